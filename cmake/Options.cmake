@@ -1,0 +1,31 @@
+add_library(options INTERFACE)
+target_include_directories(options INTERFACE ${CMAKE_SOURCE_DIR})
+target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
+
+# -ffp-contract=off: results must not depend on the processor.
+target_compile_options(options INTERFACE
+    -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.
+    -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+
+if(BUILD_KIND STREQUAL "development")
+    target_compile_options(options INTERFACE -O2 -g1)
+    target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1)
+elseif(BUILD_KIND STREQUAL "release")
+    target_compile_options(options INTERFACE -O2)
+    target_compile_definitions(options INTERFACE NDEBUG BUILD_RELEASE=1)
+elseif(BUILD_KIND STREQUAL "sanitizer")
+    set(SANITIZERS -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
+    target_compile_options(options INTERFACE -O1 -g1 -fno-omit-frame-pointer ${SANITIZERS})
+    target_link_options(options INTERFACE ${SANITIZERS})
+    target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1 BUILD_SANITIZER=1)
+else()
+    message(FATAL_ERROR "BUILD_KIND is '${BUILD_KIND}': use development, release or sanitizer")
+endif()
+
+# The cache must hit from a clone in another folder too.
+find_program(CCACHE ccache)
+if(CCACHE)
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env
+        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
+endif()

@@ -1,0 +1,74 @@
+# Sources are found by folder. Everything is linked as objects: a static library would drop
+# the classes that only register themselves.
+function(object_library name)
+    cmake_parse_arguments(ARG "" "" "FOLDERS;LIBRARIES" ${ARGN})
+    set(sources "")
+    foreach(folder ${ARG_FOLDERS})
+        file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
+        list(APPEND sources ${found})
+    endforeach()
+    if(NOT sources)   # a folder that nobody has begun yet
+        add_library(${name} INTERFACE)
+        return()
+    endif()
+    add_library(${name} OBJECT ${sources})
+    target_link_libraries(${name} PRIVATE options ${ARG_LIBRARIES})
+    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+endfunction()
+
+# Only headers in angle brackets: quoted ones would be written with their full path.
+set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional>
+    <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
+
+# The rules link neither a window nor a picture: base, data and what stands on them.
+object_library(rules
+    FOLDERS engine/base engine/data game/core/rules game/data/tuning
+    LIBRARIES headless_libraries)
+object_library(engine_headless FOLDERS engine/scene engine/motion engine/net LIBRARIES headless_libraries)
+object_library(engine_window
+    FOLDERS engine/draw engine/widgets engine/sound engine/input engine/platform
+    LIBRARIES headless_libraries window_libraries)
+
+file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
+list(FILTER game_sources EXCLUDE REGEX "/game/(core/rules|data/tuning|Main\\.cpp)")
+if(game_sources)
+    add_library(game_objects OBJECT ${game_sources})
+    target_link_libraries(game_objects PRIVATE options headless_libraries window_libraries)
+    target_precompile_headers(game_objects PRIVATE ${COMMON_HEADERS})
+else()
+    add_library(game_objects INTERFACE)
+endif()
+
+function(add_program name)
+    cmake_parse_arguments(ARG "" "" "SOURCES;OBJECTS;LIBRARIES" ${ARGN})
+    if(NOT ARG_SOURCES)
+        return()
+    endif()
+    add_executable(${name} ${ARG_SOURCES})
+    target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
+    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+endfunction()
+
+set(ALL_OBJECTS rules engine_headless engine_window game_objects)
+set(ALL_LIBRARIES headless_libraries window_libraries)
+
+if(EXISTS ${CMAKE_SOURCE_DIR}/game/Main.cpp)
+    add_program(game SOURCES game/Main.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
+endif()
+
+if(NOT BUILD_KIND STREQUAL "release")
+    file(GLOB_RECURSE rules_tests CONFIGURE_DEPENDS
+        ${CMAKE_SOURCE_DIR}/tests/engine/base/*.cpp ${CMAKE_SOURCE_DIR}/tests/engine/data/*.cpp
+        ${CMAKE_SOURCE_DIR}/tests/game/core/rules/*.cpp ${CMAKE_SOURCE_DIR}/tests/support/rules/*.cpp)
+    add_program(rules_tests SOURCES ${rules_tests} OBJECTS rules
+        LIBRARIES headless_libraries GTest::gtest GTest::gtest_main)
+
+    file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
+    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|bench)/")
+    add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
+        LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
+
+    file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp)
+    add_program(bench SOURCES ${bench_sources} OBJECTS ${ALL_OBJECTS}
+        LIBRARIES ${ALL_LIBRARIES} benchmark::benchmark benchmark::benchmark_main)
+endif()
