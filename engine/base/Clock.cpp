@@ -1,0 +1,77 @@
+#include "engine/base/Clock.h"
+
+#include <algorithm>
+#include <chrono>
+
+namespace Clock {
+namespace {
+
+using Steady = std::chrono::steady_clock;
+
+constexpr double LONGEST_STEP = 1.0 / 3;
+
+struct State {
+    Steady::time_point m_start = Steady::now();
+    double d_frameBegan = 0;
+    float f_frameTime = 0;
+    float f_unscaledFrameTime = 0;
+    double d_gameTime = 0;
+    double d_unscaledGameTime = 0;
+    int i_frameCount = 0;
+    float f_timeScale = 1;
+    int i_targetFrameRate = 60;
+
+    bool b_isManual = false;
+    double d_manualStep = 1.0 / 60;
+    double d_manualTime = 0;
+    double d_manualWallStart = 0;
+};
+
+State m_state;
+
+}  // namespace
+
+float FrameTime() { return m_state.f_frameTime; }
+float UnscaledFrameTime() { return m_state.f_unscaledFrameTime; }
+double GameTime() { return m_state.d_gameTime; }
+double UnscaledGameTime() { return m_state.d_unscaledGameTime; }
+int FrameCount() { return m_state.i_frameCount; }
+float TimeScale() { return m_state.f_timeScale; }
+void SetTimeScale(float scale) { m_state.f_timeScale = std::max(scale, 0.0f); }
+int TargetFrameRate() { return m_state.i_targetFrameRate; }
+void SetTargetFrameRate(int framesPerSecond) { m_state.i_targetFrameRate = framesPerSecond; }
+
+double RealTime() {
+    if (m_state.b_isManual) return m_state.d_manualTime;
+    return std::chrono::duration<double>(Steady::now() - m_state.m_start).count();
+}
+
+double WallTime() {
+    if (m_state.b_isManual) return m_state.d_manualWallStart + m_state.d_manualTime;
+    const auto now = std::chrono::system_clock::now().time_since_epoch();
+    return std::chrono::duration<double>(now).count();
+}
+
+void BeginFrame() {
+    if (m_state.b_isManual) m_state.d_manualTime += m_state.d_manualStep;
+    const double now = RealTime();
+    const double step = std::clamp(now - m_state.d_frameBegan, 0.0, LONGEST_STEP);
+    m_state.d_frameBegan = now;
+    m_state.f_unscaledFrameTime = static_cast<float>(step);
+    m_state.f_frameTime = static_cast<float>(std::min(step * m_state.f_timeScale, LONGEST_STEP));
+    m_state.d_unscaledGameTime += step;
+    m_state.d_gameTime += std::min(step * m_state.f_timeScale, LONGEST_STEP);
+    ++m_state.i_frameCount;
+}
+
+void UseManual(double wallSeconds) {
+    m_state.b_isManual = true;
+    m_state.d_manualWallStart = wallSeconds - m_state.d_manualTime;
+}
+
+bool IsManual() { return m_state.b_isManual; }
+void SetManualStep(double seconds) { m_state.d_manualStep = seconds; }
+void PassManual(double seconds) { m_state.d_manualTime += std::max(seconds, 0.0); }
+void Reset() { m_state = State{}; }
+
+}  // namespace Clock

@@ -1,0 +1,65 @@
+#include "engine/base/EventDelegates.h"
+
+#include <algorithm>
+
+namespace {
+int i_lastId = 0;
+}
+
+EventDelegates::~EventDelegates() {
+    for (Running* run = m_running; run; run = run->m_outer) run->b_listIsGone = true;
+}
+
+EventDelegates& EventDelegates::operator=(const EventDelegates& other) {
+    if (this != &other) l_entries = other.l_entries;
+    return *this;
+}
+
+EventDelegates::Id EventDelegates::Add(const Tracked* owner, Call call, bool oneShot) {
+    l_entries.push_back({++i_lastId, oneShot, Ref<const Tracked>(owner), std::move(call)});
+    return i_lastId;
+}
+
+// A removed entry of a running list is still called, but never put back.
+template <class Match>
+void EventDelegates::Drop(Match match) {
+    std::erase_if(l_entries, match);
+    for (Running* run = m_running; run; run = run->m_outer) {
+        for (Entry& entry : run->l_entries) {
+            if (match(entry)) entry.b_oneShot = true;
+        }
+    }
+}
+
+void EventDelegates::Remove(Id id) {
+    Drop([id](const Entry& entry) { return entry.i_id == id; });
+}
+
+void EventDelegates::RemoveAllOf(const Tracked* owner) {
+    Drop([owner](const Entry& entry) { return owner && entry.m_owner.Get() == owner; });
+}
+
+void EventDelegates::Clear() {
+    Drop([](const Entry&) { return true; });
+}
+
+void EventDelegates::Run() {
+    if (l_entries.empty()) return;
+    Running run;
+    run.l_entries.swap(l_entries);
+    run.m_outer = m_running;
+    m_running = &run;
+    for (size_t i = 0; i < run.l_entries.size(); ++i) {
+        if (!run.l_entries[i].m_owner.IsGone()) run.l_entries[i].m_call();
+    }
+    if (run.b_listIsGone) return;
+    m_running = run.m_outer;
+    std::erase_if(run.l_entries,
+                  [](const Entry& entry) { return entry.b_oneShot || entry.m_owner.IsGone(); });
+    if (l_entries.empty()) {
+        l_entries.swap(run.l_entries);   // keeps its storage: a replay allocates nothing
+        return;
+    }
+    l_entries.insert(l_entries.end(), std::make_move_iterator(run.l_entries.begin()),
+                     std::make_move_iterator(run.l_entries.end()));
+}

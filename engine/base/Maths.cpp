@@ -1,0 +1,79 @@
+#include "engine/base/Maths.h"
+
+#include <limits>
+
+Quat Quat::operator*(const Quat& o) const {
+    return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y + y * o.w + z * o.x - x * o.z,
+            w * o.z + z * o.w + x * o.y - y * o.x, w * o.w - x * o.x - y * o.y - z * o.z};
+}
+
+Vec3 Quat::operator*(Vec3 v) const {
+    const Vec3 axis{x, y, z};
+    const Vec3 t = Maths::Cross(axis, v) * 2;
+    return v + t * w + Maths::Cross(axis, t);
+}
+
+Quat Quat::Normalised() const {
+    const float length = std::sqrt(x * x + y * y + z * z + w * w);
+    if (!(length > 0)) return {};
+    return {x / length, y / length, z / length, w / length};
+}
+
+Quat Quat::FromAxis(Vec3 axis, float degrees) {
+    const float half = degrees * Maths::DEGREES / 2;
+    const Vec3 n = axis.Normalised() * std::sin(half);
+    return {n.x, n.y, n.z, std::cos(half)};
+}
+
+Quat Quat::FromEuler(Vec3 degrees) {
+    return FromAxis({0, 1, 0}, degrees.y) * FromAxis({1, 0, 0}, degrees.x) *
+           FromAxis({0, 0, 1}, degrees.z);
+}
+
+Vec3 Quat::ToEuler() const {
+    const auto turn = [](float radians) {
+        float degrees = radians / Maths::DEGREES;
+        if (degrees < 0) degrees += 360;
+        return degrees >= 360 || std::abs(degrees) < 1e-5f ? 0.0f : degrees;
+    };
+    const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
+    if (std::abs(sinX) > 0.99999f) {   // looking straight up or down: all turn goes to y
+        return {turn(std::asin(sinX)), turn(2 * std::atan2(y, w)), 0};
+    }
+    return {turn(std::asin(sinX)), turn(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
+            turn(std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z)))};
+}
+
+Quat Quat::Slerp(Quat from, Quat to, float factor) {
+    factor = Maths::Clamp01(factor);
+    float dot = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
+    if (dot < 0) {
+        to = {-to.x, -to.y, -to.z, -to.w};
+        dot = -dot;
+    }
+    float a = 1 - factor, b = factor;
+    if (dot < 0.9995f) {
+        const float angle = std::acos(dot);
+        a = std::sin(a * angle) / std::sin(angle);
+        b = std::sin(b * angle) / std::sin(angle);
+    }
+    return Quat{a * from.x + b * to.x, a * from.y + b * to.y, a * from.z + b * to.z,
+                a * from.w + b * to.w}.Normalised();
+}
+
+namespace Maths {
+
+int ToInt(double value) {
+    if (std::isnan(value)) return 0;
+    if (value >= std::numeric_limits<int>::max()) return std::numeric_limits<int>::max();
+    if (value <= std::numeric_limits<int>::min()) return std::numeric_limits<int>::min();
+    return static_cast<int>(value);
+}
+
+int RoundToInt(double value) { return ToInt(std::round(value)); }
+
+Colour Lerp(const Colour& a, const Colour& b, float t) {
+    return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
+}
+
+}  // namespace Maths

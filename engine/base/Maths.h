@@ -1,0 +1,111 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+// Vectors, rotations, colours and the few roundings that the whole game agrees on.
+
+struct Vec2 {
+    float x = 0, y = 0;
+    bool operator==(const Vec2&) const = default;
+    Vec2 operator+(Vec2 o) const { return {x + o.x, y + o.y}; }
+    Vec2 operator-(Vec2 o) const { return {x - o.x, y - o.y}; }
+    Vec2 operator-() const { return {-x, -y}; }
+    Vec2 operator*(float s) const { return {x * s, y * s}; }
+    Vec2 operator*(Vec2 o) const { return {x * o.x, y * o.y}; }
+    Vec2 operator/(float s) const { return {x / s, y / s}; }
+    Vec2& operator+=(Vec2 o) { return *this = *this + o; }
+    Vec2& operator-=(Vec2 o) { return *this = *this - o; }
+    Vec2& operator*=(float s) { return *this = *this * s; }
+    float Length() const { return std::sqrt(x * x + y * y); }
+    Vec2 Normalised() const { const float l = Length(); return l > 0 ? *this / l : Vec2{}; }
+};
+
+struct Vec3 {
+    float x = 0, y = 0, z = 0;
+    constexpr Vec3() = default;
+    constexpr Vec3(float x_, float y_, float z_ = 0) : x(x_), y(y_), z(z_) {}
+    constexpr Vec3(Vec2 v) : x(v.x), y(v.y) {}
+    constexpr operator Vec2() const { return {x, y}; }
+    bool operator==(const Vec3&) const = default;
+    constexpr Vec3 operator+(Vec3 o) const { return {x + o.x, y + o.y, z + o.z}; }
+    constexpr Vec3 operator-(Vec3 o) const { return {x - o.x, y - o.y, z - o.z}; }
+    constexpr Vec3 operator-() const { return {-x, -y, -z}; }
+    constexpr Vec3 operator*(float s) const { return {x * s, y * s, z * s}; }
+    constexpr Vec3 operator*(Vec3 o) const { return {x * o.x, y * o.y, z * o.z}; }
+    constexpr Vec3 operator/(float s) const { return {x / s, y / s, z / s}; }
+    Vec3& operator+=(Vec3 o) { return *this = *this + o; }
+    Vec3& operator-=(Vec3 o) { return *this = *this - o; }
+    Vec3& operator*=(float s) { return *this = *this * s; }
+    float Length() const { return std::sqrt(x * x + y * y + z * z); }
+    Vec3 Normalised() const { const float l = Length(); return l > 0 ? *this / l : Vec3{}; }
+};
+
+struct Vec4 {
+    float x = 0, y = 0, z = 0, w = 0;
+    bool operator==(const Vec4&) const = default;
+};
+
+// A rotation. Euler angles are in degrees, turned about z, then x, then y, read back as 0 up to 360.
+struct Quat {
+    float x = 0, y = 0, z = 0, w = 1;
+    bool operator==(const Quat&) const = default;
+    Quat operator*(const Quat& o) const;
+    Vec3 operator*(Vec3 v) const;
+    Quat Inverse() const { return {-x, -y, -z, w}; }
+    Quat Normalised() const;
+    Vec3 ToEuler() const;
+    static Quat FromEuler(Vec3 degrees);
+    static Quat FromAxis(Vec3 axis, float degrees);
+    static Quat Slerp(Quat from, Quat to, float factor);
+};
+
+struct Colour {
+    float r = 1, g = 1, b = 1, a = 1;
+    bool operator==(const Colour&) const = default;
+    Colour operator*(const Colour& o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+    Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    // 0xRRGGBB.
+    static constexpr Colour Hex(unsigned rgb, float alpha = 1) {
+        return {static_cast<float>(rgb >> 16 & 255) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
+                static_cast<float>(rgb & 255) / 255, alpha};
+    }
+};
+
+// Left bottom corner and size; y upwards.
+struct Rect {
+    float x = 0, y = 0, width = 0, height = 0;
+    bool operator==(const Rect&) const = default;
+    float Right() const { return x + width; }
+    float Top() const { return y + height; }
+    Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
+    bool Contains(Vec2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Top(); }
+};
+
+namespace Maths {
+
+constexpr float PI = std::numbers::pi_v<float>;
+constexpr float DEGREES = PI / 180;   // angle in degrees * DEGREES = radians
+
+// Truncates towards zero and saturates: a float that is too large is no crash. Not a number gives 0.
+int ToInt(double value);
+// Halves away from zero.
+int RoundToInt(double value);
+
+inline float Clamp01(float v) { return v > 0 ? std::min(v, 1.0f) : 0.0f; }   // not a number: 0
+
+// Clamps its factor.
+inline float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
+Colour Lerp(const Colour& a, const Colour& b, float t);
+// The vector form does not clamp: overshooting motions need it.
+inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a * (1 - t) + b * t; }
+inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a * (1 - t) + b * t; }
+inline float LerpUnclamped(float a, float b, float t) { return a * (1 - t) + b * t; }
+
+inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline Vec3 Cross(Vec3 a, Vec3 b) {
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
+
+}  // namespace Maths
