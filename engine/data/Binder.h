@@ -1,0 +1,116 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/Maths.h"
+#include "engine/base/Tracked.h"
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+// One field table beside each class serves scenes, copies, saved records, the driver and the debug
+// pages. The table knows nothing of JSON; a Binder is whoever walks it.
+//
+//   void TileView::Bind(Binder& binder) {
+//       binder.Field("popSeconds", f_popSeconds);
+//       binder.Field("label", comp_label);              // Ref<T>: a path in scene files
+//       binder.Field("coins", i_coins, {.key = "iuc"}); // short key in saved records
+//       binder.Method("Pop", this, &TileView::Pop);     // callable by name
+//   }
+//
+// Field kinds: bool, int, int64_t, float, double, std::string, enumerations, vectors, Colour, Curve,
+// Gradient, Ref<T>, records (a class with Bind), std::vector and std::map<std::string or int, ...>.
+
+class Binder;
+
+template <class T>
+concept BoundRecord = requires(T& record, Binder& binder) { record.Bind(binder); };
+
+template <class T>
+struct IsRef : std::false_type {};
+template <class T>
+struct IsRef<Ref<T>> : std::true_type { using Type = T; };
+
+struct FieldOptions {
+    const char* key = nullptr;   // the name in saved records, when another than the field's
+    bool readOnly = false;       // written last, never read
+};
+
+// A reference whose class is not known to the walker.
+class ReferenceAccess {
+public:
+    virtual ~ReferenceAccess() = default;
+    virtual Tracked* Get() const = 0;
+    // False when the object is of another class. None clears.
+    virtual bool Set(Tracked* object) = 0;
+    // A component reference may be given by the object that holds the component.
+    virtual const std::type_info& Type() const = 0;
+};
+
+// A list or dictionary whose items are of any bound kind.
+class SequenceAccess {
+public:
+    virtual ~SequenceAccess() = default;
+    virtual size_t Size() const = 0;
+    virtual void Resize(size_t size) = 0;
+    virtual void BindItem(Binder& binder, size_t index) = 0;
+};
+class DictionaryAccess {
+public:
+    virtual ~DictionaryAccess() = default;
+    virtual void Clear() = 0;
+    virtual std::vector<std::string> Keys() const = 0;            // in order
+    virtual void BindItem(Binder& binder, const std::string& key) = 0;   // makes it when missing
+};
+
+// Arguments and results of methods that are called by name travel as texts.
+using MethodCall = std::function<std::string(const std::vector<std::string>& arguments)>;
+
+class Binder {
+public:
+    virtual ~Binder() = default;
+
+    template <class T>
+    void Field(const char* name, T& value, FieldOptions options = {}) {
+        if (!BeginField(name, options)) return;
+        Item(value);
+        EndField();
+    }
+
+    template <class Owner, class Class, class Result, class... Args>
+    void Method(const char* name, Owner* owner, Result (Class::*method)(Args...));
+
+    // One value of any kind; list items come through here too.
+    template <class T>
+    void Item(T& value);
+
+protected:
+    // False skips the field: the walker doesn't want it or its source doesn't hold it.
+    virtual bool BeginField(const char* name, const FieldOptions& options) = 0;
+    virtual void EndField() {}
+    virtual void AddMethod(const char*, MethodCall, int /*arguments*/) {}
+
+    virtual void Value(bool& value) = 0;
+    virtual void Value(int& value) = 0;
+    virtual void Value(int64_t& value) = 0;
+    virtual void Value(float& value) = 0;
+    virtual void Value(double& value) = 0;
+    virtual void Value(std::string& value) = 0;
+    virtual void Value(Vec2& value) = 0;
+    virtual void Value(Vec3& value) = 0;
+    virtual void Value(Vec4& value) = 0;
+    virtual void Value(Quat& value) = 0;
+    virtual void Value(Colour& value) = 0;
+    virtual void Value(Curve& value) = 0;
+    virtual void Value(Gradient& value) = 0;
+    virtual void Reference(ReferenceAccess& access) = 0;
+    virtual void List(SequenceAccess& access) = 0;
+    virtual void Dictionary(DictionaryAccess& access) = 0;
+    // False leaves the record as it is (the source holds null).
+    virtual bool BeginRecord() { return true; }
+    virtual void EndRecord() {}
+};

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/base/Tracked.h"
+#include "engine/scene/Registry.h"
+#include "engine/scene/Routine.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+class Binder;
+class SceneObject;
+
+// What an object can do. Hooks run only while the object is active in the hierarchy; per-frame hooks
+// need the component enabled too. The order of a frame stands in Frame.cpp.
+class Component : public Tracked {
+public:
+    virtual void OnCreate() {}       // once, when first active in the hierarchy
+    virtual void OnEnable() {}       // each time it becomes active and enabled
+    virtual void OnFirstFrame() {}   // once, before its first OnFrame
+    virtual void OnFrame() {}        // each frame; Clock::FrameTime() is the step
+    virtual void OnLateFrame() {}    // each frame, after EVERY object's OnFrame
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}      // only when OnCreate ran
+    virtual void OnPause(bool /*paused*/) {}   // minimised, restored
+    virtual void OnFocus(bool /*focused*/) {}
+    virtual void OnQuit() {}
+
+    // The field table; call the base class's first.
+    virtual void Bind(Binder& /*binder*/) {}
+    // Fields were written from outside: by a scene file, a copy or the driver.
+    virtual void OnFieldsChanged() {}
+
+    SceneObject& Object() const { return *m_object; }
+    const char* ClassName() const;
+
+    bool IsEnabled() const { return b_isEnabled; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const;
+
+    // Marked now, gone at the end of the frame.
+    void Destroy();
+    bool IsDestroyed() const { return b_isDestroyed; }
+
+    // Routines run at once up to their first wait.
+    Ref<Tracked> StartRoutine(Routine routine, const char* name = "");
+    void StopRoutine(const char* name);
+    void StopRoutine(const Ref<Tracked>& handle);
+    void StopAllRoutines();
+    bool IsRunning(const Ref<Tracked>& handle) const { return handle.Get() != nullptr; }
+
+    // Delayed calls, in game time. They outlive switching off and end with the object.
+    void CallLater(const char* name, double seconds, std::function<void()> call);
+    void CallRepeatedly(const char* name, double firstAfter, double interval, std::function<void()> call);
+    void StopCalls(const char* name);
+    void StopCalls();
+    bool IsCallPending(const char* name) const;
+
+private:
+    friend class SceneObject;
+    friend class ComponentPasses;
+
+    SceneObject* m_object = nullptr;
+    const ComponentClass* m_class = nullptr;
+    bool b_isEnabled = true;
+    bool b_isCreated = false;
+    bool b_isRunning = false;     // between OnEnable and OnDisable
+    bool b_hadFirstFrame = false;
+    bool b_isDestroyed = false;
+    int i_age = 0;                // order of creation
+};

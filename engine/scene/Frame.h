@@ -1,0 +1,24 @@
+#pragma once
+
+// The order of a frame, in one place. Frame.cpp reads from top to bottom.
+namespace Frame {
+
+// What the layers above put into the frame's steps; each may be missing, as in a headless run.
+struct Steps {
+    void (*m_pollInput)() = nullptr;      // step 1: keys, touches, window; pause, focus, quit
+    void (*m_takeAnswers)() = nullptr;    // step 2: finished requests
+    void (*m_stepTimelines)() = nullptr;  // step 6
+    void (*m_draw)() = nullptr;           // step 9: layout, draw
+    void (*m_present)() = nullptr;        // step 10: show the picture, wait for the frame rate
+};
+Steps& GetSteps();
+
+void Run();
+
+// As the system would report it, to every component.
+void ReportPause(bool paused);
+void ReportFocus(bool focused);
+void ReportQuit();
+bool IsPaused();
+
+}  // namespace Frame

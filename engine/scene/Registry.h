@@ -1,0 +1,42 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+class Component;
+
+// Classes register themselves beside their code, so nobody fights over a central list:
+//   REGISTER_COMPONENT(TileView);
+//   REGISTER_COMPONENT_ORDERED(CloudConfig, -100);   // lower runs first within each pass
+struct ComponentClass {
+    const char* s_name;
+    int i_order;
+    std::unique_ptr<Component> (*m_make)();
+    const std::type_info* m_type;
+    // Which of the per-frame hooks the class overrides: the frame visits only those.
+    bool b_hasFirstFrame, b_hasFrame, b_hasLateFrame;
+};
+
+namespace ComponentClasses {
+void Register(const ComponentClass& entry);
+const ComponentClass* Find(std::string_view name);
+const ComponentClass* Find(const std::type_info& type);
+std::vector<const ComponentClass*> All();   // by name
+}  // namespace ComponentClasses
+
+template <class T>
+ComponentClass MakeComponentClass(const char* name, int order) {
+    return {name, order, [] { return std::unique_ptr<Component>(std::make_unique<T>()); }, &typeid(T),
+            !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>,
+            !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
+            !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>};
+}
+
+#define REGISTER_COMPONENT_ORDERED(Class, order)                                         \
+    namespace {                                                                          \
+    const bool b_isRegistered_##Class =                                                  \
+        (ComponentClasses::Register(MakeComponentClass<Class>(#Class, order)), true);    \
+    }
+#define REGISTER_COMPONENT(Class) REGISTER_COMPONENT_ORDERED(Class, 0)

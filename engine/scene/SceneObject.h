@@ -1,0 +1,177 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/base/Tracked.h"
+#include "engine/scene/Component.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Scene;
+
+// A thing in a scene: a name, a place, children in order and components. Where the game speaks of a
+// transform it means this object. Hold it by Ref<SceneObject>.
+class SceneObject : public Tracked {
+public:
+    // Made below a parent, or as a root of the scene in force. Active at once unless said otherwise.
+    static SceneObject& Make(std::string name, SceneObject* parent = nullptr, bool active = true);
+    // Copies the whole tree with all values; references that point into the tree point into the copy.
+    // The copy is called "NAME(Clone)". Under a parent it gets position zero, no rotation, scale one
+    // unless keepPose.
+    SceneObject& Copy(SceneObject* parent = nullptr, bool keepPose = true);
+    // The same, switched on or off whatever the original is.
+    SceneObject& Copy(SceneObject* parent, bool keepPose, bool active);
+
+    ~SceneObject() override;
+
+    // --- identity
+    const std::string& Name() const { return s_name; }
+    void SetName(std::string name) { s_name = std::move(name); }
+    const std::string& Tag() const { return s_tag; }
+    void SetTag(std::string tag) { s_tag = std::move(tag); }
+    int Layer() const { return i_layer; }
+    void SetLayer(int layer, bool withChildren = false);
+    std::string Path() const;   // "Root/Child/Leaf"
+
+    // --- activity
+    bool IsActiveSelf() const { return b_isActive; }
+    bool IsActiveInHierarchy() const { return b_isActiveInHierarchy; }
+    void SetActive(bool active);
+
+    // Marked now, gone at the end of the frame; until then it can be found and counted.
+    void Destroy();
+    void DestroyNow();
+    bool IsDestroyed() const { return b_isDestroyed; }
+
+    // --- tree
+    SceneObject* Parent() const { return m_parent; }
+    void SetParent(SceneObject* parent, bool keepWorldPose = true);
+    const std::vector<SceneObject*>& Children() const { return l_children; }
+    int ChildCount() const { return static_cast<int>(l_children.size()); }
+    SceneObject* Child(int index) const;
+    int SiblingIndex() const;
+    void SetSiblingIndex(int index);
+    SceneObject& Root();
+    bool IsBelow(const SceneObject& ancestor) const;   // itself counts
+    Scene* GetScene() const { return m_scene; }
+
+    // By path "a/b/c", inactive ones included; "#2" picks the second of equal names.
+    SceneObject* Find(std::string_view path) const;
+
+    // --- components
+    template <class T> T& Add() { return static_cast<T&>(AddComponent(typeid(T))); }
+    Component& AddComponent(const std::type_info& type);
+    Component* AddComponent(std::string_view className);   // none when unknown
+    template <class T> T* Get() const;                     // the first; T may be an interface
+    template <class T> T& GetOrAdd() { T* found = Get<T>(); return found ? *found : Add<T>(); }
+    template <class T> T* GetInParents() const;            // itself or the nearest ancestor
+    template <class T> T* GetInChildren(bool inactiveToo = false) const;   // itself first, depth first
+    template <class T> std::vector<T*> GetAll() const;
+    template <class T> std::vector<T*> GetAllInChildren(bool inactiveToo = false) const;
+    const std::vector<std::unique_ptr<Component>>& Components() const { return l_components; }
+
+    // --- place
+    Vec3 LocalPosition() const { return v3_position; }
+    Quat LocalRotation() const { return q_rotation; }
+    Vec3 LocalEuler() const { return q_rotation.ToEuler(); }
+    Vec3 LocalScale() const { return v3_scale; }
+    void SetLocalPosition(Vec3 position);
+    void SetLocalRotation(Quat rotation);
+    void SetLocalEuler(Vec3 degrees) { SetLocalRotation(Quat::FromEuler(degrees)); }
+    void SetLocalScale(Vec3 scale);
+    void SetLocalScale(float scale) { SetLocalScale(Vec3{scale, scale, scale}); }
+
+    Vec3 Position() const;
+    Quat Rotation() const;
+    Vec3 Scale() const;   // along the own axes, as seen in the world
+    void SetPosition(Vec3 position);
+    void SetRotation(Quat rotation);
+
+    Vec3 PointToWorld(Vec3 point) const;
+    Vec3 PointToLocal(Vec3 point) const;
+    Vec3 VectorToWorld(Vec3 vector) const;
+    Vec3 VectorToLocal(Vec3 vector) const;
+
+    // Column by column: x axis, y axis, z axis, origin. Kept until something above moves.
+    struct Matrix { Vec3 v3_x{1, 0, 0}, v3_y{0, 1, 0}, v3_z{0, 0, 1}, v3_origin; };
+    const Matrix& ToWorld() const;
+    // Grows whenever the place in the world may have changed: drawables compare it.
+    uint32_t PlaceVersion() const { return i_placeVersion; }
+
+private:
+    friend class Component;
+    friend class Scene;
+    friend class Scenes;
+    friend class ComponentPasses;
+
+    SceneObject() = default;
+    void MarkMoved();
+    void RefreshActivity(bool parentActive);
+
+    std::string s_name, s_tag;
+    int i_layer = 0;
+    bool b_isActive = true;
+    bool b_isActiveInHierarchy = false;
+    bool b_isDestroyed = false;
+    Scene* m_scene = nullptr;
+    SceneObject* m_parent = nullptr;
+    std::vector<SceneObject*> l_children;   // owned; freed by DestroyNow or the end of the frame
+    std::vector<std::unique_ptr<Component>> l_components;
+
+    Vec3 v3_position, v3_scale{1, 1, 1};
+    Quat q_rotation;
+    mutable Matrix m_toWorld;
+    mutable bool b_isMoved = true;
+    uint32_t i_placeVersion = 1;
+};
+
+template <class T>
+T* SceneObject::Get() const {
+    for (const auto& component : l_components) {
+        if (component->IsDestroyed()) continue;
+        if (auto* found = dynamic_cast<T*>(component.get())) return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+T* SceneObject::GetInParents() const {
+    for (const SceneObject* object = this; object; object = object->m_parent) {
+        if (T* found = object->Get<T>()) return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+T* SceneObject::GetInChildren(bool inactiveToo) const {
+    if (!inactiveToo && !b_isActiveInHierarchy) return nullptr;
+    if (T* found = Get<T>()) return found;
+    for (const SceneObject* child : l_children) {
+        if (T* found = child->GetInChildren<T>(inactiveToo)) return found;
+    }
+    return nullptr;
+}
+
+template <class T>
+std::vector<T*> SceneObject::GetAll() const {
+    std::vector<T*> found;
+    for (const auto& component : l_components) {
+        if (component->IsDestroyed()) continue;
+        if (auto* one = dynamic_cast<T*>(component.get())) found.push_back(one);
+    }
+    return found;
+}
+
+template <class T>
+std::vector<T*> SceneObject::GetAllInChildren(bool inactiveToo) const {
+    std::vector<T*> found;
+    if (!inactiveToo && !b_isActiveInHierarchy) return found;
+    found = GetAll<T>();
+    for (const SceneObject* child : l_children) {
+        const std::vector<T*> below = child->GetAllInChildren<T>(inactiveToo);
+        found.insert(found.end(), below.begin(), below.end());
+    }
+    return found;
+}

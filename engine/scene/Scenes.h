@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/SceneObject.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+enum class LoadMode { Single, Added };
+
+// One loaded scene: its root objects in order.
+class Scene : public Tracked {
+public:
+    const std::string& Name() const { return s_name; }
+    const std::vector<SceneObject*>& Roots() const { return l_roots; }
+
+private:
+    friend class SceneObject;
+    friend class Scenes;
+    std::string s_name;
+    std::vector<SceneObject*> l_roots;
+};
+
+// Asked for now, there in a later frame. Can be waited for by routines.
+class SceneLoad {
+public:
+    bool IsDone() const;
+    bool HasFailed() const;
+
+private:
+    friend class Scenes;
+    struct State;
+    std::shared_ptr<State> m_state;
+};
+
+// All loaded scenes, and the look-ups over them.
+class Scenes {
+public:
+    // In the frame of arrival: the old objects die (single mode), OnCreate of all, OnEnable of all,
+    // then this event; first frames follow in the frame's own step.
+    static inline Event<std::string, LoadMode> OnLoaded{"Scenes.OnLoaded"};
+    static inline Event<std::string> OnFailed{"Scenes.OnFailed"};
+
+    static SceneLoad Load(std::string name, LoadMode mode = LoadMode::Single);
+    static bool IsLoaded(std::string_view name);
+    static Scene* Find(std::string_view name);
+    static const std::vector<std::unique_ptr<Scene>>& All();
+    static Scene& Current();                      // where new root objects go
+    static void Unload(std::string_view name);    // at the end of the frame
+
+    // The root object and everything below survive single loads.
+    static void Keep(SceneObject& root);
+
+    static SceneObject* FindObject(std::string_view path);     // from the root, active ones only
+    static SceneObject* FindAnyObject(std::string_view path);  // inactive ones too
+    static SceneObject* FindByTag(std::string_view tag);       // first active one
+    template <class T> static T* FindFirst(bool inactiveToo = false);
+    template <class T> static std::vector<T*> FindAll(bool inactiveToo = false);
+
+    // --- called by the frame
+    static void FinishLoads();
+    static void FreeDestroyed();
+    // Destroys everything, for the end of the program and between tests.
+    static void Clear();
+};
+
+template <class T>
+T* Scenes::FindFirst(bool inactiveToo) {
+    for (const auto& scene : All()) {
+        for (SceneObject* root : scene->Roots()) {
+            if (T* found = root->GetInChildren<T>(inactiveToo)) return found;
+        }
+    }
+    return nullptr;
+}
+
+template <class T>
+std::vector<T*> Scenes::FindAll(bool inactiveToo) {
+    std::vector<T*> found;
+    for (const auto& scene : All()) {
+        for (SceneObject* root : scene->Roots()) {
+            const std::vector<T*> below = root->GetAllInChildren<T>(inactiveToo);
+            found.insert(found.end(), below.begin(), below.end());
+        }
+    }
+    return found;
+}
