@@ -64,7 +64,7 @@ if(NOT BUILD_KIND STREQUAL "release")
         LIBRARIES headless_libraries GTest::gtest GTest::gtest_main)
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
-    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|bench)/")
+    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench)/")
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
 

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+// Samples of several channels lie side by side. All throw when a file can't be read or written.
+struct AudioFile {
+    int channels = 1;
+    std::vector<float> samples;
+};
+
+AudioFile ReadAudio(const std::string& path);
+void WriteWave(const std::string& path, const AudioFile& audio);   // 16 bit
+void WriteVorbis(const std::string& path, const AudioFile& audio, double quality);

@@ -1,0 +1,102 @@
+#include "tools/sound/Effects.h"
+
+namespace {
+
+// A tile glides over the ground and comes to rest on a soft note.
+void Move(Sound& sound, std::string_view note) {
+    sound.Air(0, {300, 2200}, 0.13, 0.03, 0.5);
+    sound.Wood(0.09, Hertz(note), 0.16, 0.5);
+}
+
+// Two buildings knock together and rise. All four begin alike; the bell tells them apart.
+void Merge(Sound& sound, int bellSteps) {
+    sound.Air(0, {800, 5000}, 0.03, 0.002, 0.3);
+    sound.Wood(0, Hertz("C4"), 0.30, 1, -3);
+    sound.Wood(0.045, StepsAbove("C4", 3), 0.30, 0.8);
+    sound.Bell(0.045, StepsAbove("C4", bellSteps), 0.35, 0.22);
+}
+
+void Gem(Sound& sound, std::string_view note) {
+    sound.Bell(0, Hertz(note), 0.4);
+    sound.Bell(0.06, StepsAbove(note, 2), 0.4, 0.8);
+}
+
+void NewBuilding(Sound& sound) {
+    sound.Bells(0, {"C5", "E5", "G5", "C6"}, 0.075, 0.9);
+    for (int i = 0; i < 12; ++i) {   // shimmer
+        sound.Bell(0.3 + i * 0.04, StepsAbove("C7", int(sound.Chance(0, 5))), 0.15, 0.1 - i * 0.006);
+    }
+}
+
+void Refused(Sound& sound) {
+    sound.Woods(0, {"G2", "E2"}, 0.08, 0.12);
+}
+
+void Renew(Sound& sound) {
+    sound.Air(0, {300, 900}, {2500, 8000}, 0.4, 0.22, 0.6);
+    sound.Bells(0.24, {"E5", "G5", "C6"}, 0.07, 0.5, 0.6);
+}
+
+void Remove(Sound& sound) {
+    sound.Air(0, {1200, 9000}, 0.09, 0.002, 1);
+    sound.Wood(0.02, Hertz("C3"), 0.3, 1, 12);
+}
+
+void AppearIce(Sound& sound) {
+    sound.Air(0, {5000, 11000}, 0.3, 0.12, 0.12);
+    sound.Bells(0, {"E7", "C7", "G7", "A7"}, 0.05, 0.35, 0.5);
+}
+
+void BreakIce(Sound& sound) {
+    sound.Air(0, {2500, 12000}, 0.08, 0.002, 0.7);
+    for (int i = 0; i < 9; ++i) {   // splinters, ever later and smaller
+        const double at = 0.02 + i * i * 0.004;
+        sound.Air(at, {sound.Chance(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
+        sound.Bell(at, StepsAbove("C7", int(sound.Chance(0, 6))), 0.08, 0.3 - i * 0.025);
+    }
+}
+
+void AppearGap(Sound& sound) {
+    sound.Air(0, {250, 900}, {70, 250}, 0.5, 0.15);
+    sound.Wood(0.15, Hertz("C2"), 0.3, 0.4, 7);
+}
+
+void AppearBlock(Sound& sound) {
+    for (double at : {0.0, 0.13}) {
+        sound.Wood(at, Hertz("G2"), 0.2, 1, 5);
+        sound.Air(at, {150, 900}, 0.06, 0.002, 0.6);
+    }
+}
+
+}  // namespace
+
+std::vector<Effect> BoardEffects() {
+    using namespace Loud;
+    return {
+        {"move0", f_touch, [](Sound& s) { Move(s, "C3"); }},
+        {"move1", f_touch, [](Sound& s) { Move(s, "D3"); }},
+        {"move2", f_touch, [](Sound& s) { Move(s, "E3"); }},
+        {"move3", f_touch, [](Sound& s) { Move(s, "G3"); }},
+        {"merge0", f_deed, [](Sound& s) { Merge(s, 5); }},
+        {"merge1", f_deed, [](Sound& s) { Merge(s, 7); }},
+        {"merge2", f_deed, [](Sound& s) { Merge(s, 8); }},
+        {"merge3", f_deed, [](Sound& s) { Merge(s, 10); }},
+        {"gem0", f_deed, [](Sound& s) { Gem(s, "E6"); }},
+        {"gem1", f_deed, [](Sound& s) { Gem(s, "G6"); }},
+        {"gem2", f_deed, [](Sound& s) { Gem(s, "A6"); }},
+        {"gem3", f_deed, [](Sound& s) { Gem(s, "C7"); }},
+        {"new", f_reward, NewBuilding},
+        {"move_blocked", f_touch, Refused},
+
+        {"rewind", f_deed, [](Sound& s) { s.Woods(0, {"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2); }},
+        {"renew", f_deed, Renew},
+        {"remove", f_deed, Remove},
+        {"upgrade", f_deed, [](Sound& s) { s.Bells(0, {"C5", "D5", "E5", "G5", "C6"}, 0.06, 0.45); }},
+        {"appear_disableItem", f_touch, Refused},
+
+        {"appear_ice", f_deed, AppearIce},
+        {"break_ice", f_deed, BreakIce},
+        {"appear_gap", f_deed, AppearGap},
+        {"appear_block", f_deed, AppearBlock},
+    };
+}

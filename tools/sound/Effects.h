@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "tools/sound/Sound.h"
+
+// How loud an effect is meant to be, in LUFS at its loudest moment. What is heard often is quiet.
+namespace Loud {
+constexpr double f_touch = -24;    // buttons, moves, ticks
+constexpr double f_deed = -19;     // merges, tools, things that happen on a board
+constexpr double f_reward = -16;   // what the player has earned
+}  // namespace Loud
+
+// An effect: the name by which the game asks for it, its loudness, and what is struck and blown.
+struct Effect {
+    std::string_view name;
+    double loudness;
+    void (*make)(Sound& sound);
+};
+
+std::vector<Effect> BoardEffects();    // moves, merges, tools, obstacles
+std::vector<Effect> ScreenEffects();   // buttons, rewards, stages
+std::vector<Effect> MatchEffects();    // several players: boards, results, skills
+std::vector<Effect> AllEffects();
+
+// The finished samples of an effect: one channel, at its loudness.
+std::vector<float> Render(const Effect& effect);

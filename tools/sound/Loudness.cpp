@@ -1,0 +1,113 @@
+#include "tools/sound/Loudness.h"
+
+#include "tools/sound/Sound.h"
+
+namespace {
+
+struct BiquadStep {
+    double b0, b1, b2, a1, a2;
+    double z1 = 0, z2 = 0;
+
+    double operator()(double x) {
+        const double y = b0 * x + z1;
+        z1 = b1 * x - a1 * y + z2;
+        z2 = b2 * x - a2 * y;
+        return y;
+    }
+};
+
+double ToLoudness(double power) {
+    return power > 0 ? -0.691 + 10 * std::log10(power) : -120;
+}
+
+// The weighted power of each 0.1 s, all channels together; the last one may be shorter than that.
+std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channels) {
+    constexpr size_t tenth = i_sampleRate / 10;
+    const size_t frames = samples.size() / channels;
+    std::vector<double> powers((frames + tenth - 1) / tenth);
+    for (int channel = 0; channel < channels; ++channel) {
+        // The standard's two filters for 44100 Hz: a shelf for the head, a high-pass for the ear.
+        BiquadStep shelf{1.5308412300498355, -2.6509799951536985, 1.1690790799210682,
+                         -1.6636551132560204, 0.7125954280732254};
+        BiquadStep highPass{1, -2, 1, -1.9891696736297957, 0.9891990357870394};
+        for (size_t i = 0; i < frames; ++i) {
+            const double weighted = highPass(shelf(samples[i * channels + channel]));
+            powers[i / tenth] += weighted * weighted / tenth;
+        }
+    }
+    return powers;
+}
+
+// Blocks of 0.4 s that begin every 0.1 s. A shorter sound is one block, with silence around it.
+std::vector<double> PowerOfBlocks(const std::vector<float>& samples, int channels) {
+    std::vector<double> tenths = PowerOfTenths(samples, channels);
+    tenths.resize(std::max<size_t>(tenths.size(), 4));
+    std::vector<double> blocks;
+    for (size_t i = 0; i + 4 <= tenths.size(); ++i) {
+        blocks.push_back((tenths[i] + tenths[i + 1] + tenths[i + 2] + tenths[i + 3]) / 4);
+    }
+    return blocks;
+}
+
+double AverageAbove(const std::vector<double>& blocks, double gate) {
+    double sum = 0;
+    int count = 0;
+    for (double power : blocks) {
+        if (ToLoudness(power) <= gate) continue;
+        sum += power;
+        ++count;
+    }
+    return count ? sum / count : 0;
+}
+
+}  // namespace
+
+double MomentaryMaximum(const std::vector<float>& samples, int channels) {
+    const std::vector<double> blocks = PowerOfBlocks(samples, channels);
+    return ToLoudness(*std::max_element(blocks.begin(), blocks.end()));
+}
+
+double IntegratedLoudness(const std::vector<float>& samples, int channels) {
+    const std::vector<double> blocks = PowerOfBlocks(samples, channels);
+    const double gate = ToLoudness(AverageAbove(blocks, -70)) - 10;
+    return ToLoudness(AverageAbove(blocks, gate));
+}
+
+float Peak(const std::vector<float>& samples) {
+    float peak = 0;
+    for (float sample : samples) peak = std::max(peak, std::abs(sample));
+    return peak;
+}
+
+void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
+    if (Peak(samples) <= peak) return;
+
+    // The gain that each moment needs, the least of its neighbourhood, then the average of that:
+    // every moment in the average already takes this one into account, so no peak slips through.
+    constexpr int reach = i_sampleRate / 200;
+    const int frames = int(samples.size()) / channels;
+    std::vector<float> least(frames + 2 * reach, 1.0f);
+    for (int i = 0; i < frames; ++i) {
+        float loudest = 0;
+        for (int c = 0; c < channels; ++c) loudest = std::max(loudest, std::abs(samples[i * channels + c]));
+        if (loudest <= peak) continue;
+        for (int k = 0; k <= 2 * reach; ++k) least[i + k] = std::min(least[i + k], peak / loudest);
+    }
+    double sum = 0;
+    for (int k = 0; k < 2 * reach; ++k) sum += least[k];
+    for (int i = 0; i < frames; ++i) {
+        sum += i + 2 * reach < int(least.size()) ? least[i + 2 * reach] : 1;
+        const float gain = float(sum / (2 * reach + 1));
+        sum -= least[i];
+        for (int c = 0; c < channels; ++c) samples[i * channels + c] *= gain;
+    }
+}
+
+void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak) {
+    // Limiting takes some loudness away again: a few rounds settle it.
+    for (int round = 0; round < 6; ++round) {
+        const double gain = std::pow(10, (target - measure(samples, channels)) / 20);
+        for (float& sample : samples) sample = float(sample * gain);
+        LimitPeaks(samples, channels, peak);
+    }
+}

@@ -1,0 +1,184 @@
+#include "tools/sound/Effects.h"
+
+namespace {
+
+void Sweep(Sound& sound, Band from, Band to, double seconds) {
+    sound.Air(0, from, to, seconds, seconds * 0.6);
+}
+
+void Thud(Sound& sound, double at, double strength = 1) {
+    sound.Wood(at, Hertz("C2"), 0.45, strength, 12);
+    sound.Air(at, {80, 600}, 0.2, 0.002, strength * 0.8);
+}
+
+void BoardGrows(Sound& sound) {
+    Sweep(sound, {200, 600}, {900, 4000}, 0.6);
+    sound.Bells(0.36, {"C5", "G5", "C6"}, 0.05, 0.7, 0.6);
+}
+
+void BoardsChange(Sound& sound) {
+    Sweep(sound, {300, 900}, {2000, 7000}, 0.5);
+    sound.Air(0.35, {2000, 7000}, {300, 900}, 0.5, 0.2);
+    Thud(sound, 0.75, 0.7);
+}
+
+void FlaskExplodes(Sound& sound) {
+    sound.Air(0, {700, 9000}, {200, 2500}, 0.5, 0.003, 1);
+    sound.Bells(0, {"A6", "E7", "C7"}, 0.03, 0.2, 0.35);
+    Thud(sound, 0.01, 0.8);
+}
+
+void RocketFlies(Sound& sound) {
+    sound.Air(0, {150, 600}, {900, 5000}, 1.2, 0.5);
+    sound.Wood(0, Hertz("C2"), 0.9, 0.4, -12);
+}
+
+void BigRocketFlies(Sound& sound) {
+    sound.Air(0, {60, 300}, {300, 2500}, 2.0, 0.9);
+    sound.Air(0.8, {900, 4000}, {100, 500}, 1.4, 0.2, 0.7);
+    Thud(sound, 0, 0.6);
+}
+
+// The rumble of a rocket that is under way for as long as it takes.
+void RocketLoop(Sound& sound) {
+    for (int i = 0; i < 8; ++i) {   // swells that overlap, the last ones over the beginning
+        sound.Air(i * 0.25, {50, 320}, 1.0, 0.4, 0.8);
+        sound.Air(i * 0.25 + 0.1, {400, 1100}, 0.9, 0.4, 0.15);
+    }
+    sound.MakeLoop(2);
+}
+
+void LevelUp(Sound& sound) {
+    sound.Bells(0, {"C5", "D5", "E5", "G5", "A5", "C6"}, 0.07, 0.6, 0.8);
+    sound.Bells(0.45, {"E5", "G5", "C6"}, 0, 1.0, 0.6);
+}
+
+void Experience(Sound& sound) {   // a bar fills up
+    for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, StepsAbove("C4", i), 0.09, 0.5 + i * 0.05);
+}
+
+// Skills: wind.
+void Wind(Sound& sound, double strength) {
+    sound.Air(0, {250, 700}, {700, 2200}, 1.0, 0.45, strength);
+    sound.Air(0.3, {900, 1500}, {400, 800}, 1.0, 0.35, strength * 0.8);
+}
+
+// Stone.
+void StonesFall(Sound& sound, int stones) {
+    for (int i = 0; i < stones; ++i) {
+        const double at = i * 0.09 + sound.Chance(0, 0.03);
+        sound.Wood(at, StepsAbove("C2", int(sound.Chance(0, 5))), 0.18, 1 - 0.08 * i, 4);
+        sound.Air(at, {200, 1500}, 0.07, 0.002, 0.8 - 0.08 * i);
+    }
+}
+
+// Glass.
+void GlassRings(Sound& sound, Sound::Notes notes, double gap) {
+    sound.Bells(0, notes, gap, 0.9, 0.7);
+    sound.Air(0, {6000, 12000}, 0.5, 0.2, 0.1);
+}
+
+// Fire: a flame with sparks in it.
+void Fire(Sound& sound, double seconds) {
+    sound.Air(0, {150, 900}, {400, 2600}, seconds, seconds * 0.35, 0.9);
+    for (int i = 0; i < int(seconds * 22); ++i) {
+        sound.Air(sound.Chance(0, seconds * 0.8), {sound.Chance(1500, 5000), 11000}, 0.015, 0.002,
+                  sound.Chance(0.2, 0.8));
+    }
+}
+
+void BombExplodes(Sound& sound) {
+    Thud(sound, 0, 1.2);
+    sound.Air(0, {200, 6000}, {60, 500}, 0.9, 0.003, 1.2);
+    Fire(sound, 0.8);
+}
+
+}  // namespace
+
+std::vector<Effect> MatchEffects() {
+    using namespace Loud;
+    return {
+        {"mp_confirm_btn", f_touch, [](Sound& s) { s.Woods(0, {"C5", "E5"}, 0.05, 0.07); }},
+        {"mp_reject_btn", f_touch, [](Sound& s) { s.Woods(0, {"C5", "A4"}, 0.05, 0.07); }},
+        {"mp_change_btn", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.07); }},
+
+        {"countdown", f_touch, [](Sound& s) { s.Wood(0, Hertz("E4"), 0.14); }},
+        {"countdown_start", f_deed, [](Sound& s) { s.Woods(0, {"G4", "G4", "G4", "C5"}, 0.12, 0.2); }},
+
+        {"mp_5x5", f_deed, BoardGrows},
+        {"mp_changemap", f_deed, BoardsChange},
+        {"mp_diamond", f_deed, [](Sound& s) {
+            s.Air(0, {2000, 6000}, {5000, 12000}, 0.3, 0.12, 0.2);
+            s.Bells(0.08, {"C6", "G6", "E7"}, 0.04, 0.7);
+        }},
+        {"mp_overlevel6", f_deed, [](Sound& s) {
+            s.Air(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
+            s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
+        }},
+        {"otherplayer_gameover", f_deed, [](Sound& s) { s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 0.6); }},
+
+        {"mp_flask", f_deed, [](Sound& s) {
+            Sweep(s, {1500, 5000}, {500, 1500}, 0.35);
+            s.Bells(0.22, {"E6", "C6"}, 0.05, 0.35, 0.7);
+        }},
+        {"mp_flaskcover", f_deed, [](Sound& s) {
+            Sweep(s, {1200, 4000}, {150, 500}, 0.7);
+            s.Wood(0.45, Hertz("A2"), 0.35, 0.7, 5);
+        }},
+        {"mp_flaskexplode", f_deed, FlaskExplodes},
+        {"mp_flaskdroplevel", f_deed, [](Sound& s) {
+            s.Woods(0, {"G5", "E5", "C5", "G4"}, 0.07, 0.15);
+            s.Air(0.22, {800, 3500}, 0.2, 0.01, 0.4);
+        }},
+        {"mp_rocket", f_deed, RocketFlies},
+        {"mp_rocketcover", f_deed, BigRocketFlies},
+        {"rocket_loop", f_touch, RocketLoop},
+
+        {"mp_result_1", f_deed, [](Sound& s) { s.Bells(0, {"C5", "G5"}, 0.05, 0.35); }},
+        {"mp_result_2", f_deed, [](Sound& s) { s.Bells(0, {"D5", "A5"}, 0.05, 0.35); }},
+        {"mp_result_3", f_deed, [](Sound& s) { s.Bells(0, {"E5", "G5"}, 0.05, 0.35); }},
+        {"mp_result_4", f_deed, [](Sound& s) { s.Bells(0, {"G5", "C6"}, 0.05, 0.35); }},
+        {"mp_win", f_reward, [](Sound& s) {
+            s.Bells(0, {"G5", "G5", "G5"}, 0.1, 0.3, 0.8);
+            s.Bells(0.34, {"C5", "E5", "G5", "C6"}, 0, 1.1, 0.7);
+        }},
+        {"mp_lose", f_reward, [](Sound& s) { s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 1.1, 0.8); }},
+        {"mp_change_result_page_1", f_touch, [](Sound& s) {
+            s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
+            s.Bell(0.1, Hertz("C6"), 0.3, 0.6);
+        }},
+        {"mp_change_result_page_2", f_touch, [](Sound& s) {
+            s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
+            s.Bell(0.1, Hertz("E6"), 0.3, 0.6);
+        }},
+        {"mp_exp", f_touch, Experience},
+        {"mp_lvl_up", f_reward, LevelUp},
+        {"mp_char_reward_a", f_deed, [](Sound& s) { s.Bells(0, {"C5", "E5"}, 0.07, 0.4); }},
+        {"mp_char_reward_b", f_deed, [](Sound& s) { s.Bells(0, {"E5", "G5"}, 0.07, 0.4); }},
+        {"mp_char_reward_double_a", f_deed, [](Sound& s) { s.Bells(0, {"C5", "E5", "C6"}, 0.07, 0.5); }},
+        {"mp_char_reward_double_b", f_deed, [](Sound& s) { s.Bells(0, {"E5", "G5", "E6"}, 0.07, 0.5); }},
+        {"mp_double_btn", f_deed, [](Sound& s) { s.Bells(0, {"G5", "G6"}, 0.09, 0.4); }},
+        {"mp_refill", f_deed, [](Sound& s) { s.Woods(0, {"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16); }},
+        {"unlock_char", f_reward, [](Sound& s) {
+            s.Woods(0, {"C4", "C4"}, 0.07, 0.1, 0.6);
+            s.Bells(0.14, {"A4", "C5", "E5", "A5", "C6"}, 0.1, 0.9);
+        }},
+        {"unlock_skin", f_reward, [](Sound& s) {
+            s.Woods(0, {"E4", "E4"}, 0.07, 0.1, 0.6);
+            s.Bells(0.14, {"E5", "A5", "G5", "C6"}, 0.1, 0.8);
+        }},
+
+        {"skill_qvm", f_deed, [](Sound& s) { Wind(s, 1); }},
+        {"skill_qvm_pass", f_deed, [](Sound& s) {
+            s.Air(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
+            s.Bell(0.25, Hertz("D6"), 0.4, 0.3);
+        }},
+        {"skill_zdk", f_deed, [](Sound& s) { StonesFall(s, 7); }},
+        {"skill_zdk_stone", f_deed, [](Sound& s) { StonesFall(s, 3); }},
+        {"skill_jfo", f_deed, [](Sound& s) { GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09); }},
+        {"skill_jfo_active", f_deed, [](Sound& s) { GlassRings(s, {"C6", "G6", "C7", "E7", "G7"}, 0.05); }},
+        {"skill_jfo_charge", f_deed, [](Sound& s) { GlassRings(s, {"E6", "A6"}, 0.07); }},
+        {"skill_hux", f_deed, [](Sound& s) { Fire(s, 1.1); }},
+        {"skill_hux_active", f_deed, BombExplodes},
+    };
+}

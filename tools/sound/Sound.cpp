@@ -1,0 +1,152 @@
+#include "tools/sound/Sound.h"
+
+#include <array>
+#include <numbers>
+#include <stdexcept>
+
+namespace {
+
+constexpr double f_attackSeconds = 0.003;
+constexpr double f_releaseSeconds = 0.004;   // a cut that is not faded clicks
+
+int Count(double seconds) {
+    return int(std::lround(seconds * i_sampleRate));
+}
+
+double FadeIn(double time, double seconds) {
+    if (time >= seconds) return 1;
+    const double s = std::sin(time / seconds * std::numbers::pi / 2);
+    return s * s;
+}
+
+// One half of a band: lets pass what is above or below a frequency that may change at any sample.
+class Filter {
+public:
+    void Feed(double input, double hertz) {
+        const double g = std::tan(std::numbers::pi * std::min(hertz, 0.45 * i_sampleRate) / i_sampleRate);
+        const double damping = std::numbers::sqrt2;
+        f_high = (input - (damping + g) * f_state1 - f_state2) / (1 + g * (g + damping));
+        const double band = g * f_high + f_state1;
+        f_low = g * band + f_state2;
+        f_state1 = g * f_high + band;
+        f_state2 = g * band + f_low;
+    }
+    double f_low = 0;
+    double f_high = 0;
+
+private:
+    double f_state1 = 0;
+    double f_state2 = 0;
+};
+
+}  // namespace
+
+int MidiKey(std::string_view note) {
+    constexpr std::string_view letters = "C D EF G A B";   // the place is the semitone
+    const size_t semitone = note.empty() ? std::string_view::npos : letters.find(char(std::toupper(note[0])));
+    size_t next = 1;
+    int shift = 0;
+    if (note.size() > 2 && note[1] == '#') shift = 1, next = 2;
+    if (note.size() > 2 && note[1] == 'b') shift = -1, next = 2;
+    if (semitone == std::string_view::npos || note[0] == ' ' || note.size() != next + 1 ||
+        !std::isdigit(uint8_t(note[next]))) {
+        throw std::runtime_error("not a note: '" + std::string(note) + "'");
+    }
+    return int(semitone) + shift + 12 * (note[next] - '0' + 1);
+}
+
+double Hertz(std::string_view note) {
+    return 440 * std::exp2((MidiKey(note) - 69) / 12.0);
+}
+
+double StepsAbove(std::string_view note, int steps) {
+    constexpr std::array<int, 5> scale = {0, 2, 4, 7, 9};
+    const int key = MidiKey(note);
+    const auto place = std::find(scale.begin(), scale.end(), key % 12);
+    if (place == scale.end()) {
+        throw std::runtime_error("not one of C D E G A: '" + std::string(note) + "'");
+    }
+    const int step = int(place - scale.begin()) + steps;
+    const int octave = (step >= 0 ? step : step - 4) / 5;
+    const int target = key - key % 12 + octave * 12 + scale[step - octave * 5];
+    return 440 * std::exp2((target - 69) / 12.0);
+}
+
+void Sound::Wood(double at, double hertz, double seconds, double strength, double bend) {
+    Strike({{1, 1, 1}, {3.93, 0.35, 0.35}, {9.2, 0.12, 0.12}}, at, hertz, seconds, strength, bend);
+}
+
+void Sound::Bell(double at, double hertz, double seconds, double strength, double bend) {
+    Strike({{1, 1, 1}, {2, 0.45, 0.7}, {3.01, 0.25, 0.5}, {5.4, 0.12, 0.25}}, at, hertz, seconds,
+           strength, bend);
+}
+
+void Sound::Woods(double at, Notes notes, double gap, double seconds, double strength) {
+    for (std::string_view note : notes) {
+        Wood(at, Hertz(note), seconds, strength);
+        at += gap;
+    }
+}
+
+void Sound::Bells(double at, Notes notes, double gap, double seconds, double strength) {
+    for (std::string_view note : notes) {
+        Bell(at, Hertz(note), seconds, strength);
+        at += gap;
+    }
+}
+
+void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds,
+                   double strength, double bend) {
+    for (const Partial& partial : partials) {
+        const double length = seconds * partial.length;
+        const int count = Count(length);
+        float* out = Room(at, count);
+        double phase = 0;
+        for (int i = 0; i < count; ++i) {
+            const double time = double(i) / i_sampleRate;
+            const double rest = std::max(0.0, 1 - time / (seconds / 4));
+            phase += hertz * partial.ratio * std::exp2(bend * rest / 12) / i_sampleRate;
+            const double level = std::min({1.0, time / f_attackSeconds, (length - time) / f_releaseSeconds});
+            out[i] += float(strength * partial.strength * level * std::exp(-5 * time / length) *
+                            std::sin(2 * std::numbers::pi * phase));
+        }
+    }
+}
+
+void Sound::Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength) {
+    const int count = Count(seconds);
+    float* out = Room(at, count);
+    Filter lower;
+    Filter upper;
+    for (int i = 0; i < count; ++i) {
+        const double time = double(i) / i_sampleRate;
+        const double way = time / seconds;
+        const double low = from.lowHertz * std::pow(to.lowHertz / from.lowHertz, way);
+        const double high = from.highHertz * std::pow(to.highHertz / from.highHertz, way);
+        lower.Feed(Chance(-1, 1), low);
+        upper.Feed(lower.f_high, high);
+
+        // A narrow band lets little noise pass: keep it as loud as a wide one.
+        const double density = std::sqrt(8000 / (high - low));
+        const double fall = std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
+        const double level = FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);
+        out[i] += float(strength * density * level * upper.f_low);
+    }
+}
+
+void Sound::MakeLoop(double seconds) {
+    const size_t count = Count(seconds);
+    for (size_t i = count; i < samples.size(); ++i) samples[i % count] += samples[i];
+    samples.resize(count);
+}
+
+double Sound::Chance(double from, double to) {
+    i_dice = i_dice * 1664525u + 1013904223u;
+    return from + (to - from) * (i_dice >> 8) / double(1 << 24);
+}
+
+float* Sound::Room(double at, int count) {
+    const size_t begin = Count(at);
+    samples.resize(std::max(samples.size(), begin + count));
+    return samples.data() + begin;
+}
