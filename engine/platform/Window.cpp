@@ -1,0 +1,190 @@
+#include "engine/platform/Window.h"
+
+#include "engine/base/Log.h"
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <png.h>
+
+#include <cstdlib>
+#include <cstring>
+
+namespace Window {
+namespace {
+
+constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
+constexpr int SMALLEST_SIDE = 64, LARGEST_SIDE = 8192;
+
+SDL_Window* m_window = nullptr;
+SDL_GLContext m_context = nullptr;
+std::string s_title;
+int i_width = 0, i_height = 0;
+bool b_isOffscreen = false;
+bool b_keepsPicture = false;
+Pixels m_kept;
+
+// Without a display the offscreen driver draws by software.
+bool StartVideo() {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
+    const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
+    const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
+    Log::Error("window: no video driver: {}", SDL_GetError());
+    return false;
+}
+
+// 720x1280, or the largest of that shape that the desktop has room for.
+void FitToDisplay(int& width, int& height) {
+    width = REFERENCE_WIDTH;
+    height = REFERENCE_HEIGHT;
+    SDL_Rect room;
+    if (b_isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w <= 0 || room.h <= 0) return;
+    const float fit = std::min({1.0f, static_cast<float>(room.w) / REFERENCE_WIDTH,
+                                static_cast<float>(room.h) / REFERENCE_HEIGHT});
+    width = static_cast<int>(REFERENCE_WIDTH * fit);
+    height = static_cast<int>(REFERENCE_HEIGHT * fit);
+}
+
+SDL_Window* MakeWindow(int width, int height) {
+    constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    return SDL_CreateWindow(s_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            FLAGS);
+}
+
+void ReadSize() {
+    const int oldWidth = i_width, oldHeight = i_height;
+    SDL_GL_GetDrawableSize(m_window, &i_width, &i_height);
+    if (i_width == oldWidth && i_height == oldHeight) return;
+    m_kept = {};
+    OnResized(i_width, i_height);
+}
+
+Pixels ReadFramebuffer() {
+    Pixels pixels{i_width, i_height, {}};
+    const size_t row = static_cast<size_t>(i_width) * 4;
+    std::vector<uint8_t> upsideDown(row * static_cast<size_t>(i_height));
+    pixels.l_bytes.resize(upsideDown.size());
+    GLint bound = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, 0);
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glReadPixels(0, 0, i_width, i_height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.data());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
+    for (size_t y = 0; y < static_cast<size_t>(i_height); ++y) {
+        std::memcpy(&pixels.l_bytes[y * row], &upsideDown[upsideDown.size() - (y + 1) * row], row);
+    }
+    return pixels;
+}
+
+}  // namespace
+
+bool Open(const Options& options) {
+    if (m_window) return true;
+    if (!StartVideo()) return false;
+    b_isOffscreen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
+    s_title = options.s_title;
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+
+    int width = options.i_width, height = options.i_height;
+    if (width <= 0 || height <= 0) FitToDisplay(width, height);
+    m_window = MakeWindow(width, height);
+    m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
+    if (!m_context) {
+        Log::Error("window: OpenGL 3.3 is not to be had: {}", SDL_GetError());
+        Close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(0);   // the frame keeps its own rate
+    ReadSize();
+    glViewport(0, 0, i_width, i_height);
+    return true;
+}
+
+void Close() {
+    if (m_context) SDL_GL_DeleteContext(m_context);
+    if (m_window) SDL_DestroyWindow(m_window);
+    m_context = nullptr;
+    m_window = nullptr;
+    m_kept = {};
+    i_width = i_height = 0;
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+bool IsOpen() { return m_window != nullptr; }
+bool IsOffscreen() { return b_isOffscreen; }
+int Width() { return i_width; }
+int Height() { return i_height; }
+
+void SetSize(int width, int height) {
+    if (!m_window) return;
+    width = std::clamp(width, SMALLEST_SIDE, LARGEST_SIDE);
+    height = std::clamp(height, SMALLEST_SIDE, LARGEST_SIDE);
+    if (width == i_width && height == i_height) return;
+    if (b_isOffscreen) {
+        // An offscreen surface keeps the size that it was made with: the context moves to a new one.
+        SDL_Window* larger = MakeWindow(width, height);
+        if (!larger || SDL_GL_MakeCurrent(larger, m_context) != 0) {
+            Log::Error("window: no surface of {}x{}: {}", width, height, SDL_GetError());
+            if (larger) SDL_DestroyWindow(larger);
+            return;
+        }
+        SDL_DestroyWindow(std::exchange(m_window, larger));
+    } else {
+        SDL_SetWindowSize(m_window, width, height);
+    }
+    ReadSize();
+}
+
+void PollEvents(void (*first)(const SDL_Event&)) {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && m_window &&
+            event.window.windowID == SDL_GetWindowID(m_window)) {
+            ReadSize();
+        }
+        if (first) first(event);
+        OnSystemEvent(event);
+    }
+}
+
+void Show() {
+    if (!m_window) return;
+    if (b_isOffscreen) {
+        glFlush();   // nobody to show it to, and it stays readable
+        return;
+    }
+    if (b_keepsPicture) m_kept = ReadFramebuffer();
+    SDL_GL_SwapWindow(m_window);
+}
+
+Pixels ReadPixels() {
+    if (!m_window) return {};
+    return m_kept.l_bytes.empty() ? ReadFramebuffer() : m_kept;
+}
+
+void SetKeepsPicture(bool keeps) {
+    b_keepsPicture = keeps;
+    m_kept = {};
+}
+
+bool SavePicture(const std::string& path) {
+    const Pixels pixels = ReadPixels();
+    if (pixels.l_bytes.empty()) return false;
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(pixels.i_width);
+    image.height = static_cast<png_uint_32>(pixels.i_height);
+    image.format = PNG_FORMAT_RGBA;
+    // What a window shows is opaque, whatever blending left in its alpha.
+    std::vector<uint8_t> opaque = pixels.l_bytes;
+    for (size_t i = 3; i < opaque.size(); i += 4) opaque[i] = 255;
+    return png_image_write_to_file(&image, path.c_str(), 0, opaque.data(), 0, nullptr) != 0;
+}
+
+}  // namespace Window

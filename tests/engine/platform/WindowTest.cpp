@@ -1,0 +1,36 @@
+#include "engine/platform/Window.h"
+
+#include <epoxy/gl.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+// Red below, blue above, as OpenGL counts rows.
+void DrawTwoHalves() {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(0, 0, Window::Width(), Window::Height() / 2);
+    glClearColor(1, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glScissor(0, Window::Height() / 2, Window::Width(), Window::Height());
+    glClearColor(0, 0, 1, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+TEST(Window, DrawsOffscreenAndReadsBackFromTheTopAtEverySize) {
+    ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 120}));
+    for (const auto& [width, height] : {std::pair{200, 120}, {333, 517}, {90, 64}}) {
+        Window::SetSize(width, height);
+        ASSERT_EQ(Window::Width(), width);
+        ASSERT_EQ(Window::Height(), height);
+        DrawTwoHalves();
+        Window::Show();
+        const Window::Pixels pixels = Window::ReadPixels();
+        EXPECT_EQ(pixels.At(0, 0)[2], 255) << width;
+        EXPECT_EQ(pixels.At(width - 1, height - 1)[0], 255) << width;
+        EXPECT_EQ(pixels.At(width - 1, height - 1)[2], 0) << width;
+    }
+    EXPECT_EQ(glGetError(), static_cast<GLenum>(GL_NO_ERROR));
+}
+
+}  // namespace
