@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/draw/Texture.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+// Sees the layers of its mask from its object's place, along its z axis, and draws them into the
+// picture or a texture. Cameras draw by rising depth. One unit is half the height of the screen.
+class Camera : public Component {
+public:
+    enum class Clear { Colour, DepthOnly, Nothing };
+
+    float Depth() const { return f_depth; }
+    void SetDepth(float depth);
+    uint32_t Layers() const { return i_layers; }   // bit n: layer n
+    void SetLayers(uint32_t mask) { i_layers = mask; }
+    bool Sees(int layer) const { return i_layers >> layer & 1; }
+
+    Clear m_clear = Clear::Nothing;
+    Colour m_background{0, 0, 0, 1};
+    float f_halfHeight = 1;           // units from the middle to the upper edge
+    bool b_isPerspective = false;
+    float f_fieldOfView = 60;         // degrees, from bottom to top
+    float f_near = 0.01f, f_far = 1000;
+
+    // None: the screen's picture.
+    const std::shared_ptr<RenderTexture>& Target() const { return m_target; }
+    void SetTarget(std::shared_ptr<RenderTexture> target) { m_target = std::move(target); }
+
+    // Work on the finished picture, one after the other: bloom, a sky behind all, another picture in
+    // its place. Each reads what came before it and draws into what is bound.
+    struct Pass {
+        const void* m_owner = nullptr;
+        std::function<void(Camera& camera, const TexturePtr& picture)> m_draw;
+    };
+    void AddPass(Pass pass) { l_passes.push_back(std::move(pass)); }
+    void RemovePasses(const void* owner);
+    const std::vector<Pass>& Passes() const { return l_passes; }
+
+    Vec2 PictureSize() const;         // pixels of what it draws into
+    // Pixels of that picture, origin at the bottom left, y upwards.
+    Vec2 WorldToScreen(Vec3 place) const;
+    Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;   // distance along the view
+    Vec2 WorldToViewport(Vec3 place) const;                     // 0..1
+    Rect WorldView() const;           // what an upright orthographic camera sees
+
+    // Column by column, world to clip space.
+    using Matrix = std::array<float, 16>;
+    Matrix ToClip() const;
+
+    static const std::vector<Camera*>& All();   // those that are on, by depth
+    static Camera* Main();                      // the object tagged "MainCamera", or the first
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
+
+private:
+    float f_depth = 0;
+    uint32_t i_layers = 0xFFFFFFFF;
+    std::shared_ptr<RenderTexture> m_target;
+    std::vector<Pass> l_passes;
+};

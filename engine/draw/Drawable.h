@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/draw/Geometry.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/PanelState.h"
+#include "engine/scene/Component.h"
+
+// Base of everything that draws: sprites, widgets, texts, particles and trails, all in one order:
+//   camera depth, panel's sorting order, panel's depth, own order, age of the component.
+// Equal orders never flicker: the older one lies behind.
+//
+// A subclass fills its quads in OnFill, in its own units, and calls MarkChanged when they would
+// differ. They are kept until then: a drawable that rests costs next to nothing. OnEnable and
+// OnDisable must be passed on when overridden.
+class Drawable : public Component {
+public:
+    Drawable();
+    ~Drawable() override;
+
+    // Raised before each picture in which it can be seen, early enough to change it.
+    Event<> OnWillDraw;
+
+    int Order() const { return i_order; }
+    void SetOrder(int order);
+
+    // rgb = mix(picture * colour, blend, blend's alpha), then rgb ^ (1 / gamma);
+    // alpha = picture * colour * the panels' above.
+    const Colour& GetColour() const { return m_colour; }
+    void SetColour(const Colour& colour);
+    float Alpha() const { return m_colour.a; }
+    void SetAlpha(float alpha) { SetColour(m_colour.WithAlpha(alpha)); }
+    const Colour& BlendColour() const { return m_blend; }
+    void SetBlendColour(const Colour& colour);
+    float Gamma() const { return f_gamma; }
+    void SetGamma(float gamma);
+    // Glowing things add their light to what lies behind.
+    bool IsGlowing() const { return b_isGlowing; }
+    void SetGlowing(bool glowing);
+
+    // None: the built-in sprite shader. "Shared" changes all that use it; "own" makes a private copy
+    // first.
+    const MaterialPtr& SharedMaterial() const { return m_material; }
+    void SetSharedMaterial(MaterialPtr material);
+    Material& OwnMaterial();
+
+    // In own units, and as seen in the world.
+    virtual Rect LocalBounds();
+    virtual Rect WorldBounds();
+
+    PanelState& Panel();
+    // Colour, panels and whatever a subclass adds.
+    float FinalAlpha() { return m_colour.a * Panel().Alpha() * ExtraAlpha(); }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
+
+protected:
+    virtual void OnFill(Geometry& geometry) = 0;
+    // Alpha from elsewhere, such as the widgets above; MarkChanged when it changes.
+    virtual float ExtraAlpha() const { return 1; }
+    // Fills world places instead of own units (trails, particles in world space).
+    virtual bool FillsWorld() const { return false; }
+    // Texts lie on whole pixels while they rest.
+    virtual bool WantsPixelGrid() const { return false; }
+
+    void MarkChanged() { b_isChanged = true; }
+
+private:
+    friend class Renderer;
+
+    bool Refresh();   // true when the quads are new
+    void Fill();
+
+    Colour m_colour;
+    Colour m_blend{0, 0, 0, 0};
+    float f_gamma = 1;
+    int i_order = 0;
+    bool b_isGlowing = false;
+    bool b_isChanged = true;
+    bool b_ownsMaterial = false;
+    uint32_t i_age = 0;
+
+    MaterialPtr m_material;
+    Geometry m_geometry;
+    Rect m_worldBounds;
+    PanelState* m_panel = nullptr;
+    uint32_t i_panelTree = 0, i_panelAlpha = 0, i_place = 0;
+    int i_listIndex = -1;      // in the renderer's list
+    int i_restingFrames = 0;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Texture.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+// One corner as the graphics card reads it.
+struct Vertex {
+    Vec3 v3_place;
+    Vec2 v2_uv;
+    uint32_t i_colour = 0xFFFFFFFF;   // straight, red lowest
+    uint32_t i_blend = 0;
+    uint16_t i_gamma = GAMMA_ONE;     // GAMMA_ONE = 1
+    uint16_t i_glow = 0;              // 65535 adds light instead of covering
+    static constexpr uint16_t GAMMA_ONE = 8192;
+};
+
+enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
+// Where a filled sprite begins. A ring opens counter-clockwise from the right.
+enum class FillFrom { Left, Right, Bottom, Top, Ring };
+
+struct SpriteFill {
+    SpriteStyle m_style = SpriteStyle::Simple;
+    FillFrom m_from = FillFrom::Left;
+    float f_amount = 1;
+    bool b_hasCentre = true;      // of a sliced sprite
+    float f_pixelScale = 1;       // units that a pixel of border or tile takes
+    bool b_flipX = false, b_flipY = false;
+};
+
+// The quads of one drawable, in its own units. All share one texture.
+class Geometry {
+public:
+    void SetTexture(const TexturePtr& texture) {
+        if (m_texture != texture) m_texture = texture;
+    }
+    const TexturePtr& GetTexture() const { return m_texture; }
+
+    // Corners: bottom left, bottom right, top right, top left.
+    using Corners = std::array<Vec3, 4>;
+    using Uvs = std::array<Vec2, 4>;
+
+    // In the drawable's colour, or in one of its own (the drawable's alpha counts in both cases).
+    void AddQuad(const Rect& area, const UvRect& uv) { AddQuad(area, uv, m_colour); }
+    void AddQuad(const Rect& area, const UvRect& uv, Colour colour);
+    void AddQuad(const Corners& corners, const Uvs& uvs, const std::array<Colour, 4>& colours);
+
+    // The sprite over this area, which includes the sprite's cut-away edge. Sets the texture.
+    void AddSprite(const Sprite& sprite, const Rect& area, const SpriteFill& fill = {});
+    // The same for a whole texture.
+    void AddTexture(const TexturePtr& texture, const Rect& area, const SpriteFill& fill = {},
+                    const UvRect* part = nullptr);
+
+    const Colour& TintColour() const { return m_colour; }
+    bool IsEmpty() const { return l_vertices.empty(); }
+    int QuadCount() const { return int(l_vertices.size() / 4); }
+    const std::vector<Vertex>& Vertices() const { return l_vertices; }
+
+private:
+    friend class Drawable;
+    friend class Renderer;
+
+    struct Picture;   // a part of a texture, with border
+    void AddPicture(const Picture& picture, const Rect& area, const SpriteFill& fill);
+    void AddSliced(const Picture& picture, const Rect& area, const SpriteFill& fill);
+    void AddTiled(const Picture& picture, const Rect& area, const SpriteFill& fill);
+    void AddFilled(const Picture& picture, const Rect& area, const SpriteFill& fill);
+    void AddRing(const Picture& picture, const Rect& area, float amount);
+
+    // Keeps the memory: refilling allocates nothing.
+    void Begin(const Colour& colour) { l_vertices.clear(); m_colour = colour; }
+
+    std::vector<Vertex> l_vertices;
+    TexturePtr m_texture;
+    Colour m_colour;
+};

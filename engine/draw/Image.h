@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// Pixels in memory: eight bits a channel, red first, top row first.
+class Image {
+public:
+    Image() = default;
+    Image(int width, int height) : i_width(width), i_height(height), l_pixels(size_t(width) * height * 4) {}
+
+    int Width() const { return i_width; }
+    int Height() const { return i_height; }
+    bool IsEmpty() const { return l_pixels.empty(); }
+    uint8_t* At(int x, int y) { return &l_pixels[(size_t(y) * i_width + x) * 4]; }
+    const uint8_t* At(int x, int y) const { return &l_pixels[(size_t(y) * i_width + x) * 4]; }
+    const uint8_t* Pixels() const { return l_pixels.data(); }
+    uint8_t* Pixels() { return l_pixels.data(); }
+
+    // Textures hold colours multiplied by alpha: no dark seams, and glow costs nothing.
+    void Premultiply();
+
+    // Empty, with one line in the log, when the file is missing or broken.
+    static Image LoadPng(const std::string& path);
+    bool SavePng(const std::string& path) const;
+
+private:
+    int i_width = 0, i_height = 0;
+    std::vector<uint8_t> l_pixels;
+};

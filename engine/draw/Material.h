@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "engine/draw/Texture.h"
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+
+class Material;
+using MaterialPtr = std::shared_ptr<Material>;
+
+// A shader by name with named values. Drawables without a material use the built-in sprite shader,
+// which has the colour formula and costs least: a material is for what that can't do.
+//
+// Shaders are files "shaders/NAME.glsl" or registered in code. They give one function:
+//   vec4 Shade(vec2 uv, vec4 colour)    // premultiplied result
+// and see `uniform sampler2D picture`, the helpers Picture(uv) and Tint(premultiplied), and
+// `world`, the place of the pixel. Values are uniforms of the same name; a switch is a #define.
+class Material {
+public:
+    explicit Material(std::string shader) : s_shader(std::move(shader)) {}
+
+    const std::string& Shader() const { return s_shader; }
+    void SetShader(std::string shader);
+
+    void SetFloat(const std::string& name, float value) { Set(name, value); }
+    void SetVector(const std::string& name, Vec4 value) { Set(name, value); }
+    void SetColour(const std::string& name, Colour value) { Set(name, value); }
+    void SetTexture(const std::string& name, TexturePtr value) { Set(name, std::move(value)); }
+    void SetSwitch(const std::string& name, bool on);
+
+    float GetFloat(const std::string& name) const { return Read<float>(name); }
+    Vec4 GetVector(const std::string& name) const { return Read<Vec4>(name); }
+    Colour GetColour(const std::string& name) const { return Read<Colour>(name); }
+    TexturePtr GetTexture(const std::string& name) const { return Read<TexturePtr>(name); }
+    bool GetSwitch(const std::string& name) const { return d_switches.count(name) > 0; }
+    bool Has(const std::string& name) const { return d_values.count(name) > 0; }
+
+    MaterialPtr Copy() const { return std::make_shared<Material>(*this); }
+
+    // Makes a shader known without a file.
+    static void RegisterShader(std::string name, std::string source);
+
+private:
+    friend class Shaders;
+    using Value = std::variant<float, Vec4, Colour, TexturePtr>;
+
+    void Set(const std::string& name, Value value) { d_values[name] = std::move(value); }
+    template <class T>
+    T Read(const std::string& name) const {
+        const auto found = d_values.find(name);
+        const T* value = found == d_values.end() ? nullptr : std::get_if<T>(&found->second);
+        return value ? *value : T{};
+    }
+
+    std::string s_shader;
+    std::map<std::string, Value> d_values;
+    std::map<std::string, bool> d_switches;   // those that are on
+    class ShaderProgram* m_program = nullptr; // found when drawn; none after a change of shader
+};

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/draw/Material.h"
+
+class Camera;
+class Drawable;
+class PanelState;
+
+// Draws what all cameras see. Everything that draws stands in one list in its order, which is sorted
+// only when an order changed. Neighbours in it with equal texture, material and clip area become one
+// batch.
+class Renderer {
+public:
+    // After everything is drawn, with the screen still bound: debug pages.
+    static inline Event<> OnDrawn{"Renderer.OnDrawn"};
+
+    static void DrawFrame();
+    // One camera now, into its target.
+    static void Draw(Camera& camera);
+    // A picture over all of what is bound, through a material or plainly. For camera passes.
+    static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
+
+    struct Stats { int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0; };
+    static const Stats& LastFrame();
+
+    // Gives back memory of batches that are no longer needed.
+    static void ReleaseUnused();
+    // Ahead of the graphics context's end.
+    static void Shutdown();
+
+private:
+    friend class Drawable;
+    friend class PanelState;
+    static void Add(Drawable& drawable);
+    static void Remove(Drawable& drawable);
+    static void MarkUnsorted();
+    static void SortIfNeeded();
+};

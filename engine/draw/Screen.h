@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+
+#include <memory>
+
+class RenderTexture;
+
+// The picture that the game draws. Usually it has the window's pixels; at another resolution it is
+// stretched over the window, which stays as the player left it.
+namespace Screen {
+
+int Width();    // of the picture
+int Height();
+inline float Aspect() { return Height() > 0 ? float(Width()) / float(Height()) : 1; }
+Vec2 WindowSize();
+
+// Told by whoever owns the window; a window without height (minimised) changes nothing.
+void SetWindowSize(int width, int height);
+// 0, 0: the window's own again.
+void SetResolution(int width, int height);
+
+// From pixels of the window to pixels of the picture.
+Vec2 FromWindow(Vec2 pixel);
+
+// Between these two the picture is bound. Called by the renderer.
+void BeginPicture();
+void FinishPicture();
+void BindPicture();
+
+}  // namespace Screen

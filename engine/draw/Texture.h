@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/draw/Image.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+// Where a quad reads its picture: 0..1, the top row of a loaded picture lies at 0.
+struct UvRect {
+    float f_left = 0, f_bottom = 1, f_right = 1, f_top = 0;
+    bool operator==(const UvRect&) const = default;
+};
+
+class Texture;
+using TexturePtr = std::shared_ptr<Texture>;
+
+// A picture that can be drawn: premultiplied, with smaller versions of itself for small sizes.
+// It reaches the graphics memory when it is first drawn and can leave it at any time.
+class Texture {
+public:
+    struct Options {
+        bool b_hasMips = true;
+        bool b_repeats = false;
+        bool b_isSmooth = true;
+    };
+
+    // The maker is called again when the texture was released and is drawn once more. It gives
+    // premultiplied pixels.
+    Texture(std::string name, int width, int height, std::function<Image()> maker, Options options);
+    virtual ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    // From straight (not multiplied) pixels, kept in memory.
+    static TexturePtr FromImage(std::string name, Image image) {
+        return FromImage(std::move(name), std::move(image), {});
+    }
+    static TexturePtr FromImage(std::string name, Image image, Options options);
+    // One white pixel, shared: plain rectangles.
+    static const TexturePtr& White();
+
+    const std::string& Name() const { return s_name; }
+    int Width() const { return i_width; }
+    int Height() const { return i_height; }
+    Vec2 Size() const { return {float(i_width), float(i_height)}; }
+    virtual UvRect FullUv() const { return {}; }
+
+    // Frees the graphics memory; it comes back when drawn again.
+    virtual void Release();
+    bool IsLoaded() const { return i_handle != 0; }
+
+    // The renderer's door: uploads when needed.
+    unsigned Handle();
+
+protected:
+    explicit Texture(std::string name) : s_name(std::move(name)) {}
+    virtual void Upload();
+
+    std::string s_name;
+    int i_width = 0, i_height = 0;
+    unsigned i_handle = 0;
+
+private:
+    std::function<Image()> m_maker;
+    Options m_options;
+};
+
+// What a camera draws into and a widget can show.
+class RenderTexture : public Texture {
+public:
+    struct Format {
+        int i_samples = 1;
+        bool b_is16Bit = false;    // where supported
+        bool b_hasDepth = false;
+    };
+    RenderTexture(std::string name, int width, int height, Format format);
+    ~RenderTexture() override;
+
+    UvRect FullUv() const override { return {0, 0, 1, 1}; }   // drawn from the bottom upwards
+    void Release() override;
+
+    void BeginDraw();    // binds it and sets the viewport
+    void FinishDraw();   // merges the samples
+    Image Read();        // straight as drawn, for pictures and tests
+
+protected:
+    void Upload() override;
+
+private:
+    Format m_format;
+    unsigned i_frame = 0, i_sampledFrame = 0, i_sampledColour = 0, i_depth = 0;
+};

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/draw/Drawable.h"
+
+#include <vector>
+
+// A ribbon behind a moving object. Switched on again it begins anew: no line back from its last place.
+class Trail : public Drawable {
+public:
+    enum class TextureMode { Stretch, Tile };
+
+    float f_seconds = 0.5f;
+    float f_leastDistance = 0.1f;            // between its points, world units
+    float f_widthMultiplier = 1;
+    Curve m_width = Curve::Constant(1);      // 0: at the object, 1: at the end
+    Gradient m_gradient;
+    TextureMode m_textureMode = TextureMode::Stretch;
+    bool b_isEmitting = true;
+    float f_tileLength = 1;                  // world units of one tile
+
+    // The curve's ends times the multiplier; setting one keeps the other.
+    float StartWidth() const;
+    float EndWidth() const;
+    void SetStartWidth(float width);
+    void SetEndWidth(float width);
+
+    void SetTexture(TexturePtr texture);     // none: plain white
+    void SetSprite(const Sprite* sprite);
+    void Clear();
+    int PointCount() const { return int(l_points.size()); }
+
+    void OnEnable() override;
+    void OnLateFrame() override;
+    void OnFieldsChanged() override;
+    Rect LocalBounds() override;
+    void Bind(Binder& binder) override;
+
+protected:
+    void OnFill(Geometry& geometry) override;
+    bool FillsWorld() const override { return true; }
+
+private:
+    struct Point { Vec3 v3_place; double d_born = 0; };
+    std::vector<Point> l_points;             // oldest first; the last one moves with the object
+    std::string s_sprite;
+    const Sprite* m_sprite = nullptr;
+    TexturePtr m_texture;
+};
