@@ -1,0 +1,45 @@
+#include "engine/data/DateTime.h"
+
+#include <ctime>
+
+namespace {
+
+// Beyond these the C library gives up; about the years -2000 to 9999 and enough for any timer.
+constexpr double EARLIEST = -1.2e11, LATEST = 2.5e11;
+
+DateTime TakeApart(double unixSeconds, std::tm* (*split)(const std::time_t*, std::tm*)) {
+    const double seconds = unixSeconds > EARLIEST ? std::min(unixSeconds, LATEST) : EARLIEST;
+    const double whole = std::floor(seconds);
+    const auto time = static_cast<std::time_t>(whole);
+    std::tm parts{};
+    split(&time, &parts);
+    return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min,
+            parts.tm_sec, seconds - whole, parts.tm_wday, parts.tm_yday};
+}
+
+double PutTogether(const DateTime& date, std::time_t (*join)(std::tm*)) {
+    std::tm parts{};
+    parts.tm_year = date.i_year - 1900;
+    parts.tm_mon = date.i_month - 1;
+    parts.tm_mday = date.i_day;
+    parts.tm_hour = date.i_hour;
+    parts.tm_min = date.i_minute;
+    parts.tm_sec = date.i_second;
+    parts.tm_isdst = -1;   // the library knows whether summer time holds
+    return static_cast<double>(join(&parts)) + date.d_fraction;
+}
+
+}  // namespace
+
+DateTime DateTime::Local(double unixSeconds) { return TakeApart(unixSeconds, &localtime_r); }
+DateTime DateTime::Utc(double unixSeconds) { return TakeApart(unixSeconds, &gmtime_r); }
+
+double DateTime::LocalToUnix() const { return PutTogether(*this, &std::mktime); }
+double DateTime::UtcToUnix() const { return PutTogether(*this, &timegm); }
+
+DateTime DateTime::Date() const {
+    DateTime date = *this;
+    date.i_hour = date.i_minute = date.i_second = 0;
+    date.d_fraction = 0;
+    return date;
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// Files that the player can't afford to lose.
+namespace Files {
+
+// Anything of that name, readable or not.
+bool IsThere(const std::filesystem::path& path);
+
+// None when it is missing or can't be read.
+std::optional<std::string> Read(const std::filesystem::path& path);
+
+// Writes a file for the player's account alone beside the old one, waits until the disk has it, then
+// puts it in its place: after a crash the old or the new one is there, whole.
+bool Replace(const std::filesystem::path& path, std::string_view content);
+
+// Renames a file that can't be used to NAME.damaged, or NAME.damaged2 and so on, and says so.
+bool KeepAside(const std::filesystem::path& path);
+
+// Makes what is missing; only the player's account may enter.
+bool MakePrivateFolder(const std::filesystem::path& path);
+
+}  // namespace Files

@@ -1,0 +1,87 @@
+#include "engine/data/Texts.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Csv.h"
+#include "engine/data/Preferences.h"
+
+namespace {
+
+constexpr const char* LANGUAGE = "Language";
+const std::string ENGLISH = "english";
+
+struct Table {
+    std::vector<std::string> l_languages;
+    std::unordered_map<std::string, std::vector<std::string>> d_cellsByKey;   // as the languages
+    std::string s_language = ENGLISH;
+    int i_column = -1;    // of the language in force
+    int i_english = -1;
+};
+
+Table& State() {
+    static Table table;
+    return table;
+}
+
+int ColumnOf(std::string_view language) {
+    const std::vector<std::string>& languages = State().l_languages;
+    const auto found = std::find(languages.begin(), languages.end(), language);
+    return found == languages.end() ? -1 : static_cast<int>(found - languages.begin());
+}
+
+std::string WithLineBreaks(std::string text) {
+    for (size_t at = 0; (at = text.find("\\n", at)) != std::string::npos; ++at) text.replace(at, 2, "\n");
+    return text;
+}
+
+void Read(const Csv& csv) {
+    Table& table = State();
+    table.l_languages.clear();
+    table.d_cellsByKey.clear();
+    if (csv.Header().size() > 1) table.l_languages.assign(csv.Header().begin() + 1, csv.Header().end());
+    for (int row = 0; row < csv.RowCount(); ++row) {
+        std::vector<std::string> cells;
+        for (size_t i = 1; i < csv.Header().size(); ++i) {
+            cells.push_back(WithLineBreaks(csv.Cell(row, static_cast<int>(i))));
+        }
+        const bool isNew = table.d_cellsByKey.emplace(csv.Cell(row, 0), std::move(cells)).second;
+        if (!isNew) Log::Warning("texts: key '{}' stands twice, the first counts", csv.Cell(row, 0));
+    }
+}
+
+void UseLanguage(std::string_view language) {
+    State().s_language = language;
+    State().i_column = ColumnOf(language);
+    State().i_english = ColumnOf(ENGLISH);
+}
+
+}  // namespace
+
+void Texts::SetLoadFunction(std::function<std::string()> load) {
+    Read(Csv(load ? load() : std::string()));
+    UseLanguage(Preferences::Text(LANGUAGE, ENGLISH));
+    OnLanguageChanged();
+}
+
+const std::vector<std::string>& Texts::Languages() { return State().l_languages; }
+bool Texts::HasLanguage(std::string_view language) { return ColumnOf(language) >= 0; }
+const std::string& Texts::Language() { return State().s_language; }
+
+void Texts::SetLanguage(std::string_view language) {
+    Preferences::SetText(LANGUAGE, language);
+    if (State().s_language == language) return;
+    UseLanguage(language);
+    OnLanguageChanged();
+}
+
+bool Texts::Has(std::string_view key) { return State().d_cellsByKey.contains(std::string(key)); }
+
+std::string Texts::Get(std::string_view key) {
+    const Table& table = State();
+    const auto found = table.d_cellsByKey.find(std::string(key));
+    if (found == table.d_cellsByKey.end()) return std::string(key);
+    const std::vector<std::string>& cells = found->second;
+    for (const int column : {table.i_column, table.i_english}) {
+        if (column >= 0 && !cells[static_cast<size_t>(column)].empty()) return cells[static_cast<size_t>(column)];
+    }
+    return {};
+}

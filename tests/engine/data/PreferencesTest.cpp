@@ -1,0 +1,185 @@
+#include "engine/base/Log.h"
+#include "engine/data/Cipher.h"
+#include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdlib>
+#include <fstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// A data folder of its own for each test.
+class Kept : public testing::Test {
+protected:
+    void SetUp() override {
+        std::string name = (fs::temp_directory_path() / "keptXXXXXX").string();
+        ASSERT_NE(mkdtemp(name.data()), nullptr);
+        m_folder = name;
+        Preferences::Open(m_folder);
+    }
+    void TearDown() override {
+        Preferences::Open({});
+        fs::remove_all(m_folder);
+    }
+    void Write(const char* name, std::string_view text) { std::ofstream(m_folder / name) << text; }
+
+    fs::path m_folder;
+};
+
+using PreferencesTest = Kept;
+using CipherTest = Kept;
+using SettingsTest = Kept;
+using TextsTest = Kept;
+
+TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
+    Preferences::SetInt("coins", -7);
+    Preferences::SetText("Playing_SP", "");
+    Preferences::SetText("name", "中 \"é\"\n");
+    Preferences::SetText("gone", "x");
+    Preferences::Delete("gone");
+    EXPECT_EQ(Preferences::Int("coins"), -7) << "in force before the flush";
+    EXPECT_TRUE(Preferences::Flush());
+
+    Preferences::SetInt("coins", 8);   // never flushed
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Preferences::Int("coins"), -7);
+    EXPECT_TRUE(Preferences::Has("Playing_SP")) << "an empty text is a value";
+    EXPECT_EQ(Preferences::Text("name"), "中 \"é\"\n");
+    EXPECT_FALSE(Preferences::Has("gone"));
+    EXPECT_EQ(Preferences::Int("name", 3), 3) << "the other kind reads as the default";
+    EXPECT_EQ(Preferences::Text("gone", "default"), "default");
+}
+
+TEST_F(PreferencesTest, KeepsAnUnreadableFileAside) {
+    for (const char* text : {"{\"coins\":1", "[]", ""}) {
+        Write("preferences.json", text);
+        Preferences::Open(m_folder);
+        EXPECT_FALSE(Preferences::Has("coins"));
+        Preferences::SetInt("coins", 2);
+        EXPECT_TRUE(Preferences::Flush());
+    }
+    EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged"), "{\"coins\":1");
+    EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged2"), "[]");
+    EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged3"), "");
+}
+
+TEST_F(PreferencesTest, ABrokenTextCostsNoOtherValue) {
+    Preferences::SetText("broken", "a\xff");
+    Preferences::SetInt("coins", 5);
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Preferences::Int("coins"), 5);
+}
+
+TEST_F(PreferencesTest, AKilledWriterLeavesTheOldOrTheNewFile) {
+    Preferences::SetInt("first", 0);
+    Preferences::SetInt("last", 0);
+    ASSERT_TRUE(Preferences::Flush());
+    for (int round = 0; round < 40; ++round) {
+        const pid_t writer = fork();
+        if (writer == 0) {
+            for (int i = 0;; ++i) {
+                Preferences::SetInt("first", i);
+                Preferences::SetText("middle", std::string(20000, 'x'));
+                Preferences::SetInt("last", i);
+                Preferences::Flush();
+            }
+        }
+        usleep(static_cast<useconds_t>(200 + round * 97));
+        kill(writer, SIGKILL);
+        waitpid(writer, nullptr, 0);
+        Preferences::Open(m_folder);
+        ASSERT_TRUE(Preferences::Has("first"));
+        ASSERT_EQ(Preferences::Int("first"), Preferences::Int("last"));
+    }
+    EXPECT_FALSE(fs::exists(m_folder / "preferences.json.damaged"));
+}
+
+TEST_F(CipherTest, OpensItsOwnTextsAndNoChangedOnes) {
+    const std::string text = "{\"coins\":12}";
+    const std::string locked = Cipher::Encipher(text);
+    EXPECT_EQ(Cipher::Decipher(locked), text);
+    EXPECT_NE(Cipher::Encipher(text), locked) << "the same text never looks the same";
+    EXPECT_EQ(Cipher::Decipher(Cipher::Encipher("")), "");
+
+    for (size_t i = 0; i < locked.size(); ++i) {
+        std::string changed = locked;
+        changed[i] = changed[i] == 'A' ? 'B' : 'A';
+        EXPECT_FALSE(Cipher::Decipher(changed)) << "byte " << i;
+    }
+    for (const std::string& broken : {std::string(), std::string("no box"), locked.substr(4), locked + "A"}) {
+        EXPECT_FALSE(Cipher::Decipher(broken)) << broken;
+    }
+}
+
+TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
+    const std::string locked = Cipher::Encipher("saved");
+    EXPECT_EQ(fs::status(m_folder / "key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+
+    Preferences::Open({});
+    EXPECT_FALSE(Cipher::Decipher(locked)) << "another installation";
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Cipher::Decipher(locked), "saved");
+
+    Preferences::Open({});
+    Cipher::Encipher("");   // lets go of the folder's key
+    Write("key", "too short");
+    Preferences::Open(m_folder);
+    EXPECT_FALSE(Cipher::Decipher(locked));
+    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), "too short");
+    EXPECT_EQ(Cipher::Decipher(Cipher::Encipher("new")), "new");
+}
+
+TEST_F(SettingsTest, LaterFilesWinValueByValue) {
+    Write("a.json", "{ // comment\n \"window\": {\"width\": 720, \"height\": 1280}, \"server\": {\"address\": \"\"}}");
+    Write("b.json", "{\"window\": {\"width\": 900}, \"server\": {\"address\": \"https://x\"}}");
+    Write("broken.json", "{");
+    Settings::Load({m_folder / "a.json", m_folder / "missing.json", m_folder / "broken.json", m_folder / "b.json"});
+    EXPECT_EQ(Settings::Number("window.width"), 900);
+    EXPECT_EQ(Settings::Number("window.height"), 1280);
+    EXPECT_EQ(Settings::Text("server.address"), "https://x");
+    EXPECT_EQ(Settings::Text("server.key", "off"), "off");
+    EXPECT_EQ(Settings::Number("server.address", 4), 4);
+
+    Settings::Set("window.width", "300");
+    Settings::Set("server.name", "a.b");
+    EXPECT_EQ(Settings::Number("window.width"), 300);
+    EXPECT_EQ(Settings::Number("window.height"), 1280);
+    EXPECT_EQ(Settings::Text("server.name"), "a.b");
+    Settings::Load({});
+}
+
+TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
+    struct : Tracked { int i_heard = 0; void Hear() { ++i_heard; } } label;
+    Texts::SetLoadFunction([] {
+        return std::string("key,english,german\nhouse,House,Haus\nonly,Only,\nnone,,\nlines,a\\nb,c\\nd\n");
+    });
+    Texts::OnLanguageChanged.Add(&label, &decltype(label)::Hear);
+    EXPECT_EQ(Texts::Language(), "english");
+    Texts::SetLanguage("german");
+    EXPECT_EQ(Texts::Get("house"), "Haus");
+    EXPECT_EQ(Texts::Get("only"), "Only");
+    EXPECT_EQ(Texts::Get("none"), "");
+    EXPECT_EQ(Texts::Get("unknown"), "unknown");
+    EXPECT_EQ(Texts::Get("lines"), "c\nd");
+    EXPECT_EQ(Preferences::Text("Language"), "german");
+
+    Texts::SetLanguage("german");
+    EXPECT_EQ(label.i_heard, 1) << "quiet when nothing changes";
+    Texts::SetLanguage("latin");
+    EXPECT_EQ(Texts::Get("house"), "House");
+    EXPECT_FALSE(Texts::HasLanguage("latin"));
+    EXPECT_EQ(Texts::Languages(), (std::vector<std::string>{"english", "german"}));
+    Texts::SetLoadFunction(nullptr);
+}
+
+}  // namespace
