@@ -1,0 +1,216 @@
+#include "engine/net/Http.h"
+
+#include "engine/base/Log.h"
+#include "engine/net/HttpWorker.h"
+
+#include <curl/curl.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <netinet/in.h>
+
+namespace {
+
+std::unique_ptr<HttpWorker> m_worker;
+// Those that never left, and all that somebody waits for: what listeners hold dies on this thread.
+std::vector<HttpWorker::Call> l_refused, l_running;
+bool b_isOffline = false;
+
+void AppendPair(std::string& list, std::string_view name, std::string_view value) {
+    if (!list.empty()) list += '&';
+    list += Http::Escape(name) + '=' + Http::Escape(value);
+}
+
+struct Address {
+    CURLU* m_url = curl_url();
+    bool b_isValid = false;
+
+    explicit Address(const std::string& text) {
+        b_isValid = curl_url_set(m_url, CURLUPART_URL, text.c_str(), 0) == CURLUE_OK;
+    }
+    Address(const Address&) = delete;
+    Address& operator=(const Address&) = delete;
+    ~Address() { curl_url_cleanup(m_url); }
+
+    std::string Get(CURLUPart part) const {
+        char* text = nullptr;
+        if (curl_url_get(m_url, part, &text, 0) != CURLUE_OK) return {};
+        std::string copy = text;
+        curl_free(text);
+        return copy;
+    }
+    bool IsAllowed() const {
+        if (!b_isValid) return false;
+        if (Get(CURLUPART_SCHEME) == "https") return true;
+        const std::string host = Get(CURLUPART_HOST);
+        return Get(CURLUPART_SCHEME) == "http" &&
+               (host == "localhost" || host == "[::1]" || host.starts_with("127."));
+    }
+    void AddQuery(const std::string& more) {
+        const std::string present = Get(CURLUPART_QUERY);
+        curl_url_set(m_url, CURLUPART_QUERY, (present.empty() ? more : present + '&' + more).c_str(), 0);
+    }
+};
+
+void Tell(const HttpCall& call, HttpCall::State& state) {
+    if (state.b_isCancelled) return;
+    state.b_isDone = true;
+    state.f_progress = 1;
+    if (!state.s_error.empty()) Log::Warning("http: {}: {}", state.s_name, state.s_error);
+    const Http::Listener listener = std::exchange(state.m_listener, nullptr);
+    if (!listener || (state.b_hasOwner && !state.m_owner)) return;
+    try {
+        listener(call);
+    } catch (const std::exception& error) {
+        Log::Error("http: {}: the listener failed: {}", state.s_name, error.what());
+    }
+}
+
+}  // namespace
+
+HttpRequest HttpRequest::Get(std::string address) {
+    HttpRequest request;
+    request.s_address = std::move(address);
+    return request;
+}
+
+HttpRequest HttpRequest::Post(std::string address) {
+    HttpRequest request = Get(std::move(address));
+    request.b_isPost = true;
+    return request;
+}
+
+HttpRequest& HttpRequest::Query(std::string_view name, std::string_view value) {
+    AppendPair(s_query, name, value);
+    return *this;
+}
+
+HttpRequest& HttpRequest::Form(std::string_view name, std::string_view value) {
+    AppendPair(s_body, name, value);
+    return *this;
+}
+
+HttpRequest& HttpRequest::Header(std::string_view name, std::string_view value) {
+    std::string line = fmt::format("{}: {}", name, value);
+    std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });   // one header stays one
+    l_headers.push_back(std::move(line));
+    return *this;
+}
+
+HttpRequest& HttpRequest::Json(std::string body) { return Body(std::move(body), "application/json"); }
+
+HttpRequest& HttpRequest::Body(std::string bytes, std::string_view type) {
+    s_body = std::move(bytes);
+    return Header("Content-Type", type);
+}
+
+HttpRequest& HttpRequest::Within(double seconds) {
+    d_seconds = seconds;
+    return *this;
+}
+
+HttpRequest& HttpRequest::AtMost(size_t bytes) {
+    i_mostBytes = bytes;
+    return *this;
+}
+
+bool HttpCall::IsDone() const { return m_state && m_state->b_isDone; }
+int HttpCall::Status() const { return IsDone() ? m_state->i_status : 0; }
+float HttpCall::Progress() const { return m_state ? m_state->f_progress.load() : 0; }
+
+const std::string& HttpCall::Error() const {
+    static const std::string none;
+    return IsDone() ? m_state->s_error : none;
+}
+
+const std::string& HttpCall::Text() const {
+    static const std::string none;
+    return IsDone() ? m_state->s_text : none;
+}
+
+void HttpCall::Cancel() {
+    if (!m_state || m_state->b_isDone) return;
+    m_state->b_isCancelled = true;
+    m_state->m_listener = nullptr;
+}
+
+HttpCall Http::Send(HttpRequest request) { return Send(std::move(request), nullptr, nullptr); }
+
+HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener) {
+    HttpCall call;
+    call.m_state = std::make_shared<HttpCall::State>();
+    HttpCall::State& state = *call.m_state;
+    state.b_hasOwner = owner != nullptr;
+    state.m_owner = owner;
+    state.m_listener = std::move(listener);
+    state.m_request = std::move(request);
+
+    Address address(state.m_request.s_address);
+    state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET",
+                               address.Get(CURLUPART_HOST), address.Get(CURLUPART_PATH));
+    if (b_isOffline) state.s_error = "There is no network";
+    if (!address.IsAllowed()) state.s_error = "The address is not a secure one";
+    if (!state.s_error.empty()) {
+        l_refused.push_back(call.m_state);
+        return call;
+    }
+    if (!state.m_request.s_query.empty()) address.AddQuery(state.m_request.s_query);
+    state.m_request.s_address = address.Get(CURLUPART_URL);
+    if (!m_worker) m_worker = std::make_unique<HttpWorker>();
+    l_running.push_back(call.m_state);
+    m_worker->Send(call.m_state);
+    return call;
+}
+
+Reachability Http::GetReachability() {
+    if (b_isOffline) return Reachability::None;
+    ifaddrs* list = nullptr;
+    if (getifaddrs(&list) != 0) return Reachability::None;
+    bool hasWayOut = false;
+    for (const ifaddrs* entry = list; entry; entry = entry->ifa_next) {
+        if (!entry->ifa_addr || !(entry->ifa_flags & IFF_UP) || (entry->ifa_flags & IFF_LOOPBACK)) continue;
+        const int family = entry->ifa_addr->sa_family;
+        if (family == AF_INET) hasWayOut = true;
+        if (family == AF_INET6) {
+            const auto* address = reinterpret_cast<const sockaddr_in6*>(entry->ifa_addr);
+            hasWayOut |= !IN6_IS_ADDR_LINKLOCAL(&address->sin6_addr);
+        }
+    }
+    freeifaddrs(list);
+    return hasWayOut ? Reachability::LocalNetwork : Reachability::None;
+}
+
+void Http::SetOffline(bool offline) { b_isOffline = offline; }
+
+void Http::TakeAnswers() {
+    if (l_refused.empty() && l_running.empty()) return;
+    std::vector<HttpWorker::Call> finished = std::exchange(l_refused, {});
+    if (m_worker) {
+        for (HttpWorker::Call& state : m_worker->TakeFinished()) finished.push_back(std::move(state));
+    }
+    for (const HttpWorker::Call& state : finished) {
+        std::erase(l_running, state);
+        HttpCall call;
+        call.m_state = state;
+        Tell(call, *state);
+    }
+}
+
+void Http::Stop() {
+    m_worker.reset();
+    l_refused.clear();
+    l_running.clear();
+}
+
+std::string Http::Escape(std::string_view text) {
+    std::string escaped;
+    for (const char c : text) {
+        const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+                             c == '-' || c == '_' || c == '.' || c == '~';
+        if (isPlain) {
+            escaped += c;
+        } else {
+            escaped += fmt::format("%{:02X}", static_cast<unsigned char>(c));
+        }
+    }
+    return escaped;
+}

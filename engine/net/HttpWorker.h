@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/net/Http.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+// Written by the worker until the call is handed back, read by the main thread afterwards.
+struct HttpCall::State {
+    HttpRequest m_request;
+    std::string s_name;   // "GET host/path", for the log
+    std::string s_text, s_error;
+    int i_status = 0;
+    std::atomic<float> f_progress = 0;
+    std::atomic<bool> b_isCancelled = false;
+
+    // Main thread only.
+    bool b_isDone = false;
+    bool b_hasOwner = false;
+    Ref<const Tracked> m_owner;
+    Http::Listener m_listener;
+};
+
+// One thread that carries all requests at once.
+class HttpWorker {
+public:
+    using Call = std::shared_ptr<HttpCall::State>;
+
+    HttpWorker();
+    ~HttpWorker();   // drops what is on its way
+
+    void Send(Call call);
+    // Without a lock when there is nothing.
+    std::vector<Call> TakeFinished();
+
+private:
+    struct Transfer;
+
+    void Run();
+    void Begin(Call call);
+    void TakeMessages();
+    void Finish(Call call);
+
+    void* m_multi = nullptr;
+    std::vector<std::unique_ptr<Transfer>> l_transfers;   // worker only
+
+    std::mutex m_lock;
+    std::vector<Call> l_waiting, l_finished;
+    std::atomic<bool> b_hasFinished = false, b_isStopping = false;
+    std::thread m_thread;
+};

@@ -1,0 +1,89 @@
+#include "tests/support/LoopbackServer.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+namespace {
+
+// The body's length, once all headers are there.
+size_t MissingBytes(const std::string& request) {
+    const size_t end = request.find("\r\n\r\n");
+    if (end == std::string::npos) return 1;
+    const size_t header = request.find("Content-Length: ");
+    if (header == std::string::npos || header > end) return 0;
+    const size_t length = std::strtoul(request.c_str() + header + 16, nullptr, 10);
+    const size_t present = request.size() - end - 4;
+    return length > present ? length - present : 0;
+}
+
+}  // namespace
+
+LoopbackServer::LoopbackServer(Answer answer) : m_answer(std::move(answer)) {
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof(address);
+    i_socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    if (bind(i_socket, plain, size) != 0 || listen(i_socket, 16) != 0 ||
+        getsockname(i_socket, plain, &size) != 0) {
+        throw std::runtime_error("no port on this machine");
+    }
+    i_port = ntohs(address.sin_port);
+    m_acceptor = std::thread([this] { Accept(); });
+}
+
+LoopbackServer::~LoopbackServer() {
+    b_isStopping = true;
+    shutdown(i_socket, SHUT_RDWR);
+    m_acceptor.join();
+    {
+        std::lock_guard lock(m_lock);
+        for (const int connection : l_connections) shutdown(connection, SHUT_RDWR);
+    }
+    for (std::thread& thread : l_threads) thread.join();
+    for (const int connection : l_connections) close(connection);
+    close(i_socket);
+}
+
+std::string LoopbackServer::Address(const std::string& path) const {
+    return "http://127.0.0.1:" + std::to_string(i_port) + path;
+}
+
+std::string LoopbackServer::Ok(const std::string& body, const std::string& headers) {
+    return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
+           headers + "\r\n" + body;
+}
+
+void LoopbackServer::Accept() {
+    while (!b_isStopping) {
+        const int connection = accept4(i_socket, nullptr, nullptr, SOCK_CLOEXEC);
+        if (connection < 0) continue;
+        std::lock_guard lock(m_lock);
+        l_connections.push_back(connection);
+        l_threads.emplace_back([this, connection] { Serve(connection); });
+    }
+}
+
+void LoopbackServer::Serve(int connection) {
+    std::string request;
+    char buffer[4096];
+    while (MissingBytes(request) > 0) {
+        const ssize_t count = recv(connection, buffer, sizeof(buffer), 0);
+        if (count <= 0) return;
+        request.append(buffer, static_cast<size_t>(count));
+    }
+    const std::string answer = m_answer(request);
+    if (answer == SILENCE) return;
+    for (size_t sent = 0; sent < answer.size();) {
+        const ssize_t count = send(connection, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
+        if (count <= 0) break;
+        sent += static_cast<size_t>(count);
+    }
+    shutdown(connection, SHUT_RDWR);
+}
