@@ -59,6 +59,8 @@ public:
 private:
     friend class SceneObject;
     friend class ComponentPasses;
+    friend class Destruction;
+    friend class TreeBuilder;
 
     SceneObject* m_object = nullptr;
     const ComponentClass* m_class = nullptr;

@@ -13,11 +13,14 @@ struct Steps {
 };
 Steps& GetSteps();
 
+// While paused this only polls input, where the end of the pause is reported.
 void Run();
 
-// As the system would report it, to every component.
+// As the system would report it, to every component of an active object. Only real changes count.
 void ReportPause(bool paused);
 void ReportFocus(bool focused);
+// OnPause(true), since the running game is saved there, then OnQuit, then everything is destroyed.
+// Preferences are flushed by the caller, afterwards.
 void ReportQuit();
 bool IsPaused();
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string_view>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
@@ -36,7 +37,7 @@ ComponentClass MakeComponentClass(const char* name, int order) {
 
 #define REGISTER_COMPONENT_ORDERED(Class, order)                                         \
     namespace {                                                                          \
-    const bool b_isRegistered_##Class =                                                  \
+    [[maybe_unused]] const bool b_isRegistered_##Class =                                                  \
         (ComponentClasses::Register(MakeComponentClass<Class>(#Class, order)), true);    \
     }
 #define REGISTER_COMPONENT(Class) REGISTER_COMPONENT_ORDERED(Class, 0)

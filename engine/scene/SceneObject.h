@@ -3,6 +3,7 @@
 #include "engine/base/Maths.h"
 #include "engine/base/Tracked.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/ObjectList.h"
 
 #include <memory>
 #include <string>
@@ -42,13 +43,15 @@ public:
 
     // Marked now, gone at the end of the frame; until then it can be found and counted.
     void Destroy();
+    // Its hooks run and all references read none before this returns.
     void DestroyNow();
     bool IsDestroyed() const { return b_isDestroyed; }
 
     // --- tree
     SceneObject* Parent() const { return m_parent; }
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
-    const std::vector<SceneObject*>& Children() const { return l_children; }
+    // As they are now: safe to walk while they move away or die.
+    ObjectList Children() const { return l_children; }
     int ChildCount() const { return static_cast<int>(l_children.size()); }
     SceneObject* Child(int index) const;
     int SiblingIndex() const;
@@ -57,7 +60,7 @@ public:
     bool IsBelow(const SceneObject& ancestor) const;   // itself counts
     Scene* GetScene() const { return m_scene; }
 
-    // By path "a/b/c", inactive ones included; "#2" picks the second of equal names.
+    // By path "a/b/c", inactive ones included; "b#2" picks the second of equal names.
     SceneObject* Find(std::string_view path) const;
 
     // --- components
@@ -96,28 +99,43 @@ public:
 
     // Column by column: x axis, y axis, z axis, origin. Kept until something above moves.
     struct Matrix { Vec3 v3_x{1, 0, 0}, v3_y{0, 1, 0}, v3_z{0, 0, 1}, v3_origin; };
-    const Matrix& ToWorld() const;
-    // Grows whenever the place in the world may have changed: drawables compare it.
-    uint32_t PlaceVersion() const { return i_placeVersion; }
+    const Matrix& ToWorld() const {
+        if (b_isMoved) UpdateMatrix();
+        return m_toWorld;
+    }
+    // Another number whenever the place in the world may have changed: drawables compare it.
+    uint32_t PlaceVersion() const {
+        if (b_isMoved) UpdateMatrix();   // marks are set once until somebody looks
+        return i_placeVersion;
+    }
 
 private:
     friend class Component;
-    friend class Scene;
     friend class Scenes;
     friend class ComponentPasses;
+    friend class Destruction;
+    friend class TreeBuilder;
 
     SceneObject() = default;
+    // Runs no hook yet: whoever builds a tree wakes it when it is whole.
+    static SceneObject& MakeAsleep(std::string name, SceneObject* parent, bool active);
+    Component& AddAsleep(const ComponentClass& entry);
     void MarkMoved();
-    void RefreshActivity(bool parentActive);
+    void Attach(SceneObject* parent, Scene* scene);
+    void Detach();
+    void SetScene(Scene* scene);
+    ObjectList& Siblings() const;
+    void UpdateMatrix() const;
 
     std::string s_name, s_tag;
     int i_layer = 0;
     bool b_isActive = true;
     bool b_isActiveInHierarchy = false;
     bool b_isDestroyed = false;
+    bool b_isEnding = false;   // its last hooks run or have run
     Scene* m_scene = nullptr;
     SceneObject* m_parent = nullptr;
-    std::vector<SceneObject*> l_children;   // owned; freed by DestroyNow or the end of the frame
+    ObjectList l_children;   // owned
     std::vector<std::unique_ptr<Component>> l_components;
 
     Vec3 v3_position, v3_scale{1, 1, 1};
@@ -130,7 +148,6 @@ private:
 template <class T>
 T* SceneObject::Get() const {
     for (const auto& component : l_components) {
-        if (component->IsDestroyed()) continue;
         if (auto* found = dynamic_cast<T*>(component.get())) return found;
     }
     return nullptr;
@@ -158,7 +175,6 @@ template <class T>
 std::vector<T*> SceneObject::GetAll() const {
     std::vector<T*> found;
     for (const auto& component : l_components) {
-        if (component->IsDestroyed()) continue;
         if (auto* one = dynamic_cast<T*>(component.get())) found.push_back(one);
     }
     return found;

@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/SceneObject.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,24 +14,31 @@ enum class LoadMode { Single, Added };
 class Scene : public Tracked {
 public:
     const std::string& Name() const { return s_name; }
-    const std::vector<SceneObject*>& Roots() const { return l_roots; }
+    ObjectList Roots() const { return l_roots; }
 
 private:
     friend class SceneObject;
     friend class Scenes;
     std::string s_name;
-    std::vector<SceneObject*> l_roots;
+    ObjectList l_roots;
+    bool b_isUnloading = false;
 };
 
 // Asked for now, there in a later frame. Can be waited for by routines.
 class SceneLoad {
 public:
-    bool IsDone() const;
-    bool HasFailed() const;
+    bool IsDone() const { return !m_state || m_state->b_isDone; }
+    bool HasFailed() const { return m_state && m_state->b_hasFailed; }
+
+    struct State {
+        std::string s_name;
+        LoadMode m_mode;
+        int i_frame;
+        bool b_isDone = false, b_hasFailed = false;
+    };
 
 private:
     friend class Scenes;
-    struct State;
     std::shared_ptr<State> m_state;
 };
 
@@ -59,10 +67,15 @@ public:
     template <class T> static std::vector<T*> FindAll(bool inactiveToo = false);
 
     // --- called by the frame
-    static void FinishLoads();
+    static void FinishLoads();   // those asked for in earlier frames
     static void FreeDestroyed();
     // Destroys everything, for the end of the program and between tests.
     static void Clear();
+
+private:
+    static void Arrive(SceneLoad::State& load);
+    static Scene& Begin(std::string name);
+    static void End(Scene& scene);
 };
 
 template <class T>

@@ -1,0 +1,37 @@
+#include "engine/scene/Component.h"
+
+#include "engine/scene/ComponentPasses.h"
+#include "engine/scene/Destruction.h"
+#include "engine/scene/RoutineRunner.h"
+
+const char* Component::ClassName() const { return m_class->s_name; }
+
+bool Component::IsActiveAndEnabled() const { return b_isEnabled && m_object->IsActiveInHierarchy(); }
+
+void Component::SetEnabled(bool enabled) {
+    if (b_isEnabled == enabled) return;
+    b_isEnabled = enabled;
+    ComponentPasses::Refresh(*this);
+}
+
+void Component::Destroy() { Destruction::Mark(*this); }
+
+// --- routines and delayed calls
+
+Ref<Tracked> Component::StartRoutine(Routine routine, const char* name) {
+    return RoutineRunner::Start(*this, std::move(routine), name);
+}
+void Component::StopRoutine(const char* name) { RoutineRunner::Stop(*this, name); }
+void Component::StopRoutine(const Ref<Tracked>& handle) { RoutineRunner::Stop(*this, handle.Get()); }
+void Component::StopAllRoutines() { RoutineRunner::StopAll(*this); }
+
+void Component::CallLater(const char* name, double seconds, std::function<void()> call) {
+    RoutineRunner::CallLater(*this, name, seconds, -1, std::move(call));
+}
+void Component::CallRepeatedly(const char* name, double firstAfter, double interval,
+                               std::function<void()> call) {
+    RoutineRunner::CallLater(*this, name, firstAfter, std::max(interval, 0.0), std::move(call));
+}
+void Component::StopCalls(const char* name) { RoutineRunner::StopCalls(*this, name); }
+void Component::StopCalls() { RoutineRunner::StopCalls(*this, nullptr); }
+bool Component::IsCallPending(const char* name) const { return RoutineRunner::IsCallPending(*this, name); }

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/scene/ObjectList.h"
+
+#include <string_view>
+
+// The object at "a/b/c" among these and below; "b#2" is the second one called b. Where several are
+// called alike, the first that leads to the end counts.
+SceneObject* FindByPath(const ObjectList& objects, std::string_view path, bool activeOnly);
+
+// "Name#2" as "Name" and 2; without a number 1.
+struct NumberedName {
+    std::string_view s_name;
+    int i_number = 1;
+};
+NumberedName SplitNumber(std::string_view text);

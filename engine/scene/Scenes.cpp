@@ -1,0 +1,150 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Destruction.h"
+#include "engine/scene/ObjectPath.h"
+#include "engine/scene/RoutineRunner.h"
+
+#include <algorithm>
+
+namespace {
+
+// Never freed: objects may be read until the very end of the program.
+struct Loaded {
+    std::vector<std::shared_ptr<SceneLoad::State>> l_loads;   // in the order of asking
+    std::vector<std::unique_ptr<Scene>> l_scenes;
+    Ref<Scene> m_current;
+    Ref<Scene> m_kept;   // holds what survives single loads
+};
+Loaded& Get() {
+    static auto* loaded = new Loaded;
+    return *loaded;
+}
+
+SceneObject* FindTagged(const ObjectList& objects, std::string_view tag) {
+    for (SceneObject* object : objects) {
+        if (!object->IsActiveInHierarchy()) continue;
+        if (object->Tag() == tag) return object;
+        if (SceneObject* found = FindTagged(object->Children(), tag)) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* FindInAll(std::string_view path, bool activeOnly) {
+    if (path.starts_with('/')) path.remove_prefix(1);
+    for (const auto& scene : Scenes::All()) {
+        if (SceneObject* found = FindByPath(scene->Roots(), path, activeOnly)) return found;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+// --- loading
+
+SceneLoad Scenes::Load(std::string name, LoadMode mode) {
+    SceneLoad load;
+    load.m_state = std::make_shared<SceneLoad::State>(SceneLoad::State{std::move(name), mode, Clock::FrameCount()});
+    Get().l_loads.push_back(load.m_state);
+    return load;
+}
+
+void Scenes::FinishLoads() {
+    auto& loads = Get().l_loads;
+    while (!loads.empty() && loads.front()->i_frame < Clock::FrameCount()) {
+        const std::shared_ptr<SceneLoad::State> load = loads.front();
+        loads.erase(loads.begin());
+        Arrive(*load);
+    }
+}
+
+void Scenes::Arrive(SceneLoad::State& load) {
+    Log::Error("scenes: no scene '{}'", load.s_name);
+    load.b_isDone = load.b_hasFailed = true;
+    OnFailed(load.s_name);
+}
+
+Scene& Scenes::Begin(std::string name) {
+    Scene& scene = *Get().l_scenes.emplace_back(std::make_unique<Scene>());
+    scene.s_name = std::move(name);
+    return scene;
+}
+
+// Hooks of the dying may leave new objects behind: those go too.
+void Scenes::End(Scene& scene) {
+    while (!scene.l_roots.empty()) {
+        for (SceneObject* root : scene.Roots()) root->DestroyNow();
+    }
+    std::erase_if(Get().l_scenes, [&scene](const auto& one) { return one.get() == &scene; });
+}
+
+void Scenes::Unload(std::string_view name) {
+    for (const auto& scene : All()) {
+        if (scene->s_name != name || scene->b_isUnloading) continue;
+        scene->b_isUnloading = true;
+        return;
+    }
+}
+
+void Scenes::FreeDestroyed() {
+    Destruction::DestroyMarked();
+    auto isUnloading = [](const auto& scene) { return scene->b_isUnloading; };
+    for (;;) {
+        auto found = std::find_if(All().begin(), All().end(), isUnloading);
+        if (found == All().end()) return;
+        End(**found);
+    }
+}
+
+void Scenes::Clear() {
+    Get().l_loads.clear();
+    while (!All().empty()) End(*All().back());
+    Destruction::DestroyMarked();
+    RoutineRunner::Clear();
+}
+
+// --- which scenes there are
+
+const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return Get().l_scenes; }
+
+Scene* Scenes::Find(std::string_view name) {
+    for (const auto& scene : All()) {
+        if (scene->s_name == name) return scene.get();
+    }
+    return nullptr;
+}
+
+bool Scenes::IsLoaded(std::string_view name) { return Find(name) != nullptr; }
+
+Scene& Scenes::Current() {
+    Loaded& loaded = Get();
+    if (!loaded.m_current) {
+        for (const auto& scene : loaded.l_scenes) {
+            if (scene.get() != loaded.m_kept.Get()) loaded.m_current = scene.get();
+        }
+    }
+    if (!loaded.m_current) loaded.m_current = &Begin("");
+    return *loaded.m_current;
+}
+
+void Scenes::Keep(SceneObject& object) {
+    Loaded& loaded = Get();
+    if (!loaded.m_kept) loaded.m_kept = &Begin("Kept");
+    SceneObject& root = object.Root();
+    if (root.m_scene == loaded.m_kept.Get()) return;
+    root.Detach();
+    root.Attach(nullptr, loaded.m_kept.Get());
+}
+
+// --- look-ups
+
+SceneObject* Scenes::FindObject(std::string_view path) { return FindInAll(path, true); }
+SceneObject* Scenes::FindAnyObject(std::string_view path) { return FindInAll(path, false); }
+
+SceneObject* Scenes::FindByTag(std::string_view tag) {
+    for (const auto& scene : All()) {
+        if (SceneObject* found = FindTagged(scene->Roots(), tag)) return found;
+    }
+    return nullptr;
+}

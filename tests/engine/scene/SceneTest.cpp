@@ -1,0 +1,257 @@
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+namespace {
+
+std::string s_heard;
+
+// Writes down its hooks and does what a test tells it in them.
+class Probe : public Component {
+public:
+    void OnCreate() override { Hear("c"); if (m_onCreate) m_onCreate(); }
+    void OnEnable() override { Hear("e"); }
+    void OnFirstFrame() override { Hear("s"); }
+    void OnFrame() override { Hear("f"); if (m_onFrame) m_onFrame(); }
+    void OnLateFrame() override { Hear("l"); }
+    void OnDisable() override { Hear("d"); }
+    void OnDestroy() override { Hear("x"); }
+    void OnPause(bool paused) override { Hear(paused ? "p" : "r"); }
+    void OnQuit() override { Hear("q"); }
+
+    std::function<void()> m_onCreate, m_onFrame;
+
+private:
+    void Hear(const char* hook) { s_heard += Object().Name() + hook + ' '; }
+};
+REGISTER_COMPONENT(Probe);
+
+class EarlyProbe : public Probe {};
+REGISTER_COMPONENT_ORDERED(EarlyProbe, -1);
+
+struct NoteEnd {
+    std::string s_text;
+    ~NoteEnd() { s_heard += s_text; }
+};
+
+class Walker : public Component {
+public:
+    Routine Steps(int count) {
+        NoteEnd end{"end "};
+        for (int i = 0; i < count; ++i) {
+            s_heard += std::to_string(Clock::FrameCount()) + ' ';
+            co_await NextFrame{};
+        }
+        s_heard += std::to_string(Clock::FrameCount()) + ' ';
+    }
+    Routine Wait(double seconds) {
+        co_await Seconds{seconds};
+        s_heard += std::to_string(Clock::FrameCount()) + ' ';
+    }
+    Routine Outer() {
+        co_await Steps(1);
+        s_heard += "outer ";
+        co_await EndOfFrame{};
+        s_heard += std::to_string(Clock::FrameCount()) + "e ";
+    }
+    Routine StopsItself() {
+        StopAllRoutines();
+        s_heard += "goes on ";
+        co_await Steps(1);
+        s_heard += "never ";
+    }
+    Routine Fails() {
+        co_await NextFrame{};
+        throw std::runtime_error("broken");
+    }
+};
+REGISTER_COMPONENT(Walker);
+
+class SceneTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Scenes::Clear();
+        Clock::Reset();
+        Clock::UseManual(0);
+        s_heard.clear();
+    }
+    void TearDown() override { Scenes::Clear(); }
+
+    static std::string Heard() { return std::exchange(s_heard, ""); }
+    static void Frames(int count) {
+        while (count-- > 0) Frame::Run();
+    }
+};
+
+TEST_F(SceneTest, HooksFollowTheStateInTheHierarchy) {
+    SceneObject& parent = SceneObject::Make("P");
+    SceneObject& child = SceneObject::Make("C", &parent, false);
+    auto& probe = child.Add<Probe>();
+    Frames(1);
+    EXPECT_EQ(Heard(), "");
+    child.SetActive(true);
+    EXPECT_EQ(Heard(), "Cc Ce ");
+    Frames(2);
+    EXPECT_EQ(Heard(), "Cs Cf Cl Cf Cl ");
+    parent.SetActive(false);
+    EXPECT_TRUE(child.IsActiveSelf());
+    EXPECT_FALSE(child.IsActiveInHierarchy());
+    Frames(1);
+    EXPECT_EQ(Heard(), "Cd ");
+    parent.SetActive(true);
+    probe.SetEnabled(false);
+    Frames(1);
+    probe.SetEnabled(true);
+    Frames(1);
+    EXPECT_EQ(Heard(), "Ce Cd Ce Cf Cl ");
+    child.Destroy();
+    EXPECT_EQ(parent.ChildCount(), 1);
+    EXPECT_TRUE(child.IsDestroyed());
+    Ref<Probe> held = &probe;
+    Frames(1);
+    EXPECT_EQ(Heard(), "Cf Cl Cd Cx ");
+    EXPECT_EQ(parent.ChildCount(), 0);
+    EXPECT_FALSE(held);
+}
+
+TEST_F(SceneTest, WhatAnEarlierHookSwitchesOffRunsNone) {
+    SceneObject& top = SceneObject::Make("T", nullptr, false);
+    SceneObject& late = SceneObject::Make("B", &top);
+    late.Add<Probe>();
+    SceneObject::Make("A", &top).Add<EarlyProbe>().m_onCreate = [&] { late.SetActive(false); };
+    top.SetActive(true);
+    Frames(1);
+    EXPECT_EQ(Heard(), "Ac Ae As Af Al ");
+    late.SetActive(true);
+    EXPECT_EQ(Heard(), "Bc Be ");
+    late.DestroyNow();
+    EXPECT_EQ(Heard(), "Bd Bx ");
+}
+
+TEST_F(SceneTest, WhatIsMadeDuringAFrameBeginsInTheNext) {
+    auto& maker = SceneObject::Make("A").Add<Probe>();
+    maker.m_onFrame = [&] {
+        maker.m_onFrame = nullptr;
+        SceneObject::Make("B").Add<Probe>();
+        SceneObject::Make("C").Add<Probe>().Object().DestroyNow();
+        throw std::runtime_error("a broken screen");
+    };
+    Frames(1);
+    EXPECT_EQ(Heard(), "Ac Ae As Af Bc Be Cc Ce Cd Cx Al ");
+    Frames(1);
+    EXPECT_EQ(Heard(), "Bs Af Bf Al Bl ");
+}
+
+TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
+    auto& probe = SceneObject::Make("A").Add<Probe>();
+    probe.m_onFrame = [&probe] {
+        probe.Object().DestroyNow();
+        s_heard += probe.Object().Name() + "! ";
+    };
+    Frames(2);
+    EXPECT_EQ(Heard(), "Ac Ae As Af Ad Ax A! ");
+}
+
+TEST_F(SceneTest, ChildrenMoveAwayWhileSomebodyWalksThem) {
+    SceneObject& from = SceneObject::Make("From");
+    SceneObject& to = SceneObject::Make("To");
+    from.SetLocalPosition({10, 0});
+    from.SetLocalEuler({0, 0, 90});
+    from.SetLocalScale(2);
+    for (const char* name : {"a", "b", "b"}) SceneObject::Make(name, &from).SetLocalPosition({1, 0});
+    SceneObject* second = from.Find("b#2");
+    for (SceneObject* child : from.Children()) child->SetParent(&to);
+    EXPECT_EQ(from.ChildCount(), 0);
+    ASSERT_EQ(to.ChildCount(), 3);
+    EXPECT_EQ(to.Child(2), second);
+    EXPECT_NEAR(second->LocalPosition().x, 10, 1e-5);
+    EXPECT_NEAR(second->LocalPosition().y, 2, 1e-5);
+    EXPECT_NEAR(second->LocalScale().x, 2, 1e-5);
+    EXPECT_NEAR(second->LocalEuler().z, 90, 1e-3);
+    to.SetParent(second);   // refused
+    EXPECT_EQ(to.Parent(), nullptr);
+}
+
+TEST_F(SceneTest, PlaceVersionGrowsWithEveryMoveAbove) {
+    SceneObject& parent = SceneObject::Make("P");
+    SceneObject& child = SceneObject::Make("C", &parent);
+    for (int i = 1; i < 4; ++i) {
+        const uint32_t before = child.PlaceVersion();
+        EXPECT_EQ(child.PlaceVersion(), before);
+        parent.SetLocalPosition({static_cast<float>(i), 0});
+        EXPECT_NE(child.PlaceVersion(), before);
+    }
+    EXPECT_EQ(child.Position(), Vec3(3, 0));
+}
+
+TEST_F(SceneTest, RoutinesStepOnceAFrameAndDieWithTheirObject) {
+    auto& walker = SceneObject::Make("W").Add<Walker>();
+    SceneObject::Make("A").Add<Probe>().m_onFrame = [&] {
+        if (Clock::FrameCount() == 1) walker.StartRoutine(walker.Steps(3), "Steps");
+    };
+    Frames(1);
+    Heard();
+    walker.Object().SetActive(false);
+    EXPECT_EQ(Heard(), "end ");
+    walker.Object().SetActive(true);
+    const Ref<Tracked> handle = walker.StartRoutine(walker.Steps(3), "Steps");
+    walker.SetEnabled(false);   // leaves routines alone
+    EXPECT_TRUE(walker.IsRunning(handle));
+    SceneObject::Make("x");
+    Scenes::FindObject("A")->DestroyNow();
+    Heard();
+    Frames(4);
+    EXPECT_EQ(Heard(), "2 3 4 end ");
+    EXPECT_FALSE(walker.IsRunning(handle));
+}
+
+TEST_F(SceneTest, RoutinesWaitForOthersForTimeAndForTheEnd) {
+    auto& walker = SceneObject::Make("W").Add<Walker>();
+    walker.StartRoutine(walker.Outer());
+    EXPECT_EQ(Heard(), "0 ");
+    Frames(2);
+    EXPECT_EQ(Heard(), "1 end outer 1e ");
+    walker.StartRoutine(walker.StopsItself());
+    EXPECT_EQ(Heard(), "goes on ");
+    walker.StartRoutine(walker.Wait(0));
+    walker.StartRoutine(walker.Wait(1));
+    walker.StartRoutine(walker.Fails());
+    Frames(61);
+    EXPECT_EQ(Heard(), "3 62 ");
+    Clock::SetTimeScale(0);
+    walker.StartRoutine(walker.Wait(0.1));
+    Frames(100);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(SceneTest, DelayedCallsOutliveSwitchingOff) {
+    auto& walker = SceneObject::Make("W").Add<Walker>();
+    walker.CallLater("once", 0.05, [] { s_heard += "once "; });
+    walker.CallRepeatedly("tick", 0, 0.05, [] { s_heard += std::to_string(Clock::FrameCount()) + ' '; });
+    walker.Object().SetActive(false);
+    Frames(8);
+    EXPECT_EQ(Heard(), "1 once 3 6 ");
+    EXPECT_FALSE(walker.IsCallPending("once"));
+    walker.Object().DestroyNow();
+    Frames(8);
+    EXPECT_EQ(Heard(), "");
+}
+
+TEST_F(SceneTest, PauseStopsFramesAndQuittingSavesFirst) {
+    SceneObject::Make("A").Add<Probe>();
+    Frames(1);
+    Heard();
+    Frame::ReportPause(true);
+    Frame::ReportPause(true);
+    Frames(3);
+    Frame::ReportPause(false);
+    EXPECT_EQ(Heard(), "Ap Ar ");
+    Frame::ReportQuit();
+    EXPECT_EQ(Heard(), "Ap Aq Ad Ax ");
+}
+
+}  // namespace
