@@ -1,0 +1,111 @@
+#include "engine/motion/Piece.h"
+
+#include <deque>
+#include <limits>
+
+namespace Motion {
+namespace {
+
+// Never freed: handles may be read after everything else has ended.
+std::deque<Piece>& Pool() {
+    static auto* pool = new std::deque<Piece>;
+    return *pool;
+}
+
+Piece* m_firstFree = nullptr;
+
+void GiveBack(Piece& piece) {
+    piece.m_next = m_firstFree;
+    m_firstFree = &piece;
+}
+
+float Shape(Ease ease, float factor) {
+    const float rest = 1 - factor;
+    switch (ease) {
+    case Ease::Linear: return factor;
+    case Ease::QuadOut: return 1 - rest * rest;
+    case Ease::CubicOut: return 1 - rest * rest * rest;
+    }
+    return factor;
+}
+
+void Expire(Piece& piece) {
+    piece.b_isAlive = false;
+    ++piece.i_generation;
+    for (Piece* child = piece.m_first; child; child = child->m_next) Expire(*child);
+}
+
+}  // namespace
+
+double Piece::PlayedSeconds() const {
+    if (i_loops != ENDLESS) return d_duration * i_loops;
+    // An endless loop of nothing would never let a step end.
+    return d_duration > TOLERANCE ? std::numeric_limits<double>::infinity() : 0;
+}
+
+bool Piece::IsPassReversed() const {
+    const int pass = b_isReversed ? i_loops - 1 - i_pass : i_pass;
+    const bool goesBack = m_loopKind == LoopKind::BackAndForth && pass % 2 == 1;
+    return goesBack != b_isReversed;
+}
+
+double Piece::BeginIn(const Piece& parent) const {
+    return b_isReversed ? parent.d_duration - d_at - Length() : d_at;
+}
+
+float Piece::FactorAt(double local) const {
+    const double played = PlayedSeconds();
+    double passed = std::clamp(local - Lead(), 0.0, played);
+    if (b_isReversed) passed = played - passed;
+
+    double pass = b_isReversed ? 0 : i_loops - 1;
+    double factor = b_isReversed ? 0 : 1;
+    if (d_duration > 0) {
+        pass = std::floor(passed / d_duration);
+        factor = passed / d_duration - pass;
+    }
+    if (i_loops != ENDLESS && pass >= i_loops) {
+        pass = i_loops - 1;
+        factor = 1;
+    }
+    if (m_loopKind == LoopKind::BackAndForth && std::fmod(pass, 2) == 1) factor = 1 - factor;
+    const auto raw = static_cast<float>(factor);
+    return b_hasCurve ? m_curve.At(raw) : Shape(m_ease, raw);
+}
+
+void Reserve(int pieces) {
+    while (static_cast<int>(Pool().size()) < pieces) GiveBack(Pool().emplace_back());
+}
+
+Piece& Take(PieceKind kind) {
+    if (!m_firstFree) GiveBack(Pool().emplace_back());
+    Piece& piece = *m_firstFree;
+    m_firstFree = piece.m_next;
+    piece.m_next = nullptr;
+    piece.m_kind = kind;
+    piece.b_isAlive = true;
+    return piece;
+}
+
+void Recycle(Piece& piece) {
+    for (Piece* child = piece.m_first; child;) {
+        Piece* next = child->m_next;
+        Recycle(*child);
+        child = next;
+    }
+    piece.m_sample.Clear();
+    piece.m_onStart.Clear();
+    piece.m_onUpdate.Clear();
+    piece.m_onComplete.Clear();
+    piece.s_id.clear();
+    static_cast<PieceState&>(piece) = {};
+    GiveBack(piece);
+}
+
+void Release(Piece& piece) {
+    Detach(piece);
+    Expire(piece);
+    if (piece.i_busy == 0) Recycle(piece);
+}
+
+}  // namespace Motion

@@ -1,0 +1,328 @@
+// Walks the timelines: which event comes next, and what it does.
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Piece.h"
+
+#include <limits>
+
+namespace Motion {
+namespace {
+
+// In the order in which they were built; empty places are closed up after each step.
+std::vector<Piece*> l_running;
+bool b_hasGaps = false;
+int i_walksOfAll = 0;   // somebody counts on the places of l_running
+
+// A callback may do anything to the timeline that runs it, even end it. The walk holds its memory and
+// stops behind the callback that gave an order.
+class Walk {
+public:
+    explicit Walk(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_busy; }
+    ~Walk() {
+        if (--m_root.i_busy == 0 && !m_root.b_isAlive) Recycle(m_root);
+    }
+    Walk(const Walk&) = delete;
+    Walk& operator=(const Walk&) = delete;
+
+    bool GoesOn() const { return m_root.b_isAlive && m_root.i_orders == i_orders; }
+
+private:
+    Piece& m_root;
+    int i_orders;
+};
+
+// The callback may replace itself while it runs.
+void Run(const Piece& piece, MotionCall& place) {
+    if (!place || piece.m_target.IsGone()) return;
+    MotionCall call = std::move(place);
+    call();
+    if (!place) place = std::move(call);
+}
+
+void Sample(Piece& piece, double local) {
+    if (!piece.m_target.IsGone()) piece.m_sample(piece.FactorAt(local), false);
+}
+
+// --- what comes next
+
+struct Next {
+    Piece* m_piece = nullptr;
+    double d_time = std::numeric_limits<double>::infinity();
+
+    // At equal times whoever was added first comes first.
+    void Offer(Piece& piece, double time) {
+        if (time >= d_time - TOLERANCE) return;
+        m_piece = &piece;
+        d_time = time;
+    }
+};
+
+void FindNext(Piece& piece, double begin, Next& next) {
+    if (piece.m_phase == Phase::Done) return;
+    const double start = begin + piece.Lead();
+    if (piece.m_phase == Phase::Waiting) return next.Offer(piece, start);
+    if (piece.m_kind == PieceKind::Tween || piece.m_phase == Phase::Ended) {
+        return next.Offer(piece, start + piece.PlayedSeconds());
+    }
+    const double pass = start + piece.i_pass * piece.d_duration;
+    for (Piece* child = piece.m_first; child; child = child->m_next) {
+        FindNext(*child, pass + child->BeginIn(piece), next);
+    }
+    next.Offer(piece, pass + piece.d_duration);
+}
+
+// --- what it does
+
+// A loop that restarts shows its first picture again, whatever the last pass left behind.
+void Rewind(Piece& piece) {
+    for (Piece* child = piece.m_last; child; child = child->m_previous) {
+        if (child->m_kind == PieceKind::Sequence) Rewind(*child);
+        if (child->m_kind == PieceKind::Tween && child->b_hasFrom) Sample(*child, 0);
+    }
+}
+
+void BeginPass(Piece& piece, int pass) {
+    piece.i_pass = pass;
+    const bool reversed = piece.IsPassReversed();
+    for (Piece* child = piece.m_first; child; child = child->m_next) {
+        child->m_phase = Phase::Waiting;
+        child->b_isReversed = reversed;
+    }
+    if (pass > 0 && piece.m_loopKind == LoopKind::Restart) Rewind(piece);
+}
+
+void LearnFrom(Piece& piece) {
+    if (piece.b_hasFrom || piece.m_target.IsGone()) return;
+    piece.b_hasFrom = true;
+    piece.m_sample(0, true);
+}
+
+void Start(Piece& piece) {
+    piece.m_phase = Phase::Running;
+    if (piece.m_kind == PieceKind::Call) piece.m_phase = Phase::Done;
+    if (piece.m_kind == PieceKind::Tween) LearnFrom(piece);
+    if (piece.m_kind == PieceKind::Sequence) BeginPass(piece, 0);
+    Run(piece, piece.m_onStart);
+}
+
+void ReachEnd(Piece& piece) {
+    if (piece.m_kind == PieceKind::Sequence) {
+        const bool isEndless = piece.i_loops == ENDLESS && piece.PlayedSeconds() > 0;
+        if (isEndless || piece.i_pass + 1 < piece.i_loops) return BeginPass(piece, piece.i_pass + 1);
+    }
+    piece.m_phase = Phase::Ended;
+    if (piece.m_kind == PieceKind::Tween) Sample(piece, piece.Lead() + piece.PlayedSeconds());
+    Run(piece, piece.m_onUpdate);
+}
+
+void Finish(Piece& piece) {
+    piece.m_phase = Phase::Done;
+    if (piece.m_parent) return Run(piece, piece.m_onComplete);
+    // Over before its completion call runs: that may chain the next one to the same handle.
+    MotionCall call = std::move(piece.m_onComplete);
+    const bool isSilent = piece.m_target.IsGone();
+    Release(piece);
+    if (call && !isSilent) call();
+}
+
+void Do(Piece& piece) {
+    switch (piece.m_phase) {
+    case Phase::Waiting: return Start(piece);
+    case Phase::Running: return ReachEnd(piece);
+    case Phase::Ended: return Finish(piece);
+    case Phase::Done: return;
+    }
+}
+
+// Everything up to that time, in order. False when the walk was stopped.
+bool RunEvents(Piece& root, double until, const Walk& walk) {
+    while (true) {
+        Next next;
+        FindNext(root, 0, next);
+        if (!next.m_piece || next.d_time > until + TOLERANCE) return true;
+        root.d_position = std::max(root.d_position, next.d_time);
+        Do(*next.m_piece);
+        if (!walk.GoesOn()) return false;
+        if (root.m_target.IsGone()) return Release(root), false;
+    }
+}
+
+void Update(Piece& piece, double local, const Walk& walk) {
+    if (piece.m_phase != Phase::Running || !walk.GoesOn()) return;
+    if (piece.m_kind == PieceKind::Tween) Sample(piece, local);
+    const double pass = local - piece.Lead() - piece.i_pass * piece.d_duration;
+    for (Piece* child = piece.m_first; child; child = child->m_next) {
+        Update(*child, pass - child->BeginIn(piece), walk);
+    }
+    if (walk.GoesOn()) Run(piece, piece.m_onUpdate);
+}
+
+void Advance(Piece& root, double seconds) {
+    const Walk walk(root);
+    root.b_hasStepped = true;
+    const double until = root.d_position + seconds;
+    if (!RunEvents(root, until, walk)) return;
+    root.d_position = std::max(root.d_position, until);
+    Update(root, root.d_position, walk);
+}
+
+// --- jumps
+
+// What lies before the new time counts as done, what lies at it is still ahead.
+void Place(Piece& piece, double local) {
+    const double played = local - piece.Lead();
+    piece.m_phase = Phase::Waiting;
+    if (played <= TOLERANCE) return;
+    piece.m_phase = Phase::Done;
+    if (piece.m_kind == PieceKind::Call || played > piece.PlayedSeconds() + TOLERANCE) return;
+    piece.m_phase = Phase::Running;
+    if (piece.m_kind == PieceKind::Tween) return LearnFrom(piece);
+
+    piece.i_pass = static_cast<int>((played - TOLERANCE) / piece.d_duration);
+    if (piece.i_loops != ENDLESS) piece.i_pass = std::min(piece.i_pass, piece.i_loops - 1);
+    const bool reversed = piece.IsPassReversed();
+    for (Piece* child = piece.m_first; child; child = child->m_next) {
+        child->b_isReversed = reversed;
+        Place(*child, played - piece.i_pass * piece.d_duration - child->BeginIn(piece));
+    }
+}
+
+// The present pass becomes the last.
+void EndLoop(Piece& piece) {
+    const double played = piece.d_position - piece.d_delay;
+    piece.i_loops = 1;
+    if (played > 0 && piece.d_duration > 0) {
+        piece.i_loops += static_cast<int>((played - TOLERANCE) / piece.d_duration);
+    }
+    piece.i_loops = std::max(piece.i_loops, piece.i_pass + 1);
+}
+
+// --- all of them
+
+template <class Action>
+void ForEach(Action action) {
+    ++i_walksOfAll;
+    const size_t count = l_running.size();   // those built meanwhile are not meant
+    for (size_t i = 0; i < count; ++i) {
+        if (l_running[i]) action(*l_running[i]);
+    }
+    --i_walksOfAll;
+}
+
+void CloseGaps() {
+    if (!std::exchange(b_hasGaps, false)) return;
+    std::erase(l_running, nullptr);
+    for (size_t i = 0; i < l_running.size(); ++i) l_running[i]->i_index = static_cast<int>(i);
+}
+
+bool Fits(const Piece& piece, std::string_view id) { return !id.empty() && piece.s_id == id; }
+bool Fits(const Piece& piece, const Tracked* id) {
+    return id && (piece.m_idObject.Get() == id || piece.m_target.Get() == id);
+}
+
+template <class Id, class Action>
+void ForEachWith(Id id, Action action) {
+    ForEach([&](Piece& piece) {
+        if (Fits(piece, id)) action(piece);
+    });
+}
+
+}  // namespace
+
+void Attach(Piece& piece) {
+    piece.i_index = static_cast<int>(l_running.size());
+    piece.i_sinceFrame = Clock::FrameCount();
+    l_running.push_back(&piece);
+}
+
+void Detach(Piece& piece) {
+    if (piece.i_index < 0) return;
+    l_running[static_cast<size_t>(piece.i_index)] = nullptr;
+    b_hasGaps = true;
+    piece.i_index = -1;
+}
+
+void Pause(Piece& piece) {
+    if (piece.b_isPaused) return;
+    piece.b_isPaused = true;
+    ++piece.i_orders;
+}
+
+void Play(Piece& piece) {
+    if (!piece.b_isPaused) return;
+    piece.b_isPaused = false;
+    piece.i_sinceFrame = Clock::FrameCount();
+    ++piece.i_orders;
+}
+
+void MoveTo(Piece& piece, double seconds) {
+    ++piece.i_orders;
+    piece.b_isPaused = false;
+    piece.b_hasStepped = true;
+    piece.i_sinceFrame = Clock::FrameCount();
+    piece.d_position = seconds > 0 ? std::min(seconds, piece.Length()) : 0;
+    const Walk walk(piece);
+    Place(piece, piece.d_position);
+}
+
+void CompleteNow(Piece& piece) {
+    if (piece.m_target.IsGone()) return Release(piece);
+    ++piece.i_orders;
+    piece.b_hasStepped = true;
+    if (piece.i_loops == ENDLESS) EndLoop(piece);
+    const Walk walk(piece);
+    RunEvents(piece, piece.Length(), walk);
+}
+
+}  // namespace Motion
+
+namespace Timelines {
+
+using namespace Motion;
+
+void Reserve(int tweens, int sequences) {
+    Motion::Reserve(tweens + sequences);
+    l_running.reserve(static_cast<size_t>(tweens + sequences));
+}
+
+void Step() { StepBy(Clock::FrameTime(), Clock::UnscaledFrameTime()); }
+
+void StepBy(double seconds, double unscaledSeconds) {
+    if (!Ensure(i_walksOfAll == 0, "timelines: a step cannot begin within another")) return;
+    ForEach([&](Piece& piece) {
+        if (piece.m_target.IsGone()) return Release(piece);
+        if (piece.b_isPaused) return;
+        const bool gainsTime = piece.i_sinceFrame != Clock::FrameCount();
+        const double frameTime = piece.b_isUnscaled ? unscaledSeconds : seconds;
+        Advance(piece, gainsTime ? frameTime : 0);
+    });
+    CloseGaps();
+}
+
+void Pause(std::string_view id) { ForEachWith(id, Motion::Pause); }
+void Play(std::string_view id) { ForEachWith(id, Motion::Play); }
+void Complete(std::string_view id) { ForEachWith(id, CompleteNow); }
+void Kill(std::string_view id) { ForEachWith(id, Release); }
+void Pause(const Tracked* idOrTarget) { ForEachWith(idOrTarget, Motion::Pause); }
+void Play(const Tracked* idOrTarget) { ForEachWith(idOrTarget, Motion::Play); }
+void Complete(const Tracked* idOrTarget) { ForEachWith(idOrTarget, CompleteNow); }
+void Kill(const Tracked* idOrTarget) { ForEachWith(idOrTarget, Release); }
+
+void CompleteAllAndClear() {
+    ForEach([](Piece& piece) { piece.b_isMarked = !piece.b_isPaused; });
+    ForEach([](Piece& piece) {
+        if (piece.b_isMarked) CompleteNow(piece);
+    });
+    KillAll();
+}
+
+void KillAll() { ForEach(Release); }
+
+int CountActive() {
+    int count = 0;
+    ForEach([&count](Piece&) { ++count; });
+    return count;
+}
+
+}  // namespace Timelines

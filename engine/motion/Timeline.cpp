@@ -1,0 +1,215 @@
+#include "engine/motion/Timeline.h"
+
+#include "engine/base/Log.h"
+#include "engine/motion/Piece.h"
+
+using Motion::Piece;
+using Motion::PieceKind;
+
+namespace {
+
+double Sound(double seconds) { return std::isfinite(seconds) && seconds > 0 ? seconds : 0; }
+
+// Orders reach only those that run by themselves.
+Piece* Free(Piece* piece) {
+    if (!piece) return nullptr;
+    return Ensure(!piece->m_parent, "timelines: an appended one obeys its parent alone") ? piece : nullptr;
+}
+
+// Lengths are fixed once a parent or a step has counted on them.
+Piece* Unbuilt(Piece* piece) {
+    if (!Free(piece)) return nullptr;
+    return Ensure(!piece->b_hasStepped, "timelines: it has begun, too late to build on") ? piece : nullptr;
+}
+
+bool CanAdd(const Piece& parent, const Piece& child) {
+    return Ensure(&parent != &child, "timelines: a sequence cannot hold itself") &&
+           Ensure(!child.m_parent, "timelines: it has a parent already") &&
+           Ensure(!child.b_hasStepped, "timelines: it has begun, too late to append");
+}
+
+void Hang(Piece& parent, Piece& child, double at) {
+    if (child.i_loops == ENDLESS) {
+        Log::Warning("timelines: endless within a sequence, runs once");
+        child.i_loops = 1;
+    }
+    Motion::Detach(child);
+    child.b_isPaused = false;
+    child.d_at = Sound(at);
+    child.m_parent = &parent;
+    child.m_previous = parent.m_last;
+    (parent.m_last ? parent.m_last->m_next : parent.m_first) = &child;
+    parent.m_last = &child;
+    parent.d_lastAt = child.d_at;
+    parent.d_duration = std::max(parent.d_duration, child.d_at + child.Length());
+}
+
+// What cannot be added must not run off on its own.
+void Add(Piece* parent, Piece* child, double at) {
+    if (!child) {
+        if (parent) parent->d_lastAt = Sound(at);
+        return;
+    }
+    if (!parent) {
+        if (!child->m_parent && !child->b_hasStepped) Motion::Release(*child);
+        return;
+    }
+    if (CanAdd(*parent, *child)) Hang(*parent, *child, at);
+}
+
+void AddCall(Piece* parent, MotionCall call, double at) {
+    if (!parent) return;
+    Piece& piece = Motion::Take(PieceKind::Call);
+    piece.m_onStart = std::move(call);
+    Hang(*parent, piece, at);
+}
+
+}  // namespace
+
+// --- handles
+
+Timeline::Timeline(Piece* piece) : m_piece(piece), i_generation(piece->i_generation) {}
+
+Piece* Timeline::Get() const { return m_piece && m_piece->i_generation == i_generation ? m_piece : nullptr; }
+
+bool Timeline::IsActive() const { return Get(); }
+bool Timeline::IsPlaying() const {
+    const Piece* piece = Get();
+    return piece && !piece->b_isPaused;
+}
+double Timeline::Duration() const {
+    const Piece* piece = Get();
+    return piece ? piece->Length() : 0;
+}
+double Timeline::Position() const {
+    const Piece* piece = Get();
+    return piece ? piece->d_position : 0;
+}
+
+void Timeline::Pause() const {
+    if (Piece* piece = Free(Get())) Motion::Pause(*piece);
+}
+void Timeline::Play() const {
+    if (Piece* piece = Free(Get())) Motion::Play(*piece);
+}
+void Timeline::GoTo(double seconds) const {
+    if (Piece* piece = Free(Get())) Motion::MoveTo(*piece, seconds);
+}
+void Timeline::Complete() const {
+    if (Piece* piece = Free(Get())) Motion::CompleteNow(*piece);
+}
+void Timeline::Kill() const {
+    if (Piece* piece = Free(Get())) Motion::Release(*piece);
+}
+
+// --- settings
+
+void Timeline::PutId(std::string_view id) const {
+    if (Piece* piece = Get()) piece->s_id = id;
+}
+void Timeline::PutId(const Tracked* id) const {
+    if (Piece* piece = Get()) piece->m_idObject = id;
+}
+void Timeline::PutTarget(const Tracked* target) const {
+    if (Piece* piece = Get()) piece->m_target = target;
+}
+void Timeline::PutDelay(double seconds) const {
+    if (Piece* piece = Unbuilt(Get())) piece->d_delay = Sound(seconds);
+}
+void Timeline::PutLoops(int count, LoopKind kind) const {
+    Piece* piece = Unbuilt(Get());
+    if (!piece) return;
+    piece->i_loops = count < 0 ? ENDLESS : std::max(count, 1);
+    piece->m_loopKind = kind;
+}
+void Timeline::PutUnscaled(bool unscaled) const {
+    if (Piece* piece = Unbuilt(Get())) piece->b_isUnscaled = unscaled;
+}
+void Timeline::PutOnStart(MotionCall call) const {
+    if (Piece* piece = Get()) piece->m_onStart = std::move(call);
+}
+void Timeline::PutOnUpdate(MotionCall call) const {
+    if (Piece* piece = Get()) piece->m_onUpdate = std::move(call);
+}
+void Timeline::PutOnComplete(MotionCall call) const {
+    if (Piece* piece = Get()) piece->m_onComplete = std::move(call);
+}
+
+// --- tweens
+
+Tween Tween::Make(double seconds, Motion::Sampler sampler) {
+    Piece& piece = Motion::Take(PieceKind::Tween);
+    piece.d_duration = Sound(seconds);
+    piece.m_sample = std::move(sampler);
+    Motion::Attach(piece);
+    return Tween(&piece);
+}
+
+Tween Tween::SetEase(Ease ease) {
+    if (Piece* piece = Get()) {
+        piece->m_ease = ease;
+        piece->b_hasCurve = false;
+    }
+    return *this;
+}
+
+Tween Tween::SetEase(const Curve& curve) {
+    if (Piece* piece = Get()) {
+        piece->m_curve = curve;
+        piece->b_hasCurve = true;
+    }
+    return *this;
+}
+
+// --- sequences
+
+Sequence Sequence::Make() {
+    Piece& piece = Motion::Take(PieceKind::Sequence);
+    Motion::Attach(piece);
+    return Sequence(&piece);
+}
+
+void Sequence::MakeIfNone() {
+    if (!m_piece) *this = Make();
+}
+
+Piece* Sequence::Open() {
+    MakeIfNone();
+    return Unbuilt(Get());
+}
+
+Sequence Sequence::Append(const Timeline& added) {
+    Piece* piece = Open();
+    Add(piece, added.Get(), piece ? piece->d_duration : 0);
+    return *this;
+}
+
+Sequence Sequence::AppendInterval(double seconds) {
+    if (Piece* piece = Open()) {
+        piece->d_lastAt = piece->d_duration;
+        piece->d_duration += Sound(seconds);
+    }
+    return *this;
+}
+
+Sequence Sequence::AppendCallback(MotionCall call) {
+    Piece* piece = Open();
+    AddCall(piece, std::move(call), piece ? piece->d_duration : 0);
+    return *this;
+}
+
+Sequence Sequence::Join(const Timeline& added) {
+    Piece* piece = Open();
+    Add(piece, added.Get(), piece ? piece->d_lastAt : 0);
+    return *this;
+}
+
+Sequence Sequence::Insert(double at, const Timeline& added) {
+    Add(Open(), added.Get(), at);
+    return *this;
+}
+
+Sequence Sequence::InsertCallback(double at, MotionCall call) {
+    AddCall(Open(), std::move(call), at);
+    return *this;
+}

@@ -1,0 +1,254 @@
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Timeline.h"
+#include "tests/support/Allocations.h"
+
+#include <gtest/gtest.h>
+
+#include <memory>
+#include <string>
+
+namespace {
+
+// 60 frames a second by hand. Build() stands for a per-frame hook: behind it comes the frame's step.
+class TimelineTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Timelines::KillAll();
+        Clock::Reset();
+        Clock::UseManual(0);
+        Clock::BeginFrame();
+    }
+    void TearDown() override {
+        Timelines::KillAll();
+        Clock::Reset();
+    }
+    static void Frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            Clock::BeginFrame();
+            Timelines::Step();
+        }
+    }
+    // One frame of any length.
+    static void LongFrame(double seconds) {
+        Clock::BeginFrame();
+        Timelines::StepBy(seconds, seconds);
+    }
+    MotionCall Say(char c) {
+        return [this, c] { s_heard += c; };
+    }
+
+    std::string s_heard;
+};
+
+TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
+    Sequence().AppendCallback(Say('0')).AppendInterval(0.5).AppendCallback(Say('A'));
+    EXPECT_EQ(s_heard, "");
+    Timelines::Step();   // of the frame in which it was built: no time gained
+    EXPECT_EQ(s_heard, "0");
+    Frames(29);
+    EXPECT_EQ(s_heard, "0");
+    Frames(1);
+    EXPECT_EQ(s_heard, "0A");
+}
+
+TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) {
+    const auto build = [this] {
+        const Sequence inner = Sequence().AppendInterval(0.25).AppendCallback(Say('i')).SetLoops(3).OnComplete(Say('I'));
+        const Sequence swing = Sequence()
+                                   .AppendCallback(Say('a'))
+                                   .AppendInterval(0.2)
+                                   .AppendCallback(Say('b'))
+                                   .AppendInterval(0.1)
+                                   .SetLoops(2, LoopKind::BackAndForth);
+        Sequence()
+            .AppendInterval(0.25)
+            .Append(inner)
+            .Join(Tween::Float(0, 1, 0.5, [](float) {}).SetDelay(0.1).OnStart(Say('s')).OnComplete(Say('c')))
+            .Join(swing)
+            .AppendCallback(Say('x'))
+            .InsertCallback(0.75, Say('y'))
+            .AppendInterval(0.4)
+            .AppendCallback(Say('z'))
+            .OnComplete(Say('.'));
+        Timelines::Step();
+    };
+    build();
+    LongFrame(2);
+    const std::string atOnce = std::exchange(s_heard, "");
+    build();
+    Frames(120);
+    EXPECT_EQ(atOnce, s_heard);
+    EXPECT_EQ(atOnce, "asbibiycaiIxz.");
+}
+
+TEST_F(TimelineTest, KillingItselfDropsAllThatIsPending) {
+    Sequence sequence;
+    sequence.AppendInterval(0.1).AppendCallback([&] {
+        s_heard += '1';
+        sequence.Kill();
+    });
+    sequence.AppendCallback(Say('2')).AppendCallback(Say('3')).OnComplete(Say('C'));
+    Frames(30);
+    EXPECT_EQ(s_heard, "1");
+    EXPECT_FALSE(sequence.IsActive());
+}
+
+TEST_F(TimelineTest, ANestedCallbackCanPauseTheParent) {
+    Sequence parent;
+    const Sequence nested = Sequence().AppendCallback(Say('a')).OnStart([&] {
+        s_heard += 's';
+        parent.Pause();
+    });
+    parent.Append(nested).AppendCallback(Say('b')).AppendInterval(0.1).AppendCallback(Say('c'));
+    Frames(10);
+    EXPECT_EQ(s_heard, "s");
+    parent.Play();
+    Frames(10);
+    EXPECT_EQ(s_heard, "sabc");
+}
+
+TEST_F(TimelineTest, OrdersByIdReachAllOfThatIdButNoAppendedOne) {
+    Tracked owner;
+    Sequence().AppendInterval(0.1).AppendCallback(Say('1')).SetId("tiles");
+    Sequence().AppendInterval(0.1).AppendCallback(Say('2')).SetId("hud");
+    Sequence().AppendInterval(0.1).AppendCallback(Say('3')).SetId("tiles");
+    Sequence().AppendInterval(0.1).AppendCallback(Say('4')).SetTarget(&owner);
+    Sequence().Append(Sequence().AppendInterval(0.1).AppendCallback(Say('5')).SetId("tiles"));
+    Timelines::Kill("tiles");
+    Timelines::Pause(&owner);
+    Frames(10);
+    EXPECT_EQ(s_heard, "25");
+    Timelines::Play(&owner);
+    Frames(10);
+    EXPECT_EQ(s_heard, "254");
+}
+
+TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
+    const Sequence old = Sequence().AppendCallback(Say('o'));
+    Frames(1);
+    EXPECT_FALSE(old.IsActive());
+    int ended = 0;
+    for (int i = 0; i < 1000; ++i) {
+        Sequence().AppendCallback([&ended] { ++ended; });
+        old.Kill();
+        old.Complete();
+        old.Pause();
+        old.GoTo(9);
+        Frames(1);
+    }
+    EXPECT_EQ(ended, 1000);
+    EXPECT_EQ(s_heard, "o");
+}
+
+TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass) {
+    const Sequence once = Sequence().AppendCallback(Say('a')).AppendInterval(1).AppendCallback(Say('b')).OnComplete(Say('B'));
+    const Sequence endless =
+        Sequence().AppendCallback(Say('e')).AppendInterval(0.1).AppendCallback(Say('f')).SetLoops(ENDLESS).OnComplete(Say('E'));
+    Frames(9);   // the endless one is in its second pass
+    EXPECT_EQ(std::exchange(s_heard, ""), "aefe");
+    once.Complete();
+    once.Complete();
+    endless.Complete();
+    Frames(20);
+    EXPECT_EQ(s_heard, "bBfE");
+}
+
+TEST_F(TimelineTest, WhatIsJumpedOverDoesNotRun) {
+    float value = 0;
+    const Sequence sequence = Sequence()
+                                  .AppendCallback(Say('a'))
+                                  .AppendInterval(1)
+                                  .Append(Tween::Float(0, 10, 1, [&](float v) { value = v; })
+                                              .SetEase(Ease::Linear)
+                                              .OnStart(Say('s')))
+                                  .AppendCallback(Say('b'));
+    sequence.GoTo(1.5);
+    Timelines::Step();
+    EXPECT_NEAR(value, 5, 1e-4);
+    Frames(30);
+    EXPECT_EQ(s_heard, "b");
+    EXPECT_EQ(value, 10);
+}
+
+TEST_F(TimelineTest, TweensGoByGetterEaseDelayAndLoops) {
+    float value = 3;
+    int whole = 0;
+    Tween::Float([&] { return value; }, [&](float v) { value = v; }, 7, 1).SetDelay(0.5).SetEase(Ease::Linear);
+    Tween::Int(0, 100, 1, [&](int v) { whole = v; }).SetLoops(3, LoopKind::BackAndForth);
+    value = 5;   // read when it starts, not when it is built
+    Timelines::Step();
+    Frames(30);
+    EXPECT_EQ(whole, 75);   // without a given ease: 1 - (1 - t)^2
+    Frames(30);
+    EXPECT_NEAR(value, 6, 1e-4);
+    Frames(30);
+    EXPECT_EQ(value, 7);
+    EXPECT_EQ(whole, 75);   // on its way back
+    Frames(90);
+    EXPECT_EQ(whole, 100);
+    EXPECT_EQ(Timelines::CountActive(), 0);
+}
+
+TEST_F(TimelineTest, EndsSilentlyWithItsTarget) {
+    auto target = std::make_unique<Tracked>();
+    Sequence().SetTarget(target.get()).AppendCallback([&] { target.reset(); }).AppendCallback(Say('a')).OnComplete(Say('b'));
+    Sequence().AppendCallback(Say('1')).Append(Tween::Float(0, 1, 0.1, [](float) {}).SetTarget(target.get()).OnStart(Say('2'))).AppendCallback(Say('3'));
+    Frames(10);
+    EXPECT_EQ(s_heard, "13");
+    EXPECT_EQ(Timelines::CountActive(), 0);
+}
+
+TEST_F(TimelineTest, PiecesThatComeTooLateAreRefusedAndLogged) {
+    Sequence sequence = Sequence().AppendInterval(0.1);
+    Frames(1);
+    const int errors = Log::Count(Log::Level::Error);
+    sequence.Append(Tween::Float(0, 1, 0.1, [this](float) { s_heard += 'x'; }));
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
+    Frames(20);
+    EXPECT_EQ(s_heard, "");
+}
+
+TEST_F(TimelineTest, UnscaledTimeGoesOnWhileTheGameStands) {
+    Clock::SetTimeScale(0);
+    Sequence().AppendInterval(0.1).AppendCallback(Say('g'));
+    Sequence().AppendInterval(0.1).AppendCallback(Say('u')).SetUnscaled();
+    Frames(20);
+    EXPECT_EQ(s_heard, "u");
+}
+
+TEST_F(TimelineTest, AllocatesNothingOnceWarm) {
+    struct Owner : Tracked { float f_value = 0; int i_calls = 0; } owner;
+    const Ref<Owner> held(&owner);
+    const auto play = [held] {
+        Sequence sequence = Sequence().SetId("tiles").SetTarget(held);
+        for (int i = 0; i < 3; ++i) {
+            sequence.Append(Tween::Float([held] { return held->f_value; }, [held](float v) { held->f_value = v; }, 1, 0.05));
+            sequence.AppendInterval(0.05).AppendCallback([held] { ++held->i_calls; });
+        }
+        sequence.Join(Sequence().AppendCallback([held] { ++held->i_calls; }));
+        Frames(60);
+    };
+    play();
+    const long before = Allocations::Count();
+    play();
+    EXPECT_EQ(Allocations::Count(), before);
+    EXPECT_EQ(owner.i_calls, 8);
+}
+
+TEST_F(TimelineTest, CompleteAllThenClear) {
+    Sequence().AppendInterval(1).AppendCallback(Say('A')).OnComplete([this] {
+        s_heard += 'B';
+        Sequence().AppendCallback(Say('n'));
+    });
+    Sequence paused = Sequence().AppendCallback(Say('p'));
+    paused.Pause();
+    Frames(1);
+    Timelines::CompleteAllAndClear();
+    EXPECT_EQ(s_heard, "AB");
+    EXPECT_EQ(Timelines::CountActive(), 0);
+    Frames(2);
+    EXPECT_EQ(s_heard, "AB");
+}
+
+}  // namespace
