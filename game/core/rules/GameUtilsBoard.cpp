@@ -1,0 +1,49 @@
+#include "engine/base/Log.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/GameSettings.h"
+
+TileType GameUtils::GetTileType(int level) {
+    if (level > 0) return TileType::Building;
+    if (level == 0) return TileType::Empty;
+    if (level == Tile::LEVEL_DIAMOND) return TileType::Diamond;
+    if (level == Tile::LEVEL_BOMB) return TileType::Bomb;
+    return TileType::Stone;
+}
+
+int GameUtils::TileTypeSpToLvl(TileType type) {
+    if (type == TileType::Diamond) return Tile::LEVEL_DIAMOND;
+    if (type == TileType::Bomb) return Tile::LEVEL_BOMB;
+    static constexpr const char* NAMES[] = {"Building", "Empty", "Stone", "Diamond", "Bomb"};
+    Log::Error("cannot convert tile type to level: {}", NAMES[static_cast<int>(type)]);
+    return 0;
+}
+
+bool GameUtils::IsMergeable(const Tile& tile_last, const Tile& tile) {
+    const TileType lastType = GetTileType(tile_last.level);
+    const TileType type = GetTileType(tile.level);
+    if (lastType == TileType::Stone && type == TileType::Stone) return true;
+    if (lastType != TileType::Building || type != TileType::Building) return false;
+    if (tile_last.level == tile.level) return true;
+
+    const int top = GameSettings::Instance().i_levels;
+    return tile.level >= top && tile_last.level >= top && tile.level + tile_last.level < 256;
+}
+
+int GameUtils::RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise) {
+    const int near = std::min({x, y, size - 1 - x, size - 1 - y});   // the cell's ring
+    const int far = size - 1 - near;
+    if (anticlockwise) {
+        final = {size - 1 - y, x};
+        if (y == near) first = {far, near};
+        else if (x == near) first = {near, near};
+        else if (y == far) first = {near, far};
+        else first = {far, far};
+    } else {
+        final = {y, size - 1 - x};
+        if (y == near) first = {near, near};
+        else if (x == near) first = {near, far};
+        else if (y == far) first = {far, far};
+        else first = {far, near};
+    }
+    return far - near;
+}

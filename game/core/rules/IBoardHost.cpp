@@ -1,0 +1,13 @@
+#include "game/core/rules/IBoardHost.h"
+
+#include "game/core/rules/EventStack.h"
+#include "game/core/rules/TileMap.h"
+
+void HeadlessBoardHost::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
+    if (!stack.mov || !stack.mov->b_inited) return;
+    for (const MoveEventInfo& move : stack.mov->l_moves) {
+        if (!move.IsMerge() || !tileMap.HasCell(move.toX, move.toY)) continue;
+        Tile& tile = tileMap.GetTile(move.toX, move.toY);
+        if (tile.Freeze()) tile.FreezeRecover();
+    }
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+
+class TileMap;
+struct EventStack;
+
+// What the rules need of whoever shows the own board. The board view implements it; without a window
+// HeadlessBoardHost stands in.
+class IBoardHost {
+public:
+    virtual ~IBoardHost() = default;
+
+    // Where in the world the tile of a cell stands; zero when nothing is shown there.
+    virtual Vec3 TilePosition(int /*x*/, int /*y*/) { return {}; }
+    virtual void SetShadow(int /*side*/) {}
+    // A merge in stage mode, for the stage's aims and the tile that flies to them.
+    virtual void ReportStageMerge(int /*level*/, bool /*wasFrozen*/, Vec3 /*position*/) {}
+    // One entry was undone: show it, and give the ice back (HeadlessBoardHost shows how).
+    virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) = 0;
+};
+
+class HeadlessBoardHost : public IBoardHost {
+public:
+    // One layer for each undone merge whose cell is still frozen.
+    void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
+};

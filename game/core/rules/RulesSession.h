@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/core/rules/SessionTypes.h"
+
+#include <string>
+
+struct GhostPlayer;
+
+// What the rules ask of the session that they serve; the session driver derives from it. Without one
+// they play outside stage mode, alone, and nobody counts points.
+class RulesSession {
+public:
+    static RulesSession* Current();   // the newest, or none
+
+    RulesSession();
+    RulesSession(const RulesSession&) = delete;
+    RulesSession& operator=(const RulesSession&) = delete;
+    virtual ~RulesSession();
+
+    GameMode m_mode = GameMode::Normal;
+    int extraGem = 0;   // gems that the theme adds to each merge
+
+    bool IsLevelMode() const { return m_mode == GameMode::Level; }
+    virtual bool IsLevelSuccess() const { return false; }
+
+    // The own score, and what a merge adds to the counter of whoever's board merged.
+    virtual int& Score() = 0;
+    virtual void AddScore(int& score, int mergedLevel);
+
+    // The others of a match.
+    virtual std::string SelfID() const { return {}; }
+    virtual GhostPlayer* FindPlayer(const std::string& /*uID*/) { return nullptr; }
+    virtual std::string PlayerIDs() const { return {}; }   // joined by "|", for messages
+};

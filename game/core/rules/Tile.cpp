@@ -1,0 +1,44 @@
+#include "game/core/rules/Tile.h"
+
+void Tile::Create(const std::string& id, int newLevel, int owner) {
+    ID = id;
+    level = newLevel;
+    belong = owner;
+}
+
+void Tile::CreateBomb(const std::string& id, int bombID, int owner) {
+    Create(id, LEVEL_BOMB, owner);
+    bID = bombID;
+}
+
+void Tile::Empty() {
+    ID.clear();
+    level = 0;
+    bID = -1;
+}
+
+bool Tile::UnMoveableForever() const {
+    return tileProperty && (tileProperty->type == TileProperty::TILE_TYPE::UNFILLED ||
+                            tileProperty->type == TileProperty::TILE_TYPE::UNMOVABLE);
+}
+
+bool Tile::Freeze() const {
+    return tileProperty && tileProperty->type == TileProperty::TILE_TYPE::FREEZE;
+}
+
+bool Tile::RewindFreeze() const {
+    return tileProperty && tileProperty->rewindData.type == TileProperty::TILE_TYPE::FREEZE;
+}
+
+bool Tile::IsPlain() const {
+    return !tileProperty || tileProperty->type == TileProperty::TILE_TYPE::TILE;
+}
+
+void Tile::BreakIceBlock() {
+    if (!tileProperty) return;
+    if (--tileProperty->count < 1) tileProperty->type = TileProperty::TILE_TYPE::TILE;
+}
+
+void Tile::FreezeRecover() {
+    if (tileProperty) tileProperty->count = std::min(tileProperty->count + 1, 2);
+}

@@ -1,0 +1,7 @@
+#pragma once
+
+// A range of values, both ends included.
+struct Range_Float {
+    float from = 0, to = 0;
+    float current = 0;   // the last value drawn
+};
