@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Piece.h"
+#include "engine/scene/Frame.h"
 
 #include <limits>
 
@@ -220,6 +221,8 @@ bool Fits(const Piece& piece, std::string_view id) { return !id.empty() && piece
 bool Fits(const Piece& piece, const Tracked* id) {
     return id && (piece.m_idObject.Get() == id || piece.m_target.Get() == id);
 }
+
+const bool b_hasItsStep = (Frame::GetSteps().m_stepTimelines = Timelines::Step, true);
 
 template <class Id, class Action>
 void ForEachWith(Id id, Action action) {

@@ -1,6 +1,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Timeline.h"
+#include "engine/scene/Scenes.h"
 #include "tests/support/Allocations.h"
 
 #include <gtest/gtest.h>
@@ -215,6 +216,28 @@ TEST_F(TimelineTest, UnscaledTimeGoesOnWhileTheGameStands) {
     Sequence().AppendInterval(0.1).AppendCallback(Say('u')).SetUnscaled();
     Frames(20);
     EXPECT_EQ(s_heard, "u");
+}
+
+TEST_F(TimelineTest, AShakeSwingsToBothSidesAndEndsWhereTheObjectStood) {
+    SceneObject& object = SceneObject::Make("board");
+    object.SetLocalEuler({0, 0, 30});
+    const Quat start = object.LocalRotation();
+    Tween::ShakeRotation(object, 0.5, {0, 0, 10}, 10, 90, false);
+    float least = 90, most = 0;
+    for (int i = 0; i < 29; ++i) {
+        Frames(1);
+        least = std::min(least, object.LocalEuler().z);
+        most = std::max(most, object.LocalEuler().z);
+        EXPECT_NEAR(object.LocalEuler().z, 30, 10.01f);
+    }
+    EXPECT_LT(least, 26);
+    EXPECT_GT(most, 34);
+    Frames(2);
+    EXPECT_EQ(object.LocalRotation(), start);
+    Tween::ShakeRotation(object, 0.5, {0, 0, 10});
+    object.DestroyNow();
+    Frames(1);
+    EXPECT_EQ(Timelines::CountActive(), 0);
 }
 
 TEST_F(TimelineTest, AllocatesNothingOnceWarm) {
