@@ -31,7 +31,6 @@ enum class Key {
     Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     Shift, Control, Alt,
-    F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
     COUNT
 };
 
@@ -61,16 +60,16 @@ public:
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);
-    static bool IsAnyKeyDown();   // a key, a button or a finger went down in this frame
+    static bool AnyKeyWentDown();   // Enter and the keys of a text field too
 
     // --- typed text of this frame. Enter, from the number pad too, is exactly "\n"; Backspace comes
     // as "\b" with repeat, beside its key.
     static const std::string& TypedText();
-    // What an input method is about to write, not yet text.
+    // What an input method is about to write; not yet text.
     static const std::string& Composition();
     // While a text field has the focus, letters, digits and signs are no keys.
     static void SetTextFocus(bool on);
-    static bool HasTextFocus();
+    static bool HasTextFocus() { return b_hasTextFocus; }
 
     // --- hands, real ones and the driver's
     static void Handle(const SDL_Event& event);
@@ -81,10 +80,10 @@ public:
     static void Press(Key key, bool down);
     static void Type(std::string_view text);
     static void Compose(std::string_view text);
-    // The window lost the focus or closed: nothing stays held.
+    // The window lost the focus: nothing stays held, and fingers are cancelled.
     static void ReleaseAll();
 
-    // The window in the system's units and the picture in pixels.
+    // Events of the system count in the window's units from the top left, the game in the picture's.
     static void SetSizes(Vec2 window, Vec2 picture);
 
     // Takes what has come in. Called by the frame alone.
@@ -94,4 +93,7 @@ public:
 
     // "Left", "A", "7", "Escape"; None when unknown.
     static Key KeyByName(std::string_view name);
+
+private:
+    static inline bool b_hasTextFocus = false;
 };

@@ -1,0 +1,273 @@
+#include "engine/input/Input.h"
+
+#include <bitset>
+#include <deque>
+
+namespace {
+
+struct InputEvent {
+    enum class Kind { Finger, MouseMove, MouseButton, Wheel, Key, Text, Composition, ReleaseAll };
+    Kind m_kind;
+    int i_code = 0;          // finger id, button or key
+    bool b_isDown = false;
+    TouchPhase m_phase = TouchPhase::Began;
+    Vec2 v2_position = {};
+    float f_notches = 0;
+    std::string s_text = {};
+};
+
+template <class Name>
+struct Buttons {
+    static constexpr size_t COUNT = static_cast<size_t>(Name::COUNT);
+    std::bitset<COUNT> m_held, m_wentDown, m_wentUp;
+
+    bool HasChanged(size_t i) const { return m_wentDown[i] || m_wentUp[i]; }
+    void Set(size_t i, bool down) {
+        if (m_held[i] == down) return;   // repeat, or an unheard press
+        m_held[i] = down;
+        (down ? m_wentDown : m_wentUp)[i] = true;
+    }
+    void ReleaseAll() {
+        m_wentUp |= m_held;
+        m_held.reset();
+    }
+    void BeginFrame() {
+        m_wentDown.reset();
+        m_wentUp.reset();
+    }
+};
+
+constexpr int NO_FINGER = -1;
+
+struct State {
+    std::deque<InputEvent> l_waiting;
+
+    std::vector<Touch> l_touches;
+    std::vector<Touch> l_pointers;
+    Touch m_mouseTouch{.i_fingerId = Input::MOUSE_ID, .m_phase = TouchPhase::Ended, .v2_position = {}};
+    bool b_hasMouseTouch = false;
+
+    Vec2 v2_mouse;
+    float f_wheel = 0;
+    Buttons<MouseButton> m_mouse;
+    bool b_isMouseFromTouch = true;
+    int i_mouseFinger = NO_FINGER;   // the finger that plays the mouse
+
+    Buttons<Key> m_keys;
+    std::string s_typed, s_composition;
+};
+
+State m_state;
+
+constexpr auto PRIMARY = static_cast<size_t>(MouseButton::Primary);
+
+// Keys that write something: none while a text field listens.
+bool Writes(Key key) {
+    return key == Key::Space || (key >= Key::Plus && key <= Key::Z);
+}
+
+Touch* FindTouch(int fingerId) {
+    for (Touch& touch : m_state.l_touches) {
+        if (touch.i_fingerId == fingerId) return &touch;
+    }
+    return nullptr;
+}
+
+// What follows a press waits for the next frame, so that both are seen.
+bool MustWait(const InputEvent& event) {
+    const auto code = static_cast<size_t>(event.i_code);
+    switch (event.m_kind) {
+        case InputEvent::Kind::Finger: {
+            const Touch* touch = FindTouch(event.i_code);
+            return touch && (touch->m_phase == TouchPhase::Began || !touch->IsDown());
+        }
+        case InputEvent::Kind::MouseMove: return m_state.m_mouse.m_wentDown.any();
+        case InputEvent::Kind::MouseButton: return m_state.m_mouse.HasChanged(code);
+        case InputEvent::Kind::Key: return m_state.m_keys.HasChanged(code);
+        // Enter stands alone in its frame.
+        case InputEvent::Kind::Text:
+            return m_state.s_typed == "\n" || (event.s_text == "\n" && !m_state.s_typed.empty());
+        case InputEvent::Kind::ReleaseAll:
+            return m_state.m_keys.m_wentDown.any() || m_state.m_mouse.m_wentDown.any() ||
+                   std::any_of(m_state.l_touches.begin(), m_state.l_touches.end(),
+                               [](const Touch& touch) { return touch.m_phase == TouchPhase::Began; });
+        default: return false;
+    }
+}
+
+void PlayMouse(const Touch& touch) {
+    const bool isFirst = m_state.i_mouseFinger == NO_FINGER && m_state.l_touches.size() == 1;
+    if (touch.m_phase == TouchPhase::Began && isFirst && m_state.b_isMouseFromTouch) {
+        m_state.i_mouseFinger = touch.i_fingerId;
+    }
+    if (touch.i_fingerId != m_state.i_mouseFinger) return;
+    m_state.v2_mouse = touch.v2_position;
+    m_state.m_mouse.Set(PRIMARY, touch.IsDown());
+    if (!touch.IsDown()) m_state.i_mouseFinger = NO_FINGER;
+}
+
+void TakeFinger(const InputEvent& event) {
+    Touch* touch = FindTouch(event.i_code);
+    if (!touch) {
+        if (event.m_phase != TouchPhase::Began) return;
+        touch = &m_state.l_touches.emplace_back();
+        touch->i_fingerId = event.i_code;
+    }
+    touch->m_phase = event.m_phase;
+    touch->v2_position = event.v2_position;
+    PlayMouse(*touch);
+}
+
+void TakeMouseMove(Vec2 position) {
+    if (m_state.v2_mouse == position) return;
+    m_state.v2_mouse = position;
+    Touch& touch = m_state.m_mouseTouch;
+    touch.v2_position = position;
+    if (touch.m_phase == TouchPhase::Stationary) touch.m_phase = TouchPhase::Moved;
+}
+
+void TakeMouseButton(size_t button, bool down) {
+    m_state.m_mouse.Set(button, down);
+    if (button != PRIMARY) return;
+    Touch& touch = m_state.m_mouseTouch;
+    if (down) {
+        touch.m_phase = TouchPhase::Began;
+        touch.v2_position = m_state.v2_mouse;
+        m_state.b_hasMouseTouch = true;
+    } else if (m_state.b_hasMouseTouch) {
+        touch.m_phase = TouchPhase::Ended;
+    }
+}
+
+void TakeReleaseAll() {
+    m_state.m_keys.ReleaseAll();
+    m_state.m_mouse.ReleaseAll();
+    m_state.i_mouseFinger = NO_FINGER;
+    m_state.s_composition.clear();
+    for (Touch& touch : m_state.l_touches) {
+        if (touch.IsDown()) touch.m_phase = TouchPhase::Cancelled;
+    }
+    if (m_state.m_mouseTouch.IsDown()) m_state.m_mouseTouch.m_phase = TouchPhase::Cancelled;
+}
+
+void Take(InputEvent& event) {
+    const auto code = static_cast<size_t>(event.i_code);
+    switch (event.m_kind) {
+        case InputEvent::Kind::Finger: return TakeFinger(event);
+        case InputEvent::Kind::MouseMove: return TakeMouseMove(event.v2_position);
+        case InputEvent::Kind::MouseButton: return TakeMouseButton(code, event.b_isDown);
+        case InputEvent::Kind::Wheel: m_state.f_wheel += event.f_notches; return;
+        case InputEvent::Kind::Key:
+            if (event.b_isDown && Input::HasTextFocus() && Writes(static_cast<Key>(event.i_code))) return;
+            return m_state.m_keys.Set(code, event.b_isDown);
+        case InputEvent::Kind::Text: m_state.s_typed += event.s_text; return;
+        case InputEvent::Kind::Composition: m_state.s_composition = std::move(event.s_text); return;
+        case InputEvent::Kind::ReleaseAll: return TakeReleaseAll();
+    }
+}
+
+void AgeTouches() {
+    std::erase_if(m_state.l_touches, [](const Touch& touch) { return !touch.IsDown(); });
+    for (Touch& touch : m_state.l_touches) touch.m_phase = TouchPhase::Stationary;
+    if (m_state.m_mouseTouch.IsDown()) {
+        m_state.m_mouseTouch.m_phase = TouchPhase::Stationary;
+    } else {
+        m_state.b_hasMouseTouch = false;
+    }
+}
+
+void ListPointers() {
+    int index = 0;
+    for (Touch& touch : m_state.l_touches) touch.i_index = index++;
+    m_state.l_pointers = m_state.l_touches;
+    if (!m_state.b_hasMouseTouch) return;
+    m_state.l_pointers.push_back(m_state.m_mouseTouch);
+    m_state.l_pointers.back().i_index = index;
+}
+
+template <class Name>
+bool Has(const std::bitset<static_cast<size_t>(Name::COUNT)>& set, Name name) {
+    return set[static_cast<size_t>(name)];
+}
+
+}  // namespace
+
+const std::vector<Touch>& Input::Touches() { return m_state.l_touches; }
+const std::vector<Touch>& Input::Pointers() { return m_state.l_pointers; }
+
+Vec2 Input::MousePosition() { return m_state.v2_mouse; }
+bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, button); }
+bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, button); }
+bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, button); }
+float Input::Wheel() { return m_state.f_wheel; }
+
+void Input::SetMouseFromTouch(bool on) {
+    m_state.b_isMouseFromTouch = on;
+    if (on || m_state.i_mouseFinger == NO_FINGER) return;
+    m_state.i_mouseFinger = NO_FINGER;
+    m_state.m_mouse.m_held[PRIMARY] = false;   // the finger was never a mouse
+    m_state.m_mouse.m_wentDown[PRIMARY] = false;
+}
+bool Input::IsMouseFromTouch() { return m_state.b_isMouseFromTouch; }
+
+bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, key); }
+bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, key); }
+bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, key); }
+bool Input::AnyKeyWentDown() { return m_state.m_keys.m_wentDown.any() || !m_state.s_typed.empty(); }
+
+const std::string& Input::TypedText() { return m_state.s_typed; }
+const std::string& Input::Composition() { return m_state.s_composition; }
+
+void Input::Finger(int fingerId, TouchPhase phase, Vec2 position) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Finger, .i_code = fingerId, .m_phase = phase,
+                                 .v2_position = position});
+}
+void Input::MoveMouse(Vec2 position) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::MouseMove, .v2_position = position});
+}
+void Input::Press(MouseButton button, bool down) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::MouseButton, .i_code = static_cast<int>(button),
+                                 .b_isDown = down});
+}
+void Input::TurnWheel(float notches) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Wheel, .f_notches = notches});
+}
+void Input::Press(Key key, bool down) {
+    if (key == Key::None) return;
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Key, .i_code = static_cast<int>(key),
+                                 .b_isDown = down});
+}
+void Input::Type(std::string_view text) {
+    // Line breaks come one by one: Enter is exactly a line feed.
+    while (!text.empty()) {
+        const size_t lineBreak = text.find('\n');
+        const size_t length = lineBreak == 0 ? 1 : std::min(lineBreak, text.size());
+        m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Text, .s_text = std::string(text.substr(0, length))});
+        text.remove_prefix(length);
+    }
+}
+void Input::Compose(std::string_view text) {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Composition, .s_text = std::string(text)});
+}
+void Input::ReleaseAll() {
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::ReleaseAll});
+}
+
+void Input::BeginFrame() {
+    m_state.m_mouse.BeginFrame();
+    m_state.m_keys.BeginFrame();
+    m_state.f_wheel = 0;
+    m_state.s_typed.clear();
+    AgeTouches();
+    while (!m_state.l_waiting.empty() && !MustWait(m_state.l_waiting.front())) {
+        Take(m_state.l_waiting.front());
+        m_state.l_waiting.pop_front();
+    }
+    ListPointers();
+}
+
+bool Input::HasWaiting() { return !m_state.l_waiting.empty(); }
+void Input::Reset() {
+    m_state = State{};
+    SetTextFocus(false);
+}

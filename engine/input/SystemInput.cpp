@@ -1,0 +1,138 @@
+// Events of the system, told to Input in its own words.
+
+#include "engine/input/Input.h"
+
+#include <SDL.h>
+
+namespace {
+
+Vec2 v2_window{1, 1}, v2_picture{1, 1};
+
+// From the window's top left to the picture's bottom left.
+Vec2 ToPicture(float x, float y) {
+    return {x / v2_window.x * v2_picture.x, (1 - y / v2_window.y) * v2_picture.y};
+}
+
+Key Offset(Key first, int distance) { return static_cast<Key>(static_cast<int>(first) + distance); }
+
+Key ByCode(SDL_Keycode code) {
+    if (code >= SDLK_a && code <= SDLK_z) return Offset(Key::A, code - SDLK_a);
+    if (code >= SDLK_0 && code <= SDLK_9) return Offset(Key::Digit0, code - SDLK_0);
+    if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return Offset(Key::Digit1, code - SDLK_KP_1);
+    switch (code) {
+        case SDLK_KP_0: return Key::Digit0;
+        case SDLK_ESCAPE: case SDLK_AC_BACK: return Key::Escape;
+        case SDLK_TAB: return Key::Tab;
+        case SDLK_SPACE: return Key::Space;
+        case SDLK_BACKSPACE: return Key::Backspace;
+        case SDLK_DELETE: return Key::Delete;
+        case SDLK_HOME: return Key::Home;
+        case SDLK_END: return Key::End;
+        case SDLK_PAGEUP: return Key::PageUp;
+        case SDLK_PAGEDOWN: return Key::PageDown;
+        case SDLK_UP: return Key::Up;
+        case SDLK_DOWN: return Key::Down;
+        case SDLK_LEFT: return Key::Left;
+        case SDLK_RIGHT: return Key::Right;
+        case SDLK_PLUS: case SDLK_KP_PLUS: return Key::Plus;
+        case SDLK_MINUS: case SDLK_KP_MINUS: return Key::Minus;
+        case SDLK_EQUALS: case SDLK_KP_EQUALS: return Key::Equals;
+        case SDLK_LSHIFT: case SDLK_RSHIFT: return Key::Shift;
+        case SDLK_LCTRL: case SDLK_RCTRL: return Key::Control;
+        case SDLK_LALT: case SDLK_RALT: return Key::Alt;
+        default: return Key::None;
+    }
+}
+
+// Where the layout writes other letters, or digits only with Shift, the key's place counts.
+Key ByPlace(SDL_Scancode place) {
+    if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) return Offset(Key::A, place - SDL_SCANCODE_A);
+    if (place >= SDL_SCANCODE_1 && place <= SDL_SCANCODE_9) return Offset(Key::Digit1, place - SDL_SCANCODE_1);
+    return place == SDL_SCANCODE_0 ? Key::Digit0 : Key::None;
+}
+
+void HandleKey(const SDL_KeyboardEvent& event) {
+    const SDL_Keycode code = event.keysym.sym;
+    const bool isDown = event.state == SDL_PRESSED;
+    if (code == SDLK_RETURN || code == SDLK_KP_ENTER) {
+        // While an input method writes, Enter is its own.
+        if (isDown && !event.repeat && Input::Composition().empty()) Input::Type("\n");
+        return;
+    }
+    if (code == SDLK_BACKSPACE && isDown && Input::Composition().empty()) Input::Type("\b");
+    if (event.repeat) return;
+    const Key key = ByCode(code);
+    Input::Press(key == Key::None ? ByPlace(event.keysym.scancode) : key, isDown);
+}
+
+void HandleButton(const SDL_MouseButtonEvent& event) {
+    if (event.which == SDL_TOUCH_MOUSEID) return;   // the finger comes by itself
+    Input::MoveMouse(ToPicture(static_cast<float>(event.x), static_cast<float>(event.y)));
+    const bool isDown = event.state == SDL_PRESSED;
+    if (event.button == SDL_BUTTON_LEFT) Input::Press(MouseButton::Primary, isDown);
+    if (event.button == SDL_BUTTON_RIGHT) Input::Press(MouseButton::Secondary, isDown);
+    if (event.button == SDL_BUTTON_MIDDLE) Input::Press(MouseButton::Middle, isDown);
+}
+
+void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
+    if (event.touchId == SDL_MOUSE_TOUCHID) return;   // made from the mouse
+    const Vec2 position{event.x * v2_picture.x, (1 - event.y) * v2_picture.y};
+    Input::Finger(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position);
+}
+
+}  // namespace
+
+void Input::SetSizes(Vec2 window, Vec2 picture) {
+    if (window.x <= 0 || window.y <= 0) return;   // minimised
+    v2_window = window;
+    v2_picture = picture;
+}
+
+void Input::SetTextFocus(bool on) {
+    b_hasTextFocus = on;
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    // An input method must not swallow the keys of the game.
+    if (on) SDL_StartTextInput();
+    else SDL_StopTextInput();
+}
+
+void Input::Handle(const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_FINGERDOWN: return HandleFinger(event.tfinger, TouchPhase::Began);
+        case SDL_FINGERMOTION: return HandleFinger(event.tfinger, TouchPhase::Moved);
+        case SDL_FINGERUP: return HandleFinger(event.tfinger, TouchPhase::Ended);
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP: return HandleButton(event.button);
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+            return MoveMouse(ToPicture(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+        case SDL_MOUSEWHEEL:
+            return TurnWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY
+                                                                            : event.wheel.preciseY);
+        case SDL_KEYDOWN:
+        case SDL_KEYUP: return HandleKey(event.key);
+        case SDL_TEXTINPUT: return Type(event.text.text);
+        case SDL_TEXTEDITING: return Compose(event.edit.text);
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
+            return;
+        default: return;
+    }
+}
+
+Key Input::KeyByName(std::string_view name) {
+    static const std::unordered_map<std::string_view, Key> NAMES = {
+        {"Escape", Key::Escape}, {"Back", Key::Escape}, {"Tab", Key::Tab}, {"Space", Key::Space},
+        {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Home", Key::Home}, {"End", Key::End},
+        {"PageUp", Key::PageUp}, {"PageDown", Key::PageDown}, {"Up", Key::Up}, {"Down", Key::Down},
+        {"Left", Key::Left}, {"Right", Key::Right}, {"+", Key::Plus}, {"-", Key::Minus},
+        {"=", Key::Equals}, {"Shift", Key::Shift}, {"Control", Key::Control}, {"Alt", Key::Alt}};
+    if (const auto found = NAMES.find(name); found != NAMES.end()) return found->second;
+    if (name.size() == 1) {
+        const char c = name.front();
+        if (c >= '0' && c <= '9') return Offset(Key::Digit0, c - '0');
+        if (c >= 'A' && c <= 'Z') return Offset(Key::A, c - 'A');
+        if (c >= 'a' && c <= 'z') return Offset(Key::A, c - 'a');
+    }
+    return Key::None;
+}

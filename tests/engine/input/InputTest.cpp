@@ -1,0 +1,146 @@
+#include "engine/input/Input.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+namespace {
+
+class InputTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Input::Reset();
+        Input::SetSizes({360, 640}, {720, 1280});
+    }
+    void TearDown() override { Input::Reset(); }
+
+    static void Strike(SDL_Keycode code, bool down, bool repeat = false) {
+        SDL_Event event{};
+        event.type = down ? SDL_KEYDOWN : SDL_KEYUP;
+        event.key.state = down ? SDL_PRESSED : SDL_RELEASED;
+        event.key.keysym.sym = code;
+        event.key.keysym.scancode = SDL_SCANCODE_UNKNOWN;
+        event.key.repeat = repeat;
+        Input::Handle(event);
+    }
+    static void Click(Uint32 type, int x, int y) {
+        SDL_Event event{};
+        event.type = type;
+        event.button.state = type == SDL_MOUSEBUTTONDOWN ? SDL_PRESSED : SDL_RELEASED;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.x = x;
+        event.button.y = y;
+        Input::Handle(event);
+    }
+};
+
+TEST_F(InputTest, AKeyPressedAndReleasedBetweenFramesIsSeenOnce) {
+    Strike(SDLK_KP_7, true);
+    Strike(SDLK_KP_7, false);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentDown(Key::Digit7));
+    EXPECT_TRUE(Input::IsHeld(Key::Digit7));
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::WentDown(Key::Digit7));
+    EXPECT_TRUE(Input::WentUp(Key::Digit7));
+    EXPECT_FALSE(Input::HasWaiting());
+}
+
+TEST_F(InputTest, RepeatIsNoSecondPress) {
+    Strike(SDLK_LEFT, true);
+    Input::BeginFrame();
+    Strike(SDLK_LEFT, true, true);
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::WentDown(Key::Left));
+    EXPECT_TRUE(Input::IsHeld(Key::Left));
+}
+
+TEST_F(InputTest, EnterIsExactlyALineFeed) {
+    Input::Type("ab");
+    Strike(SDLK_KP_ENTER, true);
+    Strike(SDLK_KP_ENTER, false);
+    Input::Type("c");
+    std::vector<std::string> typed;
+    for (int frame = 0; frame < 4; ++frame) {
+        Input::BeginFrame();
+        typed.push_back(Input::TypedText());
+    }
+    EXPECT_EQ(typed, (std::vector<std::string>{"ab", "\n", "c", ""}));
+}
+
+TEST_F(InputTest, LettersAreNoKeysWhileATextFieldListens) {
+    Input::SetTextFocus(true);
+    for (const SDL_Keycode code : {SDLK_h, SDLK_1, SDLK_ESCAPE}) Strike(code, true);
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::WentDown(Key::H));
+    EXPECT_FALSE(Input::WentDown(Key::Digit1));
+    EXPECT_TRUE(Input::WentDown(Key::Escape));
+}
+
+TEST_F(InputTest, AMouseClickKeepsItsPlaceAndOrder) {
+    Click(SDL_MOUSEBUTTONDOWN, 90, 160);
+    Click(SDL_MOUSEBUTTONUP, 180, 160);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentDown(MouseButton::Primary));
+    EXPECT_EQ(Input::MousePosition(), (Vec2{180, 960})) << "pixels of the picture, from the bottom left";
+    ASSERT_EQ(Input::Pointers().size(), 1u);
+    EXPECT_EQ(Input::Pointers()[0].m_phase, TouchPhase::Began);
+    EXPECT_TRUE(Input::Touches().empty()) << "the mouse is never a finger";
+
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentUp(MouseButton::Primary));
+    EXPECT_EQ(Input::Pointers().at(0).m_phase, TouchPhase::Ended);
+    EXPECT_EQ(Input::Pointers().at(0).v2_position, (Vec2{360, 960}));
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::Pointers().empty());
+}
+
+TEST_F(InputTest, AFastFlickShowsItsBeginningAndItsEnd) {
+    Input::Finger(7, TouchPhase::Began, {10, 10});
+    Input::Finger(7, TouchPhase::Moved, {20, 10});
+    Input::Finger(7, TouchPhase::Moved, {30, 10});
+    Input::Finger(7, TouchPhase::Ended, {40, 10});
+    Input::BeginFrame();
+    EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Began);
+    EXPECT_EQ(Input::Touches().at(0).v2_position, (Vec2{10, 10}));
+    Input::BeginFrame();
+    EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Ended);
+    EXPECT_EQ(Input::Touches().at(0).v2_position, (Vec2{40, 10}));
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+TEST_F(InputTest, OnlyTheFirstFingerIsTheMouseUntilThatIsSwitchedOff) {
+    Input::Finger(1, TouchPhase::Began, {10, 10});
+    Input::Finger(2, TouchPhase::Began, {50, 50});
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::IsHeld(MouseButton::Primary));
+    EXPECT_EQ(Input::MousePosition(), (Vec2{10, 10}));
+    EXPECT_EQ(Input::Pointers().size(), 2u) << "each hand once";
+    Input::Finger(1, TouchPhase::Ended, {10, 10});
+    Input::Finger(2, TouchPhase::Moved, {60, 50});
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentUp(MouseButton::Primary));
+    EXPECT_EQ(Input::Touches().at(1).m_phase, TouchPhase::Moved);
+
+    Input::SetMouseFromTouch(false);
+    Input::Finger(2, TouchPhase::Ended, {60, 50});
+    Input::BeginFrame();
+    Input::Finger(3, TouchPhase::Began, {1, 1});
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::IsHeld(MouseButton::Primary));
+}
+
+TEST_F(InputTest, LosingTheFocusReleasesEverything) {
+    Strike(SDLK_LEFT, true);
+    Input::Finger(1, TouchPhase::Began, {10, 10});
+    Input::ReleaseAll();
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::WentDown(Key::Left)) << "the press is still seen";
+    Input::BeginFrame();
+    EXPECT_FALSE(Input::IsHeld(Key::Left));
+    EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Cancelled);
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::Touches().empty());
+}
+
+}  // namespace
