@@ -6,10 +6,10 @@
 
 #include <cstdint>
 #include <functional>
-#include <map>
+#include <span>
 #include <string>
 #include <string_view>
-#include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 // One field table beside each class serves scenes, copies, saved records, the driver and the debug
@@ -22,18 +22,16 @@
 //       binder.Method("Pop", this, &TileView::Pop);     // callable by name
 //   }
 //
-// Field kinds: bool, int, int64_t, float, double, std::string, enumerations, vectors, Colour, Curve,
-// Gradient, Ref<T>, records (a class with Bind), std::vector and std::map<std::string or int, ...>.
+// Field kinds: bool, whole numbers, float, double, std::string, enumerations, vectors, Colour, Curve,
+// Gradient, Ref<T>, records (a class with Bind), std::vector and other lists, std::vector<uint8_t> as
+// bytes, std::map and other dictionaries by text or whole number, and std::optional, std::unique_ptr
+// and std::shared_ptr of any of these, which may hold none.
+//
+// An enumeration whose names stand beside it can be written by name in scene files:
+//   enum class Fit { None, Width, Height };
+//   constexpr std::array<std::string_view, 3> NamesOf(Fit) { return {"none", "width", "height"}; }
 
 class Binder;
-
-template <class T>
-concept BoundRecord = requires(T& record, Binder& binder) { record.Bind(binder); };
-
-template <class T>
-struct IsRef : std::false_type {};
-template <class T>
-struct IsRef<Ref<T>> : std::true_type { using Type = T; };
 
 struct FieldOptions {
     const char* key = nullptr;   // the name in saved records, when another than the field's
@@ -67,7 +65,17 @@ public:
     virtual void BindItem(Binder& binder, const std::string& key) = 0;   // makes it when missing
 };
 
-// Arguments and results of methods that are called by name travel as texts.
+// A value that may be none.
+class OptionalAccess {
+public:
+    virtual ~OptionalAccess() = default;
+    virtual bool HasValue() const = 0;
+    virtual void SetHasValue(bool hasValue) = 0;   // a new one has its constructor's values
+    virtual void BindValue(Binder& binder) = 0;
+};
+
+// Arguments and results of methods that are called by name travel as texts. Wrong ones throw
+// std::invalid_argument.
 using MethodCall = std::function<std::string(const std::vector<std::string>& arguments)>;
 
 class Binder {
@@ -83,6 +91,8 @@ public:
 
     template <class Owner, class Class, class Result, class... Args>
     void Method(const char* name, Owner* owner, Result (Class::*method)(Args...));
+    template <class Owner, class Class, class Result, class... Args>
+    void Method(const char* name, const Owner* owner, Result (Class::*method)(Args...) const);
 
     // One value of any kind; list items come through here too.
     template <class T>
@@ -92,6 +102,7 @@ protected:
     // False skips the field: the walker doesn't want it or its source doesn't hold it.
     virtual bool BeginField(const char* name, const FieldOptions& options) = 0;
     virtual void EndField() {}
+    virtual bool WantsMethods() const { return false; }
     virtual void AddMethod(const char*, MethodCall, int /*arguments*/) {}
 
     virtual void Value(bool& value) = 0;
@@ -107,10 +118,15 @@ protected:
     virtual void Value(Colour& value) = 0;
     virtual void Value(Curve& value) = 0;
     virtual void Value(Gradient& value) = 0;
+    virtual void Value(std::vector<uint8_t>& bytes) = 0;
+    virtual void Enumeration(int& value, std::span<const std::string_view> /*names*/) { Value(value); }
     virtual void Reference(ReferenceAccess& access) = 0;
     virtual void List(SequenceAccess& access) = 0;
     virtual void Dictionary(DictionaryAccess& access) = 0;
+    virtual void Optional(OptionalAccess& access) = 0;
     // False leaves the record as it is (the source holds null).
     virtual bool BeginRecord() { return true; }
     virtual void EndRecord() {}
 };
+
+#include "engine/data/BinderItems.h"   // how each kind of value reaches the binder

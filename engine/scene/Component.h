@@ -61,6 +61,7 @@ private:
     friend class ComponentPasses;
     friend class Destruction;
     friend class TreeBuilder;
+    friend class TreeCopier;
 
     SceneObject* m_object = nullptr;
     const ComponentClass* m_class = nullptr;

@@ -115,6 +115,7 @@ private:
     friend class ComponentPasses;
     friend class Destruction;
     friend class TreeBuilder;
+    friend class TreeCopier;
 
     SceneObject() = default;
     // Runs no hook yet: whoever builds a tree wakes it when it is whole.

@@ -1,0 +1,40 @@
+#include "engine/data/Binder.h"
+
+#include "engine/data/Format.h"
+
+namespace BinderKinds {
+namespace {
+
+template <class T>
+T Expect(const std::optional<T>& parsed, const std::string& text, const char* kind) {
+    if (!parsed) throw std::invalid_argument(fmt::format("'{}' is no {}", text, kind));
+    return *parsed;
+}
+
+}  // namespace
+
+int64_t KeyNumber(const std::string& text) { return Expect(Parse::Int64(text), text, "whole number"); }
+
+template <>
+bool FromText<bool>(const std::string& text) {
+    if (text == "true" || text == "1") return true;
+    if (text == "false" || text == "0") return false;
+    throw std::invalid_argument(fmt::format("'{}' is neither true nor false", text));
+}
+template <>
+int FromText<int>(const std::string& text) { return Expect(Parse::Int(text), text, "whole number"); }
+template <>
+int64_t FromText<int64_t>(const std::string& text) { return Expect(Parse::Int64(text), text, "whole number"); }
+template <>
+float FromText<float>(const std::string& text) { return Expect(Parse::Float(text), text, "number"); }
+template <>
+double FromText<double>(const std::string& text) { return Expect(Parse::Double(text), text, "number"); }
+template <>
+std::string FromText<std::string>(const std::string& text) { return text; }
+
+std::string ToText(bool value) { return value ? "true" : "false"; }
+std::string ToText(int64_t value) { return std::to_string(value); }
+std::string ToText(double value) { return fmt::format("{}", value); }
+std::string ToText(float value) { return fmt::format("{}", value); }
+
+}  // namespace BinderKinds

@@ -1,0 +1,40 @@
+#include "engine/data/BinderCopy.h"
+
+void FieldTape::Rewind(Turn turn) {
+    b_plays = true;
+    i_next = 0;
+    m_turn = std::move(turn);
+}
+
+void FieldTape::Clear() {
+    l_values.clear();
+    Rewind();
+    b_plays = false;
+}
+
+void FieldTape::Reference(ReferenceAccess& access) {
+    Tracked* object = access.Get();
+    Pass(object);
+    if (b_plays) access.Set(m_turn && object ? m_turn(object) : object);
+}
+
+void FieldTape::List(SequenceAccess& access) {
+    auto size = static_cast<int64_t>(access.Size());
+    Pass(size);
+    if (b_plays) access.Resize(static_cast<size_t>(size));
+    for (size_t i = 0; i < access.Size(); ++i) access.BindItem(*this, i);
+}
+
+void FieldTape::Dictionary(DictionaryAccess& access) {
+    std::vector<std::string> keys = access.Keys();
+    Pass(keys);
+    if (b_plays) access.Clear();
+    for (const std::string& key : keys) access.BindItem(*this, key);
+}
+
+void FieldTape::Optional(OptionalAccess& access) {
+    bool hasValue = access.HasValue();
+    Pass(hasValue);
+    if (b_plays) access.SetHasValue(hasValue);
+    if (hasValue) access.BindValue(*this);
+}

@@ -1,0 +1,134 @@
+#include "engine/data/Resources.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+
+#include <cstdlib>
+#include <typeindex>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Kind {
+    Resources::Reader m_reader;
+    std::vector<std::string> l_extensions;
+};
+
+struct Loaded {
+    std::map<std::type_index, Kind> d_kinds;
+    std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> d_things;
+    std::vector<fs::path> l_roots;
+};
+// Kinds register before main begins, in any order.
+Loaded& Get() {
+    static auto* loaded = new Loaded;
+    return *loaded;
+}
+
+std::shared_ptr<const std::string> ReadText(const fs::path& file) {
+    std::optional<std::string> text = Files::Read(file);
+    return text ? std::make_shared<const std::string>(std::move(*text)) : nullptr;
+}
+using Text = std::string;
+REGISTER_RESOURCE(Text, &ReadText, ".txt", ".json", ".csv", ".xml")
+
+bool IsInside(const fs::path& path) {
+    const bool isBelow = !path.empty() && !path.is_absolute() &&
+                         std::find(path.begin(), path.end(), "..") == path.end();
+    return Ensure(isBelow, "resources: '{}' refused: paths are below the assets", path.string());
+}
+
+bool AddFoldersOf(const fs::path& home) {
+    std::error_code error;
+    if (!fs::is_directory(home / "assets", error)) return false;
+    Resources::AddRoot(home / "assets");
+    for (const char* made : {"generated", "build/generated"}) {
+        if (fs::is_directory(home / made, error)) Resources::AddRoot(home / made);
+    }
+    return true;
+}
+
+void FindRoots() {
+    if (const char* folders = std::getenv("GAME_ASSETS")) {
+        std::string_view rest = folders;
+        while (!rest.empty()) {
+            const size_t end = std::min(rest.find(':'), rest.size());
+            if (end > 0) Resources::AddRoot(rest.substr(0, end));
+            rest.remove_prefix(std::min(end + 1, rest.size()));
+        }
+        if (!Get().l_roots.empty()) return;
+    }
+    std::error_code error;
+    fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
+    while (!AddFoldersOf(folder)) {
+        if (folder == folder.parent_path()) {
+            Log::Error("resources: no folder 'assets' beside or above the program");
+            return;
+        }
+        folder = folder.parent_path();
+    }
+}
+
+std::optional<fs::path> FindFileOf(const Kind& kind, std::string_view path) {
+    for (const std::string& extension : kind.l_extensions) {
+        if (auto file = Resources::FindFile(std::string(path) + extension)) return file;
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::shared_ptr<const void> Resources::LoadKind(const std::type_info& type, std::string_view path) {
+    const std::pair<std::string, std::type_index> name{path, type};
+    if (auto found = Get().d_things.find(name); found != Get().d_things.end()) return found->second;
+    if (!IsInside(path)) return nullptr;
+    const auto kind = Get().d_kinds.find(type);
+    const auto file = kind == Get().d_kinds.end() ? std::nullopt : FindFileOf(kind->second, path);
+    if (!Ensure(file, "resources: '{}' not found", path)) return nullptr;
+    std::shared_ptr<const void> read = kind->second.m_reader(*file);
+    if (!Ensure(read, "resources: '{}' can't be read", path)) return nullptr;
+    return Get().d_things[name] = read;
+}
+
+bool Resources::HasKind(const std::type_info& type, std::string_view path) {
+    const auto kind = Get().d_kinds.find(type);
+    return kind != Get().d_kinds.end() && FindFileOf(kind->second, path);
+}
+
+Resources::Freeing Resources::FreeUnused() {
+    // Things may hold others: go on until nothing more comes free.
+    while (std::erase_if(Get().d_things, [](const auto& entry) { return entry.second.use_count() <= 1; })) {}
+    OnFreeUnused();
+    return {};
+}
+
+void Resources::Free(std::string_view path) {
+    std::erase_if(Get().d_things, [path](const auto& entry) { return entry.first.first == path; });
+}
+
+void Resources::AddRoot(fs::path folder) {
+    std::vector<fs::path>& roots = Get().l_roots;
+    std::erase(roots, folder);
+    roots.insert(roots.begin(), std::move(folder));
+}
+
+const std::vector<fs::path>& Resources::Roots() {
+    if (Get().l_roots.empty()) FindRoots();
+    return Get().l_roots;
+}
+
+std::optional<fs::path> Resources::FindFile(std::string_view path) {
+    if (!IsInside(path)) return std::nullopt;
+    std::error_code error;
+    for (const fs::path& root : Roots()) {
+        fs::path file = root / path;
+        if (fs::is_regular_file(file, error)) return file;
+    }
+    return std::nullopt;
+}
+
+void Resources::Register(const std::type_info& type, Reader reader,
+                         std::initializer_list<const char*> extensions) {
+    Get().d_kinds[type] = {reader, {extensions.begin(), extensions.end()}};
+}
