@@ -1,5 +1,6 @@
 #include "game/core/rules/ChangeRecords.h"
 
+#include "engine/data/Binder.h"
 #include "game/core/rules/TileMap.h"
 
 namespace {
@@ -110,4 +111,94 @@ MoveEvent& MoveEvent::InitRotate(bool clockwise, const MoveArg& arg) {
     b_rotateClockwise = clockwise;
     b_rotate = true;
     return *this;
+}
+
+// --- Field tables
+
+void MoveEventInfo::Bind(Binder& binder) {
+    binder.Field("ID", ID);
+    binder.Field("fromX", fromX);
+    binder.Field("fromY", fromY);
+    binder.Field("toX", toX);
+    binder.Field("toY", toY);
+    binder.Field("b_merged", b_merged);
+    binder.Field("toID", toID);
+    binder.Field("toLevel", toLevel);
+    binder.Field("b_swapped", b_swapped);
+    binder.Field("b_Freeze", b_Freeze);
+    binder.Field("fromLevel", fromLevel);
+    binder.Field("lastLevel", lastLevel);
+}
+
+void CreateEventInfo::Bind(Binder& binder) {
+    binder.Field("ID", ID);
+    binder.Field("level", level);
+    binder.Field("x", x);
+    binder.Field("y", y);
+    binder.Field("type", type);
+    binder.Field("bID", bID);
+    binder.Field("belong", belong);
+}
+
+void RemoveEventInfo::Bind(Binder& binder) {
+    binder.Field("ID", ID);
+    binder.Field("x", x);
+    binder.Field("y", y);
+    binder.Field("level", level);
+    binder.Field("type", type);
+}
+
+void UpgradeEventInfo::Bind(Binder& binder) {
+    binder.Field("ID", ID);
+    binder.Field("x", x);
+    binder.Field("y", y);
+    binder.Field("toLevel", toLevel);
+    binder.Field("type", type);
+    binder.Field("fromLevel", fromLevel);
+}
+
+void LevelEventInfo::Bind(Binder& binder) {
+    binder.Field("ID", ID);
+    binder.Field("level", level);
+    binder.Field("toLevel", toLevel);
+}
+
+void MoveEvent::Bind(Binder& binder) {
+    binder.Field("b_inited", b_inited);
+    binder.Field("direction", direction);
+    binder.Field("l_moves", l_moves);
+    binder.Field("l_movedCol", l_movedCol);
+    binder.Field("l_movedRow", l_movedRow);
+    binder.Field("l_creates", l_creates);
+    binder.Field("l_levels", l_levels);
+    binder.Field("l_removes", l_removes);
+    binder.Field("b_new", b_new);
+    binder.Field("b_rotate", b_rotate);
+    binder.Field("b_rotateClockwise", b_rotateClockwise);
+}
+
+void CreateEvent::Bind(Binder& binder) {
+    binder.Field("l_creates", l_creates);
+}
+
+void RemoveEvent::Bind(Binder& binder) {
+    binder.Field("l_removes", l_removes);
+}
+
+void UpgradeEvent::Bind(Binder& binder) {
+    binder.Field("l_upgrades", l_upgrades);
+}
+
+void SwapEvent::Bind(Binder& binder) {
+    binder.Field("l_swaps", l_swaps);
+}
+
+void ShuffleEvent::Bind(Binder& binder) {
+    binder.Field("l_moves", l_moves);
+    binder.Field("sync_from", sync_from);
+    binder.Field("sync_to", sync_to);
+}
+
+void LevelEvent::Bind(Binder& binder) {
+    binder.Field("l_levels", l_levels);
 }

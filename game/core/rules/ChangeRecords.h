@@ -144,7 +144,7 @@ struct SwapEvent {
 };
 struct ShuffleEvent {
     std::vector<MoveEventInfo> l_moves;             // swaps
-    std::optional<GhostSync> sync_from, sync_to;    // only for opponents' boards; never saved
+    std::optional<GhostSync> sync_from, sync_to;    // only for opponents' boards
     void Bind(Binder& binder);
 };
 struct LevelEvent {

@@ -20,3 +20,18 @@ EventStack& EventStacks::Add() {
 void EventStacks::RemoveNewest() {
     if (i_count > 0) --i_count;
 }
+
+void EventStacks::resize(size_t size) {
+    Clear();
+    for (size_t i = 0; i < std::min(size, MAX); ++i) Add();
+}
+
+void EventStack::Bind(Binder& binder) {
+    binder.Field("mov", mov);
+    binder.Field("cre", cre);
+    binder.Field("rmv", rmv);
+    binder.Field("upg", upg);
+    binder.Field("shf", shf);
+    binder.Field("swp", swp);
+    binder.Field("lvl", lvl);
+}

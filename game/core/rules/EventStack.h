@@ -17,19 +17,24 @@ struct EventStack {
     Kept<LevelEvent> lvl;   // never undone
 
     EventStack& Init();     // all absent
+    void Bind(Binder& binder);
 };
 
 // The last five undoable operations of a board, oldest first. Entries are filled again and again in
 // place, so a swipe adds its entry without allocating.
 class EventStacks {
 public:
-    static constexpr int MAX = 5;
+    static constexpr size_t MAX = 5;
 
-    int Count() const { return i_count; }
     bool IsEmpty() const { return i_count == 0; }
-    EventStack& operator[](int i) { return l_entries[Place(i)]; }             // 0 is the oldest
-    const EventStack& operator[](int i) const { return l_entries[Place(i)]; }
     EventStack& Newest() { return (*this)[i_count - 1]; }
+
+    // As any list, so that it is saved as one.
+    using value_type = EventStack;
+    size_t size() const { return i_count; }
+    EventStack& operator[](size_t i) { return l_entries[Place(i)]; }             // 0 is the oldest
+    const EventStack& operator[](size_t i) const { return l_entries[Place(i)]; }
+    void resize(size_t size);
 
     // A blank newest entry to fill in; the oldest goes when there are five.
     EventStack& Add();
@@ -37,8 +42,8 @@ public:
     void Clear() { i_count = 0; }
 
 private:
-    size_t Place(int i) const { return static_cast<size_t>((i_first + i) % MAX); }
+    size_t Place(size_t i) const { return (i_first + i) % MAX; }
 
     std::array<EventStack, MAX> l_entries;
-    int i_first = 0, i_count = 0;
+    size_t i_first = 0, i_count = 0;
 };

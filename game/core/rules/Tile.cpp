@@ -1,5 +1,7 @@
 #include "game/core/rules/Tile.h"
 
+#include "engine/data/Binder.h"
+
 void Tile::Create(const std::string& id, int newLevel, int owner) {
     ID = id;
     level = newLevel;
@@ -41,4 +43,28 @@ void Tile::BreakIceBlock() {
 
 void Tile::FreezeRecover() {
     if (tileProperty) tileProperty->count = std::min(tileProperty->count + 1, 2);
+}
+
+void Tile::Bind(Binder& binder) {
+    binder.Field("ID", ID);
+    binder.Field("x", x);
+    binder.Field("y", y);
+    binder.Field("level", level);
+    binder.Field("bID", bID);
+    binder.Field("belong", belong);
+    binder.Field("Locking", Locking);
+    binder.Field("tileProperty", tileProperty);
+}
+
+void TileProperty::Bind(Binder& binder) {
+    binder.Field("id", id);
+    binder.Field("level", level);
+    binder.Field("type", type);
+    binder.Field("count", count);
+    binder.Field("rewindData", rewindData);
+}
+
+void TileProperty::RewindData::Bind(Binder& binder) {
+    binder.Field("type", type);
+    binder.Field("count", count);
 }

@@ -33,6 +33,7 @@ struct TileProperty {
     struct RewindData {   // as loaded, when the cell began frozen
         TILE_TYPE type = TILE_TYPE::TILE;
         int count = 0;
+        void Bind(Binder& binder);
     };
 
     int id = 0;          // number of the cell in the stage's text
@@ -40,6 +41,8 @@ struct TileProperty {
     TILE_TYPE type = TILE_TYPE::TILE;
     int count = 0;       // layers of ice, 1 or 2
     RewindData rewindData;
+
+    void Bind(Binder& binder);
 };
 using RewindData = TileProperty::RewindData;
 
@@ -74,5 +77,5 @@ public:
     void BreakIceBlock();
     void FreezeRecover();             // gives one layer back, up to two
 
-    void Bind(Binder& binder);        // the property belongs to the stage, not to saved boards
+    void Bind(Binder& binder);
 };

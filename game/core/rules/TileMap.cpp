@@ -1,6 +1,7 @@
 #include "game/core/rules/TileMap.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Binder.h"
 #include "game/data/GameUtils.h"
 
 #include <charconv>
@@ -239,4 +240,11 @@ std::string TileMap::ToDiamond() const {
         text += "\n";
     }
     return text;
+}
+
+void TileMap::Bind(Binder& binder) {
+    binder.Field("ll_tiles", ll_tiles);
+    binder.Field("i_ID_index", i_ID_index);
+    binder.Field("size_x", size_x);
+    binder.Field("size_y", size_y);
 }

@@ -11,6 +11,16 @@ struct GhostSync {
     std::vector<int> belong = std::vector<int>(25);
     int score = 0;
     bool b_hasMap = false;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("lvls", lvls);
+        binder.Field("ids", ids);
+        binder.Field("bids", bids);
+        binder.Field("belong", belong);
+        binder.Field("score", score);
+        binder.Field("b_hasMap", b_hasMap);
+    }
 };
 
 struct GhostIDSync {
