@@ -24,7 +24,7 @@ void Gem(Sound& sound, std::string_view note) {
 void NewBuilding(Sound& sound) {
     sound.Bells(0, {"C5", "E5", "G5", "C6"}, 0.075, 0.9);
     for (int i = 0; i < 12; ++i) {   // shimmer
-        sound.Bell(0.3 + i * 0.04, StepsAbove("C7", int(sound.Chance(0, 5))), 0.15, 0.1 - i * 0.006);
+        sound.Bell(0.3 + i * 0.04, StepsAbove("C7", int(sound.dice.Between(0, 5))), 0.15, 0.1 - i * 0.006);
     }
 }
 
@@ -51,8 +51,8 @@ void BreakIce(Sound& sound) {
     sound.Air(0, {2500, 12000}, 0.08, 0.002, 0.7);
     for (int i = 0; i < 9; ++i) {   // splinters, ever later and smaller
         const double at = 0.02 + i * i * 0.004;
-        sound.Air(at, {sound.Chance(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
-        sound.Bell(at, StepsAbove("C7", int(sound.Chance(0, 6))), 0.08, 0.3 - i * 0.025);
+        sound.Air(at, {sound.dice.Between(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
+        sound.Bell(at, StepsAbove("C7", int(sound.dice.Between(0, 6))), 0.08, 0.3 - i * 0.025);
     }
 }
 

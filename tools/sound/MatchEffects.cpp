@@ -66,8 +66,8 @@ void Wind(Sound& sound, double strength) {
 // Stone.
 void StonesFall(Sound& sound, int stones) {
     for (int i = 0; i < stones; ++i) {
-        const double at = i * 0.09 + sound.Chance(0, 0.03);
-        sound.Wood(at, StepsAbove("C2", int(sound.Chance(0, 5))), 0.18, 1 - 0.08 * i, 4);
+        const double at = i * 0.09 + sound.dice.Between(0, 0.03);
+        sound.Wood(at, StepsAbove("C2", int(sound.dice.Between(0, 5))), 0.18, 1 - 0.08 * i, 4);
         sound.Air(at, {200, 1500}, 0.07, 0.002, 0.8 - 0.08 * i);
     }
 }
@@ -82,8 +82,8 @@ void GlassRings(Sound& sound, Sound::Notes notes, double gap) {
 void Fire(Sound& sound, double seconds) {
     sound.Air(0, {150, 900}, {400, 2600}, seconds, seconds * 0.35, 0.9);
     for (int i = 0; i < int(seconds * 22); ++i) {
-        sound.Air(sound.Chance(0, seconds * 0.8), {sound.Chance(1500, 5000), 11000}, 0.015, 0.002,
-                  sound.Chance(0.2, 0.8));
+        sound.Air(sound.dice.Between(0, seconds * 0.8), {sound.dice.Between(1500, 5000), 11000}, 0.015, 0.002,
+                  sound.dice.Between(0.2, 0.8));
     }
 }
 

@@ -123,7 +123,7 @@ void Sound::Air(double at, Band from, Band to, double seconds, double swellSecon
         const double way = time / seconds;
         const double low = from.lowHertz * std::pow(to.lowHertz / from.lowHertz, way);
         const double high = from.highHertz * std::pow(to.highHertz / from.highHertz, way);
-        lower.Feed(Chance(-1, 1), low);
+        lower.Feed(dice.Between(-1, 1), low);
         upper.Feed(lower.f_high, high);
 
         // A narrow band lets little noise pass: keep it as loud as a wide one.
@@ -138,11 +138,6 @@ void Sound::MakeLoop(double seconds) {
     const size_t count = Count(seconds);
     for (size_t i = count; i < samples.size(); ++i) samples[i % count] += samples[i];
     samples.resize(count);
-}
-
-double Sound::Chance(double from, double to) {
-    i_dice = i_dice * 1664525u + 1013904223u;
-    return from + (to - from) * (i_dice >> 8) / double(1 << 24);
 }
 
 float* Sound::Room(double at, int count) {

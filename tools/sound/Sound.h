@@ -1,9 +1,10 @@
 #pragma once
 
-#include <cstdint>
 #include <initializer_list>
 #include <string_view>
 #include <vector>
+
+#include "tools/sound/Dice.h"
 
 constexpr int i_sampleRate = 44100;
 
@@ -46,10 +47,8 @@ public:
     // Folds the end into the beginning, so that the sound can repeat without a seam.
     void MakeLoop(double seconds);
 
-    // Chance for splinters and sparks. The same in every build.
-    double Chance(double from, double to);
-
     std::vector<float> samples;
+    Dice dice;   // for splinters and sparks
 
 private:
     struct Partial {
@@ -61,6 +60,4 @@ private:
     void Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds,
                 double strength, double bend);
     float* Room(double at, int count);
-
-    uint32_t i_dice = 20011;
 };

@@ -1,0 +1,23 @@
+#include "tools/sound/Music.h"
+
+#include <stdexcept>
+
+#include "tools/sound/Loudness.h"
+#include "tools/sound/Sound.h"
+
+void FinishMusic(AudioFile& audio, double seconds) {
+    constexpr double f_loudness = -23;
+    constexpr float f_peak = 0.7f;
+    constexpr int fade = i_sampleRate / 2;
+
+    std::vector<float>& samples = audio.samples;
+    const size_t length = size_t(std::lround(seconds * i_sampleRate)) * audio.channels;
+    if (samples.size() < length) throw std::runtime_error("the recording ends before its last bar");
+
+    for (size_t i = length; i < samples.size(); ++i) {
+        const double left = double(samples.size() - i) / audio.channels / fade;
+        samples[i % length] += float(samples[i] * std::min(1.0, left));   // the very end is cut
+    }
+    samples.resize(length);
+    SetLoudness(samples, audio.channels, IntegratedLoudness, f_loudness, f_peak);
+}
