@@ -1,0 +1,128 @@
+#include "engine/data/Json.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/JsonBinder.h"
+
+namespace Json {
+namespace Detail {
+
+std::string Write(const Bind& bind) {
+    JsonWriter writer;
+    bind(writer);
+    // Texts from outside may hold broken letters: saving must not fail for them.
+    return writer.Take().dump(-1, ' ', false, JsonValue::error_handler_t::replace);
+}
+
+bool Read(std::string_view text, const Bind& bind) {
+    const JsonValue source = JsonValue::parse(text, nullptr, false);
+    if (!Ensure(!source.is_discarded(), "json: a text of {} bytes is no JSON", text.size())) return false;
+    JsonReader reader;
+    reader.SetSource(source);
+    bind(reader);
+    if (reader.Problems().empty()) return true;
+    Log::Error("json: '{}' {}", reader.Problems()[0].Path(), reader.Problems()[0].s_text);
+    return false;
+}
+
+}  // namespace Detail
+
+namespace {
+
+// Walks the text beside a path. The text is known to be sound; anything else just ends the search.
+class LineFinder {
+public:
+    explicit LineFinder(std::string_view text) : s_text(text) {}
+
+    int Find(const std::vector<std::string>& path) {
+        size_t found = Blank();
+        for (const std::string& step : path) {
+            const size_t next = Look() == '{' ? FindMember(step) : Look() == '[' ? FindItem(step) : NONE;
+            if (next == NONE) break;
+            found = next;
+        }
+        const size_t end = std::min(found, s_text.size());
+        return 1 + static_cast<int>(std::count(s_text.begin(), s_text.begin() + static_cast<std::ptrdiff_t>(end), '\n'));
+    }
+
+private:
+    static constexpr size_t NONE = std::string_view::npos;
+
+    char Look() const { return i_at < s_text.size() ? s_text[i_at] : '\0'; }
+
+    // Behind blanks and comments.
+    size_t Blank() {
+        for (;;) {
+            i_at = std::min(s_text.find_first_not_of(" \t\r\n", i_at), s_text.size());
+            const std::string_view rest = s_text.substr(i_at);
+            if (rest.starts_with("//")) {
+                i_at = std::min(s_text.find('\n', i_at), s_text.size());
+            } else if (rest.starts_with("/*")) {
+                i_at = std::min(s_text.find("*/", i_at + 2), s_text.size() - 2) + 2;
+            } else {
+                return i_at;
+            }
+        }
+    }
+
+    std::string_view String() {
+        const size_t begin = ++i_at;
+        while (Look() != '"' && Look() != '\0') i_at += Look() == '\\' ? 2 : 1;
+        const size_t end = std::min(i_at, s_text.size());
+        i_at = end + 1;
+        return s_text.substr(begin, end - begin);
+    }
+
+    void SkipValue() {
+        int depth = 0;
+        do {
+            Blank();
+            const char c = Look();
+            if (c == '\0') return;
+            if (c == '"') {
+                String();
+                continue;
+            }
+            if (c == '{' || c == '[') ++depth;
+            if (c == '}' || c == ']') --depth;
+            const bool isMark = std::string_view("{}[],:").find(c) != NONE;
+            i_at = isMark ? i_at + 1 : std::min(s_text.find_first_of("{}[],: \t\r\n/\"", i_at), s_text.size());
+        } while (depth > 0);
+    }
+
+    // Both stop at the value that was looked for and give the place where it begins.
+    size_t FindMember(const std::string& name) {
+        ++i_at;
+        while (Blank(), Look() == '"') {
+            const size_t place = i_at;
+            const bool isIt = String() == name;
+            Blank();
+            ++i_at;   // the colon
+            Blank();
+            if (isIt) return place;
+            SkipValue();
+            if (Blank(), Look() != ',') return NONE;
+            ++i_at;
+        }
+        return NONE;
+    }
+
+    size_t FindItem(const std::string& index) {
+        ++i_at;
+        for (int i = 0; Blank(), Look() != ']' && Look() != '\0'; ++i) {
+            if (std::to_string(i) == index) return i_at;
+            SkipValue();
+            if (Blank(), Look() != ',') return NONE;
+            ++i_at;
+        }
+        return NONE;
+    }
+
+    std::string_view s_text;
+    size_t i_at = 0;
+};
+
+}  // namespace
+
+int LineOf(std::string_view text, const std::vector<std::string>& path) { return LineFinder(text).Find(path); }
+
+}  // namespace Json
