@@ -1,0 +1,91 @@
+// The driver's commands for time, system and picture.
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/Platform.h"
+
+#include <nlohmann/json.hpp>
+
+#include <cstdio>
+
+#ifdef BUILD_DEVELOPMENT
+
+namespace {
+
+using Driver::Arguments;
+using Driver::Json;
+
+constexpr double FRAMES_PER_SECOND = 60, MOST_FRAMES = 10'000'000;
+
+Json RunFrames(double count) {
+    if (!(count >= 0 && count <= MOST_FRAMES)) throw Driver::Error("so many frames can't be run");
+    Driver::RunFrames(static_cast<int>(count));
+    return {{"frame", Clock::FrameCount()}};
+}
+
+bool IsOn(const Arguments& given) {
+    if (given.At(0) == "on") return true;
+    if (given.At(0) == "off") return false;
+    throw Driver::Error("say on or off");
+}
+
+void PrintEvent(const char* name, const std::string& arguments) {
+    const Json line = {{"event", name}, {"arguments", arguments}, {"frame", Clock::FrameCount()}};
+    std::puts(line.dump(-1, ' ', false, Json::error_handler_t::replace).c_str());
+}
+
+Json Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
+
+// Whole frames, upwards; but 0.1 s are six frames, not seven.
+Json Seconds(const Arguments& given) {
+    return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6));
+}
+
+Json Shot(const Arguments& given) {
+    const std::string& path = given.At(0);
+    if (!Window::SavePicture(path)) throw Driver::Error("the picture can't be written: " + path);
+    return {{"width", Window::Width()}, {"height", Window::Height()}};
+}
+
+Json Events(const Arguments& given) {
+    EventTrace::hook = IsOn(given) ? PrintEvent : nullptr;
+    return {};
+}
+
+Json Seed(const Arguments& given) {
+    const double seed = given.Number(0);
+    if (seed != std::floor(seed) || std::abs(seed) > 2147483647) throw Driver::Error("a seed is a whole number");
+    Random::FixAll(static_cast<int>(seed));
+    return {};
+}
+
+Json Save(const Arguments&) {
+    if (!Preferences::Flush()) throw Driver::Error("the preferences can't be written");
+    return {};
+}
+
+Json Focus(const Arguments& given) {
+    Platform::SetFocused(IsOn(given));
+    return {};
+}
+
+template <auto Function, auto... Values>
+Json Call(const Arguments&) {
+    Function(Values...);
+    return {};
+}
+
+const bool b_areAdded = Driver::Add("frames", "N", Frames) && Driver::Add("seconds", "S", Seconds) &&
+                        Driver::Add("shot", "FILE.png", Shot) && Driver::Add("events", "on|off", Events) &&
+                        Driver::Add("seed", "N", Seed) && Driver::Add("save", "", Save) &&
+                        Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
+                        Driver::Add("resume", "", Call<Platform::SetPaused, false>) &&
+                        Driver::Add("focus", "on|off", Focus) &&
+                        Driver::Add("restart", "", Call<Platform::Restart>) &&
+                        Driver::Add("quit", "", Call<Platform::Quit>);
+
+}  // namespace
+
+#endif

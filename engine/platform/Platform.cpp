@@ -1,0 +1,165 @@
+#include "engine/platform/Platform.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/input/Input.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Frame.h"
+
+#include <SDL.h>
+#include <pwd.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <cstdlib>
+#include <thread>
+
+namespace Platform {
+namespace {
+
+constexpr int PAUSED_WAIT_MS = 50;
+constexpr double MANUAL_STEP = 1.0 / 60;
+
+volatile std::sig_atomic_t b_wasSignalled = 0;
+bool b_isEnding = false, b_isRestarting = false;
+std::chrono::steady_clock::time_point m_nextFrame;
+
+// The first signal ends the game in order, a second one at once.
+void ListenToSignals() {
+    struct sigaction action {};
+    action.sa_handler = [](int) { b_wasSignalled = 1; };
+    action.sa_flags = static_cast<int>(SA_RESETHAND);
+    sigaction(SIGINT, &action, nullptr);
+    sigaction(SIGTERM, &action, nullptr);
+    std::signal(SIGPIPE, SIG_IGN);
+}
+
+void TellInputTheSizes() {
+    int width = Window::Width(), height = Window::Height();
+    if (SDL_Window* window = SDL_GL_GetCurrentWindow()) SDL_GetWindowSize(window, &width, &height);
+    Input::SetSizes({static_cast<float>(width), static_cast<float>(height)},
+                    {static_cast<float>(Window::Width()), static_cast<float>(Window::Height())});
+}
+
+void HandleWindowEvent(Uint8 event) {
+    switch (event) {
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN: return SetPaused(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SHOWN: return SetPaused(false);
+        case SDL_WINDOWEVENT_FOCUS_GAINED: return SetFocused(true);
+        case SDL_WINDOWEVENT_FOCUS_LOST: return SetFocused(false);
+        case SDL_WINDOWEVENT_SIZE_CHANGED: return TellInputTheSizes();
+        case SDL_WINDOWEVENT_CLOSE: return Quit();
+        default: return;
+    }
+}
+
+void HandleSystemEvent(const SDL_Event& event) {
+    if (event.type == SDL_QUIT) Quit();
+    if (event.type == SDL_WINDOWEVENT) HandleWindowEvent(event.window.event);
+    Input::Handle(event);
+}
+
+void PollInput() {
+    Window::PollEvents(HandleSystemEvent);
+    if (!IsPaused()) Input::BeginFrame();
+}
+
+// Keeps the target rate; after a long frame the next ones are not hurried.
+void WaitForNextFrame() {
+    const std::chrono::duration<double> length(1.0 / std::max(Clock::TargetFrameRate(), 1));
+    const auto now = std::chrono::steady_clock::now();
+    m_nextFrame += std::chrono::duration_cast<std::chrono::steady_clock::duration>(length);
+    if (m_nextFrame <= now) {
+        m_nextFrame = now;
+        return;
+    }
+    std::this_thread::sleep_until(m_nextFrame);
+}
+
+void Present() {
+    Window::Show();
+    if (!Clock::IsManual()) WaitForNextFrame();
+}
+
+}  // namespace
+
+bool Start(const Window::Options& options) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    ListenToSignals();
+    if (!Window::Open(options)) return false;
+    TellInputTheSizes();
+    Window::OnResized.Add([](int, int) { TellInputTheSizes(); });
+
+    Frame::Steps& steps = Frame::GetSteps();
+    steps.m_pollInput = PollInput;
+    steps.m_takeAnswers = Http::TakeAnswers;
+    steps.m_present = Present;
+    m_nextFrame = std::chrono::steady_clock::now();
+    return true;
+}
+
+void RunFrame() {
+    if (IsPaused() && Clock::IsManual()) Clock::PassManual(MANUAL_STEP);
+    if (IsPaused() && !Clock::IsManual()) SDL_WaitEventTimeout(nullptr, PAUSED_WAIT_MS);
+    Frame::Run();
+}
+
+void Stop() {
+    Frame::ReportQuit();
+    Http::Stop();
+    Preferences::Flush();
+    Window::Close();
+}
+
+void Quit() { b_isEnding = true; }
+bool IsEnding() { return b_isEnding || b_wasSignalled; }
+void Restart() { b_isEnding = b_isRestarting = true; }
+bool IsRestarting() { return b_isRestarting; }
+
+void SetPaused(bool paused) {
+    if (IsPaused() == paused) return;
+    if (paused) Input::ReleaseAll();
+    Frame::ReportPause(paused);
+    if (paused) Preferences::Flush();
+}
+
+void SetFocused(bool focused) {
+    if (!focused) Input::ReleaseAll();
+    Frame::ReportFocus(focused);
+}
+
+bool IsPaused() { return Frame::IsPaused(); }
+
+bool OpenAddress(const std::string& address) {
+    const bool isSecure = address.starts_with("https://");
+    if (!Ensure(isSecure, "platform: only https addresses are opened")) return false;
+    if (Window::IsOffscreen()) {
+        Log::Info("platform: no display, so no address is opened");
+        return true;
+    }
+    return Ensure(SDL_OpenURL(address.c_str()) == 0, "platform: no program opens addresses: {}", SDL_GetError());
+}
+
+std::filesystem::path DataFolder() {
+    const auto variable = [](const char* name) -> std::filesystem::path {
+        const char* value = std::getenv(name);
+        return value ? value : "";
+    };
+    std::filesystem::path shared = variable("XDG_DATA_HOME");
+    if (shared.is_relative()) {
+        std::filesystem::path home = variable("HOME");
+        const passwd* user = home.is_relative() ? getpwuid(getuid()) : nullptr;
+        if (user && user->pw_dir) home = user->pw_dir;
+        if (home.is_relative()) return {};
+        shared = home / ".local" / "share";
+    }
+    return shared / "veldaria";
+}
+
+}  // namespace Platform

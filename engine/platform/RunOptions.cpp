@@ -1,0 +1,156 @@
+#include "engine/platform/RunOptions.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/net/Http.h"
+#include "engine/platform/Platform.h"
+
+#include <unistd.h>
+
+#include <cerrno>
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+#include <iterator>
+#include <stdexcept>
+
+namespace {
+
+constexpr double FIRST_OF_2024 = 1704067200;   // where the manual clock starts
+
+constexpr const char* HELP = R"(Options:
+  --scene NAME     another first scene
+  --data DIR       where the player's data lies
+  --size WxH       the picture's size in pixels
+  --offline        no network
+  --seed N         the same chance in every run
+  --clock manual   each frame lasts 1/60 s, however long it takes
+  --now SECONDS    where the manual clock starts, in Unix seconds
+)";
+constexpr const char* HELP_DRIVER = R"(  --drive          reads commands from standard input; "help" lists them
+)";
+
+template <class T>
+T ToNumber(const std::string& name, std::string_view text) {
+    T number{};
+    const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (code != std::errc() || end != text.data() + text.size()) {
+        throw std::runtime_error(name + " needs a number, not '" + std::string(text) + "'");
+    }
+    return number;
+}
+
+void ReadSize(RunOptions& options, const std::string& text) {
+    const size_t middle = std::min(text.find('x'), text.size());
+    options.i_width = ToNumber<int>("--size", std::string_view(text).substr(0, middle));
+    options.i_height = ToNumber<int>("--size", std::string_view(text).substr(std::min(middle + 1, text.size())));
+    const auto isSensible = [](int side) { return side >= 64 && side <= 8192; };
+    if (!isSensible(options.i_width) || !isSensible(options.i_height)) {
+        throw std::runtime_error("--size needs sides from 64 to 8192");
+    }
+}
+
+// False when there is no such option.
+bool ReadSwitch(RunOptions& options, const std::string& name) {
+    if (name == "--offline") return options.b_isOffline = true;
+    if (!Build::IsDevelopment()) return false;
+    if (name == "--started-again") return options.b_isStartedAgain = true;
+    if (name == "--drive") return options.b_isDriven = options.b_isClockManual = true;
+    return false;
+}
+
+bool ReadValue(RunOptions& options, const std::string& name, const std::string& value) {
+    if (name == "--scene") {
+        options.s_scene = value;
+    } else if (name == "--data" || name == "--temporary-data") {
+        options.m_dataFolder = value;
+        options.b_isDataTemporary = name != "--data";
+    } else if (name == "--size") {
+        ReadSize(options, value);
+    } else if (name == "--seed") {
+        options.i_seed = ToNumber<int>(name, value);
+    } else if (name == "--now") {
+        options.d_now = ToNumber<double>(name, value);
+    } else if (name == "--clock") {
+        if (value != "manual") throw std::runtime_error("--clock knows only 'manual'");
+        options.b_isClockManual = true;
+    } else {
+        return false;
+    }
+    return true;
+}
+
+}  // namespace
+
+std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCode) {
+    RunOptions options;
+    try {
+        for (int i = 1; i < count; ++i) {
+            const std::string name = words[i];
+            if (name == "--help") {
+                std::fputs(HELP, stdout);
+                if (Build::IsDevelopment()) std::fputs(HELP_DRIVER, stdout);
+                exitCode = 0;
+                return {};
+            }
+            if (ReadSwitch(options, name)) continue;
+            // A value is asked for only where the option is known, so that a typing error is named.
+            const std::string value = i + 1 < count ? words[i + 1] : "";
+            if (!ReadValue(options, name, value)) throw std::runtime_error("unknown option '" + name + "': see --help");
+            if (value.empty()) throw std::runtime_error(name + " needs a value");
+            ++i;
+        }
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        exitCode = 2;
+        return {};
+    }
+    return options;
+}
+
+void RunOptions::Apply() {
+    if (b_isClockManual) Clock::UseManual(d_now.value_or(FIRST_OF_2024));
+    if (i_seed) Random::FixAll(*i_seed);
+    Http::SetOffline(b_isOffline);
+
+    if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::DataFolder();
+    std::error_code error;
+    if (!m_dataFolder.empty()) {
+        std::filesystem::create_directories(m_dataFolder, error);
+        if (!error && access(m_dataFolder.c_str(), W_OK) == 0) return;
+        Log::Error("data: {} can't be written; nothing will be kept", m_dataFolder.string());
+    }
+    std::string name = (std::filesystem::temp_directory_path(error) / "game-XXXXXX").string();
+    m_dataFolder = mkdtemp(name.data()) ? name : std::string();
+    b_isDataTemporary = !m_dataFolder.empty();
+}
+
+void RunOptions::CleanUp() const {
+    std::error_code error;
+    if (b_isDataTemporary) std::filesystem::remove_all(m_dataFolder, error);
+}
+
+void RunOptions::StartAgain() const {
+    std::vector<std::string> words = {"game", "--started-again"};
+    const auto add = [&words](const char* name, std::string value) {
+        words.insert(words.end(), {name, std::move(value)});
+    };
+    if (b_isDriven) words.push_back("--drive");
+    if (b_isOffline) words.push_back("--offline");
+    if (b_isClockManual) {
+        add("--clock", "manual");
+        add("--now", fmt::format("{}", Clock::WallTime()));
+    }
+    if (i_seed) add("--seed", std::to_string(*i_seed));
+    if (i_width > 0) add("--size", fmt::format("{}x{}", i_width, i_height));
+    if (!s_scene.empty()) add("--scene", s_scene);
+    if (!m_dataFolder.empty()) add(b_isDataTemporary ? "--temporary-data" : "--data", m_dataFolder.string());
+
+    std::vector<char*> list;
+    for (std::string& word : words) list.push_back(word.data());
+    list.push_back(nullptr);
+    execv("/proc/self/exe", list.data());
+    Log::Error("platform: can't start again: {}", std::strerror(errno));
+}
