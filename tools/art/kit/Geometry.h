@@ -1,0 +1,106 @@
+#pragma once
+
+#include <cmath>
+#include <numbers>
+
+// Points, places and walls that buildings are described with.
+// A cell is 10 x 10 units: x runs to the upper right of the picture, y to the upper left, z up.
+// The camera stands in front of the corner (0, 0), so that only walls facing -x ("left") and
+// -y ("right") are seen.
+
+constexpr float tau = 2 * std::numbers::pi_v<float>;
+
+struct Vec2 {
+    float x = 0, y = 0;
+};
+
+struct Vec3 {
+    float x = 0, y = 0, z = 0;
+
+    friend Vec3 operator+(Vec3 a, Vec3 b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
+    friend Vec3 operator-(Vec3 a, Vec3 b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
+    friend Vec3 operator*(Vec3 a, float s) { return {a.x * s, a.y * s, a.z * s}; }
+    friend Vec3 operator*(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
+};
+
+inline float Dot(Vec3 a, Vec3 b) {
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
+inline Vec3 Cross(Vec3 a, Vec3 b) {
+    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
+}
+inline float Length(Vec3 a) {
+    return std::sqrt(Dot(a, a));
+}
+inline Vec3 Unit(Vec3 a) {
+    const float length = Length(a);
+    return length > 0 ? a * (1 / length) : a;
+}
+
+// Where a part stands and how it is turned: what is built within a frame uses its axes.
+struct Frame {
+    Vec3 origin;
+    Vec3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1};
+
+    Vec3 Direction(Vec3 d) const { return x * d.x + y * d.y + z * d.z; }
+    Vec3 Point(Vec3 p) const { return origin + Direction(p); }
+    Frame Within(const Frame& outer) const {
+        return {outer.Point(origin), outer.Direction(x), outer.Direction(y), outer.Direction(z)};
+    }
+};
+
+// Turned to the left (seen from above) or resized, around a point that stays where it is.
+inline Frame Turned(float degrees, Vec3 around = {5, 5, 0}) {
+    const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
+    Frame frame{{}, {c, s, 0}, {-s, c, 0}, {0, 0, 1}};
+    frame.origin = around - frame.Direction(around);
+    return frame;
+}
+inline Frame Resized(float scale, Vec3 around = {5, 5, 0}) {
+    return {around * (1 - scale), {scale, 0, 0}, {0, scale, 0}, {0, 0, scale}};
+}
+inline Frame Moved(Vec3 by) {
+    return {by};
+}
+
+// An upright wall from `start` to `end`, left to right as seen from outside. What hangs on it is
+// placed by its distance from the left end and its height above the wall's foot.
+struct Wall {
+    Vec3 start, end;
+    float height = 0;
+
+    float Width() const { return Length(end - start); }
+    Vec3 Along() const { return Unit(end - start); }
+    Vec3 Outward() const { return {Along().y, -Along().x, 0}; }
+    // The part between two heights, or between two distances from the left end.
+    Wall Rows(float from, float to) const {
+        return {start + Vec3{0, 0, from}, end + Vec3{0, 0, from}, to - from};
+    }
+    Wall Span(float from, float to) const {
+        return {start + Along() * from, start + Along() * to, height};
+    }
+};
+
+// An upright box: its corner nearest to the camera, then width (x), depth (y) and height (z).
+struct Block {
+    float x, y, z, width, depth, height;
+
+    float Top() const { return z + height; }
+    Vec3 Middle() const { return {x + width / 2, y + depth / 2, z}; }
+    Vec3 TopMiddle() const { return {x + width / 2, y + depth / 2, Top()}; }
+    Wall Left() const { return {{x, y + depth, z}, {x, y, z}, height}; }
+    Wall Right() const { return {{x, y, z}, {x + width, y, z}, height}; }
+    // A block on top of this one that stands out by `out` on all sides (or in, if negative).
+    Block Above(float newHeight, float out = 0) const {
+        return {x - out, y - out, Top(), width + 2 * out, depth + 2 * out, newHeight};
+    }
+    // The same block, `out` larger on all sides, from its foot to `newHeight`.
+    Block Around(float newHeight, float out) const {
+        return {x - out, y - out, z, width + 2 * out, depth + 2 * out, newHeight};
+    }
+};
+
+// A block in the middle of the cell, or around any other point.
+inline Block Centred(float width, float depth, float height, Vec3 at = {5, 5, 0}) {
+    return {at.x - width / 2, at.y - depth / 2, at.z, width, depth, height};
+}

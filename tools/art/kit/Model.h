@@ -1,0 +1,148 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <vector>
+
+#include "tools/art/kit/Geometry.h"
+#include "tools/art/kit/Paint.h"
+
+// The box of bricks that buildings are made of. A building is a function that puts solids,
+// roofs, windows and trees into a Model; the caster then takes its picture.
+//
+//   Block house = model.Box({2.6, 3.2, 0, 4.8, 4.2, 3.6}, white);
+//   model.Gable(house, 2.1, blue, white);
+//   model.Windows(house.Left(), {.columns = 2, .rows = 2});
+//
+// Solids may overlap freely: shadows and edges come out right by themselves.
+
+struct Triangle {
+    Vec3 a, b, c;
+    Vec3 normalA, normalB, normalC;
+    Paint paint;
+    int pane;  // triangles of one pane are lit together
+};
+
+// Ridge or stripes along x (to the upper right) or along y (to the upper left).
+enum class Along { X, Y };
+
+// Look of what is turned on a lathe. With a stripe, its sides change colour `stripes` times.
+struct Turning {
+    int sides = 24;
+    bool faceted = false;  // true shows the sides: tents, octagonal towers
+    std::optional<Paint> stripe = std::nullopt;
+    int stripes = 8;
+    float twist = 0;  // turns by this many stripes from foot to top, for onions
+};
+
+struct Panes {
+    int columns = 1, rows = 1;
+    float width = 0.7f, height = 1.0f;
+    Paint frame{0xF6EFE2};
+    Paint glass = Glass(0x4D6E8C);
+    bool arched = false;
+    bool sill = true;
+    float border = 0.13f;
+};
+
+struct Dormers {
+    int left = 2, right = 2;
+    Paint frame{0xF6EFE2};
+    Paint glass = Glass(0x4D6E8C);
+};
+
+class Model {
+public:
+    using Outline = std::vector<Vec2>;
+    struct Ring {
+        float radius, height;
+    };
+
+    const std::vector<Triangle>& Triangles() const { return m_triangles; }
+
+    // Everything that `build` adds stands in this frame: Turned(45), Resized(1.2), Moved({1, 0,
+    // 0}).
+    void Within(const Frame& frame, const std::function<void()>& build);
+    // The same, in front of a wall: x along it, y into it, z up from its foot.
+    void Against(const Wall& wall, const std::function<void()>& build);
+
+    // -- Solids (Solids.cpp) --
+
+    // Chamfered: 0.05 to 0.1 on houses, 0.25 on vehicles. Gives the block back for what follows.
+    Block Box(const Block& block, Paint paint, float chamfer = 0.07f);
+    // Any outline, raised; `taper` resizes the top around the outline's middle.
+    void Prism(const Outline& outline, float z, float height, Paint paint, float taper = 1);
+    void Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 6, float endRadius = -1);
+    // Radius by height above `foot`, from the bottom up.
+    void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const Turning& turning = {});
+    void Cylinder(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
+    void Cone(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
+    void Dome(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
+    void Onion(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
+    void Ball(Vec3 middle, float radius, Paint paint, float squash = 1);
+    void Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint);
+    // A flat shape with thickness and bevelled front, seen from outside `wall`; (0, 0) is the
+    // middle of the wall's foot. Stars, arrows, clock hands, letters.
+    void Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face,
+               Paint edge);
+
+    // -- Roofs (Roofs.cpp): each takes the block that it covers --
+
+    void Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge = Along::X,
+               float overhang = 0.4f);
+    // All four sides lean in. `ridge` is the length of the flat top: 0 makes a pyramid.
+    void Hip(const Block& house, float rise, Paint roof, float overhang = 0.3f, float ridge = 0);
+    // Steep sides with a row of dormers, and a flat top.
+    void Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers);
+    // Hollow slopes with lifted corners. `top` is the size of the ridge in parts of the eaves.
+    void Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f,
+               Vec2 top = {0.05f, 0.05f}, float lift = 0.6f);
+    void Battlements(const Block& tower, Paint paint, float size = 0.45f);
+    void Chimney(Vec3 foot, float height, Paint paint, int pots = 0);
+
+    // -- On walls (Walls.cpp) --
+
+    // A grid of windows, spread evenly.
+    void Windows(const Wall& wall, const Panes& panes);
+    // The same on both walls that are seen.
+    void Windows(const Block& house, const Panes& left, const Panes& right);
+    // A wall of glass: a pane in every field, thin bars between.
+    void Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass,
+                 float bar = 0.12f);
+    // In the middle of the wall unless moved: cut the wall with Span first.
+    void Door(const Wall& wall, float width, float height, Paint paint, Paint frame);
+    void Awning(const Wall& wall, float height, float depth, Paint first, Paint second,
+                int stripes = 6);
+    // A board that stands out from the wall and covers it from edge to edge.
+    void Panel(const Wall& wall, float thickness, Paint paint, float chamfer = 0.05f);
+    // A board with a border around a lit face.
+    void Sign(const Wall& wall, float thickness, Paint border, Paint face);
+    void Clock(const Wall& wall, float height, float radius, Paint face, Paint hands);
+    void Steps(const Wall& wall, float width, float height, int count, Paint paint);
+
+    // -- Around the house (Garden.cpp) --
+
+    void Tree(Vec3 foot, float size, Paint leaves = {0x6FAE4E});
+    void Fir(Vec3 foot, float size, Paint leaves = {0x3F7F59});
+    void Hedge(const Block& block, Paint leaves = {0x5E9C48});
+    void Bench(Vec3 foot, Along along, Paint paint = {0x9A6A43});
+    // Street lamp, about 2 high: lit at night.
+    void Lantern(Vec3 foot, float height = 2, Paint light = Lamp(0xFFE7A0));
+    // On its pole; the cloth flies to the right of the picture.
+    void Flag(Vec3 foot, float height, Paint cloth, Paint pole = {0xE8ECEF});
+    void Bulbs(Vec3 from, Vec3 to, int count, Paint light = Lamp(0xFFE7A0), float sag = 0.3f);
+
+private:
+    void Add(Vec3 a, Vec3 b, Vec3 c, Paint paint);
+    void AddSmooth(const Vec3 (&corners)[3], const Vec3 (&normals)[3], Paint paint);
+    void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Paint paint);
+    void Fill(const std::vector<Vec3>& ring, Paint paint);
+    // Skin between two rings of equal length, with lids if wanted.
+    void Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint,
+              bool closeFrom = true, bool closeTo = true);
+    void Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int count);
+
+    std::vector<Triangle> m_triangles;
+    Frame m_frame;
+    int m_pane = 0;
+};

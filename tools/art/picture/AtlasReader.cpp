@@ -1,0 +1,49 @@
+#include "tools/art/picture/AtlasReader.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+void AtlasReader::Load(const std::string& folder, const std::string& name) {
+    const std::string path = folder + "/" + name;
+    if (!std::filesystem::exists(path + ".json")) return;
+    std::ifstream file(path + ".json");
+    const nlohmann::json table = nlohmann::json::parse(file);
+    const Picture sheet = Picture::Read(path + ".png");
+    for (const auto& [sprite, entry] : table["sprites"].items()) {
+        const Region region{entry["x"], entry["y"], entry["w"], entry["h"]};
+        m_sprites[sprite] = {sheet.Cut(region), entry["pad"], entry["border"]};
+    }
+}
+
+Picture AtlasReader::Get(const std::string& sprite) const {
+    const auto found = m_sprites.find(sprite);
+    if (found == m_sprites.end()) return {};
+    const auto& [picture, pad, border] = found->second;
+    Picture whole(pad[0] + picture.Width() + pad[2], pad[1] + picture.Height() + pad[3]);
+    whole.Draw(picture, pad[0], pad[3]);
+    return whole;
+}
+
+Picture AtlasReader::Stretched(const std::string& sprite, int width, int height) const {
+    const auto found = m_sprites.find(sprite);
+    if (found == m_sprites.end()) return {};
+    const Picture& from = found->second.picture;
+    const auto& [left, bottom, right, top] = found->second.border;
+    // Where a pixel of the plate comes from: borders from their end, the rest from the middle.
+    const auto source = [](int at, int size, int original, int before, int after) {
+        if (at < before) return at;
+        if (at >= size - after) return at - size + original;
+        const int inner = std::max(1, original - before - after);
+        return before +
+               std::min(inner - 1, (at - before) * inner / std::max(1, size - before - after));
+    };
+    Picture plate(width, height);
+    for (int y = 0; y < height; y++) {
+        const int v = source(y, height, from.Height(), top, bottom);
+        for (int x = 0; x < width; x++)
+            plate.At(x, y) = from.At(source(x, width, from.Width(), left, right), v);
+    }
+    return plate;
+}

@@ -1,0 +1,75 @@
+#include "tools/art/theme/Cells.h"
+
+#include "tools/art/caster/Caster.h"
+#include "tools/art/kit/Outlines.h"
+
+namespace {
+
+// 16 pixels more above and below than buildings need: room for the slab, and the same middle.
+constexpr View onBoard{.height = 512, .middle = {168, 400}, .samples = 5, .hasGround = false};
+
+unsigned Shaded(unsigned colour, float factor) {
+    const auto channel = [&](int shift) {
+        return unsigned((colour >> shift & 255) * factor) << shift;
+    };
+    return channel(16) | channel(8) | channel(0);
+}
+
+// Soil below, a kerb above: 9.6 wide and 1.4 thick, its top at height 0.
+void Slab(Model& m, Ground ground) {
+    m.Box({0.2, 0.2, -1.4, 9.6, 9.6, 1.1}, {ground.side}, 0.3);
+    m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.45}, {ground.top}, 0.22);
+}
+
+void Field(Model& m, Block block, unsigned colour) {
+    m.Box(block, {colour}, 0.05);
+}
+
+}  // namespace
+
+Picture DrawCell(const Country& country, Rank rank) {
+    const Ground ground =
+        std::array{country.garden, country.street, country.paving, country.gilded}[int(rank)];
+    const unsigned inner = Shaded(ground.top, 0.92f);
+    Model m;
+    Slab(m, ground);
+    switch (rank) {
+        case Rank::Garden:
+        case Rank::Street:
+            Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.13}, inner);
+            break;
+        case Rank::Paving:
+            for (int i = 0; i < 9; i++)
+                Field(m, {0.7f + i % 3 * 2.9f, 0.7f + i / 3 * 2.9f, -0.1, 2.8, 2.8, 0.14}, inner);
+            break;
+        case Rank::Gilded:
+            m.Box({0.6, 0.6, -0.1, 8.8, 8.8, 0.13}, Metal(0xF2B632), 0.04);
+            Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.17}, ground.top);
+            break;
+    }
+    return TakePicture(m, onBoard).day;
+}
+
+Picture DrawEmptyCell(const Country& country) {
+    Model m;
+    const Paint rim{country.empty}, floor{Shaded(country.empty, 0.95f)};
+    m.Box({0.2, 0.2, -1.4, 9.6, 9.6, 1.1}, {Shaded(country.empty, 0.86f)}, 0.3);
+    // Sunken: a floor between four low edges.
+    m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.2}, floor, 0.05);
+    for (const float side : {0.2f, 8.9f}) {
+        m.Box({side, 0.2, -0.45, 0.9, 9.6, 0.45}, rim, 0.15);
+        m.Box({0.2, side, -0.45, 9.6, 0.9, 0.45}, rim, 0.15);
+    }
+    return TakePicture(m, onBoard).day;
+}
+
+Picture DrawBonusStar() {
+    Model m;
+    m.Within(FacingCamera(12, 8), [&] {
+        m.Plate({{-1, 0, 0}, {1, 0, 0}, 1}, StarShape(5, 1.25, 0.62), 0.5, 0.2, {0xFFCB3D},
+                {0xF4A51E});
+    });
+    return TakePicture(
+               m, {.width = 64, .height = 64, .middle = {32, 33}, .samples = 6, .hasGround = false})
+        .day;
+}

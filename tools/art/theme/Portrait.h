@@ -1,0 +1,10 @@
+#pragma once
+
+#include "tools/art/caster/Caster.h"
+#include "tools/art/theme/Country.h"
+
+// The picture of one building, with a glow around its lights.
+Shot TakePortrait(const Building& building);
+
+// A round badge: the building on its country's sky.
+Picture DrawBadge(const Country& country, const Picture& building);

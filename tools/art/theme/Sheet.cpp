@@ -1,0 +1,172 @@
+#include "tools/art/theme/Sheet.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "tools/art/picture/AtlasReader.h"
+#include "tools/art/theme/Cells.h"
+#include "tools/art/theme/Portrait.h"
+
+namespace {
+
+constexpr Pixel night{0.42f, 0.46f, 0.74f, 1};
+constexpr int screenWidth = 720, screenHeight = 1000;
+
+Pixel Mixed(Pixel from, Pixel to, float share) {
+    return from * (1 - share) + to * share;
+}
+
+Picture Sky(const Country& country) {
+    Picture sky(screenWidth, screenHeight);
+    for (int y = 0; y < screenHeight; y++) {
+        const Pixel colour =
+            Mixed(Colour(country.sky.top), Colour(country.sky.bottom), std::min(1.0f, y / 760.0f));
+        for (int x = 0; x < screenWidth; x++) sky.At(x, y) = colour;
+    }
+    return sky;
+}
+
+Picture Half(const Picture& picture) {
+    return picture.Resized(picture.Width() / 2, picture.Height() / 2);
+}
+
+class Board {
+public:
+    Board(const Country& country, const AtlasReader& atlases)
+        : m_country(country), m_atlases(atlases) {}
+
+    Picture Draw(bool isNight, bool isTallInFront) const {
+        Picture screen = Sky(m_country);
+        Backdrop(screen);
+        std::vector<std::pair<Picture, Vec2>> lights;
+        for (int row = 6; row >= 0; row--) {
+            for (int x = std::max(0, row - 3); x <= std::min(3, row); x++) {
+                const int y = row - x, order = row * 4 + x;
+                const int level = Level(order, isTallInFront);
+                const Vec2 middle{360 + 80.0f * (x - y), 620 - 40.0f * (x + y)};
+                Place(screen, fmt::format("tile_{:02}", level), middle);
+                Place(screen, fmt::format("tile_building_{:02}", level), middle);
+                lights.push_back(
+                    {Half(m_atlases.Get(fmt::format("tile_buildingLight_{:02}", level))), middle});
+                if (isNight)
+                    CoverLights(lights,
+                                Half(m_atlases.Get(fmt::format("tile_building_{:02}", level))),
+                                middle);
+            }
+        }
+        if (isNight) {
+            screen.Tint(night);
+            for (const auto& [light, middle] : lights) PlaceMiddle(screen, light, middle);
+        }
+        Interface(screen);
+        return screen;
+    }
+
+private:
+    // All sixteen levels once, sorted by their row on the board.
+    int Level(int order, bool isTallInFront) const {
+        static const std::vector<int> rows = [] {
+            std::vector<int> places;
+            for (int x = 0; x < 4; x++)
+                for (int y = 0; y < 4; y++) places.push_back((x + y) * 4 + x);
+            std::sort(places.begin(), places.end());
+            return places;
+        }();
+        const int rank = int(std::find(rows.begin(), rows.end(), order) - rows.begin());
+        return isTallInFront ? 16 - rank : rank + 1;
+    }
+
+    static void PlaceMiddle(Picture& screen, const Picture& picture, Vec2 middle) {
+        // The cell's middle lies 72 below the middle of every picture.
+        screen.Draw(picture, int(middle.x) - picture.Width() / 2,
+                    int(middle.y) - 72 - picture.Height() / 2);
+    }
+    void Place(Picture& screen, const std::string& sprite, Vec2 middle) const {
+        PlaceMiddle(screen, Half(m_atlases.Get(sprite)), middle);
+    }
+
+    // Buildings in front hide the lights behind them.
+    static void CoverLights(std::vector<std::pair<Picture, Vec2>>& lights, const Picture& building,
+                            Vec2 middle) {
+        for (size_t i = 0; i + 1 < lights.size(); i++) {
+            auto& [light, at] = lights[i];
+            const int dx = int(at.x - middle.x), dy = int(at.y - middle.y);
+            for (int y = std::max(0, -dy); y < std::min(light.Height(), building.Height() - dy);
+                 y++) {
+                for (int x = std::max(0, -dx); x < std::min(light.Width(), building.Width() - dx);
+                     x++)
+                    light.At(x, y) = light.At(x, y) * (1 - building.At(x + dx, y + dy).a);
+            }
+        }
+    }
+
+    void Backdrop(Picture& screen) const {
+        const Pixel top = Colour(m_country.sky.top) * 0.82f;
+        const auto layer = [&](const std::string& sprite, int x, int y, Pixel colour, float alpha) {
+            Picture picture = m_atlases.Get(sprite);
+            picture.Tint({colour.r, colour.g, colour.b, 1});
+            screen.Draw(picture, x, y, alpha);
+        };
+        const int foot = 500;
+        layer("skyline_far", 0, foot - m_atlases.Get("skyline_far").Height(), top, 0.35f);
+        layer("skyline_near", 0, foot + 50 - m_atlases.Get("skyline_near").Height(), top, 0.6f);
+        layer("cloud_1", 40, 70, {1, 1, 1, 1}, 0.43f);
+        layer("cloud_2", 510, 50, {1, 1, 1, 1}, 0.43f);
+        layer("cloud_3", 350, 150, {1, 1, 1, 1}, 0.43f);
+        layer("shadow", 0, 500 + 40 - 210, Colour(0x2B3A5C), 0.4f);
+    }
+
+    void Interface(Picture& screen) const {
+        const char* tools[] = {"icon_rewind", "icon_remove", "icon_swap", "icon_upgrade"};
+        for (int i = 0; i < 4; i++) {
+            const int x = 36 + i * 166;
+            if (m_atlases.Has("btn_gen_1_enable"))
+                screen.Draw(m_atlases.Stretched("btn_gen_1_enable", 150, 138), x, 800);
+            if (m_atlases.Has(tools[i]))
+                screen.Draw(m_atlases.Get(tools[i]).Resized(96, 96), x + 27, 812);
+        }
+        if (m_atlases.Has("icon_gem"))
+            screen.Draw(m_atlases.Get("icon_gem").Resized(72, 72), 24, 20);
+    }
+
+    const Country& m_country;
+    const AtlasReader& m_atlases;
+};
+
+}  // namespace
+
+void WriteLook(const Country& country, const std::string& file, const std::vector<int>& levels) {
+    constexpr int width = 336, height = 500;
+    Picture look(width * int(levels.size()), 2 * height, Colour(country.sky.top));
+    for (size_t i = 0; i < levels.size(); i++) {
+        const Shot shot = TakePortrait(country.buildings.at(levels[i] - 1));
+        Picture day(width, height, Colour(country.sky.top));
+        day.Draw(DrawCell(country, RankOf(levels[i])), 0, -16);
+        day.Draw(shot.day, 0, 0);
+        look.Draw(day, width * int(i), 0);
+        day.Tint(night);
+        day.Draw(shot.lights, 0, 0);
+        look.Draw(day, width * int(i), height);
+    }
+    look.Write(file);
+}
+
+void WriteSheet(const Country& country, const std::string& file, const std::string& folder) {
+    AtlasReader atlases;
+    for (const std::string& name :
+         {"theme_" + country.code, std::string("interface"), std::string("icons")})
+        atlases.Load(folder, name);
+
+    constexpr int column = 180, row = 252;
+    Picture sheet(2 * screenWidth, 2 * row + screenHeight, Colour(country.sky.top));
+    for (int level = 1; level <= 16; level++) {
+        const int x = (level - 1) % 8 * column, y = (level - 1) / 8 * row;
+        sheet.Draw(Half(atlases.Get(fmt::format("tile_{:02}", level))), x + 6, y + 2);
+        sheet.Draw(Half(atlases.Get(fmt::format("tile_building_{:02}", level))), x + 6, y + 10);
+    }
+    const Board board(country, atlases);
+    sheet.Draw(board.Draw(false, false), 0, 2 * row);
+    sheet.Draw(board.Draw(true, true), screenWidth, 2 * row);
+    sheet.Write(file);
+}

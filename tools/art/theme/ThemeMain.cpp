@@ -1,0 +1,81 @@
+// Draws one country: `art_US FOLDER` writes the atlas theme_US and the country's badge.
+// tools/sheet uses the other two ways to call it.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <string_view>
+
+#include "tools/art/picture/Atlas.h"
+#include "tools/art/theme/Backdrop.h"
+#include "tools/art/theme/Cells.h"
+#include "tools/art/theme/Check.h"
+#include "tools/art/theme/Portrait.h"
+#include "tools/art/theme/Sheet.h"
+
+namespace {
+
+std::vector<Picture> Masks(const std::vector<Shot>& shots, int fromLevel, int toLevel) {
+    std::vector<Picture> masks;
+    for (int level = fromLevel; level <= toLevel; level++) masks.push_back(shots[level - 1].mask);
+    return masks;
+}
+
+void WriteAtlas(const Country& country, const std::string& folder) {
+    std::vector<Shot> shots;
+    for (const Building& building : country.buildings) shots.push_back(TakePortrait(building));
+    const std::vector<std::string> faults = FindFaults(country, shots);
+    for (const std::string& fault : faults) fmt::print(stderr, "art: {}\n", fault);
+    if (!faults.empty()) std::exit(1);
+
+    Atlas atlas(200);
+    for (int level = 1; level <= 16; level++) {
+        atlas.Add(fmt::format("tile_building_{:02}", level), shots[level - 1].day);
+        atlas.Add(fmt::format("tile_buildingLight_{:02}", level), shots[level - 1].lights);
+    }
+    for (int level = 1; level <= 16; level++) {
+        const std::string name = fmt::format("tile_{:02}", level);
+        if (level % 4 == 1)
+            atlas.Add(name, DrawCell(country, RankOf(level)));
+        else
+            atlas.AddName(name, fmt::format("tile_{:02}", (level - 1) / 4 * 4 + 1));
+    }
+    atlas.Add("tile_empty", DrawEmptyCell(country));
+    atlas.Add("star", DrawBonusStar());
+    atlas.Add("skyline_far", DrawSkyline(Masks(shots, 9, 16), 0.62f));
+    atlas.Add("skyline_near", DrawSkyline(Masks(shots, 4, 12), 0.5f));
+    for (int kind = 0; kind < 3; kind++)
+        atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
+    atlas.Add("shadow", DrawBoardShadow());
+    atlas.Write(folder, "theme_" + country.code);
+    // Badges of all countries are gathered in an atlas of their own.
+    DrawBadge(country, shots.back().day).Write(folder + "/../badges/" + country.code + ".png");
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const Country country = DescribeCountry();
+    const std::string_view order = count > 1 ? arguments[1] : "";
+    if (count == 2) {
+        WriteAtlas(country, arguments[1]);
+        return 0;
+    }
+    if (count == 4 && order == "--sheet") {
+        WriteSheet(country, arguments[2], arguments[3]);
+        return 0;
+    }
+    std::vector<int> levels;
+    for (int i = 3; i < count; i++) levels.push_back(std::atoi(arguments[i]));
+    const auto isLevel = [](int level) { return level >= 1 && level <= 16; };
+    if (order == "--look" && !levels.empty() &&
+        std::all_of(levels.begin(), levels.end(), isLevel)) {
+        WriteLook(country, arguments[2], levels);
+        return 0;
+    }
+    fmt::print(stderr, "usage: {0} FOLDER | {0} --look FILE LEVEL... | {0} --sheet FILE FOLDER\n",
+               arguments[0]);
+    return 2;
+}
