@@ -19,15 +19,6 @@ void Tile::Empty() {
     bID = -1;
 }
 
-bool Tile::UnMoveableForever() const {
-    return tileProperty && (tileProperty->type == TileProperty::TILE_TYPE::UNFILLED ||
-                            tileProperty->type == TileProperty::TILE_TYPE::UNMOVABLE);
-}
-
-bool Tile::Freeze() const {
-    return tileProperty && tileProperty->type == TileProperty::TILE_TYPE::FREEZE;
-}
-
 bool Tile::RewindFreeze() const {
     return tileProperty && tileProperty->rewindData.type == TileProperty::TILE_TYPE::FREEZE;
 }

@@ -70,12 +70,18 @@ public:
     // Takes the tile away. Who owned it stays written, until the next tile comes.
     void Empty();
 
-    bool UnMoveableForever() const;   // a hole or a fixed cell
-    bool Freeze() const;
+    // A hole or a fixed cell.
+    bool UnMoveableForever() const {
+        return Is(TileProperty::TILE_TYPE::UNFILLED) || Is(TileProperty::TILE_TYPE::UNMOVABLE);
+    }
+    bool Freeze() const { return Is(TileProperty::TILE_TYPE::FREEZE); }
     bool RewindFreeze() const;        // was frozen when the stage began
     bool IsPlain() const;             // no property that matters
     void BreakIceBlock();
     void FreezeRecover();             // gives one layer back, up to two
 
     void Bind(Binder& binder);
+
+private:
+    bool Is(TileProperty::TILE_TYPE type) const { return tileProperty && tileProperty->type == type; }
 };
