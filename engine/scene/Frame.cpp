@@ -58,8 +58,9 @@ void Run() {
     // 8. Everything marked dies.
     Scenes::FreeDestroyed();
 
-    // 9. The picture; none in a headless run.
+    // 9. The picture and the sound; none in a headless run.
     Call(m_steps.m_draw);
+    Call(m_steps.m_stepSounds);
 
     // 10. The end: show the picture, wait for the frame rate.
     RoutineRunner::RunEndOfFrame();

@@ -1,0 +1,87 @@
+#define AL_ALEXT_PROTOTYPES
+#include "engine/sound/SoundClip.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/sound/SoundBuffer.h"
+#include "engine/sound/SoundFile.h"
+#include "engine/sound/SoundOutput.h"
+
+#include <AL/al.h>
+#include <AL/alext.h>
+
+REGISTER_RESOURCE(SoundClip, &SoundClip::Read, ".wav", ".ogg");
+
+namespace {
+
+constexpr double LONGEST_IN_MEMORY = 10;   // seconds
+
+}  // namespace
+
+SoundBuffer::SoundBuffer(const float* samples, size_t count, int frequency) : i_round(SoundOutput::Round()) {
+    alGenBuffers(1, &i_name);
+    alBufferData(i_name, AL_FORMAT_STEREO_FLOAT32, samples, static_cast<ALsizei>(count * sizeof(float)), frequency);
+}
+
+SoundBuffer::~SoundBuffer() {
+    if (IsUsable()) alDeleteBuffers(1, &i_name);
+}
+
+bool SoundBuffer::IsUsable() const { return i_round == SoundOutput::Round(); }
+
+std::shared_ptr<SoundClip> SoundClip::Make(std::string name, int channels, int frequency,
+                                           std::vector<float> samples) {
+    auto clip = std::make_shared<SoundClip>();
+    clip->s_name = std::move(name);
+    clip->i_channels = std::max(channels, 1);
+    clip->i_frequency = std::max(frequency, 1);
+    clip->i_moments = static_cast<int64_t>(samples.size()) / clip->i_channels;
+    clip->l_samples = std::move(samples);
+    return clip;
+}
+
+std::shared_ptr<const SoundClip> SoundClip::Read(const std::filesystem::path& path) {
+    SoundFile file(path);
+    if (!Ensure(file.IsOpen() && file.i_moments > 0, "sound: '{}' can't be read: {}", path.string(), file.Error())) {
+        return nullptr;
+    }
+    std::vector<float> samples;
+    const bool isStreamed = static_cast<double>(file.i_moments) > LONGEST_IN_MEMORY * file.i_frequency;
+    if (!isStreamed) file.Read(samples, file.i_moments);
+
+    std::shared_ptr<SoundClip> clip = Make(path.stem().string(), file.i_channels, file.i_frequency, std::move(samples));
+    clip->s_resourcePath = path.parent_path().filename() / path.stem();
+    if (isStreamed) {
+        clip->m_file = path;
+        clip->i_moments = file.i_moments;
+    }
+    return clip;
+}
+
+std::vector<float> SoundClip::Samples() const {
+    if (!IsStreamed()) return l_samples;
+    std::vector<float> samples;
+    SoundFile file(m_file);
+    if (file.IsOpen()) file.Read(samples, file.i_moments);
+    return samples;
+}
+
+void SoundClip::SetSamples(std::span<const float> samples, int64_t fromMoment) {
+    if (IsStreamed()) {   // from now on it lies in memory
+        l_samples = Samples();
+        m_file.clear();
+    }
+    const auto begin = static_cast<size_t>(std::max<int64_t>(fromMoment, 0) * i_channels);
+    if (begin >= l_samples.size()) return;
+    const size_t count = std::min(samples.size(), l_samples.size() - begin);
+    std::copy_n(samples.begin(), count, l_samples.begin() + static_cast<std::ptrdiff_t>(begin));
+    m_buffer.reset();
+}
+
+std::shared_ptr<SoundBuffer> SoundClip::Buffer() const {
+    if (m_buffer && m_buffer->IsUsable()) return m_buffer;
+    std::vector<float> samples = l_samples;
+    MakeStereo(samples, i_channels);
+    m_buffer = std::make_shared<SoundBuffer>(samples.data(), samples.size(), i_frequency);
+    return m_buffer;
+}

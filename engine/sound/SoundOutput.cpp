@@ -1,0 +1,125 @@
+#define AL_ALEXT_PROTOTYPES
+#include "engine/sound/SoundOutput.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
+#include "engine/sound/SoundStream.h"
+#include "engine/sound/Voice.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+namespace SoundOutput {
+namespace {
+
+struct State {
+    ALCdevice* m_device = nullptr;
+    ALCcontext* m_context = nullptr;
+    bool b_isSilent = false;      // rendered by frames instead of a real device
+    bool b_isPaused = false;
+    bool b_hasFailed = false;     // asked once a run
+    int i_round = 0;              // grows with each opening
+    double d_owedMoments = 0;     // a frame is no whole number of samples
+    bool b_isRecording = false;
+    std::vector<float> l_recorded;
+    std::vector<float> l_rendered;
+};
+
+State& Get() {
+    static State state;
+    return state;
+}
+
+// The output is exactly sample times volume: nothing may shape it.
+ALCcontext* MakeContext(ALCdevice* device, bool silent) {
+    std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE};
+    if (silent) {
+        wishes.insert(wishes.end(), {ALC_FREQUENCY, SILENT_FREQUENCY, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                                     ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});
+    }
+    wishes.push_back(0);
+    return alcCreateContext(device, wishes.data());
+}
+
+bool Use(ALCdevice* device, bool silent) {
+    if (!device) return false;
+    ALCcontext* context = MakeContext(device, silent);
+    if (!context || !alcMakeContextCurrent(context)) {
+        if (context) alcDestroyContext(context);
+        alcCloseDevice(device);
+        return false;
+    }
+    Get().m_device = device;
+    Get().m_context = context;
+    Get().b_isSilent = silent;
+    alDistanceModel(AL_NONE);
+    return true;
+}
+
+void Render(double seconds) {
+    State& state = Get();
+    state.d_owedMoments += seconds * SILENT_FREQUENCY;
+    const auto moments = static_cast<ALCsizei>(state.d_owedMoments);
+    state.d_owedMoments -= moments;
+    state.l_rendered.resize(static_cast<size_t>(moments) * 2);
+    alcRenderSamplesSOFT(state.m_device, state.l_rendered.data(), moments);
+    if (!state.b_isRecording) return;
+    state.l_recorded.insert(state.l_recorded.end(), state.l_rendered.begin(), state.l_rendered.end());
+}
+
+}  // namespace
+
+bool Open() {
+    State& state = Get();
+    if (state.m_context) return true;
+    if (state.b_hasFailed) return false;
+    const bool isOpen = (!Clock::IsManual() && Use(alcOpenDevice(nullptr), false)) ||
+                        Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
+    state.b_hasFailed = !isOpen;
+    ++state.i_round;
+    if (!Ensure(isOpen, "sound: no output can be opened, the game is silent")) return false;
+    Frame::GetSteps().m_stepSounds = &Update;
+    return true;
+}
+
+void Close() {
+    State& state = Get();
+    state.b_hasFailed = false;
+    if (!state.m_context) return;
+    Voice::EndAll();
+    SoundStream::StopWorker();
+    alcMakeContextCurrent(nullptr);
+    alcDestroyContext(state.m_context);
+    alcCloseDevice(state.m_device);
+    state.m_context = nullptr;
+    state.m_device = nullptr;
+    state.b_isPaused = false;
+    state.l_recorded.clear();
+}
+
+int Round() { return Get().m_context ? Get().i_round : 0; }
+
+void Update() {
+    State& state = Get();
+    if (!state.m_context) return;
+    if (state.b_isPaused) {
+        if (!state.b_isSilent) alcDeviceResumeSOFT(state.m_device);
+        state.b_isPaused = false;
+    }
+    Voice::UpdateAll(Clock::UnscaledFrameTime());
+    if (state.b_isSilent) Render(Clock::UnscaledFrameTime());
+}
+
+void Pause() {
+    State& state = Get();
+    if (!state.m_context || state.b_isPaused) return;
+    if (!state.b_isSilent) alcDevicePauseSOFT(state.m_device);
+    state.b_isPaused = true;
+}
+
+void SetRecording(bool on) { Get().b_isRecording = on; }
+std::vector<float> TakeRecorded() { return std::exchange(Get().l_recorded, {}); }
+
+}  // namespace SoundOutput

@@ -1,0 +1,185 @@
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/SoundOutput.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/sound/Voice.h"
+
+#include <gtest/gtest.h>
+#include <sndfile.h>
+#include <unistd.h>
+
+#include <fstream>
+#include <numbers>
+
+namespace {
+
+constexpr int FREQUENCY = SoundOutput::SILENT_FREQUENCY;
+
+// Renders by frames of the manual clock; what sounds can be read.
+class SoundTest : public testing::Test {
+protected:
+    void SetUp() override {
+        SoundOutput::Close();
+        Clock::Reset();
+        Clock::UseManual(0);
+        SoundOutput::SetRecording(true);
+        m_source = &SceneObject::Make("Speaker").Add<SoundSource>();
+    }
+    void TearDown() override {
+        Scenes::Clear();
+        SoundOutput::SetRecording(false);
+        SoundOutput::Close();
+        Clock::Reset();
+    }
+
+    static std::shared_ptr<SoundClip> Constant(float value, double seconds, int channels = 2) {
+        const auto count = static_cast<size_t>(seconds * FREQUENCY) * static_cast<size_t>(channels);
+        return SoundClip::Make("constant", channels, FREQUENCY, std::vector<float>(count, value));
+    }
+    static std::shared_ptr<SoundClip> Tone(double hertz) {
+        std::vector<float> samples(FREQUENCY);
+        for (size_t i = 0; i < samples.size(); ++i) {
+            const double turns = hertz * static_cast<double>(i) / FREQUENCY;
+            samples[i] = static_cast<float>(0.5 * std::sin(2 * std::numbers::pi * turns));
+        }
+        return SoundClip::Make("tone", 1, FREQUENCY, std::move(samples));
+    }
+
+    static std::vector<float> Hear(int frames) {
+        SoundOutput::TakeRecorded();
+        for (int i = 0; i < frames; ++i) Frame::Run();
+        return SoundOutput::TakeRecorded();
+    }
+    // Once a change has settled.
+    static float Level() {
+        Hear(6);
+        const std::vector<float> heard = Hear(1);
+        return heard.empty() ? 0 : heard.back();
+    }
+    static float Loudness(const std::vector<float>& heard) {
+        double sum = 0;
+        for (const float sample : heard) sum += static_cast<double>(sample) * sample;
+        return static_cast<float>(std::sqrt(sum / static_cast<double>(heard.size())));
+    }
+
+    SoundSource* m_source = nullptr;
+};
+
+TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
+    m_source->SetVolume(0.5f);
+    m_source->PlayOneShot(Constant(0.5f, 3));
+    EXPECT_NEAR(Level(), 0.25f, 1e-4);
+    m_source->SetVolume(0.25f);
+    EXPECT_NEAR(Level(), 0.125f, 1e-4);
+    m_source->PlayOneShot(Constant(0.25f, 3, 1));   // one channel is as loud
+    EXPECT_NEAR(Level(), 0.1875f, 1e-4);
+    m_source->SetMuted(true);
+    EXPECT_NEAR(Level(), 0, 1e-4);
+    m_source->SetMuted(false);
+    EXPECT_NEAR(Level(), 0.1875f, 1e-4);
+    m_source->Object().SetActive(false);
+    EXPECT_EQ(Level(), 0);
+}
+
+TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
+    m_source->SetClip(Constant(0.5f, 0.1));
+    m_source->Play(0.5);
+    EXPECT_TRUE(m_source->IsPlaying());
+    EXPECT_EQ(Loudness(Hear(28)), 0);
+    EXPECT_GT(Loudness(Hear(6)), 0);
+    Hear(10);
+    EXPECT_FALSE(m_source->IsPlaying());
+
+    m_source->SetLoop(true);
+    m_source->Play();
+    Hear(60);
+    EXPECT_TRUE(m_source->IsPlaying());
+    m_source->SetLoop(false);
+    Hear(10);
+    EXPECT_FALSE(m_source->IsPlaying());
+}
+
+TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
+    struct Case { double d_hertz; float f_least, f_most; };
+    for (const Case& c : {Case{5000, 0, 0.25f}, Case{200, 0.89f, 1.12f}}) {
+        m_source->SetClip(Tone(c.d_hertz));
+        m_source->SetLoop(true);
+        m_source->SetGroup(SoundGroup::Normal);
+        m_source->Play();
+        Hear(10);
+        const float open = Loudness(Hear(30));
+        EXPECT_NEAR(open, 0.3536f, 0.01f);
+        m_source->SetGroup(SoundGroup::Muffled);   // while it sounds
+        Hear(10);
+        const float muffled = Loudness(Hear(30)) / open;
+        EXPECT_GE(muffled, c.f_least) << c.d_hertz;
+        EXPECT_LE(muffled, c.f_most) << c.d_hertz;
+    }
+}
+
+TEST_F(SoundTest, At64VoicesTheOldestOneShotEnds) {
+    m_source->SetClip(Constant(0.001f, 5));
+    m_source->Play();
+    m_source->PlayOneShot(Constant(0.5f, 5));
+    for (int i = 0; i < Voice::MOST - 1; ++i) m_source->PlayOneShot(Constant(0.001f, 5));
+    EXPECT_NEAR(Level(), 0.064f, 1e-3) << "the loud one, the oldest, has gone";
+    EXPECT_TRUE(m_source->IsPlaying());
+}
+
+TEST_F(SoundTest, ASoundInTheWorldLeavesNothingBehind) {
+    SoundSource::PlayAt(Constant(0.5f, 0.1), {3, 4, 5}, 0.5f);
+    EXPECT_NE(Scenes::FindObject("constant"), nullptr);
+    Hear(3);
+    EXPECT_NEAR(Hear(1).back(), 0.25f, 1e-4) << "distance changes nothing";
+    Hear(10);
+    EXPECT_EQ(Scenes::FindObject("constant"), nullptr);
+}
+
+TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
+    const auto path = std::filesystem::temp_directory_path() / fmt::format("long{}.wav", getpid());
+    SF_INFO info{};
+    info.samplerate = FREQUENCY;
+    info.channels = 1;
+    info.format = SF_FORMAT_WAV | SF_FORMAT_FLOAT;
+    SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
+    ASSERT_NE(file, nullptr);
+    std::vector<float> samples(FREQUENCY * 11);   // each second tells its number
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i / FREQUENCY) / 16;
+    sf_writef_float(file, samples.data(), FREQUENCY * 11);
+    sf_close(file);
+
+    const auto clip = SoundClip::Read(path);
+    ASSERT_TRUE(clip);
+    EXPECT_TRUE(clip->IsStreamed());
+    EXPECT_EQ(clip->Samples(), samples);
+    m_source->SetClip(clip);
+    m_source->SetLoop(true);
+    m_source->Play();
+    EXPECT_NEAR(Hear(60 * 5 + 30).back(), 5.0f / 16, 1e-4);
+    EXPECT_NEAR(Hear(60 * 11).back(), 5.0f / 16, 1e-4) << "a round later";
+    m_source->SetLoop(false);
+    Hear(60 * 7);
+    EXPECT_FALSE(m_source->IsPlaying());
+
+    std::ofstream(path) << "RIFF";
+    const int errors = Log::Count(Log::Level::Error);
+    EXPECT_FALSE(SoundClip::Read(path));
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
+    std::filesystem::remove(path);
+}
+
+TEST_F(SoundTest, WrittenSamplesAreHeardFromTheNextStart) {
+    const auto clip = Constant(0.5f, 1);
+    m_source->SetClip(clip);
+    m_source->Play();
+    EXPECT_NEAR(Level(), 0.5f, 1e-4);
+    clip->SetSamples(std::vector<float>(clip->Samples().size() * 2, 0.25f), 10);
+    EXPECT_EQ(clip->Samples().at(19), 0.5f);
+    EXPECT_EQ(clip->Samples().back(), 0.25f);
+    m_source->Play();
+    EXPECT_NEAR(Level(), 0.25f, 1e-4);
+}
+
+}  // namespace
