@@ -15,6 +15,7 @@ template <class Result, class... Args, size_t Room>
 class InlineCall<Result(Args...), Room> {
 public:
     InlineCall() = default;
+    InlineCall(std::nullptr_t) {}
     template <class Function>
         requires(!std::is_same_v<std::remove_cvref_t<Function>, InlineCall> &&
                  std::is_invocable_r_v<Result, std::decay_t<Function>&, Args...>)

@@ -1,0 +1,47 @@
+#include "game/ui/framework/EndStateTweener.h"
+
+#include "engine/data/Binder.h"
+
+void EndStateTweener::Cache() {
+    if (HasEndState()) OnInitActive_();
+}
+
+void EndStateTweener::OnCreate() {
+    if (!b_inited) Cache();
+}
+
+void EndStateTweener::OnInitActive_() {
+    b_inited = true;
+    l_widgets.clear();
+    if (!HasEndState()) return;
+    SetActive_(tweenFactor() > 0, b_includeChildrenDisableAtZero || b_includeChildrenDisableAtOne);
+}
+
+void EndStateTweener::SetActive_(bool active, bool includeChildren) {
+    b_active = active;
+    for (const Ref<Component>& widget : l_widgets) {
+        if (widget) widget->SetEnabled(active);
+    }
+    if (!includeChildren) return;
+    for (int i = 0; i < Object().ChildCount(); ++i) Object().Child(i)->SetActive(active);
+}
+
+void EndStateTweener::OnUpdateActive_() {
+    if (!HasEndState()) return;
+    if (!b_inited) OnInitActive_();
+    if (tweenFactor() == 0 && b_disableAtZero) {
+        SetActive_(false, b_includeChildrenDisableAtZero);
+    } else if (tweenFactor() == 1 && b_disableAtOne) {
+        SetActive_(false, b_includeChildrenDisableAtOne);
+    } else if (!b_active) {
+        SetActive_(true, b_includeChildrenDisableAtZero || b_includeChildrenDisableAtOne);
+    }
+}
+
+void EndStateTweener::Bind(Binder& binder) {
+    UITweener::Bind(binder);
+    binder.Field("b_disableAtZero", b_disableAtZero);
+    binder.Field("b_includeChildrenDisableAtZero", b_includeChildrenDisableAtZero);
+    binder.Field("b_disableAtOne", b_disableAtOne);
+    binder.Field("b_includeChildrenDisableAtOne", b_includeChildrenDisableAtOne);
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/ui/framework/UITweener.h"
+
+#include <vector>
+
+// A tweener that can switch its object's widgets, and its children, off while the raw factor stands
+// at an end: nobody should pay for what has shrunk to nothing.
+class EndStateTweener : public UITweener {
+public:
+    bool b_disableAtZero = false;
+    bool b_includeChildrenDisableAtZero = false;
+    bool b_disableAtOne = false;
+    bool b_includeChildrenDisableAtOne = false;
+
+    void Cache() override;
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+protected:
+    bool HasEndState() const { return b_disableAtZero || b_disableAtOne; }
+    void OnInitActive_();
+    void SetActive_(bool active, bool includeChildren);
+    void OnUpdateActive_();
+
+    bool b_inited = false;
+    bool b_active = false;
+    std::vector<Ref<Component>> l_widgets;   // on the object itself
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+
+#include <array>
+#include <optional>
+
+// Smooth noise in two dimensions.
+class Perlin {
+public:
+    static float Noise(float x, float y);                // about -1..1, 0 at whole numbers
+    static float Fbm(Vec2 place, int octaves);           // finer and finer, ever less of it
+};
+
+// Turns a slowly advancing time into smooth random offsets, each along its own random direction.
+// Reading doesn't advance it: two reads in one frame agree.
+class Shaker {
+public:
+    float frequency = 0.1f;
+    float amount = 1;
+    int octave = 3;
+
+    void Reset();
+    void ResetIfNeed();
+    void Update(float delta);
+
+    float Scalar();
+    Vec3 Position();
+    Quat YawPitch();   // degrees about the up and right axes
+
+private:
+    float Read(size_t direction);
+
+    std::optional<std::array<Vec2, 3>> vectors;
+    float time = 0;
+};

@@ -1,0 +1,44 @@
+#include "game/ui/framework/TweenPosition.h"
+
+#include "engine/data/Binder.h"
+
+REGISTER_COMPONENT(TweenPosition);
+
+TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 pos) {
+    auto* tweener = UITweener::Begin<TweenPosition>(object, duration);
+    if (!tweener) return nullptr;
+    tweener->from = tweener->value();
+    tweener->to = pos;
+    tweener->FinishIfInstant(duration);
+    return tweener;
+}
+
+TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 pos, bool worldSpace) {
+    auto* tweener = UITweener::Begin<TweenPosition>(object, duration);
+    if (!tweener) return nullptr;
+    tweener->worldSpace = worldSpace;
+    tweener->from = tweener->value();
+    tweener->to = pos;
+    tweener->FinishIfInstant(duration);
+    return tweener;
+}
+
+void TweenPosition::SetValue(Vec3 position) {
+    if (worldSpace) {
+        Object().SetPosition(position);
+    } else {
+        Object().SetLocalPosition(position);
+    }
+}
+
+void TweenPosition::OnUpdate(float factor, bool /*isFinished*/) {
+    OnUpdateActive_();
+    SetValue(Maths::Lerp(from, to, factor));
+}
+
+void TweenPosition::Bind(Binder& binder) {
+    EndStateTweener::Bind(binder);
+    binder.Field("from", from);
+    binder.Field("to", to);
+    binder.Field("worldSpace", worldSpace);
+}

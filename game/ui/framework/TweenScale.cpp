@@ -1,0 +1,26 @@
+#include "game/ui/framework/TweenScale.h"
+
+#include "engine/data/Binder.h"
+
+REGISTER_COMPONENT(TweenScale);
+
+TweenScale* TweenScale::Begin(SceneObject& object, float duration, Vec3 scale) {
+    auto* tweener = UITweener::Begin<TweenScale>(object, duration);
+    if (!tweener) return nullptr;
+    tweener->from = tweener->value();
+    tweener->to = scale;
+    tweener->FinishIfInstant(duration);
+    return tweener;
+}
+
+void TweenScale::OnUpdate(float factor, bool /*isFinished*/) {
+    OnUpdateActive_();
+    SetValue(Maths::Lerp(from, to, factor));
+}
+
+void TweenScale::Bind(Binder& binder) {
+    EndStateTweener::Bind(binder);
+    binder.Field("from", from);
+    binder.Field("to", to);
+    binder.Field("updateTable", updateTable);
+}

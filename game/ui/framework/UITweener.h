@@ -1,0 +1,119 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/base/EventDelegates.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+
+// Base of all tweeners: moves a factor between 0 and 1, shapes it and hands it to the subclass, which
+// applies it to one property. A tweener is enabled exactly while it runs; a one-way run switches it
+// off at its end, ahead of the finish calls, so that one of them may play it again.
+//
+// Two factors: tweenFactor is the raw progress, OnUpdate gets the shaped one, which may leave 0..1.
+class UITweener : public Component {
+public:
+    enum class Method { Linear, EaseIn, EaseOut, EaseInOut, BounceIn, BounceOut };
+    // The synchronised ones follow the clock alone: all with equal times show the same factor.
+    enum class Style { Once, Loop, PingPong, SynchronizedLoop, SynchronizedPingPong };
+
+    static inline Ref<UITweener> current;   // whose finish calls ran last
+
+    Method method = Method::Linear;
+    Style style = Style::Once;
+    Curve animationCurve;                   // applied after the method
+    bool ignoreTimeScale = true;
+    float delay = 0;
+    float duration = 1;
+    bool steeperCurves = false;
+    int tweenGroup = 0;
+    bool b_ignored = false;                 // does not count in the duration of a named set
+    EventDelegates onFinished, onStarted, onReset;
+    Ref<SceneObject> eventReceiver;         // gets the message callWhenFinished
+    std::string callWhenFinished;
+
+    virtual void Cache() {}
+    virtual float totalDuration() const { return delay + duration; }
+    virtual void SetStartToCurrentValue() {}
+    virtual void SetEndToCurrentValue() {}
+
+    float tweenFactor() const { return mFactor; }
+    void SetTweenFactor(float factor) { mFactor = Maths::Clamp01(factor); }   // shows nothing yet
+    float amountPerDelta();                 // factor a second; negative runs backwards
+    int direction() { return amountPerDelta() < 0 ? -1 : 1; }
+
+    // Goes on from where the factor stands, with its first step at once.
+    void Play(bool forward = true);
+    void PlayForward() { Play(true); }
+    void PlayReverse() { Play(false); }
+    // To the beginning of a run in the present direction, and shows it.
+    void ResetToBeginning();
+    void Toggle();
+    void Sample(float factor, bool isFinished);
+
+    void SetOnFinished(EventDelegates::Call call) { onFinished.Set(std::move(call)); }
+    EventDelegates::Id AddOnFinished(EventDelegates::Call call) { return onFinished.Add(std::move(call)); }
+    EventDelegates::Id AddOnFinishedOneShot(EventDelegates::Call call) { return onFinished.Add(std::move(call), true); }
+    EventDelegates::Id AddOnStarted(EventDelegates::Call call) { return onStarted.Add(std::move(call)); }
+    void RemoveOnFinished(EventDelegates::Id id) { onFinished.Remove(id); }
+
+    // The object's tweener of that class with group 0, or a new one, ready for a fresh one-way run.
+    // From and to are the caller's to set.
+    template <class T>
+    static T* Begin(SceneObject& object, float duration);
+
+    void OnFirstFrame() override { Step(); }
+    void OnFrame() override { Step(); }
+    void OnDisable() override { mStarted = false; }
+    void Bind(Binder& binder) override;
+
+protected:
+    virtual void OnUpdate(float factor, bool isFinished) = 0;
+    virtual void OnPlay_(bool /*forward*/) {}
+
+    // For the typed Begin of subclasses: a run without length shows its end at once.
+    void FinishIfInstant(float seconds);
+
+    bool mStarted = false;                  // the present run has taken its start time
+
+private:
+    void Step();
+    void MoveFactor(float frameTime, double clock);
+    void Finish();
+    void PrepareRun(float seconds);
+
+    bool b_hasToldStart = false;
+    double mStartTime = 0;                  // when the delay ends
+    float mDuration = 0;                    // for which mAmountPerDelta holds
+    float mAmountPerDelta = 1000;
+    float mFactor = 0;
+};
+
+constexpr std::array<std::string_view, 6> NamesOf(UITweener::Method) {
+    return {"Linear", "EaseIn", "EaseOut", "EaseInOut", "BounceIn", "BounceOut"};
+}
+constexpr std::array<std::string_view, 5> NamesOf(UITweener::Style) {
+    return {"Once", "Loop", "PingPong", "SynchronizedLoop", "SynchronizedPingPong"};
+}
+
+template <class T>
+T* UITweener::Begin(SceneObject& object, float seconds) {
+    T* tweener = nullptr;
+    for (const auto& component : object.Components()) {
+        T* candidate = component->IsDestroyed() ? nullptr : dynamic_cast<T*>(component.get());
+        if (!candidate || candidate->tweenGroup != 0) continue;
+        tweener = candidate;
+        break;
+    }
+    if (!tweener) {
+        const ComponentClass* known = ComponentClasses::Find(typeid(T));
+        if (!Ensure(known, "Unable to add {} to {}", typeid(T).name(), object.Path())) return nullptr;
+        tweener = &object.Add<T>();
+    }
+    tweener->PrepareRun(seconds);
+    return tweener;
+}
