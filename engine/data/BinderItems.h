@@ -148,6 +148,7 @@ template <> int64_t FromText<int64_t>(const std::string& text);
 template <> float FromText<float>(const std::string& text);
 template <> double FromText<double>(const std::string& text);
 template <> std::string FromText<std::string>(const std::string& text);
+template <> inline std::string_view FromText<std::string_view>(const std::string& text) { return text; }
 
 std::string ToText(bool value);
 std::string ToText(int64_t value);

@@ -18,7 +18,7 @@ public:
                      std::function<void(float, bool)> update = {});
     TweenValue& Begin(float delay, float duration, float to, float from);
     TweenValue& Begin(float delay, float duration, float to);   // from the present value
-    TweenValue& Begin(float duration, float to) { return Begin(0, duration, to); }
+    TweenValue& Begin(float seconds, float end) { return Begin(0, seconds, end); }
 
     float value() const { return f_value; }
     void SetValue(float value);

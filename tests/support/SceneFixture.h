@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/motion/Timeline.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+
+#include <gtest/gtest.h>
+
+// An empty scene on the manual clock: 60 frames a second, only when told.
+class SceneFixture : public testing::Test {
+protected:
+    void SetUp() override { Empty(); Random::FixAll(1); }
+    void TearDown() override { Empty(); }
+    static void Frames(int count) {
+        for (int i = 0; i < count; ++i) Frame::Run();
+    }
+
+private:
+    static void Empty() {
+        Timelines::KillAll();
+        Scenes::Clear();
+        Clock::Reset();
+        Clock::UseManual(0);
+    }
+};
