@@ -1,0 +1,164 @@
+#include "engine/scene/SceneJson.h"
+
+#include "engine/scene/ObjectPath.h"
+#include "engine/scene/Scenes.h"
+
+// --- an object's own values
+
+ObjectValues::ObjectValues(const SceneObject& object)
+    : s_name(object.Name()), s_tag(object.Tag()), i_layer(object.Layer()), b_active(object.IsActiveSelf()),
+      v3_position(object.LocalPosition()), v3_rotation(object.LocalEuler()), v3_scale(object.LocalScale()) {}
+
+void ObjectValues::Bind(Binder& binder) {
+    binder.Field("name", s_name);
+    binder.Field("tag", s_tag);
+    binder.Field("layer", i_layer);
+    binder.Field("active", b_active);
+    binder.Field("position", v3_position);
+    binder.Field("rotation", v3_rotation);
+    binder.Field("scale", v3_scale);
+}
+
+void ObjectValues::GiveTo(SceneObject& object) const {
+    object.SetName(s_name);
+    object.SetTag(s_tag);
+    object.SetLayer(i_layer);
+    object.SetLocalPosition(v3_position);
+    // Angles read back differ by a hair: an untouched rotation stays exactly as it is.
+    if (v3_rotation != object.LocalEuler()) object.SetLocalEuler(v3_rotation);
+    object.SetLocalScale(v3_scale);
+    object.SetActive(b_active);
+}
+
+// --- references as paths
+
+void SceneWriter::Reference(ReferenceAccess& access) {
+    Tracked* target = access.Get();
+    const auto* component = dynamic_cast<const Component*>(target);
+    const auto* object = component ? &component->Object() : dynamic_cast<const SceneObject*>(target);
+    m_value = nullptr;
+    if (object) m_value = s_root + object->Path();
+}
+
+void SceneReader::Reference(ReferenceAccess& access) {
+    if (Source().is_null()) {
+        access.Set(nullptr);
+        return;
+    }
+    if (!Source().is_string()) return Report("is no path");
+    const std::string& path = Source().get_ref<const std::string&>();
+    SceneObject* object = Find(path);
+    if (!object) return Report(fmt::format("refers to '{}', which is not there", path));
+    if (access.Set(object)) return;
+    for (const auto& component : object->Components()) {
+        if (access.Set(component.get())) return;
+    }
+    Report(fmt::format("refers to '{}', which has no such component", path));
+}
+
+SceneObject* SceneReader::Find(std::string_view path) const {
+    if (path.starts_with("//")) return Scenes::FindAnyObject(path.substr(2));
+    if (path != "." && !path.starts_with("./") && path != ".." && !path.starts_with("../")) return m_find(path);
+
+    SceneObject* object = &m_holder;
+    while (object && path.starts_with('.')) {
+        if (path.starts_with("..")) object = object->Parent();
+        path.remove_prefix(std::min(path.find('/'), path.size() - 1) + 1);
+    }
+    return object && !path.empty() ? object->Find(path) : object;
+}
+
+// --- addresses of fields
+
+namespace {
+
+Component* FindComponent(const SceneObject& object, std::string_view text) {
+    auto [name, number] = SplitNumber(text);
+    for (const auto& component : object.Components()) {
+        if (component->ClassName() == name && --number == 0) return component.get();
+    }
+    return nullptr;
+}
+
+std::vector<std::string> SplitAtDots(std::string_view text) {
+    std::vector<std::string> parts;
+    while (!text.empty()) {
+        const size_t dot = std::min(text.find('.'), text.size());
+        parts.emplace_back(text.substr(0, dot));
+        text.remove_prefix(std::min(dot + 1, text.size()));
+    }
+    return parts;
+}
+
+JsonValue* Step(JsonValue& value, const std::string& name) {
+    if (value.is_object() && value.contains(name)) return &value[name];
+    if (!value.is_array()) return nullptr;
+    for (size_t i = 0; i < value.size(); ++i) {
+        if (std::to_string(i) == name) return &value[i];
+    }
+    return nullptr;
+}
+
+JsonValue& Walk(JsonValue& all, const std::vector<std::string>& fields) {
+    JsonValue* value = &all;
+    for (const std::string& field : fields) {
+        value = Step(*value, field);
+        if (!value) throw std::invalid_argument(fmt::format("no field '{}'", field));
+    }
+    return *value;
+}
+
+template <class Walker>
+auto Visit(const FieldAddress& address, Walker walk) {
+    if (address.m_component) return walk(*address.m_component);
+    ObjectValues values(*address.m_object);
+    return walk(values);
+}
+
+}  // namespace
+
+// Names of objects may hold dots themselves: the first dot that leads somewhere counts.
+FieldAddress FieldAddress::Find(std::string_view text, const FindObject& find) {
+    SceneObject* found = nullptr;
+    for (size_t dot = text.find('.'); dot != std::string_view::npos; dot = text.find('.', dot + 1)) {
+        SceneObject* object = find(text.substr(0, dot));
+        if (!object) continue;
+        found = object;
+        const std::string_view rest = text.substr(dot + 1);
+        const std::string_view next = rest.substr(0, rest.find('.'));
+        if (Component* component = FindComponent(*object, next)) {
+            const size_t behind = std::min(next.size() + 1, rest.size());
+            return {object, component, SplitAtDots(rest.substr(behind))};
+        }
+        ObjectValues values(*object);
+        if (SceneWriter().Write(values).contains(next)) return {object, nullptr, SplitAtDots(rest)};
+    }
+    if (found) throw std::invalid_argument(fmt::format("'{}' has no such component: '{}'", found->Path(), text));
+    if (SceneObject* object = find(text)) return {object, nullptr, {}};
+    throw std::invalid_argument(fmt::format("no object for '{}'", text));
+}
+
+JsonValue FieldAddress::Read() const {
+    JsonValue all = Visit(*this, [](auto& values) { return SceneWriter().Write(values); });
+    return Walk(all, l_fields);
+}
+
+std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, const FindObject& find) const {
+    JsonValue changes = value;
+    if (l_fields.size() == 1) {
+        changes = {{l_fields[0], value}};
+    } else if (l_fields.size() > 1) {   // a part of a value: the whole is written anew
+        JsonValue all = Visit(*this, [](auto& values) { return SceneWriter("//").Write(values); });
+        Walk(all, l_fields) = value;
+        changes = {{l_fields[0], all[l_fields[0]]}};
+    }
+    SceneReader reader(*m_object, find);
+    if (m_component) {
+        reader.Read(changes, *m_component);
+    } else {
+        ObjectValues values(*m_object);
+        reader.Read(changes, values);
+        values.GiveTo(*m_object);
+    }
+    return reader.Problems();
+}
