@@ -61,14 +61,14 @@ void Say(const std::string& line) {
     if (std::fflush(stdout) != 0) Platform::Quit();   // nobody listens any more
 }
 
-std::string ToText(const Json& answer) {
-    return answer.dump(-1, ' ', false, Json::error_handler_t::replace);
+std::string ToText(const Value& answer) {
+    return answer.dump(-1, ' ', false, Value::error_handler_t::replace);
 }
 
 std::string Failure(const std::string& text) { return ToText({{"ok", false}, {"error", text}}); }
 
-Json ListCommands(const Arguments&) {
-    Json list = Json::array();
+Value ListCommands(const Arguments&) {
+    Value list = Value::array();
     for (const auto& [name, entry] : Entries()) list.push_back(*entry.s_usage ? name + ' ' + entry.s_usage : name);
     return {{"commands", list}};
 }
@@ -108,8 +108,8 @@ std::string Answer(const std::string& line) {
     arguments.l_words.erase(arguments.l_words.begin());
     arguments.l_rests.erase(arguments.l_rests.begin());
     try {
-        Json answer = {{"ok", true}};
-        const Json result = found->second.m_command(arguments);
+        Value answer = {{"ok", true}};
+        const Value result = found->second.m_command(arguments);
         if (result.is_object()) answer.update(result);
         return ToText(answer);
     } catch (const std::exception& error) {

@@ -15,11 +15,11 @@
 // Subsystems add commands beside their code:
 //   static const bool b_isAdded = Driver::Add("swipe", "up|down|left|right", [](const Driver::Arguments& given) {
 //       if (!Swipe(given.At(0))) throw Driver::Error("the board is busy");
-//       return Driver::Json{{"moves", Moves()}};   // or {} for a plain "ok"
+//       return Driver::Value{{"moves", Moves()}};   // or {} for a plain "ok"
 //   });
 namespace Driver {
 
-using Json = nlohmann::ordered_json;
+using Value = nlohmann::ordered_json;
 
 // Becomes {"ok":false,"error":"..."}.
 struct Error : std::runtime_error {
@@ -38,7 +38,7 @@ struct Arguments {
     double Number(size_t index) const;
 };
 
-using Command = std::function<Json(const Arguments&)>;
+using Command = std::function<Value(const Arguments&)>;
 
 void Register(const char* name, const char* usage, Command command);
 

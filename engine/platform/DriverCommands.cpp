@@ -15,11 +15,11 @@
 namespace {
 
 using Driver::Arguments;
-using Driver::Json;
+using Driver::Value;
 
 constexpr double FRAMES_PER_SECOND = 60, MOST_FRAMES = 10'000'000;
 
-Json RunFrames(double count) {
+Value RunFrames(double count) {
     if (!(count >= 0 && count <= MOST_FRAMES)) throw Driver::Error("so many frames can't be run");
     Driver::RunFrames(static_cast<int>(count));
     return {{"frame", Clock::FrameCount()}};
@@ -32,47 +32,47 @@ bool IsOn(const Arguments& given) {
 }
 
 void PrintEvent(const char* name, const std::string& arguments) {
-    const Json line = {{"event", name}, {"arguments", arguments}, {"frame", Clock::FrameCount()}};
-    std::puts(line.dump(-1, ' ', false, Json::error_handler_t::replace).c_str());
+    const Value line = {{"event", name}, {"arguments", arguments}, {"frame", Clock::FrameCount()}};
+    std::puts(line.dump(-1, ' ', false, Value::error_handler_t::replace).c_str());
 }
 
-Json Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
+Value Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
 
 // Whole frames, upwards; but 0.1 s are six frames, not seven.
-Json Seconds(const Arguments& given) {
+Value Seconds(const Arguments& given) {
     return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6));
 }
 
-Json Shot(const Arguments& given) {
+Value Shot(const Arguments& given) {
     const std::string& path = given.At(0);
     if (!Window::SavePicture(path)) throw Driver::Error("the picture can't be written: " + path);
     return {{"width", Window::Width()}, {"height", Window::Height()}};
 }
 
-Json Events(const Arguments& given) {
+Value Events(const Arguments& given) {
     EventTrace::hook = IsOn(given) ? PrintEvent : nullptr;
     return {};
 }
 
-Json Seed(const Arguments& given) {
+Value Seed(const Arguments& given) {
     const double seed = given.Number(0);
     if (seed != std::floor(seed) || std::abs(seed) > 2147483647) throw Driver::Error("a seed is a whole number");
     Random::FixAll(static_cast<int>(seed));
     return {};
 }
 
-Json Save(const Arguments&) {
+Value Save(const Arguments&) {
     if (!Preferences::Flush()) throw Driver::Error("the preferences can't be written");
     return {};
 }
 
-Json Focus(const Arguments& given) {
+Value Focus(const Arguments& given) {
     Platform::SetFocused(IsOn(given));
     return {};
 }
 
 template <auto Function, auto... Values>
-Json Call(const Arguments&) {
+Value Call(const Arguments&) {
     Function(Values...);
     return {};
 }
