@@ -67,6 +67,9 @@ if(NOT BUILD_KIND STREQUAL "release")
     list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench)/")
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
+    if(TARGET game_tests AND TARGET game)
+        add_dependencies(game_tests game)   # some tests drive the game itself
+    endif()
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp)
     add_program(bench SOURCES ${bench_sources} OBJECTS ${ALL_OBJECTS}
