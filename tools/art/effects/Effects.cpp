@@ -1,0 +1,120 @@
+// Draws the white shapes that particles are made of; the game tints them.
+// `art_effects FOLDER` writes the atlas effects.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "tools/art/kit/Outlines.h"
+#include "tools/art/picture/Atlas.h"
+#include "tools/art/picture/Shapes.h"
+
+namespace {
+
+constexpr float size = 128, middle = size / 2;
+
+// Distance from the middle: 1 at the edge of the picture.
+float Distance(float x, float y) {
+    return std::hypot(x - middle, y - middle) / middle;
+}
+
+float Smooth(float from, float to, float value) {
+    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
+    return t * t * (3 - 2 * t);
+}
+
+float Disc(float x, float y) {
+    const float t = std::max(0.0f, 1 - Distance(x, y));
+    return t * t * (3 - 2 * t);
+}
+
+// Thick in front, thin behind, for sparks that fly upwards.
+float Streak(float x, float y) {
+    const float along = y / size, width = 0.12f + 0.88f * (1 - along);
+    const float across = std::fabs(x - 16) / (15 * width);
+    return Smooth(1, 0.1f, across) * Smooth(0, 0.12f, along) * Smooth(1, 0.25f, along);
+}
+
+// Lies on the ground: twice as wide as high.
+float Ring(float x, float y) {
+    const float distance = Distance(x, middle + (y - middle) * 2);
+    return Smooth(0.62f, 0.84f, distance) * Smooth(0.99f, 0.88f, distance);
+}
+
+// Four points with a glowing middle.
+float Sparkle(float x, float y) {
+    const float u = std::fabs(x - middle) / middle, v = std::fabs(y - middle) / middle;
+    const float edge = std::sqrt(u) + std::sqrt(v);
+    return std::max(Smooth(1, 0.78f, edge), 0.5f * Smooth(0.45f, 0, Distance(x, y)));
+}
+
+// Five round lumps with soft edges.
+float Puff(float x, float y) {
+    float clear = 1;
+    constexpr float lumps[][3] = {
+        {64, 62, 42}, {38, 72, 30}, {90, 74, 31}, {48, 42, 29}, {82, 44, 27}};
+    for (const auto& [u, v, radius] : lumps)
+        clear *= 1 - Smooth(1, 0.3f, std::hypot(x - u, y - v) / radius);
+    return 1 - clear;
+}
+
+float Drop(float x, float y) {
+    // Round below, drawn out to a point above.
+    const float t = std::clamp((y - 6) / 74, 0.0f, 1.0f);
+    const float radius = y < 80 ? 34 * std::pow(std::sin(t * tau / 4), 1.6f)
+                                : std::sqrt(std::max(0.0f, 34 * 34 - (y - 80) * (y - 80)));
+    return Smooth(radius + 1, radius - 2, std::fabs(x - middle)) * (radius > 1);
+}
+
+// Corners from -1 to 1; one half is a little darker, so that pieces flicker as they turn.
+Picture Shard(const std::vector<Vec2>& corners) {
+    const auto triangles = Triangulate(corners);
+    const auto contains = [&](float x, float y) {
+        const Vec2 p{(x - 32) / 30, (32 - y) / 30};
+        return std::any_of(triangles.begin(), triangles.end(), [&](const auto& triangle) {
+            for (int i = 0; i < 3; i++) {
+                const Vec2 a = corners[triangle[i]], b = corners[triangle[(i + 1) % 3]];
+                if ((b.x - a.x) * (p.y - a.y) - (b.y - a.y) * (p.x - a.x) < 0) return false;
+            }
+            return true;
+        });
+    };
+    Picture shard = DrawShape(64, 64, contains);
+    for (int y = 0; y < 64; y++) {
+        for (int x = 0; x < 64; x++) {
+            const float shade = x + y / 2 > 48 ? 0.74f : 1.0f;
+            Pixel& p = shard.At(x, y);
+            p = {p.r * shade, p.g * shade, p.b * shade, p.a};
+        }
+    }
+    return shard;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
+        return 2;
+    }
+    Atlas atlas(100);
+    atlas.Add("fx_disc", DrawGlow(size, size, Disc));
+    atlas.Add("fx_streak", DrawGlow(32, size, Streak));
+    atlas.Add("fx_ring", DrawGlow(size, size, Ring));
+    atlas.Add("fx_star", DrawGlow(size, size, Sparkle));
+    atlas.Add("fx_puff", DrawGlow(size, size, Puff));
+    atlas.Add("fx_drop", DrawGlow(size, size, Drop));
+    // Long and sharp, like broken glass.
+    atlas.Add("fx_splinter_1", Shard({{-0.3, -0.9}, {0.35, -0.5}, {0.15, 0.95}}));
+    atlas.Add("fx_splinter_2", Shard({{-0.45, -0.6}, {0.1, -0.95}, {0.5, 0.2}, {-0.05, 0.95}}));
+    atlas.Add("fx_splinter_3", Shard({{-0.6, -0.5}, {0.65, -0.7}, {0, 0.85}}));
+    // Broad and blunt, like stone.
+    atlas.Add("fx_chip_1",
+              Shard({{-0.8, -0.5}, {0.2, -0.85}, {0.85, -0.2}, {0.5, 0.7}, {-0.5, 0.75}}));
+    atlas.Add("fx_chip_2",
+              Shard({{-0.6, -0.8}, {0.7, -0.6}, {0.8, 0.4}, {-0.2, 0.85}, {-0.85, 0.1}}));
+    atlas.Add("fx_chip_3",
+              Shard({{-0.85, -0.3}, {0, -0.7}, {0.8, -0.45}, {0.45, 0.55}, {-0.4, 0.5}}));
+    atlas.Write(arguments[1], "effects");
+}

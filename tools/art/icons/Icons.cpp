@@ -1,0 +1,374 @@
+// Draws the icons of things: thick shapes in the light of the buildings, 256 pixels.
+// `art_icons FOLDER BADGE...` writes the atlas icons; the badges are those of the countries.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+
+#include "tools/art/caster/Caster.h"
+#include "tools/art/kit/Outlines.h"
+#include "tools/art/picture/Atlas.h"
+
+namespace {
+
+constexpr Paint white{0xFBF7EF}, gold{0xFFCB3D}, darkGold{0xF0A020}, red{0xF0523F}, wood{0xC98A4B};
+constexpr Paint steel = Metal(0x8FA2B8);
+
+// Shapes hang on this wall: (0, 0) is the middle of the icon, which reaches from -5 to 5.
+const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};
+
+// Turned and tilted a little, so that the thickness shows.
+void Facing(Model& m, const std::function<void()>& build) {
+    m.Within(FacingCamera(18, 10), build);
+}
+
+// Leaning to the left within the picture.
+Frame Leaning(float degrees) {
+    const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
+    return {{}, {c, 0, s}, {0, 1, 0}, {-s, 0, c}};
+}
+
+void Shape(Model& m, const Model::Outline& outline, Paint face, Paint edge, float thickness = 1.7f,
+           float bevel = 0.45f) {
+    m.Plate(front, outline, thickness, bevel, face, edge);
+}
+
+// Arrow from `tail` to `tip` along the x axis.
+Model::Outline Arrow(float tail, float tip, float width, float head) {
+    const float neck = tip - head;
+    return {{tail, -width}, {neck, -width}, {neck, -head}, {tip, 0},
+            {neck, head},   {neck, width},  {tail, width}};
+}
+
+void Gem(Model& m) {
+    constexpr Paint deep{0x1C9FD0}, bright{0x5FDDF8};
+    m.Within(FacingCamera(0, -14), [&] {
+        m.Lathe({0, 0, -4.4}, {{0.02, 0}, {4.5, 5.2}, {4.4, 5.6}, {2.7, 7.6}}, bright,
+                {.sides = 8, .faceted = true, .stripe = deep, .stripes = 8});
+        m.Lathe({0, 0, 3.2}, {{2.6, 0}, {2.55, 0.04}}, {0xB5F3FF}, {.sides = 8, .faceted = true});
+    });
+}
+
+void DoubleGem(Model& m) {
+    m.Within(Frame{{-1.6, 1.6, 0.9}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
+        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
+    });
+    m.Within(Frame{{1.6, -1.6, -1.3}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
+        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
+    });
+}
+
+void Heart(Model& m) {
+    // Two arcs, and straight sides down to the tip.
+    Model::Outline heart{{0, -4.3}};
+    for (const float side : {1.0f, -1.0f}) {
+        for (int i = 0; i <= 16; i++) {
+            const float angle = (-0.11f + 0.51f * i / 16) * tau;
+            const Vec2 p{2.15f + 2.35f * std::cos(angle), 1.5f + 2.35f * std::sin(angle)};
+            if (p.x < 0.1f) continue;
+            heart.push_back({side * p.x, p.y});
+        }
+        if (side > 0) heart.push_back({0, 2.35});
+    }
+    std::reverse(heart.begin() + 19, heart.end());
+    Facing(m, [&] { Shape(m, heart, {0xFF5470}, {0xE83A5A}, 2.0, 0.6); });
+}
+
+void Star(Model& m) {
+    Facing(m, [&] { Shape(m, StarShape(5, 4.9, 2.5, {0, -0.3}), gold, darkGold, 1.8, 0.6); });
+}
+
+void Ticket(Model& m) {
+    Model::Outline ticket;
+    for (const float side : {-1.0f, 1.0f}) {  // a notch in both short sides
+        ticket.push_back({side * 4.6f, side * 2.6f});
+        ticket.push_back({-side * 4.6f, side * 2.6f});
+        for (int i = 0; i <= 6; i++) {
+            const float angle = (0.25f - i / 12.0f) * tau;
+            ticket.push_back(
+                {-side * (4.6f - 0.9f * std::cos(angle)), side * 0.9f * std::sin(angle)});
+        }
+    }
+    Facing(m, [&] {
+        m.Within(Leaning(16), [&] {
+            Shape(m, ticket, {0xFF9F43}, {0xF0872A}, 1.0, 0.2);
+            Shape(m, StarShape(5, 1.7, 0.8), white, white, 1.3, 0.15);
+        });
+    });
+}
+
+void Rewind(Model& m) {
+    // One outline: back along the outside of the ring, then the head, then along the inside.
+    Model::Outline arrow;
+    constexpr float outer = 4.1f, inner = 2.2f, middle = (outer + inner) / 2;
+    const auto at = [](float radius, float degrees) {
+        const float angle = degrees / 360 * tau;
+        return Vec2{radius * std::cos(angle), radius * std::sin(angle) - 0.4f};
+    };
+    for (int i = 0; i <= 24; i++) arrow.push_back(at(outer, -130 + i * 10.8f));
+    arrow.push_back(at(outer + 1.35f, 130));
+    const Vec2 neck = at(middle, 130);
+    arrow.push_back({neck.x - 2.6f, neck.y - 2.1f});
+    arrow.push_back(at(inner - 1.35f, 130));
+    for (int i = 24; i >= 0; i--) arrow.push_back(at(inner, -130 + i * 10.8f));
+    Facing(m, [&] { Shape(m, arrow, {0x5B8DEF}, {0x4273DB}, 1.6, 0.3); });
+}
+
+void Hammer(Model& m) {
+    Facing(m, [&] {
+        m.Within(Leaning(-38), [&] {
+            m.Beam({0, 0, -5.2}, {0, 0, 2.6}, 0.62, wood, 16, 0.5);
+            m.Cylinder({0, 0, -5.3}, 0.75, 1.4, {0x8A5A30}, {.sides = 16});
+            m.Box({-2.6, -1.25, 1.4, 4.6, 2.5, 2.5}, steel, 0.3);
+            m.Box({-3.3, -1.45, 1.2, 1.3, 2.9, 2.9}, red, 0.35);
+            m.Box({1.9, -1.0, 1.65, 1.2, 2.0, 2.0}, steel, 0.3);
+        });
+    });
+}
+
+void Broom(Model& m) {
+    constexpr Paint straw{0xF6C65A}, darkStraw{0xE0A53A};
+    Facing(m, [&] {
+        m.Within(Leaning(-36), [&] {
+            m.Beam({0, 0, -1}, {0, 0, 5.6}, 0.42, wood, 14);
+            m.Box({-1.3, -0.8, -1.4, 2.6, 1.6, 1.0}, {0x4CC26B}, 0.25);
+            for (int i = 0; i < 7; i++) {
+                const float u = i - 3;
+                m.Beam({u * 0.36f, 0, -1.3}, {u * 0.78f, 0, -5.1f + std::fabs(u) * 0.12f}, 0.5,
+                       i % 2 ? darkStraw : straw, 10, 0.62);
+            }
+            m.Box({-1.75, -0.75, -2.7, 3.5, 1.5, 0.4}, red, 0.15);
+        });
+    });
+}
+
+void Upgrade(Model& m) {
+    Facing(m, [&] {
+        Shape(m, Placed(Arrow(-4.6, 4.6, 1.45, 4.0), 90), {0x4CC26B}, {0x35A556}, 1.7, 0.45);
+    });
+}
+
+void Swap(Model& m) {
+    for (const float side : {1.0f, -1.0f}) {
+        const float turn = side > 0 ? 0.0f : 180.0f;
+        Facing(m, [&] {
+            Shape(m, Placed(Arrow(-4.5, 4.7, 0.85, 2.15), turn, {0, side * 2.3f}), {0x9B6BE0},
+                  {0x7F4DCB}, 1.5, 0.3);
+        });
+    }
+}
+
+void Dice(Model& m) {
+    constexpr Paint dot{0x2B3A5C};
+    m.Within(Turned(8), [&] {
+        const Block cube = m.Box(Centred(5.6, 5.6, 5.9, {5, 5, -2.9}), white, 0.5);
+        const auto dots = [&](const Wall& wall, std::initializer_list<Vec2> places) {
+            for (const Vec2& p : places)
+                m.Plate(wall, Circle(0.62, 20, {p.x, 2.95f + p.y}), 0.06, 0.02, dot, dot);
+        };
+        dots(cube.Left(), {{-1.5, 1.5}, {0, 0}, {1.5, -1.5}});
+        dots(cube.Right(), {{-1.5, -1.5}, {-1.5, 1.5}, {1.5, -1.5}, {1.5, 1.5}, {0, 0}});
+        m.Cylinder(cube.TopMiddle(), 0.85, 0.05, red, {.sides = 24});
+    });
+}
+
+void HouseWithPlus(Model& m) {
+    const Block house = m.Box(Centred(4.6, 4.6, 3.4, {5.4, 5.4, -3.2}), white);
+    m.Gable(house, 3.0, {0xF2663B}, white, Along::X, 0.6);
+    m.Windows(house.Left(), {.width = 1.5, .height = 1.5, .frame = {0x4F7FB8}, .border = 0.2});
+    m.Door(house.Right().Span(0, 2.6), 1.3, 2.3, {0x4F7FB8}, {0x4F7FB8});
+    const Model::Outline plus{{-0.42, -1.3}, {0.42, -1.3}, {0.42, -0.42}, {1.3, -0.42},
+                              {1.3, 0.42},   {0.42, 0.42}, {0.42, 1.3},   {-0.42, 1.3},
+                              {-0.42, 0.42}, {-1.3, 0.42}, {-1.3, -0.42}, {-0.42, -0.42}};
+    m.Within(FacingCamera(0, 0), [&] {
+        const Wall near{{-1, -6, 0}, {1, -6, 0}, 1};
+        m.Plate(near, Circle(2.0, 40, {3.0, -2.7}), 0.6, 0.2, {0x1FA673}, {0x14805A});
+        m.Plate(near, Placed(plus, 0, {3.0, -2.7}), 0.9, 0.1, white, white);
+    });
+}
+
+void Trophy(Model& m) {
+    const Paint metal = Metal(0xFFC22E);
+    m.Within(FacingCamera(0, -10), [&] {
+        m.Cylinder({0, 0, -5}, 2.2, 1.2, {0x7A4B2E}, {.sides = 32});
+        m.Lathe({0, 0, -3.8},
+                {{1.6, 0},
+                 {0.5, 0.8},
+                 {0.5, 1.6},
+                 {1.6, 2.4},
+                 {2.6, 3.8},
+                 {2.9, 5.6},
+                 {3.0, 8.0},
+                 {2.6, 8.0},
+                 {2.5, 7.4}},
+                metal, {.sides = 40});
+        for (const float side : {-1.0f, 1.0f}) {
+            for (int i = 0; i < 10; i++) {
+                const auto at = [&](int k) {
+                    const float angle = (0.27f - k * 0.054f) * tau;
+                    return Vec3{side * (2.6f + 1.9f * std::cos(angle)), 0,
+                                1.6f + 1.9f * std::sin(angle)};
+                };
+                m.Beam(at(i), at(i + 1), 0.36, metal, 12);
+                m.Ball(at(i), 0.36, metal);  // closes the bend
+            }
+        }
+        m.Plate({{-1, -2.75, 1.6}, {1, -2.75, 1.6}, 1}, StarShape(5, 1.35, 0.65), 0.5, 0.15, white,
+                white);
+    });
+}
+
+void Calendar(Model& m) {
+    Facing(m, [&] {
+        Shape(m, RoundedRectangle(8.4, 8.4, 1.0, {0, -0.4}), white, {0xD5DBE6}, 1.3, 0.2);
+        Shape(m, RoundedRectangle(8.4, 2.4, 0.9, {0, 2.6}), red, {0xC93E2E}, 1.6, 0.2);
+        for (const float x : {-2.2f, 2.2f})
+            Shape(m, RoundedRectangle(0.8, 2.2, 0.39, {x, 3.9}), {0x5C6B8A}, {0x46536E}, 2.0, 0.15);
+        for (int i = 0; i < 9; i++) {
+            const Vec2 at{(i % 3 - 1) * 2.4f, 0.2f - i / 3 * 1.75f};
+            const Paint day = i == 4 ? Paint{0xF2663B} : Paint{0xB4C0D4};
+            Shape(m, RoundedRectangle(1.5, 1.15, 0.3, at), day, day, 1.45, 0.05);
+        }
+    });
+}
+
+void Gift(Model& m) {
+    constexpr Paint paper{0xF2663B}, ribbon{0xFFD35C};
+    const Block box = m.Box(Centred(6.0, 6.0, 4.2, {5, 5, -3.6}), paper, 0.15);
+    const Block lid = m.Box(box.Above(1.3, 0.35), {0xFF7D52}, 0.2);
+    for (const Wall& wall : {box.Left(), box.Right()}) m.Panel(wall.Span(2.3, 3.7), 0.12, ribbon);
+    m.Box({4.3, lid.y - 0.1f, lid.z - 0.05f, 1.4, lid.depth + 0.2f, 1.45}, ribbon, 0.15);
+    m.Box({lid.x - 0.1f, 4.3, lid.z - 0.05f, lid.width + 0.2f, 1.4, 1.45}, ribbon, 0.15);
+    m.Within(FacingCamera(0, 0), [&] {  // the bow
+        for (const float side : {-1.0f, 1.0f}) {
+            Model::Outline loop =
+                Placed(RoundedRectangle(3.1, 1.7, 0.8), side * 28, {side * 1.55f, 3.6});
+            m.Plate({{-1, 0.5, 0}, {1, 0.5, 0}, 1}, loop, 1.0, 0.35, ribbon, darkGold);
+        }
+        m.Ball({0, -0.5, 3.0}, 0.8, ribbon);
+    });
+}
+
+void Map(Model& m) {
+    constexpr Paint land{0x8ED081}, sea{0x7CCBEA};
+    m.Within(FacingCamera(0, 12), [&] {
+        for (int i = 0; i < 3; i++) {  // folded to and fro
+            const float x = -4.5f + i * 3, near = i % 2 ? 0.9f : 0.0f;
+            const Wall fold{{x, near, -3.4}, {x + 3, 0.9f - near, -3.4}, 6.8};
+            m.Panel(fold, 0.25, white, 0.02);
+            m.Panel(fold.Rows(0.4, 6.4).Span(i == 0 ? 0.4 : 0, i == 2 ? 2.7 : 3.13), 0.3,
+                    i == 1 ? sea : land, 0.01);
+        }
+        const Wall above{{-1, -0.4, 0}, {1, -0.4, 0}, 1};
+        Model::Outline pin{{0, -0.6}};
+        for (int i = 0; i <= 24; i++) {
+            const float angle = (-0.08f + 0.66f * i / 24) * tau;
+            pin.push_back({1.75f * std::cos(angle), 2.9f + 1.75f * std::sin(angle)});
+        }
+        m.Plate(above, Placed(pin, 0, {1.7, 0}), 1.2, 0.35, red, {0xC93E2E});
+        m.Plate(above, Circle(0.7, 24, {1.7, 2.9}), 1.35, 0.05, white, white);
+    });
+}
+
+void Cart(Model& m) {
+    constexpr Paint blue{0x5B8DEF}, dark{0x3F4A66};
+    Facing(m, [&] {
+        Shape(m, {{-2.2, -1.6}, {3.2, -1.6}, {4.5, 2.6}, {-3.0, 2.6}}, blue, {0x4273DB}, 2.2, 0.3);
+        for (const float x : {-1.4f, 0.3f, 2.0f})
+            Shape(m,
+                  Placed(RoundedRectangle(0.5, 2.6, 0.24),
+                         x < 0   ? 6
+                         : x > 1 ? -8
+                                 : -2,
+                         {x + 0.3f, 0.5}),
+                  white, white, 2.35, 0.05);
+        m.Beam({-2.9, -1.1, 2.4}, {-3.6, -1.1, 4.0}, 0.36, dark, 12);
+        m.Beam({-3.6, -1.1, 4.0}, {-5.0, -1.1, 4.0}, 0.36, dark, 12);
+        m.Ball({-3.6, -1.1, 4.0}, 0.36, dark);
+        m.Beam({-2.0, -1.1, -2.3}, {3.0, -1.1, -2.3}, 0.32, dark, 12);
+        for (const float x : {-1.3f, 2.4f}) {
+            Shape(m, Circle(1.05, 28, {x, -3.6}), dark, dark, 1.9, 0.2);
+            Shape(m, Circle(0.45, 20, {x, -3.6}), gold, gold, 2.05, 0.05);
+        }
+    });
+}
+
+void Album(Model& m) {
+    Facing(m, [&] {
+        m.Box({-3.7, -0.2, -4.3, 7.6, 0.3, 8.6}, {0x7F4DCB}, 0.1);
+        m.Box({-3.5, -1.3, -4.0, 7.1, 1.2, 8.0}, white, 0.05);
+        m.Box({-3.9, -1.7, -4.3, 7.8, 0.5, 8.6}, {0x9B6BE0}, 0.2);
+        m.Box({-3.9, -1.85, -4.3, 1.3, 1.9, 8.6}, {0x7F4DCB}, 0.25);
+        const Wall cover{{-0.35, -1.7, 0}, {1.65, -1.7, 0}, 1};
+        m.Plate(cover, RoundedRectangle(4.6, 4.6, 0.5, {0, 0.5}), 0.15, 0.05, white, white);
+        m.Plate(cover, StarShape(5, 1.9, 0.95, {0, 0.4}), 0.55, 0.2, gold, darkGold);
+    });
+}
+
+struct Icon {
+    const char* name;
+    void (*build)(Model&);
+    std::vector<const char*> otherNames = {};
+};
+
+const Icon icons[] = {
+    {"icon_gem", Gem},
+    {"icon_doubleGem", DoubleGem},
+    {"icon_heart", Heart},
+    {"icon_star", Star},
+    {"icon_ticket", Ticket},
+    {"icon_rewind", Rewind, {"icon_item_rewind"}},
+    {"icon_remove", Hammer, {"icon_item_remove"}},
+    {"icon_removeminors", Broom, {"icon_item_removeminors", "icon_item_renew"}},
+    {"icon_upgrade", Upgrade, {"icon_item_upgrade"}},
+    {"icon_swap", Swap, {"icon_item_swap"}},
+    {"icon_shuffle", Dice, {"icon_item_shuffle"}},
+    {"icon_buyBuilding_individual", HouseWithPlus},
+    {"icon_trophy", Trophy},
+    {"icon_calendar", Calendar},
+    {"icon_gift", Gift},
+    {"icon_map", Map},
+    {"icon_cart", Cart},
+    {"icon_album", Album},
+};
+
+Picture Draw(const Icon& icon) {
+    Model model;
+    icon.build(model);
+    return TakePicture(model, {.width = 256,
+                               .height = 256,
+                               .middle = {128, 128},
+                               .samples = 6,
+                               .hasGround = false})
+        .day;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 2) {
+        fmt::print(stderr, "usage: {} FOLDER BADGE...\n", arguments[0]);
+        return 2;
+    }
+    Atlas atlas(100);
+    for (const Icon& icon : icons) {
+        const Picture picture = Draw(icon);
+        atlas.Add(icon.name, picture);
+        for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
+        if (icon.build != Gem) continue;
+        // The gem of the counters, in the size at which it is shown.
+        const Region visible = picture.Visible();
+        const int height = 49, width = visible.width * height / visible.height;
+        Picture currency(53, height);
+        currency.Draw(picture.Cut(visible).Resized(width, height), (53 - width) / 2, 0);
+        atlas.Add("currency", currency);
+    }
+    for (int i = 2; i < count; i++) {
+        std::string code = std::filesystem::path(arguments[i]).stem();
+        std::transform(code.begin(), code.end(), code.begin(), ::tolower);
+        atlas.Add("themeflag_" + code, Picture::Read(arguments[i]));
+    }
+    atlas.Write(arguments[1], "icons");
+}
