@@ -18,7 +18,7 @@ struct Sign {
 
 bool ReadNumber(std::string_view text, int& number) {
     const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && stop == text.data() + text.size() && number > 0 && number < 98;
+    return error == std::errc() && stop == text.data() + text.size() && std::abs(number) < 100;
 }
 
 bool ReadContent(std::string_view text, int& level) {
@@ -28,7 +28,7 @@ bool ReadContent(std::string_view text, int& level) {
         return true;
     }
     if (!text.starts_with('s')) return ReadNumber(text, level);
-    if (!ReadNumber(text.substr(1), level)) return false;
+    if (!ReadNumber(text.substr(1), level) || level <= 0 || level >= -Tile::LEVEL_DIAMOND) return false;
     level = GameUtils::TileTypeStoneToLvl(level);
     return true;
 }
@@ -52,6 +52,7 @@ bool ReadSign(std::string_view text, Sign& sign) {
 
 std::vector<std::vector<std::string>> SplitRows(std::string text) {
     std::replace(text.begin(), text.end(), '/', '\n');
+    std::replace(text.begin(), text.end(), ',', ' ');
     std::vector<std::vector<std::string>> rows;
     std::istringstream lines(text);
     for (std::string line; std::getline(lines, line);) {

@@ -1,6 +1,8 @@
 #include "game/data/tuning/DebugSettings.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
 
 #include <optional>
 
@@ -14,6 +16,10 @@ DebugSettings& DebugSettings::Instance() {
 }
 
 void DebugSettings::LoadDebugSettings() { m_instance = Default(); }
+
+void DebugSettings::Save() {
+    if (m_instance) Preferences::SetText("DebugSettings", Json::Write(*m_instance));
+}
 
 DebugSettings DebugSettings::Default() {
     DebugSettings settings;

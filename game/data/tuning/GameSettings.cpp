@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
 #include "game/core/rules/RulesSession.h"
 
 const std::array<const char*, 6> GameSettings::themes{"US", "RU", "UK", "HK", "FR", "CN"};
@@ -25,6 +27,11 @@ GameSettings& GameSettings::Instance() {
 }
 
 void GameSettings::SetInstance(GameSettings* settings) { m_settings = settings; }
+
+bool GameSettings::ReadStoredValues() {
+    const auto text = Resources::Load<std::string>("config/gameSettings");
+    return text && Json::Update(*text, *this);
+}
 
 int GameSettings::GetCoins(int level) const {
     if (level < 0) return 0;

@@ -6,7 +6,7 @@
 #include <array>
 
 // Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
-// The values here are the code's own; the playable ones are data, stored with the scene.
+// The values here are the code's own; the playable ones are data, in config/gameSettings.json.
 struct GameSettings {
     static const std::array<const char*, 6> themes;   // codes, in their fixed order
 
@@ -68,6 +68,9 @@ struct GameSettings {
     // The record in force: that of GameSettingsController, else one with the values above.
     static GameSettings& Instance();
     static void SetInstance(GameSettings* settings);   // none: back to the code's own
+
+    // Takes over the playable values. False after one log line.
+    bool ReadStoredValues();
 
     int GetCoins(int level) const;   // for display
     int GetScore(int level) const;

@@ -1,6 +1,7 @@
 #include "tests/game/core/rules/BoardFixture.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Json.h"
 #include "game/multiplayer/ghosts/GhostPlayer.h"
 
 using enum MoveDirection;
@@ -86,6 +87,27 @@ TEST_F(UndoTest, ATurnIsUndoneOnTheBoardThatTurned) {
     GC::GC_EventStack::Reverse(player.tileMap, player.d_tileInstances, player.l_stack, 1);
     EXPECT_EQ(player.tileMap.ToIDs(), before);
     EXPECT_EQ(Everything(), own);
+}
+
+TEST_F(UndoTest, ASavedGameCanStillBeUndone) {
+    Set("1 2 2 1 / s5 s5 . 1 / . . 3 3 / . . . 1");
+    std::vector<std::string> boards;
+    for (int i = 0; i < 7; ++i) {
+        boards.push_back(Everything());
+        MoveSomehow();
+    }
+    m_rules.RemoveTiles({{0, 0}, {0, 1}, {0, 2}, {0, 3}}, m_history.l_stack.Add().rmv.Set().l_removes);
+    const std::string last = Everything(), board = Json::Write(Map()), history = Json::Write(m_history.l_stack);
+
+    GC::GC_TileMap rules;
+    GC::GC_EventStack restored{rules};
+    TileMap map;
+    ASSERT_TRUE(Json::Read(board, map));
+    ASSERT_TRUE(Json::Read(history, restored.l_stack));
+    rules.Init(map, map.i_ID_index);
+    EXPECT_EQ(Text(rules.self_tileMap) + "\n" + rules.self_tileMap.ToIDs(), last);
+    restored.Reverse(5);
+    EXPECT_EQ(rules.self_tileMap.ToIDs(), boards[3].substr(boards[3].find('\n') + 1));
 }
 
 TEST_F(UndoTest, OtherBoardsDontReachIntoTheHistory) {
