@@ -2,10 +2,10 @@
 
 #include "engine/draw/Texture.h"
 
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 #include <vector>
 
 class Atlas;
@@ -58,5 +58,5 @@ private:
     std::string s_name;
     float f_pixelsPerUnit = 100;
     TexturePtr m_texture;
-    std::unordered_map<std::string, std::unique_ptr<Sprite>> d_sprites;
+    std::map<std::string, std::unique_ptr<Sprite>, std::less<>> d_sprites;
 };

@@ -16,8 +16,8 @@ public:
 
     float Depth() const { return f_depth; }
     void SetDepth(float depth);
-    uint32_t Layers() const { return i_layers; }   // bit n: layer n
-    void SetLayers(uint32_t mask) { i_layers = mask; }
+    int Layers() const { return i_layers; }   // bit n: layer n
+    void SetLayers(int mask) { i_layers = mask; }
     bool Sees(int layer) const { return i_layers >> layer & 1; }
 
     Clear m_clear = Clear::Nothing;
@@ -62,7 +62,7 @@ public:
 
 private:
     float f_depth = 0;
-    uint32_t i_layers = 0xFFFFFFFF;
+    int i_layers = -1;
     std::shared_ptr<RenderTexture> m_target;
     std::vector<Pass> l_passes;
 };

@@ -85,9 +85,12 @@ private:
 
     MaterialPtr m_material;
     Geometry m_geometry;
-    Rect m_worldBounds;
+    Rect m_localBounds, m_worldBounds;
+    bool b_isInvisible = false;  // no alpha left
+    bool b_hasEffects = false;   // blend colour or gamma: the dearer shader
     PanelState* m_panel = nullptr;
-    uint32_t i_panelTree = 0, i_panelAlpha = 0, i_place = 0;
+    uint32_t i_panelTree = 0, i_panelPlace = 0;   // as they were when the panel was looked for
+    uint32_t i_panelAlpha = 0, i_place = 0;       // as they were when filled
     int i_listIndex = -1;      // in the renderer's list
     int i_restingFrames = 0;
 };

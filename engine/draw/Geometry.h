@@ -20,7 +20,7 @@ struct Vertex {
 };
 
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
-// Where a filled sprite begins. A ring opens counter-clockwise from the right.
+// Where a filled sprite begins. A ring opens counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
 
 struct SpriteFill {
@@ -64,17 +64,29 @@ private:
     friend class Drawable;
     friend class Renderer;
 
-    struct Picture;   // a part of a texture, with border
-    void AddPicture(const Picture& picture, const Rect& area, const SpriteFill& fill);
-    void AddSliced(const Picture& picture, const Rect& area, const SpriteFill& fill);
+    // A part of a texture that is about to be spread over an area.
+    struct Picture {
+        UvRect m_uv;
+        Vec2 v2_size;     // pixels, without the pad
+        Sides m_pad, m_border;
+    };
+    void AddPicture(Picture picture, const Rect& area, const SpriteFill& fill);
+    void AddSliced(const Picture& picture, const Rect& inner, const SpriteFill& fill);
     void AddTiled(const Picture& picture, const Rect& area, const SpriteFill& fill);
-    void AddFilled(const Picture& picture, const Rect& area, const SpriteFill& fill);
-    void AddRing(const Picture& picture, const Rect& area, float amount);
+    void AddBar(const Picture& picture, const Rect& area, const Rect& inner, const SpriteFill& fill);
+    void AddRing(const Picture& picture, const Rect& inner, float amount);
+    // The part of a picture that lies over "part" when the whole lies over "whole".
+    void AddPart(const Rect& part, const Rect& whole, const UvRect& uv);
 
     // Keeps the memory: refilling allocates nothing.
-    void Begin(const Colour& colour) { l_vertices.clear(); m_colour = colour; }
+    void Begin(const Colour& colour, float alpha) {
+        l_vertices.clear();
+        m_colour = colour.WithAlpha(1);
+        f_alpha = alpha;
+    }
 
     std::vector<Vertex> l_vertices;
     TexturePtr m_texture;
-    Colour m_colour;
+    Colour m_colour;       // opaque: the alpha of everything stands apart
+    float f_alpha = 1;
 };

@@ -10,7 +10,8 @@
 class Image {
 public:
     Image() = default;
-    Image(int width, int height) : i_width(width), i_height(height), l_pixels(size_t(width) * height * 4) {}
+    Image(int width, int height)
+        : i_width(width), i_height(height), l_pixels(size_t(width) * size_t(height) * 4) {}
 
     int Width() const { return i_width; }
     int Height() const { return i_height; }
@@ -25,7 +26,6 @@ public:
 
     // Empty, with one line in the log, when the file is missing or broken.
     static Image LoadPng(const std::string& path);
-    bool SavePng(const std::string& path) const;
 
 private:
     int i_width = 0, i_height = 0;

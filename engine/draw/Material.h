@@ -3,6 +3,8 @@
 #include "engine/base/Maths.h"
 #include "engine/draw/Texture.h"
 
+#include <array>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -58,6 +60,7 @@ private:
 
     std::string s_shader;
     std::map<std::string, Value> d_values;
-    std::map<std::string, bool> d_switches;   // those that are on
-    class ShaderProgram* m_program = nullptr; // found when drawn; none after a change of shader
+    std::map<std::string, bool> d_switches;            // those that are on
+    std::array<class ShaderProgram*, 8> l_programs{};  // found when drawn, by features of the batch
+    uint32_t i_shutdowns = 0;                          // of the graphics, as they were then
 };

@@ -10,7 +10,7 @@ struct ClipArea {
     Vec2 v2_centre, v2_size;
     Vec2 v2_softness;          // width of the edge over which things fade; 0: hard
     float f_angle = 0;         // degrees
-    TexturePtr m_texture;      // its alpha clips instead of the plain area
+    TexturePtr m_texture = {}; // its alpha clips instead of the plain area
     bool operator==(const ClipArea&) const = default;
 };
 

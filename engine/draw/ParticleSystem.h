@@ -16,7 +16,7 @@ struct ValueRange {
 
 // Everything that describes an effect, as data. Sizes and speeds are in the object's own units.
 struct ParticleSettings {
-    enum class Shape { Point, Circle, Ring, Box, Cone };
+    enum class Shape { Point, Circle, Ring, Box };
     struct Burst {
         float f_time = 0;
         int i_count = 10;
@@ -33,7 +33,7 @@ struct ParticleSettings {
 
     Shape m_shape = Shape::Point;
     Vec2 v2_shapeSize{1, 1};            // radii, or width and height of a box
-    ValueRange m_angle{0, 360};         // degrees of the flight; for a cone around the y axis
+    ValueRange m_angle{0, 360};         // degrees of the flight: 0 right, 90 up; outwards if round
 
     ValueRange m_life = 1;              // seconds
     ValueRange m_speed = 1;
@@ -88,7 +88,6 @@ public:
     void OnDisable() override;
     void OnFrame() override;
     void OnFieldsChanged() override;
-    Rect LocalBounds() override;
     void Bind(Binder& binder) override;
 
 protected:
@@ -97,8 +96,12 @@ protected:
 
 private:
     void Step(float seconds);
-    void EmitFor(float from, float to);
+    void EmitFor(float seconds);
+    void EmitBetween(float from, float to, float since);
     void AddParticle(float age);
+    void MoveToWorld(Particle& particle) const;
+    void MoveToLocal(Particle& particle) const;
+    Vec2 Gravity() const;
 
     std::vector<Particle> l_particles;
     std::string s_sprite;

@@ -24,7 +24,7 @@ public:
     struct Stats { int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0; };
     static const Stats& LastFrame();
 
-    // Gives back memory of batches that are no longer needed.
+    // Gives back memory of batches and textures that are no longer needed.
     static void ReleaseUnused();
     // Ahead of the graphics context's end.
     static void Shutdown();
@@ -32,6 +32,12 @@ public:
 private:
     friend class Drawable;
     friend class PanelState;
+    struct List;   // everything that is on
+    static List& GetList();
+    static void Prepare();
+    static void DrawList(Camera& camera);
+    static void RunPasses(Camera& camera);
+
     static void Add(Drawable& drawable);
     static void Remove(Drawable& drawable);
     static void MarkUnsorted();

@@ -10,13 +10,14 @@ class RenderTexture;
 // stretched over the window, which stays as the player left it.
 namespace Screen {
 
-int Width();    // of the picture
+// Of the picture. A window without height (minimised) changes nothing.
+int Width();
 int Height();
 inline float Aspect() { return Height() > 0 ? float(Width()) / float(Height()) : 1; }
 Vec2 WindowSize();
 
-// Told by whoever owns the window; a window without height (minimised) changes nothing.
-void SetWindowSize(int width, int height);
+// What counts while no window is open: layouts can be tried without one.
+void SetSizeWithoutWindow(int width, int height);
 // 0, 0: the window's own again.
 void SetResolution(int width, int height);
 

@@ -64,6 +64,7 @@ public:
 private:
     friend class TextPainter;
     TextLayout() = default;
+    void SetPicture(Image image);   // white, premultiplied
 
     struct Layer {
         enum class Kind { Effect, Text, Coloured } m_kind = Kind::Text;

@@ -49,6 +49,8 @@ public:
     // Frees the graphics memory; it comes back when drawn again.
     virtual void Release();
     bool IsLoaded() const { return i_handle != 0; }
+    static void ReleaseAll();
+    static void ReleaseUnused();   // what no picture of the last second showed
 
     // The renderer's door: uploads when needed.
     unsigned Handle();
@@ -64,6 +66,7 @@ protected:
 private:
     std::function<Image()> m_maker;
     Options m_options;
+    int i_lastDrawn = 0;   // frame
 };
 
 // What a camera draws into and a widget can show.
@@ -82,7 +85,10 @@ public:
 
     void BeginDraw();    // binds it and sets the viewport
     void FinishDraw();   // merges the samples
-    Image Read();        // straight as drawn, for pictures and tests
+    Image Read();        // as drawn, for pictures and tests
+    // Takes over what is drawn in what is bound now, which has the same size.
+    void CopyFromBound();
+    void CopyToWindow(int width, int height);
 
 protected:
     void Upload() override;

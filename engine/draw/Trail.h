@@ -33,7 +33,6 @@ public:
     void OnEnable() override;
     void OnLateFrame() override;
     void OnFieldsChanged() override;
-    Rect LocalBounds() override;
     void Bind(Binder& binder) override;
 
 protected:
@@ -41,7 +40,12 @@ protected:
     bool FillsWorld() const override { return true; }
 
 private:
-    struct Point { Vec3 v3_place; double d_born = 0; };
+    struct Point {
+        Vec3 v3_place;
+        double d_born = 0;
+        float f_way = 0;                     // from the object, along the ribbon
+    };
+    void AddRibbon(Geometry& geometry, float length) const;
     std::vector<Point> l_points;             // oldest first; the last one moves with the object
     std::string s_sprite;
     const Sprite* m_sprite = nullptr;

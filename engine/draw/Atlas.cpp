@@ -1,0 +1,136 @@
+#include "engine/draw/Atlas.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+
+#include <nlohmann/json.hpp>
+
+#include <fstream>
+#include <map>
+
+using Json = nlohmann::ordered_json;
+
+namespace {
+
+// By name. Those that failed stay as none: one line in the log is enough.
+std::map<std::string, std::unique_ptr<Atlas>, std::less<>>& Atlases() {
+    static auto* atlases = new std::map<std::string, std::unique_ptr<Atlas>, std::less<>>();
+    return *atlases;
+}
+
+// Empty when there is none.
+std::string PathOf(std::string_view name, std::string_view ending) {
+    return Resources::FindFile(fmt::format("atlases/{}.{}", name, ending)).value_or("").string();
+}
+
+Sides ReadSides(const Json& table, const char* key) {
+    const auto found = table.find(key);
+    if (found == table.end()) return {};
+    return {found->at(0).get<float>(), found->at(1).get<float>(), found->at(2).get<float>(),
+            found->at(3).get<float>()};
+}
+
+}  // namespace
+
+Vec2 Sprite::WorldSize() const { return Size() / m_atlas->PixelsPerUnit(); }
+
+UvRect Sprite::Uv() const {
+    const Vec2 size = m_atlas->GetTexture()->Size();
+    return {x / size.x, (y + h) / size.y, (x + w) / size.x, y / size.y};
+}
+
+struct Atlas::Reader {
+    static std::unique_ptr<Atlas> Read(std::string_view name) {
+        auto atlas = std::make_unique<Atlas>();
+        atlas->s_name = name;
+        const std::string table = PathOf(name, "json");
+        if (!Ensure(!table.empty(), "draw: atlas '{}' not found", name)) return nullptr;
+        try {
+            std::ifstream file(table);
+            ReadTable(*atlas, Json::parse(file, nullptr, true, true));
+        } catch (const Json::exception& problem) {
+            Log::Error("draw: atlas '{}' is broken: {}", table, problem.what());
+            return nullptr;
+        }
+        return ReadPicture(*atlas) ? std::move(atlas) : nullptr;
+    }
+
+    static void ReadTable(Atlas& atlas, const Json& table) {
+        atlas.f_pixelsPerUnit = std::max(table.value("pixelsPerUnit", 100.0f), 0.01f);
+        for (const auto& [name, entry] : table.at("sprites").items()) {
+            Add(atlas, {name, nullptr, entry.at("x").get<float>(), entry.at("y").get<float>(),
+                        entry.at("w").get<float>(), entry.at("h").get<float>(), ReadSides(entry, "pad"),
+                        ReadSides(entry, "border")});
+        }
+    }
+
+    static void Add(Atlas& atlas, Sprite sprite) {
+        sprite.m_atlas = &atlas;
+        const std::string name = sprite.s_name;
+        // Replaced in place: whoever holds the old one sees the new one.
+        std::unique_ptr<Sprite>& place = atlas.d_sprites[name];
+        if (place) *place = std::move(sprite);
+        else place = std::make_unique<Sprite>(std::move(sprite));
+    }
+
+    // The first pixels are kept for the first upload alone; later ones read the file again.
+    static bool ReadPicture(Atlas& atlas) {
+        const std::string path = PathOf(atlas.s_name, "png");
+        auto first = std::make_shared<Image>(Image::LoadPng(path));
+        if (first->IsEmpty()) return false;
+        const int width = first->Width(), height = first->Height();
+        auto maker = [first, path] {
+            Image image = first->IsEmpty() ? Image::LoadPng(path) : std::exchange(*first, {});
+            image.Premultiply();
+            return image;
+        };
+        atlas.m_texture = std::make_shared<Texture>(atlas.s_name, width, height, maker, Texture::Options{});
+        return true;
+    }
+};
+
+Atlas* Atlas::Find(std::string_view name) {
+    auto& atlases = Atlases();
+    auto found = atlases.find(name);
+    if (found == atlases.end()) found = atlases.emplace(name, Reader::Read(name)).first;
+    return found->second.get();
+}
+
+const Sprite* Atlas::FindSprite(std::string_view path) {
+    const size_t slash = path.rfind('/');
+    if (slash == std::string_view::npos) return nullptr;
+    const Atlas* atlas = Find(path.substr(0, slash));
+    return atlas ? atlas->Get(path.substr(slash + 1)) : nullptr;
+}
+
+Atlas& Atlas::Make(std::string name, Image image, const std::vector<Part>& parts, float pixelsPerUnit) {
+    std::unique_ptr<Atlas>& atlas = Atlases()[name];
+    if (!atlas) atlas = std::make_unique<Atlas>();
+    atlas->s_name = name;
+    atlas->f_pixelsPerUnit = pixelsPerUnit;
+    atlas->m_texture = Texture::FromImage(std::move(name), std::move(image));
+    for (const Part& part : parts) {
+        Reader::Add(*atlas, {part.s_name, nullptr, part.m_pixels.x, part.m_pixels.y, part.m_pixels.width,
+                             part.m_pixels.height, {}, part.m_border});
+    }
+    return *atlas;
+}
+
+std::vector<Atlas*> Atlas::All() {
+    std::vector<Atlas*> all;
+    for (const auto& [name, atlas] : Atlases()) {
+        if (atlas) all.push_back(atlas.get());
+    }
+    return all;
+}
+
+const Sprite* Atlas::Get(std::string_view sprite) const {
+    const auto found = d_sprites.find(sprite);
+    return found == d_sprites.end() ? nullptr : found->second.get();
+}
+
+std::vector<const Sprite*> Atlas::Sprites() const {
+    std::vector<const Sprite*> sprites;
+    for (const auto& [name, sprite] : d_sprites) sprites.push_back(sprite.get());
+    return sprites;
+}

@@ -1,0 +1,175 @@
+#include "engine/draw/Batcher.h"
+
+#include "engine/draw/Shaders.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/SceneObject.h"
+
+#include <epoxy/gl.h>
+
+#include <cstddef>
+
+namespace {
+
+constexpr int MOST_QUADS = 16384;   // what 16-bit indices reach
+
+void Attribute(unsigned place, int count, GLenum type, bool isNormalised, size_t offset) {
+    glEnableVertexAttribArray(place);
+    glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+}
+
+}  // namespace
+
+// --- clip areas
+
+ClipPlane ClipPlane::Of(const PanelState& panel) {
+    const ClipArea& clip = panel.Clip();
+    const SceneObject::Matrix& matrix = panel.Object()->ToWorld();
+    // Half the area as seen in the world: its two axes and its middle.
+    const float angle = clip.f_angle * Maths::DEGREES;
+    const Vec2 right{std::cos(angle), std::sin(angle)}, up{-right.y, right.x};
+    const auto turn = [&](Vec2 v) -> Vec2 { return matrix.v3_x * v.x + matrix.v3_y * v.y; };
+    const Vec2 half{std::max(clip.v2_size.x, 0.0001f) / 2, std::max(clip.v2_size.y, 0.0001f) / 2};
+    const Vec2 x = turn(right * half.x), y = turn(up * half.y);
+    const Vec2 middle = turn(clip.v2_centre) + Vec2(matrix.v3_origin);
+
+    const float area = x.x * y.y - x.y * y.x;
+    const float inverse = std::abs(area) > 1e-12f ? 1 / area : 0;   // flattened: all of it is cut
+    ClipPlane plane;
+    plane.m_panel = &panel;
+    plane.v3_x = {y.y * inverse, -y.x * inverse, (y.x * middle.y - y.y * middle.x) * inverse};
+    plane.v3_y = {-x.y * inverse, x.x * inverse, (x.y * middle.x - x.x * middle.y) * inverse};
+    if (inverse == 0) plane.v3_x.z = plane.v3_y.z = 2;
+    constexpr float HARD = 1000;
+    plane.v2_sharpness = {clip.v2_softness.x > 0 ? half.x / clip.v2_softness.x : HARD,
+                          clip.v2_softness.y > 0 ? half.y / clip.v2_softness.y : HARD};
+    return plane;
+}
+
+ClipPlane::Side ClipPlane::Test(const Rect& world) const {
+    const Vec2 corners[4] = {{world.x, world.y}, {world.Right(), world.y}, {world.Right(), world.Top()},
+                             {world.x, world.Top()}};
+    Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
+    for (const Vec2 corner : corners) {
+        const Vec2 p{v3_x.x * corner.x + v3_x.y * corner.y + v3_x.z, v3_y.x * corner.x + v3_y.y * corner.y + v3_y.z};
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    if (low.x >= 1 || low.y >= 1 || high.x <= -1 || high.y <= -1) return Side::Outside;
+    const Vec2 full{1 - 1 / v2_sharpness.x, 1 - 1 / v2_sharpness.y};   // where nothing fades yet
+    const bool isInside = low.x >= -full.x && low.y >= -full.y && high.x <= full.x && high.y <= full.y;
+    return isInside && !m_panel->Clip().m_texture ? Side::Inside : Side::Cut;
+}
+
+// --- batches
+
+// A dearer batch takes what could do with less, as long as the picture stays the same.
+bool Batcher::Joins(const Batch& batch, const Item& item) const {
+    if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material) return false;
+    if (item.b_hasEffects && !batch.b_hasEffects) return false;
+    if (batch.i_clip < 0) return !item.m_clip;
+    return l_clips[static_cast<size_t>(batch.i_clip)].m_panel == item.m_panel;
+}
+
+void Batcher::Add(const Item& item) {
+    const std::vector<Vertex>& vertices = item.m_geometry->Vertices();
+    if (vertices.empty() || !item.m_geometry->GetTexture()) return;
+    if (l_batches.empty() || !Joins(l_batches.back(), item)) {
+        if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel)) l_clips.push_back(*item.m_clip);
+        l_batches.push_back({item.m_geometry->GetTexture().get(), item.m_material,
+                             item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasEffects, QuadCount(), 0});
+    }
+    l_batches.back().i_count += item.m_geometry->QuadCount();
+
+    const size_t first = l_vertices.size();
+    l_vertices.insert(l_vertices.end(), vertices.begin(), vertices.end());
+    if (item.v2_offset == Vec2{}) return;
+    for (size_t i = first; i < l_vertices.size(); ++i) l_vertices[i].v3_place += item.v2_offset;
+}
+
+void Batcher::Draw(const Camera::Matrix& toClip) {
+    if (l_batches.empty()) return;
+    if (!i_array) MakeBuffers();
+    glBindVertexArray(i_array);
+    glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(l_vertices.size() * sizeof(Vertex)), l_vertices.data(),
+                 GL_STREAM_DRAW);
+    // Premultiplied: covering and glowing are the same sum.
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    for (const Batch& batch : l_batches) DrawBatch(batch, toClip);
+    glBindVertexArray(0);
+
+    l_vertices.clear();
+    l_batches.clear();
+    l_clips.clear();
+}
+
+void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip) {
+    const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
+    const TexturePtr* clipPicture = clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;
+    int features = batch.b_hasEffects ? Shaders::Effects : 0;
+    if (clip) features |= clipPicture ? Shaders::ClipPicture : Shaders::Clip;
+
+    // First: a texture that is drawn for the first time binds itself to upload.
+    const unsigned picture = batch.m_texture->Handle();
+    const unsigned clipHandle = clipPicture ? (*clipPicture)->Handle() : 0;
+    ShaderProgram& program = Shaders::Get(batch.m_material, features);
+    program.Use();
+    glUniformMatrix4fv(program.i_toClip, 1, GL_FALSE, toClip.data());
+    if (clip) {
+        glUniform3f(program.i_clipX, clip->v3_x.x, clip->v3_x.y, clip->v3_x.z);
+        glUniform3f(program.i_clipY, clip->v3_y.x, clip->v3_y.y, clip->v3_y.z);
+        glUniform2f(program.i_clipSharpness, clip->v2_sharpness.x, clip->v2_sharpness.y);
+    }
+    if (clipHandle) {
+        glActiveTexture(GL_TEXTURE1);
+        glBindTexture(GL_TEXTURE_2D, clipHandle);
+        glActiveTexture(GL_TEXTURE0);
+    }
+    if (batch.m_material) Shaders::Apply(*batch.m_material, program);
+    glBindTexture(GL_TEXTURE_2D, picture);
+
+    for (int done = 0; done < batch.i_count; done += MOST_QUADS) {
+        const int count = std::min(batch.i_count - done, MOST_QUADS);
+        glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, (batch.i_first + done) * 4);
+    }
+}
+
+void Batcher::MakeBuffers() {
+    glGenVertexArrays(1, &i_array);
+    glGenBuffers(1, &i_vertices);
+    glGenBuffers(1, &i_indices);
+    glBindVertexArray(i_array);
+    glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
+    Attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, v3_place));
+    Attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, v2_uv));
+    Attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_colour));
+    Attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, i_blend));
+    Attribute(4, 2, GL_UNSIGNED_SHORT, false, offsetof(Vertex, i_gamma));
+
+    std::vector<uint16_t> indices;
+    indices.reserve(MOST_QUADS * 6);
+    for (int quad = 0; quad < MOST_QUADS; ++quad) {
+        for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
+    }
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint16_t)), indices.data(),
+                 GL_STATIC_DRAW);
+}
+
+void Batcher::ReleaseUnused() {
+    l_vertices.shrink_to_fit();
+    l_batches.shrink_to_fit();
+    l_clips.shrink_to_fit();
+}
+
+void Batcher::Shutdown() {
+    if (i_array && Window::IsOpen()) {
+        glDeleteVertexArrays(1, &i_array);
+        glDeleteBuffers(1, &i_vertices);
+        glDeleteBuffers(1, &i_indices);
+    }
+    i_array = i_vertices = i_indices = 0;
+}

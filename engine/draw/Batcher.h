@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Geometry.h"
+#include "engine/draw/Material.h"
+#include "engine/draw/PanelState.h"
+
+#include <array>
+#include <vector>
+
+// A clip area as the shader reads it: the place in it, -1..1 from edge to edge.
+struct ClipPlane {
+    const PanelState* m_panel = nullptr;
+    Vec3 v3_x, v3_y;          // factors of world x, y and 1
+    Vec2 v2_sharpness;
+
+    static ClipPlane Of(const PanelState& panel);
+    enum class Side { Inside, Cut, Outside };
+    Side Test(const Rect& world) const;
+};
+
+// Collects quads in their order and draws runs of equal texture, material and clip area at once.
+class Batcher {
+public:
+    struct Item {
+        const Geometry* m_geometry = nullptr;
+        Material* m_material = nullptr;
+        const PanelState* m_panel = nullptr;   // whose clip area may be in use
+        const ClipPlane* m_clip = nullptr;     // none: lies inside it entirely, or there is none
+        bool b_hasEffects = false;
+        Vec2 v2_offset;                        // onto the pixel grid
+    };
+    void Add(const Item& item);
+    // Draws and forgets all.
+    void Draw(const Camera::Matrix& toClip);
+
+    int BatchCount() const { return int(l_batches.size()); }
+    int QuadCount() const { return int(l_vertices.size() / 4); }
+    void ReleaseUnused();
+    void Shutdown();
+
+private:
+    struct Batch {
+        Texture* m_texture = nullptr;
+        Material* m_material = nullptr;
+        int i_clip = -1;              // in l_clips
+        bool b_hasEffects = false;
+        int i_first = 0, i_count = 0; // quads
+    };
+    bool Joins(const Batch& batch, const Item& item) const;
+    void MakeBuffers();
+    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip);
+
+    std::vector<Vertex> l_vertices;
+    std::vector<Batch> l_batches;
+    std::vector<ClipPlane> l_clips;
+    unsigned i_array = 0, i_vertices = 0, i_indices = 0;
+};

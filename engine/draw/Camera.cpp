@@ -1,0 +1,116 @@
+#include "engine/draw/Camera.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(Camera);
+
+namespace {
+
+std::vector<Camera*>& Cameras() {
+    static auto* cameras = new std::vector<Camera*>();
+    return *cameras;
+}
+
+void SortCameras() {
+    std::stable_sort(Cameras().begin(), Cameras().end(),
+                     [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
+}
+
+}  // namespace
+
+const std::vector<Camera*>& Camera::All() { return Cameras(); }
+
+Camera* Camera::Main() {
+    for (Camera* camera : Cameras()) {
+        if (camera->Object().Tag() == "MainCamera") return camera;
+    }
+    return Cameras().empty() ? nullptr : Cameras().front();
+}
+
+void Camera::OnEnable() {
+    std::erase(Cameras(), this);
+    Cameras().push_back(this);
+    SortCameras();
+}
+
+void Camera::OnDisable() { std::erase(Cameras(), this); }
+
+void Camera::OnFieldsChanged() { SortCameras(); }
+
+void Camera::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("depth", f_depth);
+    binder.Field("layers", i_layers);
+    binder.Field("clear", m_clear);
+    binder.Field("background", m_background);
+    binder.Field("halfHeight", f_halfHeight);
+    binder.Field("isPerspective", b_isPerspective);
+    binder.Field("fieldOfView", f_fieldOfView);
+    binder.Field("near", f_near);
+    binder.Field("far", f_far);
+}
+
+void Camera::SetDepth(float depth) {
+    if (f_depth == depth) return;
+    f_depth = depth;
+    SortCameras();
+}
+
+void Camera::RemovePasses(const void* owner) {
+    std::erase_if(l_passes, [owner](const Pass& pass) { return pass.m_owner == owner; });
+}
+
+Vec2 Camera::PictureSize() const {
+    return m_target ? m_target->Size() : Vec2{float(Screen::Width()), float(Screen::Height())};
+}
+
+Camera::Matrix Camera::ToClip() const {
+    const Vec2 size = PictureSize();
+    const float aspect = size.y > 0 ? size.x / size.y : 1;
+    const Quat turn = Object().Rotation();
+    const Vec3 right = turn * Vec3{1, 0, 0}, up = turn * Vec3{0, 1, 0}, ahead = turn * Vec3{0, 0, 1};
+    const Vec3 eye = Object().Position();
+
+    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) : f_halfHeight;
+    const Vec3 x = right / (height * aspect), y = up / height;
+    // Flat things are never cut for lying near or far: z only orders those that have a depth.
+    const float depthScale = b_isPerspective ? (f_far + f_near) / (f_far - f_near) : 1 / f_far;
+    const float depthShift = b_isPerspective ? -2 * f_far * f_near / (f_far - f_near) : 0;
+    const Vec3 z = ahead * depthScale;
+    const Vec3 w = b_isPerspective ? ahead : Vec3{};
+    return {x.x, y.x, z.x, w.x, x.y, y.y, z.y, w.y, x.z, y.z, z.z, w.z,
+            -Maths::Dot(x, eye), -Maths::Dot(y, eye), depthShift - Maths::Dot(z, eye),
+            b_isPerspective ? -Maths::Dot(w, eye) : 1};
+}
+
+Vec2 Camera::WorldToViewport(Vec3 place) const {
+    const Matrix m = ToClip();
+    const auto row = [&](size_t i) { return m[i] * place.x + m[i + 4] * place.y + m[i + 8] * place.z + m[i + 12]; };
+    const float w = std::abs(row(3)) > 1e-6f ? row(3) : 1e-6f;
+    return {(row(0) / w + 1) / 2, (row(1) / w + 1) / 2};
+}
+
+Vec2 Camera::WorldToScreen(Vec3 place) const { return WorldToViewport(place) * PictureSize(); }
+
+Vec3 Camera::ScreenToWorld(Vec2 pixel, float distance) const {
+    const Vec2 size = PictureSize();
+    if (size.x <= 0 || size.y <= 0) return Object().Position();
+    const Vec2 at{pixel.x / size.x * 2 - 1, pixel.y / size.y * 2 - 1};
+    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
+    const Vec3 seen{at.x * height * size.x / size.y, at.y * height, distance};
+    return Object().Position() + Object().Rotation() * seen;
+}
+
+Rect Camera::WorldView() const {
+    const Vec2 size = PictureSize();
+    const Vec2 corners[4] = {ScreenToWorld({0, 0}), ScreenToWorld({size.x, 0}), ScreenToWorld(size),
+                             ScreenToWorld({0, size.y})};
+    Vec2 low = corners[0], high = corners[0];
+    for (const Vec2 corner : corners) {
+        low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
+        high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}

@@ -1,0 +1,172 @@
+#include "engine/draw/Drawable.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+namespace {
+
+uint32_t i_lastAge = 0;
+
+uint32_t PackColour(const Colour& colour) {
+    const auto channel = [](float value) { return static_cast<uint32_t>(Maths::Clamp01(value) * 255 + 0.5f); };
+    return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 | channel(colour.a) << 24;
+}
+
+Rect AreaOf(const std::vector<Vertex>& vertices) {
+    if (vertices.empty()) return {};
+    Vec2 low = vertices[0].v3_place, high = low;
+    for (const Vertex& vertex : vertices) {
+        low = {std::min(low.x, vertex.v3_place.x), std::min(low.y, vertex.v3_place.y)};
+        high = {std::max(high.x, vertex.v3_place.x), std::max(high.y, vertex.v3_place.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+Drawable::Drawable() : i_age(++i_lastAge) {}
+
+Drawable::~Drawable() { Renderer::Remove(*this); }
+
+void Drawable::OnEnable() {
+    b_isChanged = true;
+    Renderer::Add(*this);
+}
+
+void Drawable::OnDisable() { Renderer::Remove(*this); }
+
+void Drawable::OnFieldsChanged() {
+    MarkChanged();
+    Renderer::MarkUnsorted();
+}
+
+void Drawable::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("order", i_order);
+    binder.Field("colour", m_colour);
+    binder.Field("blendColour", m_blend);
+    binder.Field("gamma", f_gamma);
+    binder.Field("isGlowing", b_isGlowing);
+}
+
+// --- looks
+
+void Drawable::SetOrder(int order) {
+    if (i_order == order) return;
+    i_order = order;
+    if (i_listIndex >= 0) Renderer::MarkUnsorted();
+}
+
+void Drawable::SetColour(const Colour& colour) {
+    if (m_colour == colour) return;
+    m_colour = colour;
+    MarkChanged();
+}
+
+void Drawable::SetBlendColour(const Colour& colour) {
+    if (m_blend == colour) return;
+    m_blend = colour;
+    MarkChanged();
+}
+
+void Drawable::SetGamma(float gamma) {
+    if (f_gamma == gamma) return;
+    f_gamma = gamma;
+    MarkChanged();
+}
+
+void Drawable::SetGlowing(bool glowing) {
+    if (b_isGlowing == glowing) return;
+    b_isGlowing = glowing;
+    MarkChanged();
+}
+
+void Drawable::SetSharedMaterial(MaterialPtr material) {
+    m_material = std::move(material);
+    b_ownsMaterial = false;
+}
+
+Material& Drawable::OwnMaterial() {
+    if (!b_ownsMaterial) {
+        m_material = m_material ? m_material->Copy() : std::make_shared<Material>("sprite");
+        b_ownsMaterial = true;
+    }
+    return *m_material;
+}
+
+// --- place
+
+PanelState& Drawable::Panel() {
+    const uint32_t place = Object().PlaceVersion();
+    if (i_panelTree == PanelState::TreeVersion() && i_panelPlace == place) return *m_panel;
+    // Only what moved can have another parent. Reading the place makes the next move count.
+    Object().ToWorld();
+    PanelState& panel = PanelState::Of(Object());
+    i_panelTree = PanelState::TreeVersion();
+    i_panelPlace = place;
+    if (m_panel != &panel) {
+        m_panel = &panel;
+        MarkChanged();
+        Renderer::MarkUnsorted();
+    }
+    return panel;
+}
+
+Rect Drawable::LocalBounds() {
+    Refresh();
+    if (!FillsWorld()) return m_localBounds;
+    const Rect& world = m_worldBounds;
+    const Vec2 low = Object().PointToLocal({world.x, world.y});
+    const Vec2 high = Object().PointToLocal({world.Right(), world.Top()});
+    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+}
+
+Rect Drawable::WorldBounds() {
+    Refresh();
+    return m_worldBounds;
+}
+
+// --- quads
+
+bool Drawable::Refresh() {
+    const PanelState& panel = Panel();
+    const uint32_t place = Object().PlaceVersion();
+    const bool hasMoved = i_place != place;
+    if (!b_isChanged && !hasMoved && i_panelAlpha == panel.AlphaVersion()) return false;
+    i_place = place;
+    i_panelAlpha = panel.AlphaVersion();
+    b_isChanged = false;   // first: filling may mark it anew for the next picture
+    if (hasMoved) i_restingFrames = 0;
+    Fill();
+    return true;
+}
+
+void Drawable::Fill() {
+    const float alpha = FinalAlpha();
+    b_isInvisible = alpha <= 0;
+    m_geometry.Begin(m_colour, alpha);
+    OnFill(m_geometry);
+
+    std::vector<Vertex>& vertices = m_geometry.l_vertices;
+    const uint32_t blend = m_blend.a > 0 ? PackColour(m_blend) : 0;
+    const float gamma = std::clamp(f_gamma, 0.01f, 7.9f) * Vertex::GAMMA_ONE;
+    const auto packedGamma = static_cast<uint16_t>(gamma + 0.5f);
+    const uint16_t glow = b_isGlowing ? 65535 : 0;
+    b_hasEffects = blend != 0 || packedGamma != Vertex::GAMMA_ONE;
+    for (Vertex& vertex : vertices) {
+        vertex.i_blend = blend;
+        vertex.i_gamma = packedGamma;
+        if (glow) vertex.i_glow = glow;
+    }
+    if (!FillsWorld()) {
+        m_localBounds = AreaOf(vertices);
+        const SceneObject::Matrix& matrix = Object().ToWorld();
+        for (Vertex& vertex : vertices) {
+            const Vec3 place = vertex.v3_place;
+            vertex.v3_place = matrix.v3_x * place.x + matrix.v3_y * place.y + matrix.v3_z * place.z +
+                              matrix.v3_origin;
+        }
+    }
+    m_worldBounds = AreaOf(vertices);
+}

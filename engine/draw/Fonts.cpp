@@ -1,0 +1,108 @@
+#include "engine/draw/Fonts.h"
+
+#include "engine/base/Log.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+#include <pango/pangofc-fontmap.h>
+
+namespace Fonts {
+namespace {
+
+constexpr const char* FILES[] = {
+    "/usr/share/fonts/truetype/manrope/Manrope-ExtraBold.ttf",
+    "/usr/share/fonts/truetype/manrope/Manrope-Bold.ttf",
+    "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf",
+    "/usr/share/fonts/truetype/manrope/Manrope-Regular.ttf",
+    "/usr/share/fonts/truetype/noto/NotoSansThaiUI-Bold.ttf",
+    "/usr/share/fonts/truetype/noto/NotoSansThaiUI-Regular.ttf",
+};
+constexpr const char* EAST_ASIAN_FILE = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+
+FcConfig* m_config = nullptr;
+PangoFontMap* m_map = nullptr;
+PangoContext* m_context = nullptr;
+bool b_hasEastAsian = false;
+std::string s_language = "en";
+std::string s_families;
+
+void AddFile(const char* file) {
+    Ensure(FcConfigAppFontAddFile(m_config, reinterpret_cast<const FcChar8*>(file)),
+           "draw: font '{}' not found", file);
+}
+
+void Open() {
+    m_config = FcConfigCreate();
+    for (const char* file : FILES) AddFile(file);
+    m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(m_map), m_config);
+    m_context = pango_font_map_create_context(m_map);
+    pango_context_set_round_glyph_positions(m_context, FALSE);   // equal spacing at every size
+
+    cairo_font_options_t* options = cairo_font_options_create();
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(m_context, options);
+    cairo_font_options_destroy(options);
+}
+
+bool HasEastAsian(std::string_view text) {
+    for (size_t i = 0; i + 2 < text.size(); ++i) {
+        const auto first = static_cast<unsigned char>(text[i]), second = static_cast<unsigned char>(text[i + 1]);
+        // U+1100..11FF, U+2E80..DFFF, U+F900..FAFF, U+FE30..FFFF, and all above U+20000.
+        if (first == 0xE1 && second >= 0x84 && second < 0x88) return true;
+        if ((first == 0xE2 && second >= 0xBA) || (first >= 0xE3 && first < 0xEE)) return true;
+        if (first == 0xEF && second >= 0xA4) return true;
+        if (first == 0xF0 && second >= 0xA0) return true;
+    }
+    return false;
+}
+
+const char* EastAsianFace() {
+    if (s_language.starts_with("ja")) return "Noto Sans CJK JP";
+    if (s_language.starts_with("ko")) return "Noto Sans CJK KR";
+    const bool isTraditional = s_language.find("Hant") != std::string::npos ||
+                               s_language.find("TW") != std::string::npos ||
+                               s_language.find("HK") != std::string::npos;
+    return isTraditional ? "Noto Sans CJK TC" : "Noto Sans CJK SC";
+}
+
+}  // namespace
+
+PangoContext* ContextFor(std::string_view text) {
+    if (!m_context) Open();
+    if (!b_hasEastAsian && HasEastAsian(text)) {
+        AddFile(EAST_ASIAN_FILE);
+        b_hasEastAsian = true;
+        pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(m_map));
+        pango_context_changed(m_context);
+    }
+    pango_context_set_language(m_context, pango_language_from_string(s_language.c_str()));
+    return m_context;
+}
+
+const std::string& Families() {
+    if (s_families.empty()) s_families = std::string("Manrope,Noto Sans Thai UI,") + EastAsianFace();
+    return s_families;
+}
+
+void SetLanguage(const std::string& language) {
+    s_language = language;
+    s_families.clear();
+}
+
+const std::string& Language() { return s_language; }
+
+void Shutdown() {
+    if (!m_context) return;
+    g_object_unref(m_context);
+    g_object_unref(m_map);
+    FcConfigDestroy(m_config);
+    m_context = nullptr;
+    m_map = nullptr;
+    m_config = nullptr;
+    b_hasEastAsian = false;
+}
+
+}  // namespace Fonts

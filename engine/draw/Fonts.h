@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+typedef struct _PangoContext PangoContext;
+
+// Our own list of font files: texts look the same on every machine.
+namespace Fonts {
+
+// Ready to lay out this text. Chinese, Japanese and Korean letters have a large file, which is opened
+// when they are first met.
+PangoContext* ContextFor(std::string_view text);
+// In order of preference, for the current language.
+const std::string& Families();
+
+void SetLanguage(const std::string& language);
+const std::string& Language();
+void Shutdown();
+
+}  // namespace Fonts

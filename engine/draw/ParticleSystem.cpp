@@ -1,0 +1,277 @@
+#include "engine/draw/ParticleSystem.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(ParticleSystem);
+
+namespace {
+
+float Draw(const ValueRange& range) {
+    return range.f_from == range.f_to ? range.f_from : Random::Effects().Float(range.f_from, range.f_to);
+}
+
+const TexturePtr& SoftDisc() {
+    static const TexturePtr disc = [] {
+        constexpr int SIZE = 64;
+        Image image(SIZE, SIZE);
+        for (int y = 0; y < SIZE; ++y) {
+            for (int x = 0; x < SIZE; ++x) {
+                const Vec2 p{(float(x) + 0.5f) / SIZE * 2 - 1, (float(y) + 0.5f) / SIZE * 2 - 1};
+                const float light = Maths::Clamp01(1 - p.Length());
+                std::fill_n(image.At(x, y), 3, uint8_t{255});
+                image.At(x, y)[3] = static_cast<uint8_t>(light * light * (3 - 2 * light) * 255);
+            }
+        }
+        return Texture::FromImage("soft disc", std::move(image));
+    }();
+    return disc;
+}
+
+}  // namespace
+
+// --- data
+
+void ValueRange::Bind(Binder& binder) {
+    binder.Field("from", f_from);
+    binder.Field("to", f_to);
+}
+
+void ParticleSettings::Burst::Bind(Binder& binder) {
+    binder.Field("time", f_time);
+    binder.Field("count", i_count);
+}
+
+void ParticleSettings::Bind(Binder& binder) {
+    binder.Field("duration", f_duration);
+    binder.Field("loops", b_loops);
+    binder.Field("playsWhenEnabled", b_playsWhenEnabled);
+    binder.Field("delay", f_delay);
+    binder.Field("rate", f_rate);
+    binder.Field("bursts", l_bursts);
+    binder.Field("most", i_most);
+    binder.Field("shape", m_shape);
+    binder.Field("shapeSize", v2_shapeSize);
+    binder.Field("angle", m_angle);
+    binder.Field("life", m_life);
+    binder.Field("speed", m_speed);
+    binder.Field("size", m_size);
+    binder.Field("rotation", m_rotation);
+    binder.Field("turn", m_turn);
+    binder.Field("colour", m_colour);
+    binder.Field("colourTo", m_colourTo);
+    binder.Field("gravity", v2_gravity);
+    binder.Field("drag", f_drag);
+    binder.Field("stretch", f_stretch);
+    binder.Field("sizeOverLife", m_sizeOverLife);
+    binder.Field("colourOverLife", m_colourOverLife);
+    binder.Field("isWorldSpace", b_isWorldSpace);
+}
+
+void ParticleSystem::Bind(Binder& binder) {
+    Drawable::Bind(binder);
+    binder.Field("sprite", s_sprite);
+    m_settings.Bind(binder);
+}
+
+void ParticleSystem::OnFieldsChanged() {
+    Drawable::OnFieldsChanged();
+    m_sprite = Atlas::FindSprite(s_sprite);
+    if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+}
+
+void ParticleSystem::SetSprite(const Sprite* sprite) {
+    if (m_sprite == sprite) return;
+    m_sprite = sprite;
+    s_sprite = sprite ? sprite->m_atlas->Name() + "/" + sprite->s_name : "";
+    MarkChanged();
+}
+
+// --- play
+
+void ParticleSystem::OnEnable() {
+    Drawable::OnEnable();
+    if (m_settings.b_playsWhenEnabled) Play(false);
+}
+
+void ParticleSystem::OnDisable() {
+    Drawable::OnDisable();
+    b_isPlaying = false;
+    l_particles.clear();
+}
+
+void ParticleSystem::Play(bool withChildren) {
+    if (withChildren) {
+        for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->Play(false);
+        return;
+    }
+    if (b_isPlaying) return;
+    b_isPlaying = true;
+    f_time = -m_settings.f_delay;
+    f_owed = 0;
+}
+
+void ParticleSystem::Stop(bool withChildren) {
+    if (withChildren) {
+        for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->Stop(false);
+    }
+    b_isPlaying = false;
+}
+
+void ParticleSystem::Clear(bool withChildren) {
+    if (withChildren) {
+        for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->Clear(false);
+    }
+    l_particles.clear();
+    MarkChanged();
+}
+
+void ParticleSystem::OnFrame() {
+    const float seconds = Clock::FrameTime();
+    if (seconds <= 0 || !IsAlive()) return;
+    Step(seconds);
+    if (b_isPlaying) EmitFor(seconds);
+    MarkChanged();
+}
+
+void ParticleSystem::Step(float seconds) {
+    const float kept = std::exp(-m_settings.f_drag * seconds);
+    const Vec2 pull = Gravity() * seconds;
+    for (Particle& particle : l_particles) {
+        particle.f_age += seconds;
+        particle.v2_velocity = (particle.v2_velocity + pull) * kept;
+        particle.v3_place += Vec3(particle.v2_velocity * seconds);
+        particle.f_rotation += particle.f_turn * seconds;
+    }
+    std::erase_if(l_particles, [](const Particle& particle) { return particle.f_age >= particle.f_life; });
+}
+
+// Goes through the emission's time in pieces that end where it begins anew.
+void ParticleSystem::EmitFor(float seconds) {
+    const float duration = std::max(m_settings.f_duration, 0.01f);
+    while (seconds > 0 && b_isPlaying) {
+        const float until = f_time < 0 ? 0 : duration;
+        const float step = std::min(seconds, until - f_time);
+        const float before = f_time;
+        seconds -= step;
+        f_time = step >= until - before ? until : before + step;
+        if (before >= 0) EmitBetween(before, f_time, seconds);
+        if (f_time < duration) continue;
+        if (m_settings.b_loops) f_time = 0;
+        else b_isPlaying = false;
+    }
+}
+
+// "Since": seconds from the end of this piece to now; whoever was born earlier has flown further.
+void ParticleSystem::EmitBetween(float from, float to, float since) {
+    for (const ParticleSettings::Burst& burst : m_settings.l_bursts) {
+        if (burst.f_time < from || burst.f_time >= to) continue;
+        for (int i = 0; i < burst.i_count; ++i) AddParticle(to - burst.f_time + since);
+    }
+    if (m_settings.f_rate <= 0) return;
+    f_owed += m_settings.f_rate * (to - from);
+    while (f_owed >= 1) {
+        f_owed -= 1;
+        AddParticle(f_owed / m_settings.f_rate + since);
+    }
+}
+
+void ParticleSystem::Emit(int count) {
+    for (int i = 0; i < count; ++i) AddParticle(0);
+    MarkChanged();
+}
+
+void ParticleSystem::AddParticle(float age) {
+    if (int(l_particles.size()) >= m_settings.i_most) return;
+    Random& random = Random::Effects();
+    const float angle = Draw(m_settings.m_angle) * Maths::DEGREES;
+    const Vec2 direction{std::cos(angle), std::sin(angle)};
+    Vec2 place;
+    switch (m_settings.m_shape) {
+        case ParticleSettings::Shape::Point: break;
+        case ParticleSettings::Shape::Circle:   // the root spreads them evenly
+            place = direction * m_settings.v2_shapeSize * std::sqrt(random.Value());
+            break;
+        case ParticleSettings::Shape::Ring: place = direction * m_settings.v2_shapeSize; break;
+        case ParticleSettings::Shape::Box:
+            place = Vec2{random.Value() - 0.5f, random.Value() - 0.5f} * m_settings.v2_shapeSize;
+            break;
+    }
+    Particle particle;
+    particle.v3_place = place;
+    particle.v2_velocity = direction * Draw(m_settings.m_speed);
+    particle.f_rotation = Draw(m_settings.m_rotation);
+    particle.f_turn = Draw(m_settings.m_turn);
+    particle.f_size = Draw(m_settings.m_size);
+    particle.f_life = std::max(Draw(m_settings.m_life), 0.001f);
+    particle.f_age = age;
+    particle.m_colour = m_settings.m_colour == m_settings.m_colourTo
+                            ? m_settings.m_colour
+                            : Maths::Lerp(m_settings.m_colour, m_settings.m_colourTo, random.Value());
+    if (m_settings.b_isWorldSpace) MoveToWorld(particle);
+    particle.v3_place += Vec3(particle.v2_velocity * age);
+    if (age < particle.f_life) l_particles.push_back(particle);
+}
+
+// --- spaces
+
+Vec2 ParticleSystem::Gravity() const {
+    if (m_settings.v2_gravity == Vec2{} || !m_settings.b_isWorldSpace) return m_settings.v2_gravity;
+    return m_settings.v2_gravity * Object().Scale().y;
+}
+
+void ParticleSystem::MoveToWorld(Particle& particle) const {
+    particle.v3_place = Object().PointToWorld(particle.v3_place);
+    particle.v2_velocity = Object().VectorToWorld(particle.v2_velocity);
+    particle.f_size *= Object().Scale().x;
+}
+
+void ParticleSystem::MoveToLocal(Particle& particle) const {
+    particle.v3_place = Object().PointToLocal(particle.v3_place);
+    particle.v2_velocity = Object().VectorToLocal(particle.v2_velocity);
+    const float scale = Object().Scale().x;
+    if (scale != 0) particle.f_size /= scale;
+}
+
+void ParticleSystem::SetWorldSpace(bool world) {
+    if (m_settings.b_isWorldSpace == world) return;
+    m_settings.b_isWorldSpace = world;
+    for (Particle& particle : l_particles) {
+        if (world) MoveToWorld(particle);
+        else MoveToLocal(particle);
+    }
+    MarkChanged();
+}
+
+// --- picture
+
+void ParticleSystem::OnFill(Geometry& geometry) {
+    const TexturePtr& texture = m_sprite ? m_sprite->m_atlas->GetTexture() : SoftDisc();
+    const UvRect uv = m_sprite ? m_sprite->Uv() : UvRect{};
+    const float ratio = m_sprite && m_sprite->w > 0 ? m_sprite->h / m_sprite->w : 1;
+    const Geometry::Uvs uvs{Vec2{uv.f_left, uv.f_bottom}, Vec2{uv.f_right, uv.f_bottom},
+                            Vec2{uv.f_right, uv.f_top}, Vec2{uv.f_left, uv.f_top}};
+    geometry.SetTexture(texture);
+    for (const Particle& particle : l_particles) {
+        const float life = particle.f_age / particle.f_life;
+        const float size = particle.f_size * m_settings.m_sizeOverLife.At(life);
+        const Colour colour = particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
+        if (size <= 0 || colour.a <= 0) continue;
+
+        float angle = particle.f_rotation * Maths::DEGREES;
+        float length = size;
+        if (m_settings.f_stretch > 0) {
+            angle = std::atan2(particle.v2_velocity.y, particle.v2_velocity.x);
+            length += particle.v2_velocity.Length() * m_settings.f_stretch;
+        }
+        const Vec2 along = Vec2{std::cos(angle), std::sin(angle)} * (length / 2);
+        const Vec2 across = Vec2{-std::sin(angle), std::cos(angle)} * (size * ratio / 2);
+        const Vec3 middle = particle.v3_place;
+        geometry.AddQuad(Geometry::Corners{middle - along - across, middle + along - across,
+                                           middle + along + across, middle - along + across},
+                         uvs, {colour, colour, colour, colour});
+    }
+}

@@ -1,0 +1,202 @@
+#include "engine/draw/Renderer.h"
+
+#include "engine/draw/Batcher.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Drawable.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Shaders.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/SceneObject.h"
+
+#include <epoxy/gl.h>
+
+namespace {
+
+Batcher m_batcher;
+Renderer::Stats m_stats;
+
+// Two numbers that sort like panel order, panel depth, own order, age.
+struct SortKey {
+    uint64_t i_panel = 0, i_own = 0;
+    static uint64_t Join(int high, uint32_t low) {
+        return uint64_t(static_cast<uint32_t>(high) ^ 0x80000000u) << 32 | low;
+    }
+    bool operator<(const SortKey& other) const {
+        return i_panel != other.i_panel ? i_panel < other.i_panel : i_own < other.i_own;
+    }
+};
+
+bool Overlaps(const Rect& a, const Rect& b) {
+    return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
+}
+
+constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
+
+}  // namespace
+
+struct Renderer::List {
+    struct Entry { SortKey m_key; Drawable* m_drawable = nullptr; };   // none: taken out
+    std::vector<Entry> l_entries;
+    bool b_isUnsorted = false;
+    bool b_hasHoles = false;
+};
+
+Renderer::List& Renderer::GetList() {
+    static auto* list = new List();
+    return *list;
+}
+
+void Renderer::Add(Drawable& drawable) {
+    if (drawable.i_listIndex >= 0) return;
+    List& list = GetList();
+    drawable.i_listIndex = static_cast<int>(list.l_entries.size());
+    list.l_entries.push_back({{}, &drawable});
+    list.b_isUnsorted = true;
+}
+
+void Renderer::Remove(Drawable& drawable) {
+    if (drawable.i_listIndex < 0) return;
+    List& list = GetList();
+    list.l_entries[static_cast<size_t>(drawable.i_listIndex)].m_drawable = nullptr;
+    drawable.i_listIndex = -1;
+    list.b_hasHoles = true;
+}
+
+void Renderer::MarkUnsorted() { GetList().b_isUnsorted = true; }
+
+void Renderer::SortIfNeeded() {
+    List& list = GetList();
+    if (!list.b_isUnsorted && !list.b_hasHoles) return;
+    std::erase_if(list.l_entries, [](const List::Entry& entry) { return !entry.m_drawable; });
+    if (list.b_isUnsorted) {
+        for (List::Entry& entry : list.l_entries) {
+            const Drawable& drawable = *entry.m_drawable;
+            const PanelState& panel = *drawable.m_panel;
+            entry.m_key = {SortKey::Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
+                           SortKey::Join(drawable.Order(), drawable.i_age)};
+        }
+        std::sort(list.l_entries.begin(), list.l_entries.end(),
+                  [](const List::Entry& a, const List::Entry& b) { return a.m_key < b.m_key; });
+        ++m_stats.i_sorts;
+    }
+    for (size_t i = 0; i < list.l_entries.size(); ++i) list.l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
+    list.b_isUnsorted = list.b_hasHoles = false;
+}
+
+// The last chance to change something before the picture. Whoever is asked may switch others on.
+void Renderer::Prepare() {
+    List& list = GetList();
+    for (size_t i = 0; i < list.l_entries.size(); ++i) {
+        Drawable* drawable = list.l_entries[i].m_drawable;
+        if (drawable && !drawable->OnWillDraw.IsEmpty()) drawable->OnWillDraw();
+    }
+    for (const List::Entry& entry : list.l_entries) {
+        if (entry.m_drawable) entry.m_drawable->Panel();   // a new parent may mean another order
+    }
+    SortIfNeeded();
+}
+
+void Renderer::DrawFrame() {
+    m_stats = {};
+    Screen::BeginPicture();
+    Prepare();
+    const std::vector<Camera*>& cameras = Camera::All();
+    for (size_t i = 0; i < cameras.size(); ++i) Draw(*cameras[i]);
+    Screen::FinishPicture();
+    OnDrawn();
+}
+
+void Renderer::Draw(Camera& camera) {
+    SortIfNeeded();
+    RenderTexture* target = camera.Target().get();
+    if (target) target->BeginDraw();
+    else Screen::BindPicture();
+
+    if (camera.m_clear != Camera::Clear::Nothing) {
+        const Colour& colour = camera.m_background;
+        const bool clearsColour = camera.m_clear == Camera::Clear::Colour;
+        glDepthMask(GL_TRUE);
+        glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
+        glClear(GL_DEPTH_BUFFER_BIT | (clearsColour ? GL_COLOR_BUFFER_BIT : 0u));
+    }
+    DrawList(camera);
+    RunPasses(camera);
+    if (!target) return;
+    target->FinishDraw();
+    Screen::BindPicture();
+}
+
+void Renderer::DrawList(Camera& camera) {
+    const Rect view = camera.WorldView();
+    const bool sees2D = !camera.b_isPerspective;
+    const float pixel = 2 * camera.f_halfHeight / std::max(camera.PictureSize().y, 1.0f);
+    const PanelState* clipPanel = nullptr;
+    ClipPlane clip;
+    for (const List::Entry& entry : GetList().l_entries) {
+        Drawable* drawable = entry.m_drawable;
+        if (!drawable || !camera.Sees(drawable->Object().Layer())) continue;
+        if (!drawable->Refresh()) ++drawable->i_restingFrames;
+        if (drawable->b_isInvisible || drawable->m_geometry.IsEmpty()) continue;
+        if (sees2D && !Overlaps(drawable->m_worldBounds, view)) continue;
+
+        const PanelState& panel = *drawable->m_panel;
+        Batcher::Item item{&drawable->m_geometry, drawable->m_material.get(), &panel, nullptr,
+                           drawable->b_hasEffects, {}};
+        if (panel.Clips() && panel.Object()) {
+            if (clipPanel != &panel) clip = ClipPlane::Of(panel);
+            clipPanel = &panel;
+            const ClipPlane::Side side = clip.Test(drawable->m_worldBounds);
+            if (side == ClipPlane::Side::Outside) continue;
+            if (side == ClipPlane::Side::Cut) item.m_clip = &clip;
+        }
+        // Half a pixel beside the grid, letters are read from between their pixels and blur.
+        if (sees2D && drawable->WantsPixelGrid() && drawable->i_restingFrames > 1) {
+            const Vec2 corner = Vec2(drawable->m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
+            item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
+        }
+        m_batcher.Add(item);
+        ++m_stats.i_drawables;
+    }
+    m_stats.i_batches += m_batcher.BatchCount();
+    m_stats.i_quads += m_batcher.QuadCount();
+    m_batcher.Draw(camera.ToClip());
+}
+
+void Renderer::RunPasses(Camera& camera) {
+    if (camera.Passes().empty()) return;
+    // One picture serves all cameras of that size, one after the other.
+    static std::shared_ptr<RenderTexture> picture;
+    const Vec2 size = camera.PictureSize();
+    if (!picture || picture->Size() != size) {
+        picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y), RenderTexture::Format{});
+    }
+    const std::vector<Camera::Pass> passes = camera.Passes();   // one may end itself
+    for (const Camera::Pass& pass : passes) {
+        picture->CopyFromBound();
+        pass.m_draw(camera, picture);
+    }
+}
+
+void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
+    static Geometry quad;
+    quad.Begin({}, 1);
+    quad.SetTexture(picture);
+    quad.AddQuad(Rect{-1, -1, 2, 2}, picture->FullUv());
+    m_batcher.Add({&quad, material, nullptr, nullptr, false, {}});
+    m_batcher.Draw(SAME);
+}
+
+const Renderer::Stats& Renderer::LastFrame() { return m_stats; }
+
+void Renderer::ReleaseUnused() {
+    Texture::ReleaseUnused();
+    m_batcher.ReleaseUnused();
+    GetList().l_entries.shrink_to_fit();
+}
+
+void Renderer::Shutdown() {
+    m_batcher.Shutdown();
+    Shaders::Shutdown();
+    TextLayout::Shutdown();
+    Texture::ReleaseAll();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/draw/Material.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+// One compiled program: a shader with its switches and the features that a batch needs.
+class ShaderProgram {
+public:
+    ShaderProgram(const std::string& name, const std::string& vertex, const std::string& fragment);
+    ~ShaderProgram();
+    ShaderProgram(const ShaderProgram&) = delete;
+    ShaderProgram& operator=(const ShaderProgram&) = delete;
+
+    bool IsGood() const { return i_handle != 0; }
+    void Use() const;
+    int Find(const std::string& uniform);   // -1: the shader has none of that name
+
+    int i_toClip = -1, i_clipX = -1, i_clipY = -1, i_clipSharpness = -1;
+
+private:
+    unsigned i_handle = 0;
+    std::unordered_map<std::string, int> d_places;
+};
+
+// Finds and compiles programs, each once.
+class Shaders {
+public:
+    // What costs time in every pixel and is left out where no quad of a batch asks for it.
+    enum Feature { Effects = 1, Clip = 2, ClipPicture = 4, FEATURE_SETS = 8 };
+
+    // None: the built-in sprite shader, which also stands in for one that is missing or broken.
+    static ShaderProgram& Get(Material* material, int features);
+    // Writes the material's values into the program in use.
+    static void Apply(Material& material, ShaderProgram& program);
+
+    static void Register(std::string name, std::string source);
+    static void Shutdown();
+
+private:
+    static ShaderProgram& FindOwn(const Material& material, int features);
+
+    static constexpr int FIRST_OWN_UNIT = 2;   // 0: the picture, 1: the clip picture
+    static inline uint32_t i_shutdowns = 0;
+};

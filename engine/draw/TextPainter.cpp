@@ -1,0 +1,298 @@
+#include "engine/draw/TextPainter.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Fonts.h"
+
+namespace {
+
+constexpr float SMALLEST_SHRINK = 0.5f;
+constexpr int LARGEST_SIDE = 4096;   // pixels of a picture of text
+
+int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f); }
+
+// Names of players come from anywhere: control characters and changes of direction are left out.
+std::string Clean(std::string_view text) {
+    std::string mended;
+    if (!Utf8::IsValid(text)) {
+        Log::Warning("draw: a text holds broken letters");
+        mended = Utf8::Mend(text);
+        text = mended;
+    }
+    std::string clean;
+    clean.reserve(text.size());
+    for (size_t at = 0; at < text.size();) {
+        const size_t begin = at;
+        const char32_t letter = Utf8::Next(text, at);
+        const bool isControl = (letter < 0x20 && letter != '\n') || (letter >= 0x7F && letter < 0xA0) ||
+                               (letter >= 0x202A && letter <= 0x202E) || (letter >= 0x2066 && letter <= 0x2069) ||
+                               letter == 0xFEFF;
+        if (!isControl) clean.append(text.substr(begin, at - begin));
+    }
+    return clean;
+}
+
+}  // namespace
+
+// Alpha alone; letters are white.
+struct TextPainter::Coverage {
+    int i_width = 0, i_height = 0;
+    std::vector<uint8_t> l_alpha;
+    int i_x = 0, i_y = 0;   // of the top left, in the layout
+
+    // Two box blurs look like a soft light.
+    void Blur(int radius);
+    static void BlurLine(uint8_t* first, int count, int step, int radius, std::vector<uint8_t>& line);
+};
+
+TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 area, float pixelsPerUnit)
+    : m_style(style), v2_area(area * pixelsPerUnit), f_perUnit(pixelsPerUnit) {
+    const std::string clean = Clean(text);
+    if (style.b_hasMarkup) m_text = MarkedText::Read(clean);
+    else m_text.s_text = clean;
+    m_layout = pango_layout_new(Fonts::ContextFor(m_text.s_text));
+    pango_layout_set_text(m_layout, m_text.s_text.data(), static_cast<int>(m_text.s_text.size()));
+    constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    pango_layout_set_alignment(m_layout, ALIGNMENTS[static_cast<size_t>(style.m_align)]);
+}
+
+TextPainter::~TextPainter() { g_object_unref(m_layout); }
+
+// --- layout
+
+void TextPainter::LayOut(float scale) {
+    f_scale = scale;
+    PangoFontDescription* font = pango_font_description_new();
+    pango_font_description_set_family(font, Fonts::Families().c_str());
+    pango_font_description_set_weight(font, static_cast<PangoWeight>(m_style.i_weight));
+    pango_font_description_set_absolute_size(font, std::max(m_style.f_size * f_perUnit * scale, 1.0f) * PANGO_SCALE);
+    pango_layout_set_font_description(m_layout, font);
+    pango_font_description_free(font);
+    pango_layout_set_spacing(m_layout, static_cast<int>(m_style.f_lineSpacing * f_perUnit * scale * PANGO_SCALE));
+    SetAttributes(scale);
+}
+
+void TextPainter::SetAttributes(float scale) {
+    PangoAttrList* attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, pango_attr_font_features_new("tnum"));   // counting numbers stand still
+    if (m_style.f_letterSpacing != 0) {
+        const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
+        pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
+    }
+    pango_layout_set_attributes(m_layout, attributes);
+    pango_attr_list_unref(attributes);
+}
+
+float TextPainter::LineHeight() const {
+    PangoRectangle logical;
+    pango_layout_line_get_extents(pango_layout_get_line_readonly(m_layout, 0), nullptr, &logical);
+    return float(logical.height) / PANGO_SCALE;
+}
+
+bool TextPainter::Fits() const {
+    if (m_style.i_mostLines > 0 && pango_layout_get_line_count(m_layout) > m_style.i_mostLines) return false;
+    PangoRectangle logical;
+    pango_layout_get_extents(m_layout, nullptr, &logical);
+    const float tolerance = 0.5f * PANGO_SCALE;
+    const bool isNarrow = v2_area.x <= 0 || float(logical.width) <= v2_area.x * PANGO_SCALE + tolerance;
+    const bool isLow = v2_area.y <= 0 || float(logical.height) <= v2_area.y * PANGO_SCALE + tolerance;
+    return isNarrow && isLow;
+}
+
+// Cuts with "…" after the lines that have room.
+void TextPainter::CutToArea(float height) {
+    const float line = LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale;
+    int lines = height > 0 && line > 0 ? std::max(1, static_cast<int>((height + 0.5f) / line)) : 0;
+    if (m_style.i_mostLines > 0) lines = lines > 0 ? std::min(lines, m_style.i_mostLines) : m_style.i_mostLines;
+    pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD_CHAR);
+    if (lines == 0) return;
+    pango_layout_set_ellipsize(m_layout, PANGO_ELLIPSIZE_END);
+    pango_layout_set_height(m_layout, ToPango(line * float(lines) + 0.5f));
+}
+
+void TextPainter::Fit() {
+    const bool isFree = m_style.m_overflow == TextOverflow::GrowFreely || v2_area.x <= 0;
+    pango_layout_set_width(m_layout, isFree ? -1 : ToPango(v2_area.x));
+    pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD);
+    LayOut(1);
+    if (m_style.m_overflow == TextOverflow::GrowFreely) return;
+    if (m_style.m_overflow == TextOverflow::GrowHeight) return CutToArea(0);
+    if (m_style.m_overflow == TextOverflow::Ellipsis) return CutToArea(v2_area.y);
+    if (Fits()) return;
+
+    // The largest size that fits; words stay whole.
+    LayOut(SMALLEST_SHRINK);
+    if (!Fits()) return CutToArea(v2_area.y);
+    float fitting = SMALLEST_SHRINK, tooLarge = 1;
+    for (int i = 0; i < 5; ++i) {
+        const float tried = (fitting + tooLarge) / 2;
+        LayOut(tried);
+        (Fits() ? fitting : tooLarge) = tried;
+    }
+    LayOut(fitting);
+}
+
+// --- picture
+
+void TextPainter::Paint(TextLayout& result) {
+    result.m_align = m_style.m_align;
+    if (m_text.s_text.empty()) return;
+    Fit();
+    PangoRectangle ink, logical;
+    pango_layout_get_extents(m_layout, &ink, &logical);
+    pango_extents_to_pixels(&ink, nullptr);
+    const Vec2 origin{float(logical.x) / PANGO_SCALE, float(logical.y) / PANGO_SCALE};
+    const Vec2 size{float(logical.width) / PANGO_SCALE, float(logical.height) / PANGO_SCALE};
+    result.v2_size = size / f_perUnit;
+    result.f_scale = f_scale;
+    result.i_lines = pango_layout_get_line_count(m_layout);
+    if (!m_style.b_hasMarkup) MeasureCursor(result, origin.x);
+    if (ink.width <= 0 || ink.height <= 0) return;   // only spaces
+
+    if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
+        Log::Warning("draw: a text of {} letters is too large for a picture and was cut", m_text.s_text.size());
+        ink.width = std::min(ink.width, LARGEST_SIDE);
+        ink.height = std::min(ink.height, LARGEST_SIDE);
+    }
+    PaintLayers(result, ink, {origin.x, origin.y + size.y});
+}
+
+template <class Draw>
+TextPainter::Coverage TextPainter::PaintOn(const PangoRectangle& ink, int margin, Draw draw) const {
+    Coverage layer{ink.width + 2 * margin, ink.height + 2 * margin, {}, ink.x - margin, ink.y - margin};
+    const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_A8, layer.i_width);
+    std::vector<uint8_t> pixels(size_t(stride) * size_t(layer.i_height));
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(pixels.data(), CAIRO_FORMAT_A8, layer.i_width,
+                                                                   layer.i_height, stride);
+    cairo_t* brush = cairo_create(surface);
+    cairo_translate(brush, -layer.i_x, -layer.i_y);
+    cairo_set_source_rgba(brush, 1, 1, 1, 1);
+    draw(brush);
+    cairo_destroy(brush);
+    cairo_surface_finish(surface);
+    cairo_surface_destroy(surface);
+
+    layer.l_alpha.resize(size_t(layer.i_width) * size_t(layer.i_height));
+    for (int y = 0; y < layer.i_height; ++y) {
+        std::copy_n(&pixels[size_t(y) * size_t(stride)], layer.i_width,
+                    &layer.l_alpha[size_t(y) * size_t(layer.i_width)]);
+    }
+    return layer;
+}
+
+// Letters of one marked-up colour, or those of none. The others are painted as good as clear.
+TextPainter::Coverage TextPainter::PaintLetters(const PangoRectangle& ink, const Colour* only) const {
+    const auto show = [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); };
+    if (m_text.l_runs.empty()) return PaintOn(ink, 1, show);
+
+    PangoAttrList* all = pango_attr_list_ref(pango_layout_get_attributes(m_layout));
+    PangoAttrList* shown = pango_attr_list_copy(all);
+    const auto hide = [shown](size_t from, size_t to) {
+        PangoAttribute* attribute = pango_attr_foreground_alpha_new(1);
+        attribute->start_index = static_cast<guint>(from);
+        attribute->end_index = static_cast<guint>(to);
+        pango_attr_list_insert(shown, attribute);
+    };
+    size_t last = 0;
+    for (const MarkedText::Run& run : m_text.l_runs) {
+        if (only) hide(last, run.i_from);
+        if (!only || run.m_colour != *only) hide(run.i_from, run.i_to);
+        last = run.i_to;
+    }
+    if (only) hide(last, m_text.s_text.size());
+    pango_layout_set_attributes(m_layout, shown);
+    Coverage layer = PaintOn(ink, 1, show);
+    pango_layout_set_attributes(m_layout, all);
+    pango_attr_list_unref(all);
+    pango_attr_list_unref(shown);
+    return layer;
+}
+
+TextPainter::Coverage TextPainter::PaintEffect(const PangoRectangle& ink) const {
+    const float reach = std::max(m_style.f_effectSize * f_perUnit * f_scale, 0.5f);
+    const int margin = static_cast<int>(std::ceil(reach * 2)) + 2;
+    if (m_style.m_effect == TextEffect::Outline) {
+        return PaintOn(ink, margin, [&](cairo_t* brush) {
+            pango_cairo_layout_path(brush, m_layout);
+            cairo_set_line_join(brush, CAIRO_LINE_JOIN_ROUND);
+            cairo_set_line_width(brush, reach * 2);
+            cairo_stroke_preserve(brush);
+            cairo_fill(brush);
+        });
+    }
+    Coverage shadow = PaintOn(ink, margin, [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); });
+    shadow.Blur(std::max(1, static_cast<int>(reach / 2 + 0.5f)));
+    shadow.i_y += static_cast<int>(reach / 2 + 0.5f);   // light comes from above
+    return shadow;
+}
+
+void TextPainter::Coverage::Blur(int radius) {
+    std::vector<uint8_t> line(size_t(std::max(i_width, i_height)));
+    for (int pass = 0; pass < 2; ++pass) {
+        for (int y = 0; y < i_height; ++y) BlurLine(&l_alpha[size_t(y) * size_t(i_width)], i_width, 1, radius, line);
+        for (int x = 0; x < i_width; ++x) BlurLine(&l_alpha[size_t(x)], i_height, i_width, radius, line);
+    }
+}
+
+void TextPainter::Coverage::BlurLine(uint8_t* first, int count, int step, int radius, std::vector<uint8_t>& line) {
+    for (int i = 0; i < count; ++i) line[size_t(i)] = first[i * step];
+    const int width = 2 * radius + 1;
+    int sum = 0;
+    for (int i = 0; i < std::min(radius, count); ++i) sum += line[size_t(i)];
+    for (int i = 0; i < count; ++i) {
+        if (i + radius < count) sum += line[size_t(i + radius)];
+        if (i - radius > 0) sum -= line[size_t(i - radius - 1)];
+        first[i * step] = static_cast<uint8_t>(sum / width);
+    }
+}
+
+// All layers in one texture, one below the other.
+void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec2 bottomLeft) {
+    using Kind = TextLayout::Layer::Kind;
+    std::vector<Coverage> pictures;
+    const auto add = [&](Kind kind, const Colour& colour, Coverage picture) {
+        const Rect area{(float(picture.i_x) - bottomLeft.x) / f_perUnit,
+                        (bottomLeft.y - float(picture.i_y + picture.i_height)) / f_perUnit,
+                        float(picture.i_width) / f_perUnit, float(picture.i_height) / f_perUnit};
+        result.l_layers.push_back({kind, colour, area, {}});
+        pictures.push_back(std::move(picture));
+    };
+    if (m_style.m_effect != TextEffect::None) add(Kind::Effect, {}, PaintEffect(ink));
+    add(Kind::Text, {}, PaintLetters(ink, nullptr));
+    std::vector<Colour> done;
+    for (const MarkedText::Run& run : m_text.l_runs) {
+        if (std::find(done.begin(), done.end(), run.m_colour) != done.end()) continue;
+        done.push_back(run.m_colour);
+        add(Kind::Coloured, run.m_colour, PaintLetters(ink, &run.m_colour));
+    }
+
+    int width = 0, height = 0;
+    for (const Coverage& picture : pictures) {
+        width = std::max(width, picture.i_width);
+        height += picture.i_height;
+    }
+    Image image(width, height);
+    int top = 0;
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const Coverage& picture = pictures[i];
+        const uint8_t* from = picture.l_alpha.data();
+        for (int y = 0; y < picture.i_height; ++y) {
+            uint8_t* to = image.At(0, top + y);
+            for (int x = 0; x < picture.i_width; ++x, to += 4) std::fill_n(to, 4, *from++);
+        }
+        result.l_layers[i].m_uv = {0, float(top + picture.i_height) / float(height),
+                                   float(picture.i_width) / float(width), float(top) / float(height)};
+        top += picture.i_height;
+    }
+    result.SetPicture(std::move(image));
+}
+
+void TextPainter::MeasureCursor(TextLayout& result, float left) const {
+    const std::string& text = m_text.s_text;
+    for (size_t byte = 0; byte <= text.size(); ++byte) {
+        if (byte < text.size() && (static_cast<unsigned char>(text[byte]) & 0xC0) == 0x80) continue;
+        PangoRectangle place;
+        pango_layout_index_to_pos(m_layout, static_cast<int>(byte), &place);
+        result.l_cursor.push_back({byte, (float(place.x) / PANGO_SCALE - left) / f_perUnit});
+    }
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/draw/Text.h"
+#include "engine/draw/TextMarkup.h"
+
+#include <pango/pangocairo.h>
+
+// Lays one text out and paints its layers. Lengths are pixels here unless said otherwise.
+class TextPainter {
+public:
+    TextPainter(const std::string& text, const TextStyle& style, Vec2 area, float pixelsPerUnit);
+    ~TextPainter();
+    TextPainter(const TextPainter&) = delete;
+    TextPainter& operator=(const TextPainter&) = delete;
+
+    void Paint(TextLayout& result);
+
+private:
+    struct Coverage;   // one layer's pixels
+
+    void LayOut(float scale);
+    void SetAttributes(float scale);
+    void Fit();
+    bool Fits() const;
+    void CutToArea(float height);
+    float LineHeight() const;
+
+    template <class Draw>
+    Coverage PaintOn(const PangoRectangle& ink, int margin, Draw draw) const;
+    Coverage PaintLetters(const PangoRectangle& ink, const Colour* only) const;
+    Coverage PaintEffect(const PangoRectangle& ink) const;
+    void PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec2 bottomLeft);
+    void MeasureCursor(TextLayout& result, float left) const;
+
+    const TextStyle& m_style;
+    MarkedText m_text;
+    Vec2 v2_area;            // 0: no limit
+    float f_perUnit = 1;
+    float f_scale = 1;
+    PangoLayout* m_layout = nullptr;
+};

@@ -1,0 +1,196 @@
+#include "engine/draw/Texture.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/platform/Window.h"
+
+#include <epoxy/gl.h>
+
+namespace {
+
+// Further levels would mix neighbours in an atlas, which stand 8 pixels apart.
+constexpr int MOST_MIPS = 3;
+
+std::vector<Texture*>& LoadedTextures() {
+    static auto* list = new std::vector<Texture*>();   // textures in statics outlive any order
+    return *list;
+}
+
+void SetSampling(bool hasMips, bool repeats, bool isSmooth) {
+    const GLint enlarged = isSmooth ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, enlarged);
+    // One level, smoothly read: mixing two would double the cost of every pixel in software.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMips ? GL_LINEAR_MIPMAP_NEAREST : enlarged);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasMips ? MOST_MIPS : 0);
+    const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
+}
+
+}  // namespace
+
+Texture::Texture(std::string name, int width, int height, std::function<Image()> maker, Options options)
+    : s_name(std::move(name)), i_width(width), i_height(height), m_maker(std::move(maker)),
+      m_options(options) {}
+
+Texture::~Texture() { Texture::Release(); }
+
+TexturePtr Texture::FromImage(std::string name, Image image, Options options) {
+    image.Premultiply();
+    const int width = image.Width(), height = image.Height();
+    auto kept = std::make_shared<const Image>(std::move(image));
+    return std::make_shared<Texture>(std::move(name), width, height, [kept] { return *kept; }, options);
+}
+
+const TexturePtr& Texture::White() {
+    static const TexturePtr white = [] {
+        Image pixel(1, 1);
+        std::fill_n(pixel.Pixels(), 4, uint8_t{255});
+        return FromImage("white", std::move(pixel), {.b_hasMips = false});
+    }();
+    return white;
+}
+
+unsigned Texture::Handle() {
+    if (!i_handle) {
+        Upload();
+        if (i_handle) LoadedTextures().push_back(this);
+    }
+    i_lastDrawn = Clock::FrameCount();
+    return i_handle;
+}
+
+void Texture::Upload() {
+    const Image image = m_maker ? m_maker() : Image{};
+    glGenTextures(1, &i_handle);
+    glBindTexture(GL_TEXTURE_2D, i_handle);
+    // A picture that is gone is drawn as nothing; its maker has said so in the log.
+    static constexpr uint8_t CLEAR[4] = {};
+    const bool isGone = image.IsEmpty();
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0,
+                 GL_RGBA, GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
+    SetSampling(m_options.b_hasMips, m_options.b_repeats, m_options.b_isSmooth);
+    if (m_options.b_hasMips) glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Texture::Release() {
+    if (!i_handle) return;
+    if (Window::IsOpen()) glDeleteTextures(1, &i_handle);
+    i_handle = 0;
+    std::erase(LoadedTextures(), this);
+}
+
+void Texture::ReleaseAll() {
+    while (!LoadedTextures().empty()) LoadedTextures().back()->Release();
+}
+
+void Texture::ReleaseUnused() {
+    constexpr int KEPT_FRAMES = 60;
+    const std::vector<Texture*> loaded = LoadedTextures();
+    for (Texture* texture : loaded) {
+        if (!texture->m_maker) continue;   // drawn by a camera: it could not come back
+        if (Clock::FrameCount() - texture->i_lastDrawn > KEPT_FRAMES) texture->Release();
+    }
+}
+
+// --- what a camera draws into
+
+RenderTexture::RenderTexture(std::string name, int width, int height, Format format)
+    : Texture(std::move(name)), m_format(format) {
+    i_width = std::max(width, 1);
+    i_height = std::max(height, 1);
+}
+
+RenderTexture::~RenderTexture() { RenderTexture::Release(); }
+
+void RenderTexture::Upload() {
+    const bool is16Bit = m_format.b_is16Bit && epoxy_has_gl_extension("GL_ARB_ES2_compatibility");
+    const GLenum colour = is16Bit ? GL_RGB565 : GL_RGBA8;
+    GLint bound = 0;   // it may first be needed in the middle of another picture
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
+    glGenTextures(1, &i_handle);
+    glBindTexture(GL_TEXTURE_2D, i_handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colour), i_width, i_height, 0,
+                 is16Bit ? GL_RGB : GL_RGBA, is16Bit ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, nullptr);
+    SetSampling(false, false, true);
+
+    glGenFramebuffers(1, &i_frame);
+    glBindFramebuffer(GL_FRAMEBUFFER, i_frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, i_handle, 0);
+    if (m_format.i_samples > 1) {
+        glGenFramebuffers(1, &i_sampledFrame);
+        glGenRenderbuffers(1, &i_sampledColour);
+        glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFrame);
+        glBindRenderbuffer(GL_RENDERBUFFER, i_sampledColour);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, m_format.i_samples, colour, i_width, i_height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, i_sampledColour);
+    }
+    if (m_format.b_hasDepth) {
+        glGenRenderbuffers(1, &i_depth);
+        glBindRenderbuffer(GL_RENDERBUFFER, i_depth);
+        glRenderbufferStorageMultisample(GL_RENDERBUFFER, m_format.i_samples > 1 ? m_format.i_samples : 0,
+                                         GL_DEPTH_COMPONENT24, i_width, i_height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, i_depth);
+    }
+    Ensure(glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE,
+           "draw: texture '{}' can't be drawn into", s_name);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
+}
+
+void RenderTexture::Release() {
+    if (i_handle && Window::IsOpen()) {
+        glDeleteFramebuffers(1, &i_frame);
+        glDeleteFramebuffers(1, &i_sampledFrame);
+        glDeleteRenderbuffers(1, &i_sampledColour);
+        glDeleteRenderbuffers(1, &i_depth);
+    }
+    i_frame = i_sampledFrame = i_sampledColour = i_depth = 0;
+    Texture::Release();
+}
+
+void RenderTexture::BeginDraw() {
+    Handle();
+    glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFrame ? i_sampledFrame : i_frame);
+    glViewport(0, 0, i_width, i_height);
+}
+
+void RenderTexture::FinishDraw() {
+    if (!i_sampledFrame) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_sampledFrame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_frame);
+    glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, i_width, i_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, i_frame);
+}
+
+void RenderTexture::CopyFromBound() {
+    GLint bound = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &bound);
+    Handle();
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_frame);
+    glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, i_width, i_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
+}
+
+void RenderTexture::CopyToWindow(int width, int height) {
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+}
+
+Image RenderTexture::Read() {
+    Handle();
+    GLint bound = 0;
+    glGetIntegerv(GL_READ_FRAMEBUFFER_BINDING, &bound);
+    Image upsideDown(i_width, i_height), image(i_width, i_height);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
+    glPixelStorei(GL_PACK_ALIGNMENT, 4);
+    glReadPixels(0, 0, i_width, i_height, GL_RGBA, GL_UNSIGNED_BYTE, upsideDown.Pixels());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
+    for (int y = 0; y < i_height; ++y) {
+        std::copy_n(upsideDown.At(0, i_height - 1 - y), size_t(i_width) * 4, image.At(0, y));
+    }
+    return image;
+}

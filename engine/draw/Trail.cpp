@@ -1,0 +1,133 @@
+#include "engine/draw/Trail.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(Trail);
+
+void Trail::Bind(Binder& binder) {
+    Drawable::Bind(binder);
+    binder.Field("seconds", f_seconds);
+    binder.Field("leastDistance", f_leastDistance);
+    binder.Field("widthMultiplier", f_widthMultiplier);
+    binder.Field("width", m_width);
+    binder.Field("gradient", m_gradient);
+    binder.Field("textureMode", m_textureMode);
+    binder.Field("isEmitting", b_isEmitting);
+    binder.Field("tileLength", f_tileLength);
+    binder.Field("sprite", s_sprite);
+}
+
+void Trail::OnFieldsChanged() {
+    Drawable::OnFieldsChanged();
+    m_sprite = Atlas::FindSprite(s_sprite);
+    if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+}
+
+void Trail::SetTexture(TexturePtr texture) {
+    m_texture = std::move(texture);
+    MarkChanged();
+}
+
+void Trail::SetSprite(const Sprite* sprite) {
+    m_sprite = sprite;
+    s_sprite = sprite ? sprite->m_atlas->Name() + "/" + sprite->s_name : "";
+    MarkChanged();
+}
+
+float Trail::StartWidth() const { return m_width.At(0) * f_widthMultiplier; }
+float Trail::EndWidth() const { return m_width.At(m_width.Duration()) * f_widthMultiplier; }
+
+void Trail::SetStartWidth(float width) {
+    if (m_width.l_keys.empty()) m_width = Curve::Constant(0);
+    m_width.l_keys.front().f_value = f_widthMultiplier != 0 ? width / f_widthMultiplier : 0;
+    MarkChanged();
+}
+
+void Trail::SetEndWidth(float width) {
+    if (m_width.l_keys.empty()) m_width = Curve::Constant(0);
+    if (m_width.l_keys.size() == 1) m_width.l_keys.push_back({1, 0, 0, 0});
+    m_width.l_keys.back().f_value = f_widthMultiplier != 0 ? width / f_widthMultiplier : 0;
+    MarkChanged();
+}
+
+void Trail::OnEnable() {
+    Drawable::OnEnable();
+    Clear();
+}
+
+void Trail::Clear() {
+    l_points.clear();
+    MarkChanged();
+}
+
+void Trail::OnLateFrame() {
+    const double now = Clock::GameTime();
+    const size_t before = l_points.size();
+    // The oldest stays until the next one is too old as well: the end shrinks between them.
+    while (l_points.size() > 1 && now - l_points[1].d_born >= f_seconds) l_points.erase(l_points.begin());
+    if (l_points.size() == 1 && now - l_points[0].d_born >= f_seconds) l_points.clear();
+
+    if (b_isEmitting) {
+        const Vec3 place = Object().Position();
+        if (l_points.empty()) l_points.push_back({place, now});
+        Point& head = l_points.back();
+        const bool isMoving = head.v3_place != place;
+        head = {place, now};
+        const bool isFar = l_points.size() == 1 || (place - l_points[l_points.size() - 2].v3_place).Length() >= f_leastDistance;
+        if (isMoving && isFar) l_points.push_back({place, now});
+    }
+    if (before > 1 || l_points.size() > 1) MarkChanged();
+}
+
+void Trail::OnFill(Geometry& geometry) {
+    if (l_points.size() < 2) return;
+    float length = 0;
+    l_points.back().f_way = 0;
+    for (size_t i = l_points.size() - 1; i-- > 0;) {
+        length += (l_points[i].v3_place - l_points[i + 1].v3_place).Length();
+        l_points[i].f_way = length;
+    }
+    if (length <= 0) return;
+    if (m_sprite) geometry.SetTexture(m_sprite->m_atlas->GetTexture());
+    else geometry.SetTexture(m_texture ? m_texture : Texture::White());
+    AddRibbon(geometry, length);
+}
+
+void Trail::AddRibbon(Geometry& geometry, float length) const {
+    const UvRect uv = m_sprite ? m_sprite->Uv() : UvRect{};
+    const double now = Clock::GameTime();
+
+    struct Edge { Vec3 v3_left, v3_right; float u = 0; Colour m_colour; };
+    const auto edge = [&](size_t i) {
+        const Point& point = l_points[i];
+        Vec3 place = point.v3_place;
+        float way = point.f_way;
+        if (i == 0) {   // partly faded: moves towards the next
+            const double next = l_points[1].d_born;
+            const double gone = now - f_seconds - point.d_born;
+            const float part = next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
+            place = Maths::Lerp(place, l_points[1].v3_place, part);
+            way += (l_points[1].f_way - way) * part;
+        }
+        const Vec3 before = l_points[i > 0 ? i - 1 : 0].v3_place;
+        const Vec3 after = l_points[std::min(i + 1, l_points.size() - 1)].v3_place;
+        const Vec2 along = Vec2(after - before).Normalised();
+        const float t = way / length;
+        const Vec2 side = Vec2{-along.y, along.x} * (m_width.At(t) * f_widthMultiplier / 2);
+        const float u = m_textureMode == TextureMode::Tile ? way / std::max(f_tileLength, 0.0001f) : t;
+        return Edge{place + Vec3(side), place - Vec3(side), uv.f_left + (uv.f_right - uv.f_left) * u,
+                    m_gradient.At(t) * geometry.TintColour()};
+    };
+    Edge last = edge(0);
+    for (size_t i = 1; i < l_points.size(); ++i) {
+        const Edge next = edge(i);
+        geometry.AddQuad(Geometry::Corners{last.v3_right, next.v3_right, next.v3_left, last.v3_left},
+                         Geometry::Uvs{Vec2{last.u, uv.f_bottom}, Vec2{next.u, uv.f_bottom}, Vec2{next.u, uv.f_top},
+                                       Vec2{last.u, uv.f_top}},
+                         {last.m_colour, next.m_colour, next.m_colour, last.m_colour});
+        last = next;
+    }
+}

@@ -1,0 +1,204 @@
+#include "tests/engine/draw/DrawFixture.h"
+#include "tests/support/Allocations.h"
+
+#include "engine/base/Log.h"
+
+namespace {
+
+using Picture = DrawFixture;
+
+TEST_F(Picture, ColourFormula) {
+    struct Case { Colour m_colour, m_blend; float f_gamma; unsigned i_expected; };
+    const Case cases[] = {
+        {{1, 0, 0}, {1, 1, 1, 32 / 255.0f}, 1.064f, 0xFF2424},
+        {{0.5f, 0.5f, 0.5f}, {0, 0, 0, 0}, 1.1f, 0x888888},
+        {{1, 1, 1, 0.5f}, {0, 0, 0, 0}, 1, 0x808080},            // over black
+        {{1, 1, 1, 0.5f}, {0, 0, 1, 1}, 1, 0x000080},            // blending keeps the alpha
+        {{0.25f, 0.25f, 0.25f, 0.5f}, {0, 0, 0, 0}, 2, 0x404040},   // gamma sees the straight colour
+    };
+    SpriteRenderer& square = AddSquare("Square", {});
+    for (const Case& one : cases) {
+        square.SetColour(one.m_colour);
+        square.SetBlendColour(one.m_blend);
+        square.SetGamma(one.f_gamma);
+        EXPECT_TRUE(Shows(one.i_expected));
+    }
+}
+
+TEST_F(Picture, GlowAddsItsLight) {
+    AddSquare("Behind", {0.25f, 0, 0});
+    AddSquare("Glow", {0.25f, 0.5f, 0}).SetGlowing(true);
+    EXPECT_TRUE(Shows(0x808000));
+}
+
+TEST_F(Picture, OneOrderWhateverTheAge) {
+    SceneObject& high = SceneObject::Make("High");
+    SceneObject& low = SceneObject::Make("Low");
+    PanelState highPanel, lowPanel;
+    highPanel.Attach(high);
+    lowPanel.Attach(low);
+    highPanel.SetSortingOrder(1300);
+    lowPanel.SetSortingOrder(1299);
+
+    AddSquare("163", {0, 0, 1}, &high, 20).SetOrder(163);
+    AddSquare("161", {1, 0, 0}, &high, 60).SetOrder(161);
+    SpriteRenderer& middle = AddSquare("162", {0, 1, 0}, &high, 40);
+    middle.SetOrder(162);
+    AddSquare("Other panel", {1, 1, 1}, &low, 100).SetOrder(9999);
+    Renderer::DrawFrame();
+    EXPECT_TRUE(Has(0x0000FF, 0, 0));
+    EXPECT_TRUE(Has(0x00FF00, 15, 0));
+    EXPECT_TRUE(Has(0xFF0000, 25, 0));
+    EXPECT_TRUE(Has(0xFFFFFF, 45, 0));
+
+    // Equal orders: the younger one lies in front, also after others came and went.
+    middle.SetOrder(163);
+    EXPECT_TRUE(Shows(0x00FF00));
+    // Another parent means another panel.
+    middle.Object().SetParent(&low);
+    EXPECT_TRUE(Shows(0x0000FF));
+    // Without its panel, everything belongs to the plain one.
+    highPanel.Detach();
+    EXPECT_TRUE(Shows(0xFFFFFF));
+}
+
+TEST_F(Picture, ClipAreaFollowsItsPanelAndFades) {
+    SceneObject& object = SceneObject::Make("Panel");
+    PanelState panel;
+    panel.Attach(object);
+    AddSquare("Square", {}, &object, 200);
+    panel.SetClip({.v2_centre = {0, 0}, .v2_size = {80, 40}, .v2_softness = {20, 0}});
+    Renderer::DrawFrame();
+    EXPECT_TRUE(Has(0xFFFFFF, 0, 15));
+    EXPECT_TRUE(Has(0x000000, 0, 25));
+    EXPECT_NEAR(PixelAt(30, 0) & 255, 128, 10);   // half way through the soft edge
+
+    object.SetLocalEuler({0, 0, 90});
+    object.SetLocalPosition({10, 0});
+    Renderer::DrawFrame();
+    EXPECT_TRUE(Has(0xFFFFFF, 0, 15));
+    EXPECT_TRUE(Has(0x000000, -15, 0));
+    panel.SetAlpha(0.5f);
+    EXPECT_TRUE(Shows(0x808080));
+}
+
+TEST_F(Picture, FilledSprites) {
+    struct Case { FillFrom m_from; float f_amount; bool l_quarters[4]; };   // right top, left top, left bottom, right bottom
+    const Case cases[] = {
+        {FillFrom::Left, 0.5f, {false, true, true, false}},  {FillFrom::Right, 0.5f, {true, false, false, true}},
+        {FillFrom::Top, 0.5f, {true, true, false, false}},   {FillFrom::Bottom, 0.5f, {false, false, true, true}},
+        {FillFrom::Ring, 0.25f, {false, true, false, false}}, {FillFrom::Ring, 0.75f, {false, true, true, true}},
+        {FillFrom::Ring, 1, {true, true, true, true}},       {FillFrom::Left, 0, {false, false, false, false}},
+    };
+    class Bar : public Drawable {
+    public:
+        SpriteFill m_fill;
+        void OnFill(Geometry& geometry) override { geometry.AddTexture(Texture::White(), {-50, -50, 100, 100}, m_fill); }
+        void Change(SpriteFill fill) { m_fill = fill; MarkChanged(); }
+    };
+    ComponentClasses::Register(MakeComponentClass<Bar>("TestBar", 0));
+    Bar& bar = SceneObject::Make("Bar").Add<Bar>();
+    for (const Case& one : cases) {
+        bar.Change({.m_style = SpriteStyle::Filled, .m_from = one.m_from, .f_amount = one.f_amount});
+        Renderer::DrawFrame();
+        const int x[4] = {20, -20, -20, 20}, y[4] = {30, 30, -30, -30};
+        for (int i = 0; i < 4; ++i) EXPECT_TRUE(Has(one.l_quarters[i] ? 0xFFFFFF : 0, x[i], y[i])) << int(one.m_from);
+    }
+}
+
+TEST_F(Picture, MissingSpriteSaysSoOnceAndKeepsItsName) {
+    SpriteRenderer& sprite = AddSquare("Lost", {});
+    const int before = Log::Count(Log::Level::Error);
+    sprite.SetSpriteName("test white/No such");
+    sprite.SetSpriteName("test white/No such");
+    EXPECT_EQ(Log::Count(Log::Level::Error), before + 1);
+    EXPECT_NE(Log::LastText().find("Lost"), std::string::npos);
+    EXPECT_EQ(sprite.SpriteName(), "test white/No such");
+    EXPECT_TRUE(Shows(0x000000));
+}
+
+TEST_F(Picture, FreedTextureComesBack) {
+    SpriteRenderer& sprite = AddSquare("Square", {0, 1, 0});
+    EXPECT_TRUE(Shows(0x00FF00));
+    sprite.GetSprite()->m_atlas->Release();
+    EXPECT_FALSE(sprite.GetSprite()->m_atlas->GetTexture()->IsLoaded());
+    EXPECT_TRUE(Shows(0x00FF00));
+}
+
+TEST_F(Picture, OwnMaterialLeavesTheSharedOneAlone) {
+    Material::RegisterShader("test tone", "uniform vec4 tone;\nvec4 Shade(vec2 at, vec4 c) { return Tint(Picture(at)) * tone; }");
+    const auto shared = std::make_shared<Material>("test tone");
+    shared->SetColour("tone", {1, 0, 0, 1});
+    SpriteRenderer& left = AddSquare("Left", {}, nullptr, 40);
+    SpriteRenderer& right = AddSquare("Right", {}, nullptr, 40);
+    left.Object().SetLocalPosition({-30, 0});
+    right.Object().SetLocalPosition({30, 0});
+    left.SetSharedMaterial(shared);
+    right.SetSharedMaterial(shared);
+    right.OwnMaterial().SetColour("tone", {0, 0, 1, 1});
+    Renderer::DrawFrame();
+    EXPECT_TRUE(Has(0xFF0000, -30, 0));
+    EXPECT_TRUE(Has(0x0000FF, 30, 0));
+
+    // A broken shader is reported and drawn plainly.
+    const int before = Log::Count(Log::Level::Error);
+    Material::RegisterShader("test broken", "vec4 Shade(vec2 at, vec4 c) { return nothing; }");
+    left.SetSharedMaterial(std::make_shared<Material>("test broken"));
+    Renderer::DrawFrame();
+    EXPECT_TRUE(Shows(0xFFFFFF, -30, 0));
+    EXPECT_EQ(Log::Count(Log::Level::Error), before + 1);
+}
+
+TEST_F(Picture, CamerasDrawIntoTexturesWithPassesAfterwards) {
+    AddSquare("Square", {0, 1, 0});
+    const auto target = std::make_shared<RenderTexture>("target", 50, 50, RenderTexture::Format{.i_samples = 2, .b_is16Bit = true});
+    m_camera->SetTarget(target);
+    Renderer::DrawFrame();
+    EXPECT_EQ(target->Read().At(25, 25)[1], 255);
+    EXPECT_EQ(target->Read().At(2, 25)[1], 0);
+    EXPECT_TRUE(Has(0x000000, 0, 0));
+
+    m_camera->SetTarget(nullptr);
+    Material::RegisterShader("test swap", "vec4 Shade(vec2 at, vec4 c) { return Picture(at).grba; }");
+    Material swap("test swap");
+    m_camera->AddPass({this, [&swap](Camera&, const TexturePtr& picture) { Renderer::DrawPicture(picture, &swap); }});
+    EXPECT_TRUE(Shows(0xFF0000));
+    m_camera->RemovePasses(this);
+    EXPECT_TRUE(Shows(0x00FF00));
+}
+
+TEST_F(Picture, LowerResolutionIsStretchedOverTheWindow) {
+    AddSquare("Square", {0, 1, 0});
+    Screen::SetResolution(100, 100);
+    Renderer::DrawFrame();
+    EXPECT_EQ(m_camera->PictureSize(), (Vec2{100, 100}));
+    EXPECT_TRUE(Has(0x00FF00, 45, 45));
+    EXPECT_TRUE(Has(0x000000, 55, 55));
+    Screen::SetResolution(0, 0);
+    EXPECT_EQ(Screen::Width(), 200);
+}
+
+TEST_F(Picture, CameraFindsTheWayBack) {
+    m_camera->Object().SetLocalPosition({30, 10, -5});
+    m_camera->Object().SetLocalEuler({0, 0, 90});
+    for (const bool isPerspective : {false, true}) {
+        m_camera->b_isPerspective = isPerspective;
+        const Vec3 place = m_camera->ScreenToWorld({150, 20}, 7);
+        const Vec2 pixel = m_camera->WorldToScreen(place);
+        EXPECT_NEAR(pixel.x, 150, 0.01f);
+        EXPECT_NEAR(pixel.y, 20, 0.01f);
+    }
+}
+
+TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
+    for (int i = 0; i < 100; ++i) AddSquare("Square", {}, nullptr, 10).SetOrder(i % 7);
+    for (int i = 0; i < 3; ++i) Renderer::DrawFrame();
+    const long before = Allocations::Count();
+    Renderer::DrawFrame();
+    EXPECT_EQ(Allocations::Count(), before);
+    EXPECT_EQ(Renderer::LastFrame().i_sorts, 0);
+    EXPECT_EQ(Renderer::LastFrame().i_batches, 1);
+    EXPECT_EQ(Renderer::LastFrame().i_drawables, 100);
+}
+
+}  // namespace
