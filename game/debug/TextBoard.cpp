@@ -148,20 +148,20 @@ TextBoard& TheBoard() {
     throw Driver::Error("no board in this scene");
 }
 
-Driver::Json SwipeBoard(const Driver::Arguments& given) {
+Driver::Value SwipeBoard(const Driver::Arguments& given) {
     static constexpr std::array<const char*, 4> NAMES{"up", "down", "left", "right"};
     const auto name = std::find(NAMES.begin(), NAMES.end(), given.At(0));
     if (name == NAMES.end()) throw Driver::Error("say up, down, left or right");
     return {{"moved", TheBoard().Swipe(static_cast<MoveDirection>(name - NAMES.begin()))}};
 }
 
-Driver::Json DescribeBoard(const Driver::Arguments& given) {
+Driver::Value DescribeBoard(const Driver::Arguments& given) {
     TextBoard& textBoard = TheBoard();
     if (given.Count() > 0) textBoard.Set(given.RestFrom(0));
     const TileMap& board = textBoard.Board();
-    Driver::Json rows = Driver::Json::array();
+    Driver::Value rows = Driver::Value::array();
     for (int y = board.size_y - 1; y >= 0; --y) {
-        Driver::Json& row = rows.emplace_back(Driver::Json::array());
+        Driver::Value& row = rows.emplace_back(Driver::Value::array());
         for (int x = 0; x < board.size_x; ++x) row.push_back(board.GetTile(x, y).level);
     }
     return {{"side", board.size_x},
