@@ -85,6 +85,7 @@ public:
 
     // Events of the system count in the window's units from the top left, the game in the picture's.
     static void SetSizes(Vec2 window, Vec2 picture);
+    static Vec2 FromWindow(Vec2 point);
 
     // Takes what has come in. Called by the frame alone.
     static void BeginFrame();

@@ -8,10 +8,7 @@ namespace {
 
 Vec2 v2_window{1, 1}, v2_picture{1, 1};
 
-// From the window's top left to the picture's bottom left.
-Vec2 ToPicture(float x, float y) {
-    return {x / v2_window.x * v2_picture.x, (1 - y / v2_window.y) * v2_picture.y};
-}
+Vec2 ToPicture(int x, int y) { return Input::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
 
 Key Offset(Key first, int distance) { return static_cast<Key>(static_cast<int>(first) + distance); }
 
@@ -67,7 +64,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
 
 void HandleButton(const SDL_MouseButtonEvent& event) {
     if (event.which == SDL_TOUCH_MOUSEID) return;   // the finger comes by itself
-    Input::MoveMouse(ToPicture(static_cast<float>(event.x), static_cast<float>(event.y)));
+    Input::MoveMouse(ToPicture(event.x, event.y));
     const bool isDown = event.state == SDL_PRESSED;
     if (event.button == SDL_BUTTON_LEFT) Input::Press(MouseButton::Primary, isDown);
     if (event.button == SDL_BUTTON_RIGHT) Input::Press(MouseButton::Secondary, isDown);
@@ -88,6 +85,10 @@ void Input::SetSizes(Vec2 window, Vec2 picture) {
     v2_picture = picture;
 }
 
+Vec2 Input::FromWindow(Vec2 point) {
+    return {point.x / v2_window.x * v2_picture.x, (1 - point.y / v2_window.y) * v2_picture.y};
+}
+
 void Input::SetTextFocus(bool on) {
     b_hasTextFocus = on;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
@@ -105,7 +106,7 @@ void Input::Handle(const SDL_Event& event) {
         case SDL_MOUSEBUTTONUP: return HandleButton(event.button);
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) return;
-            return MoveMouse(ToPicture(static_cast<float>(event.motion.x), static_cast<float>(event.motion.y)));
+            return MoveMouse(ToPicture(event.motion.x, event.motion.y));
         case SDL_MOUSEWHEEL:
             return TurnWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY
                                                                             : event.wheel.preciseY);
@@ -113,9 +114,6 @@ void Input::Handle(const SDL_Event& event) {
         case SDL_KEYUP: return HandleKey(event.key);
         case SDL_TEXTINPUT: return Type(event.text.text);
         case SDL_TEXTEDITING: return Compose(event.edit.text);
-        case SDL_WINDOWEVENT:
-            if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) ReleaseAll();
-            return;
         default: return;
     }
 }

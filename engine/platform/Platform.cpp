@@ -6,6 +6,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Frame.h"
+#include "engine/sound/SoundOutput.h"
 
 #include <SDL.h>
 #include <pwd.h>
@@ -94,6 +95,8 @@ bool Start(const Window::Options& options) {
     ListenToSignals();
     if (!Window::Open(options)) return false;
     TellInputTheSizes();
+    Input::SetTextFocus(false);   // input methods are for text fields alone
+    SoundOutput::Prepare();
     Window::OnResized.Add([](int, int) { TellInputTheSizes(); });
 
     Frame::Steps& steps = Frame::GetSteps();
@@ -113,6 +116,7 @@ void RunFrame() {
 void Stop() {
     Frame::ReportQuit();
     Http::Stop();
+    SoundOutput::Close();
     Preferences::Flush();
     Window::Close();
 }

@@ -11,10 +11,13 @@
 #include <AL/alc.h>
 #include <AL/alext.h>
 
+#include <future>
+
 namespace SoundOutput {
 namespace {
 
 struct State {
+    std::future<ALCdevice*> m_found;   // by Prepare
     ALCdevice* m_device = nullptr;
     ALCcontext* m_context = nullptr;
     bool b_isSilent = false;      // rendered by frames instead of a real device
@@ -69,13 +72,22 @@ void Render(double seconds) {
     state.l_recorded.insert(state.l_recorded.end(), state.l_rendered.begin(), state.l_rendered.end());
 }
 
+ALCdevice* FindDevice() {
+    return Get().m_found.valid() ? Get().m_found.get() : alcOpenDevice(nullptr);
+}
+
 }  // namespace
+
+void Prepare() {
+    if (Clock::IsManual() || Get().m_context || Get().m_found.valid()) return;
+    Get().m_found = std::async(std::launch::async, [] { return alcOpenDevice(nullptr); });
+}
 
 bool Open() {
     State& state = Get();
     if (state.m_context) return true;
     if (state.b_hasFailed) return false;
-    const bool isOpen = (!Clock::IsManual() && Use(alcOpenDevice(nullptr), false)) ||
+    const bool isOpen = (!Clock::IsManual() && Use(FindDevice(), false)) ||
                         Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
     state.b_hasFailed = !isOpen;
     ++state.i_round;
@@ -87,6 +99,9 @@ bool Open() {
 void Close() {
     State& state = Get();
     state.b_hasFailed = false;
+    if (state.m_found.valid()) {   // looked for, but nothing was played
+        if (ALCdevice* device = state.m_found.get()) alcCloseDevice(device);
+    }
     if (!state.m_context) return;
     Voice::EndAll();
     SoundStream::StopWorker();

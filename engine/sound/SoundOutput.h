@@ -8,6 +8,8 @@ namespace SoundOutput {
 
 constexpr int SILENT_FREQUENCY = 44100;
 
+// Looks for the machine's device in the background: that can take longer than a frame.
+void Prepare();
 // False when the library itself fails: then everything is silent and nothing else changes.
 bool Open();
 void Close();

@@ -1,0 +1,76 @@
+#include "engine/input/InputCommands.h"
+
+#include "engine/input/Input.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/Platform.h"
+
+#ifdef BUILD_DEVELOPMENT
+
+#include <nlohmann/json.hpp>
+
+namespace {
+
+constexpr int FINGER = 0;
+constexpr double FRAMES_PER_SECOND = 60;
+
+// Places are told as in a saved picture: from its top left.
+Vec2 Point(const Driver::Arguments& given, size_t first) {
+    return Input::FromWindow({static_cast<float>(given.Number(first)), static_cast<float>(given.Number(first + 1))});
+}
+
+void RunUntilHeard() {
+    if (Platform::IsPaused()) throw Driver::Error("paused: nobody listens");
+    do Driver::RunFrames(1);
+    while (Input::HasWaiting() && !Platform::IsEnding() && !Platform::IsPaused());
+}
+
+Driver::Json Tap(const Driver::Arguments& given) {
+    if (given.Count() < 2 && !InputCommands::locate) throw Driver::Error("nothing here can be tapped by name");
+    const Vec2 place = given.Count() < 2 ? InputCommands::locate(given.At(0)) : Point(given, 0);
+    Input::Finger(FINGER, TouchPhase::Began, place);
+    Input::Finger(FINGER, TouchPhase::Ended, place);
+    RunUntilHeard();
+    return {};
+}
+
+Driver::Json Drag(const Driver::Arguments& given) {
+    const Vec2 from = Point(given, 0), to = Point(given, 2);
+    const int frames = std::clamp(Maths::ToInt(std::ceil(given.Number(4) * FRAMES_PER_SECOND)), 1, 36000);
+    Input::Finger(FINGER, TouchPhase::Began, from);
+    RunUntilHeard();
+    for (int i = 1; i <= frames; ++i) {
+        Input::Finger(FINGER, TouchPhase::Moved, Maths::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+        RunUntilHeard();
+    }
+    Input::Finger(FINGER, TouchPhase::Ended, to);
+    RunUntilHeard();
+    return {};
+}
+
+Driver::Json Strike(const Driver::Arguments& given) {
+    if (given.At(0) == "Enter") {
+        Input::Type("\n");
+    } else {
+        const Key key = Input::KeyByName(given.At(0));
+        if (key == Key::None) throw Driver::Error("no key is called " + given.At(0));
+        if (key == Key::Backspace) Input::Type("\b");
+        Input::Press(key, true);
+        Input::Press(key, false);
+    }
+    RunUntilHeard();
+    return {};
+}
+
+Driver::Json Type(const Driver::Arguments& given) {
+    Input::Type(given.RestFrom(0));
+    RunUntilHeard();
+    return {};
+}
+
+[[maybe_unused]] const bool b_areAdded =
+    Driver::Add("tap", "PATH|X Y", Tap) && Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", Drag) &&
+    Driver::Add("key", "NAME", Strike) && Driver::Add("type", "TEXT", Type);
+
+}  // namespace
+
+#endif
