@@ -19,21 +19,19 @@ Vec2 Point(const Driver::Arguments& given, size_t first) {
 }
 
 void RunUntilHeard() {
-    if (Platform::IsPaused()) throw Driver::Error("paused: nobody listens");
     do Driver::RunFrames(1);
     while (Input::HasWaiting() && !Platform::IsEnding() && !Platform::IsPaused());
 }
 
-Driver::Json Tap(const Driver::Arguments& given) {
+void Tap(const Driver::Arguments& given) {
     if (given.Count() < 2 && !InputCommands::locate) throw Driver::Error("nothing here can be tapped by name");
     const Vec2 place = given.Count() < 2 ? InputCommands::locate(given.At(0)) : Point(given, 0);
     Input::Finger(FINGER, TouchPhase::Began, place);
     Input::Finger(FINGER, TouchPhase::Ended, place);
     RunUntilHeard();
-    return {};
 }
 
-Driver::Json Drag(const Driver::Arguments& given) {
+void Drag(const Driver::Arguments& given) {
     const Vec2 from = Point(given, 0), to = Point(given, 2);
     const int frames = std::clamp(Maths::ToInt(std::ceil(given.Number(4) * FRAMES_PER_SECOND)), 1, 36000);
     Input::Finger(FINGER, TouchPhase::Began, from);
@@ -44,10 +42,9 @@ Driver::Json Drag(const Driver::Arguments& given) {
     }
     Input::Finger(FINGER, TouchPhase::Ended, to);
     RunUntilHeard();
-    return {};
 }
 
-Driver::Json Strike(const Driver::Arguments& given) {
+void Strike(const Driver::Arguments& given) {
     if (given.At(0) == "Enter") {
         Input::Type("\n");
     } else {
@@ -58,18 +55,24 @@ Driver::Json Strike(const Driver::Arguments& given) {
         Input::Press(key, false);
     }
     RunUntilHeard();
-    return {};
 }
 
-Driver::Json Type(const Driver::Arguments& given) {
+void Type(const Driver::Arguments& given) {
     Input::Type(given.RestFrom(0));
     RunUntilHeard();
+}
+
+template <void (*Hand)(const Driver::Arguments&)>
+Driver::Json WhileHeard(const Driver::Arguments& given) {
+    if (Platform::IsPaused()) throw Driver::Error("paused: nobody listens");
+    Hand(given);
     return {};
 }
 
 [[maybe_unused]] const bool b_areAdded =
-    Driver::Add("tap", "PATH|X Y", Tap) && Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", Drag) &&
-    Driver::Add("key", "NAME", Strike) && Driver::Add("type", "TEXT", Type);
+    Driver::Add("tap", "PATH|X Y", WhileHeard<Tap>) &&
+    Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", WhileHeard<Drag>) &&
+    Driver::Add("key", "NAME", WhileHeard<Strike>) && Driver::Add("type", "TEXT", WhileHeard<Type>);
 
 }  // namespace
 

@@ -86,7 +86,7 @@ void Input::SetSizes(Vec2 window, Vec2 picture) {
 }
 
 Vec2 Input::FromWindow(Vec2 point) {
-    return {point.x / v2_window.x * v2_picture.x, (1 - point.y / v2_window.y) * v2_picture.y};
+    return {point.x * v2_picture.x / v2_window.x, (v2_window.y - point.y) * v2_picture.y / v2_window.y};
 }
 
 void Input::SetTextFocus(bool on) {
