@@ -2,12 +2,9 @@
 
 #include <sndfile.hh>
 
-#include <array>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
-
-#include "tools/sound/Sound.h"
 
 namespace {
 

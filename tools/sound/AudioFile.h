@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+constexpr int i_sampleRate = 44100;   // of every sound that we make
+
 // Samples of several channels lie side by side. All throw when a file can't be read or written.
 struct AudioFile {
     int channels = 1;

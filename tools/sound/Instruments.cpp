@@ -2,7 +2,7 @@
 
 #include <stdexcept>
 
-#include "tools/sound/Sound.h"
+#include "tools/sound/Pitch.h"
 
 namespace {
 

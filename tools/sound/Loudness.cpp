@@ -1,6 +1,6 @@
 #include "tools/sound/Loudness.h"
 
-#include "tools/sound/Sound.h"
+#include "tools/sound/AudioFile.h"
 
 namespace {
 

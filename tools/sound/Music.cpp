@@ -3,7 +3,6 @@
 #include <stdexcept>
 
 #include "tools/sound/Loudness.h"
-#include "tools/sound/Sound.h"
 
 void FinishMusic(AudioFile& audio, double seconds) {
     constexpr double f_loudness = -23;

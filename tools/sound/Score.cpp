@@ -3,7 +3,7 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "tools/sound/Sound.h"
+#include "tools/sound/Pitch.h"
 
 namespace {
 
@@ -118,8 +118,12 @@ private:
             }
             l_sounding.clear();
             for (size_t bar = 0; bar < chords.size(); ++bar) {
-                PlayBar(int(voice), line->second[bar % line->second.size()], chords[bar],
-                        m_score.beats + double(bar) * m_score.beatsPerBar);
+                try {
+                    PlayBar(int(voice), line->second[bar % line->second.size()], chords[bar],
+                            m_score.beats + double(bar) * m_score.beatsPerBar);
+                } catch (const std::exception& error) {
+                    Fail(fmt::format("section {}, {}, bar {}: {}", name, line->first, bar + 1, error.what()));
+                }
             }
         }
         m_score.beats += double(chords.size()) * m_score.beatsPerBar;

@@ -1,0 +1,103 @@
+#include <gtest/gtest.h>
+
+#include <numbers>
+#include <set>
+
+#include "tools/sound/AudioFile.h"
+#include "tools/sound/Effects.h"
+#include "tools/sound/Loudness.h"
+
+namespace {
+
+const std::vector<float>& Samples(std::string_view name) {
+    static std::map<std::string_view, std::vector<float>> rendered;
+    if (rendered.empty()) {
+        for (const Effect& effect : AllEffects()) rendered[effect.name] = Render(effect);
+    }
+    return rendered[name];
+}
+
+// How much of a frequency is in the part of a sound between two moments.
+double Strength(const std::vector<float>& samples, double hertz, double from, double to) {
+    double re = 0, im = 0;
+    const size_t end = std::min(samples.size(), size_t(to * i_sampleRate));
+    for (size_t i = size_t(from * i_sampleRate); i < end; ++i) {
+        const double angle = 2 * std::numbers::pi * hertz * double(i) / i_sampleRate;
+        re += samples[i] * std::cos(angle);
+        im += samples[i] * std::sin(angle);
+    }
+    return std::hypot(re, im);
+}
+
+// Every name by which code and scenes ask for an effect.
+const std::set<std::string_view> l_requested = {
+    "move0", "move1", "move2", "move3", "merge0", "merge1", "merge2", "merge3", "mp_diamond", "new",
+    "gem0", "gem1", "gem2", "gem3", "mp_overlevel6", "move_blocked", "appear_ice", "break_ice",
+    "appear_gap", "appear_block", "mp_5x5", "otherplayer_gameover", "mp_changemap", "rewind", "renew",
+    "upgrade", "remove", "appear_disableItem", "sfx_genericBtn", "achievement_done",
+    "achievement_claim", "change_theme", "newRecord", "wheel", "wheel_reward", "random_item",
+    "got_new_item", "game_over", "completed_stage", "completed_stage_mission", "open_gift_box",
+    "countdown_normal", "countdown_zero", "countdown", "countdown_start", "mp_confirm_btn",
+    "mp_reject_btn", "mp_change_btn", "mp_flask", "mp_flaskcover", "mp_flaskexplode",
+    "mp_flaskdroplevel", "mp_rocket", "mp_rocketcover", "mp_result_1", "mp_result_2", "mp_result_3",
+    "mp_result_4", "mp_win", "mp_lose", "mp_change_result_page_1", "mp_change_result_page_2", "mp_exp",
+    "mp_lvl_up", "mp_char_reward_a", "mp_char_reward_b", "mp_double_btn", "mp_char_reward_double_a",
+    "mp_char_reward_double_b", "unlock_char", "unlock_skin", "mp_refill", "skill_qvm", "skill_qvm_pass",
+    "skill_zdk", "skill_zdk_stone", "skill_jfo", "skill_jfo_active", "skill_jfo_charge", "skill_hux",
+    "skill_hux_active", "rocket_loop"};
+
+}  // namespace
+
+TEST(SoundEffects, EachRequestedNameHasItsOwnSound) {
+    std::set<std::string_view> names;
+    std::set<std::vector<float>> sounds;
+    for (const Effect& effect : AllEffects()) {
+        EXPECT_TRUE(names.insert(effect.name).second) << effect.name << " exists twice";
+        sounds.insert(Samples(effect.name));
+    }
+    EXPECT_EQ(names, l_requested);
+    EXPECT_EQ(sounds.size(), names.size() - 1);   // a refused swipe and a banned tool sound alike
+}
+
+TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
+    for (const Effect& effect : AllEffects()) {
+        SCOPED_TRACE(effect.name);
+        const std::vector<float>& samples = Samples(effect.name);
+        EXPECT_NEAR(MomentaryMaximum(samples, 1), effect.loudness, 0.5);
+        EXPECT_LE(Peak(samples), 0.708f);   // -3 dBFS
+        if (effect.name == "rocket_loop") continue;
+        EXPECT_LT(std::abs(samples.front()), 0.01f);
+        EXPECT_LT(std::abs(samples.back()), 0.01f);
+    }
+}
+
+TEST(SoundEffects, MergesShareTheirToneAndDifferInTheirBell) {
+    const std::array<std::string_view, 4> merges = {"merge0", "merge1", "merge2", "merge3"};
+    const std::array<double, 4> bells = {523.25, 659.26, 783.99, 1046.5};   // C5 E5 G5 C6
+    for (size_t i = 0; i < merges.size(); ++i) {
+        SCOPED_TRACE(merges[i]);
+        double strongest = 0, base = 0;
+        for (double hertz = 150; hertz < 350; hertz += 1) {
+            const double strength = Strength(Samples(merges[i]), hertz, 0.08, 0.3);
+            if (strength > strongest) strongest = strength, base = hertz;
+        }
+        EXPECT_NEAR(base, 261.6, 4);
+        for (size_t other = 0; other < merges.size(); ++other) {
+            if (other == i) continue;
+            EXPECT_GT(Strength(Samples(merges[i]), bells[i], 0.08, 0.35),
+                      1.5 * Strength(Samples(merges[other]), bells[i], 0.08, 0.35));
+        }
+    }
+}
+
+TEST(Loudness, FollowsTheStandard) {
+    // The standard's own check: 1 kHz, -23 dBFS in both channels, reads as -23 LUFS.
+    std::vector<float> stereo;
+    for (int i = 0; i < 10 * i_sampleRate; ++i) {
+        const double sample = std::pow(10, -23 / 20.0) * std::sin(2 * std::numbers::pi * 1000 * i / i_sampleRate);
+        stereo.insert(stereo.end(), 2, float(sample));
+    }
+    EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
+    stereo.resize(stereo.size() * 2);   // silence afterwards doesn't count
+    EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
+}

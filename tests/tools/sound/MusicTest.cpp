@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+#include "tools/sound/AudioFile.h"
+#include "tools/sound/Loudness.h"
+#include "tools/sound/Midi.h"
+
+namespace {
+
+std::string ReadText(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+Score Parse(const std::string& lines) {
+    return ParseScore("bar 4\nvoice tune flute low C4\nvoice beat drums\nform A\nsection A\n" + lines);
+}
+
+std::string ErrorOf(const std::string& lines) {
+    try {
+        Parse(lines);
+    } catch (const std::exception& error) {
+        return error.what();
+    }
+    return "none";
+}
+
+// The largest step between neighbouring samples of one channel.
+float LargestStep(const AudioFile& audio) {
+    float largest = 0;
+    for (size_t i = audio.channels; i < audio.samples.size(); ++i) {
+        largest = std::max(largest, std::abs(audio.samples[i] - audio.samples[i - audio.channels]));
+    }
+    return largest;
+}
+
+}  // namespace
+
+class MusicClip : public testing::TestWithParam<const char*> {};
+
+INSTANTIATE_TEST_SUITE_P(All, MusicClip, testing::Values("theme_us", "theme_ru", "theme_uk", "theme_hk",
+                                                         "theme_fr", "theme_cn", "battle", "menu"));
+
+TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
+    const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
+    const AudioFile clip = ReadAudio(fmt::format("{}/{}.ogg", CLIPS, GetParam()));
+
+    EXPECT_EQ(score.beats, 32 * score.beatsPerBar);
+    EXPECT_LE(score.voices.size(), 5u);
+    std::vector<bool> silent(32, true);
+    for (const Note& note : score.notes) {
+        if (note.voice != 0) continue;
+        for (double beat = note.beat; beat < note.beat + note.length - 0.01; beat += 0.25) {
+            silent[size_t(beat) / score.beatsPerBar] = false;
+        }
+    }
+    EXPECT_GE(std::ranges::count(silent, true), 8);
+
+    const size_t channels = clip.channels;
+    EXPECT_NEAR(double(clip.samples.size() / channels), score.Length() * i_sampleRate, 1);
+    for (size_t c = 0; c < channels; ++c) {
+        const float seam = clip.samples[c] - clip.samples[clip.samples.size() - channels + c];
+        EXPECT_LT(std::abs(seam), LargestStep(clip) / 2);
+    }
+    EXPECT_NEAR(IntegratedLoudness(clip.samples, clip.channels), -23, 0.3);
+    EXPECT_LT(Peak(clip.samples), 0.8f);
+}
+
+TEST(Score, WordsShareTheirBarAndFollowItsChord) {
+    const Score score = Parse("chords C Am\ntune 1 3, - C5+E5\nbeat k . s+h .");
+    struct Expected { int key; double beat, length; };
+    const std::vector<Expected> expected = {{60, 0, 1}, {52, 1, 2}, {72, 3, 1}, {76, 3, 1},
+                                            {36, 0, 1}, {38, 2, 1}, {42, 2, 1}};
+    ASSERT_EQ(score.notes.size(), expected.size());
+    for (size_t i = 0; i < expected.size(); ++i) {
+        SCOPED_TRACE(i);
+        EXPECT_EQ(score.notes[i].key, expected[i].key);
+        EXPECT_EQ(score.notes[i].beat, expected[i].beat);
+        EXPECT_EQ(score.notes[i].length, expected[i].length);
+    }
+}
+
+TEST(Score, NamesTheLineThatIsWrong) {
+    const std::vector<std::pair<std::string, std::string>> cases = {
+        {"chords C\nflute C5", "line 7: no voice 'flute'"},
+        {"chords C | | G", "line 6: an empty bar"},
+        {"section B like X", "line 6: no section 'X' so far"},
+        {"voice x kazoo", "line 6: unknown instrument 'kazoo'"},
+        {"chords C\ntune H5", "section A, tune, bar 1: not a note: 'H5'"},
+        {"chords Cx\ntune 1", "section A, tune, bar 1: unknown kind of chord 'x'"},
+        {"chords C | C | C\ntune 1 | 1", "section A, tune: 2 bars don't fit into 3"},
+        {"tune 1", "section 'A' has no chords"},
+    };
+    for (const auto& [lines, error] : cases) EXPECT_EQ(ErrorOf(lines), error);
+}
+
+TEST(Music, IsTheSameInEachBuild) {
+    AudioFile audio{2, {}};
+    for (int i = 0; i < i_sampleRate; ++i) audio.samples.push_back(float(i % 200) / 400);
+    const std::string folder = testing::TempDir();
+    const std::string first = folder + "first.ogg", second = folder + "second.ogg";
+    WriteVorbis(first, audio, 0.4);
+    WriteVorbis(second, audio, 0.4);
+    EXPECT_EQ(ReadText(first), ReadText(second));
+    EXPECT_EQ(ReadAudio(first).samples.size(), audio.samples.size());
+    std::filesystem::remove(first);
+    std::filesystem::remove(second);
+
+    const Score score = Parse("chords C\ntune 1 3 5 8");
+    EXPECT_EQ(PlayAsMidi(score), PlayAsMidi(score));
+}
