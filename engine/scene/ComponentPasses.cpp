@@ -79,13 +79,12 @@ int64_t ComponentPasses::KeyOf(const Component& component) {
 
 // --- waking and falling asleep
 
-void ComponentPasses::RefreshActivity(const std::vector<SceneObject*>& objects) {
+void ComponentPasses::WakeRoots(const ObjectList& roots) {
     Batch woken, sleeping;
-    for (SceneObject* object : objects) {
-        const SceneObject* parent = object->Parent();
-        SwitchTree(*object, !parent || parent->IsActiveInHierarchy(), woken, sleeping);
+    for (SceneObject* root : roots) {
+        root->b_isAsleep = false;
+        SwitchTree(*root, true, woken, sleeping);
     }
-    Sleep(sleeping);
     Wake(woken);
 }
 
@@ -98,7 +97,7 @@ void ComponentPasses::RefreshActivity(SceneObject& object) {
 }
 
 void ComponentPasses::SwitchTree(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping) {
-    const bool active = parentActive && object.b_isActive;
+    const bool active = parentActive && object.b_isActive && !object.b_isAsleep;
     if (object.b_isActiveInHierarchy == active) return;   // then nothing changes beneath either
     object.b_isActiveInHierarchy = active;
     for (const auto& component : object.l_components) (active ? woken : sleeping).Add(*component);

@@ -12,8 +12,9 @@ class ComponentPasses {
 public:
     // The objects' state in the hierarchy follows from their own flags and their parents'. What wakes
     // gets OnCreate (all), then OnEnable (all); what falls asleep gets OnDisable and loses its routines.
-    static void RefreshActivity(const std::vector<SceneObject*>& objects);
     static void RefreshActivity(SceneObject& object);
+    // A new scene as a whole: OnCreate of all its objects comes first.
+    static void WakeRoots(const ObjectList& roots);
     // A single component that was added or whose flag changed.
     static void Refresh(Component& component);
 

@@ -27,7 +27,6 @@ void ObjectValues::GiveTo(SceneObject& object) const {
     // Angles read back differ by a hair: an untouched rotation stays exactly as it is.
     if (v3_rotation != object.LocalEuler()) object.SetLocalEuler(v3_rotation);
     object.SetLocalScale(v3_scale);
-    object.SetActive(b_active);
 }
 
 // --- references as paths
@@ -110,7 +109,10 @@ JsonValue& Walk(JsonValue& all, const std::vector<std::string>& fields) {
 
 template <class Walker>
 auto Visit(const FieldAddress& address, Walker walk) {
-    if (address.m_component) return walk(*address.m_component);
+    if (address.m_component) {
+        ComponentValues values{*address.m_component};
+        return walk(values);
+    }
     ObjectValues values(*address.m_object);
     return walk(values);
 }
@@ -154,11 +156,13 @@ std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, con
     }
     SceneReader reader(*m_object, find);
     if (m_component) {
-        reader.Read(changes, *m_component);
+        ComponentValues values{*m_component};
+        reader.Read(changes, values);
     } else {
         ObjectValues values(*m_object);
         reader.Read(changes, values);
         values.GiveTo(*m_object);
+        m_object->SetActive(values.b_active);
     }
     return reader.Problems();
 }

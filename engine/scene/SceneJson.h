@@ -11,12 +11,23 @@
 struct ObjectValues {
     explicit ObjectValues(const SceneObject& object);
     void Bind(Binder& binder);
-    void GiveTo(SceneObject& object) const;   // activity too, with its hooks
+    void GiveTo(SceneObject& object) const;   // all but activity
 
     std::string s_name, s_tag;
     int i_layer;
     bool b_active;
     Vec3 v3_position, v3_rotation, v3_scale;   // rotation in degrees
+};
+
+// A component's fields and whether it is enabled.
+struct ComponentValues {
+    Component& m_component;
+    void Bind(Binder& binder) {
+        bool isEnabled = m_component.IsEnabled();
+        binder.Field("enabled", isEnabled);
+        m_component.SetEnabled(isEnabled);
+        m_component.Bind(binder);
+    }
 };
 
 using FindObject = std::function<SceneObject*(std::string_view path)>;

@@ -10,7 +10,7 @@
 
 SceneObject& SceneObject::Make(std::string name, SceneObject* parent, bool active) {
     SceneObject& object = MakeAsleep(std::move(name), parent, active);
-    ComponentPasses::RefreshActivity(object);
+    object.WakeUp();
     return object;
 }
 
@@ -18,8 +18,14 @@ SceneObject& SceneObject::MakeAsleep(std::string name, SceneObject* parent, bool
     auto* object = new SceneObject;
     object->s_name = std::move(name);
     object->b_isActive = active;
+    object->b_isAsleep = !parent || parent->b_isActiveInHierarchy;
     object->Attach(parent, parent ? parent->m_scene : &Scenes::Current());
     return *object;
+}
+
+void SceneObject::WakeUp() {
+    b_isAsleep = false;
+    ComponentPasses::RefreshActivity(*this);
 }
 
 SceneObject::~SceneObject() {

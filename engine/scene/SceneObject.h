@@ -116,10 +116,12 @@ private:
     friend class Destruction;
     friend class TreeBuilder;
     friend class TreeCopier;
+    friend class Template;
 
     SceneObject() = default;
     // Runs no hook yet: whoever builds a tree wakes it when it is whole.
     static SceneObject& MakeAsleep(std::string name, SceneObject* parent, bool active);
+    void WakeUp();
     Component& AddAsleep(const ComponentClass& entry);
     void MarkMoved();
     void Attach(SceneObject* parent, Scene* scene);
@@ -133,6 +135,7 @@ private:
     bool b_isActive = true;
     bool b_isActiveInHierarchy = false;
     bool b_isDestroyed = false;
+    bool b_isAsleep = false;   // the top of a tree that is still being built
     bool b_isEnding = false;   // its last hooks run or have run
     Scene* m_scene = nullptr;
     SceneObject* m_parent = nullptr;

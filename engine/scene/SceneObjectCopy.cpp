@@ -1,5 +1,4 @@
 #include "engine/data/BinderCopy.h"
-#include "engine/scene/ComponentPasses.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/SceneObject.h"
 
@@ -21,7 +20,7 @@ public:
         for (const auto& [from, to] : l_components) {
             RunGuarded(*to, "OnFieldsChanged", [component = to] { component->OnFieldsChanged(); });
         }
-        ComponentPasses::RefreshActivity(copy);
+        copy.WakeUp();
         return copy;
     }
 

@@ -2,9 +2,12 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/ComponentPasses.h"
 #include "engine/scene/Destruction.h"
 #include "engine/scene/ObjectPath.h"
 #include "engine/scene/RoutineRunner.h"
+#include "engine/scene/Template.h"
 
 #include <algorithm>
 
@@ -39,6 +42,16 @@ SceneObject* FindInAll(std::string_view path, bool activeOnly) {
     return nullptr;
 }
 
+// A listener that fails must not keep the other loads from arriving.
+template <class Call>
+void Raise(const std::string& name, Call call) {
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Log::Error("scenes: a listener to the load of '{}': {}", name, error.what());
+    }
+}
+
 }  // namespace
 
 // --- loading
@@ -60,9 +73,31 @@ void Scenes::FinishLoads() {
 }
 
 void Scenes::Arrive(SceneLoad::State& load) {
-    Log::Error("scenes: no scene '{}'", load.s_name);
-    load.b_isDone = load.b_hasFailed = true;
-    OnFailed(load.s_name);
+    const auto file = Resources::Load<Template>("scenes/" + load.s_name);
+    load.b_isDone = true;
+    if (!file || !file->IsScene()) {
+        load.b_hasFailed = true;
+        Raise(load.s_name, [&] { OnFailed(load.s_name); });
+        return;
+    }
+    if (load.m_mode == LoadMode::Single) EndAllButKept();
+    Scene& scene = Begin(load.s_name);
+    // New roots go to the scene in force, so this one is while it is built; its hooks find the old one.
+    const Ref<Scene> before = std::exchange(Get().m_current, &scene);
+    file->MakeScene(scene);
+    if (before) Get().m_current = before;
+    ComponentPasses::WakeRoots(scene.Roots());
+    Raise(load.s_name, [&] { OnLoaded(load.s_name, load.m_mode); });
+}
+
+void Scenes::EndAllButKept() {
+    std::vector<Ref<Scene>> old;
+    for (const auto& scene : All()) {
+        if (scene.get() != Get().m_kept.Get()) old.push_back(scene.get());
+    }
+    for (const Ref<Scene>& scene : old) {
+        if (scene) End(*scene);
+    }
 }
 
 Scene& Scenes::Begin(std::string name) {

@@ -50,6 +50,7 @@ public:
     static inline Event<std::string, LoadMode> OnLoaded{"Scenes.OnLoaded"};
     static inline Event<std::string> OnFailed{"Scenes.OnFailed"};
 
+    // The file scenes/NAME.json of the assets; see Template.h.
     static SceneLoad Load(std::string name, LoadMode mode = LoadMode::Single);
     static bool IsLoaded(std::string_view name);
     static Scene* Find(std::string_view name);
@@ -76,6 +77,7 @@ private:
     static void Arrive(SceneLoad::State& load);
     static Scene& Begin(std::string name);
     static void End(Scene& scene);
+    static void EndAllButKept();
 };
 
 template <class T>

@@ -1,0 +1,244 @@
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Resources.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "tests/support/Allocations.h"
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+namespace {
+
+std::string s_heard;
+
+class House : public Component {
+public:
+    void Bind(Binder& binder) override {
+        binder.Field("f_height", f_height);
+        binder.Field("colour", m_colour);
+        binder.Field("next", m_next);
+        binder.Field("roof", go_roof);
+        binder.Field("l_floors", l_floors);
+    }
+    void OnFieldsChanged() override { s_heard += "v"; }
+    void OnCreate() override { s_heard += "c"; }
+    void OnEnable() override { s_heard += "e"; }
+    void OnFirstFrame() override { s_heard += "s"; }
+    void OnFrame() override { f_age += Clock::FrameTime(); }
+    void OnDestroy() override { s_heard += "x"; }
+
+    float f_height = 10, f_age = 0;
+    Colour m_colour;
+    Ref<House> m_next;
+    Ref<SceneObject> go_roof;
+    std::vector<int> l_floors;
+};
+REGISTER_COMPONENT(House);
+
+class ScenesTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Scenes::Clear();
+        Clock::Reset();
+        Clock::UseManual(0);
+        s_heard.clear();
+        m_folder = std::filesystem::temp_directory_path() / fmt::format("scenes-{}", getpid());
+        std::filesystem::create_directories(m_folder / "scenes");
+        Resources::Roots();   // the usual ones stay
+        Resources::AddRoot(m_folder);
+        Scenes::OnLoaded.Add(&m_listener, [](std::string name, LoadMode) { s_heard += " L:" + name + " "; });
+        Scenes::OnFailed.Add(&m_listener, [](std::string name) { s_heard += " F:" + name + " "; });
+    }
+    void TearDown() override {
+        Scenes::Clear();
+        Resources::FreeUnused();
+        std::filesystem::remove_all(m_folder);
+    }
+    void Write(const char* file, const char* text) { std::ofstream(m_folder / file) << text; }
+    static std::string Heard() { return std::exchange(s_heard, ""); }
+
+    std::filesystem::path m_folder;
+    Tracked m_listener;
+};
+
+TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
+    Write("scenes/street.json", R"({"objects": [
+        {"name": "A", "components": {"House": {"next": "B"}}},
+        {"name": "B", "components": {"House": {"next": "A", "f_height": 20}}}
+    ]})");
+    Write("scenes/broken.json", R"({"objects": [)");
+    House& old = SceneObject::Make("Old").Add<House>();
+    SceneObject& kept = SceneObject::Make("Kept");
+    SceneObject::Make("Child", &kept).Add<House>();
+    Scenes::Keep(kept);
+    Frame::Run();
+    Heard();
+
+    const SceneLoad street = Scenes::Load("street", LoadMode::Added);
+    const SceneLoad missing = Scenes::Load("missing", LoadMode::Added);
+    const SceneLoad broken = Scenes::Load("broken");
+    EXPECT_EQ(Heard(), "");
+    EXPECT_FALSE(street.IsDone() || missing.IsDone());
+    Frame::Run();
+    EXPECT_EQ(Heard(), "vvccee L:street  F:missing  F:broken ss");
+    EXPECT_TRUE(street.IsDone() && missing.HasFailed() && broken.HasFailed());
+    EXPECT_EQ(Scenes::FindObject("A")->Get<House>()->m_next->f_height, 20);
+    EXPECT_EQ(Scenes::Current().Name(), "");
+
+    const Ref<House> gone = &old;
+    Scenes::Load("street");
+    Frame::Run();
+    EXPECT_EQ(Heard(), "xxxvvccee L:street ss");
+    EXPECT_FALSE(gone);
+    EXPECT_TRUE(Scenes::FindObject("Kept/Child"));
+    EXPECT_EQ(Scenes::Current().Name(), "street");
+    EXPECT_EQ(Scenes::FindAll<House>().size(), 3u);
+    Scenes::Unload("street");
+    EXPECT_TRUE(Scenes::IsLoaded("street"));
+    Frame::Run();
+    EXPECT_FALSE(Scenes::IsLoaded("street"));
+}
+
+// The listener hangs what has come below a switched-off root: its first frame waits until it is shown.
+TEST_F(ScenesTest, ObjectsMayBeHungAwayAsTheyArrive) {
+    Write("scenes/street.json", R"({"objects": [{"components": {"House": {}}}, {"components": {"House": {}}}]})");
+    SceneObject& shelf = SceneObject::Make("Shelf", nullptr, false);
+    Scenes::OnLoaded.Add(&m_listener, [&shelf](std::string name, LoadMode) {
+        for (SceneObject* root : Scenes::Find(name)->Roots()) root->SetParent(&shelf);
+    });
+    Scenes::Load("street", LoadMode::Added);
+    Frame::Run();
+    EXPECT_EQ(Heard(), "vvccee L:street ");
+    EXPECT_EQ(shelf.ChildCount(), 2);
+    shelf.SetActive(true);
+    Frame::Run();
+    EXPECT_EQ(Heard(), "eess");
+}
+
+TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
+    Write("house.json", R"({
+        "name": "House", "position": [1, 2],
+        "components": {"House": {"f_height": 30, "colour": "#ff0000", "roof": "Roof", "next": "/"}},
+        "children": [{"name": "Roof", "components": {"House": [{"next": ".."}, {"f_height": 5}]}}]
+    })");
+    Write("scenes/street.json", R"({"objects": [
+        {"name": "World"},
+        {"template": "house", "name": "H1", "tag": "first", "components": {"House": {"f_height": 40}},
+         "set": {"Roof.House#2.f_height": 6, "Roof.House.next": "H2", "Roof.active": false}},
+        {"template": "house", "name": "H2", "scale": [2, 2, 2], "children": [{"name": "Door"}],
+         "set": {".House.roof": "World"}}
+    ]})");
+    Scenes::Load("street");
+    Frame::Run();
+    SceneObject* first = Scenes::FindByTag("first");
+    SceneObject* second = Scenes::FindObject("H2");
+    ASSERT_TRUE(first && second);
+    EXPECT_EQ(first->LocalPosition(), Vec3(1, 2));
+    House& house = *first->Get<House>();
+    EXPECT_EQ(house.f_height, 40);
+    EXPECT_EQ(house.m_colour, Colour::Hex(0xff0000));
+    EXPECT_EQ(house.m_next.Get(), &house);
+    EXPECT_EQ(house.go_roof.Get(), first->Find("Roof"));
+    EXPECT_FALSE(first->Find("Roof")->IsActiveSelf());
+    EXPECT_EQ(first->Find("Roof")->GetAll<House>()[1]->f_height, 6);
+    EXPECT_EQ(first->Find("Roof")->Get<House>()->m_next.Get(), second->Get<House>());
+    EXPECT_EQ(second->Get<House>()->go_roof->Name(), "World");
+    EXPECT_EQ(second->Find("Roof")->Get<House>()->m_next.Get(), second->Get<House>());
+    EXPECT_EQ(second->ChildCount(), 2);
+
+    Heard();
+    SceneObject* made = Template::MakeFrom("house", first, false);
+    EXPECT_EQ(Heard(), "vvv");
+    made->SetActive(true);
+    EXPECT_EQ(Heard(), "ccceee");
+    EXPECT_EQ(Template::MakeFrom("scenes/street"), nullptr);
+}
+
+TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
+    Write("scenes/street.json", R"({
+  // a comment
+  "objects": [
+    {"name": "A",
+     "components": {
+       "House": {
+         "l_floors": [1, 2],
+         /* two
+            lines */
+         "f_height": 25,
+         "next": "B",
+         "f_heigth": 30
+       }}},
+    {"name": "B", "components": {"House": {}}}
+  ]})");
+    const int before = Log::Count(Log::Level::Warning);
+    Scenes::Load("street");
+    Frame::Run();
+    EXPECT_EQ(Log::Count(Log::Level::Warning), before + 1);
+    EXPECT_NE(Log::LastText().find("street.json:12: 'objects/0/components/House/f_heigth'"), std::string::npos)
+        << Log::LastText();
+    House& house = *Scenes::FindObject("A")->Get<House>();
+    EXPECT_EQ(house.f_height, 25);
+    EXPECT_EQ(house.l_floors, (std::vector<int>{1, 2}));
+    EXPECT_TRUE(house.m_next);
+
+    struct Case { const char* s_object; const char* s_problem; };
+    for (const Case& c : std::initializer_list<Case>{
+             {R"({"colour": 1})", "'objects/0/colour' is no known field"},
+             {R"({"components": {"Huose": {}}})", "'objects/0/components/Huose' is no known class"},
+             {R"({"components": {"House": {"next": "Nobody"}}})", "refers to 'Nobody', which is not there"},
+             {R"({"components": {"House": {"next": "."}}, "name": 3})", "'objects/0/name' is no text"},
+             {R"({"components": {"House": {"l_floors": ["x"]}}})", "House/l_floors/0' is no whole number"},
+             {R"({"set": {"Roof.House.f_height": 1}})", "changes nothing: no object for"},
+             {R"({"template": "nothing"})", "'objects/0/template' is no template"},
+         }) {
+        Write("scenes/wrong.json", fmt::format("{{\"objects\": [{}, {{\"name\": \"Rest\"}}]}}", c.s_object).c_str());
+        Resources::Free("scenes/wrong");
+        Scenes::Load("wrong");
+        Frame::Run();
+        EXPECT_NE(Log::LastText().find(c.s_problem), std::string::npos) << c.s_object << ": " << Log::LastText();
+        EXPECT_TRUE(Scenes::FindObject("Rest")) << c.s_object;
+    }
+}
+
+TEST_F(ScenesTest, ResourcesStayUntilFreedAndNeverLeaveTheAssets) {
+    Write("note.txt", "one");
+    auto first = Resources::Load<std::string>("note");
+    ASSERT_TRUE(first);
+    Write("note.txt", "two");
+    Resources::FreeUnused();
+    EXPECT_EQ(Resources::Load<std::string>("note"), first);
+    first.reset();
+    Resources::FreeUnused();
+    EXPECT_EQ(*Resources::Load<std::string>("note"), "two");
+    for (const char* path : {"../note", "/etc/hostname", "a/../../note", "", "nothing"}) {
+        const int errors = Log::Count(Log::Level::Error);
+        EXPECT_FALSE(Resources::Load<std::string>(path)) << path;
+        EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1) << path;
+    }
+}
+
+TEST_F(ScenesTest, AQuietFrameTakesNothingFromTheHeap) {
+    SceneObject& street = SceneObject::Make("Street");
+    for (int i = 0; i < 100; ++i) SceneObject::Make("House", &street).Add<House>();
+    SceneObject* house = street.Child(50);
+    for (int i = 0; i < 3; ++i) {   // lists grow to their size once
+        Frame::Run();
+        house->SetActive(i % 2);
+    }
+    house->SetActive(true);
+    s_heard.reserve(1000);
+    const long before = Allocations::Count();
+    for (int i = 0; i < 10; ++i) {
+        Frame::Run();
+        house->SetActive(i % 2);
+        house->SetLocalPosition({static_cast<float>(i), 0});
+        house->Position();
+    }
+    EXPECT_EQ(Allocations::Count() - before, 0);
+}
+
+}  // namespace
