@@ -208,9 +208,10 @@ void ParticleSystem::AddParticle(float age) {
     particle.f_size = Draw(m_settings.m_size);
     particle.f_life = std::max(Draw(m_settings.m_life), 0.001f);
     particle.f_age = age;
-    particle.m_colour = m_settings.m_colour == m_settings.m_colourTo
-                            ? m_settings.m_colour
-                            : Maths::Lerp(m_settings.m_colour, m_settings.m_colourTo, random.Value());
+    particle.m_colour = m_settings.m_colour;
+    if (m_settings.m_colourTo) {
+        particle.m_colour = Maths::Lerp(particle.m_colour, *m_settings.m_colourTo, random.Value());
+    }
     if (m_settings.b_isWorldSpace) MoveToWorld(particle);
     particle.v3_place += Vec3(particle.v2_velocity * age);
     if (age < particle.f_life) l_particles.push_back(particle);

@@ -3,6 +3,7 @@
 #include "engine/base/Curve.h"
 #include "engine/draw/Drawable.h"
 
+#include <optional>
 #include <vector>
 
 // A value between two bounds, drawn anew for each particle.
@@ -28,7 +29,7 @@ struct ParticleSettings {
     bool b_playsWhenEnabled = true;
     float f_delay = 0;
     float f_rate = 0;                   // particles a second
-    std::vector<Burst> l_bursts;
+    std::vector<Burst> l_bursts = {};
     int i_most = 1000;
 
     Shape m_shape = Shape::Point;
@@ -40,14 +41,14 @@ struct ParticleSettings {
     ValueRange m_size = 1;
     ValueRange m_rotation = 0;          // degrees
     ValueRange m_turn = 0;              // degrees a second
-    Colour m_colour;
-    Colour m_colourTo;                  // chance mixes it with the first
-    Vec2 v2_gravity;                    // units a second, each second
+    Colour m_colour = {};
+    std::optional<Colour> m_colourTo = {};   // chance mixes it with the first
+    Vec2 v2_gravity = {};                    // units a second, each second
     float f_drag = 0;                   // speed shrinks by exp(-drag * t)
     float f_stretch = 0;                // length along the flight, in seconds of it
 
     Curve m_sizeOverLife = Curve::Constant(1);
-    Gradient m_colourOverLife;
+    Gradient m_colourOverLife = {};
     bool b_isWorldSpace = false;
 
     void Bind(Binder& binder);

@@ -65,21 +65,24 @@ void Trail::Clear() {
 
 void Trail::OnLateFrame() {
     const double now = Clock::GameTime();
-    const size_t before = l_points.size();
+    const bool wasSeen = l_points.size() > 1;
     // The oldest stays until the next one is too old as well: the end shrinks between them.
     while (l_points.size() > 1 && now - l_points[1].d_born >= f_seconds) l_points.erase(l_points.begin());
-    if (l_points.size() == 1 && now - l_points[0].d_born >= f_seconds) l_points.clear();
+    if (l_points.size() == 1) l_points.clear();
+    if (b_isEmitting) Follow(Object().Position(), now);
+    if (wasSeen || l_points.size() > 1) MarkChanged();
+}
 
-    if (b_isEmitting) {
-        const Vec3 place = Object().Position();
-        if (l_points.empty()) l_points.push_back({place, now});
-        Point& head = l_points.back();
-        const bool isMoving = head.v3_place != place;
+void Trail::Follow(Vec3 place, double now) {
+    if (l_points.empty()) l_points.assign(2, {place, now});
+    Point& head = l_points.back();
+    Point& before = l_points[l_points.size() - 2];
+    if (head.v3_place != place) {
         head = {place, now};
-        const bool isFar = l_points.size() == 1 || (place - l_points[l_points.size() - 2].v3_place).Length() >= f_leastDistance;
-        if (isMoving && isFar) l_points.push_back({place, now});
+        if ((place - before.v3_place).Length() >= f_leastDistance) l_points.push_back(head);
+    } else if (l_points.size() == 2 && before.v3_place == place) {
+        before.d_born = head.d_born = now;   // rests: the ribbon begins when it leaves
     }
-    if (before > 1 || l_points.size() > 1) MarkChanged();
 }
 
 void Trail::OnFill(Geometry& geometry) {

@@ -45,8 +45,9 @@ private:
         double d_born = 0;
         float f_way = 0;                     // from the object, along the ribbon
     };
+    void Follow(Vec3 place, double now);
     void AddRibbon(Geometry& geometry, float length) const;
-    std::vector<Point> l_points;             // oldest first; the last one moves with the object
+    std::vector<Point> l_points;             // oldest first; the last one goes with the object
     std::string s_sprite;
     const Sprite* m_sprite = nullptr;
     TexturePtr m_texture;

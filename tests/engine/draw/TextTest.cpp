@@ -1,0 +1,97 @@
+#include "engine/draw/Text.h"
+#include "engine/draw/TextMarkup.h"
+
+#include "engine/base/Log.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(TextMarkup, ColoursAndWhatOnlyLooksLikeThem) {
+    struct Case { const char* s_source; const char* s_text; std::vector<std::string> l_coloured; };
+    const Case cases[] = {
+        {"[Target Score]-[C6FF01FF] 500[-]", "[Target Score]- 500", {" 500"}},
+        {"[ff0000]a[00FF00]b[-]c[-]d", "abcd", {"a", "b", "c"}},
+        {"[FF00]x[12345G]y[", "[FF00]x[12345G]y[", {}},
+        {"[-]plain", "plain", {}},
+        {"[FF0000]open", "open", {"open"}},
+        {"[FF0000][-]", "", {}},
+    };
+    for (const Case& one : cases) {
+        const MarkedText marked = MarkedText::Read(one.s_source);
+        EXPECT_EQ(marked.s_text, one.s_text);
+        std::vector<std::string> coloured;
+        for (const auto& run : marked.l_runs) coloured.push_back(marked.s_text.substr(run.i_from, run.i_to - run.i_from));
+        EXPECT_EQ(coloured, one.l_coloured) << one.s_source;
+    }
+    EXPECT_EQ(MarkedText::Read("[C6FF0180]x").l_runs.at(0).m_colour, Colour::Hex(0xC6FF01, 128 / 255.0f));
+}
+
+TEST(TextLayout, TooLongTexts) {
+    const std::string text = "Encore une maison au bord de la rivière";
+    const auto get = [&](TextOverflow overflow, Vec2 area, int lines = 0) {
+        return TextLayout::Get(text, {.m_overflow = overflow, .i_mostLines = lines}, area, 1);
+    };
+    const auto free = get(TextOverflow::GrowFreely, {100, 30});
+    EXPECT_EQ(free->LineCount(), 1);
+    EXPECT_GT(free->Size().x, 400);
+
+    const auto shrunk = get(TextOverflow::Shrink, {free->Size().x * 0.8f, 40}, 1);
+    EXPECT_LT(shrunk->Scale(), 0.81f);
+    EXPECT_GT(shrunk->Scale(), 0.7f);
+    EXPECT_EQ(get(TextOverflow::Shrink, {60, 30})->Scale(), 0.5f);   // never below half
+
+    const auto cut = get(TextOverflow::Ellipsis, {200, 40});
+    EXPECT_EQ(cut->LineCount(), 1);
+    EXPECT_LE(cut->Size().x, 201);
+    EXPECT_EQ(cut->Scale(), 1);
+
+    const auto grown = get(TextOverflow::GrowHeight, {200, 10});
+    EXPECT_GE(grown->LineCount(), 3);
+    EXPECT_EQ(get(TextOverflow::GrowHeight, {200, 10}, 2)->LineCount(), 2);
+    EXPECT_NEAR(grown->Size().y, free->Size().y * float(grown->LineCount()), 1);
+}
+
+TEST(TextLayout, SharedByEqualLabelsAndMadeForItsPixels) {
+    const auto first = TextLayout::Get("128", {}, {100, 30}, 1);
+    EXPECT_EQ(first, TextLayout::Get("128", {}, {100, 30}, 1));
+    const auto sharp = TextLayout::Get("128", {}, {100, 30}, 2);
+    EXPECT_NE(first, sharp);
+    EXPECT_NEAR(first->Size().x, sharp->Size().x, 0.5f);
+    // Counting numbers stand still.
+    EXPECT_FLOAT_EQ(first->Size().x, TextLayout::Get("111", {}, {100, 30}, 1)->Size().x);
+}
+
+TEST(TextLayout, SurvivesWhatOthersSend) {
+    struct Case { std::string s_text; int i_lines; };
+    const Case cases[] = {
+        {"", 0},
+        {"broken \xC3\x28 \xFF", 1},
+        {std::string(10000, 'm'), 1},
+        {std::string("a\0b\x07\u202Ec", 8), 0},
+    };
+    for (const Case& one : cases) {
+        const int before = Log::Count(Log::Level::Warning);
+        const auto layout = TextLayout::Get(one.s_text, {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
+        EXPECT_EQ(Log::Count(Log::Level::Warning), before + one.i_lines) << one.s_text.substr(0, 20);
+        EXPECT_EQ(layout->IsEmpty(), one.s_text.empty());
+    }
+    const TextStyle style{.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false};
+    EXPECT_FLOAT_EQ(TextLayout::Get(cases[3].s_text, style, {}, 1)->Size().x, TextLayout::Get("abc", style, {}, 1)->Size().x);
+}
+
+TEST(TextLayout, CursorGoesBetweenLetters) {
+    const auto layout = TextLayout::Get("aé家", {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
+    EXPECT_EQ(layout->XAt(0), 0);
+    EXPECT_NEAR(layout->XAt(6), layout->Size().x, 1);
+    for (const size_t byte : {0, 1, 3, 6}) EXPECT_EQ(layout->ByteAt(layout->XAt(byte)), byte);
+}
+
+TEST(RestingScale, IgnoresTweensAndFollowsTheWindow) {
+    RestingScale scale;
+    for (const float tweened : {0.0f, 0.0f, 0.0f, 0.0f, 0.3f, 0.9f, 1.2f, 1.0f}) EXPECT_EQ(scale.Update(tweened, 1), 1);
+    for (int i = 0; i < 5; ++i) scale.Update(2, 2);
+    EXPECT_EQ(scale.Update(2, 2), 2);
+}
+
+}  // namespace
