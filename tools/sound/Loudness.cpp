@@ -89,7 +89,8 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
     std::vector<float> least(frames + 2 * reach, 1.0f);
     for (int i = 0; i < frames; ++i) {
         float loudest = 0;
-        for (int c = 0; c < channels; ++c) loudest = std::max(loudest, std::abs(samples[i * channels + c]));
+        for (int c = 0; c < channels; ++c)
+            loudest = std::max(loudest, std::abs(samples[i * channels + c]));
         if (loudest <= peak) continue;
         for (int k = 0; k <= 2 * reach; ++k) least[i + k] = std::min(least[i + k], peak / loudest);
     }
@@ -103,7 +104,8 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
     }
 }
 
-void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak) {
+void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target,
+                 float peak) {
     // Limiting takes some loudness away again: a few rounds settle it.
     for (int round = 0; round < 6; ++round) {
         const double gain = std::pow(10, (target - measure(samples, channels)) / 20);

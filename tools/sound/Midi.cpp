@@ -69,7 +69,8 @@ private:
 
     void PlayNote(const Note& note) {
         const Voice& voice = m_score.voices[note.voice];
-        const double begin = m_score.Seconds(note.beat) + note.string * voice.strumSeconds + m_dice.Between(0, 0.012);
+        const double begin = m_score.Seconds(note.beat) + note.string * voice.strumSeconds +
+                             m_dice.Between(0, 0.012);
         const double end = m_score.Seconds(note.beat + note.length) - 0.02;
         const double strength = Strength(note);
         if (voice.tremoloSeconds == 0) return Strike(note, begin, end, strength);
@@ -90,7 +91,8 @@ private:
     void Strike(const Note& note, double begin, double end, double strength) {
         const int on = int(std::lround(begin * 1000));
         const int off = std::max(on + 30, int(std::lround(end * 1000)));
-        const int force = int(std::lround(std::clamp(strength + m_dice.Between(-5, 5), 1.0, 127.0)));
+        const int force =
+            int(std::lround(std::clamp(strength + m_dice.Between(-5, 5), 1.0, 127.0)));
         l_events.push_back({on, Bytes({0x90 | Channel(note.voice), note.key, force})});
         l_events.push_back({off, Bytes({0x80 | Channel(note.voice), note.key, 0})});
     }

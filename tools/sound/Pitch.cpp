@@ -4,7 +4,8 @@
 
 int MidiKey(std::string_view note) {
     constexpr std::string_view letters = "C D EF G A B";   // the place is the semitone
-    const size_t semitone = note.empty() ? std::string_view::npos : letters.find(char(std::toupper(note[0])));
+    const size_t semitone =
+        note.empty() ? std::string_view::npos : letters.find(char(std::toupper(note[0])));
     size_t next = 1;
     int shift = 0;
     if (note.size() > 2 && note[1] == '#') shift = 1, next = 2;

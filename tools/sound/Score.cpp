@@ -8,7 +8,8 @@
 namespace {
 
 using Words = std::vector<std::string>;
-using Line = std::vector<Words>;   // the bars of one voice or of the chords; their words share a bar evenly
+using Line =
+    std::vector<Words>;  // the bars of one voice or of the chords; their words share a bar evenly
 using Section = std::map<std::string, Line>;
 
 [[noreturn]] void Fail(const std::string& reason) { throw std::runtime_error(reason); }
@@ -89,7 +90,8 @@ private:
 
     void ReadBars(const std::string& name, const Words& words) {
         const auto isName = [&](const Voice& voice) { return voice.name == name; };
-        if (name != "chords" && std::ranges::none_of(m_score.voices, isName)) Fail("no voice '" + name + "'");
+        if (name != "chords" && std::ranges::none_of(m_score.voices, isName))
+            Fail("no voice '" + name + "'");
         Line& line = (*m_section)[name];
         if (std::ranges::find(l_begun, name) == l_begun.end()) {   // replaces what it is like
             line.clear();
@@ -122,7 +124,8 @@ private:
                     PlayBar(int(voice), line->second[bar % line->second.size()], chords[bar],
                             m_score.beats + double(bar) * m_score.beatsPerBar);
                 } catch (const std::exception& error) {
-                    Fail(fmt::format("section {}, {}, bar {}: {}", name, line->first, bar + 1, error.what()));
+                    Fail(fmt::format("section {}, {}, bar {}: {}", name, line->first, bar + 1,
+                                     error.what()));
                 }
             }
         }
@@ -167,7 +170,8 @@ private:
     // All tones within one octave: from chord to chord each string moves a little or not at all.
     static std::vector<int> CloseChord(const Voice& voice, const Chord& chord) {
         std::vector<int> keys;
-        for (int above : {0, chord.third, chord.fifth, chord.seventh}) keys.push_back(Place(voice, chord.root + above));
+        for (int above : {0, chord.third, chord.fifth, chord.seventh})
+            keys.push_back(Place(voice, chord.root + above));
         std::ranges::sort(keys);
         keys.erase(std::unique(keys.begin(), keys.end()), keys.end());
         return keys;
@@ -177,7 +181,8 @@ private:
     static int ChordTone(const Voice& voice, const Chord& chord, const std::string& word) {
         const bool isLower = word.back() == ',';
         const int place = int(Number(isLower ? word.substr(0, word.size() - 1) : word));
-        const std::map<int, int> tones = {{0, 0}, {2, chord.third}, {4, chord.fifth}, {6, chord.seventh}};
+        const std::map<int, int> tones = {
+            {0, 0}, {2, chord.third}, {4, chord.fifth}, {6, chord.seventh}};
         const auto tone = tones.find((place - 1) % 7);
         if (place < 1 || tone == tones.end()) Fail("no tone of a chord: '" + word + "'");
         return Place(voice, chord.root) + tone->second + (place - 1) / 7 * 12 - (isLower ? 12 : 0);

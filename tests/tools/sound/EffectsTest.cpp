@@ -40,10 +40,10 @@ const std::set<std::string_view> l_requested = {
     "countdown_normal", "countdown_zero", "countdown", "countdown_start", "mp_confirm_btn",
     "mp_reject_btn", "mp_change_btn", "mp_flask", "mp_flaskcover", "mp_flaskexplode",
     "mp_flaskdroplevel", "mp_rocket", "mp_rocketcover", "mp_result_1", "mp_result_2", "mp_result_3",
-    "mp_result_4", "mp_win", "mp_lose", "mp_change_result_page_1", "mp_change_result_page_2", "mp_exp",
-    "mp_lvl_up", "mp_char_reward_a", "mp_char_reward_b", "mp_double_btn", "mp_char_reward_double_a",
-    "mp_char_reward_double_b", "unlock_char", "unlock_skin", "mp_refill", "skill_qvm", "skill_qvm_pass",
-    "skill_zdk", "skill_zdk_stone", "skill_jfo", "skill_jfo_active", "skill_jfo_charge", "skill_hux",
+    "mp_result_4", "mp_win", "mp_lose", "mp_change_result_page_1", "mp_change_result_page_2",
+    "mp_exp", "mp_lvl_up", "mp_char_reward_a", "mp_char_reward_b", "mp_double_btn",
+    "mp_char_reward_double_a", "mp_char_reward_double_b", "unlock_char", "unlock_skin", "mp_refill",
+    "skill_qvm", "skill_qvm_pass", "skill_zdk", "skill_zdk_stone", "skill_jfo", "skill_jfo_active", "skill_jfo_charge", "skill_hux",
     "skill_hux_active", "rocket_loop"};
 
 }  // namespace
@@ -94,7 +94,8 @@ TEST(Loudness, FollowsTheStandard) {
     // The standard's own check: 1 kHz, -23 dBFS in both channels, reads as -23 LUFS.
     std::vector<float> stereo;
     for (int i = 0; i < 10 * i_sampleRate; ++i) {
-        const double sample = std::pow(10, -23 / 20.0) * std::sin(2 * std::numbers::pi * 1000 * i / i_sampleRate);
+        const double sample =
+            std::pow(10, -23 / 20.0) * std::sin(2 * std::numbers::pi * 1000 * i / i_sampleRate);
         stereo.insert(stereo.end(), 2, float(sample));
     }
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);

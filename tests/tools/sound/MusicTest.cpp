@@ -16,7 +16,8 @@ std::string ReadText(const std::string& path) {
 }
 
 Score Parse(const std::string& lines) {
-    return ParseScore("bar 4\nvoice tune flute low C4\nvoice beat drums\nform A\nsection A\n" + lines);
+    return ParseScore("bar 4\nvoice tune flute low C4\nvoice beat drums\nform A\nsection A\n" +
+                      lines);
 }
 
 std::string ErrorOf(const std::string& lines) {
@@ -41,8 +42,9 @@ float LargestStep(const AudioFile& audio) {
 
 class MusicClip : public testing::TestWithParam<const char*> {};
 
-INSTANTIATE_TEST_SUITE_P(All, MusicClip, testing::Values("theme_us", "theme_ru", "theme_uk", "theme_hk",
-                                                         "theme_fr", "theme_cn", "battle", "menu"));
+INSTANTIATE_TEST_SUITE_P(All, MusicClip,
+                         testing::Values("theme_us", "theme_ru", "theme_uk", "theme_hk", "theme_fr",
+                                         "theme_cn", "battle", "menu"));
 
 TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
     const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
