@@ -10,10 +10,13 @@ std::atomic<long> i_count = 0;
 
 long Allocations::Count() { return i_count; }
 
-// The array and nothrow forms end up here too.
-void* operator new(std::size_t size) {
+// Sanitizers bring forms of their own: each form whose delete stands here must stand here too.
+void* operator new(std::size_t size, const std::nothrow_t&) noexcept {
     ++i_count;
-    if (void* memory = std::malloc(size ? size : 1)) return memory;
+    return std::malloc(size ? size : 1);
+}
+void* operator new(std::size_t size) {
+    if (void* memory = operator new(size, std::nothrow)) return memory;
     throw std::bad_alloc();
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
