@@ -63,7 +63,7 @@ void Type(const Driver::Arguments& given) {
 }
 
 template <void (*Hand)(const Driver::Arguments&)>
-Driver::Json WhileHeard(const Driver::Arguments& given) {
+Driver::Value WhileHeard(const Driver::Arguments& given) {
     if (Platform::IsPaused()) throw Driver::Error("paused: nobody listens");
     Hand(given);
     return {};

@@ -9,8 +9,8 @@
 namespace {
 
 // What sounds now.
-Driver::Json Sounds(const Driver::Arguments&) {
-    auto sounds = Driver::Json::array();
+Driver::Value Sounds(const Driver::Arguments&) {
+    auto sounds = Driver::Value::array();
     for (const Voice* voice : Voice::All()) {
         if (voice->IsDone()) continue;
         const SoundSource& source = voice->Source();
