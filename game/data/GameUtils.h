@@ -2,6 +2,9 @@
 
 #include "game/core/rules/Tile.h"
 
+#include <string>
+#include <string_view>
+
 // Static helpers that many parts of the game share. Each group lives in a source file of its own.
 class GameUtils {
 public:
@@ -16,4 +19,7 @@ public:
     // The way of a cell in a quarter turn: past the corner "first" to "final". Gives the length of its
     // ring's side.
     static int RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise);
+
+    // --- Characters (game/data/GameUtilsCharacters.cpp)
+    static std::string DefaultSkin(std::string_view characterID);   // of "c1": "s1_1"
 };

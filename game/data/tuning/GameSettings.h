@@ -4,6 +4,7 @@
 #include "game/data/tuning/GameConfig.h"
 
 #include <array>
+#include <string_view>
 
 // Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
 // The values here are the code's own; the playable ones are data, in config/gameSettings.json.
@@ -74,6 +75,21 @@ struct GameSettings {
 
     int GetCoins(int level) const;   // for display
     int GetScore(int level) const;
+
+    // --- What depends on the player's record or on the tables of levels (GameSettingsLookups.cpp)
+    bool FreeUFO(bool afterClick) const;   // for new players; the same below
+    bool FreeContinue() const;
+    bool NoInterAds() const;
+    float GetMPExpForLvlUp(int lvl) const;
+    int GetMaxMPLvl() const;
+    float GetMPCoinMultiplier(int lvl) const;      // a bonus: 0.15 is 15% more
+    float GetMPCharExpMultiplier(int lvl) const;
+    float GetAccumulatedMPExp(int lvl, float exp) const;
+    float GetCharEnergyRefreshTime() const;        // seconds
+    int GetMaxCharEnergy() const;
+    int GetCharMaxLvl() const;
+    int GetCharMaxLvl(std::string_view id) const;
+    float GetCharExpForLvlUp(std::string_view id, int lvl) const;
 
     void Bind(Binder& binder);
 };

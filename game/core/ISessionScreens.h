@@ -1,0 +1,23 @@
+#pragma once
+
+// What the session and the player's record ask of the screens. Without screens nothing happens.
+//   ISessionScreens::Current().RedrawHearts();
+class ISessionScreens {
+public:
+    virtual ~ISessionScreens() = default;
+
+    virtual void RefreshGame() {}                // the in-game screen
+    virtual void PopPendingReward() {}           // hides the in-game screen's reward at once
+    virtual void RefreshTopBarForTitle() {}
+    virtual void RedrawHearts() {}
+    virtual void OpenNewGameTitle() {}
+    virtual void OpenMilestoneDraw() {}
+    virtual void StopWorldMapSimulation() {}
+    virtual void SwitchEnvironmentOn() {}        // the backdrop of the theme
+    virtual void PauseStageClock() {}
+    virtual void ResumeStageClock() {}
+    virtual void TellPlayerActed() {}            // the stage screen takes its finger down
+
+    static ISessionScreens& Current();
+    static void SetCurrent(ISessionScreens* screens);   // none: silence again
+};

@@ -1,0 +1,47 @@
+#include "game/core/StageProgress.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+
+void LevelDataRecord::Bind(Binder& binder) {
+    binder.Field("highestScore", highestScore);
+    binder.Field("star", star);
+    binder.Field("playCount", playCount);
+    binder.Field("finish", finish);
+}
+
+void LevelModeProcess::Bind(Binder& binder) { binder.Field("levelData", levelData); }
+
+LevelDataRecord* LevelModeProcess::Find(int id) {
+    const auto found = levelData.find(id);
+    return found == levelData.end() ? nullptr : &found->second;
+}
+
+void LevelModeProcess::Add(int id, const LevelDataRecord& data) {
+    if (!levelData.emplace(id, data).second) Log::Info("stages: {} is there already", id);
+}
+
+void LevelModeProcess::Update(int id, int score, int star) {
+    LevelDataRecord* record = Find(id);
+    if (!Ensure(record, "stages: {} has no record", id)) return;
+    if (score > 0) record->highestScore = score;
+    if (star > 0) record->star = star;
+}
+
+bool LevelModeProcess::UnlockLevel(int id) {
+    if (id > LevelMaxCount) {
+        Log::Info("stages: {} was the last one", LevelMaxCount);
+        return false;
+    }
+    Add(id);
+    return true;
+}
+
+bool LevelModeProcess::IsFinishLevel(int id) {
+    if (id < 1 || id > LevelMaxCount) {
+        Log::Info("stages: there is no stage {}", id);
+        return false;
+    }
+    const LevelDataRecord* record = Find(id);
+    return record && record->finish && GetLastLevelId() >= id;
+}

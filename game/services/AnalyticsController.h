@@ -1,0 +1,10 @@
+#pragma once
+
+#include <string_view>
+
+// Named events for statistics: one log line each.
+class AnalyticsController {
+public:
+    static void LogEvent(std::string_view name);
+    static void LogEvent(std::string_view name, std::string_view parameter, std::string_view value);
+};

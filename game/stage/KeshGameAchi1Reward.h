@@ -1,0 +1,19 @@
+#pragma once
+
+// One milestone reward: gems, or a number of one tool.
+struct KeshGameAchi1Reward {
+    enum class ItemType { none, rewind, remove, renew, upgrade };
+
+    int gems = 0;
+    ItemType itemType = ItemType::none;
+    int itemCount = 0;
+
+    bool IsGems() const { return itemType == ItemType::none; }
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("gems", gems);
+        binder.Field("itemType", itemType);
+        binder.Field("itemCount", itemCount);
+    }
+};
