@@ -243,7 +243,7 @@ void Binder::Item(T& value) {
         MapAccess<T> access(value);
         Dictionary(access);
     } else {
-        static_assert(Sequence<T>, "no kind of field: give the class a Bind(Binder&)");
+        static_assert(BinderKinds::Sequence<T>, "no kind of field: give the class a Bind(Binder&)");
         ListAccess<T> access(value);
         List(access);
     }

@@ -8,7 +8,7 @@
 
 // A callback that lies within its owner, so that building a timeline allocates nothing. Only captures
 // beyond Room bytes go to the heap. An empty std::function or pointer makes an empty call.
-template <class Signature, size_t Room = 48>
+template <class Signature, size_t Room = 64>
 class InlineCall;
 
 template <class Result, class... Args, size_t Room>

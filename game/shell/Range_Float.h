@@ -1,10 +1,32 @@
 #pragma once
 
-// A range of values, both ends included.
+#include "engine/base/Random.h"
+
+#include <algorithm>
+
+// A range of values, both ends included. What only looks nice draws with Random::Effects().
 struct Range_Float {
     float from = 0, to = 0;
     float current = 0;   // the last value drawn
 
+    float Randomize(Random& random = Random::Shared()) { return current = random.Float(from, to); }
+    float Clamp(float value) const { return value < from ? from : std::min(value, to); }
+    bool IsBetween(float value) const { return from <= value && value <= to; }
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("from", from);
+        binder.Field("to", to);
+        binder.Field("current", current);
+    }
+};
+
+struct Range_Int {
+    int from = 0, to = 0;
+    int current = 0;
+
+    int Randomize(Random& random = Random::Shared()) { return current = random.Int(from, to + 1); }
+    int Clamp(int value) const { return value < from ? from : std::min(value, to); }
+    bool IsBetween(int value) const { return from <= value && value <= to; }
     template <class Binder>
     void Bind(Binder& binder) {
         binder.Field("from", from);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "game/ui/framework/Messages.h"
 
 namespace {
 
@@ -129,7 +130,10 @@ void UITweener::Finish() {
     SetEnabled(false);
     mStarted = false;   // an object that sleeps is not told that it was switched off
     current = this;
-    onFinished.Run();
+    const Ref<SceneObject> receiver = eventReceiver;
+    const std::string message = callWhenFinished;
+    onFinished.Run();   // may destroy this tweener
+    if (receiver && !message.empty()) SendMessage(*receiver, message, Object().Path() + '.' + ClassName());
 }
 
 void UITweener::PrepareRun(float seconds) {

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/scene/Component.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace MyAnimationTool {
+
+struct PresetData {
+    std::string presetName;
+    Curve curve;
+    void Bind(Binder& binder);
+};
+
+// Named curves, kept in the template "Prefabs/CurveData".
+class MyAnimationCurvePreset : public Component {
+public:
+    std::vector<PresetData> datas;
+
+    // Unknown names ease in and out.
+    static Curve Get(std::string_view name);
+
+    void Bind(Binder& binder) override;
+};
+
+}  // namespace MyAnimationTool
