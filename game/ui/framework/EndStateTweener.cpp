@@ -38,6 +38,11 @@ void EndStateTweener::OnUpdateActive_() {
     }
 }
 
+void EndStateTweener::SetPlace(Vec3 position, bool worldSpace) {
+    if (worldSpace) return Object().SetPosition(position);
+    Object().SetLocalPosition(position);
+}
+
 void EndStateTweener::Bind(Binder& binder) {
     UITweener::Bind(binder);
     binder.Field("b_disableAtZero", b_disableAtZero);

@@ -23,6 +23,10 @@ protected:
     void SetActive_(bool active, bool includeChildren);
     void OnUpdateActive_();
 
+    // For those that move the object.
+    Vec3 Place(bool worldSpace) const { return worldSpace ? Object().Position() : Object().LocalPosition(); }
+    void SetPlace(Vec3 position, bool worldSpace);
+
     bool b_inited = false;
     bool b_active = false;
     std::vector<Ref<Component>> l_widgets;   // on the object itself

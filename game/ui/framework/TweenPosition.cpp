@@ -23,14 +23,6 @@ TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 po
     return tweener;
 }
 
-void TweenPosition::SetValue(Vec3 position) {
-    if (worldSpace) {
-        Object().SetPosition(position);
-    } else {
-        Object().SetLocalPosition(position);
-    }
-}
-
 void TweenPosition::OnUpdate(float factor, bool /*isFinished*/) {
     OnUpdateActive_();
     SetValue(Maths::Lerp(from, to, factor));

@@ -12,8 +12,8 @@ public:
     static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos);
     static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos, bool worldSpace);
 
-    Vec3 value() const { return worldSpace ? Object().Position() : Object().LocalPosition(); }
-    void SetValue(Vec3 position);
+    Vec3 value() const { return Place(worldSpace); }
+    void SetValue(Vec3 position) { SetPlace(position, worldSpace); }
 
     void SetStartToCurrentValue() override { from = value(); }
     void SetEndToCurrentValue() override { to = value(); }

@@ -1,0 +1,85 @@
+#include "game/ui/framework/TweenData.h"
+
+#include "engine/data/BinderCopy.h"
+#include "game/ui/framework/TweenUtils.h"
+
+namespace {
+
+template <class Data>
+void WriteTiming(UITweener& tweener, const Data& data) {
+    tweener.duration = data.duration;
+    tweener.delay = data.delay;
+    tweener.animationCurve = data.curve;
+}
+
+template <class Tweener>
+Tweener& Show(Tweener& tweener, bool destroy = false) {
+    Tarvik::Utils::ResetTween(tweener, 0);
+    if (destroy) tweener.AddOnFinishedOneShot([&tweener] { tweener.Destroy(); });
+    return tweener;
+}
+
+template <class Tweener, class Data, class Value>
+Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Value& to, bool destroy = false) {
+    WriteTiming(tweener, data);
+    tweener.from = from;
+    tweener.to = to;
+    return Show(tweener, destroy);
+}
+
+// Carries only what makes a run.
+class RunTape : public FieldTape {
+public:
+    int i_ends = 0;   // "from" and "to" that were seen
+
+protected:
+    bool BeginField(const char* name, const FieldOptions&) override {
+        const std::string_view field = name;
+        const bool isEnd = field == "from" || field == "to";
+        i_ends += isEnd;
+        return isEnd || field == "duration" || field == "delay" || field == "animationCurve";
+    }
+};
+
+}  // namespace
+
+TweenPosition& TweenData::SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy) {
+    return Write(tweener, data, data.from, data.to, destroy);
+}
+TweenScale& TweenData::SetTweenData(TweenScale& tweener, const TweenData_Vector3& data, bool destroy) {
+    return Write(tweener, data, data.from, data.to, destroy);
+}
+TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data) {
+    return Write(tweener, data, data.from, data.to);
+}
+TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data, float from, float to) {
+    return Write(tweener, data, from, to);
+}
+TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, SceneObject* from, SceneObject* to,
+                                        const TweenData_Vector3& data) {
+    return Write(tweener, data, from, to);
+}
+TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data) {
+    WriteTiming(tweener, data);
+    return Show(tweener);
+}
+
+UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
+    RunTape tape;
+    from.Bind(tape);
+    const bool areAlike = typeid(from) == typeid(to) && tape.i_ends == 2;
+    if (!Ensure(areAlike, "tweens: {} cannot take the run of {}", to.ClassName(), from.ClassName())) return to;
+    tape.Rewind();
+    to.Bind(tape);
+    to.ResetToBeginning();
+    return to;
+}
+
+TweenTransform& TweenData::SetTweenTransform(const TweenTransform& from, TweenTransform& to) {
+    to.duration = from.duration;
+    to.delay = from.delay;
+    to.from = from.from;
+    to.to = from.to;
+    to.animationCurve = from.animationCurve;
+    return to;
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/ui/framework/TweenPosition.h"
+#include "game/ui/framework/TweenScale.h"
+#include "game/ui/framework/TweenTransform.h"
+#include "game/ui/framework/TweenValue.h"
+
+// Parameters of a tween as screens keep them, and the ways to write them into a tweener.
+template <class T>
+struct TweenDataOf {
+    T from{}, to{};
+    float delay = 0;
+    float duration = 0;
+    Curve curve;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("from", from);
+        binder.Field("to", to);
+        binder.Field("delay", delay);
+        binder.Field("duration", duration);
+        binder.Field("curve", curve);
+    }
+};
+using TweenData_float = TweenDataOf<float>;
+using TweenData_Vector3 = TweenDataOf<Vec3>;
+using TweenData_Color = TweenDataOf<Colour>;
+using TweenData_Transform = TweenDataOf<Ref<SceneObject>>;
+
+// Unless said otherwise the tweener then shows its start. None of these plays it. With "destroy" the
+// tweener (not its object) goes when its next run has finished.
+class TweenData {
+public:
+    static TweenPosition& SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy);
+    static TweenScale& SetTweenData(TweenScale& tweener, const TweenData_Vector3& data, bool destroy);
+    static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data);
+    static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data, float from, float to);
+    static TweenTransform& SetTweenData(TweenTransform& tweener, SceneObject* from, SceneObject* to,
+                                        const TweenData_Vector3& data);
+    static TweenTransform& SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data);
+
+    // --- from one tweener to another of the same class
+    static UITweener& SetUITweener(UITweener& from, UITweener& to);   // shows its start
+    static TweenTransform& SetTweenTransform(const TweenTransform& from, TweenTransform& to);
+};

@@ -1,0 +1,22 @@
+#include "game/ui/framework/TweenPosition3.h"
+
+#include "engine/data/Binder.h"
+
+REGISTER_COMPONENT(TweenPosition3);
+
+void TweenPosition3::OnUpdate(float /*factor*/, bool /*isFinished*/) {
+    OnUpdateActive_();
+    const float t = tweenFactor();
+    SetValue({Maths::LerpUnclamped(from.x, to.x, curve_x.At(t)), Maths::LerpUnclamped(from.y, to.y, curve_y.At(t)),
+              Maths::LerpUnclamped(from.z, to.z, curve_z.At(t))});
+}
+
+void TweenPosition3::Bind(Binder& binder) {
+    EndStateTweener::Bind(binder);
+    binder.Field("from", from);
+    binder.Field("to", to);
+    binder.Field("curve_x", curve_x);
+    binder.Field("curve_y", curve_y);
+    binder.Field("curve_z", curve_z);
+    binder.Field("worldSpace", worldSpace);
+}
