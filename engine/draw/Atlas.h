@@ -22,7 +22,8 @@ struct Sprite {
     std::string s_name;
     Atlas* m_atlas = nullptr;
     float x = 0, y = 0, w = 0, h = 0;   // pixels in the atlas, from its top left
-    Sides m_pad;                        // transparent edge that was cut away
+    Sides m_pad;                        // transparent edge that was cut away; negative: a shadow
+                                        // that falls beyond the sprite's area
     Sides m_border;                     // what slicing keeps unstretched
 
     Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }   // pixels, with what was cut away
@@ -47,6 +48,8 @@ public:
 
     const std::string& Name() const { return s_name; }
     float PixelsPerUnit() const { return f_pixelsPerUnit; }
+    // Units that a pixel takes on the screens, which count 720 across: finer atlases have 0.5.
+    float WidgetScale() const { return 100 / f_pixelsPerUnit; }
     const Sprite* Get(std::string_view sprite) const;   // exact name; none when missing
     std::vector<const Sprite*> Sprites() const;         // by name
     const TexturePtr& GetTexture() const { return m_texture; }

@@ -19,6 +19,13 @@ Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
             pixels.y * scale.y};
 }
 
+// The same for a sliced picture, whose edges keep their width.
+Rect InnerArea(const Rect& area, const Sides& pad, float pixelScale) {
+    const Vec2 cut = pad.Sum() * pixelScale;
+    return {area.x + pad.f_left * pixelScale, area.y + pad.f_bottom * pixelScale,
+            std::max(area.width - cut.x, 0.0f), std::max(area.height - cut.y, 0.0f)};
+}
+
 Rect Overlap(const Rect& a, const Rect& b) {
     const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
     return {left, bottom, std::min(a.Right(), b.Right()) - left, std::min(a.Top(), b.Top()) - bottom};
@@ -63,7 +70,9 @@ void Geometry::AddPicture(Picture picture, const Rect& area, const SpriteFill& f
     const Rect inner = InnerArea(area, picture.m_pad, picture.v2_size);
     switch (fill.m_style) {
         case SpriteStyle::Simple: AddQuad(inner, picture.m_uv); break;
-        case SpriteStyle::Sliced: AddSliced(picture, inner, fill); break;
+        case SpriteStyle::Sliced:
+            AddSliced(picture, InnerArea(area, picture.m_pad, fill.f_pixelScale), fill);
+            break;
         case SpriteStyle::Tiled: AddTiled(picture, area, fill); break;
         case SpriteStyle::Filled:
             if (fill.m_from == FillFrom::Ring) AddRing(picture, inner, fill.f_amount);

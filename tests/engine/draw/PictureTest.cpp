@@ -106,6 +106,19 @@ TEST_F(Picture, FilledSprites) {
     }
 }
 
+TEST_F(Picture, ShadowsOfPlatesFallBeyondTheirArea) {
+    Sprite plate = *Atlas::Make("plates", Image(40, 40), {{"plate", {0, 0, 40, 40}, {15, 15, 15, 15}}}).Get("plate");
+    plate.m_pad = {-10, -12, -10, -8};
+    const auto area = [&](float width) {
+        Geometry geometry;
+        geometry.AddSprite(plate, {0, 0, width, 50}, {.m_style = SpriteStyle::Sliced, .f_pixelScale = 0.5f});
+        const Vec3 from = geometry.Vertices().front().v3_place, to = geometry.Vertices()[8 * 4 + 2].v3_place;
+        return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
+    };
+    EXPECT_EQ(area(100), (Rect{-5, -6, 110, 60}));
+    EXPECT_EQ(area(300), (Rect{-5, -6, 310, 60}));   // a wider plate has no wider shadow
+}
+
 TEST_F(Picture, MissingSpriteSaysSoOnceAndKeepsItsName) {
     SpriteRenderer& sprite = AddSquare("Lost", {});
     const int before = Log::Count(Log::Level::Error);

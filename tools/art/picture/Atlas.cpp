@@ -29,22 +29,36 @@ bool IsSame(const Picture& a, const Picture& b) {
     std::exit(1);
 }
 
+// What isn't see-through, and one pixel more: a soft edge needs it to fade into.
+Region VisiblePart(const std::string& name, const Picture& picture) {
+    const Region visible = picture.Visible();
+    if (visible.width == 0) Fail(fmt::format("sprite '{}' is empty", name));
+    const int x = std::max(0, visible.x - 1), y = std::max(0, visible.y - 1);
+    return {x, y, std::min(picture.Width(), visible.x + visible.width + 1) - x,
+            std::min(picture.Height(), visible.y + visible.height + 1) - y};
+}
+
 }  // namespace
 
 void Atlas::Add(const std::string& name, const Picture& picture, const Border& border) {
-    Region region{0, 0, picture.Width(), picture.Height()};
-    if (border == Border{}) {
-        // One see-through pixel stays: the soft edge needs it to fade into.
-        const Region visible = picture.Visible();
-        if (visible.width == 0) Fail(fmt::format("sprite '{}' is empty", name));
-        const int x = std::max(0, visible.x - 1), y = std::max(0, visible.y - 1);
-        region = {x, y, std::min(picture.Width(), visible.x + visible.width + 1) - x,
-                  std::min(picture.Height(), visible.y + visible.height + 1) - y};
-    }
-    const Border pad{region.x, picture.Height() - region.y - region.height,
-                     picture.Width() - region.x - region.width, region.y};
+    const Region whole{0, 0, picture.Width(), picture.Height()};
+    if (border == Border{}) return AddShaded(name, picture, whole);
+    Store(name, picture, {}, border);
+}
 
-    const Picture trimmed = picture.Cut(region);
+void Atlas::AddShaded(const std::string& name, const Picture& picture, const Region& area,
+                      const Border& corners) {
+    const Region part = VisiblePart(name, picture);
+    const Border pad{part.x - area.x, area.y + area.height - part.y - part.height,
+                     area.x + area.width - part.x - part.width, part.y - area.y};
+    Border border = corners;
+    for (size_t side = 0; side < border.size() && corners != Border{}; side++)
+        border[side] = std::max(0, border[side] - pad[side]);
+    Store(name, picture.Cut(part), pad, border);
+}
+
+void Atlas::Store(const std::string& name, const Picture& trimmed, const Border& pad,
+                  const Border& border) {
     const auto same = std::find_if(m_pictures.begin(), m_pictures.end(),
                                    [&](const Picture& other) { return IsSame(other, trimmed); });
     m_sprites.push_back({name, int(same - m_pictures.begin()), pad, border});

@@ -1,6 +1,7 @@
 #include "tools/art/picture/AtlasReader.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
@@ -13,24 +14,41 @@ void AtlasReader::Load(const std::string& folder, const std::string& name) {
     const Picture sheet = Picture::Read(path + ".png");
     for (const auto& [sprite, entry] : table["sprites"].items()) {
         const Region region{entry["x"], entry["y"], entry["w"], entry["h"]};
-        m_sprites[sprite] = {sheet.Cut(region), entry["pad"], entry["border"]};
+        m_sprites[sprite] = {sheet.Cut(region), entry["pad"], entry["border"],
+                             table["pixelsPerUnit"]};
     }
 }
 
 Picture AtlasReader::Get(const std::string& sprite) const {
     const auto found = m_sprites.find(sprite);
     if (found == m_sprites.end()) return {};
-    const auto& [picture, pad, border] = found->second;
+    const auto& [picture, pad, border, pixelsPerUnit] = found->second;
     Picture whole(pad[0] + picture.Width() + pad[2], pad[1] + picture.Height() + pad[3]);
     whole.Draw(picture, pad[0], pad[3]);
     return whole;
 }
 
-Picture AtlasReader::Stretched(const std::string& sprite, int width, int height) const {
+void AtlasReader::Place(Picture& screen, const std::string& sprite, const Region& area) const {
     const auto found = m_sprites.find(sprite);
-    if (found == m_sprites.end()) return {};
-    const Picture& from = found->second.picture;
-    const auto& [left, bottom, right, top] = found->second.border;
+    if (found == m_sprites.end()) return;
+    const auto& [picture, pad, border, pixelsPerUnit] = found->second;
+    const float scale = pixelsPerUnit / 100.0f;
+    if (border == std::array<int, 4>{}) {
+        const float x = float(area.width) / (pad[0] + picture.Width() + pad[2]);
+        const float y = float(area.height) / (pad[1] + picture.Height() + pad[3]);
+        screen.Draw(picture.Resized(int(picture.Width() * x), int(picture.Height() * y)),
+                    area.x + int(std::floor(pad[0] * x)), area.y + int(std::floor(pad[3] * y)));
+        return;
+    }
+    const Picture plate = Stretched(found->second, int(area.width * scale) - pad[0] - pad[2],
+                                    int(area.height * scale) - pad[1] - pad[3]);
+    screen.Draw(plate.Resized(int(plate.Width() / scale), int(plate.Height() / scale)),
+                area.x + int(std::floor(pad[0] / scale)), area.y + int(std::floor(pad[3] / scale)));
+}
+
+Picture AtlasReader::Stretched(const Sprite& sprite, int width, int height) {
+    const Picture& from = sprite.picture;
+    const auto& [left, bottom, right, top] = sprite.border;
     // Where a pixel of the plate comes from: borders from their end, the rest from the middle.
     const auto source = [](int at, int size, int original, int before, int after) {
         if (at < before) return at;

@@ -15,13 +15,17 @@ public:
 
     bool Has(const std::string& sprite) const { return m_sprites.contains(sprite); }
     Picture Get(const std::string& sprite) const;  // empty if there is none
-    // A plate stretched to a size: its border keeps its own.
-    Picture Stretched(const std::string& sprite, int width, int height) const;
+    // Lays a sprite over an area of a screen 720 wide, as the game does: a plate keeps its border,
+    // a shadow falls beyond the area.
+    void Place(Picture& screen, const std::string& sprite, const Region& area) const;
 
 private:
     struct Sprite {
         Picture picture;
         std::array<int, 4> pad, border;  // left, bottom, right, top
+        int pixelsPerUnit;
     };
+    static Picture Stretched(const Sprite& sprite, int width, int height);
+
     std::map<std::string, Sprite> m_sprites;
 };

@@ -121,8 +121,7 @@ private:
         const char* tools[] = {"icon_rewind", "icon_remove", "icon_swap", "icon_upgrade"};
         for (int i = 0; i < 4; i++) {
             const int x = 36 + i * 166;
-            if (m_atlases.Has("btn_gen_1_enable"))
-                screen.Draw(m_atlases.Stretched("btn_gen_1_enable", 150, 138), x, 800);
+            m_atlases.Place(screen, "btn_gen_1_enable", {x, 800, 150, 138});
             if (m_atlases.Has(tools[i]))
                 screen.Draw(m_atlases.Get(tools[i]).Resized(96, 96), x + 27, 812);
         }

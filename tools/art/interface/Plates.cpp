@@ -1,0 +1,85 @@
+#include "tools/art/interface/Interface.h"
+
+using namespace colours;
+
+namespace {
+
+// A plate with its shadow. The shadow shows nowhere through the plate.
+void DrawPlate(Canvas& canvas, const Canvas::Box& area, double radius, double down, double softness,
+               const Canvas::Gradient& face) {
+    canvas.Shadow(down, softness, ink, 0.25,
+                  [&](Canvas& c) { c.Round(area.Inset(2), radius).Fill(ink); });
+    canvas.Round(area, radius).Clear();
+    canvas.Round(area, radius).Fill(face);
+}
+
+void AddWhiteShapes(Atlas& atlas) {
+    Draw(atlas, "white", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 0).Fill(white);
+    });
+    Draw(atlas, "round_16", 40, 40, 18, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 16).Fill(white);
+    });
+    Draw(atlas, "disc", 64, 64, 31, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 32).Fill(white);
+    });
+    Draw(atlas, "ring", 96, 96, {}, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area.Inset(5), 43).Stroke(8, white);
+    });
+    Draw(atlas, "frame", 72, 72, 34, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area.Inset(3), 29).Stroke(6, white);
+    });
+    Draw(atlas, "shadow_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Shadow(0, 24, white, 1, [&](Canvas& c) { c.Round(area, 32).Fill(white); });
+    });
+}
+
+}  // namespace
+
+void AddPlates(Atlas& atlas) {
+    AddWhiteShapes(atlas);
+    Draw(atlas, "veil", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 0).Fill(veil);
+    });
+    Draw(atlas, "plate", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
+        DrawPlate(canvas, area, 36, 12, 24, {{0, white, 0.94}});
+    });
+    Draw(atlas, "dialog", 96, 160, 46, [](Canvas& canvas, const Canvas::Box& area) {
+        DrawPlate(canvas, area, 44, 14, 32, {{0.29, white}, {0.71, paper}});
+    });
+    // A page leaves the screen at the foot.
+    Draw(atlas, "page", 96, 96, {46, 2, 46, 46}, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Shadow(-4, 24, ink, 0.25, [&](Canvas& c) { c.Round(area, 44, 0).Fill(ink); });
+        canvas.Round(area, 44, 0).Clear();
+        canvas.Round(area, 44, 0).Fill({{0.48, white}, {0.97, paper}});
+    });
+    // Rows and groups on a dialog or page.
+    Draw(atlas, "panel", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Shadow(3, 8, ink, 0.12, [&](Canvas& c) { c.Round(area, 28).Fill(ink); });
+        canvas.Round(area, 28).Clear();
+        canvas.Round(area, 28).Fill(white);
+    });
+    Draw(atlas, "panel_sunken", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 28).Fill(ink, 0.07);
+    });
+    Draw(atlas, "counter", 64, 60, {31, 29, 31, 29}, [](Canvas& canvas, const Canvas::Box& area) {
+        DrawPlate(canvas, area, 30, 6, 16, {{0, white, 0.94}});
+    });
+    Draw(atlas, "field", 56, 56, 26, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 24).Fill({{0, 0xE4E9F1}, {0.4, 0xF1F4F8}, {1, 0xF4F6FA}});
+        canvas.Round(area.Inset(1), 23).Stroke(2, {{0, 0xBCC6D8}, {0.5, 0xD3DAE6}, {1, 0xDDE3EC}});
+    });
+    // A level's number on its building, and tips that point at something below them.
+    Draw(atlas, "tag", 44, 40, {21, 19, 21, 19}, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 20).Fill(ink, 0.86);
+        canvas.Round(area.Inset(1), 19).Stroke(2, white, 0.9);
+    });
+    Draw(atlas, "bubble", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
+        DrawPlate(canvas, area, 28, 8, 20, {{0, white}});
+    });
+    Draw(atlas, "bubble_tail", 44, 24, {}, [](Canvas& canvas, const Canvas::Box& area) {
+        const double x = area.x, y = area.y;
+        canvas.Line({{x, y}}).Curve(x + 12, y, x + 14, y + 23, x + 22, y + 23);
+        canvas.Curve(x + 30, y + 23, x + 32, y, x + 44, y).Fill(white);
+    });
+}
