@@ -69,7 +69,8 @@ public:
 
     // --- Values that can be changed from outside (PlayerDataConfig.cpp)
     static constexpr int GetConfigMaxHeartCount() { return 5; }
-    int64_t GetConfigTimeForOneHeart() const;                // seconds
+    int64_t GetConfigTimeForOneHeart() const;                // seconds; few for developers
+    static int64_t ReadHeartSeconds();                       // what players wait
     int GetConfigTrialTheme() const;                         // seconds between two trials
     int GetConfigTrial5_5() const;
     int GetConfigNormalHeartCount() const;                   // a lost stage offers hearts up to this many

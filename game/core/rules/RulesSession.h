@@ -22,6 +22,8 @@ public:
 
     bool IsLevelMode() const { return m_mode == GameMode::Level; }
     virtual bool IsLevelSuccess() const { return false; }
+    // A new game on the larger board that the player tries out.
+    virtual void ReStartGameWithTrial() {}
 
     // The own score, and what a merge adds to the counter of whoever's board merged.
     virtual int& Score() = 0;

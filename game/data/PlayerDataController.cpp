@@ -1,0 +1,242 @@
+#include "game/data/PlayerDataController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Cipher.h"
+#include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "game/core/BoardEvents.h"
+#include "game/core/rules/RulesSession.h"
+#include "game/shell/PlatformSettings.h"
+#include "game/shell/TimeController.h"
+#include "game/stage/AchievementController.h"
+#include "game/themes/ThemeController.h"
+
+REGISTER_COMPONENT(PlayerDataController);
+
+namespace {
+constexpr const char* KEY = "data";
+constexpr const char* DAMAGED_KEY = "data_damaged";   // what couldn't be read, for whoever can mend it
+}  // namespace
+
+// --- life
+
+void PlayerDataController::OnCreate() { Instance = this; }
+
+void PlayerDataController::OnFirstFrame() { BoardEvents::OnMerge.Add(this, &PlayerDataController::CountMerge); }
+
+void PlayerDataController::OnFrame() { UpdateHeartCount(); }
+
+void PlayerDataController::OnPause(bool paused) {
+    // The clock gets a moment to correct itself first.
+    if (!paused) StartRoutine(DelayCalcHeartOnResume(0.5f));
+}
+
+void PlayerDataController::OnDestroy() {
+    BoardEvents::OnMerge.Remove(this);
+    if (Instance == this) Instance = nullptr;
+}
+
+void PlayerDataController::Bind(Binder& binder) {
+    binder.Field("data", data);
+    binder.Method("Init", this, &PlayerDataController::Init);
+    binder.Method("GainHeart", this, &PlayerDataController::GainHeart);
+    binder.Method("ConsumeHeart", this, &PlayerDataController::ConsumeHeart);
+    binder.Method("CalcHeartOnResume", this, &PlayerDataController::CalcHeartOnResume);
+    binder.Method("AddTicket", this, &PlayerDataController::AddTicket);
+    binder.Method("ResetGallery", this, &PlayerDataController::ResetGallery);
+}
+
+// --- loading and storing
+
+void PlayerDataController::Init() {
+    if (Load()) {
+        CompleteLoaded();
+    } else {
+        CreateNew();
+    }
+    data.Validate();
+    NoticeNewVersion();
+    i_cachedCoins = data.i_coins;
+}
+
+bool PlayerDataController::Load() {
+    if (!Preferences::Has(KEY)) return false;
+
+    const std::string stored = Preferences::Text(KEY);
+    const std::optional<std::string> text = Cipher::Decipher(stored);
+    if (text == "null") {   // stored by a program that had no record
+        data = PlayerData::Default();
+        data.d_creationTime = Clock::WallTime();
+        PlayerData::SaveAndWrite();
+        return true;
+    }
+    const bool isRead = Ensure(text, "player: the stored record can't be deciphered") && Json::Read(*text, data);
+    if (!isRead) Preferences::SetText(DAMAGED_KEY, stored);
+    return isRead;
+}
+
+void PlayerDataController::CompleteLoaded() {
+    data.FinishInit = true;
+    // Sales are known anew in each run.
+    data.l_sales.clear();
+    data.l_globalSales.clear();
+    // Ahead of any save: that sets the mark of the current format.
+    if (data.LevelVersionCheck) {
+        Log::Info("player: a theme was chosen: {}", data.SelectedDefaultMap);
+    } else if (data.b_allTheme || !data.l_purchasedThemes.empty()) {
+        data.SelectedDefaultMap = true;
+    }
+    if (!data.countryBuildingData || data.countryBuildingData->countryBuildingDic.empty()) {
+        AddCountries();
+        PlayerData::SaveAndWrite();
+    }
+    CalcHeartOnResume();
+}
+
+void PlayerDataController::CreateNew() {
+    data = PlayerData::Default();
+    data.d_creationTime = Clock::WallTime();
+    AddCountries();
+    PlayerData::SaveAndWrite();
+    Log::Info("New Save");
+    b_newSave = true;
+    data.FinishInit = true;
+}
+
+void PlayerDataController::AddCountries() { data.countryBuildingData.emplace().Init(); }
+
+void PlayerDataController::NoticeNewVersion() {
+    const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
+    if (data.s_version == version) return;
+
+    Log::Info("New Version: {}", version);
+    data.s_version = version;
+    data.i_completedGamesThisVersion = 0;
+    data.i_watchedAds = 0;
+    data.b_askedRating = false;
+    data.b_ratingLater = false;
+    PlayerData::SaveAndWrite();
+    b_newVersion = true;
+}
+
+void PlayerDataController::Save() {
+    data.LevelVersionCheck = true;
+    Preferences::SetText(KEY, Cipher::Encipher(Json::Write(data)));
+}
+
+void PlayerDataController::WriteToDisk() {
+    AchievementController::Save();
+    Preferences::Flush();
+}
+
+// --- tickets, gems
+
+void PlayerDataController::AddTicket(int count) {
+    data.i_Ticket += count;
+    PlayerData::Save();
+}
+
+void PlayerDataController::UsetTicket(int count) { AddTicket(-count); }
+
+bool PlayerDataController::IsDoubleCoin() const {
+    return data.b_doubleGem || data.d_doubleCoin >= TimeController::d_currentTime();
+}
+
+int64_t PlayerDataController::GetDoubleCoinTimeLeft() const {
+    return static_cast<int64_t>(data.d_doubleCoin - TimeController::d_currentTime());
+}
+
+// --- trials
+
+void PlayerDataController::setTryTheme(const std::string& name) {
+    data.s_theme_before_trail = ThemeController::s_theme;
+    data.s_headstart_theme = name;
+}
+
+void PlayerDataController::TrialTheme() {
+    data.b_isTrialTheme = true;
+    ThemeController::ConfirmSwitchMap(data.s_headstart_theme, false);
+}
+
+void PlayerDataController::FinishTrialTheme() {
+    if (!data.b_isTrialTheme) return;
+    data.b_isTrialTheme = false;
+    data.s_headstart_theme.clear();
+    data.l_lastTrailThemeTime = TimeController::d_currentTime();
+}
+
+bool PlayerDataController::IsCanTrialTheme() const {
+    return !data.b_isTrialTheme &&
+           TimeController::d_currentTime() - data.l_lastTrailThemeTime > GetConfigTrialTheme() &&
+           !ThemeController::IsUnlockAllTheme();
+}
+
+void PlayerDataController::Trial5_5() {
+    data.b_isTrial5_5 = true;
+    if (RulesSession* session = RulesSession::Current()) session->ReStartGameWithTrial();
+}
+
+void PlayerDataController::FinishTrial5_5() {
+    if (!data.b_isTrial5_5) return;
+    data.b_isTrial5_5 = false;
+    data.l_lastTrail5_5Time = TimeController::d_currentTime();
+}
+
+bool PlayerDataController::IsCanTrial5_5() const {
+    const bool isOwned = data.b_iap_expand_5_5 || data.b_iap_expand_6_6 || data.b_iap_expand_all;
+    return !isOwned && !data.b_isTrial5_5 &&
+           TimeController::d_currentTime() - data.l_lastTrail5_5Time > GetConfigTrial5_5();
+}
+
+// --- board size
+
+bool PlayerDataController::UseExpandBoard4_4(bool onlycheck) {
+    if (data.b_expand_use_4_4) return false;
+    if (!onlycheck) SetExpand4_4();
+    return true;
+}
+
+bool PlayerDataController::UseExpandBoard5_5(bool onlycheck) {
+    if (!data.b_iap_expand_5_5 || data.b_expand_use_5_5) return false;
+    if (!onlycheck) SetExpand5_5();
+    return true;
+}
+
+bool PlayerDataController::UseExpandBoard6_6(bool onlycheck) {
+    if (!data.b_iap_expand_6_6 || data.b_expand_use_6_6) return false;
+    if (!onlycheck) SetExpand6_6();
+    return true;
+}
+
+void PlayerDataController::ChooseBoard(int side) {
+    data.b_expand_use_4_4 = side == 4;
+    data.b_expand_use_5_5 = side == 5;
+    data.b_expand_use_6_6 = side == 6;
+}
+
+// --- language, gallery, world map
+
+void PlayerDataController::ReSetPlayerDataLanguage() { data.s_lang = Texts::Language(); }
+
+void PlayerDataController::ResetGallery() {
+    data.l_theme.clear();
+    PlayerData::ForgetSeenBuildings();
+}
+
+// Merges of the single game bring the country's buildings of that level nearer to their next star.
+void PlayerDataController::CountMerge(SceneObject* /*tile*/, int level, bool /*stoneReduced*/) {
+    const RulesSession* session = RulesSession::Current();
+    if (session && session->m_mode != GameMode::Normal) return;
+    if (!data.countryBuildingData || data.countryBuildingData->countryBuildingDic.empty()) return;
+
+    auto& countries = data.countryBuildingData->countryBuildingDic;
+    const auto country = countries.find(ThemeController::s_theme);
+    if (!Ensure(country != countries.end(), "find no theme:{}", ThemeController::s_theme)) return;
+    for (BuildingInfo& building : country->second.buildingInfo) {
+        if (building.IsBuildLock() || building.buildLevel != level) continue;
+        building.SetCurrentMergeTimes(building.CurrentMergeTimes() + 1);
+    }
+}

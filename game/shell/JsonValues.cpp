@@ -1,0 +1,52 @@
+#include "game/shell/JsonValues.h"
+
+#include "engine/data/Format.h"
+
+#include <stdexcept>
+
+namespace Tarvik::Utils::Detail {
+namespace {
+
+using Json = nlohmann::ordered_json;
+
+[[noreturn]] void Refuse(const Json& value, const char* kind) {
+    // Replies come from outside: broken letters must not throw once more.
+    std::string text = value.dump(-1, ' ', false, Json::error_handler_t::replace);
+    if (text.size() > 60) text = text.substr(0, 60) + "...";
+    throw std::invalid_argument(fmt::format("{} is no {}", text, kind));
+}
+
+}  // namespace
+
+double ToNumber(const Json& value) {
+    if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
+    if (value.is_number()) return value.get<double>();
+    const std::optional<double> parsed =
+        value.is_string() ? Parse::Double(value.get_ref<const std::string&>()) : std::nullopt;
+    if (!parsed) Refuse(value, "number");
+    return *parsed;
+}
+
+int64_t ToWhole(const Json& value, int64_t lowest, int64_t highest) {
+    std::optional<int64_t> whole;
+    if (value.is_number_unsigned()) {
+        if (value.get<uint64_t>() <= static_cast<uint64_t>(highest)) whole = value.get<int64_t>();
+    } else if (value.is_number_integer()) {
+        whole = value.get<int64_t>();
+    } else if (value.is_string()) {
+        whole = Parse::Int64(value.get_ref<const std::string&>());
+    } else {
+        const double rounded = std::nearbyint(ToNumber(value));
+        if (std::abs(rounded) < 0x1p63) whole = static_cast<int64_t>(rounded);
+    }
+    if (!whole || *whole < lowest || *whole > highest) Refuse(value, "whole number in range");
+    return *whole;
+}
+
+std::string ToText(const Json& value) {
+    if (value.is_string()) return value.get<std::string>();
+    if (value.is_structured() || value.is_null()) Refuse(value, "text");
+    return value.dump();
+}
+
+}  // namespace Tarvik::Utils::Detail

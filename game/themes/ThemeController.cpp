@@ -1,0 +1,11 @@
+#include "game/themes/ThemeController.h"
+
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
+
+void ThemeController::ConfirmSwitchMap(const std::string& theme, bool /*switchMapPure*/) { s_theme = theme; }
+
+bool ThemeController::IsUnlockAllTheme() {
+    const PlayerData& data = PlayerData::Instance();
+    return std::ranges::all_of(GameSettings::themes, [&](const char* theme) { return data.IsThemeUnlocked(theme); });
+}
