@@ -47,11 +47,6 @@ void SetResolution(int width, int height) {
     i_chosenHeight = isOwn ? 0 : height;
 }
 
-Vec2 FromWindow(Vec2 pixel) {
-    const Vec2 window = WindowSize();
-    return {pixel.x * float(Width()) / window.x, pixel.y * float(Height()) / window.y};
-}
-
 void BeginPicture() {
     SeeWindow();
     const bool isOwn = !i_chosenWidth || (i_chosenWidth == i_windowWidth && i_chosenHeight == i_windowHeight);

@@ -21,9 +21,6 @@ void SetSizeWithoutWindow(int width, int height);
 // 0, 0: the window's own again.
 void SetResolution(int width, int height);
 
-// From pixels of the window to pixels of the picture.
-Vec2 FromWindow(Vec2 pixel);
-
 // Between these two the picture is bound. Called by the renderer.
 void BeginPicture();
 void FinishPicture();

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Frame.h"
@@ -41,7 +42,7 @@ void TellInputTheSizes() {
     int width = Window::Width(), height = Window::Height();
     if (SDL_Window* window = SDL_GL_GetCurrentWindow()) SDL_GetWindowSize(window, &width, &height);
     Input::SetSizes({static_cast<float>(width), static_cast<float>(height)},
-                    {static_cast<float>(Window::Width()), static_cast<float>(Window::Height())});
+                    {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())});
 }
 
 void HandleWindowEvent(Uint8 event) {
@@ -53,7 +54,6 @@ void HandleWindowEvent(Uint8 event) {
         case SDL_WINDOWEVENT_SHOWN: return SetPaused(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED: return SetFocused(true);
         case SDL_WINDOWEVENT_FOCUS_LOST: return SetFocused(false);
-        case SDL_WINDOWEVENT_SIZE_CHANGED: return TellInputTheSizes();
         case SDL_WINDOWEVENT_CLOSE: return Quit();
         default: return;
     }
@@ -66,6 +66,7 @@ void HandleSystemEvent(const SDL_Event& event) {
 }
 
 void PollInput() {
+    TellInputTheSizes();
     Window::PollEvents(HandleSystemEvent);
     if (!IsPaused()) Input::BeginFrame();
 }
@@ -97,7 +98,6 @@ bool Start(const Window::Options& options) {
     TellInputTheSizes();
     Input::SetTextFocus(false);   // input methods are for text fields alone
     SoundOutput::Prepare();
-    Window::OnResized.Add([](int, int) { TellInputTheSizes(); });
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;

@@ -21,14 +21,21 @@ public:
             m_thread = std::jthread([this](std::stop_token stop) { Work(stop); });
         }
     }
-    void Wake() { m_wake.notify_one(); }
+    void Wake() {
+        std::lock_guard lock(m_lock);
+        b_isWoken = true;
+        m_wake.notify_one();
+    }
     void Stop() {
         if (!m_thread.joinable()) return;
         m_thread.request_stop();
         m_thread.join();
     }
+    // The frame or the worker, never both.
     void FeedAll() {
-        for (const std::shared_ptr<SoundStream>& stream : Living()) stream->Feed();
+        HoldLiving();
+        for (const std::shared_ptr<SoundStream>& stream : l_held) stream->Feed();
+        l_held.clear();
     }
     bool IsAtWork() const { return m_thread.joinable(); }
 
@@ -38,24 +45,25 @@ private:
         while (!stop.stop_requested()) {
             FeedAll();
             std::unique_lock lock(m_lock);
-            m_wake.wait_for(lock, stop, PAUSE, [] { return false; });
+            m_wake.wait_for(lock, stop, PAUSE, [this] { return b_isWoken; });
+            b_isWoken = false;
         }
     }
-    std::vector<std::shared_ptr<SoundStream>> Living() {
+    void HoldLiving() {
         std::lock_guard lock(m_lock);
-        std::vector<std::shared_ptr<SoundStream>> living;
-        std::erase_if(l_streams, [&living](const std::weak_ptr<SoundStream>& held) {
-            std::shared_ptr<SoundStream> stream = held.lock();
+        std::erase_if(l_streams, [this](const std::weak_ptr<SoundStream>& known) {
+            std::shared_ptr<SoundStream> stream = known.lock();
             if (!stream) return true;
-            living.push_back(std::move(stream));
+            l_held.push_back(std::move(stream));
             return false;
         });
-        return living;
     }
 
     std::mutex m_lock;
     std::condition_variable_any m_wake;
+    bool b_isWoken = false;
     std::vector<std::weak_ptr<SoundStream>> l_streams;
+    std::vector<std::shared_ptr<SoundStream>> l_held;   // while they are fed
     std::jthread m_thread;
 };
 

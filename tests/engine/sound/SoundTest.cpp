@@ -137,19 +137,27 @@ TEST_F(SoundTest, ASoundInTheWorldLeavesNothingBehind) {
     EXPECT_EQ(Scenes::FindObject("constant"), nullptr);
 }
 
-TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
-    const auto path = std::filesystem::temp_directory_path() / fmt::format("long{}.wav", getpid());
+// Eleven seconds; each tells its number, from 1.
+std::vector<float> WriteMusic(const std::filesystem::path& path) {
     SF_INFO info{};
     info.samplerate = FREQUENCY;
     info.channels = 1;
     info.format = SF_FORMAT_WAV | SF_FORMAT_FLOAT;
+    std::vector<float> samples(FREQUENCY * 11);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(1 + i / FREQUENCY) / 16;
     SNDFILE* file = sf_open(path.c_str(), SFM_WRITE, &info);
-    ASSERT_NE(file, nullptr);
-    std::vector<float> samples(FREQUENCY * 11);   // each second tells its number
-    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i / FREQUENCY) / 16;
     sf_writef_float(file, samples.data(), FREQUENCY * 11);
     sf_close(file);
+    return samples;
+}
 
+std::filesystem::path MusicPath() {
+    return std::filesystem::temp_directory_path() / fmt::format("music{}.wav", getpid());
+}
+
+TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
+    const std::filesystem::path path = MusicPath();
+    const std::vector<float> samples = WriteMusic(path);
     const auto clip = SoundClip::Read(path);
     ASSERT_TRUE(clip);
     EXPECT_TRUE(clip->IsStreamed());
@@ -157,8 +165,8 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
     m_source->SetClip(clip);
     m_source->SetLoop(true);
     m_source->Play();
-    EXPECT_NEAR(Hear(60 * 5 + 30).back(), 5.0f / 16, 1e-4);
-    EXPECT_NEAR(Hear(60 * 11).back(), 5.0f / 16, 1e-4) << "a round later";
+    EXPECT_NEAR(Hear(60 * 5 + 30).back(), 6.0f / 16, 1e-4);
+    EXPECT_NEAR(Hear(60 * 11).back(), 6.0f / 16, 1e-4) << "a round later";
     m_source->SetLoop(false);
     Hear(60 * 7);
     EXPECT_FALSE(m_source->IsPlaying());
@@ -168,6 +176,23 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
     EXPECT_FALSE(SoundClip::Read(path));
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
     std::filesystem::remove(path);
+}
+
+TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
+    ASSERT_TRUE(SoundOutput::Open());   // silent, since the clock is still moved by hand
+    Clock::Reset();
+    WriteMusic(MusicPath());
+    m_source->SetClip(SoundClip::Read(MusicPath()));
+    m_source->Play();
+    float loudness = 0;
+    for (int i = 0; i < 1000 && loudness == 0; ++i) {
+        usleep(2000);
+        const std::vector<float> heard = Hear(1);
+        if (!heard.empty()) loudness = Loudness(heard);
+    }
+    EXPECT_GT(loudness, 0);
+    EXPECT_TRUE(m_source->IsPlaying());
+    std::filesystem::remove(MusicPath());
 }
 
 TEST_F(SoundTest, WrittenSamplesAreHeardFromTheNextStart) {
