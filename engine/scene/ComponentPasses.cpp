@@ -97,7 +97,7 @@ void ComponentPasses::RefreshActivity(SceneObject& object) {
 }
 
 void ComponentPasses::SwitchTree(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping) {
-    const bool active = parentActive && object.b_isActive && !object.b_isAsleep;
+    const bool active = parentActive && object.b_isActive && !object.b_isAsleep && !object.b_isEnding;
     if (object.b_isActiveInHierarchy == active) return;   // then nothing changes beneath either
     object.b_isActiveInHierarchy = active;
     for (const auto& component : object.l_components) (active ? woken : sleeping).Add(*component);
@@ -136,6 +136,7 @@ void ComponentPasses::Create(Component& component) {
 
 void ComponentPasses::Enable(Component& component) {
     if (component.b_isRunning || !component.b_isCreated || !component.IsActiveAndEnabled()) return;
+    if (component.b_isDestroyed) return;
     component.b_isRunning = true;
     JoinPasses(component);   // ahead of the hook, which may switch itself off again
     RunGuarded(component, "OnEnable", [&] { component.OnEnable(); });
@@ -164,11 +165,14 @@ void ComponentPasses::JoinPasses(Component& component) {
 
 void ComponentPasses::EndTree(SceneObject& object) {
     Batch all, woken, sleeping;
-    CollectTree(object, all);
     SwitchTree(object, false, woken, sleeping);
     Sleep(sleeping);
+    CollectTree(object, all);
     all.Sort();
-    all.ForEach([](Component& component) { End(component); });
+    all.ForEach([&object](Component& component) {
+        // Hooks may have saved a part of the tree, as pools do.
+        if (component.Object().IsBelow(object)) End(component);
+    });
 }
 
 void ComponentPasses::End(Component& component) {

@@ -50,6 +50,8 @@ struct Run : Tracked {
     std::string s_name;
     bool b_isInside = false;    // its code is on the stack right now
     bool b_isDropped = false;
+
+    void Forget() { Expire(); }   // handles read none from now on
 };
 
 struct Call {
@@ -67,6 +69,7 @@ int i_walks = 0;                              // while somebody walks the lists,
 // The local objects of the routine go here, and may stop other routines from their destructors.
 void Drop(Run& run) {
     run.b_isDropped = true;
+    run.Forget();
     if (run.b_isInside) return;
     Routine ending = std::move(run.m_routine);
 }

@@ -108,7 +108,8 @@ Scene& Scenes::Begin(std::string name) {
 
 // Hooks of the dying may leave new objects behind: those go too.
 void Scenes::End(Scene& scene) {
-    while (!scene.l_roots.empty()) {
+    constexpr int MOST_ROUNDS = 10;   // some always leave another
+    for (int round = 0; round < MOST_ROUNDS && !scene.l_roots.empty(); ++round) {
         for (SceneObject* root : scene.Roots()) root->DestroyNow();
     }
     std::erase_if(Get().l_scenes, [&scene](const auto& one) { return one.get() == &scene; });

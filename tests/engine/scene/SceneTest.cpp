@@ -18,12 +18,12 @@ public:
     void OnFirstFrame() override { Hear("s"); }
     void OnFrame() override { Hear("f"); if (m_onFrame) m_onFrame(); }
     void OnLateFrame() override { Hear("l"); }
-    void OnDisable() override { Hear("d"); }
+    void OnDisable() override { Hear("d"); if (m_onDisable) m_onDisable(); }
     void OnDestroy() override { Hear("x"); }
     void OnPause(bool paused) override { Hear(paused ? "p" : "r"); }
     void OnQuit() override { Hear("q"); }
 
-    std::function<void()> m_onCreate, m_onFrame;
+    std::function<void()> m_onCreate, m_onFrame, m_onDisable;
 
 private:
     void Hear(const char* hook) { s_heard += Object().Name() + hook + ' '; }
@@ -154,6 +154,25 @@ TEST_F(SceneTest, ObjectsThatDestroyThemselvesAreSafeUntilTheFrameEnds) {
     };
     Frames(2);
     EXPECT_EQ(Heard(), "Ac Ae As Af Ad Ax A! ");
+}
+
+TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
+    SceneObject& pool = SceneObject::Make("Pool");
+    SceneObject& board = SceneObject::Make("Board", &pool);
+    SceneObject& tile = SceneObject::Make("T", &board);
+    tile.Add<Probe>();
+    board.Add<Probe>().m_onDisable = [&] {
+        tile.SetParent(&pool);
+        pool.SetActive(false);
+        pool.SetActive(true);   // wakes nothing that is dying
+    };
+    Heard();
+    board.Destroy();
+    Frames(1);
+    EXPECT_EQ(Heard(), "Td Boardd Te Td Te Boardx ");
+    EXPECT_EQ(pool.ChildCount(), 1);
+    Frames(1);
+    EXPECT_EQ(Heard(), "Ts Tf Tl ");
 }
 
 TEST_F(SceneTest, ChildrenMoveAwayWhileSomebodyWalksThem) {
