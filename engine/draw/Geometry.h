@@ -6,6 +6,7 @@
 
 #include <array>
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 // One corner as the graphics card reads it.
@@ -20,8 +21,10 @@ struct Vertex {
 };
 
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
+constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) { return {"simple", "sliced", "tiled", "filled"}; }
 // Where a filled sprite begins. A ring opens counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
+constexpr std::array<std::string_view, 5> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
 
 struct SpriteFill {
     SpriteStyle m_style = SpriteStyle::Simple;

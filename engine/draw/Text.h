@@ -4,12 +4,16 @@
 #include "engine/draw/Geometry.h"
 #include "engine/draw/Texture.h"
 
+#include <array>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 enum class TextAlign { Left, Centre, Right };
+constexpr std::array<std::string_view, 3> NamesOf(TextAlign) { return {"left", "centre", "right"}; }
 enum class TextEffect { None, Shadow, Outline };
+constexpr std::array<std::string_view, 3> NamesOf(TextEffect) { return {"none", "shadow", "outline"}; }
 // What to do with a text that is too long for its area.
 enum class TextOverflow {
     Shrink,       // never below half its size
@@ -17,6 +21,9 @@ enum class TextOverflow {
     GrowHeight,   // lines break at the width
     GrowFreely,   // one line for each that the text has
 };
+constexpr std::array<std::string_view, 4> NamesOf(TextOverflow) {
+    return {"shrink", "ellipsis", "growHeight", "growFreely"};
+}
 
 // How a text looks, but for its colour: that costs no new layout.
 struct TextStyle {

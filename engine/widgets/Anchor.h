@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/draw/Camera.h"
+
+#include <array>
+#include <string_view>
+
+enum class ScreenSide { BottomLeft, Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, Centre };
+constexpr std::array<std::string_view, 9> NamesOf(ScreenSide) {
+    return {"bottomLeft", "left", "topLeft", "top", "topRight", "right", "bottomRight", "bottom", "centre"};
+}
+
+// Pins its object to a side or corner of what a camera sees.
+class Anchor : public Component {
+public:
+    // None: the one that handles the touches.
+    Camera* GetCamera() const { return m_camera.Get(); }
+    void SetCamera(Camera* camera) { m_camera = camera; }
+
+    ScreenSide Side() const { return m_side; }
+    void SetSide(ScreenSide side) { m_side = side; }
+    Vec2 Fraction() const { return v2_fraction; }
+    void SetFraction(Vec2 ofScreen) { v2_fraction = ofScreen; }
+    Vec2 Offset() const { return v2_offset; }
+    void SetOffset(Vec2 units) { v2_offset = units; }   // of the parent, y upwards
+    void UpdateNow();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Bind(Binder& binder) override;
+
+private:
+    friend class Layout;
+    Ref<Camera> m_camera;
+    ScreenSide m_side = ScreenSide::Centre;
+    Vec2 v2_fraction, v2_offset;
+    int i_layoutIndex = -1;
+};

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/draw/PanelState.h"
+#include "engine/scene/Component.h"
+#include "engine/widgets/WidgetRect.h"
+
+// Groups all that draws below its object, down to the next panel: one place in the order, one alpha
+// and, if it clips, one visible area. Alphas multiply and areas are cut with those of the panels above.
+//
+// Scrolling moves the object one way and the clip offset the other way, so the area stays in place.
+class Panel : public Component, public WidgetRect {
+public:
+    int Depth() const { return m_state.Depth(); }
+    void SetDepth(int depth) { m_state.SetDepth(depth); }
+    int SortingOrder() const { return m_state.SortingOrder(); }
+    void SetSortingOrder(int order) { m_state.SetSortingOrder(order); }
+    float Alpha() const { return f_alpha; }
+    void SetAlpha(float alpha);
+    float FinalAlpha() const;
+
+    // Own units. Without clipping it is only the area that others anchor to; zero: the whole screen.
+    bool Clips() const { return b_clips; }
+    void SetClips(bool clips);
+    Vec2 ClipCentre() const { return v2_clipCentre; }
+    Vec2 ClipSize() const { return v2_clipSize; }
+    void SetClipRegion(Vec2 centre, Vec2 size);
+    Vec2 ClipOffset() const { return v2_clipOffset; }
+    void SetClipOffset(Vec2 offset);
+    Vec2 Softness() const { return v2_softness; }
+    void SetSoftness(Vec2 softness);
+
+    // Centre (x, y) and size (z, w), with the offset.
+    Vec4 FinalClipRegion() const;
+    bool HasClippingParent() const;   // a panel above it clips
+    // Is this place in the world inside all areas that cut it?
+    bool Shows(Vec3 place) const;
+
+    Rect Area() const override;
+    void PlaceIn(const Rect& areaInParent) override;
+    Component& RectComponent() const override { return const_cast<Panel&>(*this); }
+    using Component::Slot;
+
+    static Panel* Of(const SceneObject& object);   // the nearest at or above it; none: the plain one
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
+
+private:
+    friend class Layout;
+    void Follow();            // the layout's step: what comes from the panels above
+    void ApplyClip(const Panel* above);
+
+    PanelState m_state;
+    float f_alpha = 1;
+    bool b_clips = false;
+    Vec2 v2_clipCentre, v2_clipSize, v2_clipOffset, v2_softness;
+    bool b_isChanged = true;
+    int i_layoutIndex = -1;
+};

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/widgets/AuthoredCalls.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/TouchListener.h"
+
+// One line to type into. Clicked, it takes the keys; Enter hands the text in, Escape and clicks
+// elsewhere end the typing.
+class TextField : public Component, public TouchListener {
+public:
+    AuthoredEvent onChange, onSubmit, onFocus, onBlur;
+
+    const std::string& Text() const { return s_text; }
+    void SetText(std::string text);       // cut to the longest; heard when it differs
+    const std::string& Placeholder() const { return s_placeholder; }
+    void SetPlaceholder(const std::string& text);
+    int LongestText() const { return i_longest; }
+    void SetLongestText(int letters);     // 0: no limit
+
+    bool IsFocused() const { return b_isFocused; }
+    void SetFocused(bool focused);
+    void Submit();
+
+    void OnClick() override;
+    void OnTouchFocus(bool focused) override;
+    void OnText(const std::string& typed) override;
+    void OnFirstFrame() override { Show(); }
+    void OnFrame() override;
+    void OnDisable() override;
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Insert(std::string_view text);
+    void EraseBefore();
+    void EraseAfter();
+    void MoveCursor();
+    void Show();
+    void ShowCursor();
+
+    std::string s_text, s_placeholder, s_composition;
+    int i_longest = 0;
+    size_t i_cursor = 0;                  // byte
+    bool b_isFocused = false;
+    double d_lastTyped = 0;
+    Ref<SceneObject> m_label, m_cursor;   // a Label, and a widget that blinks
+    Colour m_placeholderColour{0, 0, 0, 0.4f};
+    Colour m_textColour;
+};
