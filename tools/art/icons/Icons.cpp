@@ -60,7 +60,7 @@ void DoubleGem(Model& m) {
     });
 }
 
-void Heart(Model& m) {
+Model::Outline HeartShape() {
     // Two arcs, and straight sides down to the tip.
     Model::Outline heart{{0, -4.3}};
     for (const float side : {1.0f, -1.0f}) {
@@ -73,7 +73,30 @@ void Heart(Model& m) {
         if (side > 0) heart.push_back({0, 2.35});
     }
     std::reverse(heart.begin() + 19, heart.end());
-    Facing(m, [&] { Shape(m, heart, {0xFF5470}, {0xE83A5A}, 2.0, 0.6); });
+    return heart;
+}
+
+void Heart(Model& m) {
+    Facing(m, [&] { Shape(m, HeartShape(), {0xFF5470}, {0xE83A5A}, 2.0, 0.6); });
+}
+
+void EmptyHeart(Model& m) {
+    Facing(m, [&] { Shape(m, HeartShape(), {0xB4BED0}, {0x97A3B9}, 0.9, 0.3); });
+}
+
+void BrokenHeart(Model& m) {
+    const Model::Outline heart = HeartShape();
+    const auto middle = std::find_if(heart.begin() + 1, heart.end(),
+                                     [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
+    const Model::Outline crack{{-0.9f, 0.9f}, {0.8f, -0.5f}, {-0.6f, -2.1f}};  // downwards
+    Model::Outline right(heart.begin(), middle + 1), left{heart.front()};
+    right.insert(right.end(), crack.begin(), crack.end());
+    left.insert(left.end(), crack.rbegin(), crack.rend());
+    left.insert(left.end(), middle, heart.end());
+    Facing(m, [&] {
+        for (const auto& [half, side] : {std::pair{right, 1.0f}, std::pair{left, -1.0f}})
+            Shape(m, Placed(half, -9 * side, {0.55f * side, 0}), {0xFF5470}, {0xE83A5A}, 2.0, 0.2);
+    });
 }
 
 void Star(Model& m) {
@@ -317,6 +340,8 @@ const Icon icons[] = {
     {"icon_gem", Gem},
     {"icon_doubleGem", DoubleGem},
     {"icon_heart", Heart},
+    {"icon_heart_empty", EmptyHeart},
+    {"icon_heart_broken", BrokenHeart},
     {"icon_star", Star},
     {"icon_ticket", Ticket},
     {"icon_rewind", Rewind, {"icon_item_rewind"}},

@@ -84,11 +84,12 @@ void Pause(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-9, -14}, {-9, 14}}).Line({{9, -14}, {9, 14}}).Stroke(9, rgb);
 }
 void Again(Canvas& canvas, unsigned rgb) {
-    canvas.Arc(0, 1, 17, -50, 215).Stroke(thick, rgb);
-    const std::vector<std::pair<double, double>> head{{-6, -16}, {7, -22}, {7, -9}};
-    canvas.Within(0, 0, 0, 1, [&] {
+    constexpr double end = 220;
+    canvas.Arc(0, 1, 17, -45, end).Stroke(thick, rgb);
+    canvas.Within(0, 1, end, 1, [&] {
+        const std::vector<std::pair<double, double>> head{{10, 0}, {17, 11}, {24, 0}};
         canvas.Line(head, true).Fill(rgb);
-        canvas.Line(head, true).Stroke(3, rgb);
+        canvas.Line(head, true).Stroke(4, rgb);
     });
 }
 void Share(Canvas& canvas, unsigned rgb) {

@@ -9,9 +9,9 @@ void AddTitle(Atlas& atlas) {
         const auto letters = [&](Canvas& on, double down) -> Canvas& {
             return on.Text("Veldaria", 132, x, y + down);
         };
-        canvas.Shadow(20, 20, ink, 0.35, [&](Canvas& c) { letters(c, 0).Stroke(26, ink); });
-        for (int down = 12; down > 0; down--) letters(canvas, down).Stroke(26, accentLip);
-        letters(canvas, 0).Stroke(26, accent);
+        canvas.Shadow(20, 20, ink, 0.35, [&](Canvas& c) { letters(c, 0).Stroke(30, ink); });
+        for (int down = 12; down > 0; down--) letters(canvas, down).Stroke(30, accentLip);
+        letters(canvas, 0).Stroke(30, accent);
         letters(canvas, 4).Fill(accentLip);
         letters(canvas, 0).Fill({{0, white}, {0.55, white}, {1, 0xFFE9C9}});
     });
