@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <utility>
 
-// A callback that lies within its owner, so that building a timeline allocates nothing. Only captures
-// beyond Room bytes go to the heap. An empty std::function or pointer makes an empty call.
+// A callback that lies within its owner, so that building a timeline allocates nothing. Only
+// captures beyond Room bytes go to the heap. An empty std::function or pointer makes an empty call.
 template <class Signature, size_t Room = 64>
 class InlineCall;
 
@@ -62,8 +62,9 @@ private:
     struct IsStandard<std::function<Other>> : std::true_type {};
 
     template <class Held>
-    static constexpr bool FITS = sizeof(Held) <= Room && alignof(Held) <= alignof(std::max_align_t) &&
-                                 std::is_nothrow_move_constructible_v<Held>;
+    static constexpr bool FITS =
+        sizeof(Held) <= Room &&
+        alignof(Held) <= alignof(std::max_align_t) && std::is_nothrow_move_constructible_v<Held>;
 
     template <class Held>
     static Held& In(void* room) {

@@ -36,7 +36,7 @@ struct PieceState {
     int i_pass = 0;
     int i_sinceFrame = 0;        // gains time only in other frames
     int i_busy = 0;              // walks of it on the stack: not to be used again yet
-    int i_orders = 0;            // grows with each order from outside; a walk that sees it change stops
+    int i_orders = 0;   // grows with each order from outside; a walk that sees it change stops
 
     double d_at = 0;             // begin within one pass of the parent
     double d_delay = 0;

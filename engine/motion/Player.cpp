@@ -15,8 +15,8 @@ std::vector<Piece*> l_running;
 bool b_hasGaps = false;
 int i_walksOfAll = 0;   // somebody counts on the places of l_running
 
-// A callback may do anything to the timeline that runs it, even end it. The walk holds its memory and
-// stops behind the callback that gave an order.
+// A callback may do anything to the timeline that runs it, even end it. The walk holds its memory
+// and stops behind the callback that gave an order.
 class Walk {
 public:
     explicit Walk(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_busy; }
@@ -110,7 +110,8 @@ void Start(Piece& piece) {
 void ReachEnd(Piece& piece) {
     if (piece.m_kind == PieceKind::Sequence) {
         const bool isEndless = piece.i_loops == ENDLESS && piece.PlayedSeconds() > 0;
-        if (isEndless || piece.i_pass + 1 < piece.i_loops) return BeginPass(piece, piece.i_pass + 1);
+        if (isEndless || piece.i_pass + 1 < piece.i_loops)
+            return BeginPass(piece, piece.i_pass + 1);
     }
     piece.m_phase = Phase::Ended;
     if (piece.m_kind == PieceKind::Tween) Sample(piece, piece.Lead() + piece.PlayedSeconds());

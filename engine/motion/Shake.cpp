@@ -4,8 +4,8 @@
 
 namespace {
 
-// Swings from side to side. Each turning point follows from the seed and its number alone, so a shake
-// can run backwards and loop like any other tween.
+// Swings from side to side. Each turning point follows from the seed and its number alone, so a
+// shake can run backwards and loop like any other tween.
 struct Shake {
     Ref<SceneObject> m_object;
     Vec3 v3_strength;
@@ -20,7 +20,8 @@ struct Shake {
         Random dice(i_seed + number * 7919);
         const auto amount = [&] { return dice.Float(1 - f_wildness, 1); };
         const Vec3 amounts{amount(), amount(), amount()};
-        const float fade = b_fadesOut ? 1 - static_cast<float>(number) / static_cast<float>(i_swings) : 1;
+        const float fade =
+            b_fadesOut ? 1 - static_cast<float>(number) / static_cast<float>(i_swings) : 1;
         return v3_strength * amounts * (number % 2 ? fade : -fade);
     }
 
@@ -42,8 +43,8 @@ struct Shake {
 
 }  // namespace
 
-Tween Tween::ShakeRotation(SceneObject& object, double seconds, Vec3 strength, int vibrato, float randomness,
-                           bool fadeOut) {
+Tween Tween::ShakeRotation(SceneObject& object, double seconds, Vec3 strength, int vibrato,
+                           float randomness, bool fadeOut) {
     Shake shake;
     shake.m_object = &object;
     shake.v3_strength = strength;

@@ -21,10 +21,10 @@ class SceneObject;
 //       .SetId("tiles")
 //       .SetTarget(this);                    // ends silently with this object
 //
-// They start by themselves with the library's next step, once a frame behind the routines. Those built
-// within that step start in the next frame. A timeline gains only the frame times after the frame in
-// which it was built, resumed or moved; what one long frame passes runs in order, nothing is lost.
-// Main thread only.
+// They start by themselves with the library's next step, once a frame behind the routines. Those
+// built within that step start in the next frame. A timeline gains only the frame times after the
+// frame in which it was built, resumed or moved; what one long frame passes runs in order, nothing
+// is lost. Main thread only.
 //
 // These classes are handles, cheap to copy. A finished timeline is used again for another one; old
 // handles then read "not active", and all they do has no effect.
@@ -55,8 +55,8 @@ public:
     void Play() const;
     // Goes on from there. What is jumped over does not run.
     void GoTo(double seconds) const;
-    // Runs all that is still ahead, in order, then the completion call. An endless loop ends with its
-    // present pass.
+    // Runs all that is still ahead, in order, then the completion call. An endless loop ends with
+    // its present pass.
     void Complete() const;
     // Drops everything that is pending, the completion call too.
     void Kill() const;
@@ -93,7 +93,9 @@ public:
     // Ends silently when this object is gone; serves as an id too.
     Self SetTarget(const Tracked* target) { return Did().PutTarget(target), Me(); }
     Self SetDelay(double seconds) { return Did().PutDelay(seconds), Me(); }
-    Self SetLoops(int count, LoopKind kind = LoopKind::Restart) { return Did().PutLoops(count, kind), Me(); }
+    Self SetLoops(int count, LoopKind kind = LoopKind::Restart) {
+        return Did().PutLoops(count, kind), Me();
+    }
     // Runs on while the game's time stands still.
     Self SetUnscaled(bool unscaled = true) { return Did().PutUnscaled(unscaled), Me(); }
     // Each replaces the one before.
@@ -144,11 +146,11 @@ public:
     template <class Get, class Set>
         requires(std::invocable<Get&> && std::invocable<Set&, int>)
     static Tween Int(Get get, Set set, int to, double seconds) {
-        return Make(seconds,
-                    [get = std::move(get), set = std::move(set), from = 0, to](float factor, bool starts) mutable {
-                        if (starts) from = get();
-                        else set(Between(from, to, factor));
-                    });
+        return Make(seconds, [get = std::move(get), set = std::move(set), from = 0,
+                              to](float factor, bool starts) mutable {
+            if (starts) from = get();
+            else set(Between(from, to, factor));
+        });
     }
     // Degrees to each side for each axis, so many swings a second. Randomness 0 swings evenly, 180
     // wildly. Ends where the object stood.
@@ -163,13 +165,14 @@ private:
     using TimelineSettings::TimelineSettings;
     static Tween Make(double seconds, Motion::Sampler sampler);
     static int Between(int from, int to, float factor) {
-        return Maths::RoundToInt(from + (static_cast<double>(to) - from) * static_cast<double>(factor));
+        return Maths::RoundToInt(from +
+                                 (static_cast<double>(to) - from) * static_cast<double>(factor));
     }
     void MakeIfNone() {}
 };
 
-// Pieces in a row or side by side. Comes into being with its first piece or setting; until then it is
-// none, as a member that has not run yet. So hand it on by reference while it may still be none.
+// Pieces in a row or side by side. Comes into being with its first piece or setting; until then it
+// is none, as a member that has not run yet. So hand it on by reference while it may still be none.
 // Pieces may be added until the first step.
 class Sequence : public TimelineSettings<Sequence> {
 public:

@@ -24,7 +24,9 @@ protected:
     void OnUpdateActive_();
 
     // For those that move the object.
-    Vec3 Place(bool worldSpace) const { return worldSpace ? Object().Position() : Object().LocalPosition(); }
+    Vec3 Place(bool worldSpace) const {
+        return worldSpace ? Object().Position() : Object().LocalPosition();
+    }
     void SetPlace(Vec3 position, bool worldSpace);
 
     bool b_inited = false;

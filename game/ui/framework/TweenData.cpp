@@ -20,7 +20,8 @@ Tweener& Show(Tweener& tweener, bool destroy = false) {
 }
 
 template <class Tweener, class Data, class Value>
-Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Value& to, bool destroy = false) {
+Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Value& to,
+               bool destroy = false) {
     WriteTiming(tweener, data);
     tweener.from = from;
     tweener.to = to;
@@ -43,16 +44,19 @@ protected:
 
 }  // namespace
 
-TweenPosition& TweenData::SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy) {
+TweenPosition& TweenData::SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data,
+                                       bool destroy) {
     return Write(tweener, data, data.from, data.to, destroy);
 }
-TweenScale& TweenData::SetTweenData(TweenScale& tweener, const TweenData_Vector3& data, bool destroy) {
+TweenScale& TweenData::SetTweenData(TweenScale& tweener, const TweenData_Vector3& data,
+                                    bool destroy) {
     return Write(tweener, data, data.from, data.to, destroy);
 }
 TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data) {
     return Write(tweener, data, data.from, data.to);
 }
-TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data, float from, float to) {
+TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data, float from,
+                                    float to) {
     return Write(tweener, data, from, to);
 }
 TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, SceneObject* from, SceneObject* to,
@@ -68,7 +72,8 @@ UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
     RunTape tape;
     from.Bind(tape);
     const bool areAlike = typeid(from) == typeid(to) && tape.i_ends == 2;
-    if (!Ensure(areAlike, "tweens: {} cannot take the run of {}", to.ClassName(), from.ClassName())) return to;
+    if (!Ensure(areAlike, "tweens: {} cannot take the run of {}", to.ClassName(), from.ClassName()))
+        return to;
     tape.Rewind();
     to.Bind(tape);
     to.ResetToBeginning();

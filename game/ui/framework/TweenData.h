@@ -27,14 +27,17 @@ using TweenData_Vector3 = TweenDataOf<Vec3>;
 using TweenData_Color = TweenDataOf<Colour>;
 using TweenData_Transform = TweenDataOf<Ref<SceneObject>>;
 
-// Unless said otherwise the tweener then shows its start. None of these plays it. With "destroy" the
-// tweener (not its object) goes when its next run has finished.
+// Unless said otherwise the tweener then shows its start. None of these plays it. With "destroy"
+// the tweener (not its object) goes when its next run has finished.
 class TweenData {
 public:
-    static TweenPosition& SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy);
-    static TweenScale& SetTweenData(TweenScale& tweener, const TweenData_Vector3& data, bool destroy);
+    static TweenPosition& SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data,
+                                       bool destroy);
+    static TweenScale& SetTweenData(TweenScale& tweener, const TweenData_Vector3& data,
+                                    bool destroy);
     static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data);
-    static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data, float from, float to);
+    static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data, float from,
+                                    float to);
     static TweenTransform& SetTweenData(TweenTransform& tweener, SceneObject* from, SceneObject* to,
                                         const TweenData_Vector3& data);
     static TweenTransform& SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data);

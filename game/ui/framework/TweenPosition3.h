@@ -2,12 +2,13 @@
 
 #include "game/ui/framework/TweenPosition.h"
 
-// Moves the object with a curve of its own for each axis, read at the raw progress. An axis whose curve
-// has no keys stays at its start.
+// Moves the object with a curve of its own for each axis, read at the raw progress. An axis whose
+// curve has no keys stays at its start.
 class TweenPosition3 : public EndStateTweener {
 public:
     Vec3 from, to;
-    Curve curve_x{std::vector<Curve::Key>{}}, curve_y{std::vector<Curve::Key>{}}, curve_z{std::vector<Curve::Key>{}};
+    Curve curve_x{std::vector<Curve::Key>{}}, curve_y{std::vector<Curve::Key>{}},
+        curve_z{std::vector<Curve::Key>{}};
     bool worldSpace = false;
 
     // Plain position tweens, without the curves.

@@ -3,8 +3,8 @@
 #include "game/shell/Range_Float.h"
 #include "game/ui/framework/TweenPosition.h"
 
-// Flies from one point to another and takes a new way each time: whenever the run is reset, the offsets
-// from the straight line, and if asked for the end point, are drawn anew.
+// Flies from one point to another and takes a new way each time: whenever the run is reset, the
+// offsets from the straight line, and if asked for the end point, are drawn anew.
 class TweenPositionVariant : public TweenPosition {
 public:
     // --- off the straight line

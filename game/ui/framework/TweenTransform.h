@@ -2,15 +2,16 @@
 
 #include "game/ui/framework/EndStateTweener.h"
 
-// Moves, turns and sizes the object from one object's place to another's; without "from" it sets out
-// from where it was at its first sample.
+// Moves, turns and sizes the object from one object's place to another's; without "from" it sets
+// out from where it was at its first sample.
 class TweenTransform : public EndStateTweener {
 public:
     Ref<SceneObject> from, to;
     bool parentWhenFinished = false;   // ends as a child of "to"
 
     static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* to);
-    static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* from, SceneObject* to);
+    static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* from,
+                                 SceneObject* to);
 
     void SetStartToCurrentValue() override;
     void Bind(Binder& binder) override;

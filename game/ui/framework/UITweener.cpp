@@ -113,7 +113,8 @@ void UITweener::MoveFactor(float frameTime, double clock) {
         break;
     case Style::PingPong:
         if (mFactor >= 0 && mFactor <= 1) break;
-        mFactor = mFactor > 1 ? 1 - (mFactor - std::floor(mFactor)) : -mFactor - std::floor(-mFactor);
+        mFactor =
+            mFactor > 1 ? 1 - (mFactor - std::floor(mFactor)) : -mFactor - std::floor(-mFactor);
         mAmountPerDelta = -mAmountPerDelta;
         break;
     case Style::SynchronizedLoop: mFactor = Laps(clock, delay, duration, 1); break;
@@ -133,7 +134,8 @@ void UITweener::Finish() {
     const Ref<SceneObject> receiver = eventReceiver;
     const std::string message = callWhenFinished;
     onFinished.Run();   // may destroy this tweener
-    if (receiver && !message.empty()) SendMessage(*receiver, message, Object().Path() + '.' + ClassName());
+    if (receiver && !message.empty())
+        SendMessage(*receiver, message, Object().Path() + '.' + ClassName());
 }
 
 void UITweener::PrepareRun(float seconds) {

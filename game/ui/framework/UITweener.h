@@ -10,9 +10,9 @@
 #include <string>
 #include <string_view>
 
-// Base of all tweeners: moves a factor between 0 and 1, shapes it and hands it to the subclass, which
-// applies it to one property. A tweener is enabled exactly while it runs; a one-way run switches it
-// off at its end, ahead of the finish calls, so that one of them may play it again.
+// Base of all tweeners: moves a factor between 0 and 1, shapes it and hands it to the subclass,
+// which applies it to one property. A tweener is enabled exactly while it runs; a one-way run
+// switches it off at its end, ahead of the finish calls, so that one of them may play it again.
 //
 // Two factors: tweenFactor is the raw progress, OnUpdate gets the shaped one, which may leave 0..1.
 class UITweener : public Component {
@@ -56,9 +56,15 @@ public:
     void Sample(float factor, bool isFinished);
 
     void SetOnFinished(EventDelegates::Call call) { onFinished.Set(std::move(call)); }
-    EventDelegates::Id AddOnFinished(EventDelegates::Call call) { return onFinished.Add(std::move(call)); }
-    EventDelegates::Id AddOnFinishedOneShot(EventDelegates::Call call) { return onFinished.Add(std::move(call), true); }
-    EventDelegates::Id AddOnStarted(EventDelegates::Call call) { return onStarted.Add(std::move(call)); }
+    EventDelegates::Id AddOnFinished(EventDelegates::Call call) {
+        return onFinished.Add(std::move(call));
+    }
+    EventDelegates::Id AddOnFinishedOneShot(EventDelegates::Call call) {
+        return onFinished.Add(std::move(call), true);
+    }
+    EventDelegates::Id AddOnStarted(EventDelegates::Call call) {
+        return onStarted.Add(std::move(call));
+    }
     void RemoveOnFinished(EventDelegates::Id id) { onFinished.Remove(id); }
 
     // The object's tweener of that class with group 0, or a new one, ready for a fresh one-way run.
@@ -111,7 +117,8 @@ T* UITweener::Begin(SceneObject& object, float seconds) {
     }
     if (!tweener) {
         const ComponentClass* known = ComponentClasses::Find(typeid(T));
-        if (!Ensure(known, "Unable to add {} to {}", typeid(T).name(), object.Path())) return nullptr;
+        if (!Ensure(known, "Unable to add {} to {}", typeid(T).name(), object.Path()))
+            return nullptr;
         tweener = &object.Add<T>();
     }
     tweener->PrepareRun(seconds);

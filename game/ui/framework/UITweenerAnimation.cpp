@@ -12,7 +12,8 @@ void UITweenerAnimation::init() {
     d_animations.clear();
     for (size_t i = 0; i < l_animations.size(); ++i) {
         const std::string& name = l_animations[i].s_name;
-        if (!d_animations.emplace(name, i).second) DebugLog::LogError("Duplicated animation name: {}", name);
+        if (!d_animations.emplace(name, i).second)
+            DebugLog::LogError("Duplicated animation name: {}", name);
         l_animations[i].Cache();
     }
 }
@@ -35,7 +36,8 @@ void UITweenerAnimation::Play(std::string_view name, bool forward, TweenAction a
     Play(name, forward, nullptr, std::move(a_callback));
 }
 
-void UITweenerAnimation::Play(std::string_view name, bool forward, TweenAction a_middleCall, TweenAction a_callback) {
+void UITweenerAnimation::Play(std::string_view name, bool forward, TweenAction a_middleCall,
+                              TweenAction a_callback) {
     if (UITweenerCollection* set = Get(name)) {
         return set->Play(forward, std::move(a_middleCall), std::move(a_callback), true);
     }
@@ -110,7 +112,8 @@ void UITweenerAnimation::d_New(std::string name, int group) {
 }
 
 void UITweenerAnimation::d_Remove(UITweenerCollection& set) {
-    std::erase_if(l_animations, [&set](const UITweenerCollection& entry) { return &entry == &set; });
+    std::erase_if(l_animations,
+                  [&set](const UITweenerCollection& entry) { return &entry == &set; });
     if (inited) init();   // the places have moved
 }
 
@@ -135,7 +138,8 @@ void UITweenerAnimation::d_AddTweenByComponent(UITweenerCollection& set, UITween
 
 void UITweenerAnimation::d_AddTweensByGroup(UITweenerCollection& set) {
     for (UITweener* tweener : Object().GetAllInChildren<UITweener>()) {
-        const bool isHeld = std::find(set.twns.begin(), set.twns.end(), Ref<UITweener>(tweener)) != set.twns.end();
+        const bool isHeld =
+            std::find(set.twns.begin(), set.twns.end(), Ref<UITweener>(tweener)) != set.twns.end();
         if (tweener->tweenGroup == set.i_group && !isHeld) set.twns.push_back(tweener);
     }
 }

@@ -18,11 +18,13 @@ struct UITweenerForwardComparer {
     }
 };
 struct UITweenerReverseComparer {
-    bool operator()(const UITweener& a, const UITweener& b) const { return UITweenerForwardComparer{}(b, a); }
+    bool operator()(const UITweener& a, const UITweener& b) const {
+        return UITweenerForwardComparer{}(b, a);
+    }
 };
 
-// Tweeners that play together. A call made by one of them while the set plays, finishes or stops may
-// do the same to the same set: the newest order holds and the older one ends there.
+// Tweeners that play together. A call made by one of them while the set plays, finishes or stops
+// may do the same to the same set: the newest order holds and the older one ends there.
 class UITweenerCollection : public Tracked {
 public:
     UITweenerCollection();
@@ -72,7 +74,8 @@ public:
         return PlaySet(name, forward, reset);
     }
     void Play(std::string_view name, bool forward, TweenAction a_callback);
-    void Play(std::string_view name, bool forward, TweenAction a_middleCall, TweenAction a_callback);
+    void Play(std::string_view name, bool forward, TweenAction a_middleCall,
+              TweenAction a_callback);
     float EnableAndPlay(std::string_view name, bool forward, bool reset);
     float PlayAndDisable(std::string_view name, bool forward, bool reset);
     void Finish(std::string_view name, bool forward);
@@ -89,7 +92,8 @@ public:
     void d_Remove(UITweenerCollection& set);
     void d_Rename(UITweenerCollection& set, std::string name) { set.s_name = std::move(name); }
     void d_SetGroup(UITweenerCollection& set, int group) { set.i_group = group; }
-    void d_AddTweenByNewComponent(UITweenerCollection& set, SceneObject& object, std::string_view type);
+    void d_AddTweenByNewComponent(UITweenerCollection& set, SceneObject& object,
+                                  std::string_view type);
     void d_AddTweenByComponent(UITweenerCollection& set, UITweener& tweener);
     void d_AddTweensByGroup(UITweenerCollection& set);
 

@@ -11,7 +11,8 @@
 
 namespace {
 
-// 60 frames a second by hand. Build() stands for a per-frame hook: behind it comes the frame's step.
+// 60 frames a second by hand. Build() stands for a per-frame hook: behind it comes the frame's
+// step.
 class TimelineTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -55,7 +56,9 @@ TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
 
 TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) {
     const auto build = [this] {
-        const Sequence inner = Sequence().AppendInterval(0.25).AppendCallback(Say('i')).SetLoops(3).OnComplete(Say('I'));
+        const Sequence inner =
+            Sequence().AppendInterval(0.25).AppendCallback(Say('i')).SetLoops(3).OnComplete(
+                Say('I'));
         const Sequence swing = Sequence()
                                    .AppendCallback(Say('a'))
                                    .AppendInterval(0.2)
@@ -65,7 +68,10 @@ TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) 
         Sequence()
             .AppendInterval(0.25)
             .Append(inner)
-            .Join(Tween::Float(0, 1, 0.5, [](float) {}).SetDelay(0.1).OnStart(Say('s')).OnComplete(Say('c')))
+            .Join(Tween::Float(0, 1, 0.5, [](float) {})
+                      .SetDelay(0.1)
+                      .OnStart(Say('s'))
+                      .OnComplete(Say('c')))
             .Join(swing)
             .AppendCallback(Say('x'))
             .InsertCallback(0.75, Say('y'))
@@ -143,9 +149,15 @@ TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
 }
 
 TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass) {
-    const Sequence once = Sequence().AppendCallback(Say('a')).AppendInterval(1).AppendCallback(Say('b')).OnComplete(Say('B'));
-    const Sequence endless =
-        Sequence().AppendCallback(Say('e')).AppendInterval(0.1).AppendCallback(Say('f')).SetLoops(ENDLESS).OnComplete(Say('E'));
+    const Sequence once =
+        Sequence().AppendCallback(Say('a')).AppendInterval(1).AppendCallback(Say('b')).OnComplete(
+            Say('B'));
+    const Sequence endless = Sequence()
+                                 .AppendCallback(Say('e'))
+                                 .AppendInterval(0.1)
+                                 .AppendCallback(Say('f'))
+                                 .SetLoops(ENDLESS)
+                                 .OnComplete(Say('E'));
     Frames(9);   // the endless one is in its second pass
     EXPECT_EQ(std::exchange(s_heard, ""), "aefe");
     once.Complete();
@@ -175,7 +187,9 @@ TEST_F(TimelineTest, WhatIsJumpedOverDoesNotRun) {
 TEST_F(TimelineTest, TweensGoByGetterEaseDelayAndLoops) {
     float value = 3;
     int whole = 0;
-    Tween::Float([&] { return value; }, [&](float v) { value = v; }, 7, 1).SetDelay(0.5).SetEase(Ease::Linear);
+    Tween::Float([&] { return value; }, [&](float v) { value = v; }, 7, 1)
+        .SetDelay(0.5)
+        .SetEase(Ease::Linear);
     Tween::Int(0, 100, 1, [&](int v) { whole = v; }).SetLoops(3, LoopKind::BackAndForth);
     value = 5;   // read when it starts, not when it is built
     Timelines::Step();
@@ -193,8 +207,15 @@ TEST_F(TimelineTest, TweensGoByGetterEaseDelayAndLoops) {
 
 TEST_F(TimelineTest, EndsSilentlyWithItsTarget) {
     auto target = std::make_unique<Tracked>();
-    Sequence().SetTarget(target.get()).AppendCallback([&] { target.reset(); }).AppendCallback(Say('a')).OnComplete(Say('b'));
-    Sequence().AppendCallback(Say('1')).Append(Tween::Float(0, 1, 0.1, [](float) {}).SetTarget(target.get()).OnStart(Say('2'))).AppendCallback(Say('3'));
+    Sequence()
+        .SetTarget(target.get())
+        .AppendCallback([&] { target.reset(); })
+        .AppendCallback(Say('a'))
+        .OnComplete(Say('b'));
+    Sequence()
+        .AppendCallback(Say('1'))
+        .Append(Tween::Float(0, 1, 0.1, [](float) {}).SetTarget(target.get()).OnStart(Say('2')))
+        .AppendCallback(Say('3'));
     Frames(10);
     EXPECT_EQ(s_heard, "13");
     EXPECT_EQ(Timelines::CountActive(), 0);
@@ -246,7 +267,8 @@ TEST_F(TimelineTest, AllocatesNothingOnceWarm) {
     const auto play = [held] {
         Sequence sequence = Sequence().SetId("tiles").SetTarget(held);
         for (int i = 0; i < 3; ++i) {
-            sequence.Append(Tween::Float([held] { return held->f_value; }, [held](float v) { held->f_value = v; }, 1, 0.05));
+            sequence.Append(Tween::Float([held] { return held->f_value; },
+                                         [held](float v) { held->f_value = v; }, 1, 0.05));
             sequence.AppendInterval(0.05).AppendCallback([held] { ++held->i_calls; });
         }
         sequence.Join(Sequence().AppendCallback([held] { ++held->i_calls; }));

@@ -12,7 +12,8 @@ protected:
         m_sets = &SceneObject::Make("sets").Add<UITweenerAnimation>();
     }
     TweenScale& AddMember(const char* set, float duration, float delay = 0) {
-        SceneObject& object = SceneObject::Make("member" + std::to_string(m_sets->Object().ChildCount()), &m_sets->Object());
+        SceneObject& object = SceneObject::Make(
+            "member" + std::to_string(m_sets->Object().ChildCount()), &m_sets->Object());
         auto& member = object.Add<TweenScale>();
         member.SetEnabled(false);
         member.duration = duration;
@@ -54,7 +55,10 @@ TEST_F(TweenSetTest, ResetTurnsTheOrderRound) {
         AddMember("Show", duration).AddOnStarted([&order, name] { order += name; });
     }
     struct Case { bool forward, reset; const char* expected; };
-    for (const Case& c : {Case{true, false, "123"}, {true, true, "321"}, {false, false, "321"}, {false, true, "123"}}) {
+    for (const Case& c : {Case{true, false, "123"},
+                          {true, true, "321"},
+                          {false, false, "321"},
+                          {false, true, "123"}}) {
         m_sets->Stop("Show");
         order.clear();
         m_sets->Play("Show", c.forward, c.reset);
