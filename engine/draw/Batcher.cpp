@@ -65,7 +65,7 @@ ClipPlane::Side ClipPlane::Test(const Rect& world) const {
 // A dearer batch takes what could do with less, as long as the picture stays the same.
 bool Batcher::Joins(const Batch& batch, const Item& item) const {
     if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material) return false;
-    if (item.b_hasEffects && !batch.b_hasEffects) return false;
+    if (item.b_hasGamma > batch.b_hasGamma || item.b_isMinified > batch.b_isMinified) return false;
     if (batch.i_clip < 0) return !item.m_clip;
     return l_clips[static_cast<size_t>(batch.i_clip)].m_panel == item.m_panel;
 }
@@ -76,7 +76,8 @@ void Batcher::Add(const Item& item) {
     if (l_batches.empty() || !Joins(l_batches.back(), item)) {
         if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel)) l_clips.push_back(*item.m_clip);
         l_batches.push_back({item.m_geometry->GetTexture().get(), item.m_material,
-                             item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasEffects, QuadCount(), 0});
+                             item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasGamma, item.b_isMinified,
+                             QuadCount(), 0});
     }
     l_batches.back().i_count += item.m_geometry->QuadCount();
 
@@ -99,6 +100,7 @@ void Batcher::Draw(const Camera::Matrix& toClip) {
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     for (const Batch& batch : l_batches) DrawBatch(batch, toClip);
+    if (i_warmed < Shaders::ClipPicture) WarmUp();
     glBindVertexArray(0);
 
     l_vertices.clear();
@@ -109,11 +111,11 @@ void Batcher::Draw(const Camera::Matrix& toClip) {
 void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip) {
     const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
     const TexturePtr* clipPicture = clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;
-    int features = batch.b_hasEffects ? Shaders::Effects : 0;
+    int features = batch.b_hasGamma ? Shaders::Gamma : 0;
     if (clip) features |= clipPicture ? Shaders::ClipPicture : Shaders::Clip;
 
     // First: a texture that is drawn for the first time binds itself to upload.
-    const unsigned picture = batch.m_texture->Handle();
+    batch.m_texture->Handle();
     const unsigned clipHandle = clipPicture ? (*clipPicture)->Handle() : 0;
     ShaderProgram& program = Shaders::Get(batch.m_material, features);
     program.Use();
@@ -129,12 +131,22 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip) {
         glActiveTexture(GL_TEXTURE0);
     }
     if (batch.m_material) Shaders::Apply(*batch.m_material, program);
-    glBindTexture(GL_TEXTURE_2D, picture);
+    batch.m_texture->Bind(batch.b_isMinified);
 
     for (int done = 0; done < batch.i_count; done += MOST_QUADS) {
         const int count = std::min(batch.i_count - done, MOST_QUADS);
         glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, (batch.i_first + done) * 4);
     }
+}
+
+// The first use of a program takes a frame or two. It is had early, one in each picture, by drawing
+// nothing with it: later a pressed button would make the game stutter.
+void Batcher::WarmUp() {
+    const ShaderProgram& program = Shaders::Get(nullptr, i_warmed++);
+    program.Use();
+    constexpr Camera::Matrix NOWHERE{};
+    glUniformMatrix4fv(program.i_toClip, 1, GL_FALSE, NOWHERE.data());
+    glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr);
 }
 
 void Batcher::MakeBuffers() {
@@ -172,4 +184,5 @@ void Batcher::Shutdown() {
         glDeleteBuffers(1, &i_indices);
     }
     i_array = i_vertices = i_indices = 0;
+    i_warmed = 0;
 }

@@ -27,7 +27,7 @@ public:
         Material* m_material = nullptr;
         const PanelState* m_panel = nullptr;   // whose clip area may be in use
         const ClipPlane* m_clip = nullptr;     // none: lies inside it entirely, or there is none
-        bool b_hasEffects = false;
+        bool b_hasGamma = false, b_isMinified = false;
         Vec2 v2_offset;                        // onto the pixel grid
     };
     void Add(const Item& item);
@@ -44,15 +44,17 @@ private:
         Texture* m_texture = nullptr;
         Material* m_material = nullptr;
         int i_clip = -1;              // in l_clips
-        bool b_hasEffects = false;
+        bool b_hasGamma = false, b_isMinified = false;
         int i_first = 0, i_count = 0; // quads
     };
     bool Joins(const Batch& batch, const Item& item) const;
     void MakeBuffers();
     void DrawBatch(const Batch& batch, const Camera::Matrix& toClip);
+    void WarmUp();
 
     std::vector<Vertex> l_vertices;
     std::vector<Batch> l_batches;
     std::vector<ClipPlane> l_clips;
     unsigned i_array = 0, i_vertices = 0, i_indices = 0;
+    int i_warmed = 0;   // feature sets that were drawn once
 };

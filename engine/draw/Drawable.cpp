@@ -23,6 +23,17 @@ Rect AreaOf(const std::vector<Vertex>& vertices) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+// How densely the first quad shows its picture; the others are much like it.
+float DensityOf(const Geometry& geometry) {
+    if (geometry.IsEmpty() || !geometry.GetTexture()) return 0;
+    const std::vector<Vertex>& v = geometry.Vertices();
+    const auto area = [](Vec2 a, Vec2 b) { return std::abs(a.x * b.y - a.y * b.x); };
+    const Vec2 size = geometry.GetTexture()->Size();
+    const float texels = area((v[1].v2_uv - v[0].v2_uv) * size, (v[3].v2_uv - v[0].v2_uv) * size);
+    const float units = area(v[1].v3_place - v[0].v3_place, v[3].v3_place - v[0].v3_place);
+    return units > 0 ? std::sqrt(texels / units) : 0;
+}
+
 }  // namespace
 
 Drawable::Drawable() : i_age(++i_lastAge) {}
@@ -153,7 +164,7 @@ void Drawable::Fill() {
     const float gamma = std::clamp(f_gamma, 0.01f, 7.9f) * Vertex::GAMMA_ONE;
     const auto packedGamma = static_cast<uint16_t>(gamma + 0.5f);
     const uint16_t glow = b_isGlowing ? 65535 : 0;
-    b_hasEffects = blend != 0 || packedGamma != Vertex::GAMMA_ONE;
+    b_hasGamma = packedGamma != Vertex::GAMMA_ONE;
     for (Vertex& vertex : vertices) {
         vertex.i_blend = blend;
         vertex.i_gamma = packedGamma;
@@ -169,4 +180,5 @@ void Drawable::Fill() {
         }
     }
     m_worldBounds = AreaOf(vertices);
+    f_texelsPerUnit = DensityOf(m_geometry);
 }

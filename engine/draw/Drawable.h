@@ -87,7 +87,8 @@ private:
     Geometry m_geometry;
     Rect m_localBounds, m_worldBounds;
     bool b_isInvisible = false;  // no alpha left
-    bool b_hasEffects = false;   // blend colour or gamma: the dearer shader
+    bool b_hasGamma = false;     // the dearer shader
+    float f_texelsPerUnit = 0;   // world units
     PanelState* m_panel = nullptr;
     uint32_t i_panelTree = 0, i_panelPlace = 0;   // as they were when the panel was looked for
     uint32_t i_panelAlpha = 0, i_place = 0;       // as they were when filled

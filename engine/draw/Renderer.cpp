@@ -30,6 +30,8 @@ bool Overlaps(const Rect& a, const Rect& b) {
     return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
 }
 
+constexpr float MINIFIED = 1.35f;   // texels a pixel, from which edges would begin to flicker
+
 constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
 }  // namespace
@@ -141,7 +143,7 @@ void Renderer::DrawList(Camera& camera) {
 
         const PanelState& panel = *drawable->m_panel;
         Batcher::Item item{&drawable->m_geometry, drawable->m_material.get(), &panel, nullptr,
-                           drawable->b_hasEffects, {}};
+                           drawable->b_hasGamma, drawable->f_texelsPerUnit * pixel > MINIFIED, {}};
         if (panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;
@@ -182,7 +184,7 @@ void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
     quad.Begin({}, 1);
     quad.SetTexture(picture);
     quad.AddQuad(Rect{-1, -1, 2, 2}, picture->FullUv());
-    m_batcher.Add({&quad, material, nullptr, nullptr, false, {}});
+    m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}});
     m_batcher.Draw(SAME);
 }
 

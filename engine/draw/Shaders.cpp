@@ -27,8 +27,8 @@ out vec2 gammaAndGlow;
 out vec3 world;
 #else
 out vec4 factor;
-#ifdef EFFECTS
 out vec3 summand;
+#ifdef GAMMA
 out vec2 gammaAndAlpha;
 #endif
 #endif
@@ -49,8 +49,8 @@ void main() {
 #else
     float alpha = colourOfCorner.a;
     factor = vec4(colourOfCorner.rgb * (1.0 - blendOfCorner.a) * alpha, alpha * (1.0 - glow));
-#ifdef EFFECTS
     summand = blendOfCorner.rgb * blendOfCorner.a * alpha;
+#ifdef GAMMA
     gammaAndAlpha = vec2(8192.0 / light.x, alpha);
 #endif
 #endif
@@ -84,8 +84,8 @@ constexpr const char* SPRITE = R"(
 uniform sampler2D picture;
 in vec2 uv;
 in vec4 factor;
-#ifdef EFFECTS
 in vec3 summand;
+#ifdef GAMMA
 in vec2 gammaAndAlpha;
 #endif
 out vec4 result;
@@ -93,8 +93,8 @@ out vec4 result;
 void main() {
     vec4 pixel = texture(picture, uv);
     vec4 shaded = pixel * factor;
-#ifdef EFFECTS
     shaded.rgb += pixel.a * summand;
+#ifdef GAMMA
     float alpha = max(pixel.a * gammaAndAlpha.y, 0.0001);
     shaded.rgb = pow(shaded.rgb / alpha, vec3(gammaAndAlpha.x)) * alpha;
 #endif
@@ -148,7 +148,7 @@ Tables& GetTables() {
 
 std::string Defines(int features) {
     std::string text = "#version 330 core\n";
-    if (features & Shaders::Effects) text += "#define EFFECTS\n";
+    if (features & Shaders::Gamma) text += "#define GAMMA\n";
     if (features & (Shaders::Clip | Shaders::ClipPicture)) text += "#define CLIP\n";
     if (features & Shaders::ClipPicture) text += "#define CLIP_PICTURE\n";
     return text;
@@ -237,7 +237,7 @@ ShaderProgram& Shaders::Get(Material* material, int features) {
 }
 
 ShaderProgram& Shaders::FindOwn(const Material& material, int features) {
-    std::string defines = Defines(features & ~Effects) + "#define OWN_SHADER\n";
+    std::string defines = Defines(features & ~Gamma) + "#define OWN_SHADER\n";
     for (const auto& [name, isOn] : material.d_switches) defines += "#define " + name + " 1\n";
     std::unique_ptr<ShaderProgram>& program = GetTables().d_programs[material.s_shader + defines];
     if (!program) {

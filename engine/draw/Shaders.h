@@ -30,7 +30,7 @@ private:
 class Shaders {
 public:
     // What costs time in every pixel and is left out where no quad of a batch asks for it.
-    enum Feature { Effects = 1, Clip = 2, ClipPicture = 4, FEATURE_SETS = 8 };
+    enum Feature { Gamma = 1, Clip = 2, ClipPicture = 4, FEATURE_SETS = 8 };
 
     // None: the built-in sprite shader, which also stands in for one that is missing or broken.
     static ShaderProgram& Get(Material* material, int features);

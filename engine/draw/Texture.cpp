@@ -19,8 +19,7 @@ std::vector<Texture*>& LoadedTextures() {
 void SetSampling(bool hasMips, bool repeats, bool isSmooth) {
     const GLint enlarged = isSmooth ? GL_LINEAR : GL_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, enlarged);
-    // One level, smoothly read: mixing two would double the cost of every pixel in software.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMips ? GL_LINEAR_MIPMAP_NEAREST : enlarged);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, enlarged);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, hasMips ? MOST_MIPS : 0);
     const GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
@@ -60,7 +59,17 @@ unsigned Texture::Handle() {
     return i_handle;
 }
 
+void Texture::Bind(bool isMinified) {
+    const unsigned handle = Handle();
+    glBindTexture(GL_TEXTURE_2D, handle);
+    if (!m_options.b_hasMips || !m_maker || b_usesMips == isMinified) return;
+    b_usesMips = isMinified;
+    // One level, smoothly read: mixing two would double the cost of every pixel in software.
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+}
+
 void Texture::Upload() {
+    b_usesMips = false;
     const Image image = m_maker ? m_maker() : Image{};
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);

@@ -54,6 +54,8 @@ public:
 
     // The renderer's door: uploads when needed.
     unsigned Handle();
+    // To the active unit. Pictures that are not drawn smaller do without their mips: a third less work.
+    void Bind(bool isMinified);
 
 protected:
     explicit Texture(std::string name) : s_name(std::move(name)) {}
@@ -66,6 +68,7 @@ protected:
 private:
     std::function<Image()> m_maker;
     Options m_options;
+    bool b_usesMips = false;
     int i_lastDrawn = 0;   // frame
 };
 

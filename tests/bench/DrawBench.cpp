@@ -1,0 +1,132 @@
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Scenes.h"
+
+#include <benchmark/benchmark.h>
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+
+// Pictures of 720x1280, drawn to the end: what the graphics card (or its stand-in) does counts too.
+namespace {
+
+constexpr int WIDTH = 720, HEIGHT = 1280;
+constexpr int LARGE = 150;   // pixels of a building's side
+
+// A disc with a soft edge, as most sprites have see-through corners.
+Image MakeDisc(int size) {
+    Image image(size, size);
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const float distance = Vec2{float(x) - float(size) / 2, float(y) - float(size) / 2}.Length();
+            uint8_t* pixel = image.At(x, y);
+            pixel[0] = static_cast<uint8_t>(x);
+            pixel[1] = static_cast<uint8_t>(y);
+            pixel[2] = 128;
+            pixel[3] = static_cast<uint8_t>(Maths::Clamp01((float(size) / 2 - distance) / 4) * 255);
+        }
+    }
+    return image;
+}
+
+Vec2 PlaceOf(int index) { return {float(index * 97 % (WIDTH - LARGE)), float(index * 61 % (HEIGHT - LARGE))}; }
+
+void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float gamma = 1) {
+    Scenes::Clear();
+    Window::Open({.i_width = WIDTH, .i_height = HEIGHT});
+    Window::SetSize(WIDTH, HEIGHT);
+    Camera& camera = SceneObject::Make("Camera").Add<Camera>();
+    camera.m_clear = Camera::Clear::Colour;
+    camera.f_halfHeight = HEIGHT / 2;
+    static const Sprite* disc = Atlas::Make("bench", MakeDisc(LARGE), {{"disc", {0, 0, LARGE, LARGE}, {}}}, 1).Get("disc");
+    for (int i = 0; i < count; ++i) {
+        SceneObject& object = SceneObject::Make("Sprite");
+        object.SetLocalPosition(PlaceOf(i) - Vec2{(WIDTH - LARGE) / 2, (HEIGHT - LARGE) / 2});
+        auto& sprite = object.Add<SpriteRenderer>();
+        sprite.SetSprite(disc);
+        sprite.SetSize({size, size});
+        sprite.SetBlendColour(blend);
+        sprite.SetGamma(gamma);
+    }
+    Renderer::DrawFrame();
+    glFinish();
+}
+
+// 0: plain. 1: with a blend colour. 2: with gamma too.
+void LargeSprites(benchmark::State& state) {
+    FillScene(200, LARGE, {1, 1, 1, state.range(0) ? 0.2f : 0}, state.range(0) > 1 ? 1.1f : 1);
+    for (auto _ : state) {
+        Renderer::DrawFrame();
+        glFinish();
+    }
+    Scenes::Clear();
+}
+BENCHMARK(LargeSprites)->DenseRange(0, 2)->ArgName("effects")->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// The same picture by the window library's own renderer.
+void LargeSpritesBySdl(benchmark::State& state) {
+    Scenes::Clear();
+    Window::Open({.i_width = WIDTH, .i_height = HEIGHT});
+    SDL_Window* window = SDL_CreateWindow("", 0, 0, WIDTH, HEIGHT, SDL_WINDOW_OPENGL);
+    SDL_GLContext before = SDL_GL_GetCurrentContext();
+    SDL_Window* windowBefore = SDL_GL_GetCurrentWindow();
+    SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
+    if (!renderer) {
+        state.SkipWithError(SDL_GetError());
+    } else {
+        SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+        Image disc = MakeDisc(LARGE);
+        SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, LARGE, LARGE);
+        SDL_UpdateTexture(texture, nullptr, disc.Pixels(), LARGE * 4);
+        SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+        for (auto _ : state) {
+            SDL_RenderClear(renderer);
+            for (int i = 0; i < 200; ++i) {
+                const SDL_FRect place{PlaceOf(i).x, PlaceOf(i).y, LARGE, LARGE};
+                SDL_RenderCopyF(renderer, texture, nullptr, &place);
+            }
+            SDL_RenderFlush(renderer);
+            glFinish();
+        }
+        SDL_DestroyTexture(texture);
+        SDL_DestroyRenderer(renderer);
+    }
+    SDL_DestroyWindow(window);
+    SDL_GL_MakeCurrent(windowBefore, before);
+}
+BENCHMARK(LargeSpritesBySdl)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
+
+// 0: nothing moves. 1: everything moves. 2: an order changes in each frame.
+void SmallSprites(benchmark::State& state) {
+    FillScene(2000, 8);
+    const std::vector<SpriteRenderer*> sprites = Scenes::FindAll<SpriteRenderer>();
+    int order = 0;
+    for (auto _ : state) {
+        if (state.range(0) == 1) {
+            for (SpriteRenderer* sprite : sprites) sprite->Object().SetLocalPosition(sprite->Object().LocalPosition() + Vec3{0, 0, 1});
+        }
+        if (state.range(0) == 2) sprites[0]->SetOrder(++order);
+        Renderer::DrawFrame();
+    }
+    state.counters["batches"] = Renderer::LastFrame().i_batches;
+    Scenes::Clear();
+}
+BENCHMARK(SmallSprites)->DenseRange(0, 2)->ArgName("changes")->Unit(benchmark::kMillisecond);
+
+void ChangingNumber(benchmark::State& state) {
+    int number = 100000;
+    std::shared_ptr<const TextLayout> layout;
+    Window::Open({.i_width = WIDTH, .i_height = HEIGHT});
+    for (auto _ : state) {
+        layout = TextLayout::Get(std::to_string(++number), {.f_size = 36}, {300, 50}, 1);
+        Geometry geometry;
+        layout->AddTo(geometry, {0, 0, 300, 50});
+        geometry.GetTexture()->Handle();
+    }
+}
+BENCHMARK(ChangingNumber)->Unit(benchmark::kMillisecond);
+
+}  // namespace
