@@ -12,6 +12,7 @@ public:
     int reqMergeTimes = 0;   // merges that the next star needs
 
     bool IsBuildLock() const { return isBuildLock; }
+    void SetIsBuildLock(bool isLocked) { isBuildLock = isLocked; }
     int CurrentMergeTimes() const { return currentMergeTimes; }
     void SetCurrentMergeTimes(int times) { currentMergeTimes = std::min(times, reqMergeTimes); }
 

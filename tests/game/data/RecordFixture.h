@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/data/Cipher.h"
+#include "engine/data/Preferences.h"
+#include "game/data/PlayerDataController.h"
+#include "tests/support/SceneFixture.h"
+
+#include <filesystem>
+
+// The program as it starts on an empty or a prepared data folder. Restart keeps only what reached the
+// disk, as after a kill.
+class RecordFixture : public SceneFixture {
+protected:
+    static constexpr double START = 1'700'000'000;
+
+    void SetUp() override {
+        SceneFixture::SetUp();
+        Clock::UseManual(START);
+        std::string name = (std::filesystem::temp_directory_path() / "recordXXXXXX").string();
+        ASSERT_NE(mkdtemp(name.data()), nullptr);
+        m_folder = name;
+        Preferences::Open(m_folder);
+    }
+    void TearDown() override {
+        SceneFixture::TearDown();
+        PlayerData::ForgetSeenBuildings();
+        Preferences::Open({});
+        std::filesystem::remove_all(m_folder);
+    }
+
+    static PlayerDataController& Start() {
+        PlayerDataController& controller = SceneObject::Make("Player").Add<PlayerDataController>();
+        controller.Init();
+        return controller;
+    }
+    PlayerDataController& Restart() {
+        Scenes::Clear();
+        Preferences::Open(m_folder);
+        return Start();
+    }
+    static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encipher(record)); }
+    static std::string Stored() { return Cipher::Decipher(Preferences::Text("data")).value_or(""); }
+
+    std::filesystem::path m_folder;
+};
+
+// How often an event was raised.
+template <class... Args>
+class Heard : public Tracked {
+public:
+    explicit Heard(Event<Args...>& event) : m_event(event) {
+        event.Add(this, std::function<void(Args...)>([this](Args...) { ++i_count; }));
+    }
+    ~Heard() override { m_event.Remove(this); }
+    int i_count = 0;
+
+private:
+    Event<Args...>& m_event;
+};
