@@ -1,5 +1,6 @@
 #include "game/core/rules/IBoardHost.h"
 
+#include "game/core/BoardEvents.h"
 #include "game/core/rules/EventStack.h"
 #include "game/core/rules/TileMap.h"
 
@@ -9,5 +10,11 @@ void HeadlessBoardHost::HandleReverseEvent(TileMap& tileMap, const EventStack& s
         if (!move.IsMerge() || !tileMap.HasCell(move.toX, move.toY)) continue;
         Tile& tile = tileMap.GetTile(move.toX, move.toY);
         if (tile.Freeze()) tile.FreezeRecover();
+    }
+}
+
+void HeadlessBoardHost::ReportMerges(const MoveEvent& move) {
+    for (const MoveEventInfo& info : move.l_moves) {
+        if (info.IsMerge()) BoardEvents::OnMerge(nullptr, info.toLevel, !move.l_levels.empty());
     }
 }

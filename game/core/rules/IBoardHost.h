@@ -4,6 +4,7 @@
 
 class TileMap;
 struct EventStack;
+struct MoveEvent;
 
 // What the rules need of whoever shows the own board. The board view implements it; without a window
 // HeadlessBoardHost stands in.
@@ -16,12 +17,18 @@ public:
     virtual void SetShadow(int /*side*/) {}
     // A merge in stage mode, for the stage's aims and the tile that flies to them.
     virtual void ReportStageMerge(int /*level*/, bool /*wasFrozen*/, Vec3 /*position*/) {}
+    // A swipe was made. A view hears of it by GameController::OnMove and raises BoardEvents::OnMerge as
+    // each merged tile arrives; without a window that happens here.
+    virtual void ReportMerges(const MoveEvent& /*move*/) {}
+    virtual void RestartView() {}           // back in place, shown
+    virtual void DestroyLevelObjPool() {}   // the stage's ice and particles
     // One entry was undone: show it, and give the ice back (HeadlessBoardHost shows how).
     virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) = 0;
 };
 
 class HeadlessBoardHost : public IBoardHost {
 public:
+    void ReportMerges(const MoveEvent& move) override;
     // One layer for each undone merge whose cell is still frozen.
     void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 };

@@ -4,12 +4,18 @@
 
 #include <string>
 
+struct PlayerState;
+
 namespace GC {
 
-// Who takes part in a match.
+// Who takes part in a match. There are no matches yet, so there is no own player.
 class GC_Multiplayer : public Abs_ {
 public:
-    std::string s_selfID;   // the own player's id; empty outside a match
+    std::string s_selfID;      // the own player's id; empty outside a match
+    bool b_finished = false;   // the own match is over
+
+    const PlayerState* selfPlayer() const { return nullptr; }
+    void SendForfeit(const std::string& /*uID*/) {}
 };
 
 }  // namespace GC

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/core/rules/Abs_.h"
+
+#include <vector>
+
+enum class UFOReward;
+
+namespace GC {
+
+// The offer to go on after the board got stuck.
+class GC_Continue : public Abs_ {
+public:
+    bool b_used = false;   // in this game
+
+    void Init() override { b_used = false; }
+    // Appends the rewards that can be used now, with equal shares for the wheel to show, and draws one.
+    // Gives its index in `types`.
+    int Continue(std::vector<UFOReward>& types, std::vector<float>& chances);
+};
+
+}  // namespace GC

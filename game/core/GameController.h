@@ -1,0 +1,240 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "game/core/CG_KeshAchi.h"
+#include "game/core/GC_Continue.h"
+#include "game/core/GC_Input.h"
+#include "game/core/GC_Power.h"
+#include "game/core/GC_Save.h"
+#include "game/core/GC_Score.h"
+#include "game/core/GC_Time.h"
+#include "game/core/StageProgress.h"
+#include "game/core/rules/GC_EventStack.h"
+#include "game/core/rules/GC_TileMap.h"
+#include "game/core/rules/RulesSession.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <vector>
+
+struct PassStateSmall;
+struct StageTutorialFinger;
+
+namespace GC {
+class GC_AI;
+class GC_Character;
+class GC_Ghost;
+class GC_GhostWriter;
+class GC_Multiplayer;
+class GC_Skill;
+class GC_Survival;
+}  // namespace GC
+
+// One event of the session has the name of a component's hook: the hook goes on under this one.
+class SessionComponent : public Component {
+    void OnCreate() final { OnObjectCreated(); }
+    virtual void OnObjectCreated() = 0;
+};
+
+// The game session: one component in each theme's scene. It owns the board's rules, the tools, the score
+// and the save, keeps the state, and makes the player's swipes.
+//
+// Views and screens listen to the events and call the operations; they never change the board themselves.
+// Listeners run inside the operation that raises, in the order that it documents. They copy what they
+// keep: records are used again, a MoveEvent after 64 moves.
+//
+//   GameController::OnMove.Add(this, &TileViewController::ShowMove);
+//   GameController::Instance->Play(false);
+//
+// Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
+class GameController : public SessionComponent, public RulesSession {
+public:
+    static inline Ref<GameController> Instance;   // that of the loaded scene, or none
+
+    // --- What happens to the game
+    static inline Event<> OnGameStart_New{"GameController.OnGameStart_New"};
+    // The board is the session's own; the record tells the rest.
+    static inline Event<const Progress&> OnGameStart_LoadFromProgress{"GameController.OnGameStart_LoadFromProgress"};
+    static inline Event<> OnGameStart_Rejoin{"GameController.OnGameStart_Rejoin"};
+    static inline Event<> OnGameStart_RestartSurv{"GameController.OnGameStart_RestartSurv"};
+    static inline Event<> OnAskForContinue{"GameController.OnAskForContinue"};   // no swipe moves anything
+    static inline Event<> OnGameOver{"GameController.OnGameOver"};
+    static inline Event<> OnQuit{"GameController.OnQuit"};
+    static inline Event<GameState, GameState> OnStateChange{"GameController.OnStateChange"};   // from, to
+
+    // --- What happens on the own board
+    static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
+    static inline Event<MoveDirection> OnDidNotMove{"GameController.OnDidNotMove"};
+    static inline Event<const CreateEvent&> OnCreate{"GameController.OnCreate"};
+    static inline Event<const RemoveEvent&> OnRemove{"GameController.OnRemove"};
+    static inline Event<const UpgradeEvent&> OnUpgrade{"GameController.OnUpgrade"};
+    static inline Event<const SwapEvent&> OnSwap{"GameController.OnSwap"};
+    static inline Event<const ShuffleEvent&> OnShuffle{"GameController.OnShuffle"};
+    static inline Event<const ShuffleEvent&> OnShuffleInOrder{"GameController.OnShuffleInOrder"};
+    static inline Event<const std::vector<EventStack>&> OnReverse{"GameController.OnReverse"};   // what was undone
+    // A tool waits for a cell: any but the listed ones.
+    static inline Event<const std::vector<Cell>&, GC::GC_Power::Type> OnOpenSelection{"GameController.OnOpenSelection"};
+
+    // --- What the player reaches
+    static inline Event<> OnScoreChange{"GameController.OnScoreChange"};
+    static inline Event<> OnLevelChange{"GameController.OnLevelChange"};
+    static inline Event<int> OnNewHighestLevel{"GameController.OnNewHighestLevel"};   // of the theme
+
+    // --- Raised by others
+    static inline Event<> OnAchiOkClick{"GameController.OnAchiOkClick"};   // milestone dialogs
+    static inline Event<> OnAchiAdClick{"GameController.OnAchiAdClick"};
+    static inline Event<const PassStateSmall&> OnAddIndicator_Pass{"GameController.OnAddIndicator_Pass"};
+
+    // --- The parts of the session. InitComps gives their order.
+    GC::GC_TileMap gc_tileMap;
+    GC::CG_KeshAchi gc_KeshAchi;
+    GC::GC_EventStack gc_stack{gc_tileMap};
+    GC::GC_Input gc_input;
+    GC::GC_Save gc_save;
+    GC::GC_Score gc_score;
+    GC::GC_Time gc_time;
+    GC::GC_Power gc_power;
+    GC::GC_Continue gc_continue;
+    std::unique_ptr<GC::GC_Ghost> gc_ghost;
+    std::unique_ptr<GC::GC_GhostWriter> gc_ghostWriter;
+    std::unique_ptr<GC::GC_Multiplayer> gc_multiplayer;
+    std::unique_ptr<GC::GC_Skill> gc_skill;
+    std::unique_ptr<GC::GC_Survival> gc_surv;
+    std::unique_ptr<GC::GC_Character> gc_char;
+    std::unique_ptr<GC::GC_AI> gc_ai;
+
+    bool b_alwaysRetry = false;          // for developers: a stuck board begins again
+    bool b_tutorial = false;             // the guided first game
+    int i_tutorialStep = 0;              // 1 waits for a swipe up, 2 for one to the right
+    bool b_played = false;               // a swipe was tried in this run
+    int MoveState = 0;                   // 1 from the first swipe after Init on
+    static inline std::string sceneTheme;   // the theme of the loaded scene; ThemeController sets it
+
+    // --- Stages
+    using LevelDataRecord = ::LevelDataRecord;
+    using LevelModeProcess = ::LevelModeProcess;
+    enum class LEVEL_PROCESS_TYPE { HIGH_SCORE, STAR, PLAY_COUNT };
+    int LevelId = 1;
+    int tileAnimationState = 0;          // 1 once the stage's board has opened
+    bool TileAnimationProcessing = false;
+    LevelModeProcess levelModeProcess;
+    float remainDurationInStage = 0;     // seconds spent in the stage
+    std::unique_ptr<StageTutorialFinger> StateTutorialGuide;
+
+    GameController();
+    ~GameController() override;
+
+    void Init();                         // all parts as for a new game; state and mode stay
+
+    // --- State
+    GameState m_state = GameState::Init; // to be changed by ChangeState
+    void ChangeState(GameState state);
+    bool IsPlaying() const;              // a game is on, over or waiting
+    bool AllowInput() const;             // swipes and tools count now
+    bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
+    bool IsSingleMode() const { return m_mode == GameMode::Normal; }
+    bool MaskAllUIEvent() const { return IsLevelMode() && TileAnimationProcessing; }
+    void SetGameMode(GameMode mode);
+    int GemAdditional() const { return IsSingleMode() ? extraGem : 0; }
+    void UpdateGemAdditional(bool forceRefresh);
+    int MapSize() const;                 // the chosen side of a new board
+
+    // --- The move (GameControllerMove.cpp)
+    void Move(MoveDirection direction);
+    void AddRandomEmptyTile(MoveArg& mvArg);
+    int BaseTileLvl() const;             // new tiles are of this level or one less
+    int GetRandomTileId(int baselvl);
+
+    // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse, which does
+    // nothing when there is nothing to undo. A game that waited for a continue goes on.
+    void Remove(const std::vector<Cell>& cells);
+    void Upgrade(int x, int y, int specificLvl);   // 0: one level up
+    void Swap(Cell a, Cell b);
+    void Rotate(bool AC);                // a quarter turn; AC: anticlockwise
+    bool CanReverse() const;
+    void Reverse();
+    void Shuffle();
+    void ShuffleInOrder();               // can't be undone
+    void SaveIfPending();
+    void ForceSave();
+
+    // --- Single games (GameControllerLifecycle.cpp)
+    void Begin();                        // after start-up: resumes the game that was cut off, or the title
+    void Play(bool tutorial);            // resumes the stored game, or a new one
+    void Play(bool tutorial, const Progress* progress);
+    void ResumeFromGameOver();
+    void UsedContinue();
+    void CheckAchievementOnGameOver(std::function<void()> next);
+    void Finish();                       // game over
+    void Quit(bool setAsPlayed);         // given up
+    void Reset(bool setAsPlayed);
+    void FullReset(bool switchMapPure);  // after a change of theme
+    void SaveAndQuitSolo();              // to the title; the game waits there
+    void QuitTutorial();
+    void ResetGameByTheme(const std::string& theme);
+    void ReStartGameWithTrial() override;
+    void PublishLog();
+
+    // --- Matches
+    void StartMultiplayer();
+    void Start_Survival(double time, const std::string& id);
+    void Restart_Survival(double time, const std::string& id);
+    void Play_Survival(double time, const std::string& id, bool restart, const std::string& roomID);
+    void FinishMultiplayer();
+    void ResetMultiplayer();
+    void LeaveMultiplayer();
+
+    // --- Stages (GameControllerStages.cpp)
+    void Play_Level();
+    void ClearLevelData(bool restart);
+    bool UnlockLevel(int levelid) { return levelModeProcess.UnlockLevel(levelid); }
+    int GetLastLevelId() const { return levelModeProcess.GetLastLevelId(); }
+    bool IsFinishLevel(int levelid) { return levelModeProcess.IsFinishLevel(levelid); }
+    void FullResetWithLevelMode();
+
+    // --- For the rules
+    int& Score() override { return gc_score.score; }
+    void AddScore(int& score, int mergedLevel) override { gc_score.Add(score, mergedLevel); }
+    std::string SelfID() const override;
+    GhostPlayer* FindPlayer(const std::string& uID) override;
+    std::string PlayerIDs() const override;
+
+    // --- Life
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnPause(bool paused) override;
+    void OnFocus(bool focused) override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void OnObjectCreated() override;
+    void InitComps();
+    void UpdateComps();
+    void TakeSwipe();
+    void RefillEmptyBoard();
+    void _onInput(LogicalInput input);
+    void SaveCommand();                  // after a tool: everything is on disk
+    void EndCommand();                   // and a game that waited for a continue goes on
+    int RandomNewLevel();
+
+    // The move's steps.
+    bool IsRefused(MoveDirection direction) const;
+    void FinishMove(MoveDirection direction);
+    void CountMerges(MoveEvent& move);
+    void StepTutorial();
+    void MissMove(MoveDirection direction);
+    void d_Retry();
+    MoveEvent& NextMoveEvent();
+
+    void StartNew(bool tutorial);
+    void LeaveTo(GameState state);
+    bool CanPlaySurvival() const;
+
+    std::vector<GC::Abs_*> m_l_comps;    // in their order
+    std::array<MoveEvent, 64> pool_mv;   // listeners may look at the last 64 moves
+    size_t pool_mv_index = 0;
+    MoveArg m_mvArg;                     // scratch of one move
+};
