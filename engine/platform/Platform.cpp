@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
@@ -102,6 +103,7 @@ bool Start(const Window::Options& options) {
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;
     steps.m_takeAnswers = Http::TakeAnswers;
+    if (!steps.m_draw) steps.m_draw = Renderer::DrawFrame;
     steps.m_present = Present;
     m_nextFrame = std::chrono::steady_clock::now();
     return true;

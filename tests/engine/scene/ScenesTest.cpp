@@ -15,7 +15,7 @@ namespace {
 
 std::string s_heard;
 
-class House : public Component {
+class Cottage : public Component {
 public:
     void Bind(Binder& binder) override {
         binder.Field("f_height", f_height);
@@ -33,11 +33,11 @@ public:
 
     float f_height = 10, f_age = 0;
     Colour m_colour;
-    Ref<House> m_next;
+    Ref<Cottage> m_next;
     Ref<SceneObject> go_roof;
     std::vector<int> l_floors;
 };
-REGISTER_COMPONENT(House);
+REGISTER_COMPONENT(Cottage);
 
 class ScenesTest : public testing::Test {
 protected:
@@ -67,13 +67,13 @@ protected:
 
 TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
     Write("scenes/street.json", R"({"objects": [
-        {"name": "A", "components": {"House": {"next": "B"}}},
-        {"name": "B", "components": {"House": {"next": "A", "f_height": 20}}}
+        {"name": "A", "components": {"Cottage": {"next": "B"}}},
+        {"name": "B", "components": {"Cottage": {"next": "A", "f_height": 20}}}
     ]})");
     Write("scenes/broken.json", R"({"objects": [)");
-    House& old = SceneObject::Make("Old").Add<House>();
+    Cottage& old = SceneObject::Make("Old").Add<Cottage>();
     SceneObject& kept = SceneObject::Make("Kept");
-    SceneObject::Make("Child", &kept).Add<House>();
+    SceneObject::Make("Child", &kept).Add<Cottage>();
     Scenes::Keep(kept);
     Frame::Run();
     Heard();
@@ -86,17 +86,17 @@ TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
     Frame::Run();
     EXPECT_EQ(Heard(), "vvccee L:street  F:missing  F:broken ss");
     EXPECT_TRUE(street.IsDone() && missing.HasFailed() && broken.HasFailed());
-    EXPECT_EQ(Scenes::FindObject("A")->Get<House>()->m_next->f_height, 20);
+    EXPECT_EQ(Scenes::FindObject("A")->Get<Cottage>()->m_next->f_height, 20);
     EXPECT_EQ(Scenes::Current().Name(), "");
 
-    const Ref<House> gone = &old;
+    const Ref<Cottage> gone = &old;
     Scenes::Load("street");
     Frame::Run();
     EXPECT_EQ(Heard(), "xxxvvccee L:street ss");
     EXPECT_FALSE(gone);
     EXPECT_TRUE(Scenes::FindObject("Kept/Child"));
     EXPECT_EQ(Scenes::Current().Name(), "street");
-    EXPECT_EQ(Scenes::FindAll<House>().size(), 3u);
+    EXPECT_EQ(Scenes::FindAll<Cottage>().size(), 3u);
     Scenes::Unload("street");
     EXPECT_TRUE(Scenes::IsLoaded("street"));
     Frame::Run();
@@ -105,7 +105,7 @@ TEST_F(ScenesTest, ArriveInALaterFrameAndNobodyIsLeftWaiting) {
 
 // The listener hangs what has come below a switched-off root: its first frame waits until it is shown.
 TEST_F(ScenesTest, ObjectsMayBeHungAwayAsTheyArrive) {
-    Write("scenes/street.json", R"({"objects": [{"components": {"House": {}}}, {"components": {"House": {}}}]})");
+    Write("scenes/street.json", R"({"objects": [{"components": {"Cottage": {}}}, {"components": {"Cottage": {}}}]})");
     SceneObject& shelf = SceneObject::Make("Shelf", nullptr, false);
     Scenes::OnLoaded.Add(&m_listener, [&shelf](std::string name, LoadMode) {
         for (SceneObject* root : Scenes::Find(name)->Roots()) root->SetParent(&shelf);
@@ -121,16 +121,16 @@ TEST_F(ScenesTest, ObjectsMayBeHungAwayAsTheyArrive) {
 
 TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     Write("house.json", R"({
-        "name": "House", "position": [1, 2],
-        "components": {"House": {"f_height": 30, "colour": "#ff0000", "roof": "Roof", "next": "/"}},
-        "children": [{"name": "Roof", "components": {"House": [{"next": ".."}, {"f_height": 5}]}}]
+        "name": "Cottage", "position": [1, 2],
+        "components": {"Cottage": {"f_height": 30, "colour": "#ff0000", "roof": "Roof", "next": "/"}},
+        "children": [{"name": "Roof", "components": {"Cottage": [{"next": ".."}, {"f_height": 5}]}}]
     })");
     Write("scenes/street.json", R"({"objects": [
         {"name": "World"},
-        {"template": "house", "name": "H1", "tag": "first", "components": {"House": {"f_height": 40}},
-         "set": {"Roof.House#2.f_height": 6, "Roof.House.next": "H2", "Roof.active": false}},
+        {"template": "house", "name": "H1", "tag": "first", "components": {"Cottage": {"f_height": 40}},
+         "set": {"Roof.Cottage#2.f_height": 6, "Roof.Cottage.next": "H2", "Roof.active": false}},
         {"template": "house", "name": "H2", "scale": [2, 2, 2], "children": [{"name": "Door"}],
-         "set": {".House.roof": "World"}}
+         "set": {".Cottage.roof": "World"}}
     ]})");
     Scenes::Load("street");
     Frame::Run();
@@ -138,16 +138,16 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     SceneObject* second = Scenes::FindObject("H2");
     ASSERT_TRUE(first && second);
     EXPECT_EQ(first->LocalPosition(), Vec3(1, 2));
-    House& house = *first->Get<House>();
+    Cottage& house = *first->Get<Cottage>();
     EXPECT_EQ(house.f_height, 40);
     EXPECT_EQ(house.m_colour, Colour::Hex(0xff0000));
     EXPECT_EQ(house.m_next.Get(), &house);
     EXPECT_EQ(house.go_roof.Get(), first->Find("Roof"));
     EXPECT_FALSE(first->Find("Roof")->IsActiveSelf());
-    EXPECT_EQ(first->Find("Roof")->GetAll<House>()[1]->f_height, 6);
-    EXPECT_EQ(first->Find("Roof")->Get<House>()->m_next.Get(), second->Get<House>());
-    EXPECT_EQ(second->Get<House>()->go_roof->Name(), "World");
-    EXPECT_EQ(second->Find("Roof")->Get<House>()->m_next.Get(), second->Get<House>());
+    EXPECT_EQ(first->Find("Roof")->GetAll<Cottage>()[1]->f_height, 6);
+    EXPECT_EQ(first->Find("Roof")->Get<Cottage>()->m_next.Get(), second->Get<Cottage>());
+    EXPECT_EQ(second->Get<Cottage>()->go_roof->Name(), "World");
+    EXPECT_EQ(second->Find("Roof")->Get<Cottage>()->m_next.Get(), second->Get<Cottage>());
     EXPECT_EQ(second->ChildCount(), 2);
 
     Heard();
@@ -164,7 +164,7 @@ TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
   "objects": [
     {"name": "A",
      "components": {
-       "House": {
+       "Cottage": {
          "l_floors": [1, 2],
          /* two
             lines */
@@ -172,15 +172,15 @@ TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
          "next": "B",
          "f_heigth": 30
        }}},
-    {"name": "B", "components": {"House": {}}}
+    {"name": "B", "components": {"Cottage": {}}}
   ]})");
     const int before = Log::Count(Log::Level::Warning);
     Scenes::Load("street");
     Frame::Run();
     EXPECT_EQ(Log::Count(Log::Level::Warning), before + 1);
-    EXPECT_NE(Log::LastText().find("street.json:12: 'objects/0/components/House/f_heigth'"), std::string::npos)
+    EXPECT_NE(Log::LastText().find("street.json:12: 'objects/0/components/Cottage/f_heigth'"), std::string::npos)
         << Log::LastText();
-    House& house = *Scenes::FindObject("A")->Get<House>();
+    Cottage& house = *Scenes::FindObject("A")->Get<Cottage>();
     EXPECT_EQ(house.f_height, 25);
     EXPECT_EQ(house.l_floors, (std::vector<int>{1, 2}));
     EXPECT_TRUE(house.m_next);
@@ -189,10 +189,10 @@ TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
     for (const Case& c : std::initializer_list<Case>{
              {R"({"colour": 1})", "'objects/0/colour' is no known field"},
              {R"({"components": {"Huose": {}}})", "'objects/0/components/Huose' is no known class"},
-             {R"({"components": {"House": {"next": "Nobody"}}})", "refers to 'Nobody', which is not there"},
-             {R"({"components": {"House": {"next": "."}}, "name": 3})", "'objects/0/name' is no text"},
-             {R"({"components": {"House": {"l_floors": ["x"]}}})", "House/l_floors/0' is no whole number"},
-             {R"({"set": {"Roof.House.f_height": 1}})", "changes nothing: no object for"},
+             {R"({"components": {"Cottage": {"next": "Nobody"}}})", "refers to 'Nobody', which is not there"},
+             {R"({"components": {"Cottage": {"next": "."}}, "name": 3})", "'objects/0/name' is no text"},
+             {R"({"components": {"Cottage": {"l_floors": ["x"]}}})", "Cottage/l_floors/0' is no whole number"},
+             {R"({"set": {"Roof.Cottage.f_height": 1}})", "changes nothing: no object for"},
              {R"({"template": "nothing"})", "'objects/0/template' is no template"},
          }) {
         Write("scenes/wrong.json", fmt::format("{{\"objects\": [{}, {{\"name\": \"Rest\"}}]}}", c.s_object).c_str());
@@ -223,7 +223,7 @@ TEST_F(ScenesTest, ResourcesStayUntilFreedAndNeverLeaveTheAssets) {
 
 TEST_F(ScenesTest, AQuietFrameTakesNothingFromTheHeap) {
     SceneObject& street = SceneObject::Make("Street");
-    for (int i = 0; i < 100; ++i) SceneObject::Make("House", &street).Add<House>();
+    for (int i = 0; i < 100; ++i) SceneObject::Make("Cottage", &street).Add<Cottage>();
     SceneObject* house = street.Child(50);
     for (int i = 0; i < 3; ++i) {   // lists grow to their size once
         Frame::Run();
