@@ -47,7 +47,8 @@ public:
     void Clear(double thickness);  // the same under its line
 
     // What is drawn meanwhile is moved, then turned, then scaled.
-    void Within(double x, double y, double degrees, double scale, const std::function<void()>& draw);
+    void Within(double x, double y, double degrees, double scale,
+                const std::function<void()>& draw);
     // A soft copy of what `draw` draws, in one colour.
     void Shadow(double down, double softness, unsigned rgb, double alpha,
                 const std::function<void(Canvas&)>& draw);

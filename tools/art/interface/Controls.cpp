@@ -18,8 +18,10 @@ void DrawTrack(Canvas& canvas, const Canvas::Box& area, unsigned dark, unsigned 
 
 void DrawToggle(Canvas& canvas, const Canvas::Box& area, bool isOn, const std::string& text) {
     const double radius = area.height / 2;
-    if (isOn) DrawTrack(canvas, area, confirmLip, confirm);
-    else DrawTrack(canvas, area, offTrackDark, offTrack);
+    if (isOn)
+        DrawTrack(canvas, area, confirmLip, confirm);
+    else
+        DrawTrack(canvas, area, offTrackDark, offTrack);
     const double x = isOn ? area.x + area.width - radius : area.x + radius, y = area.y + radius;
     DrawKnob(canvas, x, y, radius - 5);
     if (!text.empty()) canvas.Text(text, radius * 1.05, x, y).Fill(isOn ? confirmLip : offText);
@@ -33,7 +35,8 @@ void AddBadges(Atlas& atlas) {
                  canvas.Round(area, 21).Fill(white);
                  canvas.Round(area.Inset(3.5), 17.5).Fill(rgb);
                  if (sign)
-                     DrawSign(canvas, sign, area.x + 21, area.y + 21, sign == std::string("lock") ? 0.42 : 0.5, white);
+                     DrawSign(canvas, sign, area.x + 21, area.y + 21,
+                              sign == std::string("lock") ? 0.42 : 0.5, white);
              });
     };
     badge("badge", accent, nullptr);
@@ -51,13 +54,11 @@ void AddControls(Atlas& atlas) {
     AddBadges(atlas);
     for (const bool isOn : {true, false}) {
         const std::string state = isOn ? "on" : "off";
-        Draw(atlas, "toggle_" + state, 104, 60, {}, [&](Canvas& canvas, const Canvas::Box& area) {
-            DrawToggle(canvas, area, isOn, "");
-        });
-        Draw(atlas, "ui_switch_buildingLv_" + state, 104, 60, {},
-             [&](Canvas& canvas, const Canvas::Box& area) {
-                 DrawToggle(canvas, area, isOn, "12");
-             });
+        Draw(atlas, "toggle_" + state, 104, 60, {},
+             [&](Canvas& canvas, const Canvas::Box& area) { DrawToggle(canvas, area, isOn, ""); });
+        Draw(
+            atlas, "ui_switch_buildingLv_" + state, 104, 60, {},
+            [&](Canvas& canvas, const Canvas::Box& area) { DrawToggle(canvas, area, isOn, "12"); });
         Draw(atlas, "check_" + state, 56, 56, {}, [&](Canvas& canvas, const Canvas::Box& area) {
             if (!isOn) {
                 canvas.Round(area, 18).Fill({{0, 0xDCE2EC}, {0.5, 0xF4F6FA}});

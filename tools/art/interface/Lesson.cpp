@@ -15,15 +15,14 @@ void DrawHand(Canvas& canvas) {
         finger({55, 58, 22, 44}, 11);
     };
     const auto palm = [&]() -> Canvas& { return canvas.Round({-13, 70, 90, 72}, 16, 30); };
-    const auto thumb = [&]() -> Canvas& {
-        return canvas.Line({{4, 112}, {-22, 92}, {-33, 76}});
-    };
+    const auto thumb = [&]() -> Canvas& { return canvas.Line({{4, 112}, {-22, 92}, {-33, 76}}); };
     const auto cuff = [&]() -> Canvas& { return canvas.Round({-6, 136, 76, 30}, 10); };
 
     constexpr double outline = 11;
     cuff().Stroke(outline, ink);
     thumb().Stroke(24 + outline, ink);
-    fingers([&](Canvas::Box box, double radius) { canvas.Round(box, radius).Stroke(outline, ink); });
+    fingers(
+        [&](Canvas::Box box, double radius) { canvas.Round(box, radius).Stroke(outline, ink); });
     palm().Stroke(outline, ink);
 
     cuff().Fill({{0, accentLip}, {0.4, accent}});
@@ -38,8 +37,9 @@ void DrawHand(Canvas& canvas) {
 void DrawArrow(Canvas& canvas, double length) {
     constexpr double half = 15, head = 34;
     const std::vector<std::pair<double, double>> outline{
-        {0, -4}, {length - head, -half}, {length - head, -head}, {length, 0},
-        {length - head, head}, {length - head, half}, {0, 4}};
+        {0, -4},     {length - head, -half}, {length - head, -head},
+        {length, 0}, {length - head, head},  {length - head, half},
+        {0, 4}};
     canvas.Line(outline, true).Stroke(18, ink);
     canvas.Line(outline, true).Stroke(8, accent);
     canvas.Line(outline, true).Fill(accent);
@@ -50,8 +50,7 @@ void AddSwipe(Atlas& atlas, const char* name, bool isToTheLeft) {
     constexpr double slope = 26.565;
     Draw(atlas, name, 300, 240, {}, [&](Canvas& canvas, const Canvas::Box& area) {
         const double x = isToTheLeft ? area.x + 205 : area.x + 45, y = area.y + 128;
-        canvas.Within(x, y, isToTheLeft ? 180 + slope : -slope, 1,
-                      [&] { DrawArrow(canvas, 205); });
+        canvas.Within(x, y, isToTheLeft ? 180 + slope : -slope, 1, [&] { DrawArrow(canvas, 205); });
         canvas.Within(x, y - 8, -14, 0.8, [&] { DrawHand(canvas); });
     });
 }

@@ -14,15 +14,12 @@ void DrawPlate(Canvas& canvas, const Canvas::Box& area, double radius, double do
 }
 
 void AddWhiteShapes(Atlas& atlas) {
-    Draw(atlas, "white", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area, 0).Fill(white);
-    });
-    Draw(atlas, "round_16", 40, 40, 18, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area, 16).Fill(white);
-    });
-    Draw(atlas, "disc", 64, 64, 31, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area, 32).Fill(white);
-    });
+    Draw(atlas, "white", 8, 8, 2,
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(white); });
+    Draw(atlas, "round_16", 40, 40, 18,
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 16).Fill(white); });
+    Draw(atlas, "disc", 64, 64, 31,
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 32).Fill(white); });
     Draw(atlas, "ring", 96, 96, {}, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Round(area.Inset(5), 43).Stroke(8, white);
     });
@@ -38,9 +35,8 @@ void AddWhiteShapes(Atlas& atlas) {
 
 void AddPlates(Atlas& atlas) {
     AddWhiteShapes(atlas);
-    Draw(atlas, "veil", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area, 0).Fill(veil);
-    });
+    Draw(atlas, "veil", 8, 8, 2,
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(veil); });
     Draw(atlas, "plate", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 36, 12, 24, {{0, white, 0.94}});
     });
@@ -59,9 +55,8 @@ void AddPlates(Atlas& atlas) {
         canvas.Round(area, 28).Clear();
         canvas.Round(area, 28).Fill(white);
     });
-    Draw(atlas, "panel_sunken", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area, 28).Fill(ink, 0.07);
-    });
+    Draw(atlas, "panel_sunken", 64, 64, 30,
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 28).Fill(ink, 0.07); });
     Draw(atlas, "counter", 64, 60, {31, 29, 31, 29}, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 30, 6, 16, {{0, white, 0.94}});
     });

@@ -45,8 +45,9 @@ void Lock(Canvas& canvas, unsigned rgb) {
 }
 void Gear(Canvas& canvas, unsigned rgb) {
     for (int tooth = 0; tooth < 8; tooth++)
-        canvas.Within(0, 0, tooth * 45, 1,
-                      [&] { canvas.Line({{0, -15}, {0, -19.5}}).Stroke(8, rgb); });
+        canvas.Within(0, 0, tooth * 45, 1, [&] {
+            canvas.Line({{0, -15}, {0, -19.5}}).Stroke(8, rgb);
+        });
     canvas.Circle(0, 0, 12.5).Stroke(8, rgb);
 }
 void Speaker(Canvas& canvas, unsigned rgb) {
@@ -129,12 +130,12 @@ void Star(Canvas& canvas, unsigned rgb) {
 }
 
 constexpr Sign signs[] = {
-    {"home", Home},         {"back", Back},   {"next", Next},         {"previous", Previous},
-    {"close", Close},       {"menu", Menu},   {"plus", Plus},         {"minus", Minus},
-    {"check", Check},       {"lock", Lock},   {"gear", Gear},         {"sound", Sound},
-    {"mute", Mute},         {"music", Music}, {"language", Language}, {"play", Play},
-    {"pause", Pause},       {"again", Again}, {"share", Share},       {"video", Video},
-    {"bell", Bell},         {"info", Info},   {"eye", Eye},           {"star", Star},
+    {"home", Home},   {"back", Back},   {"next", Next},         {"previous", Previous},
+    {"close", Close}, {"menu", Menu},   {"plus", Plus},         {"minus", Minus},
+    {"check", Check}, {"lock", Lock},   {"gear", Gear},         {"sound", Sound},
+    {"mute", Mute},   {"music", Music}, {"language", Language}, {"play", Play},
+    {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
+    {"bell", Bell},   {"info", Info},   {"eye", Eye},           {"star", Star},
 };
 
 }  // namespace

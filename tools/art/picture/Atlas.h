@@ -23,8 +23,8 @@ public:
 
     // Cuts the see-through edge off, unless the picture stretches.
     void Add(const std::string& name, const Picture& picture, const Border& border = {});
-    // A picture whose shadow lies around the area that it fills on the screen. Corners (counted from
-    // the area's edges) make it stretch between them.
+    // A picture whose shadow lies around the area that it fills on the screen. Corners (counted
+    // from the area's edges) make it stretch between them.
     void AddShaded(const std::string& name, const Picture& picture, const Region& area,
                    const Border& corners = {});
     // A second name for a picture that is in already.
