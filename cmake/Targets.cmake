@@ -71,7 +71,8 @@ if(NOT BUILD_KIND STREQUAL "release")
         add_dependencies(game_tests game)   # some tests drive the game itself
     endif()
 
-    file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp)
+    file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
+        ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)
     add_program(bench SOURCES ${bench_sources} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} benchmark::benchmark benchmark::benchmark_main)
 endif()
