@@ -249,13 +249,21 @@ void ParticleSystem::SetWorldSpace(bool world) {
 
 // --- picture
 
+// The picture around its middle, its longer side (with what was cut away) being 1.
+Rect ParticleSystem::Shape() const {
+    if (!m_sprite) return {-0.5f, -0.5f, 1, 1};
+    const Vec2 whole = m_sprite->Size();
+    const float side = std::max({whole.x, whole.y, 1.0f});
+    return {(m_sprite->m_pad.f_left - whole.x / 2) / side, (m_sprite->m_pad.f_bottom - whole.y / 2) / side,
+            m_sprite->w / side, m_sprite->h / side};
+}
+
 void ParticleSystem::OnFill(Geometry& geometry) {
-    const TexturePtr& texture = m_sprite ? m_sprite->m_atlas->GetTexture() : SoftDisc();
+    geometry.SetTexture(m_sprite ? m_sprite->m_atlas->GetTexture() : SoftDisc());
     const UvRect uv = m_sprite ? m_sprite->Uv() : UvRect{};
-    const float ratio = m_sprite && m_sprite->w > 0 ? m_sprite->h / m_sprite->w : 1;
     const Geometry::Uvs uvs{Vec2{uv.f_left, uv.f_bottom}, Vec2{uv.f_right, uv.f_bottom},
                             Vec2{uv.f_right, uv.f_top}, Vec2{uv.f_left, uv.f_top}};
-    geometry.SetTexture(texture);
+    const Rect shape = Shape();
     for (const Particle& particle : l_particles) {
         const float life = particle.f_age / particle.f_life;
         const float size = particle.f_size * m_settings.m_sizeOverLife.At(life);
@@ -265,14 +273,14 @@ void ParticleSystem::OnFill(Geometry& geometry) {
         float angle = particle.f_rotation * Maths::DEGREES;
         float length = size;
         if (m_settings.f_stretch > 0) {
-            angle = std::atan2(particle.v2_velocity.y, particle.v2_velocity.x);
+            angle = std::atan2(-particle.v2_velocity.x, particle.v2_velocity.y);
             length += particle.v2_velocity.Length() * m_settings.f_stretch;
         }
-        const Vec2 along = Vec2{std::cos(angle), std::sin(angle)} * (length / 2);
-        const Vec2 across = Vec2{-std::sin(angle), std::cos(angle)} * (size * ratio / 2);
-        const Vec3 middle = particle.v3_place;
-        geometry.AddQuad(Geometry::Corners{middle - along - across, middle + along - across,
-                                           middle + along + across, middle - along + across},
+        const Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * size;
+        const Vec2 up = Vec2{-std::sin(angle), std::cos(angle)} * length;
+        const auto corner = [&](float x, float y) { return particle.v3_place + Vec3(right * x + up * y); };
+        geometry.AddQuad(Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
+                                           corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},
                          uvs, {colour, colour, colour, colour});
     }
 }

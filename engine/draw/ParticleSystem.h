@@ -38,14 +38,14 @@ struct ParticleSettings {
 
     ValueRange m_life = 1;              // seconds
     ValueRange m_speed = 1;
-    ValueRange m_size = 1;
+    ValueRange m_size = 1;              // of the picture's longer side
     ValueRange m_rotation = 0;          // degrees
     ValueRange m_turn = 0;              // degrees a second
     Colour m_colour = {};
     std::optional<Colour> m_colourTo = {};   // chance mixes it with the first
     Vec2 v2_gravity = {};                    // units a second, each second
     float f_drag = 0;                   // speed shrinks by exp(-drag * t)
-    float f_stretch = 0;                // length along the flight, in seconds of it
+    float f_stretch = 0;                // seconds of flight that the height grows by; points ahead
 
     Curve m_sizeOverLife = Curve::Constant(1);
     Gradient m_colourOverLife = {};
@@ -103,6 +103,7 @@ private:
     void MoveToWorld(Particle& particle) const;
     void MoveToLocal(Particle& particle) const;
     Vec2 Gravity() const;
+    Rect Shape() const;
 
     std::vector<Particle> l_particles;
     std::string s_sprite;

@@ -1,5 +1,6 @@
 #include "engine/draw/Renderer.h"
 
+#include "engine/data/Resources.h"
 #include "engine/draw/Batcher.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
@@ -29,6 +30,8 @@ struct SortKey {
 bool Overlaps(const Rect& a, const Rect& b) {
     return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
 }
+
+const bool b_isListening = (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), true);
 
 constexpr float MINIFIED = 1.35f;   // texels a pixel, from which edges would begin to flicker
 

@@ -7,6 +7,7 @@
 namespace {
 
 constexpr float SMALLEST_SHRINK = 0.5f;
+constexpr int SHRINK_STEPS = 16;
 constexpr int LARGEST_SIDE = 4096;   // pixels of a picture of text
 
 int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f); }
@@ -120,16 +121,17 @@ void TextPainter::Fit() {
     if (m_style.m_overflow == TextOverflow::Ellipsis) return CutToArea(v2_area.y);
     if (Fits()) return;
 
-    // The largest size that fits; words stay whole.
+    // The largest size that fits; words stay whole. Few different sizes: a font opens anew for each.
+    const auto scaleOf = [](int step) { return 1 - (1 - SMALLEST_SHRINK) * float(step) / SHRINK_STEPS; };
     LayOut(SMALLEST_SHRINK);
     if (!Fits()) return CutToArea(v2_area.y);
-    float fitting = SMALLEST_SHRINK, tooLarge = 1;
-    for (int i = 0; i < 5; ++i) {
-        const float tried = (fitting + tooLarge) / 2;
-        LayOut(tried);
+    int tooLarge = 0, fitting = SHRINK_STEPS;
+    while (fitting - tooLarge > 1) {
+        const int tried = (fitting + tooLarge) / 2;
+        LayOut(scaleOf(tried));
         (Fits() ? fitting : tooLarge) = tried;
     }
-    LayOut(fitting);
+    LayOut(scaleOf(fitting));
 }
 
 // --- picture

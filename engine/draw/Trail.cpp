@@ -7,6 +7,22 @@
 
 REGISTER_COMPONENT(Trail);
 
+namespace {
+
+// White with clear rims: a ribbon's own edges would show steps.
+const TexturePtr& SoftRibbon() {
+    static const TexturePtr ribbon = [] {
+        constexpr int ROWS = 16;
+        Image image(1, ROWS);
+        std::fill_n(image.Pixels(), ROWS * 4, uint8_t{255});
+        image.At(0, 0)[3] = image.At(0, ROWS - 1)[3] = 0;
+        return Texture::FromImage("soft ribbon", std::move(image), {.b_hasMips = false});
+    }();
+    return ribbon;
+}
+
+}  // namespace
+
 void Trail::Bind(Binder& binder) {
     Drawable::Bind(binder);
     binder.Field("seconds", f_seconds);
@@ -95,7 +111,7 @@ void Trail::OnFill(Geometry& geometry) {
     }
     if (length <= 0) return;
     if (m_sprite) geometry.SetTexture(m_sprite->m_atlas->GetTexture());
-    else geometry.SetTexture(m_texture ? m_texture : Texture::White());
+    else geometry.SetTexture(m_texture ? m_texture : SoftRibbon());
     AddRibbon(geometry, length);
 }
 

@@ -25,7 +25,7 @@ public:
     void SetStartWidth(float width);
     void SetEndWidth(float width);
 
-    void SetTexture(TexturePtr texture);     // none: plain white
+    void SetTexture(TexturePtr texture);     // none: white with soft rims
     void SetSprite(const Sprite* sprite);
     void Clear();
     int PointCount() const { return int(l_points.size()); }

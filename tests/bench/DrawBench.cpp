@@ -116,6 +116,36 @@ void SmallSprites(benchmark::State& state) {
 }
 BENCHMARK(SmallSprites)->DenseRange(0, 2)->ArgName("changes")->Unit(benchmark::kMillisecond);
 
+// Labels have pictures of their own, so what counts here are batches.
+class BenchLabel : public Drawable {
+public:
+    std::string s_text;
+protected:
+    void OnFill(Geometry& geometry) override {
+        m_layout = TextLayout::Get(s_text, {}, {100, 30}, 1);
+        m_layout->AddTo(geometry, {0, 0, 100, 30});
+    }
+    std::shared_ptr<const TextLayout> m_layout;
+};
+REGISTER_COMPONENT(BenchLabel);
+
+void QuietLabels(benchmark::State& state) {
+    FillScene(0, 0);
+    for (int i = 0; i < 200; ++i) {
+        SceneObject& object = SceneObject::Make("Label", nullptr, false);
+        object.Add<BenchLabel>().s_text = std::to_string(i * 7919);
+        object.SetLocalPosition({float(i % 7) * 100 - 350, float(i / 7) * 40 - 600});
+        object.SetActive(true);
+    }
+    for (auto _ : state) {
+        Renderer::DrawFrame();
+        glFinish();
+    }
+    state.counters["batches"] = Renderer::LastFrame().i_batches;
+    Scenes::Clear();
+}
+BENCHMARK(QuietLabels)->Unit(benchmark::kMillisecond);
+
 void ChangingNumber(benchmark::State& state) {
     int number = 100000;
     std::shared_ptr<const TextLayout> layout;
