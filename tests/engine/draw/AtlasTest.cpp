@@ -1,0 +1,69 @@
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Geometry.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+namespace {
+
+class AtlasFile : public testing::Test {
+protected:
+    void SetUp() override {
+        std::filesystem::create_directories(m_folder / "atlases");
+        Resources::AddRoot(m_folder);
+    }
+    void TearDown() override { std::filesystem::remove_all(m_folder); }
+    void Write(const std::string& name, std::string_view content) const {
+        std::ofstream(m_folder / "atlases" / name, std::ios::binary) << content;
+    }
+    const std::filesystem::path m_folder =
+        std::filesystem::temp_directory_path() / fmt::format("atlas test {}", getpid());
+};
+
+// 2x1 pixels: half clear red, white.
+constexpr std::string_view PICTURE{
+    "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\1\x08\6\0\0\0\xf4\x22\x7f\x8a", 33};
+constexpr const char* TABLE = R"({"pixelsPerUnit":50, "sprites":{
+    "Door":{"x":0,"y":0,"w":2,"h":1,"pad":[1,2,3,4],"border":[0,0,0,0]}}})";
+
+TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
+    Write("no table.png", PICTURE);
+    Write("cut table.json", std::string_view(TABLE).substr(0, 60));
+    Write("wrong kinds.json", R"({"sprites":{"Door":{"x":"far"}}})");
+    Write("cut picture.json", TABLE);
+    Write("cut picture.png", PICTURE);   // ends after its header
+    for (const char* name : {"no table", "cut table", "wrong kinds", "cut picture"}) {
+        const int before = Log::Count(Log::Level::Error);
+        EXPECT_EQ(Atlas::Find(name), nullptr) << name;
+        EXPECT_EQ(Atlas::FindSprite(std::string(name) + "/Door"), nullptr);
+        EXPECT_EQ(Log::Count(Log::Level::Error), before + 1) << name;
+    }
+}
+
+TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
+    Image image(40, 40);
+    Atlas& atlas = Atlas::Make("geometry test", std::move(image), {{"plate", {0, 0, 40, 40}, {10, 10, 10, 10}}});
+    const Sprite* plate = atlas.Get("plate");
+    const auto widths = [&](const Rect& area, const SpriteFill& fill) {
+        Geometry geometry;
+        geometry.AddSprite(*plate, area, fill);
+        std::vector<float> found;
+        for (size_t i = 0; i < geometry.Vertices().size(); i += 4) {
+            found.push_back(geometry.Vertices()[i + 1].v3_place.x - geometry.Vertices()[i].v3_place.x);
+        }
+        return found;
+    };
+    using Widths = std::vector<float>;
+    EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{10, 80, 10, 10, 80, 10, 10, 80, 10}));
+    EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced, .b_hasCentre = false}).size(), 8u);
+    // Too narrow for both borders: they share, and nothing lies between.
+    EXPECT_EQ(widths({0, 0, 10, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{5, 5, 5, 5, 5, 5}));
+    EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Tiled}), (Widths{40, 40, 20}));
+    EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Filled, .f_amount = 0.25f}), Widths{25});
+}
+
+}  // namespace
