@@ -87,7 +87,9 @@ Camera::Matrix Camera::ToClip() const {
 
 Vec2 Camera::WorldToViewport(Vec3 place) const {
     const Matrix m = ToClip();
-    const auto row = [&](size_t i) { return m[i] * place.x + m[i + 4] * place.y + m[i + 8] * place.z + m[i + 12]; };
+    const auto row = [&](size_t i) {
+        return m[i] * place.x + m[i + 4] * place.y + m[i + 8] * place.z + m[i + 12];
+    };
     const float w = std::abs(row(3)) > 1e-6f ? row(3) : 1e-6f;
     return {(row(0) / w + 1) / 2, (row(1) / w + 1) / 2};
 }
@@ -98,7 +100,8 @@ Vec3 Camera::ScreenToWorld(Vec2 pixel, float distance) const {
     const Vec2 size = PictureSize();
     if (size.x <= 0 || size.y <= 0) return Object().Position();
     const Vec2 at{pixel.x / size.x * 2 - 1, pixel.y / size.y * 2 - 1};
-    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
+    const float height =
+        b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
     const Vec3 seen{at.x * height * size.x / size.y, at.y * height, distance};
     return Object().Position() + Object().Rotation() * seen;
 }

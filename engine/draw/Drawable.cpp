@@ -8,11 +8,6 @@ namespace {
 
 uint32_t i_lastAge = 0;
 
-uint32_t PackColour(const Colour& colour) {
-    const auto channel = [](float value) { return static_cast<uint32_t>(Maths::Clamp01(value) * 255 + 0.5f); };
-    return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 | channel(colour.a) << 24;
-}
-
 Rect AreaOf(const std::vector<Vertex>& vertices) {
     if (vertices.empty()) return {};
     Vec2 low = vertices[0].v3_place, high = low;
@@ -130,7 +125,8 @@ Rect Drawable::LocalBounds() {
     const Rect& world = m_worldBounds;
     const Vec2 low = Object().PointToLocal({world.x, world.y});
     const Vec2 high = Object().PointToLocal({world.Right(), world.Top()});
-    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
+            std::abs(high.y - low.y)};
 }
 
 Rect Drawable::WorldBounds() {

@@ -49,7 +49,8 @@ void Open() {
 
 bool HasEastAsian(std::string_view text) {
     for (size_t i = 0; i + 2 < text.size(); ++i) {
-        const auto first = static_cast<unsigned char>(text[i]), second = static_cast<unsigned char>(text[i + 1]);
+        const auto first = static_cast<unsigned char>(text[i]),
+                   second = static_cast<unsigned char>(text[i + 1]);
         // U+1100..11FF, U+2E80..DFFF, U+F900..FAFF, U+FE30..FFFF, and all above U+20000.
         if (first == 0xE1 && second >= 0x84 && second < 0x88) return true;
         if ((first == 0xE2 && second >= 0xBA) || (first >= 0xE3 && first < 0xEE)) return true;

@@ -2,13 +2,15 @@
 
 #include <numbers>
 
-namespace {
-
-uint32_t Pack(const Colour& colour, float alpha) {
-    const auto channel = [](float value) { return static_cast<uint32_t>(Maths::Clamp01(value) * 255 + 0.5f); };
+uint32_t PackColour(const Colour& colour, float alpha) {
+    const auto channel = [](float value) {
+        return static_cast<uint32_t>(Maths::Clamp01(value) * 255 + 0.5f);
+    };
     return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 |
            channel(colour.a * alpha) << 24;
 }
+
+namespace {
 
 // The area without what was cut away from the picture.
 Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
@@ -34,7 +36,7 @@ Rect Overlap(const Rect& a, const Rect& b) {
 }  // namespace
 
 void Geometry::AddQuad(const Rect& area, const UvRect& uv, Colour colour) {
-    const uint32_t packed = Pack(colour, f_alpha);
+    const uint32_t packed = PackColour(colour, f_alpha);
     l_vertices.push_back({{area.x, area.y}, {uv.f_left, uv.f_bottom}, packed});
     l_vertices.push_back({{area.Right(), area.y}, {uv.f_right, uv.f_bottom}, packed});
     l_vertices.push_back({{area.Right(), area.Top()}, {uv.f_right, uv.f_top}, packed});
@@ -42,7 +44,7 @@ void Geometry::AddQuad(const Rect& area, const UvRect& uv, Colour colour) {
 }
 
 void Geometry::AddQuad(const Corners& corners, const Uvs& uvs, const std::array<Colour, 4>& colours) {
-    for (size_t i = 0; i < 4; ++i) l_vertices.push_back({corners[i], uvs[i], Pack(colours[i], f_alpha)});
+    for (size_t i = 0; i < 4; ++i) l_vertices.push_back({corners[i], uvs[i], PackColour(colours[i], f_alpha)});
 }
 
 void Geometry::AddSprite(const Sprite& sprite, const Rect& area, const SpriteFill& fill) {
@@ -87,8 +89,10 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
 
     // Borders that don't fit together share the room that there is.
     const Vec2 wanted = border.Sum() * fill.f_pixelScale;
-    const float scaleX = wanted.x > inner.width ? fill.f_pixelScale * inner.width / wanted.x : fill.f_pixelScale;
-    const float scaleY = wanted.y > inner.height ? fill.f_pixelScale * inner.height / wanted.y : fill.f_pixelScale;
+    const float scaleX =
+        wanted.x > inner.width ? fill.f_pixelScale * inner.width / wanted.x : fill.f_pixelScale;
+    const float scaleY =
+        wanted.y > inner.height ? fill.f_pixelScale * inner.height / wanted.y : fill.f_pixelScale;
 
     const UvRect& uv = picture.m_uv;
     const float uPixel = (uv.f_right - uv.f_left) / picture.v2_size.x;
@@ -99,8 +103,8 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
                         inner.Top()};
     const float u[4] = {uv.f_left, uv.f_left + border.f_left * uPixel, uv.f_right - border.f_right * uPixel,
                         uv.f_right};
-    const float v[4] = {uv.f_bottom, uv.f_bottom + border.f_bottom * vPixel, uv.f_top - border.f_top * vPixel,
-                        uv.f_top};
+    const float v[4] = {uv.f_bottom, uv.f_bottom + border.f_bottom * vPixel,
+                        uv.f_top - border.f_top * vPixel, uv.f_top};
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             if (row == 1 && column == 1 && !fill.b_hasCentre) continue;
@@ -127,8 +131,12 @@ void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFi
 
 void Geometry::AddPart(const Rect& part, const Rect& whole, const UvRect& uv) {
     if (part.width <= 0 || part.height <= 0) return;
-    const auto u = [&](float x) { return uv.f_left + (uv.f_right - uv.f_left) * (x - whole.x) / whole.width; };
-    const auto v = [&](float y) { return uv.f_bottom + (uv.f_top - uv.f_bottom) * (y - whole.y) / whole.height; };
+    const auto u = [&](float x) {
+        return uv.f_left + (uv.f_right - uv.f_left) * (x - whole.x) / whole.width;
+    };
+    const auto v = [&](float y) {
+        return uv.f_bottom + (uv.f_top - uv.f_bottom) * (y - whole.y) / whole.height;
+    };
     AddQuad(part, {u(part.x), v(part.y), u(part.Right()), v(part.Top())});
 }
 
@@ -154,7 +162,9 @@ void Geometry::AddRing(const Picture& picture, const Rect& inner, float amount) 
         const Vec2 ray{-std::sin(turn * TURN), std::cos(turn * TURN)};
         return ray / std::max(std::abs(ray.x), std::abs(ray.y));
     };
-    const auto place = [&](Vec2 p) -> Vec3 { return inner.Centre() + p * Vec2{inner.width / 2, inner.height / 2}; };
+    const auto place = [&](Vec2 p) -> Vec3 {
+        return inner.Centre() + p * Vec2{inner.width / 2, inner.height / 2};
+    };
     const UvRect& uv = picture.m_uv;
     const auto texture = [&](Vec2 p) -> Vec2 {
         return {uv.f_left + (uv.f_right - uv.f_left) * (p.x + 1) / 2,

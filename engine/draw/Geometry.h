@@ -9,6 +9,9 @@
 #include <string_view>
 #include <vector>
 
+// Eight bits a channel, red lowest.
+uint32_t PackColour(const Colour& colour, float alpha = 1);
+
 // One corner as the graphics card reads it.
 struct Vertex {
     Vec3 v3_place;
@@ -21,10 +24,14 @@ struct Vertex {
 };
 
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
-constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) { return {"simple", "sliced", "tiled", "filled"}; }
+constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) {
+    return {"simple", "sliced", "tiled", "filled"};
+}
 // Where a filled sprite begins. A ring opens counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
-constexpr std::array<std::string_view, 5> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
+constexpr std::array<std::string_view, 5> NamesOf(FillFrom) {
+    return {"left", "right", "bottom", "top", "ring"};
+}
 
 struct SpriteFill {
     SpriteStyle m_style = SpriteStyle::Simple;

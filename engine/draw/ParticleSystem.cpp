@@ -80,7 +80,8 @@ void ParticleSystem::Bind(Binder& binder) {
 void ParticleSystem::OnFieldsChanged() {
     Drawable::OnFieldsChanged();
     m_sprite = Atlas::FindSprite(s_sprite);
-    if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+    if (!s_sprite.empty())
+        Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
 }
 
 void ParticleSystem::SetSprite(const Sprite* sprite) {
@@ -267,7 +268,8 @@ void ParticleSystem::OnFill(Geometry& geometry) {
     for (const Particle& particle : l_particles) {
         const float life = particle.f_age / particle.f_life;
         const float size = particle.f_size * m_settings.m_sizeOverLife.At(life);
-        const Colour colour = particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
+        const Colour colour =
+            particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
         if (size <= 0 || colour.a <= 0) continue;
 
         float angle = particle.f_rotation * Maths::DEGREES;
@@ -279,8 +281,9 @@ void ParticleSystem::OnFill(Geometry& geometry) {
         const Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * size;
         const Vec2 up = Vec2{-std::sin(angle), std::cos(angle)} * length;
         const auto corner = [&](float x, float y) { return particle.v3_place + Vec3(right * x + up * y); };
-        geometry.AddQuad(Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
-                                           corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},
-                         uvs, {colour, colour, colour, colour});
+        geometry.AddQuad(
+            Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
+                              corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},
+            uvs, {colour, colour, colour, colour});
     }
 }

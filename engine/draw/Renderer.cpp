@@ -77,14 +77,16 @@ void Renderer::SortIfNeeded() {
         for (List::Entry& entry : list.l_entries) {
             const Drawable& drawable = *entry.m_drawable;
             const PanelState& panel = *drawable.m_panel;
-            entry.m_key = {SortKey::Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
-                           SortKey::Join(drawable.Order(), drawable.i_age)};
+            entry.m_key = {
+                SortKey::Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
+                SortKey::Join(drawable.Order(), drawable.i_age)};
         }
         std::sort(list.l_entries.begin(), list.l_entries.end(),
                   [](const List::Entry& a, const List::Entry& b) { return a.m_key < b.m_key; });
         ++m_stats.i_sorts;
     }
-    for (size_t i = 0; i < list.l_entries.size(); ++i) list.l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
+    for (size_t i = 0; i < list.l_entries.size(); ++i)
+        list.l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
     list.b_isUnsorted = list.b_hasHoles = false;
 }
 
@@ -157,7 +159,8 @@ void Renderer::DrawList(Camera& camera) {
         // Half a pixel beside the grid, letters are read from between their pixels and blur.
         if (sees2D && drawable->WantsPixelGrid() && drawable->i_restingFrames > 1) {
             const Vec2 corner = Vec2(drawable->m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
-            item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
+            item.v2_offset =
+                Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
         }
         m_batcher.Add(item);
         ++m_stats.i_drawables;
@@ -173,7 +176,8 @@ void Renderer::RunPasses(Camera& camera) {
     static std::shared_ptr<RenderTexture> picture;
     const Vec2 size = camera.PictureSize();
     if (!picture || picture->Size() != size) {
-        picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y), RenderTexture::Format{});
+        picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y),
+                                                  RenderTexture::Format{});
     }
     const std::vector<Camera::Pass> passes = camera.Passes();   // one may end itself
     for (const Camera::Pass& pass : passes) {

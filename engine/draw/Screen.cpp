@@ -49,7 +49,8 @@ void SetResolution(int width, int height) {
 
 void BeginPicture() {
     SeeWindow();
-    const bool isOwn = !i_chosenWidth || (i_chosenWidth == i_windowWidth && i_chosenHeight == i_windowHeight);
+    const bool isOwn =
+        !i_chosenWidth || (i_chosenWidth == i_windowWidth && i_chosenHeight == i_windowHeight);
     if (isOwn) {
         m_picture.reset();
     } else if (!m_picture || m_picture->Width() != i_chosenWidth || m_picture->Height() != i_chosenHeight) {

@@ -181,8 +181,10 @@ unsigned Compile(const std::string& name, GLenum kind, const std::string& source
 
 }  // namespace
 
-ShaderProgram::ShaderProgram(const std::string& name, const std::string& vertex, const std::string& fragment) {
-    const unsigned parts[2] = {Compile(name, GL_VERTEX_SHADER, vertex), Compile(name, GL_FRAGMENT_SHADER, fragment)};
+ShaderProgram::ShaderProgram(const std::string& name, const std::string& vertex,
+                             const std::string& fragment) {
+    const unsigned parts[2] = {Compile(name, GL_VERTEX_SHADER, vertex),
+                               Compile(name, GL_FRAGMENT_SHADER, fragment)};
     if (!parts[0] || !parts[1]) return;
     const unsigned program = glCreateProgram();
     for (const unsigned part : parts) {

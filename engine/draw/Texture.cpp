@@ -65,7 +65,8 @@ void Texture::Bind(bool isMinified) {
     if (!m_options.b_hasMips || !m_maker || b_usesMips == isMinified) return;
     b_usesMips = isMinified;
     // One level, smoothly read: mixing two would double the cost of every pixel in software.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
+                    isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
 
 void Texture::Upload() {

@@ -39,7 +39,8 @@ void Trail::Bind(Binder& binder) {
 void Trail::OnFieldsChanged() {
     Drawable::OnFieldsChanged();
     m_sprite = Atlas::FindSprite(s_sprite);
-    if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+    if (!s_sprite.empty())
+        Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
 }
 
 void Trail::SetTexture(TexturePtr texture) {
@@ -127,7 +128,8 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
         if (i == 0) {   // partly faded: moves towards the next
             const double next = l_points[1].d_born;
             const double gone = now - f_seconds - point.d_born;
-            const float part = next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
+            const float part =
+                next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
             place = Maths::Lerp(place, l_points[1].v3_place, part);
             way += (l_points[1].f_way - way) * part;
         }
@@ -144,8 +146,8 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
     for (size_t i = 1; i < l_points.size(); ++i) {
         const Edge next = edge(i);
         geometry.AddQuad(Geometry::Corners{last.v3_right, next.v3_right, next.v3_left, last.v3_left},
-                         Geometry::Uvs{Vec2{last.u, uv.f_bottom}, Vec2{next.u, uv.f_bottom}, Vec2{next.u, uv.f_top},
-                                       Vec2{last.u, uv.f_top}},
+                         Geometry::Uvs{Vec2{last.u, uv.f_bottom}, Vec2{next.u, uv.f_bottom},
+                                       Vec2{next.u, uv.f_top}, Vec2{last.u, uv.f_top}},
                          {last.m_colour, next.m_colour, next.m_colour, last.m_colour});
         last = next;
     }

@@ -32,7 +32,9 @@ Image MakeDisc(int size) {
     return image;
 }
 
-Vec2 PlaceOf(int index) { return {float(index * 97 % (WIDTH - LARGE)), float(index * 61 % (HEIGHT - LARGE))}; }
+Vec2 PlaceOf(int index) {
+    return {float(index * 97 % (WIDTH - LARGE)), float(index * 61 % (HEIGHT - LARGE))};
+}
 
 void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float gamma = 1) {
     Scenes::Clear();
@@ -41,7 +43,8 @@ void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float 
     Camera& camera = SceneObject::Make("Camera").Add<Camera>();
     camera.m_clear = Camera::Clear::Colour;
     camera.f_halfHeight = HEIGHT / 2;
-    static const Sprite* disc = Atlas::Make("bench", MakeDisc(LARGE), {{"disc", {0, 0, LARGE, LARGE}, {}}}, 1).Get("disc");
+    static const Sprite* disc =
+        Atlas::Make("bench", MakeDisc(LARGE), {{"disc", {0, 0, LARGE, LARGE}, {}}}, 1).Get("disc");
     for (int i = 0; i < count; ++i) {
         SceneObject& object = SceneObject::Make("Sprite");
         object.SetLocalPosition(PlaceOf(i) - Vec2{(WIDTH - LARGE) / 2, (HEIGHT - LARGE) / 2});
@@ -64,7 +67,12 @@ void LargeSprites(benchmark::State& state) {
     }
     Scenes::Clear();
 }
-BENCHMARK(LargeSprites)->DenseRange(0, 2)->ArgName("effects")->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(LargeSprites)
+    ->DenseRange(0, 2)
+    ->ArgName("effects")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 // The same picture by the window library's own renderer.
 void LargeSpritesBySdl(benchmark::State& state) {
@@ -79,7 +87,8 @@ void LargeSpritesBySdl(benchmark::State& state) {
     } else {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
         Image disc = MakeDisc(LARGE);
-        SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, LARGE, LARGE);
+        SDL_Texture* texture =
+            SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_STATIC, LARGE, LARGE);
         SDL_UpdateTexture(texture, nullptr, disc.Pixels(), LARGE * 4);
         SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
         for (auto _ : state) {
@@ -106,7 +115,8 @@ void SmallSprites(benchmark::State& state) {
     int order = 0;
     for (auto _ : state) {
         if (state.range(0) == 1) {
-            for (SpriteRenderer* sprite : sprites) sprite->Object().SetLocalPosition(sprite->Object().LocalPosition() + Vec3{0, 0, 1});
+            for (SpriteRenderer* sprite : sprites)
+                sprite->Object().SetLocalPosition(sprite->Object().LocalPosition() + Vec3{0, 0, 1});
         }
         if (state.range(0) == 2) sprites[0]->SetOrder(++order);
         Renderer::DrawFrame();

@@ -46,7 +46,8 @@ TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
 
 TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
     Image image(40, 40);
-    Atlas& atlas = Atlas::Make("geometry test", std::move(image), {{"plate", {0, 0, 40, 40}, {10, 10, 10, 10}}});
+    Atlas& atlas =
+        Atlas::Make("geometry test", std::move(image), {{"plate", {0, 0, 40, 40}, {10, 10, 10, 10}}});
     const Sprite* plate = atlas.Get("plate");
     const auto widths = [&](const Rect& area, const SpriteFill& fill) {
         Geometry geometry;
@@ -58,7 +59,8 @@ TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
         return found;
     };
     using Widths = std::vector<float>;
-    EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{10, 80, 10, 10, 80, 10, 10, 80, 10}));
+    EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced}),
+              (Widths{10, 80, 10, 10, 80, 10, 10, 80, 10}));
     EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced, .b_hasCentre = false}).size(), 8u);
     // Too narrow for both borders: they share, and nothing lies between.
     EXPECT_EQ(widths({0, 0, 10, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{5, 5, 5, 5, 5, 5}));

@@ -34,7 +34,8 @@ protected:
 };
 
 TEST_F(Effect, EmitsBurstsAndARate) {
-    ParticleSystem& system = AddSystem({.f_duration = 1, .f_rate = 20, .l_bursts = {{0, 5}, {0.55f, 3}}, .m_life = 10});
+    ParticleSystem& system =
+        AddSystem({.f_duration = 1, .f_rate = 20, .l_bursts = {{0, 5}, {0.55f, 3}}, .m_life = 10});
     Run(5);
     EXPECT_NEAR(system.Particles().size(), 15, 1);
     Run(6);
@@ -61,7 +62,8 @@ TEST_F(Effect, StopEndsTheEmissionOfAllBelowWhatLivesLivesOn) {
 }
 
 TEST_F(Effect, DragSlowsDownAndOwnSpaceMovesAlong) {
-    ParticleSystem& system = AddSystem({.l_bursts = {{0, 1}}, .m_angle = 0, .m_life = 100, .m_speed = 10, .f_drag = 5});
+    ParticleSystem& system =
+        AddSystem({.l_bursts = {{0, 1}}, .m_angle = 0, .m_life = 100, .m_speed = 10, .f_drag = 5});
     Run(40);
     EXPECT_LT(system.Particles().at(0).v2_velocity.Length(), 0.001f);
     const Vec3 place = system.Particles()[0].v3_place;

@@ -21,7 +21,8 @@ TEST(TextMarkup, ColoursAndWhatOnlyLooksLikeThem) {
         const MarkedText marked = MarkedText::Read(one.s_source);
         EXPECT_EQ(marked.s_text, one.s_text);
         std::vector<std::string> coloured;
-        for (const auto& run : marked.l_runs) coloured.push_back(marked.s_text.substr(run.i_from, run.i_to - run.i_from));
+        for (const auto& run : marked.l_runs)
+            coloured.push_back(marked.s_text.substr(run.i_from, run.i_to - run.i_from));
         EXPECT_EQ(coloured, one.l_coloured) << one.s_source;
     }
     EXPECT_EQ(MarkedText::Read("[C6FF0180]x").l_runs.at(0).m_colour, Colour::Hex(0xC6FF01, 128 / 255.0f));
@@ -72,16 +73,19 @@ TEST(TextLayout, SurvivesWhatOthersSend) {
     };
     for (const Case& one : cases) {
         const int before = Log::Count(Log::Level::Warning);
-        const auto layout = TextLayout::Get(one.s_text, {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
+        const auto layout = TextLayout::Get(
+            one.s_text, {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
         EXPECT_EQ(Log::Count(Log::Level::Warning), before + one.i_lines) << one.s_text.substr(0, 20);
         EXPECT_EQ(layout->IsEmpty(), one.s_text.empty());
     }
     const TextStyle style{.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false};
-    EXPECT_FLOAT_EQ(TextLayout::Get(cases[3].s_text, style, {}, 1)->Size().x, TextLayout::Get("abc", style, {}, 1)->Size().x);
+    EXPECT_FLOAT_EQ(TextLayout::Get(cases[3].s_text, style, {}, 1)->Size().x,
+                    TextLayout::Get("abc", style, {}, 1)->Size().x);
 }
 
 TEST(TextLayout, CursorGoesBetweenLetters) {
-    const auto layout = TextLayout::Get("aé家", {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
+    const auto layout =
+        TextLayout::Get("aé家", {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
     EXPECT_EQ(layout->XAt(0), 0);
     EXPECT_NEAR(layout->XAt(6), layout->Size().x, 1);
     for (const size_t byte : {0, 1, 3, 6}) EXPECT_EQ(layout->ByteAt(layout->XAt(byte)), byte);
@@ -89,7 +93,8 @@ TEST(TextLayout, CursorGoesBetweenLetters) {
 
 TEST(RestingScale, IgnoresTweensAndFollowsTheWindow) {
     RestingScale scale;
-    for (const float tweened : {0.0f, 0.0f, 0.0f, 0.0f, 0.3f, 0.9f, 1.2f, 1.0f}) EXPECT_EQ(scale.Update(tweened, 1), 1);
+    for (const float tweened : {0.0f, 0.0f, 0.0f, 0.0f, 0.3f, 0.9f, 1.2f, 1.0f})
+        EXPECT_EQ(scale.Update(tweened, 1), 1);
     for (int i = 0; i < 5; ++i) scale.Update(2, 2);
     EXPECT_EQ(scale.Update(2, 2), 2);
 }
