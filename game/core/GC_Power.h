@@ -53,16 +53,16 @@ public:
     bool b_canRemoveStone(bool _b_isFree);
 
     // --- Whether a perk or an owned tool pays
-    bool Afford_Rewind() const;
-    bool Afford_Remove() const;
-    bool Afford_Remove2() const;
-    bool Afford_Upgrade() const;
+    bool Afford_Rewind() const { return Afford(Type::Rewind); }
+    bool Afford_Remove() const { return Afford(Type::Remove); }
+    bool Afford_Remove2() const { return Afford(Type::Remove2); }
+    bool Afford_Upgrade() const { return Afford(Type::Upgrade); }
 
     // --- Prices in gems
-    int Cost_Rewind() const;
-    int Cost_Remove() const;
-    int Cost_Remove2() const;
-    int Cost_Upgrade() const;
+    int Cost_Rewind() const { return Cost(Type::Rewind); }
+    int Cost_Remove() const { return Cost(Type::Remove); }
+    int Cost_Remove2() const { return Cost(Type::Remove2); }
+    int Cost_Upgrade() const { return Cost(Type::Upgrade); }
     int Cost_Remove_Stone() const { return 0; }
 
     // --- At once
@@ -85,18 +85,22 @@ public:
     void ReportVantorTools(std::string_view toolsType, int gems) const;
 
 private:
-    struct Tool;                                  // what one of the four priced tools is paid with
-    Tool ToolOf(Type type);
+    struct Tool;                                  // what a priced tool is paid with
+    static const Tool& ToolOf(Type type);
+    bool HasPerk(const Tool& tool) const;
     bool Afford(Type type) const;
     int Cost(Type type) const;
-    bool CanPay(Type type) const;
-    void Pay(Type type);
-    void Announce(Type type, bool isPaid) const;
+    bool TryPay(Type type, bool _b_isFree);       // false, and nothing is taken: too few gems
+    static void Announce(Type type, bool _b_isFree);
+
+    template <class Match>
+    void ListCells(std::vector<Cell>& cells, Match match) const;
     bool Open(const std::vector<Cell>& excludes, Type type);
     void FinishRemove(Cell cell, bool _b_isFree);
     void FinishUpgrade(Cell cell, bool _b_isFree);
     void FinishRemoveStone(Cell cell);
     void FinishPutBuild(Cell cell);
+    void FindUpgradeExcludes();
 
     std::vector<Cell> _upgrade_excludes;          // cells that Upgrade may not take
 };

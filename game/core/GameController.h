@@ -110,7 +110,7 @@ public:
     int i_tutorialStep = 0;              // 1 waits for a swipe up, 2 for one to the right
     bool b_played = false;               // a swipe was tried in this run
     int MoveState = 0;                   // 1 from the first swipe after Init on
-    static inline std::string sceneTheme;   // the theme of the loaded scene; ThemeController sets it
+    static inline std::string sceneTheme{"US"};   // of the loaded scene; ThemeController sets it
 
     // --- Stages
     using LevelDataRecord = ::LevelDataRecord;
@@ -144,7 +144,7 @@ public:
     // --- The move (GameControllerMove.cpp)
     void Move(MoveDirection direction);
     void AddRandomEmptyTile(MoveArg& mvArg);
-    int BaseTileLvl() const;             // new tiles are of this level or one less
+    int BaseTileLvl() const { return 2; }   // new tiles are of this level or one less
     int GetRandomTileId(int baselvl);
 
     // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse, which does
@@ -212,26 +212,33 @@ public:
 private:
     void OnObjectCreated() override;
     void InitComps();
-    void UpdateComps();
-    void TakeSwipe();
-    void RefillEmptyBoard();
     void _onInput(LogicalInput input);
-    void SaveCommand();                  // after a tool: everything is on disk
-    void EndCommand();                   // and a game that waited for a continue goes on
-    int RandomNewLevel();
+
+    // The frame's steps.
+    void UpdateComps();
+    void RefillEmptyBoard();
+    void TakeSwipe();
+    void AddFirstTiles(std::vector<CreateEventInfo>& creates);
 
     // The move's steps.
     bool IsRefused(MoveDirection direction) const;
     void FinishMove(MoveDirection direction);
+    void StartAnimation(float seconds);
+    void AddTileAfterMove();
+    MoveEvent& NextMoveEvent();
     void CountMerges(MoveEvent& move);
     void StepTutorial();
     void MissMove(MoveDirection direction);
     void d_Retry();
-    MoveEvent& NextMoveEvent();
 
-    void StartNew(bool tutorial);
-    void LeaveTo(GameState state);
-    bool CanPlaySurvival() const;
+    void SaveNow();                      // game and player, to disk; nothing in stages
+    void LeaveContinue();                // a game that waited for a continue goes on
+    void EndCommand();                   // both
+
+    void StartNew();
+    void Resume(const Progress& progress);
+    void ToTitle();
+    void LoadStageProgress();
 
     std::vector<GC::Abs_*> m_l_comps;    // in their order
     std::array<MoveEvent, 64> pool_mv;   // listeners may look at the last 64 moves

@@ -26,6 +26,10 @@ struct Progress {
     int i_keshachi_lasthlevel = 0;
     bool NewLevelFirstOpenDraw = false;
 
+    bool CanBePlayed() const;        // written whole, with a whole board: nothing else is trusted
+    bool IsHistoryOnBoard() const;   // no entry names a cell beyond it
+
     void Bind(Binder& binder) { Bind(binder, map, l_stack); }
+    // The same table over another board and history.
     void Bind(Binder& binder, TileMap& board, EventStacks& history);
 };

@@ -22,4 +22,7 @@ public:
 
     // --- Characters (game/data/GameUtilsCharacters.cpp)
     static std::string DefaultSkin(std::string_view characterID);   // of "c1": "s1_1"
+
+    // --- Reports (game/data/GameUtilsReports.cpp)
+    static std::string FormatScoreForReport(int score);   // the event for its range: "sg_game_score_1000"
 };

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <array>
+#include <string_view>
+
 // The small types that the whole puzzle core shares. Values are stored and compared: never renumber.
 
 enum class GameState {
@@ -12,6 +15,9 @@ enum class GameState {
     GameOver_MP,      // the own match has ended while the others play on
     Stage,            // stage map
 };
+constexpr std::array<std::string_view, 8> NamesOf(GameState) {
+    return {"Init", "Start", "Playing", "Paused", "AskForContinue", "GameOver", "GameOver_MP", "Stage"};
+}
 
 enum class GameMode {
     Normal,           // endless single play

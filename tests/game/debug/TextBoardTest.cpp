@@ -1,50 +1,53 @@
 #include "engine/platform/Driver.h"
 #include "game/data/tuning/GameSettings.h"
-#include "tests/support/SceneFixture.h"
+#include "tests/game/data/RecordFixture.h"
 
 #include <nlohmann/json.hpp>
 
-// The rules as a person plays them: by commands alone.
-class TextBoardTest : public SceneFixture {
+// The session as a person plays it in the terminal: by commands alone.
+class TextBoardTest : public RecordFixture {
 protected:
     void SetUp() override {
-        SceneFixture::SetUp();
+        RecordFixture::SetUp();
         Scenes::Load("TextBoard");
-        Frames(2);
+        Frames(3);
     }
     static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
     static std::string Rows() { return Say("board")["rows"].dump(); }
     static void Call(const std::string& method) {
-        const nlohmann::json answer = Say("call TextBoard.TextBoard." + method);
+        const nlohmann::json answer = Say("call " + method);
         EXPECT_TRUE(answer["ok"]) << method << answer;
+        Settle();
     }
+    static void Settle() { Frames(45); }
 };
 
 TEST_F(TextBoardTest, PlaysByCommands) {
-    Call("Set \". . . . / 3 . . . / . . . . / 2 . s5 s5\"");
+    EXPECT_EQ(Say("board")["state"], "Start");
+    EXPECT_EQ(Say("board 1")["ok"], false);   // no game yet
+    Call("Session.GameController.Play false");
+    Say("board . . . . / 3 . . . / . . . . / 2 . 4 4");
     EXPECT_TRUE(Say("swipe left")["moved"]);
+    Frames(5);
+    EXPECT_TRUE(Say("swipe up")["waits"]);
+    Settle();
     const nlohmann::json board = Say("board");
-    EXPECT_EQ(board["side"], 4);
-    EXPECT_EQ(board["rows"][3][1], -10);
-    EXPECT_EQ(board["gameOver"], false);
-    Call("Undo");
-    EXPECT_EQ(Rows(), "[[0,0,0,0],[3,0,0,0],[0,0,0,0],[2,0,-5,-5]]");
+    EXPECT_EQ(board["undos"], 2);
+    EXPECT_EQ(board["score"], 30);
+    EXPECT_EQ(board["gems"], 2004);
+    Call("Session.GameController.Rewind true");
+    Call("Session.GameController.Rewind true");
 
-    Call("Remove 2 0");
-    Call("Upgrade 0 0 3");
-    Call("Swap 0 0 0 1");
-    Call("Turn");
-    EXPECT_EQ(Rows(), "[[0,0,0,-5],[0,0,0,0],[0,0,0,0],[0,3,3,0]]");
-    Call("Shuffle");
-    for (int i = 0; i < 5; ++i) Call("Undo");
-    EXPECT_EQ(Rows(), "[[0,0,0,0],[3,0,0,0],[0,0,0,0],[2,0,-5,-5]]");
-    Call("Order");
-    EXPECT_EQ(Say("call TextBoard.TextBoard.Undo")["result"], "false");
-    Call("New 5");
-    EXPECT_EQ(Say("board")["side"], 5);
+    Call("Session.GameController.Remove true");
+    EXPECT_FALSE(Say("swipe left")["moved"]);   // a cell has to be picked first
+    Call("Session.GameController.FinishSelection 2 0 1 true");
+    Call("Session.GameController.Upgrade true");
+    Call("Session.GameController.FinishSelection 0 0 3 true");
+    Call("Session.GameController.Swap true");
+    Call("TextBoard.TextBoard.Swap 0 0 0 1");
+    EXPECT_EQ(Rows(), "[[0,0,0,0],[3,0,0,0],[3,0,0,0],[0,0,0,4]]");
 
-    for (const char* wrong : {"swipe", "swipe north", "board 1,2", "call TextBoard.TextBoard.New 7",
-                              "call TextBoard.TextBoard.Remove 5 0"}) {
+    for (const char* wrong : {"swipe", "swipe north", "board 1,2", "call Session.GameController.Remove"}) {
         EXPECT_EQ(Say(wrong)["ok"], false) << wrong;
     }
 }

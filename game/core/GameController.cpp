@@ -1,0 +1,217 @@
+#include "game/core/GameController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "game/core/BoardEvents.h"
+#include "game/core/ISessionScreens.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/multiplayer/ghosts/GC_Ghost.h"
+#include "game/multiplayer/ghosts/GC_GhostWriter.h"
+#include "game/multiplayer/net/GC_AI.h"
+#include "game/multiplayer/net/GC_Character.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/GC_Skill.h"
+#include "game/multiplayer/net/GC_Survival.h"
+#include "game/shell/DebugLog.h"
+#include "game/stage/StageTutorialFinger.h"
+#include "game/themes/ThemeController.h"
+
+REGISTER_COMPONENT(GameController);
+
+GameController* GC::Abs_::m_gc() { return GameController::Instance; }
+
+// --- Life
+
+GameController::GameController()
+    : gc_ghost(std::make_unique<GC::GC_Ghost>()),
+      gc_ghostWriter(std::make_unique<GC::GC_GhostWriter>()),
+      gc_multiplayer(std::make_unique<GC::GC_Multiplayer>()),
+      gc_skill(std::make_unique<GC::GC_Skill>()),
+      gc_surv(std::make_unique<GC::GC_Survival>()),
+      gc_char(std::make_unique<GC::GC_Character>()),
+      gc_ai(std::make_unique<GC::GC_AI>()) {}
+
+GameController::~GameController() = default;
+
+void GameController::OnObjectCreated() {
+    Instance = this;
+    InitComps();
+    m_state = GameState::Init;
+    LoadStageProgress();
+}
+
+void GameController::OnFirstFrame() {
+    BoardEvents::OnInput.Add(this, &GameController::_onInput);
+    Init();
+}
+
+void GameController::OnDestroy() {
+    BoardEvents::OnInput.Remove(this, &GameController::_onInput);
+    if (Instance == this) Instance = nullptr;
+}
+
+// The order in which the parts are made ready and updated.
+void GameController::InitComps() {
+    m_l_comps = {&gc_tileMap,     &gc_stack,      &gc_input,        &gc_score,       &gc_time,  &gc_power,
+                 &gc_continue,    &gc_save,       gc_ghost.get(),   gc_ghostWriter.get(),
+                 gc_multiplayer.get(), gc_skill.get(), gc_surv.get(), gc_char.get(), gc_ai.get(), &gc_KeshAchi};
+}
+
+void GameController::Init() {
+    MoveState = 0;
+    ISessionScreens::Current().PauseStageClock();
+    StateTutorialGuide = std::make_unique<StageTutorialFinger>();
+    for (GC::Abs_* part : m_l_comps) part->Init();
+    pool_mv_index = 0;
+}
+
+// --- The frame
+
+void GameController::OnFrame() {
+    if (m_state == GameState::Playing) {
+        UpdateComps();
+        RefillEmptyBoard();
+        PlayerData::Instance().f_game_time += Clock::FrameTime();
+    } else if (m_state == GameState::GameOver_MP) {
+        UpdateComps();   // the others of the match play on
+    }
+
+    if (gc_tileMap.f_timer > 0) return;
+    if (gc_stack.b_autoReverse) Reverse();
+    else TakeSwipe();
+}
+
+void GameController::UpdateComps() {
+    for (GC::Abs_* part : m_l_comps) part->Update();
+}
+
+void GameController::TakeSwipe() {
+    if (gc_input.l_buffer.empty()) return;
+    Move(gc_input.l_buffer.front().direction);
+    gc_input.Clear();
+}
+
+void GameController::RefillEmptyBoard() {
+    if (IsLevelMode() || gc_tileMap.d_self_tileInstances.Count() > 0) return;
+    CreateEvent event;
+    AddFirstTiles(event.l_creates);
+    // An undo brings the old tiles back, so it has to take these away first.
+    if (!gc_stack.l_stack.IsEmpty()) gc_stack.l_stack.Newest().cre = event;
+    OnCreate(event);
+}
+
+void GameController::AddFirstTiles(std::vector<CreateEventInfo>& creates) {
+    for (int i = 0; i < 2; ++i) gc_tileMap.AddRandomEmptyTile(GetRandomTileId(2), creates);
+}
+
+void GameController::_onInput(LogicalInput input) {
+    if (m_state == GameState::Playing && !gc_stack.b_autoReverse) gc_input.Add(input);
+    if (IsLevelMode()) ISessionScreens::Current().TellPlayerActed();
+}
+
+// --- Pause and focus
+
+void GameController::OnPause(bool paused) {
+    if (!paused || m_state != GameState::Playing) return;
+    if (!IsLevelMode()) {
+        gc_save.Save(true);
+        PlayerData::SaveAndWrite();
+    }
+    gc_input.Clear();
+}
+
+void GameController::OnFocus(bool focused) {
+    if (focused) gc_input.Clear();
+}
+
+// --- State
+
+void GameController::ChangeState(GameState state) {
+    if (m_state == state) return;
+    const GameState previous = std::exchange(m_state, state);
+    OnStateChange(previous, state);
+    if (state == GameState::Playing) ISessionScreens::Current().SwitchEnvironmentOn();
+}
+
+bool GameController::IsPlaying() const {
+    return m_state != GameState::Init && m_state != GameState::Start && m_state != GameState::Stage;
+}
+
+bool GameController::AllowInput() const { return m_state == GameState::Playing && gc_time.AllowInput(); }
+
+void GameController::SetGameMode(GameMode mode) {
+    m_mode = mode;
+    static constexpr std::array<const char*, 4> NAMES{"Normal", "TimeAttack", "Survival", "Level"};
+    DebugLog::Log("game mode: {}", NAMES[static_cast<size_t>(mode)]);
+}
+
+void GameController::UpdateGemAdditional(bool forceRefresh) {
+    const int level = PlayerData::Instance().RetrieveThemeProperties(sceneTheme).level;
+    if (const auto* upgrade = ThemeController::ThemeData(level)) extraGem = upgrade->Reward;
+    if (forceRefresh) ISessionScreens::Current().RefreshGame();
+}
+
+int GameController::MapSize() const {
+    const PlayerData& data = PlayerData::Instance();
+    if (data.b_expand_use_6_6) return 6;
+    return data.b_expand_use_5_5 ? 5 : 4;
+}
+
+// --- For the rules
+
+std::string GameController::SelfID() const { return gc_multiplayer->s_selfID; }
+
+GhostPlayer* GameController::FindPlayer(const std::string& uID) {
+    const auto found = gc_ghost->d_players.find(uID);
+    return found == gc_ghost->d_players.end() ? nullptr : found->second.get();
+}
+
+std::string GameController::PlayerIDs() const {
+    std::string ids;
+    for (const auto& [id, player] : gc_ghost->d_players) ids += (ids.empty() ? "" : "|") + id;
+    return ids;
+}
+
+// --- By name, for scenes and the driver
+
+void GameController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("b_alwaysRetry", b_alwaysRetry);
+    binder.Field("state", m_state, {.readOnly = true});
+    binder.Field("mode", m_mode, {.readOnly = true});
+    binder.Field("score", gc_score.score, {.readOnly = true});
+    binder.Field("highestLevel", gc_score.i_highestLvl, {.readOnly = true});
+    binder.Field("time", gc_time.f_time, {.readOnly = true});
+    binder.Field("tutorialStep", i_tutorialStep, {.readOnly = true});
+    binder.Field("selection", gc_power.b_openedSelection, {.readOnly = true});
+
+    binder.Method("Begin", this, &GameController::Begin);
+    binder.Method("Play", this, static_cast<void (GameController::*)(bool)>(&GameController::Play));
+    binder.Method("ResumeFromGameOver", this, &GameController::ResumeFromGameOver);
+    binder.Method("UsedContinue", this, &GameController::UsedContinue);
+    binder.Method("Finish", this, &GameController::Finish);
+    binder.Method("Quit", this, &GameController::Quit);
+    binder.Method("Reset", this, &GameController::Reset);
+    binder.Method("FullReset", this, &GameController::FullReset);
+    binder.Method("SaveAndQuitSolo", this, &GameController::SaveAndQuitSolo);
+    binder.Method("QuitTutorial", this, &GameController::QuitTutorial);
+    binder.Method("SaveIfPending", this, &GameController::SaveIfPending);
+    binder.Method("ForceSave", this, &GameController::ForceSave);
+    binder.Method("Reverse", this, &GameController::Reverse);
+    binder.Method("Rotate", this, &GameController::Rotate);
+    binder.Method("ShuffleInOrder", this, &GameController::ShuffleInOrder);
+    binder.Method("Play_Level", this, &GameController::Play_Level);
+    // The tools; the argument says whether one is a gift. FinishSelection takes a cell and the tool's number.
+    using GC::GC_Power;
+    binder.Method("Rewind", &gc_power, &GC_Power::Rewind);
+    binder.Method("Remove", &gc_power, &GC_Power::Remove);
+    binder.Method("Remove2", &gc_power, &GC_Power::Remove2);
+    binder.Method("Upgrade", &gc_power, &GC_Power::Upgrade);
+    binder.Method("Shuffle", &gc_power, &GC_Power::Shuffle);
+    binder.Method("Swap", &gc_power, &GC_Power::Swap);
+    binder.Method("RemoveStone", &gc_power, &GC_Power::RemoveStone);
+    binder.Method("PutBuild", &gc_power, &GC_Power::PutBuild);
+    binder.Method("FinishSelection", &gc_power, &GC_Power::FinishSelection);
+    binder.Method("CancelSelection", &gc_power, &GC_Power::CancelSelection);
+}

@@ -1,0 +1,20 @@
+#include "engine/base/Log.h"
+#include "game/core/GameController.h"
+
+void GameController::LoadStageProgress() {
+    if (std::optional<LevelModeProcess> stored = gc_save.LoadLevelModeProcess()) {
+        levelModeProcess = std::move(*stored);
+        return;
+    }
+    levelModeProcess = {};
+    UnlockLevel(1);
+}
+
+void GameController::Play_Level() { Log::Error("stages: none is loaded"); }
+
+void GameController::ClearLevelData(bool /*restart*/) {
+    gc_tileMap.m_host->DestroyLevelObjPool();
+    tileAnimationState = 0;
+}
+
+void GameController::FullResetWithLevelMode() { ToTitle(); }

@@ -1,0 +1,74 @@
+// The driver's commands for the running game.
+
+#include "engine/base/Clock.h"
+#include "engine/platform/Driver.h"
+#include "game/core/BoardEvents.h"
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/data/PlayerData.h"
+
+#include <nlohmann/json.hpp>
+
+#ifdef BUILD_DEVELOPMENT
+
+namespace {
+
+GameController& TheSession() {
+    if (GameController* session = GameController::Instance) return *session;
+    throw Driver::Error("no session in this scene");
+}
+
+// One swipe and one frame, in which it is made unless the board still moves: then it waits.
+Driver::Value Swipe(const Driver::Arguments& given) {
+    static constexpr std::array<const char*, 4> NAMES{"up", "down", "left", "right"};
+    const auto name = std::ranges::find(NAMES, given.At(0));
+    if (name == NAMES.end()) throw Driver::Error("say up, down, left or right");
+
+    const GameController& session = TheSession();
+    bool hasMoved = false;
+    const Tracked listener;
+    GameController::OnMove.Add(&listener, [&hasMoved](const MoveEvent&) { hasMoved = true; });
+    BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), static_cast<MoveDirection>(name - NAMES.begin())});
+    Driver::RunFrames(1);
+    GameController::OnMove.Remove(&listener);
+    return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};
+}
+
+void Put(GameController& session, const std::string& rows) {
+    if (session.m_state != GameState::Playing) throw Driver::Error("no game is being played");
+    GC::GC_TileMap& rules = session.gc_tileMap;
+    std::string error;
+    if (!BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) throw Driver::Error(error);
+    session.gc_stack.Init();
+    session.gc_save.UpdateProgress();
+    GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);   // views build the board anew
+}
+
+Driver::Value DescribeBoard(const Driver::Arguments& given) {
+    GameController& session = TheSession();
+    if (given.Count() > 0) Put(session, given.RestFrom(0));
+
+    const TileMap& board = session.gc_tileMap.self_tileMap;
+    Driver::Value rows = Driver::Value::array();
+    for (int y = board.size_y - 1; y >= 0 && !board.ll_tiles.empty(); --y) {
+        Driver::Value& row = rows.emplace_back(Driver::Value::array());
+        for (int x = 0; x < board.size_x; ++x) row.push_back(board.GetTile(x, y).level);
+    }
+    const PlayerData& player = PlayerData::Instance();
+    return {{"state", NamesOf(session.m_state)[static_cast<size_t>(session.m_state)]},
+            {"side", board.size_x},
+            {"rows", rows},
+            {"ids", board.ToIDs()},
+            {"undos", session.gc_stack.l_stack.size()},
+            {"score", session.gc_score.score},
+            {"gems", player.i_coins},
+            {"hearts", player.i_heartCount},
+            {"gameOver", !board.ll_tiles.empty() && GC::GC_TileMap::IsGameOver(board)}};
+}
+
+const bool b_areAdded = Driver::Add("swipe", "up|down|left|right", Swipe) &&
+                        Driver::Add("board", "[ROWS]", DescribeBoard);
+
+}  // namespace
+
+#endif
