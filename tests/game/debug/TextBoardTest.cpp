@@ -30,7 +30,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     EXPECT_TRUE(Say("swipe left")["moved"]);
     Frames(5);
     EXPECT_TRUE(Say("swipe up")["waits"]);
-    Settle();
+    for (int i = 0; i < 2; ++i) Settle();
     const nlohmann::json board = Say("board");
     EXPECT_EQ(board["undos"], 2);
     EXPECT_EQ(board["score"], 30);
