@@ -603,18 +603,18 @@ void HollowCube(Model& m) {
     const Paint pane = Glass(0x5D95BE);
     // Turned towards the viewer, so that one looks through it.
     m.Within(Turned(-20), [&] {
-        const Block cube{1.9, 3.2, 0.3, 6.2, 3.7, 7.9};
-        constexpr float pier = 1.25, opening = 6.4;
+        const Block cube{2.1, 3.2, 0.3, 5.8, 3.5, 8.6};
+        constexpr float pier = 1.2, opening = 7.1;
         Gateway(m, cube, cube.width - 2 * pier, opening, false, white);
         m.Box(cube.Above(0.08, -0.35), {0xB7BEC6});
         const Wall front = cube.Right();
         for (const float u : {0.12f, cube.width - pier + 0.12f})
             m.Curtain(front.Span(u, u + pier - 0.24f).Rows(0.2, opening), 2, 8, white, pane);
-        m.Curtain(front.Span(0.12, 6.08).Rows(opening + 0.15f, 7.75), 10, 2, white, pane);
-        m.Curtain(cube.Left().Span(0.15, 3.55).Rows(0.2, 7.75), 5, 10, white, pane);
+        m.Curtain(front.Span(0.12, 5.68).Rows(opening + 0.15f, 8.45), 10, 2, white, pane);
+        m.Curtain(cube.Left().Span(0.15, 3.35).Rows(0.2, 8.45), 5, 10, white, pane);
         // The far pier is glass on its inner side, too.
         const float inner = cube.x + cube.width - pier;
-        m.Curtain({{inner, 6.8, 0.8}, {inner, 3.3, 0.8}, opening - 0.6f}, 4, 7, white, pane);
+        m.Curtain({{inner, 6.6, 0.8}, {inner, 3.3, 0.8}, opening - 0.6f}, 4, 7, white, pane);
         m.Steps(front, 3.4, 0.5, 3, white);
         m.Box({cube.x + pier, cube.y, 0.3, cube.width - 2 * pier, cube.depth, 0.5}, stone);
         // Lifts ride up in the open.
