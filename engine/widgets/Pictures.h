@@ -83,7 +83,6 @@ public:
     Vec2 NaturalSize() const override { return m_texture ? m_texture->Size() : Vec2{}; }
 
     void OnEnable() override;
-    void Bind(Binder& binder) override;
 
 protected:
     void OnFill(Geometry& geometry) override;
