@@ -12,6 +12,19 @@ namespace {
 
 constexpr int FRAMES_TO_SETTLE = 6;
 
+// The table calls its languages by name; fonts go by the usual codes.
+void ChooseFace() {
+    constexpr std::pair<std::string_view, const char*> CODES[] = {
+        {"t.chinese", "zh-Hant"}, {"s.chinese", "zh-Hans"}, {"japanese", "ja"}, {"korean", "ko"}, {"thai", "th"}};
+    const char* code = "en";
+    for (const auto& [name, known] : CODES) {
+        if (Texts::Language() == name) code = known;
+    }
+    TextLayout::SetLanguage(code);
+}
+
+[[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
+
 }  // namespace
 
 void Label::Bind(Binder& binder) {

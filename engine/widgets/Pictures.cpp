@@ -7,12 +7,6 @@ REGISTER_COMPONENT(SpriteWidget);
 REGISTER_COMPONENT(Sprite2DWidget);
 REGISTER_COMPONENT(TextureWidget);
 
-namespace {
-
-constexpr float UNITS = 100;   // of a widget in one unit of a sprite renderer
-
-}  // namespace
-
 void PictureWidget::Bind(Binder& binder) {
     Widget::Bind(binder);
     binder.Field("style", m_fill.m_style);
@@ -93,9 +87,9 @@ void SpriteWidget::FindSprite() {
     Log::Error("widgets: sprite '{}' of '{}' not found, atlas '{}'", s_sprite, Object().Path(), s_atlas);
 }
 
-float SpriteWidget::PixelSize() const { return m_sprite ? UNITS / m_sprite->m_atlas->PixelsPerUnit() : 1; }
+float SpriteWidget::PixelSize() const { return m_sprite ? m_sprite->m_atlas->WidgetScale() : 1; }
 
-Vec2 SpriteWidget::NaturalSize() const { return m_sprite ? m_sprite->WorldSize() * UNITS : Vec2{}; }
+Vec2 SpriteWidget::NaturalSize() const { return m_sprite ? m_sprite->Size() * PixelSize() : Vec2{}; }
 
 void SpriteWidget::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);
@@ -137,7 +131,7 @@ Vec2 Sprite2DWidget::SpriteBounds() const { return m_sprite ? m_sprite->WorldSiz
 void Sprite2DWidget::OnFill(Geometry& geometry) {
     Widget::OnFill(geometry);
     if (!m_sprite) return;
-    m_fill.f_pixelScale = UNITS / m_sprite->m_atlas->PixelsPerUnit();
+    m_fill.f_pixelScale = m_sprite->m_atlas->WidgetScale();
     geometry.AddSprite(*m_sprite, Area(), m_fill);
 }
 
