@@ -16,5 +16,6 @@ const std::string& Families();
 
 void SetLanguage(const std::string& language);
 const std::string& Language();
+void Shutdown();
 
 }  // namespace Fonts

@@ -6,7 +6,7 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
-#include "engine/platform/Window.h"
+#include "engine/draw/Text.h"
 #include "engine/scene/SceneObject.h"
 
 #include <epoxy/gl.h>
@@ -31,8 +31,7 @@ bool Overlaps(const Rect& a, const Rect& b) {
     return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
 }
 
-const bool b_isListening = (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused),
-                            Window::OnClosing.Add(&Renderer::Shutdown), true);
+const bool b_isListening = (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), true);
 
 constexpr float MINIFIED = 1.35f;   // texels a pixel, from which edges would begin to flicker
 
@@ -207,5 +206,6 @@ void Renderer::ReleaseUnused() {
 void Renderer::Shutdown() {
     m_batcher.Shutdown();
     Shaders::Shutdown();
+    TextLayout::Shutdown();
     Texture::ReleaseAll();
 }

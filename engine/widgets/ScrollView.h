@@ -60,8 +60,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // How the panel must move so that the content covers the area, were it further ahead by that much.
-    Vec2 ShiftWithin(Vec2 ahead);
+    Vec2 Overshoot();                // shift that would bring it back
 
     Rect m_bounds;
     bool b_hasBounds = false;

@@ -41,5 +41,4 @@ public:
 
 private:
     void FollowTouch();
-    void SetStepped(float value);
 };

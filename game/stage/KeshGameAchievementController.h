@@ -1,11 +1,17 @@
 #pragma once
 
+#include "engine/scene/Component.h"
+
 #include <functional>
 
 // Rewards for milestones of a game. Nothing can be drawn yet.
-class KeshGameAchievementController {
+class KeshGameAchievementController : public Component {
 public:
+    static inline Ref<KeshGameAchievementController> Instance;
     static inline std::function<void()> OnCloseUI;   // once the draw is closed
 
+    void Init() {}
     static bool CanDraw() { return false; }
+
+    void OnCreate() override { Instance = this; }
 };

@@ -1,9 +1,15 @@
 #pragma once
 
+#include "engine/scene/Component.h"
+
 class BuildShopCellData;
 
 // The shop for building tiles. It isn't open yet, so no cell is ever chosen.
-class KeshShopBuildingController {
+class KeshShopBuildingController : public Component {
 public:
+    static inline Ref<KeshShopBuildingController> Instance;
     static inline BuildShopCellData* curSelected = nullptr;
+    void Init() {}
+
+    void OnCreate() override { Instance = this; }
 };

@@ -1,0 +1,3 @@
+#include "game/ads/AdMediationController.h"
+
+REGISTER_COMPONENT(AdMediationController);

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Where a promoted game shows.
+enum class CPType { Icon_Bar, Icon_Panel, Banner_Panel_FullScreen, Banner_Panel_Horizontal, Bubble };
+constexpr std::array<std::string_view, 5> NamesOf(CPType) {
+    return {"Icon_Bar", "Icon_Panel", "Banner_Panel_FullScreen", "Banner_Panel_Horizontal", "Bubble"};
+}
+
+enum class CPBadgeType { None, New, Hot };
+constexpr std::array<std::string_view, 3> NamesOf(CPBadgeType) { return {"None", "New", "Hot"}; }
+
+enum class CPPanelType { FullScreenBanner, Icons_HorizontalBanner };
+constexpr std::array<std::string_view, 2> NamesOf(CPPanelType) { return {"FullScreenBanner", "Icons_HorizontalBanner"}; }
+
+// One promoted game in one place; its kinds are texts as the document has them.
+struct CPUnitData {
+    std::string bundleID_iOS, bundleID_GP;
+    std::string cpType, badgeType;
+    bool isFeatured = false;
+    std::string category;                // "Feature", "Games" or "None"
+    std::string urlScheme, storeURL;
+    std::string imagePath, imagePath_HD;
+    std::string videoPath, videoPath_SD;
+    std::string dynamicLink;             // empty: no promotion link
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("bundleID_iOS", bundleID_iOS);
+        binder.Field("bundleID_GP", bundleID_GP);
+        binder.Field("cpType", cpType);
+        binder.Field("badgeType", badgeType);
+        binder.Field("isFeatured", isFeatured);
+        binder.Field("category", category);
+        binder.Field("urlScheme", urlScheme);
+        binder.Field("storeURL", storeURL);
+        binder.Field("imagePath", imagePath);
+        binder.Field("imagePath_HD", imagePath_HD);
+        binder.Field("videoPath", videoPath);
+        binder.Field("videoPath_SD", videoPath_SD);
+        binder.Field("dynamicLink", dynamicLink);
+    }
+};
+
+struct CPCategoryProfile {
+    std::string name;
+    int order = 0;
+    std::string iconID, type;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("name", name);
+        binder.Field("order", order);
+        binder.Field("iconID", iconID);
+        binder.Field("type", type);
+    }
+};
+
+// The document of promoted games. The panel shows the units alone.
+struct CPData {
+    std::vector<CPUnitData> cpUnitData;
+    std::vector<CPCategoryProfile> cpCategoryProfiles;
+    std::vector<CPUnitData> bottomIcons, panelLandscapeBanners, panelProtraitBanners;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("cpUnitData", cpUnitData);
+        binder.Field("cpCategoryProfiles", cpCategoryProfiles);
+        binder.Field("bottomIcons", bottomIcons);
+        binder.Field("panelLandscapeBanners", panelLandscapeBanners);
+        binder.Field("panelProtraitBanners", panelProtraitBanners);
+    }
+};

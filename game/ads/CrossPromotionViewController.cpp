@@ -1,0 +1,3 @@
+#include "game/ads/CrossPromotionViewController.h"
+
+REGISTER_COMPONENT(CrossPromotionViewController);

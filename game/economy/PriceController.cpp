@@ -1,0 +1,3 @@
+#include "game/economy/PriceController.h"
+
+REGISTER_COMPONENT(PriceController);

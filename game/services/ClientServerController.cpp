@@ -1,0 +1,3 @@
+#include "game/services/ClientServerController.h"
+
+REGISTER_COMPONENT(ClientServerController);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <functional>
+#include <string>
+
+// The game's own server. Nobody is logged in yet, and requests get no answer.
+class ClientServerController : public Component {
+public:
+    static inline Ref<ClientServerController> Instance;
+
+    bool b_isLoggedIn = false;
+    bool b_dryRun = false;   // runs without a server: counts as logged out
+
+    using Success = std::function<void()>;
+    using Failure = std::function<void(int code, const std::string& message)>;
+    void Init() {}
+    void reportInstallation(const std::string& /*adID*/, Success, Failure) {}
+    void ReportG(bool /*onlyLoggedIn*/, Success, Failure) {}
+
+    void OnCreate() override { Instance = this; }
+};

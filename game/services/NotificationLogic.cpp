@@ -1,0 +1,3 @@
+#include "game/services/NotificationLogic.h"
+
+REGISTER_COMPONENT(NotificationLogic);

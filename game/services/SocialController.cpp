@@ -1,0 +1,3 @@
+#include "game/services/SocialController.h"
+
+REGISTER_COMPONENT(SocialController);

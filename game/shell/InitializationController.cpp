@@ -1,0 +1,167 @@
+#include "game/shell/InitializationController.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Settings.h"
+#include "engine/motion/Timeline.h"
+#include "engine/net/Http.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdMediationController.h"
+#include "game/ads/CrossPromotionViewController.h"
+#include "game/data/GameSettingsController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/RemoteServiceController.h"
+#include "game/economy/PriceController.h"
+#include "game/multiplayer/net/NetConnection.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/ClientServerController.h"
+#include "game/services/NotificationLogic.h"
+#include "game/services/SocialController.h"
+#include "game/shell/DeviceServices.h"
+#include "game/shell/LocalizationController.h"
+#include "game/shell/PlatformSettings.h"
+#include "game/shell/TimeController.h"
+#include "game/stage/AchievementController.h"
+#include "game/stage/KeshGameAchievementController.h"
+#include "game/world/KeshShopBuildingController.h"
+
+#include <array>
+#include <stdexcept>
+
+REGISTER_COMPONENT(InitializationController);
+
+namespace {
+
+// The controller, or a failure that names the call.
+template <class T>
+T& There(T* controller) {
+    if (!controller) throw std::runtime_error("the first scene has none");
+    return *controller;
+}
+template <class T>
+void Init() {
+    There(T::Instance.Get()).Init();
+}
+
+void InitDebugSwitch();
+void InitCrashReporter() {}   // none is connected
+void initLogging();
+void InitTimelines() { Timelines::Reserve(2000, 2000); }
+void reportInstallation();
+void startGame(bool failedRemoteConfig);
+
+struct Call {
+    const char* s_name;
+    void (*m_run)();
+};
+using Step = std::vector<Call>;
+
+// One row a frame. The order matters: the language is chosen before the player's record is loaded, and
+// the record compares its version with that of the platform.
+const std::array<Step, 7> STEPS{{
+    {{"InitDebugSwitch", InitDebugSwitch},
+     {"RemoteServiceController", [] { There(RemoteServiceController::GetInstance()).SetDefault(); }}},
+
+    {{"RemoteServiceController", [] { There(RemoteServiceController::GetInstance()).GetRemoteAppConfig(); }}},
+
+    {{"InitCrashReporter", InitCrashReporter}},
+
+    {{"initLogging", initLogging},
+     {"SetTargetFrameRate", [] { Clock::SetTargetFrameRate(60); }},
+     {"LocalizationController", Init<LocalizationController>},
+     {"InitTimelines", InitTimelines},
+     {"NetConnection", [] { NetConnection::f_backgroundTimeout = 3; }}},
+
+    {{"PlatformSettings", [] { There(PlatformSettings::GetInstance()).init(); }},
+     {"GameSettingsController", Init<GameSettingsController>},
+     {"SocialController", Init<SocialController>},
+     {"PlayerDataController", Init<PlayerDataController>}},
+
+    {{"ClientServerController", Init<ClientServerController>},
+     {"AchievementController", Init<AchievementController>},
+     {"KeshGameAchievementController", Init<KeshGameAchievementController>},
+     {"CrossPromotionViewController", [] { There(CrossPromotionViewController::GetInstance()).Init(); }},
+     {"KeshShopBuildingController", Init<KeshShopBuildingController>},
+     {"PriceController", Init<PriceController>}},
+
+    {{"reportInstallation", reportInstallation},
+     {"NotificationLogic", Init<NotificationLogic>},
+     {"startGame", [] { startGame(false); }},
+     {"AdMediationController", [] { There(AdMediationController::GetInstance()).initMediation(); }}},
+}};
+
+void Run(const Call& call) {
+    try {
+        call.m_run();
+    } catch (const std::exception& error) {
+        Log::Error("start-up: {}: {}", call.s_name, error.what());
+    } catch (...) {
+        Log::Error("start-up: {} failed", call.s_name);
+    }
+}
+
+void InitDebugSwitch() {
+    InitializationController::B_DEBUG = Build::IsDevelopment() && Settings::Flag("debugLog");
+}
+
+void initLogging() {
+    Log::SetEnabled(Build::IsDevelopment());
+    if (InitializationController::B_DEBUG) Log::Info("Debug Log: {}", Log::IsEnabled() ? "True" : "False");
+}
+
+void reportInstallation() {
+    DeviceServices::RequestAdvertisingIdentifier([](const std::string& id, bool isTracked, const std::string& error) {
+        // The identifier itself is nobody's business but the server's.
+        Log::Info("advertisingId {} {} {}", id.empty() ? "none" : "known", isTracked ? "True" : "False", error);
+        if (isTracked) There(ClientServerController::Instance.Get()).reportInstallation(id, {}, {});
+    });
+}
+
+void startGame(bool failedRemoteConfig) {
+    if (Http::GetReachability() == Reachability::None) AnalyticsController::LogEvent("offline_launch");
+    if (InitializationController::B_DEBUG) {
+        Log::Info("Device Model: {}", Device::Model());
+        Log::Info("Displayed, Load start: {}, {}", Clock::RealTime(), failedRemoteConfig ? "True" : "False");
+    }
+    Scenes::Load("start");
+    InitializationController::OnFinishedLoading();
+}
+
+}  // namespace
+
+void InitializationController::OnCreate() {
+    Instance = this;
+    InitDebugSwitch();
+    Scenes::OnLoaded.Add(this, &InitializationController::LogLoadedScene);
+}
+
+void InitializationController::OnDestroy() { Scenes::OnLoaded.Remove(this, &InitializationController::LogLoadedScene); }
+
+void InitializationController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("B_DEBUG", B_DEBUG);
+}
+
+void InitializationController::OnFirstFrame() { StartRoutine(_Init(), "_Init"); }
+
+Routine InitializationController::_Init() {
+    for (const Step& step : STEPS) {
+        for (const Call& call : step) {
+            Run(call);
+            if (Platform::IsEnding()) co_return;   // settings that must not be played with
+        }
+        co_await NextFrame{};
+    }
+}
+
+void InitializationController::Init2ndStage() { There(TimeController::Instance.Get()).Init(); }
+
+void InitializationController::LogLoadedScene(std::string name, LoadMode mode) {
+    if (!B_DEBUG) return;
+    Log::Info("-->>OnSceneLoaded name:{},mode:{},Time:{}", name, mode == LoadMode::Single ? "Single" : "Additive",
+              Clock::RealTime());
+}

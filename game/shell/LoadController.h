@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+
+#include <string>
+#include <vector>
+
+// The scene between two themes: gives the old one's memory back, one kind a frame, then lets the waiting
+// scenes in.
+class LoadController : public Component {
+public:
+    static inline Ref<LoadController> Instance;
+    static inline Event<> OnStartCleanup{"LoadController.OnStartCleanup"};
+
+    std::vector<std::string> l_genericAtlas;   // every theme draws from them: they stay
+
+    void OnCreate() override { Instance = this; }
+    void OnFirstFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    Routine StartAndEndCleanup();
+    void ReleaseAtlases() const;
+    void d_UnloadUnused();
+};

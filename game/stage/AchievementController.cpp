@@ -1,0 +1,3 @@
+#include "game/stage/AchievementController.h"
+
+REGISTER_COMPONENT(AchievementController);

@@ -1,0 +1,3 @@
+#include "game/stage/KeshGameAchievementController.h"
+
+REGISTER_COMPONENT(KeshGameAchievementController);

@@ -1,0 +1,3 @@
+#include "game/world/KeshShopBuildingController.h"
+
+REGISTER_COMPONENT(KeshShopBuildingController);
