@@ -4,6 +4,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 
+#include <tuple>
+
 namespace {
 
 uint32_t i_lastAge = 0;
@@ -117,6 +119,12 @@ PanelState& Drawable::Panel() {
         Renderer::MarkUnsorted();
     }
     return panel;
+}
+
+bool Drawable::IsInFrontOf(Drawable& other) {
+    const PanelState &mine = Panel(), &theirs = other.Panel();
+    return std::tuple(mine.SortingOrder(), mine.Depth(), i_order, i_age) >
+           std::tuple(theirs.SortingOrder(), theirs.Depth(), other.i_order, other.i_age);
 }
 
 Rect Drawable::LocalBounds() {

@@ -49,6 +49,8 @@ public:
     virtual Rect WorldBounds();
 
     PanelState& Panel();
+    // In the common order; what covers the other takes its touches.
+    bool IsInFrontOf(Drawable& other);
     // Colour, panels and whatever a subclass adds.
     float FinalAlpha() { return m_colour.a * Panel().Alpha() * ExtraAlpha(); }
 

@@ -95,15 +95,4 @@ void SetLanguage(const std::string& language) {
 
 const std::string& Language() { return s_language; }
 
-void Shutdown() {
-    if (!m_context) return;
-    g_object_unref(m_context);
-    g_object_unref(m_map);
-    FcConfigDestroy(m_config);
-    m_context = nullptr;
-    m_map = nullptr;
-    m_config = nullptr;
-    b_hasEastAsian = false;
-}
-
 }  // namespace Fonts

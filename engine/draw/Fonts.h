@@ -16,6 +16,5 @@ const std::string& Families();
 
 void SetLanguage(const std::string& language);
 const std::string& Language();
-void Shutdown();
 
 }  // namespace Fonts

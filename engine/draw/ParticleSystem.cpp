@@ -61,8 +61,8 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("size", m_size);
     binder.Field("rotation", m_rotation);
     binder.Field("turn", m_turn);
-    binder.Field("colour", m_colour);
-    binder.Field("colourTo", m_colourTo);
+    binder.Field("startColour", m_colour);   // "colour" tints all of it
+    binder.Field("startColourTo", m_colourTo);
     binder.Field("gravity", v2_gravity);
     binder.Field("drag", f_drag);
     binder.Field("stretch", f_stretch);

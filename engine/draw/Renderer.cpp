@@ -6,7 +6,7 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
-#include "engine/draw/Text.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 
 #include <epoxy/gl.h>
@@ -31,7 +31,8 @@ bool Overlaps(const Rect& a, const Rect& b) {
     return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
 }
 
-const bool b_isListening = (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), true);
+const bool b_isListening = (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused),
+                            Window::OnClosing.Add(&Renderer::Shutdown), true);
 
 constexpr float MINIFIED = 1.35f;   // texels a pixel, from which edges would begin to flicker
 
@@ -206,6 +207,5 @@ void Renderer::ReleaseUnused() {
 void Renderer::Shutdown() {
     m_batcher.Shutdown();
     Shaders::Shutdown();
-    TextLayout::Shutdown();
     Texture::ReleaseAll();
 }

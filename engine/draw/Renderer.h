@@ -26,7 +26,7 @@ public:
 
     // Gives back memory of batches and textures that are no longer needed.
     static void ReleaseUnused();
-    // Ahead of the graphics context's end.
+    // All graphics memory; it comes back with the next picture.
     static void Shutdown();
 
 private:

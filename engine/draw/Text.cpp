@@ -108,11 +108,6 @@ void TextLayout::SetLanguage(const std::string& language) {
 
 uint32_t TextLayout::LanguageVersion() { return i_languageVersion; }
 
-void TextLayout::Shutdown() {
-    Shared().clear();
-    Fonts::Shutdown();
-}
-
 float RestingScale::Update(float pixelsPerUnit, float expected) {
     constexpr int STILL_FRAMES = 3;
     if (f_current <= 0) f_current = expected > 0 ? expected : pixelsPerUnit;

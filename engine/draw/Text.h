@@ -66,7 +66,6 @@ public:
     // "en", "ja", "zh-Hans"... chooses the face of Chinese characters; texts are laid out anew.
     static void SetLanguage(const std::string& language);
     static uint32_t LanguageVersion();    // grows then
-    static void Shutdown();
 
 private:
     friend class TextPainter;

@@ -107,6 +107,7 @@ bool Open(const Options& options) {
 }
 
 void Close() {
+    if (m_context) OnClosing();
     if (m_context) SDL_GL_DeleteContext(m_context);
     if (m_window) SDL_DestroyWindow(m_window);
     m_context = nullptr;

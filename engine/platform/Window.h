@@ -30,6 +30,8 @@ struct Pixels {
 inline Event<int, int> OnResized{"Window.OnResized"};
 // Each event of the system, for input. Raised in the first step of the frame.
 inline Event<const SDL_Event&> OnSystemEvent;
+// The context is about to go: what lies in graphics memory is given back.
+inline Event<> OnClosing;
 
 // False after one log line. Opening an open window is fine; its size stays.
 bool Open(const Options& options = {});

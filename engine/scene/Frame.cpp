@@ -59,6 +59,7 @@ void Run() {
     Scenes::FreeDestroyed();
 
     // 9. The picture and the sound; none in a headless run.
+    Call(m_steps.m_layout);
     Call(m_steps.m_draw);
     Call(m_steps.m_stepSounds);
 

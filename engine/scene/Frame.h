@@ -8,7 +8,8 @@ struct Steps {
     void (*m_pollInput)() = nullptr;      // step 1: keys, touches, window; pause, focus, quit
     void (*m_takeAnswers)() = nullptr;    // step 2: finished requests
     void (*m_stepTimelines)() = nullptr;  // step 6
-    void (*m_draw)() = nullptr;           // step 9: layout, draw
+    void (*m_layout)() = nullptr;         // step 9: widgets find their places
+    void (*m_draw)() = nullptr;           // step 9 too
     void (*m_stepSounds)() = nullptr;     // step 9 too
     void (*m_present)() = nullptr;        // step 10: show the picture, wait for the frame rate
 };

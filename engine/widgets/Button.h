@@ -11,7 +11,7 @@ public:
 
     static inline Ref<Button> current;   // whose calls run now
 
-    void Click();                         // as a finger would; nothing while switched off
+    void Click();                         // nothing while switched off
 
     void OnClick() override { Click(); }
     void OnFieldsChanged() override;

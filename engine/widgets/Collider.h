@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
 // Where an object can be touched: a box in its own units. Without one, or with it switched off, a

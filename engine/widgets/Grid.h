@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/Layout.h"
 
@@ -25,12 +26,17 @@ public:
     void Reposition() override;      // now
     void MarkForReposition() { Mark(); }   // in this frame's layout
     std::vector<SceneObject*> Items() const;   // in layout order
+    // Where the layout puts them; what animates a grid starts from there.
+    std::vector<Vec3> Positions(const std::vector<SceneObject*>& items) const;
     SceneObject* Item(int index) const;        // none beyond the end
     int IndexOf(const SceneObject& item) const;   // -1: none of them
 
     void OnEnable() override { Mark(); }
     void OnFieldsChanged() override { Mark(); }
     void Bind(Binder& binder) override;
+
+private:
+    Vec3 Snapped(Vec3 place) const;
 };
 
 // Rows and columns as large as what they hold.

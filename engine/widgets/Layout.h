@@ -31,13 +31,17 @@ public:
         bool b_isMarked = false;
     };
 
-private:
-    friend class Anchor;
-    friend class Label;
-    friend class Panel;
-    friend class WidgetRect;
-    template <class T> struct List;
-    template <class T> static List<T>& ListOf();
+    // Those that are laid out only when enabled, and after a new size of the screen.
+    static void UpdateRestingAnchors();
+    // Grows with each run.
+    static int RunCount() { return i_run; }
+
+    // While switched on, each of these is looked at in every run.
     template <class T> static void Add(T& one);
     template <class T> static void Remove(T& one);
+
+private:
+    template <class T> struct List;
+    static void LayOutMarked();
+    static inline int i_run = 0;
 };

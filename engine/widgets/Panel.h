@@ -51,11 +51,16 @@ private:
     friend class Layout;
     void Follow();            // the layout's step: what comes from the panels above
     void ApplyClip(const Panel* above);
+    Panel* Above() const;
 
     PanelState m_state;
     float f_alpha = 1;
     bool b_clips = false;
     Vec2 v2_clipCentre, v2_clipSize, v2_clipOffset, v2_softness;
+    Ref<Panel> m_above;
     bool b_isChanged = true;
+    uint32_t i_version = 0, i_aboveVersion = 0;   // grows with each change; the above one's as seen
+    uint32_t i_place = 0, i_tree = 0;
+    int i_followed = -1;
     int i_layoutIndex = -1;
 };

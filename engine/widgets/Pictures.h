@@ -60,7 +60,7 @@ public:
     void SetSpriteName(const std::string& name);
 
     Vec2 SpriteBounds() const;   // world units, as a sprite renderer would draw it
-    Vec2 NaturalSize() const override { return SpriteBounds() * 100; }
+    Vec2 NaturalSize() const override { return m_sprite ? m_sprite->Size() * m_sprite->m_atlas->WidgetScale() : Vec2{}; }
 
     void OnFieldsChanged() override;
     void Bind(Binder& binder) override;
@@ -83,7 +83,6 @@ public:
     Vec2 NaturalSize() const override { return m_texture ? m_texture->Size() : Vec2{}; }
 
     void OnEnable() override;
-    void Bind(Binder& binder) override;
 
 protected:
     void OnFill(Geometry& geometry) override;

@@ -60,7 +60,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    Vec2 Overshoot();                // shift that would bring it back
+    // How the panel must move so that the content covers the area, were it further ahead by that much.
+    Vec2 ShiftWithin(Vec2 ahead);
 
     Rect m_bounds;
     bool b_hasBounds = false;

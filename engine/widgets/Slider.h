@@ -41,4 +41,5 @@ public:
 
 private:
     void FollowTouch();
+    void SetStepped(float value);
 };

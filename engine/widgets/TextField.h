@@ -38,13 +38,16 @@ private:
     void MoveCursor();
     void Show();
     void ShowCursor();
+    void PutCursorAt(Vec2 pixel);
 
     std::string s_text, s_placeholder, s_composition;
     int i_longest = 0;
     size_t i_cursor = 0;                  // byte
     bool b_isFocused = false;
     double d_lastTyped = 0;
-    Ref<SceneObject> m_label, m_cursor;   // a Label, and a widget that blinks
+    Ref<SceneObject> m_label, m_cursor;   // a Label with a left pivot, and a widget that blinks
+    float f_begin = 0;                    // where the label stands while nothing is scrolled
+    bool b_hasBegin = false;
     Colour m_placeholderColour{0, 0, 0, 0.4f};
     Colour m_textColour;
 };

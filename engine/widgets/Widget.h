@@ -50,7 +50,7 @@ protected:
     virtual void OnSizeChanged() {}
 
 private:
-    void ApplyAspect(bool widthLeads);
+    static void MarkChildren(const SceneObject& object);
 
     int i_width = 100, i_height = 100;
     Vec2 v2_pivot{0.5f, 0.5f};
@@ -63,7 +63,7 @@ private:
 namespace Widgets {
 
 // All that widgets below the object cover, itself too, in units of another object (or its own).
-// Empty without any. Labels count with the size of their text.
+// Empty without any.
 Rect BoundsBelow(const SceneObject& object, const SceneObject* seenFrom = nullptr, bool inactiveToo = false);
 // In the picture of the camera that sees it.
 float PixelsPerUnit(const SceneObject& object);

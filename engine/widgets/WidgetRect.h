@@ -68,16 +68,20 @@ protected:
     // To be told by the subclass, from its OnEnable and OnDisable.
     void StartLayout();
     void StopLayout();
-    void MarkAnchorsChanged() { i_seen = 0; }
+    void MarkAnchorsChanged();
 
 private:
     friend class Layout;
     void Follow();                 // the layout's step: only when something moved
-    uint64_t Fingerprint() const;  // of all that the anchors hang on
+    uint64_t Fingerprint();        // of all that the anchors hang on
+    WidgetRect* TargetRect(size_t side);
+    // The part of the target's rect along one axis, in the parent's units.
+    void FindEdges(size_t side, float& low, float& high, bool horizontal);
 
     RectAnchor m_left, m_right, m_bottom, m_top;
     AnchorUpdate m_update = AnchorUpdate::EachFrame;
     uint64_t i_seen = 0;
+    std::array<Ref<WidgetRect>, 4> l_targets;   // of the anchors, once looked for
     int i_layoutIndex = -1;
     int i_layoutPass = 0;
 };

@@ -152,6 +152,14 @@ TEST_F(Picture, FreedTextureComesBack) {
     EXPECT_TRUE(Shows(0x00FF00));
 }
 
+TEST_F(Picture, ANewWindowShowsTheSame) {
+    AddSquare("Square", {0, 1, 0}).SetGamma(1.1f);
+    EXPECT_TRUE(Shows(0x00FF00));
+    Window::Close();
+    ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 200}));
+    EXPECT_TRUE(Shows(0x00FF00));
+}
+
 TEST_F(Picture, OwnMaterialLeavesTheSharedOneAlone) {
     Material::RegisterShader(
         "test tone",

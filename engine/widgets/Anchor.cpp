@@ -1,0 +1,40 @@
+#include "engine/widgets/Anchor.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/UiCamera.h"
+
+REGISTER_COMPONENT(Anchor);
+
+void Anchor::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("camera", m_camera);
+    binder.Field("side", m_side);
+    binder.Field("fraction", v2_fraction);
+    binder.Field("offset", v2_offset);
+}
+
+void Anchor::OnEnable() {
+    Layout::Add(*this);
+    UpdateNow();
+}
+
+void Anchor::OnDisable() { Layout::Remove(*this); }
+
+void Anchor::UpdateNow() {
+    const Camera* camera = m_camera.Get();
+    if (!camera && UiCamera::Current()) camera = UiCamera::Current()->GetCamera();
+    if (!camera) return;
+    constexpr Vec2 SIDES[] = {{0, 0}, {0, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {1, 0.5f}, {1, 0}, {0.5f, 0}, {0.5f, 0.5f}};
+    const Vec2 at = SIDES[static_cast<size_t>(m_side)] + v2_fraction;
+    const Rect view = camera->WorldView();
+    Vec3 place{view.x + view.width * at.x, view.y + view.height * at.y, Object().Position().z};
+    const SceneObject* parent = Object().Parent();
+    const Vec3 seen = (parent ? parent->PointToLocal(place) : place) + Vec3(v2_offset);
+    // Rounding of the way there and back must not move what rests.
+    const Vec3 now = Object().LocalPosition();
+    constexpr float LEAST = 0.001f;
+    if (std::abs(seen.x - now.x) < LEAST && std::abs(seen.y - now.y) < LEAST) return;
+    Object().SetLocalPosition({seen.x, seen.y, now.z});
+}

@@ -1,0 +1,59 @@
+#include "engine/widgets/AuthoredCalls.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/BinderCopy.h"
+
+#include <stdexcept>
+
+namespace {
+
+class MethodFinder : public FieldTape {
+public:
+    explicit MethodFinder(std::string_view name) : s_name(name) {}
+    MethodCall m_call;
+
+protected:
+    bool BeginField(const char*, const FieldOptions&) override { return false; }
+    bool WantsMethods() const override { return true; }
+    void AddMethod(const char* name, MethodCall call, int) override {
+        if (s_name == name) m_call = std::move(call);
+    }
+
+private:
+    std::string_view s_name;
+};
+
+}  // namespace
+
+void AuthoredCall::Bind(Binder& binder) {
+    binder.Field("object", m_object);
+    binder.Field("component", s_component);
+    binder.Field("method", s_method);
+    binder.Field("arguments", l_arguments);
+}
+
+void AuthoredCall::Run() const {
+    SceneObject* object = m_object.Get();
+    if (!object) return;
+    for (const auto& component : object->Components()) {
+        if (component->IsDestroyed() || (!s_component.empty() && s_component != component->ClassName())) continue;
+        MethodFinder finder(s_method);
+        component->Bind(finder);
+        if (!finder.m_call) continue;
+        try {
+            finder.m_call(l_arguments);
+        } catch (const std::invalid_argument& error) {
+            Log::Error("widgets: call of '{}' at '{}': {}", s_method, object->Path(), error.what());
+        }
+        return;
+    }
+    Log::Error("widgets: '{}' has no method '{}'", object->Path(), s_method);
+}
+
+void AuthoredEvent::Bind(const char* name, Binder& binder) { binder.Field(name, l_authored); }
+
+void AuthoredEvent::TakeAuthored(const Tracked& owner) {
+    for (const Id id : l_taken) Remove(id);
+    l_taken.clear();
+    for (const AuthoredCall& call : l_authored) l_taken.push_back(Add(&owner, [call] { call.Run(); }));
+}

@@ -1,0 +1,97 @@
+#include "engine/widgets/Collider.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Drawable.h"
+#include "engine/widgets/Panel.h"
+
+REGISTER_COMPONENT(Collider);
+
+namespace {
+
+std::vector<Collider*>& Colliders() {
+    static auto* colliders = new std::vector<Collider*>();
+    return *colliders;
+}
+
+Drawable* FindDrawable(const SceneObject& object) {
+    for (const auto& component : object.Components()) {
+        auto* drawable = dynamic_cast<Drawable*>(component.get());
+        if (drawable && drawable->IsActiveAndEnabled()) return drawable;
+    }
+    return nullptr;
+}
+
+// The one in front among everything below.
+Drawable* FindFrontBelow(const SceneObject& object) {
+    Drawable* front = FindDrawable(object);
+    for (const SceneObject* child : object.Children()) {
+        if (!child->IsActiveInHierarchy()) continue;
+        Drawable* candidate = FindFrontBelow(*child);
+        if (candidate && (!front || candidate->IsInFrontOf(*front))) front = candidate;
+    }
+    return front;
+}
+
+}  // namespace
+
+const std::vector<Collider*>& Collider::All() { return Colliders(); }
+
+void Collider::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("centre", v2_centre);
+    binder.Field("size", v2_size);
+    binder.Field("margin", f_margin);
+}
+
+void Collider::OnEnable() { Colliders().push_back(this); }
+
+void Collider::OnDisable() { std::erase(Colliders(), this); }
+
+Rect Collider::Area() const {
+    Rect area{v2_centre.x - v2_size.x / 2, v2_centre.y - v2_size.y / 2, v2_size.x, v2_size.y};
+    if (v2_size == Vec2{}) {
+        const auto* rect = Object().Get<WidgetRect>();
+        auto* drawable = rect ? nullptr : Object().Get<Drawable>();
+        area = rect ? rect->Area() : drawable ? drawable->LocalBounds() : Rect{};
+    }
+    return {area.x - f_margin, area.y - f_margin, area.width + 2 * f_margin, area.height + 2 * f_margin};
+}
+
+Rect Collider::WorldBounds() const {
+    const Rect area = Area();
+    Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
+    for (const Vec2 corner : {Vec2{area.x, area.y}, {area.x, area.Top()}, {area.Right(), area.y}, {area.Right(), area.Top()}}) {
+        const Vec2 place = Object().PointToWorld(corner);
+        low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+        high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool Collider::IsHit(Vec3 worldPlace) const {
+    if (!Area().Contains(Object().PointToLocal(worldPlace))) return false;
+    const Panel* panel = Panel::Of(Object());
+    return !panel || panel->Shows(worldPlace);
+}
+
+// What it is drawn with. The object of a panel lies behind all that the panel holds: the gaps between
+// the rows of a list.
+struct Collider::Front {
+    const PanelState* m_panel = nullptr;
+    Drawable* m_drawable = nullptr;
+};
+
+Collider::Front Collider::FindFront() const {
+    const bool isPanel = Object().Get<Panel>() != nullptr;
+    Drawable* own = FindDrawable(Object());
+    return {&PanelState::Of(Object()), own || isPanel ? own : FindFrontBelow(Object())};
+}
+
+bool Collider::IsInFrontOf(const Collider& other) const {
+    const Front mine = FindFront(), theirs = other.FindFront();
+    if (mine.m_drawable && theirs.m_drawable) return mine.m_drawable->IsInFrontOf(*theirs.m_drawable);
+    const auto key = [](const Front& front) {
+        return std::array<int, 3>{front.m_panel->SortingOrder(), front.m_panel->Depth(), front.m_drawable ? 1 : 0};
+    };
+    return key(mine) > key(theirs);
+}

@@ -1,0 +1,131 @@
+#include "engine/widgets/Grid.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Widget.h"
+
+REGISTER_COMPONENT(Grid);
+REGISTER_COMPONENT(Table);
+
+namespace {
+
+std::vector<SceneObject*> LivingChildren(const SceneObject& object, bool withoutInactive) {
+    std::vector<SceneObject*> items;
+    for (SceneObject* child : object.Children()) {
+        if (!child->IsDestroyed() && (child->IsActiveSelf() || !withoutInactive)) items.push_back(child);
+    }
+    return items;
+}
+
+}  // namespace
+
+// --- equal cells
+
+void Grid::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("arrangement", m_arrangement);
+    binder.Field("cellWidth", f_cellWidth);
+    binder.Field("cellHeight", f_cellHeight);
+    binder.Field("mostInLine", i_mostInLine);
+    binder.Field("pivot", v2_pivot);
+    binder.Field("hidesInactive", b_hidesInactive);
+    binder.Method("Reposition", this, &Grid::Reposition);
+}
+
+std::vector<SceneObject*> Grid::Items() const { return LivingChildren(Object(), b_hidesInactive); }
+
+SceneObject* Grid::Item(int index) const {
+    const std::vector<SceneObject*> items = Items();
+    return index >= 0 && index < static_cast<int>(items.size()) ? items[static_cast<size_t>(index)] : nullptr;
+}
+
+int Grid::IndexOf(const SceneObject& item) const {
+    const std::vector<SceneObject*> items = Items();
+    const auto found = std::find(items.begin(), items.end(), &item);
+    return found == items.end() ? -1 : static_cast<int>(found - items.begin());
+}
+
+Vec3 Grid::Snapped(Vec3 place) const {
+    const auto nearest = [](float value, float cell) { return cell > 0 ? std::nearbyint(value / cell) * cell : value; };
+    return {nearest(place.x, f_cellWidth), nearest(place.y, f_cellHeight), place.z};
+}
+
+std::vector<Vec3> Grid::Positions(const std::vector<SceneObject*>& items) const {
+    std::vector<Vec3> places;
+    int x = 0, y = 0, mostX = 0, mostY = 0;
+    const bool isHorizontal = m_arrangement == GridArrangement::Horizontal;
+    for (const SceneObject* item : items) {
+        const auto column = static_cast<float>(isHorizontal ? x : y), row = static_cast<float>(isHorizontal ? y : x);
+        places.emplace_back(f_cellWidth * column, -f_cellHeight * row, item->LocalPosition().z);
+        mostX = std::max(mostX, x);
+        mostY = std::max(mostY, y);
+        if (++x < i_mostInLine || i_mostInLine <= 0) continue;
+        x = 0;
+        ++y;
+    }
+    const auto columns = static_cast<float>(isHorizontal ? mostX : mostY), rows = static_cast<float>(isHorizontal ? mostY : mostX);
+    const Vec3 shift{f_cellWidth * columns * v2_pivot.x, -f_cellHeight * rows * (1 - v2_pivot.y)};
+    for (Vec3& place : places) place = place - shift;
+    return places;
+}
+
+void Grid::Reposition() {
+    Unmark();
+    const std::vector<SceneObject*> items = Items();
+    if (m_arrangement == GridArrangement::CellSnap) {
+        for (SceneObject* item : items) item->SetLocalPosition(Snapped(item->LocalPosition()));
+    } else {
+        const std::vector<Vec3> places = Positions(items);
+        for (size_t i = 0; i < items.size(); ++i) items[i]->SetLocalPosition(places[i]);
+    }
+    OnReposition();
+}
+
+// --- cells as large as what they hold
+
+void Table::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("columns", i_columns);
+    binder.Field("padding", v2_padding);
+    binder.Field("direction", m_direction);
+    binder.Field("pivot", v2_pivot);
+    binder.Field("hidesInactive", b_hidesInactive);
+    binder.Method("Reposition", this, &Table::Reposition);
+}
+
+std::vector<SceneObject*> Table::Items() const { return LivingChildren(Object(), b_hidesInactive); }
+
+void Table::Reposition() {
+    Unmark();
+    const std::vector<SceneObject*> items = Items();
+    const size_t columns = i_columns > 0 ? static_cast<size_t>(i_columns) : std::max<size_t>(items.size(), 1);
+    std::vector<Rect> bounds;
+    std::vector<float> widths(columns, 0), heights((items.size() + columns - 1) / columns, 0);
+    for (size_t i = 0; i < items.size(); ++i) {
+        Rect seen = Widgets::BoundsBelow(*items[i], &Object(), !b_hidesInactive);
+        if (seen.width > 0 || seen.height > 0) {   // from the child's own place
+            seen.x -= items[i]->LocalPosition().x;
+            seen.y -= items[i]->LocalPosition().y;
+        }
+        bounds.push_back(seen);
+        widths[i % columns] = std::max(widths[i % columns], seen.width + 2 * v2_padding.x);
+        heights[i / columns] = std::max(heights[i / columns], seen.height + 2 * v2_padding.y);
+    }
+    Vec2 whole;
+    for (const float width : widths) whole.x += width;
+    for (const float height : heights) whole.y += height;
+
+    const Vec2 topLeft{-whole.x * v2_pivot.x, whole.y * (1 - v2_pivot.y)};
+    float y = m_direction == Direction::Down ? topLeft.y : topLeft.y - whole.y;
+    for (size_t row = 0; row < heights.size(); ++row) {
+        const float top = m_direction == Direction::Down ? y : y + heights[row];
+        float x = topLeft.x;
+        for (size_t i = row * columns; i < std::min((row + 1) * columns, items.size()); ++i) {
+            items[i]->SetLocalPosition({x + v2_padding.x - bounds[i].x, top - v2_padding.y - bounds[i].Top(),
+                                        items[i]->LocalPosition().z});
+            x += widths[i % columns];
+        }
+        y += m_direction == Direction::Down ? -heights[row] : heights[row];
+    }
+    OnReposition();
+}

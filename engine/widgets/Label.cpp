@@ -1,0 +1,223 @@
+#include "engine/widgets/Label.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Screen.h"
+#include "engine/widgets/Layout.h"
+
+REGISTER_COMPONENT(Label);
+REGISTER_COMPONENT(LocalizedLabel);
+
+namespace {
+
+constexpr int FRAMES_TO_SETTLE = 6;
+
+// The table calls its languages by name; fonts go by the usual codes.
+void ChooseFace() {
+    constexpr std::pair<std::string_view, const char*> CODES[] = {
+        {"t.chinese", "zh-Hant"}, {"s.chinese", "zh-Hans"}, {"japanese", "ja"}, {"korean", "ko"}, {"thai", "th"}};
+    const char* code = "en";
+    for (const auto& [name, known] : CODES) {
+        if (Texts::Language() == name) code = known;
+    }
+    TextLayout::SetLanguage(code);
+}
+
+[[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
+
+}  // namespace
+
+void Label::Bind(Binder& binder) {
+    Widget::Bind(binder);
+    binder.Field("text", s_text);
+    binder.Field("size", m_style.f_size);
+    binder.Field("weight", m_style.i_weight);
+    binder.Field("align", m_style.m_align);
+    binder.Field("overflow", m_style.m_overflow);
+    binder.Field("mostLines", m_style.i_mostLines);
+    binder.Field("letterSpacing", m_style.f_letterSpacing);
+    binder.Field("lineSpacing", m_style.f_lineSpacing);
+    binder.Field("hasMarkup", m_style.b_hasMarkup);
+    binder.Field("effect", m_style.m_effect);
+    binder.Field("effectSize", m_style.f_effectSize);
+    binder.Field("effectColour", m_effectColour);
+}
+
+void Label::OnEnable() {
+    Widget::OnEnable();
+    Layout::Add(*this);
+    i_settling = FRAMES_TO_SETTLE;
+    if (i_language != TextLayout::LanguageVersion()) MarkText();
+    if (Grows()) GrowToText();
+}
+
+void Label::OnDisable() {
+    Layout::Remove(*this);
+    Widget::OnDisable();
+}
+
+void Label::OnFieldsChanged() {
+    MarkText();
+    Widget::OnFieldsChanged();
+    if (Grows() && IsActiveAndEnabled()) GrowToText();
+}
+
+// --- what is said
+
+void Label::SetText(const std::string& text) {
+    if (s_text == text) return;
+    s_text = text;
+    MarkText();
+    if (Grows()) GrowToText();
+}
+
+void Label::SetStyle(const TextStyle& style) {
+    if (m_style == style) return;
+    m_style = style;
+    MarkText();
+    if (Grows()) GrowToText();
+}
+
+void Label::SetFontSize(float units) {
+    TextStyle style = m_style;
+    style.f_size = units;
+    SetStyle(style);
+}
+
+void Label::SetAlign(TextAlign align) {
+    TextStyle style = m_style;
+    style.m_align = align;
+    SetStyle(style);
+}
+
+void Label::SetOverflow(TextOverflow overflow) {
+    TextStyle style = m_style;
+    style.m_overflow = overflow;
+    SetStyle(style);
+}
+
+void Label::SetMostLines(int lines) {
+    TextStyle style = m_style;
+    style.i_mostLines = lines;
+    SetStyle(style);
+}
+
+void Label::SetMarkup(bool on) {
+    TextStyle style = m_style;
+    style.b_hasMarkup = on;
+    SetStyle(style);
+}
+
+void Label::SetEffect(TextEffect effect, float size, Colour colour) {
+    if (m_effectColour != colour) MarkChanged();
+    m_effectColour = colour;
+    TextStyle style = m_style;
+    style.m_effect = effect;
+    style.f_effectSize = size;
+    SetStyle(style);
+}
+
+// --- layout
+
+void Label::MarkText() {
+    m_layout.reset();
+    MarkChanged();
+}
+
+const TextLayout& Label::Layout() {
+    if (m_layout) return *m_layout;
+    if (f_pixelsPerUnit <= 0) f_pixelsPerUnit = m_scale.Update(Widgets::PixelsPerUnit(Object()), UsualPixelsPerUnit());
+    const Vec2 area{static_cast<float>(Width()), static_cast<float>(Height())};
+    m_layout = TextLayout::Get(s_text, m_style, area, f_pixelsPerUnit);
+    i_language = TextLayout::LanguageVersion();
+    return *m_layout;
+}
+
+// What the label will rest at: one that is just popping up has nearly no size yet.
+float Label::UsualPixelsPerUnit() const {
+    constexpr float LEAST = 0.2f;   // smaller letters can't be read
+    float pixels = 0;
+    for (const SceneObject* object = &Object(); object && pixels < LEAST; object = object->Parent()) {
+        pixels = Widgets::PixelsPerUnit(*object);
+    }
+    return pixels;
+}
+
+Vec2 Label::TextSize() { return Layout().Size(); }
+
+int Label::LineCount() { return Layout().LineCount(); }
+
+float Label::TextLeft() {
+    constexpr float SHARES[] = {0, 0.5f, 1};
+    const Rect area = Area();
+    return area.x + (area.width - TextSize().x) * SHARES[static_cast<size_t>(m_style.m_align)];
+}
+
+void Label::GrowToText() {
+    const Vec2 size = TextSize();
+    const auto up = [](float units) { return Maths::ToInt(std::ceil(units)); };
+    b_isGrowing = true;
+    SetSize(m_style.m_overflow == TextOverflow::GrowFreely ? up(size.x) : Width(), up(size.y));
+    b_isGrowing = false;
+}
+
+void Label::OnSizeChanged() {
+    if (b_isGrowing) return;   // the text gave the size
+    MarkText();
+    if (Grows() && IsActiveAndEnabled()) GrowToText();
+}
+
+void Label::Follow() {
+    if (i_language != TextLayout::LanguageVersion() && m_layout) {
+        MarkText();
+        if (Grows()) GrowToText();
+    }
+    const uint32_t place = Object().PlaceVersion();
+    if (i_followedPlace != place || i_followedHeight != Screen::Height()) i_settling = FRAMES_TO_SETTLE;
+    if (i_settling == 0) return;
+    --i_settling;
+    i_followedPlace = place;
+    i_followedHeight = Screen::Height();
+    const float pixels = m_scale.Update(Widgets::PixelsPerUnit(Object()), UsualPixelsPerUnit());
+    if (f_pixelsPerUnit == pixels) return;
+    f_pixelsPerUnit = pixels;
+    MarkText();
+}
+
+void Label::OnFill(Geometry& geometry) {
+    Widget::OnFill(geometry);
+    if (!s_text.empty()) Layout().AddTo(geometry, Area(), m_effectColour);
+}
+
+// --- texts of the table
+
+void LocalizedLabel::Bind(Binder& binder) {
+    Label::Bind(binder);
+    binder.Field("key", s_key);
+}
+
+void LocalizedLabel::OnEnable() {
+    Texts::OnLanguageChanged.Add(this, &LocalizedLabel::Refresh);
+    Refresh();
+    Label::OnEnable();
+}
+
+void LocalizedLabel::OnDisable() {
+    Label::OnDisable();
+    Texts::OnLanguageChanged.Remove(this, &LocalizedLabel::Refresh);
+}
+
+void LocalizedLabel::OnFieldsChanged() {
+    Label::OnFieldsChanged();
+    Refresh();
+}
+
+void LocalizedLabel::SetKey(const std::string& key) {
+    if (s_key == key) return;
+    s_key = key;
+    Refresh();
+}
+
+void LocalizedLabel::Refresh() {
+    if (!s_key.empty()) SetText(Texts::Get(s_key));
+}

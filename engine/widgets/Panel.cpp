@@ -1,0 +1,191 @@
+#include "engine/widgets/Panel.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/widgets/Layout.h"
+
+REGISTER_COMPONENT(Panel);
+
+namespace {
+
+Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
+
+Rect Cut(const Rect& a, const Rect& b) {
+    const float left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
+    return {left, bottom, std::max(std::min(a.Right(), b.Right()) - left, 0.0f),
+            std::max(std::min(a.Top(), b.Top()) - bottom, 0.0f)};
+}
+
+// An upright area of one object, in the units of another.
+Rect Turn(const Rect& area, const SceneObject& from, const SceneObject& to) {
+    const Vec2 a = to.PointToLocal(from.PointToWorld({area.x, area.y}));
+    const Vec2 b = to.PointToLocal(from.PointToWorld({area.Right(), area.Top()}));
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
+
+}  // namespace
+
+void Panel::Bind(Binder& binder) {
+    Component::Bind(binder);
+    int depth = Depth(), order = SortingOrder();
+    binder.Field("depth", depth);
+    binder.Field("sortingOrder", order);
+    SetDepth(depth);
+    SetSortingOrder(order);
+    binder.Field("alpha", f_alpha);
+    binder.Field("clips", b_clips);
+    binder.Field("clipCentre", v2_clipCentre);
+    binder.Field("clipSize", v2_clipSize);
+    binder.Field("clipOffset", v2_clipOffset);
+    binder.Field("softness", v2_softness);
+    BindAnchors(binder);
+}
+
+void Panel::OnEnable() {
+    m_state.Attach(Object());
+    Layout::Add(*this);
+    StartLayout();
+    b_isChanged = true;
+    Follow();   // nothing of it is drawn with the alpha of before
+}
+
+void Panel::OnDisable() {
+    StopLayout();
+    Layout::Remove(*this);
+    m_state.Detach();
+}
+
+void Panel::OnFieldsChanged() {
+    b_isChanged = true;
+    MarkAnchorsChanged();
+    if (IsActiveAndEnabled()) StartLayout();
+}
+
+void Panel::SetAlpha(float alpha) {
+    if (f_alpha == alpha) return;
+    f_alpha = alpha;
+    b_isChanged = true;
+}
+
+void Panel::SetClips(bool clips) {
+    if (b_clips == clips) return;
+    b_clips = clips;
+    b_isChanged = true;
+}
+
+void Panel::SetClipRegion(Vec2 centre, Vec2 size) {
+    if (v2_clipCentre == centre && v2_clipSize == size) return;
+    v2_clipCentre = centre;
+    v2_clipSize = size;
+    b_isChanged = true;
+}
+
+void Panel::SetClipOffset(Vec2 offset) {
+    if (v2_clipOffset == offset) return;
+    v2_clipOffset = offset;
+    b_isChanged = true;
+}
+
+void Panel::SetSoftness(Vec2 softness) {
+    if (v2_softness == softness) return;
+    v2_softness = softness;
+    b_isChanged = true;
+}
+
+// --- area
+
+Rect Panel::Area() const {
+    if (b_clips || v2_clipSize != Vec2{}) return Around(v2_clipCentre + v2_clipOffset, v2_clipSize);
+    Rect screen{-Screen::Aspect(), -1, 2 * Screen::Aspect(), 2};
+    for (const Camera* camera : Camera::All()) {
+        if (!camera->Sees(Object().Layer())) continue;
+        screen = camera->WorldView();
+        break;
+    }
+    const Vec2 low = Object().PointToLocal({screen.x, screen.y});
+    const Vec2 high = Object().PointToLocal({screen.Right(), screen.Top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// The area moves, the object stays: what it holds may be scrolled.
+void Panel::PlaceIn(const Rect& areaInParent) {
+    const Vec3 place = Object().LocalPosition(), scale = Object().LocalScale();
+    if (scale.x == 0 || scale.y == 0) return;
+    const Vec2 middle = areaInParent.Centre() - Vec2(place);
+    SetClipRegion(Vec2{middle.x / scale.x, middle.y / scale.y} - v2_clipOffset,
+                  {areaInParent.width / scale.x, areaInParent.height / scale.y});
+}
+
+Vec4 Panel::FinalClipRegion() const {
+    const Rect area = Area();
+    return {area.Centre().x, area.Centre().y, area.width, area.height};
+}
+
+bool Panel::Shows(Vec3 place) const {
+    const Panel* above = Above();
+    if (b_clips && !Area().Contains(Object().PointToLocal(place))) return false;
+    return !above || above->Shows(place);
+}
+
+Panel* Panel::Of(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        Panel* panel = above->Get<Panel>();
+        if (panel && panel->m_state.IsAttached()) return panel;
+    }
+    return nullptr;
+}
+
+Panel* Panel::Above() const {
+    const SceneObject* parent = Object().Parent();
+    return parent ? Of(*parent) : nullptr;
+}
+
+bool Panel::HasClippingParent() const {
+    for (const Panel* above = Above(); above; above = above->Above()) {
+        if (above->b_clips) return true;
+    }
+    return false;
+}
+
+float Panel::FinalAlpha() const {
+    const Panel* above = Above();
+    return f_alpha * (above ? above->FinalAlpha() : 1);
+}
+
+// --- layout
+
+void Panel::Follow() {
+    if (i_followed == Layout::RunCount() && !b_isChanged) return;
+    i_followed = Layout::RunCount();
+    const uint32_t place = Object().PlaceVersion();
+    if (i_place != place || i_tree != PanelState::TreeVersion()) {
+        m_above = Above();
+        i_tree = PanelState::TreeVersion();
+        b_isChanged = true;
+    }
+    i_place = place;
+    Panel* above = m_above.Get();
+    if (above) above->Follow();   // those above come first
+    if (above && i_aboveVersion != above->i_version) b_isChanged = true;
+    if (!b_isChanged) return;
+    b_isChanged = false;
+    ++i_version;
+    i_aboveVersion = above ? above->i_version : 0;
+    m_state.SetAlpha(f_alpha * (above ? above->m_state.Alpha() : 1));
+    ApplyClip(above);
+}
+
+void Panel::ApplyClip(const Panel* above) {
+    const bool isCutAbove = above && above->m_state.Clips();
+    if (!b_clips && !isCutAbove) return m_state.RemoveClip();
+    Rect area = Area();
+    Vec2 softness = v2_softness;
+    if (isCutAbove) {
+        const ClipArea& outer = above->m_state.Clip();
+        const Rect outside = Turn(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
+        area = b_clips ? Cut(area, outside) : outside;
+        if (!b_clips && outer.v2_size.y > 0) softness = outer.v2_softness * (outside.height / outer.v2_size.y);
+    }
+    m_state.SetClip({.v2_centre = area.Centre(), .v2_size = {area.width, area.height}, .v2_softness = softness});
+}

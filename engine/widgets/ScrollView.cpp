@@ -1,0 +1,203 @@
+#include "engine/widgets/ScrollView.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/draw/Camera.h"
+#include "engine/widgets/UiCamera.h"
+#include "engine/widgets/Widget.h"
+
+REGISTER_COMPONENT(Spring);
+REGISTER_COMPONENT(ScrollView);
+
+namespace {
+
+constexpr float ARRIVED = 0.1f;          // units
+constexpr float OVER_THE_EDGE = 0.45f;   // how much of a pull counts there
+constexpr float FRICTION = 3.5f;         // of what goes on after the release, a second
+constexpr float SLOWEST = 12;            // units a second
+constexpr float FRESHNESS = 14;          // how fast old movement is forgotten, a second
+
+// Object and clip offset, so that the area stays.
+void MovePanel(SceneObject& object, Vec3 by) {
+    object.SetLocalPosition(object.LocalPosition() + by);
+    auto* panel = object.Get<Panel>();
+    const Vec3 scale = object.LocalScale();
+    if (panel && scale.x != 0 && scale.y != 0) panel->SetClipOffset(panel->ClipOffset() - Vec2{by.x / scale.x, by.y / scale.y});
+}
+
+Spring* FindSpring(const SceneObject& object) {
+    Spring* spring = object.Get<Spring>();
+    return spring && !spring->IsDestroyed() ? spring : nullptr;
+}
+
+}  // namespace
+
+// --- the spring
+
+Spring& Spring::Begin(SceneObject& panel, Vec3 target, float strength) {
+    Spring* known = FindSpring(panel);
+    Spring& spring = known ? *known : panel.Add<Spring>();
+    spring.v3_target = target;
+    spring.f_strength = strength;
+    return spring;
+}
+
+void Spring::OnFrame() {
+    const Vec3 way = v3_target - Object().LocalPosition();
+    const Vec3 left = way * std::exp(-f_strength * Clock::UnscaledFrameTime());
+    const bool hasArrived = left.Length() < ARRIVED;
+    MovePanel(Object(), hasArrived ? way : way - left);
+    if (!hasArrived) return;
+    Destroy();
+    onFinished.Run();
+}
+
+// --- the view
+
+void ScrollView::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("movement", m_movement);
+    binder.Field("momentum", f_momentum);
+    binder.Field("wheelStep", f_wheelStep);
+    binder.Field("contentPivot", v2_contentPivot);
+    binder.Method("ResetPosition", this, &ScrollView::ResetPosition);
+}
+
+Panel* ScrollView::GetPanel() const { return Object().Get<Panel>(); }
+
+const Rect& ScrollView::Bounds() {
+    if (!b_hasBounds) m_bounds = Widgets::BoundsBelow(Object());
+    b_hasBounds = true;
+    return m_bounds;
+}
+
+void ScrollView::MoveRelative(Vec3 units) { MovePanel(Object(), units); }
+
+Vec2 ScrollView::ShiftWithin(Vec2 ahead) {
+    const Panel* panel = GetPanel();
+    if (!panel) return {};
+    Rect area = panel->Area();
+    area.x += ahead.x;
+    area.y += ahead.y;
+    Vec2 shift = WidgetRect::ShiftToCover(Bounds(), area, v2_contentPivot);
+    if (!CanMoveHorizontally()) shift.x = 0;
+    if (!CanMoveVertically()) shift.y = 0;
+    return shift * Object().LocalScale();
+}
+
+bool ScrollView::RestrictWithinBounds(bool instant) {
+    const Vec2 shift = ShiftWithin({});
+    if (shift.Length() < ARRIVED) return false;
+    if (instant) MoveRelative(shift);
+    else Spring::Begin(Object(), Object().LocalPosition() + Vec3(shift));
+    return true;
+}
+
+void ScrollView::CentreOn(Vec3 worldPlace, bool instant) {
+    const Panel* panel = GetPanel();
+    if (!panel) return;
+    StopMoving();
+    InvalidateBounds();
+    Vec2 ahead = Vec2(Object().PointToLocal(worldPlace)) - panel->Area().Centre();
+    if (!CanMoveHorizontally()) ahead.x = 0;
+    if (!CanMoveVertically()) ahead.y = 0;
+    const Vec2 move = ShiftWithin(ahead) - ahead * Object().LocalScale();
+    if (instant) MoveRelative(move);
+    else Spring::Begin(Object(), Object().LocalPosition() + Vec3(move));
+}
+
+void ScrollView::ResetPosition() {
+    const Panel* panel = GetPanel();
+    if (!panel) return;
+    StopMoving();
+    InvalidateBounds();
+    // The content's first corner into the area's.
+    const Rect& content = Bounds();
+    const Rect area = panel->Area();
+    Vec2 move{area.x + area.width * v2_contentPivot.x - content.x - content.width * v2_contentPivot.x,
+              area.y + area.height * v2_contentPivot.y - content.y - content.height * v2_contentPivot.y};
+    if (!CanMoveHorizontally()) move.x = 0;
+    if (!CanMoveVertically()) move.y = 0;
+    MoveRelative(move * Object().LocalScale());
+}
+
+void ScrollView::StopMoving() {
+    v2_speed = {};
+    if (Spring* spring = FindSpring(Object())) spring->Destroy();
+}
+
+bool ScrollView::IsMoving() const { return b_isMoving || FindSpring(Object()); }
+
+// --- under a finger
+
+void ScrollView::Press(bool down) {
+    if (down) {
+        StopMoving();
+        InvalidateBounds();
+        ++i_touches;
+        v2_dragged = {};
+        return;
+    }
+    i_touches = std::max(i_touches - 1, 0);
+    if (i_touches > 0) return;
+    b_isMoving = true;   // until momentum and spring have ended
+    if (!b_isDragging) return;
+    b_isDragging = false;
+    onDragFinished.Run();
+}
+
+void ScrollView::Drag(Vec2 pixels) {
+    const UiCamera* seeing = UiCamera::Current();
+    const Camera* camera = seeing ? seeing->GetCamera() : nullptr;
+    const SceneObject* parent = Object().Parent();
+    if (!camera) return;
+    const Vec3 world = camera->ScreenToWorld(pixels) - camera->ScreenToWorld({0, 0});
+    Vec2 units = parent ? parent->VectorToLocal(world) : world;
+    if (!CanMoveHorizontally()) units.x = 0;
+    if (!CanMoveVertically()) units.y = 0;
+    if (!b_isDragging) {
+        b_isDragging = true;
+        onDragStarted.Run();
+    }
+    const Vec2 over = ShiftWithin({});
+    if (over.x * units.x < 0) units.x *= OVER_THE_EDGE;   // further away from where it belongs
+    if (over.y * units.y < 0) units.y *= OVER_THE_EDGE;
+    MoveRelative(units);
+    v2_dragged += units;
+}
+
+void ScrollView::Wheel(float notches) {
+    StopMoving();
+    InvalidateBounds();
+    const float way = -notches * f_wheelStep;
+    MoveRelative(CanMoveVertically() ? Vec3{0, way} : Vec3{-way, 0});
+    RestrictWithinBounds(true);
+}
+
+void ScrollView::OnLateFrame() {
+    const float seconds = Clock::UnscaledFrameTime();
+    if (seconds <= 0) return;
+    if (i_touches > 0) {
+        const float fresh = 1 - std::exp(-FRESHNESS * seconds);
+        v2_speed = Maths::Lerp(v2_speed, v2_dragged / seconds, fresh);
+        v2_dragged = {};
+        return;
+    }
+    if (!b_isMoving) return;
+    if (f_momentum > 0 && v2_speed.Length() > SLOWEST) {
+        MoveRelative(v2_speed * (seconds * f_momentum));
+        const bool isOver = ShiftWithin({}).Length() >= ARRIVED;
+        v2_speed *= std::exp(-(isOver ? 6 : 1) * FRICTION * seconds);
+        return;
+    }
+    v2_speed = {};
+    if (FindSpring(Object()) || RestrictWithinBounds(false)) return;
+    b_isMoving = false;
+    onStoppedMoving.Run();
+}
+
+void ScrollView::OnDisable() {
+    StopMoving();
+    i_touches = 0;
+    b_isDragging = b_isMoving = false;
+}

@@ -1,0 +1,206 @@
+#include "engine/widgets/TouchDispatch.h"
+
+#include "engine/input/Input.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/Guard.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/UiCamera.h"
+
+namespace TouchDispatch {
+namespace {
+
+constexpr float SCROLL_CENTIMETRES = 0.15f;   // a press that moved a list further is no click
+constexpr float CENTIMETRES_PER_INCH = 2.54f;
+
+std::vector<UiTouch> l_touches;
+int i_current = -1;   // in l_touches
+Ref<SceneObject> m_focused;
+
+// Calls each listener of the object; one of them may destroy it.
+template <class Hook>
+void Tell(const Ref<SceneObject>& object, const char* name, Hook hook) {
+    for (size_t i = 0; object && i < object->Components().size(); ++i) {
+        Component& component = *object->Components()[i];
+        auto* listener = dynamic_cast<TouchListener*>(&component);
+        if (listener && !component.IsDestroyed()) RunGuarded(component, name, [&] { hook(*listener); });
+    }
+}
+
+bool TakesDrag(const SceneObject& object) {
+    for (const auto& component : object.Components()) {
+        const auto* listener = dynamic_cast<const TouchListener*>(component.get());
+        if (listener && listener->TakesDrag()) return true;
+    }
+    return false;
+}
+
+ScrollView* ListAround(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        ScrollView* list = above->Get<ScrollView>();
+        if (list && list->IsActiveAndEnabled()) return list;
+    }
+    return nullptr;
+}
+
+bool CanBeTouched(const SceneObject& object) {
+    const Collider* collider = object.Get<Collider>();
+    return collider && collider->IsActiveAndEnabled();
+}
+
+SceneObject* ObjectAt(Vec2 pixel) {
+    const Collider* collider = UiCamera::ColliderAt(pixel);
+    return collider ? &collider->Object() : nullptr;
+}
+
+// --- one touch's way
+
+void Begin(UiTouch& touch) {
+    SceneObject* hit = ObjectAt(touch.v2_position);
+    touch.m_pressed = touch.m_over = Ref<SceneObject>(hit);
+    if (m_focused && m_focused != hit) SetFocused(nullptr);
+    if (!hit) return;
+    if (!TakesDrag(*hit)) touch.m_scrolled = ListAround(*hit);
+    if (ScrollView* list = touch.m_scrolled.Get()) list->Press(true);
+    Tell(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
+}
+
+bool HasScrolled(const UiTouch& touch) {
+    const ScrollView* list = touch.m_scrolled.Get();
+    if (!list) return false;
+    const Vec2 way = touch.v2_position - touch.v2_start;
+    const float along = std::max(list->CanMoveHorizontally() ? std::abs(way.x) : 0, list->CanMoveVertically() ? std::abs(way.y) : 0);
+    return along / Device::DotsPerInch() * CENTIMETRES_PER_INCH > SCROLL_CENTIMETRES;
+}
+
+void Move(UiTouch& touch) {
+    if (touch.v2_delta != Vec2{}) {
+        touch.b_isDragging = true;
+        if (HasScrolled(touch)) touch.b_canClick = false;
+        if (ScrollView* list = touch.m_scrolled.Get()) list->Drag(touch.v2_delta);
+        Tell(touch.m_pressed, "OnDrag", [&touch](TouchListener& listener) { listener.OnDrag(touch.v2_delta); });
+    }
+    const bool wasOver = touch.m_over && touch.m_over == touch.m_pressed;
+    touch.m_over = ObjectAt(touch.v2_position);
+    const bool isOver = touch.m_over && touch.m_over == touch.m_pressed;
+    if (wasOver && !isOver) Tell(touch.m_pressed, "OnDragOut", [](TouchListener& listener) { listener.OnDragOut(); });
+    if (!wasOver && isOver) Tell(touch.m_pressed, "OnDragOver", [](TouchListener& listener) { listener.OnDragOver(); });
+}
+
+void Release(UiTouch& touch) {
+    if (ScrollView* list = touch.m_scrolled.Get()) list->Press(false);
+    touch.m_scrolled = nullptr;
+    Tell(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(false); });
+}
+
+void End(UiTouch& touch, bool isCancelled) {
+    Release(touch);
+    const bool isClick = !isCancelled && touch.b_canClick && touch.m_pressed && touch.m_over == touch.m_pressed;
+    if (!isClick || !CanBeTouched(*touch.m_pressed)) return;
+    SetFocused(touch.m_pressed);
+    Tell(touch.m_pressed, "OnClick", [](TouchListener& listener) { listener.OnClick(); });
+}
+
+// --- all of them
+
+size_t FindTouch(int id) {
+    for (size_t i = 0; i < l_touches.size(); ++i) {
+        if (l_touches[i].i_id == id) return i;
+    }
+    return l_touches.size();
+}
+
+void Follow(const Touch& hand) {
+    size_t index = FindTouch(hand.i_fingerId);
+    const bool isNew = hand.m_phase == TouchPhase::Began;
+    if (index == l_touches.size()) {
+        if (!isNew) return;   // it came down before anybody saw it
+        l_touches.emplace_back();
+    }
+    UiTouch& touch = l_touches[index];
+    if (isNew) {
+        touch = {};
+        touch.i_id = hand.i_fingerId;
+        touch.v2_position = touch.v2_start = hand.v2_position;
+    }
+    touch.v2_delta = hand.v2_position - touch.v2_position;
+    touch.v2_position = hand.v2_position;
+    i_current = static_cast<int>(index);
+    if (isNew) Begin(touch);
+    else Move(touch);
+    if (!hand.IsDown()) {
+        End(touch, hand.m_phase == TouchPhase::Cancelled);
+        l_touches.erase(l_touches.begin() + static_cast<std::ptrdiff_t>(index));
+    }
+    i_current = -1;
+}
+
+// What was switched off while pressed is let go.
+void ReleaseDeaf() {
+    for (size_t i = 0; i < l_touches.size(); ++i) {
+        UiTouch& touch = l_touches[i];
+        if (!touch.m_pressed || CanBeTouched(*touch.m_pressed)) continue;
+        i_current = static_cast<int>(i);
+        Release(touch);
+        touch.m_pressed = nullptr;
+        i_current = -1;
+    }
+}
+
+void TurnWheel() {
+    const float notches = Input::Wheel();
+    if (notches == 0) return;
+    const Ref<SceneObject> hit = ObjectAt(Input::MousePosition());
+    if (!hit) return;
+    if (ScrollView* list = ListAround(*hit)) list->Wheel(notches);
+    Tell(hit, "OnWheel", [notches](TouchListener& listener) { listener.OnWheel(notches); });
+}
+
+void PassText() {
+    if (m_focused && !m_focused->IsActiveInHierarchy()) SetFocused(nullptr);
+    if (!m_focused || Input::TypedText().empty()) return;
+    Tell(m_focused, "OnText", [](TouchListener& listener) { listener.OnText(Input::TypedText()); });
+}
+
+}  // namespace
+
+void Run() {
+    ReleaseDeaf();
+    for (const Touch& hand : Input::Pointers()) Follow(hand);
+    TurnWheel();
+    PassText();
+}
+
+void ReleaseAll() {
+    for (UiTouch& touch : l_touches) {
+        if (!touch.m_pressed) continue;
+        Release(touch);
+        touch.m_pressed = nullptr;   // the record stays: this may come from a listener
+    }
+    SetFocused(nullptr);
+}
+
+UiTouch* Current() { return i_current >= 0 ? &l_touches[static_cast<size_t>(i_current)] : nullptr; }
+
+UiTouch* Pressing(const SceneObject& object) {
+    for (UiTouch& touch : l_touches) {
+        if (touch.m_pressed == &object) return &touch;
+    }
+    return nullptr;
+}
+
+const std::vector<UiTouch>& Touches() { return l_touches; }
+
+SceneObject* Focused() { return m_focused; }
+
+void SetFocused(SceneObject* object) {
+    if (m_focused == object) return;
+    const Ref<SceneObject> before = m_focused;
+    m_focused = object;
+    Tell(before, "OnTouchFocus", [](TouchListener& listener) { listener.OnTouchFocus(false); });
+    if (m_focused == object) {
+        Tell(m_focused, "OnTouchFocus", [](TouchListener& listener) { listener.OnTouchFocus(true); });
+    }
+}
+
+}  // namespace TouchDispatch

@@ -1,0 +1,212 @@
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TextField.h"
+#include "tests/engine/widgets/WidgetFixture.h"
+
+// Writes down all that it hears.
+class TouchDiary : public Component, public TouchListener {
+public:
+    std::string s_heard;
+    void OnPress(bool down) override { s_heard += down ? "press " : "up "; }
+    void OnClick() override { s_heard += "click "; }
+    void OnDragOver() override { s_heard += "over "; }
+    void OnDragOut() override { s_heard += "out "; }
+};
+REGISTER_COMPONENT(TouchDiary);
+
+namespace {
+
+class Touches : public WidgetFixture {
+protected:
+    static TouchDiary& AddButton(const char* name, Vec2 place, SceneObject* parent = nullptr) {
+        Widget& widget = Add(name, 100, 100, parent, place);
+        widget.Object().Add<Collider>();
+        return widget.Object().Add<TouchDiary>();
+    }
+};
+
+TEST_F(Touches, SlideOffAndBackOnIsAClick) {
+    TouchDiary& button = AddButton("Button", {0, 0});
+    Finger(TouchPhase::Began, {10, 0});
+    Finger(TouchPhase::Moved, {200, 0});
+    Finger(TouchPhase::Moved, {190, 0});
+    Finger(TouchPhase::Moved, {0, 10});
+    Finger(TouchPhase::Ended, {0, 10});
+    EXPECT_EQ(button.s_heard, "press out over up click ");
+
+    button.s_heard.clear();
+    Finger(TouchPhase::Began, {10, 0});
+    Finger(TouchPhase::Ended, {150, 0});
+    EXPECT_EQ(button.s_heard, "press out up ") << "released outside";
+}
+
+TEST_F(Touches, WhatIsDrawnInFrontWins) {
+    TouchDiary& back = AddButton("Back", {0, 0});
+    TouchDiary& front = AddButton("Front", {20, 0});
+    Panel& panel = SceneObject::Make("Panel").Add<Panel>();
+    TouchDiary& inPanel = AddButton("InPanel", {40, 0}, &panel.Object());
+    const auto told = [&] {
+        for (TouchDiary* one : {&back, &front, &inPanel}) one->s_heard.clear();
+        Tap({0, 0});
+        return back.s_heard.empty() ? front.s_heard.empty() ? "panel" : "front" : "back";
+    };
+    EXPECT_STREQ(told(), "panel") << "the youngest of equal ones";
+    panel.SetDepth(-1);
+    EXPECT_STREQ(told(), "front");
+    back.Object().Get<Widget>()->SetDepth(1);
+    EXPECT_STREQ(told(), "back");
+    back.Object().Get<Collider>()->SetEnabled(false);
+    EXPECT_STREQ(told(), "front") << "without a collider it is deaf";
+    EXPECT_TRUE(UiCamera::HitsAnything({200, 400}));
+    EXPECT_FALSE(UiCamera::HitsAnything({5, 5}));
+}
+
+TEST_F(Touches, FingersAreIndependentAndTheOffOnesLetGo) {
+    TouchDiary& left = AddButton("Left", {-100, 0});
+    TouchDiary& right = AddButton("Right", {100, 0});
+    Finger(TouchPhase::Began, {-100, 0}, 4);
+    Finger(TouchPhase::Began, {100, 0}, 7);
+    EXPECT_EQ(UiCamera::TouchPressing(right.Object())->i_id, 7);
+    left.Object().SetActive(false);
+    Frames(1);
+    EXPECT_EQ(left.s_heard, "press up ");
+    Finger(TouchPhase::Ended, {-100, 0}, 4);
+    Finger(TouchPhase::Ended, {100, 0}, 7);
+    EXPECT_EQ(left.s_heard, "press up ");
+    EXPECT_EQ(right.s_heard, "press up click ");
+}
+
+TEST_F(Touches, ButtonRunsWhatTheSceneFileNames) {
+    auto& target = SceneObject::Make("Target").Add<Button>();
+    int clicks = 0;
+    target.onClick.Add([&clicks] { ++clicks; });
+    auto& button = SceneObject::Make("Source").Add<Button>();
+    const AuthoredCall call{&target.Object(), "Button", "Click", {}};
+    button.onClick.Add([call] { call.Run(); });
+    button.Click();
+    EXPECT_EQ(clicks, 1);
+    target.SetEnabled(false);
+    button.Click();
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(Touches, SliderFollowsTheFingerAndTheCode) {
+    Widget& track = Add("Slider", 200, 20);
+    track.Object().Add<Collider>();
+    auto& slider = track.Object().Add<Slider>();
+    std::vector<float> heard;
+    slider.onChange.Add([&] { heard.push_back(slider.Value()); });
+    Finger(TouchPhase::Began, {0, 0});
+    Finger(TouchPhase::Moved, {50, 300});
+    Finger(TouchPhase::Moved, {500, 0});
+    Finger(TouchPhase::Ended, {500, 0});
+    slider.SetValue(1);
+    slider.SetValue(0.25f);
+    EXPECT_EQ(heard, (std::vector<float>{0.5f, 0.75f, 1, 0.25f}));
+}
+
+TEST_F(Touches, TextFieldTakesWhatFits) {
+    Widget& box = Add("Field", 200, 40);
+    box.Object().Add<Collider>();
+    auto& field = box.Object().Add<TextField>();
+    field.SetLongestText(6);
+    std::string submitted;
+    field.onSubmit.Add([&] { submitted = field.Text(); });
+    Input::Type("before");
+    Frames(1);
+    EXPECT_EQ(field.Text(), "") << "nobody types into it yet";
+
+    Tap({0, 0});
+    EXPECT_TRUE(field.IsFocused());
+    Input::Type("hausß");
+    Frames(1);
+    Input::Type("\b家よ!");
+    Frames(1);
+    EXPECT_EQ(field.Text(), "haus");
+    Input::Type("家");
+    Frames(1);
+    EXPECT_EQ(field.Text(), "haus家");
+    Input::Press(Key::Home, true);
+    Input::Press(Key::Home, false);
+    Frames(2);
+    Input::Type("1");
+    Frames(1);
+    EXPECT_EQ(field.Text(), "1haus家");
+    Input::Type("\n");
+    Frames(1);
+    EXPECT_EQ(submitted, "1haus家");
+    EXPECT_FALSE(field.IsFocused());
+    EXPECT_FALSE(Input::HasTextFocus());
+}
+
+// --- lists
+
+class Lists : public Touches {
+protected:
+    // 20 rows of 50 in an area of 300, the first at its top.
+    void SetUp() override {
+        Touches::SetUp();
+        m_panel = &SceneObject::Make("List").Add<Panel>();
+        m_panel->SetClips(true);
+        m_panel->SetClipRegion({}, {200, 300});
+        m_panel->Object().Add<Collider>();
+        m_list = &m_panel->Object().Add<ScrollView>();
+        for (int i = 0; i < 20; ++i) {
+            Widget& row = Add("Row", 200, 50, &m_panel->Object(), {0, 125 - 50.0f * static_cast<float>(i)});
+            row.Object().Add<Collider>();
+            l_rows.push_back(&row.Object().Add<TouchDiary>());
+        }
+    }
+    float Scrolled() const { return m_panel->Object().LocalPosition().y; }
+
+    Panel* m_panel = nullptr;
+    ScrollView* m_list = nullptr;
+    std::vector<TouchDiary*> l_rows;
+};
+
+TEST_F(Lists, DragScrollsAndIsNoClick) {
+    Finger(TouchPhase::Began, {0, 0});
+    Finger(TouchPhase::Moved, {0, 60});
+    Finger(TouchPhase::Moved, {30, 100});
+    EXPECT_NEAR(Scrolled(), 100, 0.01f);
+    EXPECT_TRUE(IsNear(m_panel->ClipOffset(), {0, -100}));
+    EXPECT_TRUE(IsNear(m_panel->Object().PointToWorld(m_panel->Area().Centre()), {0, 0})) << "the area stays";
+    Finger(TouchPhase::Ended, {30, 100});
+    for (const TouchDiary* row : l_rows) EXPECT_EQ(row->s_heard.find("click"), std::string::npos);
+    Frames(30);
+    EXPECT_GT(Scrolled(), 110) << "goes on for a while";
+
+    Frames(300);
+    const int row = (static_cast<int>(Scrolled()) + 25) / 50 + 2;
+    Tap({0, 25});
+    EXPECT_TRUE(l_rows[static_cast<size_t>(row)]->s_heard.ends_with("press up click "));
+    Tap({0, 200});   // rows beyond the edge can't be seen
+    EXPECT_FALSE(UiCamera::HitsAnything({200, 600}));
+}
+
+TEST_F(Lists, PulledOverTheEdgeItSpringsBack) {
+    int stops = 0;
+    m_list->onStoppedMoving.Add([&stops] { ++stops; });
+    Finger(TouchPhase::Began, {0, 0});
+    for (int i = 1; i <= 10; ++i) Finger(TouchPhase::Moved, {0, -20.0f * static_cast<float>(i)});
+    EXPECT_LT(Scrolled(), -50);
+    EXPECT_GT(Scrolled(), -150) << "it resists";
+    Finger(TouchPhase::Ended, {0, -200});
+    Frames(200);
+    EXPECT_NEAR(Scrolled(), 0, 0.2f);
+    EXPECT_EQ(stops, 1);
+    EXPECT_FALSE(m_list->IsMoving());
+}
+
+TEST_F(Lists, CentringStopsAtTheEdges) {
+    m_list->CentreOn(l_rows[10]->Object().Position(), true);
+    EXPECT_TRUE(IsNear(l_rows[10]->Object().Position(), {0, 0}));
+    m_list->CentreOn(l_rows[19]->Object().Position(), false);
+    Frames(200);
+    EXPECT_TRUE(IsNear(l_rows[19]->Object().Position(), {0, -125}, 0.2f)) << "flush with the edge";
+    m_list->ResetPosition();
+    EXPECT_TRUE(IsNear(l_rows[0]->Object().Position(), {0, 125}));
+}
+
+}  // namespace
