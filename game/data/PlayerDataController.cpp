@@ -44,9 +44,14 @@ void PlayerDataController::Bind(Binder& binder) {
     binder.Method("Init", this, &PlayerDataController::Init);
     binder.Method("GainHeart", this, &PlayerDataController::GainHeart);
     binder.Method("ConsumeHeart", this, &PlayerDataController::ConsumeHeart);
-    binder.Method("CalcHeartOnResume", this, &PlayerDataController::CalcHeartOnResume);
     binder.Method("AddTicket", this, &PlayerDataController::AddTicket);
     binder.Method("ResetGallery", this, &PlayerDataController::ResetGallery);
+    binder.Method("d_debug", this, &PlayerDataController::d_debug);
+    binder.Method("d_c", this, &PlayerDataController::d_c);
+    binder.Method("d_GainHeart", this, &PlayerDataController::d_GainHeart);
+    binder.Method("d_ConsumeHeart", this, &PlayerDataController::d_ConsumeHeart);
+    binder.Method("d_RefreshHeartUI", this, &PlayerDataController::d_RefreshHeartUI);
+    binder.Method("d_CalcHeartOnResume", this, &PlayerDataController::d_CalcHeartOnResume);
 }
 
 // --- loading and storing
@@ -131,6 +136,12 @@ void PlayerDataController::WriteToDisk() {
     AchievementController::Save();
     Preferences::Flush();
 }
+
+void PlayerDataController::d_debug() {
+    for (const char* key : {KEY, "Save", "Save_Unsafe"}) Preferences::Delete(key);
+}
+
+void PlayerDataController::d_c() { Preferences::DeleteAll(); }
 
 // --- tickets, gems
 

@@ -88,6 +88,14 @@ public:
     void ReSetPlayerDataLanguage();   // the language in force; doesn't save
     void ResetGallery();              // the caller saves
 
+    // --- For developers, by name
+    void d_debug();                   // forgets the record and the saved games
+    void d_c();                       // forgets everything
+    void d_GainHeart() { GainHeart(1, false); }
+    void d_ConsumeHeart() { ConsumeHeart(1, true); }
+    void d_RefreshHeartUI() { NotifyRefreshHeartUI(); }
+    void d_CalcHeartOnResume() { CalcHeartOnResume(); }
+
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;

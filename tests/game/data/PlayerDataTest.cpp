@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/JsonBinder.h"
+#include "engine/scene/Fields.h"
 #include "game/core/BoardEvents.h"
 #include "game/core/rules/RulesSession.h"
 #include "game/data/DraveloData.h"
@@ -138,6 +139,23 @@ TEST_F(PlayerDataTest, DamagedRecord) {
         EXPECT_EQ(Preferences::Text("data_damaged", "none"), stored);
         EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), errors + warnings + 1);
     }
+}
+
+TEST_F(PlayerDataTest, EmptyRecordIsStoredAnew) {
+    Store("null");
+    PlayerDataController& player = Start();
+    EXPECT_FALSE(player.b_newSave);
+    EXPECT_EQ(player.data.f_mpExp, 30);
+    EXPECT_EQ(player.data.d_creationTime, START);
+    EXPECT_NE(Stored(), "null");
+}
+
+TEST_F(PlayerDataTest, ReachedByName) {
+    Start();
+    Fields::Set("Player.PlayerDataController.data.i_coins", "50");
+    EXPECT_EQ(PlayerData::Instance().i_coins, 50);
+    EXPECT_EQ(Fields::Call("Player.PlayerDataController.ConsumeHeart", {"2", "false"}), "3");
+    EXPECT_EQ(Fields::Get("Player.PlayerDataController.data.i_heartCount"), 3);
 }
 
 // --- hearts
