@@ -59,6 +59,8 @@ void Set(std::string_view key, Value value) {
     Get().b_isChanged = true;
 }
 
+int i_flushes = 0;
+
 template <class T>
 const T* Find(std::string_view key) {
     const auto found = Get().d_values.find(key);
@@ -119,5 +121,8 @@ bool Preferences::Flush() {
     if (!store.b_isChanged || store.m_folder.empty()) return true;
     if (!Files::Replace(FilePath(), Write(store.d_values))) return false;
     store.b_isChanged = false;
+    ++i_flushes;
     return true;
 }
+
+int Preferences::FlushCount() { return i_flushes; }

@@ -1,0 +1,67 @@
+#include "game/core/ISessionScreens.h"
+#include "tests/game/core/SessionFixture.h"
+
+namespace {
+
+using LifecycleTest = SessionFixture;
+using enum MoveDirection;
+
+TEST_F(LifecycleTest, BoardSizes) {
+    Player().b_expand_use_6_6 = true;
+    Game().Play(false);
+    EXPECT_EQ(Board().size_x, 6);
+    Game().Reset(false);
+    Player().b_isTrial5_5 = true;
+    Game().Play(false);
+    EXPECT_EQ(Board().size_x, 5);
+}
+
+TEST_F(LifecycleTest, StatesAreToldOnce) {
+    struct Screens : ISessionScreens {
+        void SwitchEnvironmentOn() override { ++i_environments; }
+        int i_environments = 0;
+    } screens;
+    ISessionScreens::SetCurrent(&screens);
+    std::string states;
+    const Tracked listener;
+    GameController::OnStateChange.Add(&listener, [&](GameState, GameState to) {
+        states += NamesOf(to)[static_cast<size_t>(to)];
+        states += ' ';
+    });
+    Game().Play(false);
+    Game().ResumeFromGameOver();   // plays already
+    Game().FullReset(true);
+    Game().FullReset(false);
+    Game().FullResetWithLevelMode();
+    GameController::OnStateChange.Remove(&listener);
+    ISessionScreens::SetCurrent(nullptr);
+    EXPECT_EQ(states, "Playing Start Start ");
+    EXPECT_EQ(screens.i_environments, 1);
+}
+
+TEST_F(LifecycleTest, TheClockOfAMatch) {
+    GC::GC_Time& time = Game().gc_time;
+    Game().Play(false);
+    time.Start(Clock::WallTime() - 2);
+    EXPECT_NEAR(time.f_time_wait, 4, 1e-3);
+    EXPECT_EQ(time.f_time, 0);
+    EXPECT_FALSE(Game().AllowInput());
+    Frames(60);
+    EXPECT_EQ(time.f_time, 0);
+    time.Start(Clock::WallTime() - 10);
+    EXPECT_EQ(time.f_time_wait, 0);
+    EXPECT_NEAR(time.f_time, 4, 1e-3);
+    EXPECT_TRUE(Game().AllowInput());
+
+    time.Start(Clock::WallTime());
+    Game().Play(false);   // a match that was left keeps nobody from playing
+    EXPECT_TRUE(Game().AllowInput());
+}
+
+TEST_F(LifecycleTest, ThereAreNoMatchesAndStagesYet) {
+    Game().Start_Survival(0, "");
+    Game().Play_Level();
+    EXPECT_EQ(Game().m_state, GameState::Start);
+}
+
+}  // namespace
