@@ -1,0 +1,84 @@
+#include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/themes/ThemeController.h"
+
+#include <benchmark/benchmark.h>
+
+// The session's swipe stands beside RulesSwipe, which is the same play without score, record and events.
+
+namespace {
+
+class Session {
+public:
+    explicit Session(int side) {
+        m_settings.ReadStoredValues();
+        GameSettings::SetInstance(&m_settings);
+        GC::GC_TileMap::b_checkIDMap = false;
+        SceneObject::Make("Player").Add<PlayerDataController>().Init();
+        SceneObject::Make("Session").Add<GameController>();
+        Frame::Run();
+        Random::Shared().Seed(1);
+        PlayerData& player = PlayerData::Instance();
+        player.b_expand_use_6_6 = side == 6;
+        player.b_expand_use_5_5 = side == 5;
+        player.SetCurrentHighestLevel(30, ThemeController::s_theme);   // such a move stores the record
+        Game().Play(false, nullptr);
+    }
+    ~Session() {
+        Scenes::Clear();
+        GC::GC_TileMap::b_checkIDMap = true;
+        GameSettings::SetInstance(nullptr);
+    }
+
+    static GameController& Game() { return *GameController::Instance; }
+
+    void Move() {
+        GameController& game = Game();
+        game.gc_tileMap.f_timer = 0;
+        game.Move(static_cast<MoveDirection>(Random::Shared().Int(0, 4)));
+        if (game.m_state == GameState::AskForContinue) Sweep();
+    }
+
+private:
+    // A stuck board loses a column, as in the bare play.
+    void Sweep() {
+        GC::GC_TileMap& rules = Game().gc_tileMap;
+        for (int y = 0; y < rules.self_tileMap.size_y; ++y) {
+            const Tile& tile = rules.self_tileMap.GetTile(0, y);
+            if (!tile.b_empty()) rules.RemoveTileInstance(rules.self_tileMap, rules.d_self_tileInstances, tile.ID);
+        }
+        Game().ChangeState(GameState::Playing);
+    }
+
+    GameSettings m_settings;
+};
+
+void SessionSwipe(benchmark::State& state) {
+    Session session(static_cast<int>(state.range(0)));
+    GC::GC_Save::d_disable = PlayerData::d_disableSave = true;   // stuck boards are stored
+    for (auto _ : state) session.Move();
+    GC::GC_Save::d_disable = PlayerData::d_disableSave = false;
+    state.SetItemsProcessed(state.iterations());
+}
+BENCHMARK(SessionSwipe)->DenseRange(4, 6);
+
+// A full board of side 6 with five moves to go back: text, cipher and preferences, without the disk.
+void SessionSave(benchmark::State& state) {
+    Session session(6);
+    GameController& game = Session::Game();
+    for (int i = 0; i < 200; ++i) session.Move();
+    std::vector<CreateEventInfo> creates;
+    while (game.gc_tileMap.AddRandomEmptyTile(1, creates)) {}
+    for (auto _ : state) {
+        game.gc_save.UpdateProgress();
+        game.gc_save.Save(false);
+    }
+    state.counters["undos"] = static_cast<double>(game.gc_stack.l_stack.size());
+}
+BENCHMARK(SessionSave)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
