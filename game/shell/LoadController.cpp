@@ -22,8 +22,6 @@ Routine LoadController::StartAndEndCleanup() {
     OnStartCleanup();
     ReleaseAtlases();
     co_await NextFrame{};
-    Texture::ReleaseUnused();
-    co_await NextFrame{};
     co_await Resources::FreeUnused();
     malloc_trim(0);   // thousands of small pieces were freed: the system may have them back
     co_await NextFrame{};
@@ -32,7 +30,11 @@ Routine LoadController::StartAndEndCleanup() {
 
 void LoadController::ReleaseAtlases() const {
     for (Atlas* atlas : Atlas::All()) {
-        if (std::ranges::find(l_genericAtlas, atlas->Name()) == l_genericAtlas.end()) atlas->Release();
+        if (std::ranges::find(l_genericAtlas, atlas->Name()) == l_genericAtlas.end()) {
+            atlas->Release();
+        } else if (atlas->GetTexture()->IsLoaded()) {
+            atlas->GetTexture()->Handle();   // counts as drawn: what nobody drew lately goes next
+        }
     }
 }
 

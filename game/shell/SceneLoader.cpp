@@ -1,6 +1,5 @@
 #include "game/shell/SceneLoader.h"
 
-#include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Scenes.h"
@@ -70,9 +69,7 @@ void SceneLoader::OnLoaded(std::string name, LoadMode /*mode*/) {
 }
 
 void SceneLoader::OnFailed(std::string name) {
-    if (std::ranges::find(l_pendingScenes, name) == l_pendingScenes.end()) return;
-    Log::Error("scenes: '{}' could not be loaded", name);
-    OnLoaded(std::move(name), LoadMode::Added);
+    OnLoaded(std::move(name), LoadMode::Added);   // what is wrong with it was logged
 }
 
 std::any SceneLoader::GetNextSceneParam(const std::string& key) const { return Find(m_d_inputSceneParams, key); }

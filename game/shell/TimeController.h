@@ -29,6 +29,7 @@ public:
     void Init() { Request(); }
     // The callback runs once, when an answer holds: at once if one does.
     void Request(std::function<void()> callback = {});
+    bool IsAsking() const { return b_isRequested; }
 
     void OnCreate() override { Instance = this; }
     void OnPause(bool paused) override;

@@ -1,0 +1,90 @@
+#include "game/shell/InitializationController.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Texts.h"
+#include "engine/platform/Platform.h"
+#include "game/core/GameController.h"
+#include "game/economy/PriceController.h"
+#include "game/shell/PlatformSettings.h"
+#include "game/shell/TimeController.h"
+#include "tests/game/data/RecordFixture.h"
+
+namespace {
+
+class StartUp : public RecordFixture {
+protected:
+    // The scene arrives and its first step runs within the next frame.
+    static void Open() { Scenes::Load("first"); }
+    static bool HasRecord() { return Preferences::Has("data"); }
+};
+
+TEST_F(StartUp, TakesSevenStepsInSevenFrames) {
+    Heard<> finished(InitializationController::OnFinishedLoading);
+    Clock::SetTargetFrameRate(0);
+    Open();
+    Frames(3);
+    EXPECT_EQ(Clock::TargetFrameRate(), 0);
+    Frames(1);   // step 3: the language and the frame rate
+    EXPECT_EQ(Clock::TargetFrameRate(), 60);
+    EXPECT_GT(Texts::Languages().size(), 1u);
+    EXPECT_FALSE(HasRecord());
+    Frames(1);   // step 4: the platform, then the player
+    EXPECT_TRUE(HasRecord());
+    EXPECT_EQ(PlatformSettings::GetCurrentPlatformInfo()->bundleID, "net.tarvik.google.VeldariaUS");
+    Frames(1);
+    EXPECT_EQ(finished.i_count, 0);
+    Frames(1);   // step 6: the interface is asked for, not yet there
+    EXPECT_EQ(finished.i_count, 1);
+    EXPECT_FALSE(Scenes::IsLoaded("start"));
+    Frames(1);
+    EXPECT_TRUE(Scenes::IsLoaded("start"));
+    EXPECT_FALSE(Scenes::IsLoaded("first"));
+    EXPECT_TRUE(InitializationController::Instance);   // stays
+
+    Frames(10);
+    EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+    ASSERT_TRUE(GameController::Instance);
+    EXPECT_NE(GameController::Instance->m_state, GameState::Init);
+    EXPECT_TRUE(TimeController::Instance->b_isAvailable);
+}
+
+TEST_F(StartUp, GoesOnWithoutAControllerThatIsMissing) {
+    Scenes::OnLoaded.Add(+[](std::string name, LoadMode) {
+        if (name == "first") PriceController::Instance->Destroy();
+    });
+    const int errors = Log::Count(Log::Level::Error);
+    Open();
+    Frames(20);
+    Scenes::OnLoaded.Clear();
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
+    EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+}
+
+// The end of the program can't be taken back, so another process asks for it.
+TEST_F(StartUp, TestValuesNeverReachPlayers) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    PlatformSettings settings;
+    settings.isDebug = true;
+    settings.checkDebug(true);
+    EXPECT_FALSE(Platform::IsEnding());
+    EXPECT_EXIT(
+        {
+            settings.checkDebug(false);
+            Open();
+            Frames(20);
+            std::_Exit(Platform::IsEnding() && !HasRecord() ? 0 : 1);
+        },
+        testing::ExitedWithCode(0), "formal build");
+}
+
+TEST_F(StartUp, TheFirstOfTwoEqualEditionsCounts) {
+    auto& settings = SceneObject::Make("Platform").Add<PlatformSettings>();
+    settings.platformInfo.resize(2);
+    settings.platformInfo[0].urlScheme = "one";
+    settings.currentBundleID = "unknown";
+    settings.init();
+    EXPECT_EQ(PlatformSettings::GetCurrentPlatformInfo()->urlScheme, "one");
+    EXPECT_EQ(PlatformSettings::GetInAppPurchaseInfo("gems"), nullptr);
+}
+
+}  // namespace
