@@ -1,0 +1,49 @@
+#include "engine/data/Resources.h"
+#include "engine/draw/Atlas.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+void ExpectSprites(const std::string& atlas, std::initializer_list<const char*> names) {
+    for (const char* name : names) EXPECT_TRUE(Atlas::FindSprite(atlas + "/" + name)) << atlas << "/" << name;
+}
+
+}  // namespace
+
+// Names that code asks for; plates among them must stretch.
+TEST(Pictures, HaveTheNamesThatAreAskedFor) {
+    ExpectSprites("interface", {"toggle_on", "toggle_off", "ui_switch_buildingLv_on", "ui_switch_buildingLv_off",
+                                "icon_home", "icon_back"});
+    for (const char* plate : {"btn_gen_1_enable", "btn_gen_1_disable", "btn_gen_2_enable", "btn_gen_2_disable",
+                              "btn_gen_3_1_enable", "btn_gen_3_2_enable", "btn_gen_3_disable"}) {
+        const Sprite* sprite = Atlas::FindSprite(std::string("interface/") + plate);
+        ASSERT_TRUE(sprite) << plate;
+        EXPECT_NE(sprite->m_border, Sides{}) << plate;
+    }
+    ExpectSprites("icons", {"currency", "icon_gem", "icon_doubleGem", "icon_ticket", "icon_rewind", "icon_remove",
+                            "icon_removeminors", "icon_upgrade", "icon_swap", "icon_shuffle",
+                            "icon_buyBuilding_individual", "icon_item_rewind", "icon_item_remove",
+                            "icon_item_removeminors", "icon_item_renew", "icon_item_upgrade", "icon_item_swap",
+                            "icon_item_shuffle"});
+}
+
+TEST(Pictures, EachCountryIsComplete) {
+    int countries = 0;
+    for (const std::string code : {"US", "RU", "UK", "HK", "FR", "CN"}) {
+        const std::string theme = "theme_" + code;
+        if (!Resources::FindFile("atlases/" + theme + ".json")) continue;
+        countries++;
+        for (int level = 1; level <= 16; level++) {
+            for (const char* kind : {"tile", "tile_building", "tile_buildingLight"}) {
+                const std::string path = fmt::format("{}/{}_{:02}", theme, kind, level);
+                EXPECT_TRUE(Atlas::FindSprite(path)) << path;
+            }
+        }
+        ExpectSprites(theme, {"tile_empty", "star", "skyline_far", "skyline_near", "shadow"});
+        std::string flag = "icons/themeflag_" + code;
+        for (char& letter : flag) letter = char(std::tolower(letter));
+        EXPECT_TRUE(Atlas::FindSprite(flag)) << flag;
+    }
+    EXPECT_GT(countries, 0);
+}
