@@ -47,10 +47,16 @@ void SceneReader::Reference(ReferenceAccess& access) {
     if (!Source().is_string()) return Report("is no path");
     const std::string& path = Source().get_ref<const std::string&>();
     SceneObject* object = Find(path);
+    std::string_view className;   // "Menu/Title.TweenAlpha" picks one of several that fit
+    if (const size_t dot = path.rfind('.'); !object && dot != std::string::npos) {
+        object = Find(std::string_view(path).substr(0, dot));
+        className = std::string_view(path).substr(dot + 1);
+    }
     if (!object) return Report(fmt::format("refers to '{}', which is not there", path));
-    if (access.Set(object)) return;
+    if (className.empty() && access.Set(object)) return;
     for (const auto& component : object->Components()) {
-        if (access.Set(component.get())) return;
+        const bool isMeant = className.empty() || className == component->ClassName();
+        if (isMeant && access.Set(component.get())) return;
     }
     Report(fmt::format("refers to '{}', which has no such component", path));
 }
