@@ -13,13 +13,14 @@ void EndStateTweener::OnCreate() {
 void EndStateTweener::OnInitActive_() {
     b_inited = true;
     l_widgets.clear();
+    for (Widget* widget : Object().GetAll<Widget>()) l_widgets.push_back(widget);
     if (!HasEndState()) return;
     SetActive_(tweenFactor() > 0, b_includeChildrenDisableAtZero || b_includeChildrenDisableAtOne);
 }
 
 void EndStateTweener::SetActive_(bool active, bool includeChildren) {
     b_active = active;
-    for (const Ref<Component>& widget : l_widgets) {
+    for (const Ref<Widget>& widget : l_widgets) {
         if (widget) widget->SetEnabled(active);
     }
     if (!includeChildren) return;
@@ -40,7 +41,10 @@ void EndStateTweener::OnUpdateActive_() {
 
 void EndStateTweener::SetPlace(Vec3 position, bool worldSpace) {
     if (worldSpace) return Object().SetPosition(position);
-    Object().SetLocalPosition(position);
+    if (!std::exchange(b_hasLookedForRect, true)) m_rect = Object().Get<WidgetRect>();
+    if (!m_rect || !m_rect->IsAnchored()) return Object().SetLocalPosition(position);
+    const Vec3 shift = position - Object().LocalPosition();
+    m_rect->MoveBy({shift.x, shift.y, 0});
 }
 
 void EndStateTweener::Bind(Binder& binder) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/widgets/Widget.h"
 #include "game/ui/framework/UITweener.h"
 
 #include <vector>
@@ -23,7 +24,7 @@ protected:
     void SetActive_(bool active, bool includeChildren);
     void OnUpdateActive_();
 
-    // For those that move the object.
+    // For those that move the object. The anchors of an anchored rect follow.
     Vec3 Place(bool worldSpace) const {
         return worldSpace ? Object().Position() : Object().LocalPosition();
     }
@@ -31,5 +32,9 @@ protected:
 
     bool b_inited = false;
     bool b_active = false;
-    std::vector<Ref<Component>> l_widgets;   // on the object itself
+    std::vector<Ref<Widget>> l_widgets;   // on the object itself
+
+private:
+    bool b_hasLookedForRect = false;
+    Ref<WidgetRect> m_rect;
 };

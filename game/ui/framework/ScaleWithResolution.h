@@ -3,8 +3,8 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Scenes.h"
 
-// Scales all screens below it so that narrow ones still see the width of the reference. Rects that are
-// anchored hear of a new size one frame after it was seen.
+// Scales all screens below it so that narrow ones still see the width of the reference. Rects that
+// are anchored hear of a new size one frame after it was seen.
 class ScaleWithResolution : public Component {
 public:
     Vec2 v2_orgResolution{640, 960};

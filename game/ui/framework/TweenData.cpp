@@ -12,10 +12,14 @@ void WriteTiming(UITweener& tweener, const Data& data) {
     tweener.animationCurve = data.curve;
 }
 
+void DestroyWhenFinished(UITweener& tweener) {
+    tweener.AddOnFinishedOneShot([&tweener] { tweener.Destroy(); });
+}
+
 template <class Tweener>
 Tweener& Show(Tweener& tweener, bool destroy = false) {
     Tarvik::Utils::ResetTween(tweener, 0);
-    if (destroy) tweener.AddOnFinishedOneShot([&tweener] { tweener.Destroy(); });
+    if (destroy) DestroyWhenFinished(tweener);
     return tweener;
 }
 
@@ -52,6 +56,40 @@ TweenScale& TweenData::SetTweenData(TweenScale& tweener, const TweenData_Vector3
                                     bool destroy) {
     return Write(tweener, data, data.from, data.to, destroy);
 }
+TweenAlpha& TweenData::SetTweenData(TweenAlpha& tweener, const TweenData_float& data,
+                                    bool destroy) {
+    return Write(tweener, data, data.from, data.to, destroy);
+}
+
+TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& data, bool destroy,
+                                    bool reverseFromTo, bool reset) {
+    WriteTiming(tweener, data);
+    tweener.from = reverseFromTo ? data.to : data.from;
+    tweener.to = reverseFromTo ? data.from : data.to;
+    if (reset) return Show(tweener, destroy);
+    if (destroy) DestroyWhenFinished(tweener);
+    return tweener;
+}
+TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from,
+                                    Colour to, bool destroy) {
+    return Write(tweener, data, from, to, destroy);
+}
+TweenColor& TweenData::SetTweenData(TweenColor& tweener, float delay, float duration,
+                                    const Curve& curve, const TweenData_Color* data,
+                                    const TweenData_Color* blend, const TweenData_float* gamma,
+                                    bool destroy) {
+    tweener.delay = delay;
+    tweener.duration = duration;
+    tweener.animationCurve = curve;
+    tweener.b_tweenBase = data;
+    tweener.b_tweenBlend = blend;
+    tweener.b_tweenGamma = gamma;
+    if (data) tweener.from = data->from, tweener.to = data->to;
+    if (blend) tweener.from_blend = blend->from, tweener.to_blend = blend->to;
+    if (gamma) tweener.from_gamma = gamma->from, tweener.to_gamma = gamma->to;
+    return Show(tweener, destroy);
+}
+
 TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data) {
     return Write(tweener, data, data.from, data.to);
 }
@@ -77,6 +115,15 @@ UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
     tape.Rewind();
     to.Bind(tape);
     to.ResetToBeginning();
+    return to;
+}
+
+TweenColor& TweenData::SetTweenColor(const TweenColor& from, TweenColor& to) {
+    to.duration = from.duration;
+    to.delay = from.delay;
+    to.from = from.from;
+    to.to = from.to;
+    to.animationCurve = from.animationCurve;
     return to;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/ui/framework/SimpleTweeners.h"
+#include "game/ui/framework/TweenColor.h"
 #include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/TweenScale.h"
 #include "game/ui/framework/TweenTransform.h"
@@ -35,6 +37,16 @@ public:
                                        bool destroy);
     static TweenScale& SetTweenData(TweenScale& tweener, const TweenData_Vector3& data,
                                     bool destroy);
+    static TweenAlpha& SetTweenData(TweenAlpha& tweener, const TweenData_float& data, bool destroy);
+    static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, bool destroy,
+                                    bool reverseFromTo, bool reset);
+    static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from,
+                                    Colour to, bool destroy);
+    // What has no record stays as it is.
+    static TweenColor& SetTweenData(TweenColor& tweener, float delay, float duration,
+                                    const Curve& curve, const TweenData_Color* data,
+                                    const TweenData_Color* blend, const TweenData_float* gamma,
+                                    bool destroy);
     static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data);
     static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data, float from,
                                     float to);
@@ -44,5 +56,6 @@ public:
 
     // --- from one tweener to another of the same class
     static UITweener& SetUITweener(UITweener& from, UITweener& to);   // shows its start
+    static TweenColor& SetTweenColor(const TweenColor& from, TweenColor& to);
     static TweenTransform& SetTweenTransform(const TweenTransform& from, TweenTransform& to);
 };

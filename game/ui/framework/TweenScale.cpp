@@ -1,6 +1,7 @@
 #include "game/ui/framework/TweenScale.h"
 
 #include "engine/data/Binder.h"
+#include "engine/widgets/Grid.h"
 
 REGISTER_COMPONENT(TweenScale);
 
@@ -16,6 +17,10 @@ TweenScale* TweenScale::Begin(SceneObject& object, float duration, Vec3 scale) {
 void TweenScale::OnUpdate(float factor, bool /*isFinished*/) {
     OnUpdateActive_();
     SetValue(Maths::Lerp(from, to, factor));
+    if (!updateTable) return;
+    if (!m_table) m_table = Object().GetInParents<Table>();
+    updateTable = m_table;
+    if (m_table) m_table->MarkForReposition();
 }
 
 void TweenScale::Bind(Binder& binder) {

@@ -2,6 +2,8 @@
 
 #include "game/ui/framework/EndStateTweener.h"
 
+class Table;
+
 // Moves the object's local scale.
 class TweenScale : public EndStateTweener {
 public:
@@ -22,4 +24,7 @@ public:
 
 protected:
     void OnUpdate(float factor, bool isFinished) override;
+
+private:
+    Ref<Table> m_table;   // the nearest one around it
 };

@@ -4,6 +4,9 @@
 #include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
 #include "game/shell/DebugLog.h"
+#include "game/ui/framework/SimpleTweeners.h"
+#include "game/ui/framework/TweenPosition.h"
+#include "game/ui/framework/TweenScale.h"
 
 REGISTER_COMPONENT(UITweenerAnimation);
 
@@ -105,6 +108,16 @@ void UITweenerAnimation::SetDurationBaches(std::string_view name, float dur) {
 
 // --- authoring
 
+namespace {
+
+template <class Tweener>
+void AddFrom(UITweenerCollection& set, const SceneObject* object) {
+    Tweener* tweener = object ? object->Get<Tweener>() : nullptr;
+    if (tweener) set.twns.push_back(tweener);
+}
+
+}  // namespace
+
 void UITweenerAnimation::d_New(std::string name, int group) {
     UITweenerCollection& set = l_animations.emplace_back();
     set.s_name = std::move(name);
@@ -142,6 +155,17 @@ void UITweenerAnimation::d_AddTweensByGroup(UITweenerCollection& set) {
             std::find(set.twns.begin(), set.twns.end(), Ref<UITweener>(tweener)) != set.twns.end();
         if (tweener->tweenGroup == set.i_group && !isHeld) set.twns.push_back(tweener);
     }
+}
+
+void UITweenerAnimation::d_AddLockedTweensByGroup(UITweenerCollection& set) {
+    AddFrom<TweenAlpha>(set, Object().Find("LockedBuilding"));
+    AddFrom<TweenAlpha>(set, Object().Find("LockedBuilding/Lock"));
+}
+
+void UITweenerAnimation::d_AddUnLockedBuildingByGroup(UITweenerCollection& set) {
+    AddFrom<TweenAlpha>(set, Object().Find("UnLockedBuilding/Info"));
+    AddFrom<TweenPosition>(set, Object().Find("UnLockedBuilding/Info"));
+    AddFrom<TweenScale>(set, Object().Find("UnLockedBuilding/buidlingSpr2D"));
 }
 
 void UITweenerAnimation::Bind(Binder& binder) {

@@ -96,6 +96,8 @@ public:
                                   std::string_view type);
     void d_AddTweenByComponent(UITweenerCollection& set, UITweener& tweener);
     void d_AddTweensByGroup(UITweenerCollection& set);
+    void d_AddLockedTweensByGroup(UITweenerCollection& set);
+    void d_AddUnLockedBuildingByGroup(UITweenerCollection& set);
 
     void Bind(Binder& binder) override;
 
