@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "engine/motion/Timeline.h"
+#include "engine/widgets/Widget.h"
+#include "game/ui/framework/UITweenerAnimation.h"
+
+#include <string>
+#include <vector>
+
+// The scene "Motion": everything that moves the game, side by side, with buttons to drive it. The
+// tweeners stand in the scene file; here is what timelines do.
+class MotionGallery : public Component {
+public:
+    void Forwards();
+    void Backwards();
+    void Reset();
+    void Stop();
+    void SetTimeScale(float scale);
+
+    void OnFirstFrame() override;
+    void OnDestroy() override { Clock::SetTimeScale(1); }
+    void Bind(Binder& binder) override;
+
+private:
+    bool IsAt(float factor) const;   // all members of the set
+    void MoveMarks(float to);
+
+    Ref<UITweenerAnimation> m_sets;
+    Ref<SceneObject> m_board;
+    Ref<SceneObject> m_quadOut, m_cubicOut;   // marks that run by the timeline's own eases
+    float f_way = 400;                        // from one end of a lane to the other
+    Sequence m_marks;
+    Tween m_shake;
+};
+
+// Draws a curve preset as a line: time to the right, value upwards.
+class CurveLine : public Widget {
+public:
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
+
+protected:
+    void OnFill(Geometry& geometry) override;
+
+private:
+    std::string s_preset;
+    Curve m_curve;
+    float f_thickness = 6;
+};
