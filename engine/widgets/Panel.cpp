@@ -113,8 +113,11 @@ void Panel::PlaceIn(const Rect& areaInParent) {
     const Vec3 place = Object().LocalPosition(), scale = Object().LocalScale();
     if (scale.x == 0 || scale.y == 0) return;
     const Vec2 middle = areaInParent.Centre() - Vec2(place);
-    SetClipRegion(Vec2{middle.x / scale.x, middle.y / scale.y} - v2_clipOffset,
-                  {areaInParent.width / scale.x, areaInParent.height / scale.y});
+    const Vec2 centre = Vec2{middle.x / scale.x, middle.y / scale.y} - v2_clipOffset;
+    const Vec2 size{areaInParent.width / scale.x, areaInParent.height / scale.y};
+    if (v2_clipCentre == centre && v2_clipSize == size) return;
+    SetClipRegion(centre, size);
+    OnAreaPlaced();
 }
 
 Vec4 Panel::FinalClipRegion() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/draw/PanelState.h"
 #include "engine/scene/Component.h"
 #include "engine/widgets/WidgetRect.h"
@@ -10,6 +11,8 @@
 // Scrolling moves the object one way and the clip offset the other way, so the area stays in place.
 class Panel : public Component, public WidgetRect {
 public:
+    Event<> OnAreaPlaced;   // its anchors gave it another area
+
     int Depth() const { return m_state.Depth(); }
     void SetDepth(int depth) { m_state.SetDepth(depth); }
     int SortingOrder() const { return m_state.SortingOrder(); }

@@ -196,7 +196,18 @@ void ScrollView::OnLateFrame() {
     onStoppedMoving.Run();
 }
 
+void ScrollView::OnEnable() {
+    if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Add(this, &ScrollView::FollowArea);
+}
+
+// Another size of the screen: the content still begins where the area does.
+void ScrollView::FollowArea() {
+    InvalidateBounds();
+    if (!IsDragged()) RestrictWithinBounds(true);
+}
+
 void ScrollView::OnDisable() {
+    if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Remove(this, &ScrollView::FollowArea);
     StopMoving();
     i_touches = 0;
     b_isDragging = b_isMoving = false;

@@ -55,13 +55,15 @@ public:
     void Drag(Vec2 pixels);
     void Wheel(float notches);
 
-    void OnLateFrame() override;
+    void OnEnable() override;
     void OnDisable() override;
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
     // How the panel must move so that the content covers the area, were it further ahead by that much.
     Vec2 ShiftWithin(Vec2 ahead);
+    void FollowArea();
 
     Rect m_bounds;
     bool b_hasBounds = false;

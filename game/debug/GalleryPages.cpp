@@ -59,7 +59,7 @@ void GalleryPages::MarkTab(SceneObject& tab, bool isOpen) const {
 
 // Morning light, from one column of pixels.
 void GalleryPages::PaintBackground() const {
-    constexpr int HEIGHT = 64;
+    constexpr int HEIGHT = 256;
     auto* picture = m_background ? m_background->Get<TextureWidget>() : nullptr;
     if (!picture) return;
     Image image(1, HEIGHT);

@@ -81,7 +81,9 @@ void GallerySparks::MovePointer() const {
 void GallerySparks::OnPress(bool down) {
     if (!m_pointer) return;
     MovePointer();
-    m_pointer->SetActive(down);
+    auto* trail = m_pointer->Get<Trail>();
+    if (down && trail) trail->Clear();
+    if (trail) trail->b_isEmitting = down;
     if (!down || i_burst < 0 || i_burst >= static_cast<int>(l_bursts.size())) return;
     SceneObject* burst = l_bursts[static_cast<size_t>(i_burst)];
     if (!burst) return;
