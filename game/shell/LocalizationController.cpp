@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Texts.h"
@@ -35,12 +36,6 @@ constexpr std::array<SystemLanguage, 12> SYSTEM_LANGUAGES{{
     {"zh", Known::CHINESE_TRAD},
     {"zh-Hans", Known::CHINESE_SIM},
 }};
-
-std::string_view Trimmed(std::string_view text) {
-    constexpr std::string_view SPACE = " \t\r\n";
-    const size_t begin = text.find_first_not_of(SPACE);
-    return begin == std::string_view::npos ? "" : text.substr(begin, text.find_last_not_of(SPACE) - begin + 1);
-}
 
 }  // namespace
 
@@ -79,7 +74,7 @@ std::string LocalizationController::ValidateLanguage(const std::string& language
 
 void LocalizationController::SetCurrentLanguage(const std::string& language, bool overwriteDefault) {
     PlayerData& player = PlayerData::Instance();
-    if (Trimmed(player.s_lang) == Trimmed(language)) return;
+    if (Parse::Trim(player.s_lang) == Parse::Trim(language)) return;
 
     if (overwriteDefault || isFirstTime()) {
         player.s_lang = language;

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/base/Log.h"
+
+#include <string_view>
+
+// Lines of one developer, each with the same mark in front.
+struct KeshLogHelper {
+    enum class KeshLogType { Error, Console };
+
+    static constexpr const char* OWNER = "[sky] ";
+    static inline KeshLogType logType = KeshLogType::Error;
+
+    static void Log(std::string_view content) {
+        if (logType == KeshLogType::Error) ::Log::Error("{}{}", OWNER, content);
+        if (logType == KeshLogType::Console) ::Log::Info("{}{}", OWNER, content);
+    }
+};

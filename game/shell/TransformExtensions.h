@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <string_view>
+
+class Label;
+
+// Single parts of an object's place. Local: seen from its parent. Angles are in degrees.
+namespace TransformExtensions {
+
+inline void SetLocalPosition(SceneObject& o, float x, float y, float z) { o.SetLocalPosition({x, y, z}); }
+inline void SetLocalPosX(SceneObject& o, float x) { o.SetLocalPosition({x, o.LocalPosition().y, o.LocalPosition().z}); }
+inline void SetLocalPosY(SceneObject& o, float y) { o.SetLocalPosition({o.LocalPosition().x, y, o.LocalPosition().z}); }
+inline void SetLocalPosZ(SceneObject& o, float z) { o.SetLocalPosition({o.LocalPosition().x, o.LocalPosition().y, z}); }
+inline void SetLocalX(SceneObject& o, float x) { SetLocalPosX(o, x); }
+inline void SetLocalY(SceneObject& o, float y) { SetLocalPosY(o, y); }
+inline void SetLocalZ(SceneObject& o, float z) { SetLocalPosZ(o, z); }
+
+inline void SetPosition(SceneObject& o, float x, float y, float z, bool world = true) {
+    world ? o.SetPosition({x, y, z}) : o.SetLocalPosition({x, y, z});
+}
+inline void SetX(SceneObject& o, float x) { o.SetPosition({x, o.Position().y, o.Position().z}); }
+inline void SetY(SceneObject& o, float y) { o.SetPosition({o.Position().x, y, o.Position().z}); }
+inline void SetZ(SceneObject& o, float z) { o.SetPosition({o.Position().x, o.Position().y, z}); }
+
+inline void SetScale(SceneObject& o, float factor) { o.SetLocalScale(factor); }
+inline void SetScale(SceneObject& o, float x, float y, float z) { o.SetLocalScale({x, y, z}); }
+
+inline void SetLocalEuer(SceneObject& o, float x, float y, float z) { o.SetLocalEuler({x, y, z}); }
+inline void SetEuer(SceneObject& o, float x, float y, float z) { o.SetRotation(Quat::FromEuler({x, y, z})); }
+inline void SetEuerRotation(SceneObject& o, float x, float y, float z, bool world) {
+    world ? SetEuer(o, x, y, z) : SetLocalEuer(o, x, y, z);
+}
+// The other two angles are read back from the rotation.
+inline void SetLocalEuerX(SceneObject& o, float x) { o.SetLocalEuler({x, o.LocalEuler().y, o.LocalEuler().z}); }
+inline void SetLocalEuerY(SceneObject& o, float y) { o.SetLocalEuler({o.LocalEuler().x, y, o.LocalEuler().z}); }
+inline void SetLocalEuerZ(SceneObject& o, float z) { o.SetLocalEuler({o.LocalEuler().x, o.LocalEuler().y, z}); }
+void SetEuerX(SceneObject& o, float x);
+void SetEuerY(SceneObject& o, float y);
+void SetEuerZ(SceneObject& o, float z);
+
+inline void ResetLocalPosition(SceneObject& o) { o.SetLocalPosition({}); }
+inline void ResetPosition(SceneObject& o) { o.SetPosition({}); }
+inline void ResetLocalRotation(SceneObject& o) { o.SetLocalRotation({}); }
+inline void ResetRotation(SceneObject& o) { o.SetRotation({}); }
+inline void ResetScale(SceneObject& o) { o.SetLocalScale(1); }
+void LocalReset(SceneObject& o);
+void Reset(SceneObject& o);
+
+int GetActiveChildCount(const SceneObject& o);   // by their own flags
+void RemoveAllChild(SceneObject& o);             // gone at the end of the frame
+
+// Puts the middle of what it shows (or of its Collider) on the parent's place. Gives the area that it
+// covers unturned and at scale 1.
+Rect AdjustToParentCenter(SceneObject& o);
+
+// Texts of parts between "#"; a part with "0x4E2D" stands for that letter. Throws std::invalid_argument
+// when such a part is no number.
+void ChineseCharacterWithPinYin(Label& label, std::string_view text);
+void ConvertStringOrInt16ToText(Label& label, std::string_view part);
+
+}  // namespace TransformExtensions
+
+namespace GameObjectExtensions {
+inline bool GetActive(const SceneObject& object) { return object.IsActiveInHierarchy(); }
+}  // namespace GameObjectExtensions

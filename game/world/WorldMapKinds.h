@@ -1,0 +1,6 @@
+#pragma once
+
+// What a building of the world map yields, and the effect on the globe that goes with it. The two orders
+// differ.
+enum class WorldMapReward { Diamond, Renew, Upgrade, Remove, Rewind, Ticket };
+enum class GeoEffectType { Diamond, Remove, Reconstruct, Upgrade, Rewind, Ticket, NoEffect };
