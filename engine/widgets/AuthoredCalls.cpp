@@ -32,6 +32,11 @@ void AuthoredCall::Bind(Binder& binder) {
     binder.Field("arguments", l_arguments);
 }
 
+bool AuthoredCall::operator==(const AuthoredCall& other) const {
+    return m_object.Get() == other.m_object.Get() && s_component == other.s_component && s_method == other.s_method &&
+           l_arguments == other.l_arguments;
+}
+
 void AuthoredCall::Run() const {
     SceneObject* object = m_object.Get();
     if (!object) return;
@@ -53,6 +58,8 @@ void AuthoredCall::Run() const {
 void AuthoredEvent::Bind(const char* name, Binder& binder) { binder.Field(name, l_authored); }
 
 void AuthoredEvent::TakeAuthored(const Tracked& owner) {
+    if (l_known == l_authored) return;   // some other field was written: what code dropped stays dropped
+    l_known = l_authored;
     for (const Id id : l_taken) Remove(id);
     l_taken.clear();
     for (const AuthoredCall& call : l_authored) l_taken.push_back(Add(&owner, [call] { call.Run(); }));

@@ -16,10 +16,10 @@ struct AuthoredCall {
 
     void Run() const;                 // one log line when nobody has it
     void Bind(Binder& binder);
+    bool operator==(const AuthoredCall& other) const;
 };
 
-// A callback list that a scene file can fill and code can change. Code that replaces all calls replaces
-// the file's too.
+// A callback list that a scene file can fill and code can change: Set and Clear drop the file's calls too.
 class AuthoredEvent : public EventDelegates {
 public:
     void Bind(const char* name, Binder& binder);
@@ -27,6 +27,6 @@ public:
     void TakeAuthored(const Tracked& owner);
 
 private:
-    std::vector<AuthoredCall> l_authored;
+    std::vector<AuthoredCall> l_authored, l_known;   // as the file says; as it did when taken
     std::vector<Id> l_taken;
 };

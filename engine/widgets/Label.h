@@ -60,8 +60,7 @@ private:
     int i_layoutIndex = -1;
 };
 
-// A label whose text comes from the text table and follows the language. Placeholders are filled with
-// the given arguments.
+// A label whose text comes from the text table and follows the language.
 class LocalizedLabel : public Label {
 public:
     const std::string& Key() const { return s_key; }

@@ -80,7 +80,8 @@ void GalleryPages::OnFrame() {
     }
     if (Input::WentDown(Key::Up)) MoveFocus(-1);
     if (Input::WentDown(Key::Down)) MoveFocus(1);
-    if (!m_chosen || Input::HasTextFocus() || Input::TypedText() != "\n") return;
+    const bool wasTyping = std::exchange(b_wasTyping, Input::HasTextFocus());
+    if (!m_chosen || wasTyping || Input::TypedText() != "\n") return;
     for (const auto& component : m_chosen->Components()) {
         if (auto* listener = dynamic_cast<TouchListener*>(component.get())) listener->OnClick();
     }

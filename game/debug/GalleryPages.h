@@ -28,6 +28,7 @@ private:
     Ref<SceneObject> m_title, m_background;
     Ref<SceneObject> m_chosen;
     int i_page = -1;
+    bool b_wasTyping = false;           // the Enter that ends a text presses nothing
 };
 
 // Brightens all pictures of a control while it is pressed.

@@ -169,6 +169,21 @@ TEST_F(Layouts, LabelsGrowWithTheirText) {
     EXPECT_GT(label.Height(), height * 3 / 2);
 }
 
+TEST_F(Layouts, LettersAreMadeAnewOnlyWhereTheyRest) {
+    Label& label = Add<Label>("Label", 100, 20);
+    label.SetText("One");
+    Frames(10);
+    const TextLayout* small = &label.Layout();
+    for (int i = 1; i <= 10; ++i) {
+        label.Object().SetLocalScale(1 + 0.1f * static_cast<float>(i));
+        Frames(1);
+        EXPECT_EQ(&label.Layout(), small);
+    }
+    const std::shared_ptr<const TextLayout> kept = TextLayout::Get("One", label.Style(), {100, 20}, 1);
+    Frames(10);
+    EXPECT_NE(&label.Layout(), small) << "sharp at its new size";
+}
+
 TEST_F(Layouts, MissingSpriteKeepsItsName) {
     auto& sprite = Add<SpriteWidget>("Sprite", 10, 10);
     const int lines = Log::Count(Log::Level::Error);

@@ -1,3 +1,4 @@
+#include "engine/scene/Fields.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
@@ -82,13 +83,21 @@ TEST_F(Touches, ButtonRunsWhatTheSceneFileNames) {
     int clicks = 0;
     target.onClick.Add([&clicks] { ++clicks; });
     auto& button = SceneObject::Make("Source").Add<Button>();
-    const AuthoredCall call{&target.Object(), "Button", "Click", {}};
-    button.onClick.Add([call] { call.Run(); });
+    Fields::Set("Source.Button.onClick", R"([{"object": "Target", "component": "Button", "method": "Click"}])");
     button.Click();
     EXPECT_EQ(clicks, 1);
     target.SetEnabled(false);
     button.Click();
     EXPECT_EQ(clicks, 1);
+
+    target.SetEnabled(true);
+    auto& copy = *button.Object().Copy().Get<Button>();
+    copy.Click();
+    EXPECT_EQ(clicks, 2);
+    button.onClick.Clear();
+    Fields::Set("Source.Button.enabled", "true");
+    button.Click();
+    EXPECT_EQ(clicks, 2) << "what code dropped stays dropped";
 }
 
 TEST_F(Touches, SliderFollowsTheFingerAndTheCode) {

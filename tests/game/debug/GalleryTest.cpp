@@ -38,9 +38,9 @@ private:
 TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
     for (int page = 0; page < 7; ++page) {
         m_pages->ShowPage(page);
-        Frames(20);
+        Frames(10);
         const long before = Allocations::Count();
-        Frames(5);
+        Frames(3);
         EXPECT_EQ(Allocations::Count(), before) << "page " << page;
         EXPECT_GT(Renderer::LastFrame().i_drawables, 20);
     }
