@@ -83,6 +83,8 @@ Pixels ReadFramebuffer() {
 bool Open(const Options& options) {
     if (m_window) return true;
     if (!StartVideo()) return false;
+    // Held for good: graphics drivers leave things behind when they are unloaded.
+    static const bool b_isLibraryHeld [[maybe_unused]] = SDL_GL_LoadLibrary(nullptr) == 0;
     b_isOffscreen = std::strcmp(SDL_GetCurrentVideoDriver(), "offscreen") == 0;
     s_title = options.s_title;
 
@@ -114,7 +116,6 @@ void Close() {
     m_window = nullptr;
     m_kept = {};
     i_width = i_height = 0;
-    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 bool IsOpen() { return m_window != nullptr; }
