@@ -60,7 +60,8 @@ Rect Collider::Area() const {
 Rect Collider::WorldBounds() const {
     const Rect area = Area();
     Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
-    for (const Vec2 corner : {Vec2{area.x, area.y}, {area.x, area.Top()}, {area.Right(), area.y}, {area.Right(), area.Top()}}) {
+    const Vec2 corners[] = {{area.x, area.y}, {area.x, area.Top()}, {area.Right(), area.y}, {area.Right(), area.Top()}};
+    for (const Vec2 corner : corners) {
         const Vec2 place = Object().PointToWorld(corner);
         low = {std::min(low.x, place.x), std::min(low.y, place.y)};
         high = {std::max(high.x, place.x), std::max(high.y, place.y)};

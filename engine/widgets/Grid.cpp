@@ -55,7 +55,8 @@ std::vector<Vec3> Grid::Positions(const std::vector<SceneObject*>& items) const 
     int x = 0, y = 0, mostX = 0, mostY = 0;
     const bool isHorizontal = m_arrangement == GridArrangement::Horizontal;
     for (const SceneObject* item : items) {
-        const auto column = static_cast<float>(isHorizontal ? x : y), row = static_cast<float>(isHorizontal ? y : x);
+        const auto column = static_cast<float>(isHorizontal ? x : y);
+        const auto row = static_cast<float>(isHorizontal ? y : x);
         places.emplace_back(f_cellWidth * column, -f_cellHeight * row, item->LocalPosition().z);
         mostX = std::max(mostX, x);
         mostY = std::max(mostY, y);
@@ -63,7 +64,8 @@ std::vector<Vec3> Grid::Positions(const std::vector<SceneObject*>& items) const 
         x = 0;
         ++y;
     }
-    const auto columns = static_cast<float>(isHorizontal ? mostX : mostY), rows = static_cast<float>(isHorizontal ? mostY : mostX);
+    const auto columns = static_cast<float>(isHorizontal ? mostX : mostY);
+    const auto rows = static_cast<float>(isHorizontal ? mostY : mostX);
     const Vec3 shift{f_cellWidth * columns * v2_pivot.x, -f_cellHeight * rows * (1 - v2_pivot.y)};
     for (Vec3& place : places) place = place - shift;
     return places;

@@ -60,7 +60,9 @@ public:
     void SetSpriteName(const std::string& name);
 
     Vec2 SpriteBounds() const;   // world units, as a sprite renderer would draw it
-    Vec2 NaturalSize() const override { return m_sprite ? m_sprite->Size() * m_sprite->m_atlas->WidgetScale() : Vec2{}; }
+    Vec2 NaturalSize() const override {
+        return m_sprite ? m_sprite->Size() * m_sprite->m_atlas->WidgetScale() : Vec2{};
+    }
 
     void OnFieldsChanged() override;
     void Bind(Binder& binder) override;

@@ -22,7 +22,8 @@ void MovePanel(SceneObject& object, Vec3 by) {
     object.SetLocalPosition(object.LocalPosition() + by);
     auto* panel = object.Get<Panel>();
     const Vec3 scale = object.LocalScale();
-    if (panel && scale.x != 0 && scale.y != 0) panel->SetClipOffset(panel->ClipOffset() - Vec2{by.x / scale.x, by.y / scale.y});
+    if (!panel || scale.x == 0 || scale.y == 0) return;
+    panel->SetClipOffset(panel->ClipOffset() - Vec2{by.x / scale.x, by.y / scale.y});
 }
 
 Spring* FindSpring(const SceneObject& object) {

@@ -15,9 +15,13 @@ constexpr double BLINK_SECONDS = 1;
 
 bool IsControl(char letter) { return static_cast<unsigned char>(letter) < 0x20 || letter == 0x7F; }
 
+bool IsWithinLetter(const std::string& text, size_t byte) {
+    return byte < text.size() && (static_cast<unsigned char>(text[byte]) & 0xC0) == 0x80;
+}
+
 size_t Before(const std::string& text, size_t byte) {
     if (byte > 0) --byte;
-    while (byte > 0 && (static_cast<unsigned char>(text[byte]) & 0xC0) == 0x80) --byte;
+    while (byte > 0 && IsWithinLetter(text, byte)) --byte;
     return byte;
 }
 
@@ -60,7 +64,7 @@ void TextField::SetText(std::string text) {
     if (s_text == text) return;
     s_text = std::move(text);
     i_cursor = std::min(i_cursor, s_text.size());
-    while (i_cursor > 0 && i_cursor < s_text.size() && (static_cast<unsigned char>(s_text[i_cursor]) & 0xC0) == 0x80) --i_cursor;
+    while (i_cursor > 0 && IsWithinLetter(s_text, i_cursor)) --i_cursor;
     if (!b_isFocused) i_cursor = s_text.size();
     Show();
     onChange.Run();

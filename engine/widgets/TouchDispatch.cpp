@@ -69,7 +69,8 @@ bool HasScrolled(const UiTouch& touch) {
     const ScrollView* list = touch.m_scrolled.Get();
     if (!list) return false;
     const Vec2 way = touch.v2_position - touch.v2_start;
-    const float along = std::max(list->CanMoveHorizontally() ? std::abs(way.x) : 0, list->CanMoveVertically() ? std::abs(way.y) : 0);
+    const float across = list->CanMoveHorizontally() ? std::abs(way.x) : 0;
+    const float along = std::max(across, list->CanMoveVertically() ? std::abs(way.y) : 0);
     return along / Device::DotsPerInch() * CENTIMETRES_PER_INCH > SCROLL_CENTIMETRES;
 }
 
@@ -83,8 +84,10 @@ void Move(UiTouch& touch) {
     const bool wasOver = touch.m_over && touch.m_over == touch.m_pressed;
     touch.m_over = ObjectAt(touch.v2_position);
     const bool isOver = touch.m_over && touch.m_over == touch.m_pressed;
-    if (wasOver && !isOver) Tell(touch.m_pressed, "OnDragOut", [](TouchListener& listener) { listener.OnDragOut(); });
-    if (!wasOver && isOver) Tell(touch.m_pressed, "OnDragOver", [](TouchListener& listener) { listener.OnDragOver(); });
+    if (wasOver == isOver) return;
+    Tell(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut", [isOver](TouchListener& listener) {
+        isOver ? listener.OnDragOver() : listener.OnDragOut();
+    });
 }
 
 void Release(UiTouch& touch) {

@@ -150,7 +150,8 @@ void AddBelow(const SceneObject& object, const SceneObject& seenFrom, bool inact
         for (const Vec3& corner : widget->WorldCorners()) span.Add(seenFrom.PointToLocal(corner));
     }
     for (const SceneObject* child : object.Children()) {
-        if (!child->IsDestroyed() && (inactiveToo || child->IsActiveSelf())) AddBelow(*child, seenFrom, inactiveToo, span);
+        const bool counts = !child->IsDestroyed() && (inactiveToo || child->IsActiveSelf());
+        if (counts) AddBelow(*child, seenFrom, inactiveToo, span);
     }
 }
 

@@ -105,7 +105,9 @@ void WidgetRect::FindEdges(size_t side, float& low, float& high, bool horizontal
     const SceneObject* parent = RectObject().Parent();
     WidgetRect* rect = TargetRect(side);
     // Without a rect, the object is a point.
-    const std::array<Vec3, 4> corners = rect ? rect->WorldCorners() : std::array<Vec3, 4>{target.Position(), {}, target.Position(), {}};
+    std::array<Vec3, 4> corners;
+    corners.fill(target.Position());
+    if (rect) corners = rect->WorldCorners();
     const Vec3 first = parent ? parent->PointToLocal(corners[0]) : corners[0];
     const Vec3 last = parent ? parent->PointToLocal(corners[2]) : corners[2];
     low = horizontal ? first.x : first.y;
@@ -114,8 +116,8 @@ void WidgetRect::FindEdges(size_t side, float& low, float& high, bool horizontal
 
 void WidgetRect::UpdateAnchors() {
     Rect area = AreaInParent();
-    const auto place = [this](const RectAnchor& anchor, size_t side, float free) {
-        if (!anchor.m_target) return free;
+    const auto place = [this](const RectAnchor& anchor, size_t side) {
+        if (!anchor.m_target) return 0.0f;
         float low = 0, high = 0;
         FindEdges(side, low, high, side <= RIGHT);
         return Maths::LerpUnclamped(low, high, anchor.f_fraction) + anchor.f_offset;
@@ -125,8 +127,8 @@ void WidgetRect::UpdateAnchors() {
         if (hasLow) begin = low;
         else if (hasHigh) begin = high - length;
     };
-    arrange(!!m_left.m_target, !!m_right.m_target, place(m_left, LEFT, 0), place(m_right, RIGHT, 0), area.x, area.width);
-    arrange(!!m_bottom.m_target, !!m_top.m_target, place(m_bottom, BOTTOM, 0), place(m_top, TOP, 0), area.y, area.height);
+    arrange(!!m_left.m_target, !!m_right.m_target, place(m_left, LEFT), place(m_right, RIGHT), area.x, area.width);
+    arrange(!!m_bottom.m_target, !!m_top.m_target, place(m_bottom, BOTTOM), place(m_top, TOP), area.y, area.height);
     PlaceIn(area);
 }
 

@@ -64,9 +64,12 @@ void GalleryPages::PaintBackground() const {
     if (!picture) return;
     Image image(1, HEIGHT);
     for (int y = 0; y < HEIGHT; ++y) {
-        const Colour colour = Maths::Lerp(Colour::Hex(0xF7A8A0), Colour::Hex(0xFBE3BE), static_cast<float>(y) / (HEIGHT - 1));
+        const float height = static_cast<float>(y) / (HEIGHT - 1);
+        const Colour colour = Maths::Lerp(Colour::Hex(0xF7A8A0), Colour::Hex(0xFBE3BE), height);
         uint8_t* pixel = image.At(0, y);
-        for (const float channel : {colour.r, colour.g, colour.b, colour.a}) *pixel++ = static_cast<uint8_t>(channel * 255 + 0.5f);
+        for (const float channel : {colour.r, colour.g, colour.b, colour.a}) {
+            *pixel++ = static_cast<uint8_t>(channel * 255 + 0.5f);
+        }
     }
     picture->SetTexture(Texture::FromImage("gallery background", std::move(image), {.b_hasMips = false}));
 }

@@ -41,7 +41,8 @@ void GalleryRows::OnCreate() {
         SceneObject& row = rows->Make(m_grid);
         row.SetName("Row " + std::to_string(i));
         if (const SceneObject* text = row.Find("Text")) text->Get<Label>()->SetText("Row " + std::to_string(i));
-        if (const SceneObject* icon = row.Find("Icon")) icon->Get<SpriteWidget>()->SetSprite("icons", ICONS[i % std::size(ICONS)]);
+        const SceneObject* icon = row.Find("Icon");
+        if (icon) icon->Get<SpriteWidget>()->SetSprite("icons", ICONS[i % std::size(ICONS)]);
     }
     m_grid->Get<Grid>()->Reposition();
 }
@@ -68,7 +69,8 @@ void GallerySparks::Choose(int burst) {
         if (!button) continue;
         const bool isChosen = static_cast<int>(i) == burst;
         button->SetSpriteName(isChosen ? "button_small_accent" : "button_small_white");
-        if (auto* text = button->Object().GetInChildren<Label>()) text->SetColour(Colour::Hex(isChosen ? 0xFFFFFF : 0x2B3A5C));
+        auto* text = button->Object().GetInChildren<Label>();
+        if (text) text->SetColour(Colour::Hex(isChosen ? 0xFFFFFF : 0x2B3A5C));
     }
 }
 
@@ -171,7 +173,8 @@ void GalleryCamera::OnFirstFrame() {
     auto* camera = m_camera ? m_camera->Get<Camera>() : nullptr;
     auto* widget = Object().Get<TextureWidget>();
     if (!camera || !widget) return;
-    const auto picture = std::make_shared<RenderTexture>("gallery camera", SIZE, SIZE, RenderTexture::Format{.i_samples = 2});
+    const auto picture = std::make_shared<RenderTexture>("gallery camera", SIZE, SIZE,
+                                                         RenderTexture::Format{.i_samples = 2});
     camera->SetTarget(picture);
     widget->SetTexture(picture);
 }
