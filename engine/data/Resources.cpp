@@ -11,8 +11,9 @@ namespace fs = std::filesystem;
 namespace {
 
 struct Kind {
-    Resources::Reader m_reader;
+    Resources::Reader m_reader = nullptr;
     std::vector<std::string> l_extensions;
+    Resources::Finder m_finder = nullptr;   // asked instead of the files
 };
 
 struct Loaded {
@@ -84,6 +85,11 @@ std::shared_ptr<const void> Resources::LoadKind(const std::type_info& type, std:
     if (auto found = Get().d_things.find(name); found != Get().d_things.end()) return found->second;
     if (!IsInside(path)) return nullptr;
     const auto kind = Get().d_kinds.find(type);
+    if (kind != Get().d_kinds.end() && kind->second.m_finder) {
+        std::shared_ptr<const void> found = kind->second.m_finder(path);
+        Ensure(found, "resources: '{}' not found", path);
+        return found;
+    }
     const auto file = kind == Get().d_kinds.end() ? std::nullopt : FindFileOf(kind->second, path);
     if (!Ensure(file, "resources: '{}' not found", path)) return nullptr;
     std::shared_ptr<const void> read = kind->second.m_reader(*file);
@@ -93,7 +99,8 @@ std::shared_ptr<const void> Resources::LoadKind(const std::type_info& type, std:
 
 bool Resources::HasKind(const std::type_info& type, std::string_view path) {
     const auto kind = Get().d_kinds.find(type);
-    return kind != Get().d_kinds.end() && FindFileOf(kind->second, path);
+    if (kind == Get().d_kinds.end()) return false;
+    return kind->second.m_finder ? kind->second.m_finder(path) != nullptr : FindFileOf(kind->second, path).has_value();
 }
 
 Resources::Freeing Resources::FreeUnused() {
@@ -132,3 +139,5 @@ void Resources::Register(const std::type_info& type, Reader reader,
                          std::initializer_list<const char*> extensions) {
     Get().d_kinds[type] = {reader, {extensions.begin(), extensions.end()}};
 }
+
+void Resources::RegisterFinder(const std::type_info& type, Finder finder) { Get().d_kinds[type].m_finder = finder; }

@@ -52,6 +52,9 @@ public:
     using Reader = std::shared_ptr<const void> (*)(const std::filesystem::path& file);
     static void Register(const std::type_info& type, Reader reader,
                          std::initializer_list<const char*> extensions);
+    // For things that have no file of their own, such as parts of a larger one. None when unknown.
+    using Finder = std::shared_ptr<const void> (*)(std::string_view path);
+    static void RegisterFinder(const std::type_info& type, Finder finder);
 
 private:
     static std::shared_ptr<const void> LoadKind(const std::type_info& type, std::string_view path);
