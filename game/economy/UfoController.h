@@ -1,10 +1,11 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/ui/framework/UITweener.h"
 
 // The reward saucer. It doesn't fly yet.
 class UfoController : public Component {
 public:
     static inline Ref<UfoController> Instance;
-    bool IsFlying() const { return false; }
+    Ref<UITweener> twn;   // its flight
 };

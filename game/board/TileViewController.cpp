@@ -1,0 +1,3 @@
+#include "game/board/TileViewController.h"
+
+REGISTER_COMPONENT(TileViewController);

@@ -1,0 +1,76 @@
+#include "game/shell/FrameRateController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/input/Input.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/economy/UfoController.h"
+#include "game/themes/EnvironmentController_Base.h"
+
+REGISTER_COMPONENT(FrameRateController);
+
+namespace {
+
+constexpr double START_SECONDS = 10;   // the first ones are always smooth
+
+bool IsInGame(const UIViews* screens) {
+    if (!screens || !screens->viewController) return true;
+    const GenericMenuViewStacks& views = screens->viewController->l_menuStack();
+    return !views.empty() && views.front()->view == "Game";
+}
+
+void SetRate(int framesPerSecond) {
+    if (Clock::TargetFrameRate() != framesPerSecond) Clock::SetTargetFrameRate(framesPerSecond);
+}
+
+}  // namespace
+
+void FrameRateController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("uiController", uiController);
+    binder.Field("viewController", viewController);
+    binder.Field("ufoController", ufoController);
+    binder.Field("idleSaveInterval", idleSaveInterval);
+}
+
+// Flags alone, the likeliest first: this runs in every frame.
+bool FrameRateController::IsActive() const {
+    const GameController* session = GameController::Instance;
+    const InputController* input = InputController::Instance;
+    const EnvironmentController_Base* backdrop = EnvironmentController_Base::Instance;
+
+    return !PlayerData::Instance().b_showedTutorial ||
+           (session && session->b_tutorial) ||
+           (uiController && uiController->viewController && uiController->viewController->IsTweening()) ||
+           !IsInGame(uiController) ||
+           Clock::RealTime() < START_SECONDS ||
+           (viewController && !viewController->l_activeAnimations.empty()) ||
+           (input && !input->l_buffers.empty()) ||
+           !session || session->m_state != GameState::Playing ||
+           (ufoController && ufoController->twn && ufoController->twn->IsEnabled()) ||
+           !Input::Touches().empty() ||
+           Input::IsHeld(MouseButton::Primary) ||
+           Input::IsHeld(MouseButton::Secondary) ||
+           (backdrop && backdrop->HasAnyFrameNonCappingActiveParticles()) ||
+           !session->AllowInput();
+}
+
+void FrameRateController::OnFrame() {
+    if (!IsActive()) return Rest();
+    SetRate(DebugSettings::Instance().i_fps_active);
+    idleSaveTimer = 0;
+    idleSaved = false;
+}
+
+void FrameRateController::Rest() {
+    SetRate(DebugSettings::Instance().i_fps_inactive);
+    idleSaveTimer += Clock::FrameTime();
+    if (idleSaved || idleSaveTimer < idleSaveInterval) return;
+    idleSaveTimer = 0;
+    GameController::Instance->SaveIfPending();
+    idleSaved = true;
+}
