@@ -30,7 +30,7 @@ std::string ReadField(std::string_view text, size_t& position) {
 
 }  // namespace
 
-std::vector<Csv::Row> Csv::Rows(std::string_view text) {
+std::vector<Csv::Row> Csv::Rows(std::string_view text, BlankLines blankLines) {
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);   // some editors mark their files
     std::vector<Row> rows;
     Row row;
@@ -41,7 +41,8 @@ std::vector<Csv::Row> Csv::Rows(std::string_view text) {
             else continue;
         }
         const bool isBlank = row.size() == 1 && row.front().empty();
-        if (!isBlank) rows.push_back(std::move(row));
+        if (isBlank) row.clear();
+        if (!isBlank || blankLines == BlankLines::Keep) rows.push_back(std::move(row));
         row.clear();
     }
     return rows;

@@ -10,8 +10,9 @@ class Csv {
 public:
     using Row = std::vector<std::string>;
 
-    // All rows, the header row included.
-    static std::vector<Row> Rows(std::string_view text);
+    // All rows, the header row included. Blank lines kept are rows without fields: for line numbers.
+    enum class BlankLines { Skip, Keep };
+    static std::vector<Row> Rows(std::string_view text, BlankLines blankLines = BlankLines::Skip);
 
     // The first row names the columns.
     explicit Csv(std::string_view text);

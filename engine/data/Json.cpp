@@ -14,7 +14,7 @@ std::string Write(const Bind& bind) {
 }
 
 bool Read(std::string_view text, const Bind& bind) {
-    const JsonValue source = JsonValue::parse(text, nullptr, false);
+    const JsonValue source = JsonValue::parse(text, nullptr, false, true);
     if (!Ensure(!source.is_discarded(), "json: a text of {} bytes is no JSON", text.size())) return false;
     JsonReader reader;
     reader.SetSource(source);

@@ -15,7 +15,7 @@
 // Written compactly: members in the order of the table, under their short keys where there are any,
 // read-only ones last; the shortest number that reads back to the same value; enumerations as numbers;
 // dictionaries as objects; bytes as Base64; vectors and colours as lists; none as null.
-// Reading ignores unknown members. Missing ones, and null where a value can't be none, keep what the
+// Reading ignores comments and unknown members. Missing ones, and null where a value can't be none, keep what the
 // constructor gave. A member of another kind is a failure.
 namespace Json {
 

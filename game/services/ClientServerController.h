@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "game/data/GameProfile.h"
 
 #include <functional>
 #include <string>
@@ -12,6 +13,7 @@ public:
 
     bool b_isLoggedIn = false;
     bool b_dryRun = false;   // runs without a server: counts as logged out
+    GameProfile cache_gameProfile;   // what the server sent last
 
     using Success = std::function<void()>;
     using Failure = std::function<void(int code, const std::string& message)>;

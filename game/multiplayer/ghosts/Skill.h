@@ -2,5 +2,8 @@
 
 // Codes of the skills.
 struct Skill {
+    static constexpr const char* renkin = "rnk";
     static constexpr const char* quiller = "qlr";   // turns swipes round
+    static constexpr const char* hathren = "hth";
+    static constexpr const char* mirelle = "mrl";
 };

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "game/core/rules/Abs_.h"
+#include "game/multiplayer/net/PlayerState.h"
 
 #include <string>
 
-struct PlayerState;
 
 namespace GC {
 
@@ -15,6 +15,7 @@ public:
     bool b_finished = false;   // the own match is over
 
     const PlayerState* selfPlayer() const { return nullptr; }
+    const PlayerState* GetPlayerByID(const std::string& /*uID*/) const { return nullptr; }
     void SendForfeit(const std::string& /*uID*/) {}
 };
 

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/economy/SaleItem_Remote.h"
+#include "game/multiplayer/ghosts/CharProfile.h"
+#include "game/stage/AchievementProfile.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+// The levels of players: element n of l_exps is the experience to leave level n, and their number is the
+// highest level. Element n - 1 of the others is the factor at level n.
+struct PlayerProfile {
+    std::vector<int> l_exps;
+    std::vector<float> l_charExpMultiplier;
+    std::vector<float> l_mpCoinMultiplier;
+};
+
+// The game server's tuning of matches, characters and achievements. In force while the player is logged
+// in; nothing that the server once sent is forgotten. Lists hold the values of the dictionaries.
+struct GameProfile {
+    std::map<std::string, AchievementProfile> d_achProfile;
+    std::vector<AchievementProfile> l_achProfile;
+    std::map<std::string, CharProfile, std::less<>> d_charProfile;
+    std::vector<CharProfile> l_charProfile;
+    CharUpgradeProfile charUpgradeProfile;
+    PlayerProfile playerProfile;
+    std::map<std::string, SkinProfile> d_skinProfile;
+    std::vector<SkinProfile> l_skinProfile;
+    std::vector<RankRewardProfile> l_rankRewardProfile;
+    float f_restTime = 0;    // seconds until a character has one more energy
+    int i_maxEnergy = 0;
+    std::map<std::string, SaleItem_Remote> d_charSaleItems;
+    std::vector<SaleItem_Remote> l_charSaleItems;
+};
