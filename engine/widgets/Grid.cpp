@@ -52,6 +52,10 @@ Vec3 Grid::Snapped(Vec3 place) const {
 
 std::vector<Vec3> Grid::Positions(const std::vector<SceneObject*>& items) const {
     std::vector<Vec3> places;
+    if (m_arrangement == GridArrangement::CellSnap) {
+        for (const SceneObject* item : items) places.push_back(Snapped(item->LocalPosition()));
+        return places;
+    }
     int x = 0, y = 0, mostX = 0, mostY = 0;
     const bool isHorizontal = m_arrangement == GridArrangement::Horizontal;
     for (const SceneObject* item : items) {
@@ -74,12 +78,8 @@ std::vector<Vec3> Grid::Positions(const std::vector<SceneObject*>& items) const 
 void Grid::Reposition() {
     Unmark();
     const std::vector<SceneObject*> items = Items();
-    if (m_arrangement == GridArrangement::CellSnap) {
-        for (SceneObject* item : items) item->SetLocalPosition(Snapped(item->LocalPosition()));
-    } else {
-        const std::vector<Vec3> places = Positions(items);
-        for (size_t i = 0; i < items.size(); ++i) items[i]->SetLocalPosition(places[i]);
-    }
+    const std::vector<Vec3> places = Positions(items);
+    for (size_t i = 0; i < items.size(); ++i) items[i]->SetLocalPosition(places[i]);
     OnReposition();
 }
 

@@ -25,6 +25,7 @@ public:
 
     void Reposition() override;      // now
     void MarkForReposition() { Mark(); }   // in this frame's layout
+    void CancelReposition() { Unmark(); }  // somebody else has placed the items
     std::vector<SceneObject*> Items() const;   // in layout order
     // Where the layout puts them; what animates a grid starts from there.
     std::vector<Vec3> Positions(const std::vector<SceneObject*>& items) const;

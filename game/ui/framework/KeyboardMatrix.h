@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/base/Tracked.h"
+#include "engine/scene/Component.h"
+
+#include <vector>
+
+class GenericMenuViewBtn;
+class PictureWidget;
+
+// Where the arrow keys lead from one button of a menu. 0: nowhere; 1 and -1: the next or previous active
+// button of the list; any other number: exactly so many places on, if that button is active.
+class KeyboardMatrix {
+public:
+    using Buttons = std::vector<Ref<GenericMenuViewBtn>>;
+    using Entries = std::vector<KeyboardMatrix>;   // one for each button
+
+    int i_up = 0, i_down = 0, i_left = 0, i_right = 0;
+    int i_priority = 0;                            // the greatest one is selected first
+
+    static KeyboardMatrix Horizontal() { return Both().SetUp(0).SetDown(0); }
+    static KeyboardMatrix Vertical() { return Both().SetLeft(0).SetRight(0); }
+    static KeyboardMatrix Both() { return Empty().SetLeft(-1).SetUp(-1).SetRight(1).SetDown(1); }
+    static KeyboardMatrix Empty() { return {}; }
+
+    KeyboardMatrix& SetUp(int move) { return i_up = move, *this; }
+    KeyboardMatrix& SetDown(int move) { return i_down = move, *this; }
+    KeyboardMatrix& SetLeft(int move) { return i_left = move, *this; }
+    KeyboardMatrix& SetRight(int move) { return i_right = move, *this; }
+    KeyboardMatrix& SetPriority(int priority) { return i_priority = priority, *this; }
+
+    static int Validate(int current, const Buttons& buttons, const Entries& entries);   // -1: inactive now
+    static int Any(const Buttons& buttons, const Entries& entries);                     // -1: none
+    static int Up(int current, const Buttons& buttons, const Entries& entries);
+    static int Down(int current, const Buttons& buttons, const Entries& entries);
+    static int Left(int current, const Buttons& buttons, const Entries& entries);
+    static int Right(int current, const Buttons& buttons, const Entries& entries);
+};
+
+// A menu under the arrow keys, as each screen that has one does it:
+//
+//   m_keys.Clear();                                          // when it opens
+//   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
+//   m_keys.Update(isConfirmed);                              // each frame while it is on top
+class KeyboardMenu {
+public:
+    int i_selected = -1;
+
+    void Clear();
+    void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
+    // Moves and lights the selection; confirmed, the selected button's action runs.
+    void Update(bool confirmed);
+
+private:
+    void Light(int index, bool on) const;
+
+    KeyboardMatrix::Buttons l_buttons;
+    KeyboardMatrix::Entries l_entries;
+    std::vector<std::vector<Ref<PictureWidget>>> l_sprites;   // of each button
+    int i_lit = -1;
+};
+
+// Ends the program on Escape, the back key of phones.
+class QuitOnEscapeOrBack : public Component {
+public:
+    void OnFrame() override;
+};

@@ -1,0 +1,193 @@
+#include "game/ui/framework/UIButtonColors.h"
+
+#include "engine/data/Binder.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/ui/framework/TweenColor.h"
+
+REGISTER_COMPONENT(UIButtonColors);
+REGISTER_COMPONENT(UIButtonColors2);
+
+void ButtonColorsBase::Target::Bind(Binder& binder) {
+    binder.Field("go", go);
+    binder.Field("b_includeChildren", b_includeChildren);
+}
+
+void ButtonColorsBase::Entry::Bind(Binder& binder) {
+    binder.Field("l_targets", l_targets);
+    binder.Field("normal_color", normal_color);
+    binder.Field("normal_lbcolor", normal_lbcolor);
+    binder.Field("normal_blend", normal_blend);
+    binder.Field("normal_gamma", normal_gamma);
+    binder.Field("pressed_color", pressed_color);
+    binder.Field("pressed_lbcolor", pressed_lbcolor);
+    binder.Field("pressed_blend", pressed_blend);
+    binder.Field("pressed_gamma", pressed_gamma);
+    binder.Field("disabled_color", disabled_color);
+    binder.Field("disabled_lbcolor", disabled_lbcolor);
+    binder.Field("disabled_blend", disabled_blend);
+    binder.Field("disabled_gamma", disabled_gamma);
+    binder.Field("b_tweenColor", b_tweenColor);
+    binder.Field("b_tweenBlend", b_tweenBlend);
+    binder.Field("b_tweenGamma", b_tweenGamma);
+}
+
+void ButtonColorsBase::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("duration_pressed", duration_pressed);
+    binder.Field("duration_released", duration_released);
+    binder.Field("duration_disabled", duration_disabled);
+    onClick.Bind("onClick", binder);
+    onPress.Bind("onPress", binder);
+    onRelease.Bind("onRelease", binder);
+    binder.Field("l_entries", l_entries);
+    binder.Method("SetState", this, &ButtonColorsBase::SetState);
+}
+
+void ButtonColorsBase::OnFieldsChanged() {
+    onClick.TakeAuthored(*this);
+    onPress.TakeAuthored(*this);
+    onRelease.TakeAuthored(*this);
+}
+
+void ButtonColorsBase::InitIfNeeded() {
+    if (!std::exchange(mInitDone, true)) OnInit();
+}
+
+void ButtonColorsBase::OnInit() {
+    if (l_entries.empty()) l_entries.emplace_back();
+    for (Entry& entry : l_entries) {
+        if (!entry.l_targets.empty()) continue;
+        entry.l_targets.push_back({&Object(), true});
+        TakeNormalColours(entry);
+    }
+}
+
+// --- touches
+
+void ButtonColorsBase::OnEnable() {
+    if (UiCamera::TouchPressing(Object())) HandlePress(true);
+}
+
+void ButtonColorsBase::OnDisable() {
+    if (!mInitDone) return;
+    mState = State::Normal;
+    UpdateColor(true);
+}
+
+void ButtonColorsBase::OnPress(bool down) {
+    if (IsActiveAndEnabled() && UiCamera::CurrentTouch()) HandlePress(down);
+}
+
+void ButtonColorsBase::HandlePress(bool down) {
+    SetState(down ? State::Pressed : State::Normal);
+    (down ? onPress : onRelease).Run();
+}
+
+void ButtonColorsBase::OnDragOver() {
+    if (IsActiveAndEnabled()) SetState(State::Pressed);
+}
+
+void ButtonColorsBase::OnDragOut() {
+    if (IsActiveAndEnabled()) SetState(State::Normal);
+}
+
+void ButtonColorsBase::OnClick() {
+    Ref<ButtonColorsBase>& running = Current();
+    if (running || !IsActiveAndEnabled()) return;
+    // Cleared in any case: a click that closes its own screen, or fails, must not deafen the others.
+    struct Clearing {
+        Ref<ButtonColorsBase>& m_running;
+        ~Clearing() { m_running = nullptr; }
+    } clearing{running};
+    running = this;
+    onClick.Run();
+}
+
+// --- colours
+
+void ButtonColorsBase::SetState(State state, bool instant) {
+    InitIfNeeded();
+    if (state == mState) return;
+    mState = state;
+    UpdateColor(instant);
+}
+
+float ButtonColorsBase::Duration() const {
+    switch (mState) {
+        case State::Normal: return duration_released;
+        case State::Pressed: return duration_pressed;
+        case State::Disabled: return duration_disabled;
+    }
+    return 0;
+}
+
+ButtonColorsBase::Look ButtonColorsBase::LookOf(const Entry& e) const {
+    switch (mState) {
+        case State::Pressed: return {e.pressed_color, e.pressed_lbcolor, e.pressed_blend, e.pressed_gamma};
+        case State::Disabled: return {e.disabled_color, e.disabled_lbcolor, e.disabled_blend, e.disabled_gamma};
+        default: return {e.normal_color, e.normal_lbcolor, e.normal_blend, e.normal_gamma};
+    }
+}
+
+// Those switched off too: they come back in the right colours.
+void ButtonColorsBase::UpdateColor(bool instant) {
+    for (const Entry& entry : l_entries) {
+        std::vector<Widget*> widgets;
+        for (const Target& target : entry.l_targets) {
+            if (!target.go) continue;
+            const auto found = target.b_includeChildren ? target.go->GetAllInChildren<Widget>(true) : target.go->GetAll<Widget>();
+            widgets.insert(widgets.end(), found.begin(), found.end());
+        }
+        Apply(entry, LookOf(entry), widgets, instant);
+    }
+}
+
+void ButtonColorsBase::ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour, bool instant) {
+    if (!instant) {
+        TweenColor::Begin(widget.Object(), Duration(), entry.b_tweenColor, colour, entry.b_tweenBlend, look.m_blend,
+                          entry.b_tweenGamma, look.f_gamma);
+        return;
+    }
+    for (TweenColor* running : widget.Object().GetAll<TweenColor>()) {
+        if (running->tweenGroup == 0) running->SetEnabled(false);
+    }
+    if (entry.b_tweenColor) widget.SetColour(colour);
+    if (entry.b_tweenBlend) widget.SetBlendColour(look.m_blend);
+    if (entry.b_tweenGamma) widget.SetGamma(look.f_gamma);
+}
+
+namespace {
+
+void TakeFrom(const Widget* widget, ButtonColorsBase::Entry& entry) {
+    if (!widget) return;
+    entry.normal_color = entry.pressed_color = widget->GetColour();
+    entry.normal_blend = widget->BlendColour();
+    entry.normal_gamma = widget->Gamma();
+}
+
+}  // namespace
+
+void UIButtonColors::TakeNormalColours(Entry& entry) { TakeFrom(Object().GetInChildren<Widget>(true), entry); }
+
+void UIButtonColors::Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) {
+    for (Widget* widget : widgets) ApplyTo(*widget, entry, look, look.m_colour, instant);
+}
+
+void UIButtonColors2::TakeNormalColours(Entry& entry) {
+    TakeFrom(Object().GetInChildren<PictureWidget>(true), entry);
+    if (const Label* label = Object().GetInChildren<Label>(true)) entry.normal_lbcolor = label->GetColour();
+}
+
+void UIButtonColors2::Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) {
+    for (Widget* widget : widgets) {
+        if (!dynamic_cast<Label*>(widget)) {
+            if (dynamic_cast<PictureWidget*>(widget)) ApplyTo(*widget, entry, look, look.m_colour, instant);
+        } else if (!instant) {
+            ApplyTo(*widget, entry, look, look.m_label, false);
+        } else if (entry.b_tweenColor) {   // set at once, labels take nothing but their colour
+            widget->SetColour(look.m_label);
+        }
+    }
+}
