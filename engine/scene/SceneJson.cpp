@@ -31,12 +31,41 @@ void ObjectValues::GiveTo(SceneObject& object) const {
 
 // --- references as paths
 
+// "TweenAlpha#2" is the second of that class.
+namespace {
+
+Component* FindComponent(const SceneObject& object, std::string_view text) {
+    auto [name, number] = SplitNumber(text);
+    for (const auto& component : object.Components()) {
+        if (component->ClassName() == name && --number == 0) return component.get();
+    }
+    return nullptr;
+}
+
+// Only where an earlier component of the same object would be taken for it.
+std::string ClassIfNeeded(const Component& component, ReferenceAccess& access) {
+    Tracked* const target = access.Get();
+    int number = 1;
+    bool isAmbiguous = false;
+    for (const auto& other : component.Object().Components()) {
+        if (other.get() == &component) break;
+        if (std::string_view(other->ClassName()) == component.ClassName()) ++number;
+        isAmbiguous = isAmbiguous || access.Set(other.get());
+    }
+    access.Set(target);
+    if (!isAmbiguous) return {};
+    return fmt::format(".{}{}", component.ClassName(), number > 1 ? fmt::format("#{}", number) : "");
+}
+
+}  // namespace
+
 void SceneWriter::Reference(ReferenceAccess& access) {
     Tracked* target = access.Get();
     const auto* component = dynamic_cast<const Component*>(target);
     const auto* object = component ? &component->Object() : dynamic_cast<const SceneObject*>(target);
     m_value = nullptr;
-    if (object) m_value = s_root + object->Path();
+    if (!object) return;
+    m_value = s_root + object->Path() + (component ? ClassIfNeeded(*component, access) : "");
 }
 
 void SceneReader::Reference(ReferenceAccess& access) {
@@ -54,9 +83,9 @@ void SceneReader::Reference(ReferenceAccess& access) {
     }
     if (!object) return Report(fmt::format("refers to '{}', which is not there", path));
     if (className.empty() && access.Set(object)) return;
+    if (Component* named = FindComponent(*object, className); named && access.Set(named)) return;
     for (const auto& component : object->Components()) {
-        const bool isMeant = className.empty() || className == component->ClassName();
-        if (isMeant && access.Set(component.get())) return;
+        if (className.empty() && access.Set(component.get())) return;
     }
     Report(fmt::format("refers to '{}', which has no such component", path));
 }
@@ -76,14 +105,6 @@ SceneObject* SceneReader::Find(std::string_view path) const {
 // --- addresses of fields
 
 namespace {
-
-Component* FindComponent(const SceneObject& object, std::string_view text) {
-    auto [name, number] = SplitNumber(text);
-    for (const auto& component : object.Components()) {
-        if (component->ClassName() == name && --number == 0) return component.get();
-    }
-    return nullptr;
-}
 
 std::vector<std::string> SplitAtDots(std::string_view text) {
     std::vector<std::string> parts;

@@ -18,7 +18,7 @@ struct ObjectMembers : ObjectValues {
     void Bind(Binder& binder) {
         ObjectValues::Bind(binder);
         std::string none;   // known here, read elsewhere
-        for (const char* name : {"template", "components", "children", "set"}) {
+        for (const char* name : {"template", "components", "children", "inside", "set"}) {
             binder.Field(name, none, {.readOnly = true});
         }
     }
@@ -85,6 +85,7 @@ SceneObject& TreeBuilder::Build(const Source& source, const JsonValue& value, co
     ReadOwnValues(source, value, path, *object);
     if (const auto* classes = Member(value, "components")) AddComponents(source, *classes, path + "components", *object);
     if (const auto* children = Member(value, "children")) AddChildren(source, *children, path + "children", *object);
+    if (const auto* inner = Member(value, "inside")) AddInside(source, *inner, path + "inside", *object);
     if (const auto* changes = Member(value, "set")) NoteChanges(source, *changes, path + "set", *object);
     return *object;
 }
@@ -136,6 +137,15 @@ void TreeBuilder::AddChildren(const Source& source, const JsonValue& children, c
                               SceneObject& object) {
     if (!children.is_array()) return Warn(source, path, "is no list of objects");
     for (size_t i = 0; i < children.size(); ++i) Build(source, children[i], path + std::to_string(i), &object);
+}
+
+void TreeBuilder::AddInside(const Source& source, const JsonValue& lists, const Path& path, SceneObject& object) {
+    if (!lists.is_object()) return Warn(source, path, "is no list of objects by path");
+    for (const auto& [place, children] : lists.items()) {
+        SceneObject* parent = object.Find(place);
+        if (parent) AddChildren(source, children, path + place, *parent);
+        else Warn(source, path + place, "is not there");
+    }
 }
 
 void TreeBuilder::NoteChanges(const Source& source, const JsonValue& changes, const Path& path,

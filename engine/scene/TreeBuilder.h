@@ -36,6 +36,7 @@ private:
     void ReadOwnValues(const Source& source, const JsonValue& value, const Path& path, SceneObject& object);
     void AddComponents(const Source& source, const JsonValue& classes, const Path& path, SceneObject& object);
     void AddChildren(const Source& source, const JsonValue& children, const Path& path, SceneObject& object);
+    void AddInside(const Source& source, const JsonValue& lists, const Path& path, SceneObject& object);
     void NoteChanges(const Source& source, const JsonValue& changes, const Path& path, SceneObject& object);
 
     static void Warn(const Source& source, const Path& path, std::string_view problem);

@@ -106,6 +106,8 @@ void KeyboardMenu::Light(int index, bool on) const {
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {
         if (sprite) sprite->SetGamma(on ? SELECTED_GAMMA : 1);
     }
+    const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
+    if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr) frame->SetActive(on);
 }
 
 // --- QuitOnEscapeOrBack

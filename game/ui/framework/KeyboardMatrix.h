@@ -42,6 +42,9 @@ public:
 //   m_keys.Clear();                                          // when it opens
 //   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
 //   m_keys.Update(isConfirmed);                              // each frame while it is on top
+//
+// The selected button is a little brighter and shows its child "Focus", if it has one: white can't get
+// brighter.
 class KeyboardMenu {
 public:
     int i_selected = -1;

@@ -130,7 +130,8 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
         {"template": "house", "name": "H1", "tag": "first", "components": {"Cottage": {"f_height": 40}},
          "set": {"Roof.Cottage#2.f_height": 6, "Roof.Cottage.next": "H2", "Roof.active": false}},
         {"template": "house", "name": "H2", "scale": [2, 2, 2], "children": [{"name": "Door"}],
-         "set": {".Cottage.roof": "World"}}
+         "inside": {"Roof": [{"name": "Vane", "components": {"Cottage": {"next": "H1/Roof.Cottage#2"}}}]},
+         "set": {".Cottage.roof": "World", "Roof/Vane.Cottage.f_height": 7}}
     ]})");
     Scenes::Load("street");
     Frame::Run();
@@ -149,6 +150,10 @@ TEST_F(ScenesTest, TemplatesAreUsedWithinWithOtherValues) {
     EXPECT_EQ(second->Get<Cottage>()->go_roof->Name(), "World");
     EXPECT_EQ(second->Find("Roof")->Get<Cottage>()->m_next.Get(), second->Get<Cottage>());
     EXPECT_EQ(second->ChildCount(), 2);
+    // One of several of its class, read and written.
+    const Cottage& vane = *second->Find("Roof/Vane")->Get<Cottage>();
+    EXPECT_EQ(vane.m_next.Get(), first->Find("Roof")->GetAll<Cottage>()[1]);
+    EXPECT_EQ(vane.f_height, 7);
 
     Heard();
     SceneObject* made = Template::MakeFrom("house", first, false);
@@ -193,6 +198,7 @@ TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
              {R"({"components": {"Cottage": {"next": "."}}, "name": 3})", "'objects/0/name' is no text"},
              {R"({"components": {"Cottage": {"l_floors": ["x"]}}})", "Cottage/l_floors/0' is no whole number"},
              {R"({"set": {"Roof.Cottage.f_height": 1}})", "changes nothing: no object for"},
+             {R"({"inside": {"Roof": []}})", "'objects/0/inside/Roof' is not there"},
              {R"({"template": "nothing"})", "'objects/0/template' is no template"},
          }) {
         Write("scenes/wrong.json", fmt::format("{{\"objects\": [{}, {{\"name\": \"Rest\"}}]}}", c.s_object).c_str());

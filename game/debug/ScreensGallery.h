@@ -1,0 +1,57 @@
+#pragma once
+
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/ui/framework/KeyboardMatrix.h"
+
+#include <string>
+#include <vector>
+
+class Label;
+
+// The scene "Screens": pages, dialogs and a shared bar to walk through. A line at the foot tells the
+// stack and what happened last.
+class ScreensGallery : public UIViews {
+public:
+    // A button and the view that it opens.
+    struct Door {
+        Ref<GenericMenuViewBtn> m_button;
+        UIView m_view = UIView::Start;
+        bool b_hidesPrevious = true;
+        void Bind(Binder& binder);
+    };
+
+    void ToggleTime();                     // stands still, goes on
+    Routine OpenInAHurry();                // a dialog while the page still moves
+    void CountPress();
+
+    void onClicked(UIBtn btn) override;    // back
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Tell(const std::string& what);
+
+    std::vector<Door> l_doors;
+    Ref<GenericMenuViewBtn> btn_hurry, btn_count;
+    Ref<Label> lb_count, lb_stack, lb_events;
+    int i_presses = 0;
+    std::vector<std::string> l_events;     // the last ones
+};
+
+// Its title, which the arrow keys can walk too: one button beside a column of four, three below.
+class ScreensTitle : public GenericMenuViewComponent {
+public:
+    void OnCreate() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void FillMenu();
+
+    std::vector<Ref<GenericMenuViewBtn>> l_buttons;
+    Ref<GenericMenuViewBtn> btn_disabled;
+    KeyboardMenu m_keys;
+};
