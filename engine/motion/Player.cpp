@@ -5,6 +5,7 @@
 #include "engine/motion/Piece.h"
 #include "engine/scene/Frame.h"
 
+#include <exception>
 #include <limits>
 
 namespace Motion {
@@ -33,16 +34,28 @@ private:
     int i_orders;
 };
 
+// One broken callback must not stop all that moves.
+template <class Call, class... Args>
+void Guard(Call& call, Args... args) {
+    try {
+        call(args...);
+    } catch (const std::exception& error) {
+        Log::Error("timelines: a callback failed: {}", error.what());
+    } catch (...) {
+        Log::Error("timelines: a callback failed");
+    }
+}
+
 // The callback may replace itself while it runs.
 void Run(const Piece& piece, MotionCall& place) {
     if (!place || piece.m_target.IsGone()) return;
     MotionCall call = std::move(place);
-    call();
+    Guard(call);
     if (!place) place = std::move(call);
 }
 
 void Sample(Piece& piece, double local) {
-    if (!piece.m_target.IsGone()) piece.m_sample(piece.FactorAt(local), false);
+    if (!piece.m_target.IsGone()) Guard(piece.m_sample, piece.FactorAt(local), false);
 }
 
 // --- what comes next
@@ -96,7 +109,7 @@ void BeginPass(Piece& piece, int pass) {
 void LearnFrom(Piece& piece) {
     if (piece.b_hasFrom || piece.m_target.IsGone()) return;
     piece.b_hasFrom = true;
-    piece.m_sample(0, true);
+    Guard(piece.m_sample, 0.0f, true);
 }
 
 void Start(Piece& piece) {
@@ -125,7 +138,7 @@ void Finish(Piece& piece) {
     MotionCall call = std::move(piece.m_onComplete);
     const bool isSilent = piece.m_target.IsGone();
     Release(piece);
-    if (call && !isSilent) call();
+    if (call && !isSilent) Guard(call);
 }
 
 void Do(Piece& piece) {

@@ -1,28 +1,12 @@
 #include "engine/scene/Fields.h"
 
+#include "engine/data/MethodFinder.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/SceneJson.h"
 #include "engine/scene/Scenes.h"
 
 namespace Fields {
 namespace {
-
-// Looks for one method and skips all values.
-class MethodFinder : public JsonWriter {
-public:
-    explicit MethodFinder(std::string_view name) : s_name(name) {}
-    MethodCall m_call;
-
-protected:
-    bool BeginField(const char*, const FieldOptions&) override { return false; }
-    bool WantsMethods() const override { return true; }
-    void AddMethod(const char* name, MethodCall call, int) override {
-        if (s_name == name) m_call = std::move(call);
-    }
-
-private:
-    std::string_view s_name;
-};
 
 JsonValue Describe(const SceneObject& object) {
     JsonValue components = JsonValue::array(), children = JsonValue::array();
@@ -59,7 +43,7 @@ std::string Call(std::string_view address, const std::vector<std::string>& argum
         throw std::invalid_argument(fmt::format("'{}' names no method", address));
     }
     MethodFinder finder(target.l_fields[0]);
-    finder.Write(*target.m_component);
+    target.m_component->Bind(finder);
     if (!finder.m_call) throw std::invalid_argument(fmt::format("no method '{}'", target.l_fields[0]));
     return finder.m_call(arguments);
 }

@@ -1,29 +1,9 @@
 #include "engine/widgets/AuthoredCalls.h"
 
 #include "engine/base/Log.h"
-#include "engine/data/BinderCopy.h"
+#include "engine/data/MethodFinder.h"
 
 #include <stdexcept>
-
-namespace {
-
-class MethodFinder : public FieldTape {
-public:
-    explicit MethodFinder(std::string_view name) : s_name(name) {}
-    MethodCall m_call;
-
-protected:
-    bool BeginField(const char*, const FieldOptions&) override { return false; }
-    bool WantsMethods() const override { return true; }
-    void AddMethod(const char* name, MethodCall call, int) override {
-        if (s_name == name) m_call = std::move(call);
-    }
-
-private:
-    std::string_view s_name;
-};
-
-}  // namespace
 
 void AuthoredCall::Bind(Binder& binder) {
     binder.Field("object", m_object);

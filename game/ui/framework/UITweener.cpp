@@ -156,6 +156,10 @@ void UITweener::FinishIfInstant(float seconds) {
     SetEnabled(false);
 }
 
+void UITweener::OnFieldsChanged() {
+    for (AuthoredEvent* event : {&onFinished, &onStarted, &onReset}) event->TakeAuthored(*this);
+}
+
 void UITweener::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("method", method);
@@ -167,6 +171,9 @@ void UITweener::Bind(Binder& binder) {
     binder.Field("steeperCurves", steeperCurves);
     binder.Field("tweenGroup", tweenGroup);
     binder.Field("b_ignored", b_ignored);
+    onFinished.Bind("onFinished", binder);
+    onStarted.Bind("onStarted", binder);
+    onReset.Bind("onReset", binder);
     binder.Field("eventReceiver", eventReceiver);
     binder.Field("callWhenFinished", callWhenFinished);
     binder.Field("tweenFactor", mFactor);

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/base/Curve.h"
-#include "engine/base/EventDelegates.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/AuthoredCalls.h"
 
 #include <array>
 #include <string>
@@ -32,7 +32,7 @@ public:
     bool steeperCurves = false;
     int tweenGroup = 0;
     bool b_ignored = false;                 // does not count in the duration of a named set
-    EventDelegates onFinished, onStarted, onReset;
+    AuthoredEvent onFinished, onStarted, onReset;
     Ref<SceneObject> eventReceiver;         // gets the message callWhenFinished
     std::string callWhenFinished;
 
@@ -75,6 +75,7 @@ public:
     void OnFirstFrame() override { Step(); }
     void OnFrame() override { Step(); }
     void OnDisable() override { mStarted = false; }
+    void OnFieldsChanged() override;
     void Bind(Binder& binder) override;
 
 protected:

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 namespace {
@@ -229,6 +230,13 @@ TEST_F(TimelineTest, PiecesThatComeTooLateAreRefusedAndLogged) {
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
     Frames(20);
     EXPECT_EQ(s_heard, "");
+}
+
+TEST_F(TimelineTest, OneBrokenCallStopsNothingElse) {
+    Sequence().AppendCallback([] { throw std::runtime_error("broken"); }).AppendCallback(Say('a'));
+    Sequence().AppendCallback(Say('b'));
+    Frames(2);
+    EXPECT_EQ(s_heard, "ab");
 }
 
 TEST_F(TimelineTest, UnscaledTimeGoesOnWhileTheGameStands) {

@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
@@ -31,6 +32,14 @@ protected:
     }
 };
 REGISTER_COMPONENT(ProbeTween);
+
+class Receiver : public Component {
+public:
+    void Hear(const std::string& tweener) { s_heard += tweener; }
+    void Bind(Binder& binder) override { binder.Method("Hear", this, &Receiver::Hear); }
+    std::string s_heard;
+};
+REGISTER_COMPONENT(Receiver);
 
 class TweenerTest : public SceneFixture {
 protected:
@@ -91,6 +100,18 @@ TEST_F(TweenerTest, AFinishCallMayPlayAgainOrDestroyTheObject) {
     tweener.Play();
     Frames(40);
     EXPECT_EQ(runs, 3);
+}
+
+TEST_F(TweenerTest, SendsItsMessageToWhoeverListens) {
+    ProbeTween& tweener = MakeIdle();
+    auto& receiver = SceneObject::Make("receiver").Add<Receiver>();
+    tweener.duration = 0;
+    tweener.eventReceiver = &receiver.Object();
+    tweener.callWhenFinished = "Hear";
+    tweener.Play();
+    EXPECT_EQ(receiver.s_heard, "probe.ProbeTween");
+    tweener.callWhenFinished = "Unknown";   // nobody needs to listen
+    tweener.Play();
 }
 
 TEST_F(TweenerTest, StylesKeepTheFactorInItsBounds) {
