@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/rules/Abs_.h"
-
 #include <vector>
+
+#include "game/core/rules/Abs_.h"
 
 enum class UFOReward;
 
@@ -11,11 +11,11 @@ namespace GC {
 // The offer to go on after the board got stuck.
 class GC_Continue : public Abs_ {
 public:
-    bool b_used = false;   // in this game
+    bool b_used = false;  // in this game
 
     void Init() override { b_used = false; }
-    // Appends the rewards that can be used now, with equal shares for the wheel to show, and draws one.
-    // Gives its index in `types`.
+    // Appends the rewards that can be used now, with equal shares for the wheel to show, and draws
+    // one. Gives its index in `types`.
     int Continue(std::vector<UFOReward>& types, std::vector<float>& chances);
 };
 

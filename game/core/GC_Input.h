@@ -1,22 +1,22 @@
 #pragma once
 
+#include <vector>
+
 #include "game/core/rules/Abs_.h"
 #include "game/core/rules/SessionTypes.h"
-
-#include <vector>
 
 namespace GC {
 
 // Swipes that wait until the board has come to rest. Only the newest is ever made.
 class GC_Input : public Abs_ {
 public:
-    std::vector<LogicalInput> l_buffer;   // newest first
+    std::vector<LogicalInput> l_buffer;  // newest first
 
     void Add(const LogicalInput& input) { l_buffer.insert(l_buffer.begin(), input); }
     void Clear() { l_buffer.clear(); }
 
     void Init() override { Clear(); }
-    void Update() override;   // forgets swipes older than a move's animation
+    void Update() override;  // forgets swipes older than a move's animation
 };
 
 }  // namespace GC

@@ -1,5 +1,7 @@
 #include "game/core/GC_Power.h"
 
+#include <limits>
+
 #include "engine/base/Log.h"
 #include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
@@ -11,33 +13,39 @@
 #include "game/world/BuildShopCellData.h"
 #include "game/world/KeshShopBuildingController.h"
 
-#include <limits>
-
 namespace GC {
 
 struct GC_Power::Tool {
-    int GC_Power::*m_paid;          // uses for gems
-    int GC_Power::*m_free;          // uses by perks
+    int GC_Power::*m_paid;  // uses for gems
+    int GC_Power::*m_free;  // uses by perks
     int PlayerData::*m_owned;
     int GameSettings::*m_price;
 };
 
 namespace {
 
-const TileMap& Board() { return GameController::Instance->gc_tileMap.self_tileMap; }
+const TileMap& Board() {
+    return GameController::Instance->gc_tileMap.self_tileMap;
+}
 
 bool IsBuilding(const Tile& tile) {
     return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building;
 }
-bool IsStone(const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone; }
-bool IsLow(const Tile& tile) {
-    return !tile.b_empty() && tile.IsPlain() && tile.level <= GameController::Instance->BaseTileLvl();
+bool IsStone(const Tile& tile) {
+    return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone;
 }
-bool IsHigh(const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); }
+bool IsLow(const Tile& tile) {
+    return !tile.b_empty() && tile.IsPlain() &&
+           tile.level <= GameController::Instance->BaseTileLvl();
+}
+bool IsHigh(const Tile& tile) {
+    return !tile.b_empty() && tile.IsPlain() && !IsLow(tile);
+}
 
 template <class Match>
 bool HasTile(Match match) {
-    return std::ranges::any_of(Board().ll_tiles, [&](const auto& column) { return std::ranges::any_of(column, match); });
+    return std::ranges::any_of(
+        Board().ll_tiles, [&](const auto& column) { return std::ranges::any_of(column, match); });
 }
 
 }  // namespace
@@ -62,7 +70,7 @@ const GC_Power::Tool& GC_Power::ToolOf(Type type) {
         {&GC_Power::i_used_upgrade, &GC_Power::i_used_upgrade_free, &PlayerData::upgrade_count,
          &GameSettings::i_cost_upgrade},
     }};
-    return TOOLS.at(static_cast<size_t>(type));   // the others have no price
+    return TOOLS.at(static_cast<size_t>(type));  // the others have no price
 }
 
 bool GC_Power::HasPerk(const Tool& tool) const {
@@ -111,7 +119,9 @@ bool GC_Power::b_canRewind(bool _b_isFree) {
     return (_b_isFree || Afford_Rewind()) && !m_gc()->gc_stack.l_stack.IsEmpty();
 }
 
-bool GC_Power::b_canRemove(bool _b_isFree) { return (_b_isFree || Afford_Remove()) && Board().HasBuilding(); }
+bool GC_Power::b_canRemove(bool _b_isFree) {
+    return (_b_isFree || Afford_Remove()) && Board().HasBuilding();
+}
 
 // Something must be left over.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
@@ -128,10 +138,13 @@ bool GC_Power::b_canShuffle(bool _b_isFree) {
     return _b_isFree || PlayerData::Instance().i_coins >= GameSettings::Instance().i_cost_shuffle;
 }
 
-bool GC_Power::b_canSwap(bool _b_isFree) { return b_canShuffle(_b_isFree) && Board().GetFilledCount() > 1; }
+bool GC_Power::b_canSwap(bool _b_isFree) {
+    return b_canShuffle(_b_isFree) && Board().GetFilledCount() > 1;
+}
 
 bool GC_Power::b_canRemoveStone(bool _b_isFree) {
-    return (_b_isFree || PlayerData::Instance().i_coins >= Cost_Remove_Stone()) && Board().HasStone();
+    return (_b_isFree || PlayerData::Instance().i_coins >= Cost_Remove_Stone()) &&
+           Board().HasStone();
 }
 
 // --- Tools that work at once
@@ -140,7 +153,7 @@ void GC_Power::Rewind(bool _b_isFree) {
     if (!b_canRewind(_b_isFree) || !m_gc()->CanReverse()) return;
     Announce(Type::Rewind, _b_isFree);
     AudioSet::playSFX("rewind");
-    TryPay(Type::Rewind, _b_isFree);   // affordable, as was just seen
+    TryPay(Type::Rewind, _b_isFree);  // affordable, as was just seen
     m_gc()->Reverse();
 }
 
@@ -180,7 +193,9 @@ bool GC_Power::Open(const std::vector<Cell>& excludes, Type type) {
 }
 
 namespace {
-bool IsRemovable(const Tile& tile) { return !tile.b_empty() && !tile.UnMoveableForever() && !tile.Freeze(); }
+bool IsRemovable(const Tile& tile) {
+    return !tile.b_empty() && !tile.UnMoveableForever() && !tile.Freeze();
+}
 }  // namespace
 
 bool GC_Power::Remove(bool _b_isFree) {
@@ -197,8 +212,9 @@ void GC_Power::FindUpgradeExcludes() {
         if (!tile.b_empty() && !tile.UnMoveableForever()) top = std::max(top, tile.level);
         return false;
     });
-    ListCells(_upgrade_excludes,
-              [top](const Tile& tile) { return !tile.IsPlain() || !IsBuilding(tile) || tile.level >= top; });
+    ListCells(_upgrade_excludes, [top](const Tile& tile) {
+        return !tile.IsPlain() || !IsBuilding(tile) || tile.level >= top;
+    });
 }
 
 bool GC_Power::Upgrade(bool _b_isFree) {
@@ -220,7 +236,8 @@ bool GC_Power::Swap(bool /*_b_isFree*/) {
 
 bool GC_Power::PutBuild() {
     std::vector<Cell> excludes;
-    ListCells(excludes, [](const Tile& tile) { return !tile.b_empty() || tile.UnMoveableForever(); });
+    ListCells(excludes,
+              [](const Tile& tile) { return !tile.b_empty() || tile.UnMoveableForever(); });
     const auto cells = static_cast<size_t>(Board().size_x * Board().size_y);
     return excludes.size() < cells && Open(excludes, Type::Add);
 }
@@ -229,11 +246,16 @@ void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
     b_openedSelection = false;
     if (!Board().HasCell(x, y)) return;
     switch (_type) {
-        case Type::Remove: return FinishRemove({x, y}, _b_isFree);
-        case Type::Upgrade: return FinishUpgrade({x, y}, _b_isFree);
-        case Type::Remove_Stone: return FinishRemoveStone({x, y});
-        case Type::Add: return FinishPutBuild({x, y});
-        default: return;
+        case Type::Remove:
+            return FinishRemove({x, y}, _b_isFree);
+        case Type::Upgrade:
+            return FinishUpgrade({x, y}, _b_isFree);
+        case Type::Remove_Stone:
+            return FinishRemoveStone({x, y});
+        case Type::Add:
+            return FinishPutBuild({x, y});
+        default:
+            return;
     }
 }
 
@@ -247,7 +269,7 @@ void GC_Power::FinishRemove(Cell cell, bool _b_isFree) {
 }
 
 void GC_Power::FinishUpgrade(Cell cell, bool _b_isFree) {
-    FindUpgradeExcludes();   // the board may have changed since the selection opened
+    FindUpgradeExcludes();  // the board may have changed since the selection opened
     const bool isTarget = std::ranges::find(_upgrade_excludes, cell) == _upgrade_excludes.end();
     if (!isTarget || !TryPay(Type::Upgrade, _b_isFree)) return;
     Announce(Type::Upgrade, _b_isFree);
@@ -286,17 +308,20 @@ bool GC_Power::IsThreeOfFourMapAdded() const {
 int GC_Power::GetBuildingsNum(int buildingLevel) const {
     int count = 0;
     for (const std::vector<Tile>& column : Board().ll_tiles) {
-        count += static_cast<int>(std::ranges::count_if(
-            column, [buildingLevel](const Tile& tile) { return !tile.b_empty() && tile.level == buildingLevel; }));
+        count += static_cast<int>(std::ranges::count_if(column, [buildingLevel](const Tile& tile) {
+            return !tile.b_empty() && tile.level == buildingLevel;
+        }));
     }
     return count;
 }
 
 void GC_Power::ReportVantorTools(std::string_view toolsType, int gems) const {
-    static constexpr std::array<std::string_view, 4> NAMES{"rewind", "remove", "rebuild", "upgrade"};
+    static constexpr std::array<std::string_view, 4> NAMES{"rewind", "remove", "rebuild",
+                                                           "upgrade"};
     const auto name = std::ranges::find(NAMES, toolsType);
     const std::string code = name == NAMES.end() ? "" : std::to_string(name - NAMES.begin() + 1);
-    VantorController::ReportToolsUsage(m_gc()->IsLevelMode() ? "stage" : "single", code, m_gc()->LevelId, gems);
+    VantorController::ReportToolsUsage(m_gc()->IsLevelMode() ? "stage" : "single", code,
+                                       m_gc()->LevelId, gems);
 }
 
 }  // namespace GC

@@ -1,34 +1,35 @@
 #pragma once
 
+#include <string_view>
+#include <vector>
+
 #include "engine/base/Event.h"
 #include "game/core/rules/Abs_.h"
 #include "game/core/rules/Tile.h"
-
-#include <string_view>
-#include <vector>
 
 namespace GC {
 
 // The player's tools: whether one can be used, what it costs, and its use.
 //
-//   if (gc_power.b_canRewind(false)) gc_power.Rewind(false);       // at once: Rewind, Remove2, Shuffle
-//   gc_power.Remove(false);                                        // opens a selection; the player picks
-//   gc_power.FinishSelection(x, y, GC_Power::Type::Remove, false); // or CancelSelection
+//   if (gc_power.b_canRewind(false)) gc_power.Rewind(false);       // at once: Rewind, Remove2,
+//   Shuffle gc_power.Remove(false);                                        // opens a selection;
+//   the player picks gc_power.FinishSelection(x, y, GC_Power::Type::Remove, false); // or
+//   CancelSelection
 //
-// A use is paid with a perk, then with an owned tool, then with gems, whose price doubles with every use
-// paid so in this game. `_b_isFree`: given away by a reward; nothing is paid.
-// An open selection blocks swipes. Whatever can't be used does nothing and costs nothing.
+// A use is paid with a perk, then with an owned tool, then with gems, whose price doubles with
+// every use paid so in this game. `_b_isFree`: given away by a reward; nothing is paid. An open
+// selection blocks swipes. Whatever can't be used does nothing and costs nothing.
 class GC_Power : public Abs_ {
 public:
     enum class Type {
-        Rewind,         // one move back
-        Remove,         // one building
-        Remove2,        // Renew: all low tiles
-        Upgrade,        // one building, by a level
+        Rewind,   // one move back
+        Remove,   // one building
+        Remove2,  // Renew: all low tiles
+        Upgrade,  // one building, by a level
         Shuffle,
         Remove_Stone,
         Swap,
-        Add,            // place a bought building
+        Add,  // place a bought building
     };
 
     static inline Event<Type> OnUsedPower{"GC_Power.OnUsedPower"};
@@ -37,7 +38,8 @@ public:
     // Uses in this game: for gems, and by perks.
     int i_used_rewind = 0, i_used_remove = 0, i_used_remove2 = 0, i_used_upgrade = 0;
     int i_used_remove_stone = 0;
-    int i_used_rewind_free = 0, i_used_remove_free = 0, i_used_remove2_free = 0, i_used_upgrade_free = 0;
+    int i_used_rewind_free = 0, i_used_remove_free = 0;
+    int i_used_remove2_free = 0, i_used_upgrade_free = 0;
     int i_used_remove_stone_free = 0;
     bool b_openedSelection = false;
 
@@ -68,7 +70,7 @@ public:
     // --- At once
     void Rewind(bool _b_isFree);
     void Remove2(bool _b_isFree);
-    void Shuffle(bool _b_isFree);   // takes no gems
+    void Shuffle(bool _b_isFree);  // takes no gems
 
     // --- On a cell that the player picks. True when the selection opened.
     bool Remove(bool _b_isFree);
@@ -80,17 +82,17 @@ public:
     void FinishSelection2(Cell a, Cell b, Type _type, bool _b_isFree);
     void CancelSelection() { b_openedSelection = false; }
 
-    bool IsThreeOfFourMapAdded() const;           // three quarters of the cells are filled
+    bool IsThreeOfFourMapAdded() const;  // three quarters of the cells are filled
     int GetBuildingsNum(int buildingLevel) const;
     void ReportVantorTools(std::string_view toolsType, int gems) const;
 
 private:
-    struct Tool;                                  // what a priced tool is paid with
+    struct Tool;  // what a priced tool is paid with
     static const Tool& ToolOf(Type type);
     bool HasPerk(const Tool& tool) const;
     bool Afford(Type type) const;
     int Cost(Type type) const;
-    bool TryPay(Type type, bool _b_isFree);       // false, and nothing is taken: too few gems
+    bool TryPay(Type type, bool _b_isFree);  // false, and nothing is taken: too few gems
     static void Announce(Type type, bool _b_isFree);
 
     template <class Match>
@@ -102,7 +104,7 @@ private:
     void FinishPutBuild(Cell cell);
     void FindUpgradeExcludes();
 
-    std::vector<Cell> _upgrade_excludes;          // cells that Upgrade may not take
+    std::vector<Cell> _upgrade_excludes;  // cells that Upgrade may not take
 };
 
 }  // namespace GC

@@ -20,15 +20,18 @@ template <class Record>
 std::optional<Record> Read(const char* key) {
     const std::optional<std::string> text = Cipher::Decipher(Preferences::Text(key));
     Record record;
-    if (!Ensure(text, "session: '{}' can't be deciphered", key) || !Json::Read(*text, record)) return {};
+    if (!Ensure(text, "session: '{}' can't be deciphered", key) || !Json::Read(*text, record))
+        return {};
     return record;
 }
 
 std::optional<Progress> ReadPlayable(const char* key) {
     if (!Preferences::Has(key)) return {};
     std::optional<Progress> read = Read<Progress>(key);
-    if (!read || !Ensure(read->CanBePlayed(), "session: the game in '{}' is not whole", key)) return {};
-    if (!Ensure(read->IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board", key)) {
+    if (!read || !Ensure(read->CanBePlayed(), "session: the game in '{}' is not whole", key))
+        return {};
+    if (!Ensure(read->IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board",
+                key)) {
         read->l_stack.Clear();
     }
     return read;
@@ -44,7 +47,8 @@ struct LiveProgress {
     }
 };
 
-// Every number that a record takes from the session and gives back. The time played is only written.
+// Every number that a record takes from the session and gives back. The time played is only
+// written.
 template <class Copy>
 void CopyEach(Progress& progress, GameController& session, Copy copy) {
     copy(progress.i_score, session.gc_score.score);
@@ -76,14 +80,24 @@ void CopyEach(Progress& progress, GameController& session, Copy copy) {
 
 namespace GC {
 
-bool GC_Save::b_wasPlayingSP() const { return Preferences::Has(_key_playing_sp); }
-bool GC_Save::b_hasSave() const { return Preferences::Has(_key) || Preferences::Has(_key_unsafe); }
-bool GC_Save::b_hasMPSave() const { return Preferences::Has(_key_mp); }
-bool GC_Save::b_hasSaveLevelMode() const { return Preferences::Has(key_LevelData); }
+bool GC_Save::b_wasPlayingSP() const {
+    return Preferences::Has(_key_playing_sp);
+}
+bool GC_Save::b_hasSave() const {
+    return Preferences::Has(_key) || Preferences::Has(_key_unsafe);
+}
+bool GC_Save::b_hasMPSave() const {
+    return Preferences::Has(_key_mp);
+}
+bool GC_Save::b_hasSaveLevelMode() const {
+    return Preferences::Has(key_LevelData);
+}
 
 void GC_Save::SetPlayingSP(bool on) {
-    if (on) Preferences::SetText(_key_playing_sp, "");
-    else Preferences::Delete(_key_playing_sp);
+    if (on)
+        Preferences::SetText(_key_playing_sp, "");
+    else
+        Preferences::Delete(_key_playing_sp);
 }
 
 // --- Writing
@@ -102,7 +116,7 @@ void GC_Save::Save(bool _b_isUnsafe) {
     if (session.b_tutorial || d_disable) return;
     if (!Ensure(!session.IsLevelMode(), "session: a stage is never stored")) return;
 
-    if (!progress.b_inited) UpdateProgress();   // a pause before the first move
+    if (!progress.b_inited) UpdateProgress();  // a pause before the first move
     b_pendingSave = false;
     progress.b_valid = true;
     const std::string text = Cipher::Encipher(Json::Write(LiveProgress{progress, session}));
@@ -158,7 +172,7 @@ void GC_Save::SaveLevelData() {
 std::optional<LevelModeProcess> GC_Save::LoadLevelModeProcess() const {
     if (!b_hasSaveLevelMode()) return {};
     std::optional<LevelModeProcess> read = Read<LevelModeProcess>(key_LevelData);
-    if (!read) {   // for whoever can mend it
+    if (!read) {  // for whoever can mend it
         Preferences::SetText(KEY_LEVEL_DATA_DAMAGED, Preferences::Text(key_LevelData));
         Preferences::Delete(key_LevelData);
     }

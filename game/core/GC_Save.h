@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/core/Progress.h"
-#include "game/core/rules/Abs_.h"
-
 #include <optional>
 #include <string>
 #include <string_view>
+
+#include "game/core/Progress.h"
+#include "game/core/rules/Abs_.h"
 
 class LevelModeProcess;
 
@@ -17,15 +17,16 @@ namespace GC {
 //   "Save"              those that weren't made by a pause
 //   "Save_Multiplayer"  a match
 //   "Save_LevelData"    the stage progress
-//   "Playing_SP"        there while a single game runs; at start-up it means that the program was closed
+//   "Playing_SP"        there while a single game runs; at start-up it means that the program was
+//   closed
 //
-// UpdateProgress takes the numbers of the moment; the board is written as it stands when Save is called.
-// Writing to disk is the callers' part: PlayerData::SaveAndWrite does both.
+// UpdateProgress takes the numbers of the moment; the board is written as it stands when Save is
+// called. Writing to disk is the callers' part: PlayerData::SaveAndWrite does both.
 class GC_Save : public Abs_ {
 public:
     Progress progress;
-    bool b_pendingSave = false;             // a move isn't stored yet
-    static inline bool d_disable = false;   // for developers: nothing is stored
+    bool b_pendingSave = false;            // a move isn't stored yet
+    static inline bool d_disable = false;  // for developers: nothing is stored
 
     bool b_wasPlayingSP() const;
     bool b_hasSave() const;
@@ -34,16 +35,16 @@ public:
     void SetPlayingSP(bool on);
 
     void UpdateProgress();
-    void Save(bool _b_isUnsafe);            // true: by a pause
-    std::optional<Progress> Load() const;   // the newest one that can be played on
+    void Save(bool _b_isUnsafe);           // true: by a pause
+    std::optional<Progress> Load() const;  // the newest one that can be played on
     std::optional<Progress> LoadMP() const;
-    void Apply(const Progress& loaded);     // it becomes the running game
+    void Apply(const Progress& loaded);  // it becomes the running game
 
-    void ResetProgress();                   // forgets the single game and its milestones
+    void ResetProgress();  // forgets the single game and its milestones
     void ResetMPProgress();
 
     void SaveLevelData();
-    std::optional<LevelModeProcess> LoadLevelModeProcess() const;   // none: begin with stage 1
+    std::optional<LevelModeProcess> LoadLevelModeProcess() const;  // none: begin with stage 1
 };
 
 }  // namespace GC

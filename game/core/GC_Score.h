@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/rules/Abs_.h"
-
 #include <string_view>
+
+#include "game/core/rules/Abs_.h"
 
 namespace GC {
 
@@ -10,15 +10,15 @@ namespace GC {
 class GC_Score : public Abs_ {
 public:
     int score = 0;
-    bool b_newHighscore = false;   // the player's best was passed in this game
-    int i_highestLvl = 0;          // the highest building merged in this game
-    bool d_disable = false;        // for developers: merges earn nothing
+    bool b_newHighscore = false;  // the player's best was passed in this game
+    int i_highestLvl = 0;         // the highest building merged in this game
+    bool d_disable = false;       // for developers: merges earn nothing
 
     void Init() override;
-    // A merge into that level. `counter` is the score of whoever's board merged; gems and the highest
-    // level are earned on the own board alone.
+    // A merge into that level. `counter` is the score of whoever's board merged; gems and the
+    // highest level are earned on the own board alone.
     void Add(int& counter, int mergedLevel);
-    int ScoreOf(std::string_view uID) const;   // the own one for the own id or none; else 0
+    int ScoreOf(std::string_view uID) const;  // the own one for the own id or none; else 0
 
 private:
     void AddPoints(int& counter, int mergedLevel);

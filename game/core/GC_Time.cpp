@@ -14,8 +14,10 @@ namespace GC {
 
 void GC_Time::Update() {
     if (b_time_mp && (!b_time_mp_started || m_gc()->gc_multiplayer->b_finished)) return;
-    if (f_time_wait > 0) f_time_wait -= Clock::FrameTime();
-    else f_time += Clock::FrameTime();
+    if (f_time_wait > 0)
+        f_time_wait -= Clock::FrameTime();
+    else
+        f_time += Clock::FrameTime();
 }
 
 void GC_Time::Start(double d) {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/core/rules/Abs_.h"
-
 #include <algorithm>
+
+#include "game/core/rules/Abs_.h"
 
 namespace GC {
 
@@ -18,8 +18,8 @@ public:
     void Init() override { f_time = 0; }
     void Update() override;
 
-    void Start(double d);            // a match that began then, on the network's clock
-    void EndMatch();                 // back to the clock of a single game
+    void Start(double d);  // a match that began then, on the network's clock
+    void EndMatch();       // back to the clock of a single game
     bool AllowInput() const { return !b_time_mp || (b_time_mp_started && f_time_wait <= 0); }
 
     float f_time_left() const { return std::max(0.0f, 300 - f_time); }

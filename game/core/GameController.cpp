@@ -19,7 +19,9 @@
 
 REGISTER_COMPONENT(GameController);
 
-GameController* GC::Abs_::m_gc() { return GameController::Instance; }
+GameController* GC::Abs_::m_gc() {
+    return GameController::Instance;
+}
 
 // --- Life
 
@@ -53,9 +55,24 @@ void GameController::OnDestroy() {
 
 // The order in which the parts are made ready and updated.
 void GameController::InitComps() {
-    m_l_comps = {&gc_tileMap,     &gc_stack,      &gc_input,        &gc_score,       &gc_time,  &gc_power,
-                 &gc_continue,    &gc_save,       gc_ghost.get(),   gc_ghostWriter.get(),
-                 gc_multiplayer.get(), gc_skill.get(), gc_surv.get(), gc_char.get(), gc_ai.get(), &gc_KeshAchi};
+    m_l_comps = {
+        &gc_tileMap,
+        &gc_stack,
+        &gc_input,
+        &gc_score,
+        &gc_time,
+        &gc_power,
+        &gc_continue,
+        &gc_save,
+        gc_ghost.get(),
+        gc_ghostWriter.get(),
+        gc_multiplayer.get(),
+        gc_skill.get(),
+        gc_surv.get(),
+        gc_char.get(),
+        gc_ai.get(),
+        &gc_KeshAchi,
+    };
 }
 
 void GameController::Init() {
@@ -74,12 +91,14 @@ void GameController::OnFrame() {
         RefillEmptyBoard();
         PlayerData::Instance().f_game_time += Clock::FrameTime();
     } else if (m_state == GameState::GameOver_MP) {
-        UpdateComps();   // the others of the match play on
+        UpdateComps();  // the others of the match play on
     }
 
     if (gc_tileMap.f_timer > 0) return;
-    if (gc_stack.b_autoReverse) Reverse();
-    else TakeSwipe();
+    if (gc_stack.b_autoReverse)
+        Reverse();
+    else
+        TakeSwipe();
 }
 
 void GameController::UpdateComps() {
@@ -138,7 +157,9 @@ bool GameController::IsPlaying() const {
     return m_state != GameState::Init && m_state != GameState::Start && m_state != GameState::Stage;
 }
 
-bool GameController::AllowInput() const { return m_state == GameState::Playing && gc_time.AllowInput(); }
+bool GameController::AllowInput() const {
+    return m_state == GameState::Playing && gc_time.AllowInput();
+}
 
 void GameController::SetGameMode(GameMode mode) {
     m_mode = mode;
@@ -160,7 +181,9 @@ int GameController::MapSize() const {
 
 // --- For the rules
 
-std::string GameController::SelfID() const { return gc_multiplayer->s_selfID; }
+std::string GameController::SelfID() const {
+    return gc_multiplayer->s_selfID;
+}
 
 GhostPlayer* GameController::FindPlayer(const std::string& uID) {
     const auto found = gc_ghost->d_players.find(uID);
@@ -202,7 +225,8 @@ void GameController::Bind(Binder& binder) {
     binder.Method("Rotate", this, &GameController::Rotate);
     binder.Method("ShuffleInOrder", this, &GameController::ShuffleInOrder);
     binder.Method("Play_Level", this, &GameController::Play_Level);
-    // The tools; the argument says whether one is a gift. FinishSelection takes a cell and the tool's number.
+    // The tools; the argument says whether one is a gift. FinishSelection takes a cell and the
+    // tool's number.
     using GC::GC_Power;
     binder.Method("Rewind", &gc_power, &GC_Power::Rewind);
     binder.Method("Remove", &gc_power, &GC_Power::Remove);

@@ -1,5 +1,10 @@
 #pragma once
 
+#include <array>
+#include <functional>
+#include <memory>
+#include <vector>
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "game/core/CG_KeshAchi.h"
@@ -13,11 +18,6 @@
 #include "game/core/rules/GC_EventStack.h"
 #include "game/core/rules/GC_TileMap.h"
 #include "game/core/rules/RulesSession.h"
-
-#include <array>
-#include <functional>
-#include <memory>
-#include <vector>
 
 struct PassStateSmall;
 struct StageTutorialFinger;
@@ -38,12 +38,12 @@ class SessionComponent : public Component {
     virtual void OnObjectCreated() = 0;
 };
 
-// The game session: one component in each theme's scene. It owns the board's rules, the tools, the score
-// and the save, keeps the state, and makes the player's swipes.
+// The game session: one component in each theme's scene. It owns the board's rules, the tools, the
+// score and the save, keeps the state, and makes the player's swipes.
 //
-// Views and screens listen to the events and call the operations; they never change the board themselves.
-// Listeners run inside the operation that raises, in the order that it documents. They copy what they
-// keep: records are used again, a MoveEvent after 64 moves.
+// Views and screens listen to the events and call the operations; they never change the board
+// themselves. Listeners run inside the operation that raises, in the order that it documents. They
+// copy what they keep: records are used again, a MoveEvent after 64 moves.
 //
 //   GameController::OnMove.Add(this, &TileViewController::ShowMove);
 //   GameController::Instance->Play(false);
@@ -51,18 +51,21 @@ class SessionComponent : public Component {
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
 class GameController : public SessionComponent, public RulesSession {
 public:
-    static inline Ref<GameController> Instance;   // that of the loaded scene, or none
+    static inline Ref<GameController> Instance;  // that of the loaded scene, or none
 
     // --- What happens to the game
     static inline Event<> OnGameStart_New{"GameController.OnGameStart_New"};
     // The board is the session's own; the record tells the rest.
-    static inline Event<const Progress&> OnGameStart_LoadFromProgress{"GameController.OnGameStart_LoadFromProgress"};
+    static inline Event<const Progress&> OnGameStart_LoadFromProgress{
+        "GameController.OnGameStart_LoadFromProgress"};
     static inline Event<> OnGameStart_Rejoin{"GameController.OnGameStart_Rejoin"};
     static inline Event<> OnGameStart_RestartSurv{"GameController.OnGameStart_RestartSurv"};
-    static inline Event<> OnAskForContinue{"GameController.OnAskForContinue"};   // no swipe moves anything
+    // No swipe moves anything any more.
+    static inline Event<> OnAskForContinue{"GameController.OnAskForContinue"};
     static inline Event<> OnGameOver{"GameController.OnGameOver"};
     static inline Event<> OnQuit{"GameController.OnQuit"};
-    static inline Event<GameState, GameState> OnStateChange{"GameController.OnStateChange"};   // from, to
+    // From, to.
+    static inline Event<GameState, GameState> OnStateChange{"GameController.OnStateChange"};
 
     // --- What happens on the own board
     static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
@@ -73,19 +76,22 @@ public:
     static inline Event<const SwapEvent&> OnSwap{"GameController.OnSwap"};
     static inline Event<const ShuffleEvent&> OnShuffle{"GameController.OnShuffle"};
     static inline Event<const ShuffleEvent&> OnShuffleInOrder{"GameController.OnShuffleInOrder"};
-    static inline Event<const std::vector<EventStack>&> OnReverse{"GameController.OnReverse"};   // what was undone
+    // What was undone.
+    static inline Event<const std::vector<EventStack>&> OnReverse{"GameController.OnReverse"};
     // A tool waits for a cell: any but the listed ones.
-    static inline Event<const std::vector<Cell>&, GC::GC_Power::Type> OnOpenSelection{"GameController.OnOpenSelection"};
+    static inline Event<const std::vector<Cell>&, GC::GC_Power::Type> OnOpenSelection{
+        "GameController.OnOpenSelection"};
 
     // --- What the player reaches
     static inline Event<> OnScoreChange{"GameController.OnScoreChange"};
     static inline Event<> OnLevelChange{"GameController.OnLevelChange"};
-    static inline Event<int> OnNewHighestLevel{"GameController.OnNewHighestLevel"};   // of the theme
+    static inline Event<int> OnNewHighestLevel{"GameController.OnNewHighestLevel"};  // of the theme
 
     // --- Raised by others
-    static inline Event<> OnAchiOkClick{"GameController.OnAchiOkClick"};   // milestone dialogs
+    static inline Event<> OnAchiOkClick{"GameController.OnAchiOkClick"};  // milestone dialogs
     static inline Event<> OnAchiAdClick{"GameController.OnAchiAdClick"};
-    static inline Event<const PassStateSmall&> OnAddIndicator_Pass{"GameController.OnAddIndicator_Pass"};
+    static inline Event<const PassStateSmall&> OnAddIndicator_Pass{
+        "GameController.OnAddIndicator_Pass"};
 
     // --- The parts of the session. InitComps gives their order.
     GC::GC_TileMap gc_tileMap;
@@ -105,70 +111,72 @@ public:
     std::unique_ptr<GC::GC_Character> gc_char;
     std::unique_ptr<GC::GC_AI> gc_ai;
 
-    bool b_alwaysRetry = false;          // for developers: a stuck board begins again
-    bool b_tutorial = false;             // the guided first game
-    int i_tutorialStep = 0;              // 1 waits for a swipe up, 2 for one to the right
-    bool b_played = false;               // a swipe was tried in this run
-    int MoveState = 0;                   // 1 from the first swipe after Init on
-    static inline std::string sceneTheme{"US"};   // of the loaded scene; ThemeController sets it
+    bool b_alwaysRetry = false;                  // for developers: a stuck board begins again
+    bool b_tutorial = false;                     // the guided first game
+    int i_tutorialStep = 0;                      // 1 waits for a swipe up, 2 for one to the right
+    bool b_played = false;                       // a swipe was tried in this run
+    int MoveState = 0;                           // 1 from the first swipe after Init on
+    static inline std::string sceneTheme{"US"};  // of the loaded scene; ThemeController sets it
 
     // --- Stages
     using LevelDataRecord = ::LevelDataRecord;
     using LevelModeProcess = ::LevelModeProcess;
     enum class LEVEL_PROCESS_TYPE { HIGH_SCORE, STAR, PLAY_COUNT };
     int LevelId = 1;
-    int tileAnimationState = 0;          // 1 once the stage's board has opened
+    int tileAnimationState = 0;  // 1 once the stage's board has opened
     bool TileAnimationProcessing = false;
     LevelModeProcess levelModeProcess;
-    float remainDurationInStage = 0;     // seconds spent in the stage
+    float remainDurationInStage = 0;  // seconds spent in the stage
     std::unique_ptr<StageTutorialFinger> StateTutorialGuide;
 
     GameController();
     ~GameController() override;
 
-    void Init();                         // all parts as for a new game; state and mode stay
+    void Init();  // all parts as for a new game; state and mode stay
 
     // --- State
-    GameState m_state = GameState::Init; // to be changed by ChangeState
+    GameState m_state = GameState::Init;  // to be changed by ChangeState
     void ChangeState(GameState state);
-    bool IsPlaying() const;              // a game is on, over or waiting
-    bool AllowInput() const;             // swipes and tools count now
-    bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
+    bool IsPlaying() const;   // a game is on, over or waiting
+    bool AllowInput() const;  // swipes and tools count now
+    bool IsMultiplayer() const {
+        return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival;
+    }
     bool IsSingleMode() const { return m_mode == GameMode::Normal; }
     bool MaskAllUIEvent() const { return IsLevelMode() && TileAnimationProcessing; }
     void SetGameMode(GameMode mode);
     int GemAdditional() const { return IsSingleMode() ? extraGem : 0; }
     void UpdateGemAdditional(bool forceRefresh);
-    int MapSize() const;                 // the chosen side of a new board
+    int MapSize() const;  // the chosen side of a new board
 
     // --- The move (GameControllerMove.cpp)
     void Move(MoveDirection direction);
     void AddRandomEmptyTile(MoveArg& mvArg);
-    int BaseTileLvl() const { return 2; }   // new tiles are of this level or one less
+    int BaseTileLvl() const { return 2; }  // new tiles are of this level or one less
     int GetRandomTileId(int baselvl);
 
-    // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse, which does
-    // nothing when there is nothing to undo. A game that waited for a continue goes on.
+    // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse,
+    // which does nothing when there is nothing to undo. A game that waited for a continue goes on.
     void Remove(const std::vector<Cell>& cells);
-    void Upgrade(int x, int y, int specificLvl);   // 0: one level up
+    void Upgrade(int x, int y, int specificLvl);  // 0: one level up
     void Swap(Cell a, Cell b);
-    void Rotate(bool AC);                // a quarter turn; AC: anticlockwise
+    void Rotate(bool AC);  // a quarter turn; AC: anticlockwise
     bool CanReverse() const;
     void Reverse();
     void Shuffle();
-    void ShuffleInOrder();               // can't be undone
+    void ShuffleInOrder();  // can't be undone
     void SaveIfPending();
     void ForceSave();
 
     // --- Single games (GameControllerLifecycle.cpp)
-    void Begin();                        // after start-up: resumes the game that was cut off, or the title
-    void Play(bool tutorial);            // resumes the stored game, or a new one
+    void Begin();              // after start-up: resumes the game that was cut off, or the title
+    void Play(bool tutorial);  // resumes the stored game, or a new one
     void Play(bool tutorial, const Progress* progress);
     void ResumeFromGameOver();
     void UsedContinue();
     void CheckAchievementOnGameOver(std::function<void()> next);
-    void Finish();                       // game over
-    void Quit(bool setAsPlayed);         // given up
+    void Finish();                // game over
+    void Quit(bool setAsPlayed);  // given up
     void Reset(bool setAsPlayed);
     void FullReset(bool switchMapPure);  // after a change of theme
     void SaveAndQuitSolo();              // to the title; the game waits there
@@ -193,6 +201,11 @@ public:
     int GetLastLevelId() const { return levelModeProcess.GetLastLevelId(); }
     bool IsFinishLevel(int levelid) { return levelModeProcess.IsFinishLevel(levelid); }
     void FullResetWithLevelMode();
+    static bool IsTileType(const Tile& tile) { return tile.IsPlain(); }
+    static bool IsTileType(const TileMap& map, int x, int y) {
+        return IsTileType(map.GetTile(x, y));
+    }
+    static bool IsMoveable(const TileMap& map, int x, int y);  // a tile could come from a neighbour
 
     // --- For the rules
     int& Score() override { return gc_score.score; }
@@ -231,17 +244,17 @@ private:
     void MissMove(MoveDirection direction);
     void d_Retry();
 
-    void SaveNow();                      // game and player, to disk; nothing in stages
-    void LeaveContinue();                // a game that waited for a continue goes on
-    void EndCommand();                   // both
+    void SaveNow();        // game and player, to disk; nothing in stages
+    void LeaveContinue();  // a game that waited for a continue goes on
+    void EndCommand();     // both
 
     void StartNew();
     void Resume(const Progress& progress);
     void ToTitle();
     void LoadStageProgress();
 
-    std::vector<GC::Abs_*> m_l_comps;    // in their order
-    std::array<MoveEvent, 64> pool_mv;   // listeners may look at the last 64 moves
+    std::vector<GC::Abs_*> m_l_comps;   // in their order
+    std::array<MoveEvent, 64> pool_mv;  // listeners may look at the last 64 moves
     size_t pool_mv_index = 0;
-    MoveArg m_mvArg;                     // scratch of one move
+    MoveArg m_mvArg;  // scratch of one move
 };

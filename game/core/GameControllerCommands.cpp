@@ -3,8 +3,8 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/VantorController.h"
 
-// Each command: change the board, raise the event, remember the change for an undo, put all on disk, and
-// let a game go on that waited for a continue.
+// Each command: change the board, raise the event, remember the change for an undo, put all on
+// disk, and let a game go on that waited for a continue.
 
 void GameController::Remove(const std::vector<Cell>& cells) {
     RemoveEvent event;
@@ -63,15 +63,16 @@ void GameController::Rotate(bool AC) {
 // --- Undo
 
 bool GameController::CanReverse() const {
-    const bool isOn =
-        m_state == GameState::Playing || m_state == GameState::Paused || m_state == GameState::AskForContinue;
+    const bool isOn = m_state == GameState::Playing || m_state == GameState::Paused ||
+                      m_state == GameState::AskForContinue;
     return isOn && gc_tileMap.f_timer <= 0 && !gc_stack.l_stack.IsEmpty();
 }
 
 void GameController::Reverse() {
     if (!CanReverse()) return;
     const std::vector<EventStack> undone = gc_stack.Reverse(1);
-    for (const EventStack& entry : undone) gc_tileMap.m_host->HandleReverseEvent(gc_tileMap.self_tileMap, entry);
+    for (const EventStack& entry : undone)
+        gc_tileMap.m_host->HandleReverseEvent(gc_tileMap.self_tileMap, entry);
     OnReverse(undone);
     gc_tileMap.f_timer = GameSettings::Instance().f_totalAnimationTime_reverse;
     SaveNow();
@@ -94,7 +95,9 @@ void GameController::SaveIfPending() {
     PlayerData::SaveAndWrite();
 }
 
-void GameController::ForceSave() { SaveNow(); }
+void GameController::ForceSave() {
+    SaveNow();
+}
 
 void GameController::EndCommand() {
     SaveNow();

@@ -14,10 +14,14 @@ namespace {
 
 MoveDirection Opposite(MoveDirection direction) {
     switch (direction) {
-        case MoveDirection::UP: return MoveDirection::DOWN;
-        case MoveDirection::DOWN: return MoveDirection::UP;
-        case MoveDirection::LEFT: return MoveDirection::RIGHT;
-        default: return MoveDirection::LEFT;
+        case MoveDirection::UP:
+            return MoveDirection::DOWN;
+        case MoveDirection::DOWN:
+            return MoveDirection::UP;
+        case MoveDirection::LEFT:
+            return MoveDirection::RIGHT;
+        default:
+            return MoveDirection::LEFT;
     }
 }
 
@@ -55,7 +59,8 @@ bool GameController::IsRefused(MoveDirection direction) const {
 void GameController::FinishMove(MoveDirection direction) {
     StartAnimation(GameSettings::Instance().f_totalAnimationTime);
     AddTileAfterMove();
-    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
+    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances,
+                                   m_mvArg);
     gc_char->UpdateMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
 
     MoveEvent& move = NextMoveEvent().Init(direction, m_mvArg);
@@ -71,7 +76,8 @@ void GameController::FinishMove(MoveDirection direction) {
 }
 
 void GameController::StartAnimation(float seconds) {
-    gc_tileMap.f_timer = DebugOptions::b_stressTest ? DebugOptions::f_stressTestInputInterval : seconds;
+    gc_tileMap.f_timer =
+        DebugOptions::b_stressTest ? DebugOptions::f_stressTestInputInterval : seconds;
 }
 
 MoveEvent& GameController::NextMoveEvent() {
@@ -84,7 +90,7 @@ void GameController::CountMerges(MoveEvent& move) {
     if (m_mode != GameMode::Normal && m_mode != GameMode::Level) return;
     PlayerData& data = PlayerData::Instance();
     for (const MoveEventInfo& info : move.l_moves) {
-        if (!info.IsMerge() || info.toLevel <= 0) continue;   // stones aren't counted
+        if (!info.IsMerge() || info.toLevel <= 0) continue;  // stones aren't counted
         if (info.toLevel > data.GetCurrentHighestLevel(ThemeController::s_theme)) {
             data.SetCurrentHighestLevel(info.toLevel, ThemeController::s_theme);
             move.b_new = true;
@@ -94,11 +100,14 @@ void GameController::CountMerges(MoveEvent& move) {
     }
 }
 
-// The first game of a player goes on after the second swipe; a lesson repeated from the title stays there.
+// The first game of a player goes on after the second swipe; a lesson repeated from the title stays
+// there.
 void GameController::StepTutorial() {
     if (!b_tutorial) return;
-    if (i_tutorialStep == 1) i_tutorialStep = 2;
-    else if (i_tutorialStep == 2 && !PlayerData::Instance().b_showedTutorial) b_tutorial = false;
+    if (i_tutorialStep == 1)
+        i_tutorialStep = 2;
+    else if (i_tutorialStep == 2 && !PlayerData::Instance().b_showedTutorial)
+        b_tutorial = false;
 }
 
 void GameController::MissMove(MoveDirection direction) {
@@ -115,7 +124,8 @@ void GameController::MissMove(MoveDirection direction) {
 
 void GameController::AddTileAfterMove() {
     if (b_tutorial && !IsLevelMode()) {
-        gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1, m_mvArg._creates);
+        gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1,
+                           m_mvArg._creates);
     } else {
         AddRandomEmptyTile(m_mvArg);
     }

@@ -1,13 +1,13 @@
 // The driver's commands for the running game.
 
+#include <nlohmann/json.hpp>
+
 #include "engine/base/Clock.h"
 #include "engine/platform/Driver.h"
 #include "game/core/BoardEvents.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
 #include "game/data/PlayerData.h"
-
-#include <nlohmann/json.hpp>
 
 #ifdef BUILD_DEVELOPMENT
 
@@ -28,7 +28,8 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     bool hasMoved = false;
     const Tracked listener;
     GameController::OnMove.Add(&listener, [&hasMoved](const MoveEvent&) { hasMoved = true; });
-    BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), static_cast<MoveDirection>(name - NAMES.begin())});
+    BoardEvents::OnInput(
+        {static_cast<float>(Clock::GameTime()), static_cast<MoveDirection>(name - NAMES.begin())});
     Driver::RunFrames(1);
     GameController::OnMove.Remove(&listener);
     return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};
@@ -38,10 +39,12 @@ void Put(GameController& session, const std::string& rows) {
     if (session.m_state != GameState::Playing) throw Driver::Error("no game is being played");
     GC::GC_TileMap& rules = session.gc_tileMap;
     std::string error;
-    if (!BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) throw Driver::Error(error);
+    if (!BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error))
+        throw Driver::Error(error);
     session.gc_stack.Init();
     session.gc_save.UpdateProgress();
-    GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);   // views build the board anew
+    GameController::OnGameStart_LoadFromProgress(
+        session.gc_save.progress);  // views build the board anew
 }
 
 Driver::Value DescribeBoard(const Driver::Arguments& given) {

@@ -1,11 +1,11 @@
 #include "game/debug/TextBoard.h"
 
+#include <cstdio>
+
 #include "engine/data/Binder.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
 #include "game/data/PlayerDataController.h"
-
-#include <cstdio>
 
 REGISTER_COMPONENT(TextBoard);
 
@@ -20,12 +20,15 @@ void TextBoard::OnFirstFrame() {
     GameController::Instance->Begin();
 }
 
-void TextBoard::OnDestroy() { GameSettings::SetInstance(nullptr); }
+void TextBoard::OnDestroy() {
+    GameSettings::SetInstance(nullptr);
+}
 
 void TextBoard::OnLateFrame() {
     const GameController& session = *GameController::Instance;
     const PlayerData& player = PlayerData::Instance();
-    std::string text = fmt::format("{}{}  score {}  gems {}  hearts {}\n", BoardText::Write(session.gc_tileMap.self_tileMap),
+    std::string text = fmt::format("{}{}  score {}  gems {}  hearts {}\n",
+                                   BoardText::Write(session.gc_tileMap.self_tileMap),
                                    NamesOf(session.m_state)[static_cast<size_t>(session.m_state)],
                                    session.gc_score.score, player.i_coins, player.i_heartCount);
     if (text == s_shown) return;
@@ -34,7 +37,8 @@ void TextBoard::OnLateFrame() {
 }
 
 void TextBoard::Swap(int fromX, int fromY, int toX, int toY) {
-    GameController::Instance->gc_power.FinishSelection2({fromX, fromY}, {toX, toY}, GC::GC_Power::Type::Swap, true);
+    GameController::Instance->gc_power.FinishSelection2({fromX, fromY}, {toX, toY},
+                                                        GC::GC_Power::Type::Swap, true);
 }
 
 void TextBoard::Bind(Binder& binder) {

@@ -1,3 +1,5 @@
+#include <benchmark/benchmark.h>
+
 #include "engine/base/Random.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
@@ -6,9 +8,8 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/themes/ThemeController.h"
 
-#include <benchmark/benchmark.h>
-
-// The session's swipe stands beside RulesSwipe, which is the same play without score, record and events.
+// The session's swipe stands beside RulesSwipe, which is the same play without score, record and
+// events.
 
 namespace {
 
@@ -25,7 +26,8 @@ public:
         PlayerData& player = PlayerData::Instance();
         player.b_expand_use_6_6 = side == 6;
         player.b_expand_use_5_5 = side == 5;
-        player.SetCurrentHighestLevel(30, ThemeController::s_theme);   // such a move stores the record
+        player.SetCurrentHighestLevel(30,
+                                      ThemeController::s_theme);  // such a move stores the record
         Game().Play(false, nullptr);
     }
     ~Session() {
@@ -49,7 +51,8 @@ private:
         GC::GC_TileMap& rules = Game().gc_tileMap;
         for (int y = 0; y < rules.self_tileMap.size_y; ++y) {
             const Tile& tile = rules.self_tileMap.GetTile(0, y);
-            if (!tile.b_empty()) rules.RemoveTileInstance(rules.self_tileMap, rules.d_self_tileInstances, tile.ID);
+            if (!tile.b_empty())
+                rules.RemoveTileInstance(rules.self_tileMap, rules.d_self_tileInstances, tile.ID);
         }
         Game().ChangeState(GameState::Playing);
     }
@@ -59,20 +62,22 @@ private:
 
 void SessionSwipe(benchmark::State& state) {
     Session session(static_cast<int>(state.range(0)));
-    GC::GC_Save::d_disable = PlayerData::d_disableSave = true;   // stuck boards are stored
+    GC::GC_Save::d_disable = PlayerData::d_disableSave = true;  // stuck boards are stored
     for (auto _ : state) session.Move();
     GC::GC_Save::d_disable = PlayerData::d_disableSave = false;
     state.SetItemsProcessed(state.iterations());
 }
 BENCHMARK(SessionSwipe)->DenseRange(4, 6);
 
-// A full board of side 6 with five moves to go back: text, cipher and preferences, without the disk.
+// A full board of side 6 with five moves to go back: text, cipher and preferences, without the
+// disk.
 void SessionSave(benchmark::State& state) {
     Session session(6);
     GameController& game = Session::Game();
     for (int i = 0; i < 200; ++i) session.Move();
     std::vector<CreateEventInfo> creates;
-    while (game.gc_tileMap.AddRandomEmptyTile(1, creates)) {}
+    while (game.gc_tileMap.AddRandomEmptyTile(1, creates)) {
+    }
     for (auto _ : state) {
         game.gc_save.UpdateProgress();
         game.gc_save.Save(false);

@@ -29,7 +29,7 @@ TEST_F(LifecycleTest, StatesAreToldOnce) {
         states += ' ';
     });
     Game().Play(false);
-    Game().ResumeFromGameOver();   // plays already
+    Game().ResumeFromGameOver();  // plays already
     Game().FullReset(true);
     Game().FullReset(false);
     Game().FullResetWithLevelMode();
@@ -54,7 +54,7 @@ TEST_F(LifecycleTest, TheClockOfAMatch) {
     EXPECT_TRUE(Game().AllowInput());
 
     time.Start(Clock::WallTime());
-    Game().Play(false);   // a match that was left keeps nobody from playing
+    Game().Play(false);  // a match that was left keeps nobody from playing
     EXPECT_TRUE(Game().AllowInput());
 }
 

@@ -25,7 +25,7 @@ TEST_F(MoveTest, TheGuidedGameTakesOneWay) {
     EXPECT_EQ(LevelAt(3, 0) + LevelAt(1, 0), 2);
     EXPECT_EQ(Game().gc_score.score, 5);
     EXPECT_EQ(Player().i_coins, 2001);
-    EXPECT_FALSE(Game().b_tutorial);   // an ordinary game from here on
+    EXPECT_FALSE(Game().b_tutorial);  // an ordinary game from here on
     Swipe(LEFT);
     EXPECT_EQ(moves.i_count, 3);
 }
@@ -70,17 +70,20 @@ TEST_F(MoveTest, ListenersSeeEachStepDone) {
     std::vector<std::string> seen;
     const Tracked listener;
     const auto note = [&](const char* event) {
-        seen.push_back(fmt::format("{} {} {} {}", event, Game().gc_score.score, Game().gc_stack.l_stack.size(),
-                                   Game().gc_save.b_pendingSave));
+        seen.push_back(fmt::format("{} {} {} {}", event, Game().gc_score.score,
+                                   Game().gc_stack.l_stack.size(), Game().gc_save.b_pendingSave));
     };
-    GameController::OnNewHighestLevel.Add(&listener, [&](int level) { note(level == 7 ? "highest" : "wrong"); });
-    GameController::OnMove.Add(&listener, [&](const MoveEvent& move) { note(move.b_new ? "new" : "old"); });
+    GameController::OnNewHighestLevel.Add(
+        &listener, [&](int level) { note(level == 7 ? "highest" : "wrong"); });
+    GameController::OnMove.Add(&listener,
+                               [&](const MoveEvent& move) { note(move.b_new ? "new" : "old"); });
     BoardEvents::OnMerge.Add(&listener, [&](SceneObject*, int, bool) { note("merge"); });
     Swipe(LEFT);
     GameController::OnNewHighestLevel.Remove(&listener);
     GameController::OnMove.Remove(&listener);
     BoardEvents::OnMerge.Remove(&listener);
-    EXPECT_EQ(seen, (std::vector<std::string>{"highest 50 0 false", "new 50 1 true", "merge 50 1 true"}));
+    EXPECT_EQ(seen,
+              (std::vector<std::string>{"highest 50 0 false", "new 50 1 true", "merge 50 1 true"}));
     EXPECT_EQ(Player().l_mergedBuildings[7], 1);
 }
 
@@ -94,7 +97,8 @@ TEST_F(MoveTest, ASwipeFindsTheBoardStuckAndAToolFreesIt) {
 
     bool wasStored = false;
     const Tracked listener;
-    GameController::OnAskForContinue.Add(&listener, [&] { wasStored = Game().gc_save.b_hasSave(); });
+    GameController::OnAskForContinue.Add(&listener,
+                                         [&] { wasStored = Game().gc_save.b_hasSave(); });
     Swipe(LEFT);
     GameController::OnAskForContinue.Remove(&listener);
     EXPECT_TRUE(wasStored);
@@ -119,7 +123,7 @@ TEST_F(MoveTest, AnEmptiedBoardIsFilledAndComesBackByAnUndo) {
 }
 
 TEST_F(MoveTest, MergesPay) {
-    GameSettings code;   // with the values of the code
+    GameSettings code;  // with the values of the code
     GameSettings::SetInstance(&code);
     Game().Play(false);
     int& score = Game().gc_score.score;
@@ -133,12 +137,12 @@ TEST_F(MoveTest, MergesPay) {
     EXPECT_EQ(gemsFor(5), 120);
     Game().extraGem = 3;
     EXPECT_EQ(gemsFor(5), 123);
-    EXPECT_EQ(gemsFor(3), 6);   // 3 by the table
+    EXPECT_EQ(gemsFor(3), 6);  // 3 by the table
     Player().b_doubleGem = true;
     EXPECT_EQ(gemsFor(5), 246);
 
     Heard levels(GameController::OnLevelChange);
-    EXPECT_EQ(gemsFor(5) + gemsFor(-10), 246);   // the highest again; a stone
+    EXPECT_EQ(gemsFor(5) + gemsFor(-10), 246);  // the highest again; a stone
     EXPECT_EQ(levels.i_count, 0);
 
     Game().m_mode = GameMode::Survival;
@@ -148,11 +152,12 @@ TEST_F(MoveTest, MergesPay) {
     EXPECT_EQ(Player().i_coins, gems);
     EXPECT_EQ(Game().gc_score.i_highestLvl, 5);
     EXPECT_EQ(levels.i_count, 0);
-    EXPECT_EQ(gemsFor(4), 220);   // no bonus of the theme
+    EXPECT_EQ(gemsFor(4), 220);  // no bonus of the theme
     EXPECT_EQ(score, points);
 }
 
-// Whatever the hands do: a swipe takes nothing from the heap, and a fifth of the new tiles is of level 2.
+// Whatever the hands do: a swipe takes nothing from the heap, and a fifth of the new tiles is of
+// level 2.
 TEST_F(MoveTest, TenThousandSwipes) {
     Game().Play(false);
     Player().SetCurrentHighestLevel(16, ThemeController::s_theme);

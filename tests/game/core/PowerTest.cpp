@@ -20,7 +20,9 @@ protected:
         act();
         return before - Player().i_coins;
     }
-    static void RemoveAt(int x, int y) { Tools().FinishSelection(x, y, Power::Type::Remove, false); }
+    static void RemoveAt(int x, int y) {
+        Tools().FinishSelection(x, y, Power::Type::Remove, false);
+    }
 };
 
 TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
@@ -29,7 +31,7 @@ TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
     EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 400);
     EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 800);
     Heard uses(Power::OnUsedPower);
-    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0);   // 600 are left, 1600 needed
+    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0);  // 600 are left, 1600 needed
     EXPECT_EQ(uses.i_count, 0);
     EXPECT_EQ(LevelAt(3, 3), 1);
     Tools().i_used_remove = 40;
@@ -47,7 +49,8 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
     for (int x = 0; x < 4; ++x) {
         payments += Tools().Afford_Remove() ? "affordable " : "gems ";
         const int gems = Gems([x] { RemoveAt(x, 3); });
-        payments += fmt::format("{}/{}/{} ", Tools().i_used_remove_free, Player().remove_count, gems);
+        payments +=
+            fmt::format("{}/{}/{} ", Tools().i_used_remove_free, Player().remove_count, gems);
     }
     EXPECT_EQ(payments, "affordable 1/1/0 affordable 2/1/0 affordable 2/0/0 gems 2/0/200 ");
 }
@@ -58,17 +61,18 @@ TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {
     Set(". . . . / . 4 . s5 / . B . D / 7 . . 3");
     Tools().Remove(false);
     EXPECT_TRUE(Tools().b_openedSelection);
-    RemoveAt(3, 2);   // a stone
+    RemoveAt(3, 2);  // a stone
     EXPECT_FALSE(Tools().b_openedSelection);
-    RemoveAt(0, 3);   // nothing
+    RemoveAt(0, 3);  // nothing
     RemoveAt(9, 9);
-    for (const Cell cell : {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {   // bomb, diamond, stone, the top
+    for (const Cell cell :
+         {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, the top
         Tools().FinishSelection(cell.x, cell.y, Power::Type::Upgrade, false);
     }
-    Tools().Rewind(false);   // no history
+    Tools().Rewind(false);  // no history
     Input(LEFT);
     Frames(2);
-    Tools().Rewind(false);   // the board still moves
+    Tools().Rewind(false);  // the board still moves
     EXPECT_EQ(uses.i_count + paid.i_count, 0);
     EXPECT_EQ(Player().remove_count + Player().rewind_count + Player().upgrade_count, 3);
 
@@ -83,21 +87,23 @@ TEST_F(PowerTest, RenewLeavesTheBuildings) {
     Tools().Remove2(true);
     EXPECT_EQ(Board().GetFilledCount(), 1);
     EXPECT_EQ(LevelAt(0, 0), 3);
-    EXPECT_FALSE(Tools().b_canRemove2(true));   // nothing low is left
+    EXPECT_FALSE(Tools().b_canRemove2(true));  // nothing low is left
 }
 
 TEST_F(PowerTest, SelectionsOfferWhatTheToolCanTake) {
     Set("# x4 . 7 / ~3 . s5 2 / . . . . / . . . 7");
     std::vector<Cell> excluded;
     const Tracked listener;
-    GameController::OnOpenSelection.Add(&listener, [&](const std::vector<Cell>& cells, Power::Type) { excluded = cells; });
+    GameController::OnOpenSelection.Add(
+        &listener, [&](const std::vector<Cell>& cells, Power::Type) { excluded = cells; });
     const auto offered = [&](auto open) {
         excluded.clear();
         EXPECT_TRUE(open());
         std::string cells;
         for (int x = 0; x < 4; ++x) {
             for (int y = 0; y < 4; ++y) {
-                if (std::ranges::find(excluded, Cell{x, y}) == excluded.end()) cells += fmt::format("{}{} ", x, y);
+                if (std::ranges::find(excluded, Cell{x, y}) == excluded.end())
+                    cells += fmt::format("{}{} ", x, y);
             }
         }
         Tools().CancelSelection();
@@ -121,7 +127,8 @@ TEST_F(PowerTest, ANewPlayersWheelNeverShuffles) {
         std::vector<UFOReward> types;
         std::vector<float> chances;
         const int drawn = Game().gc_continue.Continue(types, chances);
-        EXPECT_EQ(types, (std::vector{UFOReward::Shuffle, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade}));
+        EXPECT_EQ(types, (std::vector{UFOReward::Shuffle, UFOReward::Remove, UFOReward::Renew,
+                                      UFOReward::Upgrade}));
         EXPECT_EQ(chances, std::vector<float>(4, 0.2f));
         EXPECT_GT(drawn, 0);
     }

@@ -15,7 +15,9 @@ protected:
         Set("1 . . . / . 5 . . / . . . . / . . . 3");
         for (MoveDirection direction : {LEFT, UP, RIGHT, DOWN, LEFT, UP}) Swipe(direction);
     }
-    static std::string Plain(const char* key) { return Cipher::Decipher(Preferences::Text(key)).value_or(""); }
+    static std::string Plain(const char* key) {
+        return Cipher::Decipher(Preferences::Text(key)).value_or("");
+    }
     static void Store(const char* key, const std::string& text) {
         Preferences::SetText(key, Cipher::Encipher(text));
     }
@@ -37,7 +39,7 @@ TEST_F(SaveTest, AKilledGameGoesOn) {
 
     Relaunch();
     EXPECT_EQ(Game().m_state, GameState::Playing);
-    EXPECT_EQ(Board().ToIDs(), board);   // that of the pause, though "Save" is older
+    EXPECT_EQ(Board().ToIDs(), board);  // that of the pause, though "Save" is older
     EXPECT_EQ(Board().i_ID_index, counter);
     EXPECT_EQ(Game().gc_score.score, score);
     EXPECT_EQ(Player().i_coins, gems);
@@ -116,7 +118,8 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
     };
     const std::vector<Case> cases = {
         {"no record", "rubbish"},
-        {"side 7", changed([](JsonValue& record) { record["map"]["size_x"] = record["map"]["size_y"] = 7; })},
+        {"side 7",
+         changed([](JsonValue& record) { record["map"]["size_x"] = record["map"]["size_y"] = 7; })},
         {"short column", changed([](JsonValue& record) { record["map"]["ll_tiles"][2].erase(3); })},
         {"an id twice", changed([](JsonValue& record) {
              for (JsonValue& column : record["map"]["ll_tiles"]) column[0]["ID"] = "9";
@@ -139,7 +142,7 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
         messages = Log::Count(Log::Level::Error);
         Relaunch();
         EXPECT_EQ(Game().m_state, GameState::Start);
-        EXPECT_EQ(Log::Count(Log::Level::Error), messages + 2);   // one for each text
+        EXPECT_EQ(Log::Count(Log::Level::Error), messages + 2);  // one for each text
     }
     Preferences::SetText("Save", "not enciphered");
     Preferences::Flush();
@@ -189,8 +192,8 @@ TEST_F(SaveTest, TheStoredGameStaysSmall) {
         MoveEvent& move = Game().gc_stack.l_stack.Add().mov.Set();
         MoveArg arg;
         for (int i = 0; i < 30; ++i) {
-            arg._moves.emplace_back().InitMerge(std::to_string(1000 + i), std::to_string(2000 + i), i / 6, i % 6, i / 6,
-                                                i % 6, 12, false);
+            arg._moves.emplace_back().InitMerge(std::to_string(1000 + i), std::to_string(2000 + i),
+                                                i / 6, i % 6, i / 6, i % 6, 12, false);
         }
         move.Init(direction, arg);
     }

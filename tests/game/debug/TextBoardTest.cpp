@@ -1,8 +1,8 @@
+#include <nlohmann/json.hpp>
+
 #include "engine/platform/Driver.h"
 #include "game/data/tuning/GameSettings.h"
 #include "tests/game/data/RecordFixture.h"
-
-#include <nlohmann/json.hpp>
 
 // The session as a person plays it in the terminal: by commands alone.
 class TextBoardTest : public RecordFixture {
@@ -12,7 +12,9 @@ protected:
         Scenes::Load("TextBoard");
         Frames(3);
     }
-    static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
+    static nlohmann::json Say(const std::string& command) {
+        return nlohmann::json::parse(Driver::Answer(command));
+    }
     static std::string Rows() { return Say("board")["rows"].dump(); }
     static void Call(const std::string& method) {
         const nlohmann::json answer = Say("call " + method);
@@ -24,7 +26,7 @@ protected:
 
 TEST_F(TextBoardTest, PlaysByCommands) {
     EXPECT_EQ(Say("board")["state"], "Start");
-    EXPECT_EQ(Say("board 1")["ok"], false);   // no game yet
+    EXPECT_EQ(Say("board 1")["ok"], false);  // no game yet
     Call("Session.GameController.Play false");
     Say("board . . . . / 3 . . . / . . . . / 2 . 4 4");
     EXPECT_TRUE(Say("swipe left")["moved"]);
@@ -39,7 +41,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     Call("Session.GameController.Rewind true");
 
     Call("Session.GameController.Remove true");
-    EXPECT_FALSE(Say("swipe left")["moved"]);   // a cell has to be picked first
+    EXPECT_FALSE(Say("swipe left")["moved"]);  // a cell has to be picked first
     Call("Session.GameController.FinishSelection 2 0 1 true");
     Call("Session.GameController.Upgrade true");
     Call("Session.GameController.FinishSelection 0 0 3 true");
@@ -47,7 +49,8 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     Call("TextBoard.TextBoard.Swap 0 0 0 1");
     EXPECT_EQ(Rows(), "[[0,0,0,0],[3,0,0,0],[3,0,0,0],[0,0,0,4]]");
 
-    for (const char* wrong : {"swipe", "swipe north", "board 1,2", "call Session.GameController.Remove"}) {
+    for (const char* wrong :
+         {"swipe", "swipe north", "board 1,2", "call Session.GameController.Remove"}) {
         EXPECT_EQ(Say(wrong)["ok"], false) << wrong;
     }
 }
