@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
 #include "engine/widgets/Anchor.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
@@ -148,11 +149,20 @@ TEST_F(Layouts, PanelsPassOnAlphaAndClipping) {
 
 TEST_F(Layouts, WidgetsFadeTheirChildrenWhenAsked) {
     Widget& button = Add("Button", 10, 10);
-    Widget& label = Add("Label", 10, 10, &button.Object());
+    Widget& label = Add<TextureWidget>("Label", 10, 10, &button.Object());
+    const auto brightness = [] {   // of the middle, as drawn on black
+        Renderer::DrawFrame();
+        return static_cast<int>(*Window::ReadPixels().At(200, 400));
+    };
     button.SetAlpha(0.5f);
-    EXPECT_FLOAT_EQ(label.FinalAlpha(), 1);
+    EXPECT_EQ(brightness(), 255);
     button.SetFadesChildren(true);
-    EXPECT_FLOAT_EQ(label.FinalAlpha(), 0.5f);
+    EXPECT_NEAR(brightness(), 128, 1);
+    button.SetAlpha(0.2f);
+    EXPECT_NEAR(brightness(), 51, 1);
+    button.SetEnabled(false);
+    EXPECT_EQ(brightness(), 255) << "fades nothing while switched off";
+    EXPECT_FLOAT_EQ(label.FinalAlpha(), 1);
 }
 
 TEST_F(Layouts, LabelsGrowWithTheirText) {
