@@ -75,4 +75,7 @@ if(NOT BUILD_KIND STREQUAL "release")
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)
     add_program(bench SOURCES ${bench_sources} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} benchmark::benchmark benchmark::benchmark_main)
+    if(TARGET bench AND TARGET game)
+        add_dependencies(bench game)   # its start is measured
+    endif()
 endif()

@@ -26,6 +26,7 @@ bool Start(const RunOptions& options) {
         std::fputs("There is no display to show the game on.\n", stderr);
         return false;
     }
+    Window::SetFullScreen(Settings::Flag("window.fullScreen"));
     Scenes::Load(options.s_scene.empty() ? FIRST_SCENE : options.s_scene);
     return true;
 }

@@ -143,6 +143,13 @@ void SetSize(int width, int height) {
     ReadSize();
 }
 
+void SetFullScreen(bool on) {
+    if (!m_window || b_isOffscreen) return;
+    const bool isDone = SDL_SetWindowFullscreen(m_window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) == 0;
+    Ensure(isDone, "window: no full screen: {}", SDL_GetError());
+    ReadSize();
+}
+
 void PollEvents(void (*first)(const SDL_Event&)) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {

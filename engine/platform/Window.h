@@ -42,6 +42,7 @@ bool IsOffscreen();
 int Width();
 int Height();
 void SetSize(int width, int height);
+void SetFullScreen(bool on);   // of the desktop's own size
 
 // Raises the events above. Window and quit events are told to the given function first.
 void PollEvents(void (*first)(const SDL_Event&) = nullptr);

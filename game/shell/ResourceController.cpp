@@ -7,6 +7,8 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
+#include "game/data/AppConfigController.h"
+#include "game/data/GameUtils.h"
 
 REGISTER_COMPONENT(ResourceController);
 
@@ -40,6 +42,12 @@ void ResourceController::OnCreate() {
     const auto tables = Resources::Load<std::string>(TABLES);
     if (tables) Json::Update(*tables, *this);
     s_us_url = Settings::Text("store.address");
+}
+
+// Other videos may have been published since.
+void ResourceController::OnFirstFrame() {
+    const std::optional<std::string> videos = AppConfigController::GetInstance()->getCustomData("ytDemo");
+    if (videos) Json::Read(*videos, l_ytEntries);
 }
 
 void ResourceController::OnDestroy() {
@@ -119,7 +127,7 @@ const Sprite* ResourceController::GetStoneSprite(std::string_view theme, int bel
 
 const Sprite* ResourceController::GetBombSprite(std::string_view theme, int bID) const {
     const ThemeEntry* entry = GetThemeEntry(theme);
-    return entry ? GetListItem(entry->l_spr_bomb.Get(), (bID + 3) % 4) : nullptr;
+    return entry ? GetListItem(entry->l_spr_bomb.Get(), GameUtils::Bomb2Index(bID) - 1) : nullptr;
 }
 
 const Sprite* ResourceController::GetIndicatorHighlight(std::string_view theme, int index) const {

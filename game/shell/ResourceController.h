@@ -64,6 +64,7 @@ public:
 
     void OnCreate() override;
     void OnEnable() override { Instance = this; }
+    void OnFirstFrame() override;
     void OnDestroy() override;
     void Bind(Binder& binder) override;
 

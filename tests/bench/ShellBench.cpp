@@ -2,6 +2,9 @@
 
 #include <benchmark/benchmark.h>
 
+#include <cstdlib>
+#include <filesystem>
+
 namespace {
 
 void IdleHandOff(benchmark::State& state) {
@@ -9,5 +12,15 @@ void IdleHandOff(benchmark::State& state) {
     for (auto _ : state) calls.OnFrame();
 }
 BENCHMARK(IdleHandOff);
+
+// The whole program up to the seventh frame, in which the interface is asked for, and its end.
+void StartUp(benchmark::State& state) {
+    const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
+    const std::string line = "echo 'frames 7' | '" + game.string() + "' --drive > /dev/null 2>&1";
+    for (auto _ : state) {
+        if (std::system(line.c_str()) != 0) state.SkipWithError("the game did not start");
+    }
+}
+BENCHMARK(StartUp)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
 }  // namespace
