@@ -28,6 +28,13 @@ public:
     Vec3 Position();
     Quat YawPitch();   // degrees about the up and right axes
 
+    template <class Binder>
+    void Bind(Binder& binder) {
+        binder.Field("frequency", frequency);
+        binder.Field("amount", amount);
+        binder.Field("octave", octave);
+    }
+
 private:
     float Read(size_t direction);
 

@@ -1,0 +1,106 @@
+#include "game/ui/framework/LayoutAdapters.h"
+
+#include "engine/data/Binder.h"
+#include "engine/widgets/UiCamera.h"
+
+REGISTER_COMPONENT(ReverseScale);
+REGISTER_COMPONENT(WidgetDepthOffset);
+REGISTER_COMPONENT(PanelOffset);
+REGISTER_COMPONENT(DisableGridItemIfNonOverlap);
+REGISTER_COMPONENT(DisableCameraIfNotFirstCamera);
+REGISTER_COMPONENT(PhoneXHeightAdapter);
+REGISTER_COMPONENT(SearchButtonOffset);
+REGISTER_COMPONENT(UIRectTool);
+
+// --- ReverseScale
+
+void ReverseScale::updateScale() {
+    if (scaleWithResolution) Object().SetLocalScale(scaleWithResolution->reverseScale());
+}
+
+void ReverseScale::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("scaleWithResolution", scaleWithResolution);
+    binder.Method("updateScale", this, &ReverseScale::updateScale);
+}
+
+// --- WidgetDepthOffset
+
+void WidgetDepthOffset::OnFrame() {
+    if (b_inited) return;
+    const SceneObject* parent = Object().Parent();
+    if (!widget && parent) widget = parent->GetInParents<Widget>();
+    Widget* own = Object().Get<Widget>();
+    if (!widget || !own) return;
+    own->SetDepth(widget->Depth() + depthOffset);
+    b_inited = true;
+}
+
+void WidgetDepthOffset::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("widget", widget);
+    binder.Field("depthOffset", depthOffset);
+}
+
+// --- PanelOffset
+
+void PanelOffset::OnCreate() {
+    if (!panel) panel = Object().Get<Panel>();
+}
+
+void PanelOffset::OnFrame() {
+    if (panel && targetPanel) panel->SetDepth(targetPanel->Depth() + i_offset);
+}
+
+void PanelOffset::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("targetPanel", targetPanel);
+    binder.Field("panel", panel);
+    binder.Field("i_offset", i_offset);
+}
+
+// --- DisableGridItemIfNonOverlap
+
+void DisableGridItemIfNonOverlap::OnFrame() {
+    if (!panel || !grid) return;
+    if (Object().ChildCount() == i_children && panel->ClipOffset() == v2_lastClipOffset) return;
+    i_children = Object().ChildCount();
+    v2_lastClipOffset = panel->ClipOffset();
+    TestCells();
+}
+
+// What only touches the edge is out of sight.
+void DisableGridItemIfNonOverlap::TestCells() const {
+    const Vec4 region = panel->FinalClipRegion();   // centre and size
+    const float reachX = (region.z + grid->f_cellWidth) / 2, reachY = (region.w + grid->f_cellHeight) / 2;
+    for (SceneObject* child : Object().Children()) {
+        const Vec3 place = panel->Object().PointToLocal(child->Position());
+        child->SetActive(std::abs(place.x - region.x) < reachX && std::abs(place.y - region.y) < reachY);
+    }
+}
+
+void DisableGridItemIfNonOverlap::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("panel", panel);
+    binder.Field("grid", grid);
+}
+
+// --- the rest
+
+void DisableCameraIfNotFirstCamera::OnCreate() {
+    const UiCamera* first = UiCamera::Current();
+    Camera* own = Object().Get<Camera>();
+    if (own && first && &first->Object() != &Object()) own->SetEnabled(false);
+}
+
+void SearchButtonOffset::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("go_root", go_root);
+    binder.Method("searchUIButtonOffset", this, &SearchButtonOffset::searchUIButtonOffset);
+    binder.Method("updateUIOffset", this, &SearchButtonOffset::updateUIOffset);
+}
+
+void UIRectTool::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("_FindAll", this, &UIRectTool::FindAll_);
+}

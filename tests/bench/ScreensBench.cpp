@@ -1,0 +1,76 @@
+#include "engine/base/Clock.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/framework/GenericMenuViewController.h"
+#include "game/ui/framework/TweenScale.h"
+#include "game/ui/framework/UIView.h"
+#include "tests/support/Allocations.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+namespace {
+
+// All 75 views, each with a screen of its own that opens and closes by a tween.
+GenericMenuViewController& MakeAllScreens() {
+    Scenes::Clear();
+    Clock::UseManual(0);
+    SceneObject& root = SceneObject::Make("Root", nullptr, false);
+    auto& controller = root.Add<GenericMenuViewController>();
+    for (const std::string_view view : NamesOf(UIView{})) {
+        controller.l_menuViewClasses.push_back({.menuView = std::string(view), .l_components = {std::string(view)}});
+    }
+    root.SetActive(true);
+    for (const std::string_view view : NamesOf(UIView{})) {
+        SceneObject& object = SceneObject::Make(std::string(view), nullptr, false);
+        auto& screen = object.Add<GenericMenuViewComponent>();
+        screen.menuViewController = &controller;
+        screen.menuViewComponentType = view;
+        screen.go_root = &SceneObject::Make("Root", &object);
+        auto& tweener = screen.go_root->Add<TweenScale>();
+        tweener.SetEnabled(false);
+        tweener.duration = 0.05f;
+        screen.twn_both.push_back(&tweener);
+        object.SetActive(true);
+    }
+    controller.AddViewOnTop("Start", false, false);
+    for (int i = 0; i < 30; ++i) Frame::Run();
+    return controller;
+}
+
+void IdleScreens(benchmark::State& state) {
+    MakeAllScreens();
+    const long before = Allocations::Count();
+    for (auto _ : state) Frame::Run();
+    state.counters["allocations"] = static_cast<double>(Allocations::Count() - before);
+    Scenes::Clear();
+}
+BENCHMARK(IdleScreens)->Name("Screens: quiet frame with 75 of them")->Unit(benchmark::kMicrosecond);
+
+// The dearest frame of opening a view and closing it again.
+void BusiestFrameOfAChange(benchmark::State& state) {
+    GenericMenuViewController& controller = MakeAllScreens();
+    for (auto _ : state) {
+        double longest = 0;
+        for (const bool opens : {true, false}) {
+            if (opens) controller.AddViewOnTop("Settings", true, false);
+            else controller.RemoveViewOnTop(true);
+            do {
+                const auto begin = std::chrono::steady_clock::now();
+                Frame::Run();
+                const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+                longest = std::max(longest, taken.count());
+            } while (controller.IsTweening());
+        }
+        state.SetIterationTime(longest);
+    }
+    Scenes::Clear();
+}
+BENCHMARK(BusiestFrameOfAChange)
+    ->Name("Screens: busiest frame of a change of view")
+    ->UseManualTime()
+    ->Unit(benchmark::kMicrosecond);
+
+}  // namespace

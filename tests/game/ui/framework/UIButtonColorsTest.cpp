@@ -1,0 +1,73 @@
+#include "game/ui/framework/UIButtonColors.h"
+
+#include "engine/widgets/Label.h"
+#include "tests/engine/widgets/WidgetFixture.h"
+
+namespace {
+
+class UIButtonColorsTest : public WidgetFixture {
+protected:
+    template <class T>
+    T& MakeButton(Colour colour, Vec2 place = {}) {
+        SpriteWidget& sprite = Add<SpriteWidget>("Button", 100, 100, nullptr, place);
+        sprite.SetColour(colour);
+        sprite.Object().Add<Collider>();
+        return sprite.Object().Add<T>();
+    }
+};
+
+TEST_F(UIButtonColorsTest, APressBrightensAndLeavesTheColour) {
+    const Colour red{1, 0, 0};
+    auto& colours = MakeButton<UIButtonColors>(red);
+    Widget& widget = *colours.Object().Get<Widget>();
+    Frames(1);
+    Finger(TouchPhase::Began, {});
+    Frames(2);
+    EXPECT_FLOAT_EQ(widget.BlendColour().a, 32 / 255.0f);
+    EXPECT_FLOAT_EQ(widget.Gamma(), 1.064f);
+    EXPECT_EQ(widget.GetColour(), red);
+    Finger(TouchPhase::Ended, {});
+    Frames(6);
+    EXPECT_GT(widget.Gamma(), 1);   // on its way
+    Frames(8);
+    EXPECT_EQ(widget.Gamma(), 1);
+
+    Finger(TouchPhase::Began, {});
+    colours.SetEnabled(false);      // in the middle of the press
+    EXPECT_EQ(widget.Gamma(), 1);
+    Frames(5);
+    EXPECT_EQ(widget.Gamma(), 1);
+}
+
+TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
+    auto& first = MakeButton<UIButtonColors>({});
+    auto& second = MakeButton<UIButtonColors>({}, {0, 200});
+    int clicks = 0;
+    first.SetCallback([&] {
+        second.OnClick();           // from within a click: ignored
+        first.Object().DestroyNow();
+    });
+    second.SetCallback([&clicks] { ++clicks; });
+    Frames(1);
+    Tap({});
+    EXPECT_EQ(clicks, 0);
+    Tap({0, 200});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(UIButtonColorsTest, LabelsHaveAColourOfTheirOwn) {
+    auto& colours = MakeButton<UIButtonColors2>({});
+    Label* labels[] = {&Add<Label>("1", 50, 20, &colours.Object()), &Add<Label>("2", 50, 20, &colours.Object())};
+    colours.l_entries.emplace_back();
+    colours.l_entries[0].b_tweenColor = true;
+    colours.l_entries[0].disabled_lbcolor = {0, 0, 1};
+    Frames(1);
+    colours.SetState(UIButtonColors2::State::Disabled, true);
+    for (const Label* label : labels) {
+        EXPECT_EQ(label->GetColour(), Colour(0, 0, 1));
+        EXPECT_EQ(label->BlendColour().a, 0);
+    }
+    EXPECT_EQ(colours.Object().Get<SpriteWidget>()->BlendColour().a, 0.5f);
+}
+
+}  // namespace
