@@ -5,7 +5,6 @@
 #include "game/ui/framework/GenericMenuViewController.h"
 #include "game/ui/framework/TweenScale.h"
 #include "game/ui/framework/UIView.h"
-#include "tests/support/Allocations.h"
 
 #include <benchmark/benchmark.h>
 
@@ -42,9 +41,7 @@ GenericMenuViewController& MakeAllScreens() {
 
 void IdleScreens(benchmark::State& state) {
     MakeAllScreens();
-    const long before = Allocations::Count();
     for (auto _ : state) Frame::Run();
-    state.counters["allocations"] = static_cast<double>(Allocations::Count() - before);
     Scenes::Clear();
 }
 BENCHMARK(IdleScreens)->Name("Screens: quiet frame with 75 of them")->Unit(benchmark::kMicrosecond);
@@ -63,6 +60,7 @@ void BusiestFrameOfAChange(benchmark::State& state) {
                 const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
                 longest = std::max(longest, taken.count());
             } while (controller.IsTweening());
+            if (controller.FindComponent("Settings")->isShowing() != opens) state.SkipWithError("no change");
         }
         state.SetIterationTime(longest);
     }
