@@ -1,0 +1,76 @@
+#include "engine/data/Preferences.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/SceneObject.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+
+// Says on standard error what it hears, and saves where the game does.
+class EndWitness : public Component {
+public:
+    void OnPause(bool paused) override {
+        std::fputs(paused ? "paused " : "resumed ", stderr);
+        if (paused) Preferences::SetInt("saved", 1);
+    }
+    void OnFocus(bool focused) override { std::fputs(focused ? "focused " : "unfocused ", stderr); }
+    void OnQuit() override { std::fputs("quit ", stderr); }
+    void OnDestroy() override { std::fputs("destroyed ", stderr); }
+};
+REGISTER_COMPONENT(EndWitness);
+
+// In a process of its own, since it ends the program.
+[[noreturn]] void EndBySignal(const std::filesystem::path& folder) {
+    Preferences::Open(folder);
+    if (!Platform::Start({.i_width = 64, .i_height = 64})) std::exit(1);
+    SceneObject::Make("Witness").Add<EndWitness>();
+    Platform::RunFrame();
+    Platform::SetFocused(false);   // switching windows is no pause
+    Platform::SetPaused(true);
+    Platform::SetPaused(true);     // only real changes are told
+    Platform::SetPaused(false);
+    std::raise(SIGTERM);
+    while (!Platform::IsEnding()) Platform::RunFrame();
+    Platform::Stop();
+    std::exit(0);
+}
+
+TEST(PlatformDeathTest, ASignalEndsTheGameInOrderAndKeepsWhatItSavedThen) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "platform-test";
+    std::filesystem::create_directories(folder);
+    EXPECT_EXIT(EndBySignal(folder), testing::ExitedWithCode(0),
+                "unfocused paused resumed paused quit destroyed");
+    EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json"));
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Platform, OpensSecureAddressesOnly) {
+    EXPECT_FALSE(Platform::OpenAddress("http://example.com/"));
+    EXPECT_FALSE(Platform::OpenAddress("file:///etc/passwd"));
+}
+
+TEST(Device, TellsTheLanguageOfTheLocaleAndNeverZero) {
+    const char* before = std::getenv("LC_ALL");
+    const std::string kept = before ? before : "";
+    for (const auto& [locale, language] : std::vector<std::pair<const char*, const char*>>{
+             {"C.UTF-8", "en"}, {"pt_BR.UTF-8", "pt"}, {"de", "de"}, {"zh_CN.UTF-8", "zh-Hans"}, {"zh_TW", "zh-Hant"}}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(Device::SystemLanguage(), language) << locale;
+    }
+    before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
+
+    EXPECT_GT(Device::GraphicsMemory(), 0);
+    EXPECT_GT(Device::ProcessorSpeed(), 0);
+    EXPECT_GT(Device::RenderTargetCount(), 0);
+    EXPECT_GE(Device::DotsPerInch(), 50);
+    EXPECT_FALSE(Device::Model().empty());
+}
+
+}  // namespace
