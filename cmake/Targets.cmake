@@ -70,7 +70,9 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TARGET game_tests AND TARGET game)
         add_dependencies(game_tests game)   # some tests drive the game itself
     endif()
+endif()
 
+if(BUILD_KIND STREQUAL "development")
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)
     add_program(bench SOURCES ${bench_sources} OBJECTS ${ALL_OBJECTS}
