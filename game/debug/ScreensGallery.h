@@ -9,8 +9,8 @@
 
 class Label;
 
-// The scene "Screens": pages, dialogs and a shared bar to walk through. A line at the foot tells the
-// stack and what happened last.
+// The scene "Screens": pages, dialogs and a shared bar to walk through. A line at the foot tells
+// the stack and what happened last.
 class ScreensGallery : public UIViews {
 public:
     // A button and the view that it opens.
@@ -21,11 +21,11 @@ public:
         void Bind(Binder& binder);
     };
 
-    void ToggleTime();                     // stands still, goes on
-    Routine OpenInAHurry();                // a dialog while the page still moves
+    void ToggleTime();       // stands still, goes on
+    Routine OpenInAHurry();  // a dialog while the page still moves
     void CountPress();
 
-    void onClicked(UIBtn btn) override;    // back
+    void onClicked(UIBtn btn) override;  // back
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnDestroy() override;
@@ -38,7 +38,7 @@ private:
     Ref<GenericMenuViewBtn> btn_hurry, btn_count;
     Ref<Label> lb_count, lb_stack, lb_events;
     int i_presses = 0;
-    std::vector<std::string> l_events;     // the last ones
+    std::vector<std::string> l_events;  // the last ones
 };
 
 // Its title, which the arrow keys can walk too: one button beside a column of four, three below.

@@ -1,3 +1,7 @@
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
@@ -5,10 +9,6 @@
 #include "game/ui/framework/GenericMenuViewController.h"
 #include "game/ui/framework/TweenScale.h"
 #include "game/ui/framework/UIView.h"
-
-#include <benchmark/benchmark.h>
-
-#include <chrono>
 
 namespace {
 
@@ -19,7 +19,8 @@ GenericMenuViewController& MakeAllScreens() {
     SceneObject& root = SceneObject::Make("Root", nullptr, false);
     auto& controller = root.Add<GenericMenuViewController>();
     for (const std::string_view view : NamesOf(UIView{})) {
-        controller.l_menuViewClasses.push_back({.menuView = std::string(view), .l_components = {std::string(view)}});
+        controller.l_menuViewClasses.push_back(
+            {.menuView = std::string(view), .l_components = {std::string(view)}});
     }
     root.SetActive(true);
     for (const std::string_view view : NamesOf(UIView{})) {
@@ -52,15 +53,19 @@ void BusiestFrameOfAChange(benchmark::State& state) {
     for (auto _ : state) {
         double longest = 0;
         for (const bool opens : {true, false}) {
-            if (opens) controller.AddViewOnTop("Settings", true, false);
-            else controller.RemoveViewOnTop(true);
+            if (opens)
+                controller.AddViewOnTop("Settings", true, false);
+            else
+                controller.RemoveViewOnTop(true);
             do {
                 const auto begin = std::chrono::steady_clock::now();
                 Frame::Run();
-                const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
+                const std::chrono::duration<double> taken =
+                    std::chrono::steady_clock::now() - begin;
                 longest = std::max(longest, taken.count());
             } while (controller.IsTweening());
-            if (controller.FindComponent("Settings")->isShowing() != opens) state.SkipWithError("no change");
+            if (controller.FindComponent("Settings")->isShowing() != opens)
+                state.SkipWithError("no change");
         }
         state.SetIterationTime(longest);
     }

@@ -1,10 +1,10 @@
 #include "game/ui/framework/GenericMenuTweenHelper.h"
 
+#include <algorithm>
+
 #include "game/shell/DebugLog.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/GenericMenuViewController.h"
-
-#include <algorithm>
 
 namespace {
 
@@ -38,8 +38,10 @@ void ViewTweenHelper::Start() {
     started = true;
     DropOutdated();
     finishCheck();
-    WalkBack(l_ongoingHidingViews, [this](const std::string& view) { controller.OnBeginHideView(view); });
-    WalkBack(l_ongoingShowingViews, [this](const std::string& view) { controller.OnBeginShowView(view); });
+    WalkBack(l_ongoingHidingViews,
+             [this](const std::string& view) { controller.OnBeginHideView(view); });
+    WalkBack(l_ongoingShowingViews,
+             [this](const std::string& view) { controller.OnBeginShowView(view); });
     CheckThoseDone(l_ongoingHidingComponents, false);
     CheckThoseDone(l_ongoingShowingComponents, true);
     WalkBack(l_ongoingHidingComponents, [this](const std::string& key) {
@@ -50,8 +52,8 @@ void ViewTweenHelper::Start() {
     });
 }
 
-// The stack may have changed while this step waited for older ones. What it wants shown now stays, and
-// what it no longer has does not come.
+// The stack may have changed while this step waited for older ones. What it wants shown now stays,
+// and what it no longer has does not come.
 void ViewTweenHelper::DropOutdated() {
     const Keys views = controller.getExistingShowViews();
     const Keys components = controller.getExistingShowingComponents();
@@ -68,8 +70,10 @@ void ViewTweenHelper::CheckThoseDone(const Keys& keys, bool shown) {
     WalkBack(keys, [this, shown](const std::string& key) {
         const GenericMenuViewComponent* component = controller.FindComponent(key);
         if (!component || component->isShowing() != shown) return;
-        if (shown) ComponentShownCheck(key);
-        else ComponentHiddenCheck(key);
+        if (shown)
+            ComponentShownCheck(key);
+        else
+            ComponentHiddenCheck(key);
     });
 }
 
@@ -79,19 +83,21 @@ void ViewTweenHelper::Order(const std::string& key, bool shown) {
         return;
     }
     DebugLog::LogError("menu component not found in map: {}", key);
-    if (shown) ComponentShownCheck(key);
-    else ComponentHiddenCheck(key);
+    if (shown)
+        ComponentShownCheck(key);
+    else
+        ComponentHiddenCheck(key);
 }
 
 void ViewTweenHelper::EndLostComponents() {
     const auto end = [this](const Keys& waiting, bool shown) {
         for (size_t i = waiting.size(); i-- > 0;) {
-            if (i >= waiting.size()) continue;   // the last end took others with it
+            if (i >= waiting.size()) continue;  // the last end took others with it
             const std::string& key = waiting[i];
             GenericMenuViewComponent* component = controller.FindComponent(key);
             if (component && component->IsActiveAndEnabled()) continue;
             if (component) {
-                component->FinishTweens(shown);   // reports its end
+                component->FinishTweens(shown);  // reports its end
             } else if (shown) {
                 ComponentShownCheck(std::string(key));
             } else {

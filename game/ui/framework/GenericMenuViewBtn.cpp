@@ -1,13 +1,13 @@
 #include "game/ui/framework/GenericMenuViewBtn.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "game/board/AudioSet.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-
-#include <algorithm>
 
 REGISTER_COMPONENT(GenericMenuViewBtn);
 REGISTER_COMPONENT(GenericMenuViewBackBtn);
@@ -28,7 +28,8 @@ void GenericMenuViewBtn::OnFirstFrame() {
     if (!comp_belong) Log::Error("cannot find parent comp {}{}", menuViewBtnType, Object().Name());
 }
 
-void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg) {
+void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller,
+                                              std::string type, std::any arg) {
     menuViewController = controller;
     menuViewBtnType = std::move(type);
     menuViewBtnArg = std::move(arg);
@@ -66,8 +67,10 @@ void GenericMenuViewBtn::clicked() {
     const std::function<void()> callback = a_callback;
     const std::string type = menuViewBtnType;
     const std::any arg = menuViewBtnArg;
-    if (arg.has_value()) controller->ClickedArg(type, arg);
-    else controller->Clicked(type);
+    if (arg.has_value())
+        controller->ClickedArg(type, arg);
+    else
+        controller->Clicked(type);
     if (callback) callback();
 }
 

@@ -1,11 +1,11 @@
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/Scenes.h"
 #include "game/ui/framework/TweenUtils.h"
-
-#include <algorithm>
 
 REGISTER_COMPONENT(GenericMenuViewComponent);
 
@@ -19,7 +19,8 @@ void ForSorted(const Tweeners& list, bool longestFirst, Action action) {
     Tweeners sorted = list;
     std::erase_if(sorted, [](const auto& tweener) { return !tweener; });
     std::stable_sort(sorted.begin(), sorted.end(), [longestFirst](const auto& a, const auto& b) {
-        return longestFirst ? a->totalDuration() > b->totalDuration() : a->totalDuration() < b->totalDuration();
+        return longestFirst ? a->totalDuration() > b->totalDuration()
+                            : a->totalDuration() < b->totalDuration();
     });
     for (const Ref<UITweener>& tweener : sorted) {
         if (tweener) action(*tweener);
@@ -89,7 +90,8 @@ void GenericMenuViewComponent::OnFrame() {
 
 // --- reports
 
-void GenericMenuViewComponent::Report(Event<std::string>& internal, void (GenericMenuViewComponent::*hook)()) {
+void GenericMenuViewComponent::Report(Event<std::string>& internal,
+                                      void (GenericMenuViewComponent::*hook)()) {
     internal(menuViewComponentType);
     if (!b_blockCallbacks) (this->*hook)();
 }
@@ -119,7 +121,7 @@ void GenericMenuViewComponent::SetActive(bool b) {
         m_b_startedHiding = m_b_finishedHiding = false;
         Report(OnBeginHiding_internal, &GenericMenuViewComponent::OnBeginHide);
     }
-    if (b != m_b_isShowing) return;   // somebody who heard of it ordered the opposite
+    if (b != m_b_isShowing) return;  // somebody who heard of it ordered the opposite
 
     StopRoutine("showView");
     // Switched off nothing moves; the controller then snaps it.
@@ -148,8 +150,10 @@ Routine GenericMenuViewComponent::showView(bool b) {
     co_await NextFrame{};
     co_await NextFrame{};
     if (b) EnableView(true);
-    if (b) ResetForShow();
-    else ResetForHide();
+    if (b)
+        ResetForShow();
+    else
+        ResetForHide();
     SwitchOff(twn_both);
     SwitchOff(twn_open);
     SwitchOff(twn_close);
@@ -157,8 +161,12 @@ Routine GenericMenuViewComponent::showView(bool b) {
 
     (b ? b_tweening : b_tweeningReverse) = true;
     f_startedTweenTime = Clock::RealTime();
-    if (b) Report(OnBeginShowingStartTweens_internal, &GenericMenuViewComponent::OnBeginShowStartTweens);
-    else Report(OnBeginHidingStartTweens_internal, &GenericMenuViewComponent::OnBeginHideStartTweens);
+    if (b)
+        Report(OnBeginShowingStartTweens_internal,
+               &GenericMenuViewComponent::OnBeginShowStartTweens);
+    else
+        Report(OnBeginHidingStartTweens_internal,
+               &GenericMenuViewComponent::OnBeginHideStartTweens);
     m_b_startedShowing = b;
     m_b_startedHiding = !b;
 }
@@ -207,14 +215,16 @@ void GenericMenuViewComponent::FinishTweens(bool b) {
     if (Has(present)) anim->Finish(present, true);
     if (Has(s_anim_both)) anim->Finish(s_anim_both, b);
     m_b_isShowing = b;
-    if (b) OnFinishShow_();
-    else OnFinishHide_();
+    if (b)
+        OnFinishShow_();
+    else
+        OnFinishHide_();
 }
 
 // --- for authoring
 
 void GenericMenuViewComponent::d_findAllTwns() {
-    constexpr int OPEN = 15, CLOSE = 16, BOTH = 17;   // tween groups
+    constexpr int OPEN = 15, CLOSE = 16, BOTH = 17;  // tween groups
     for (UITweener* tweener : Object().GetAllInChildren<UITweener>(true)) {
         if (tweener->tweenGroup == OPEN) d_setTween(twn_open, *tweener);
         if (tweener->tweenGroup == CLOSE) d_setTween(twn_close, *tweener);

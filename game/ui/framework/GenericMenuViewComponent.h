@@ -1,18 +1,19 @@
 #pragma once
 
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "game/ui/framework/GenericMenuViewController.h"
 #include "game/ui/framework/UITweenerAnimation.h"
 
-#include <functional>
-#include <string>
-#include <string_view>
-#include <vector>
-
-// Base of every screen, panel and popup: one piece of a view. It finds its controller by itself and is
-// ordered shown or hidden by it; then its tweens and named sets play, and both ends are reported.
+// Base of every screen, panel and popup: one piece of a view. It finds its controller by itself and
+// is ordered shown or hidden by it; then its tweens and named sets play, and both ends are
+// reported.
 //
 //   class AboutScreen : public GenericMenuViewComponent {
 //       void addListeners() override { ... }      // first frame; game events
@@ -20,32 +21,34 @@
 //       void OnBeginShow() override { GenericMenuViewComponent::OnBeginShow(); Fill(); }
 //   };
 //
-// The component's object stays active. What goes on and off is go_root, a child: a hidden screen still
-// hears, runs its frames and its routines. Overrides call the base hook. Times are real: screens move
-// while the game stands still.
+// The component's object stays active. What goes on and off is go_root, a child: a hidden screen
+// still hears, runs its frames and its routines. Overrides call the base hook. Times are real:
+// screens move while the game stands still.
 class GenericMenuViewComponent : public Component {
 public:
     Event<std::string> OnBeginShowing, OnBeginShowingStartTweens, OnFinishedShowing;
     Event<std::string> OnBeginHiding, OnBeginHidingStartTweens, OnFinishedHiding;
     // The controller's own; raised even when the hooks are blocked.
-    Event<std::string> OnBeginShowing_internal, OnBeginShowingStartTweens_internal, OnFinishedShowing_internal;
-    Event<std::string> OnBeginHiding_internal, OnBeginHidingStartTweens_internal, OnFinishedHiding_internal;
-    std::function<void()> a_on, a_off;   // with the visual root
+    Event<std::string> OnBeginShowing_internal, OnBeginShowingStartTweens_internal,
+        OnFinishedShowing_internal;
+    Event<std::string> OnBeginHiding_internal, OnBeginHidingStartTweens_internal,
+        OnFinishedHiding_internal;
+    std::function<void()> a_on, a_off;  // with the visual root
 
-    Ref<SceneObject> go_root;                              // the visual root
-    std::vector<Ref<UITweener>> twn_open, twn_close;       // forwards when showing, when hiding
-    std::vector<Ref<UITweener>> twn_both;                  // forwards when showing, backwards when hiding
-    Ref<UITweenerAnimation> anim;                          // the named sets, likewise
+    Ref<SceneObject> go_root;                         // the visual root
+    std::vector<Ref<UITweener>> twn_open, twn_close;  // forwards when showing, when hiding
+    std::vector<Ref<UITweener>> twn_both;  // forwards when showing, backwards when hiding
+    Ref<UITweenerAnimation> anim;          // the named sets, likewise
     std::string s_anim_open, s_anim_close, s_anim_both;
     Ref<GenericMenuViewController> menuViewController;
-    std::string menuViewComponentType;                     // the key
+    std::string menuViewComponentType;  // the key
     bool b_blockCallbacks = false;
 
-    void SetActive(bool b);        // with motion
-    void FinishTweens(bool b);     // at once
-    void EnableView(bool b);       // the visual root alone
+    void SetActive(bool b);     // with motion
+    void FinishTweens(bool b);  // at once
+    void EnableView(bool b);    // the visual root alone
 
-    bool isShowing() const { return m_b_isShowing; }       // ordered so
+    bool isShowing() const { return m_b_isShowing; }  // ordered so
     bool hasStartedShowing() const { return m_b_startedShowing; }
     bool hasFinishedShowing() const { return m_b_finishedShowing; }
     bool hasStartedHiding() const { return m_b_startedHiding; }
@@ -95,6 +98,6 @@ private:
     bool m_b_startedShowing = false, m_b_finishedShowing = false;
     bool m_b_startedHiding = false, m_b_finishedHiding = false;
     bool b_tweening = false, b_tweeningReverse = false;
-    float f_currentCounter = 0;          // how long the running show or hide takes
-    double f_startedTweenTime = 0;       // real time
+    float f_currentCounter = 0;     // how long the running show or hide takes
+    double f_startedTweenTime = 0;  // real time
 };

@@ -1,12 +1,12 @@
 #include "game/ui/framework/GenericMenuViewController.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/Scenes.h"
 #include "game/shell/DebugLog.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-
-#include <algorithm>
 
 // Behind the facades: what they listen to must be wired before the first components register.
 REGISTER_COMPONENT_ORDERED(GenericMenuViewController, 10);
@@ -64,7 +64,8 @@ void GenericMenuViewController::OnFirstFrame() {
 
 // --- the stack: each operation only records
 
-void GenericMenuViewController::AddViewOnTop(const std::string& view, bool hidePrevious, bool hideAll) {
+void GenericMenuViewController::AddViewOnTop(const std::string& view, bool hidePrevious,
+                                             bool hideAll) {
     if (!FindDefinition(view)) {
         DebugLog::LogError("View type not set with components: {}", view);
         return;
@@ -105,7 +106,7 @@ void GenericMenuViewController::SwitchView(const std::string& view, bool /*remov
 }
 
 void GenericMenuViewController::RemoveAllViews(std::string_view view) {
-    const std::string key(view);   // may be the text of an entry that goes
+    const std::string key(view);  // may be the text of an entry that goes
     for (size_t i = m_l_menuStack.size(); i-- > 0;) {
         if (i >= m_l_menuStack.size() || m_l_menuStack[i]->view != key) continue;
         AddToHide(key);
@@ -119,7 +120,7 @@ void GenericMenuViewController::RemoveAllViews(std::string_view view) {
 
 void GenericMenuViewController::RemoveAllViews() {
     for (size_t i = m_l_menuStack.size(); i-- > 0;) {
-        if (i >= m_l_menuStack.size()) continue;   // a listener removed more
+        if (i >= m_l_menuStack.size()) continue;  // a listener removed more
         const std::string view = m_l_menuStack[i]->view;
         AddToHide(view);
         m_l_menuStack.erase(m_l_menuStack.begin() + static_cast<std::ptrdiff_t>(i));
@@ -252,7 +253,8 @@ std::vector<std::string> GenericMenuViewController::getExistingShowingComponents
     return keys;
 }
 
-std::vector<std::string> GenericMenuViewController::getExistingShowingComponentsOfCurrentView() const {
+std::vector<std::string> GenericMenuViewController::getExistingShowingComponentsOfCurrentView()
+    const {
     const GenericMenuViewClass* definition = FindDefinition(currentGameView());
     return definition ? definition->l_components : std::vector<std::string>();
 }
@@ -266,7 +268,8 @@ std::string GenericMenuViewController::lastGameView() const {
 }
 
 bool GenericMenuViewController::IsShowing() const {
-    return !m_l_menuStack.empty() || IsTweening() || !m_l_syncingShowViews.empty() || !m_l_syncingHideViews.empty();
+    return !m_l_menuStack.empty() || IsTweening() || !m_l_syncingShowViews.empty() ||
+           !m_l_syncingHideViews.empty();
 }
 
 GenericMenuViewStack* GenericMenuViewController::FindView(std::string_view view) const {
@@ -287,7 +290,8 @@ const GenericMenuViewClass* GenericMenuViewController::FindDefinition(std::strin
 }
 
 void GenericMenuViewController::MarkShowing(std::string_view view, bool showing) {
-    if (const size_t* place = m_d_allMenuViews.Find(view)) l_menuViewClasses[*place].showing = showing;
+    if (const size_t* place = m_d_allMenuViews.Find(view))
+        l_menuViewClasses[*place].showing = showing;
 }
 
 // --- for authoring

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "engine/base/Event.h"
-#include "engine/scene/Component.h"
-#include "game/ui/framework/GenericMenuTweenHelper.h"
-#include "game/ui/framework/KeyedList.h"
-
 #include <any>
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "game/ui/framework/GenericMenuTweenHelper.h"
+#include "game/ui/framework/KeyedList.h"
 
 class GenericMenuViewComponent;
 
@@ -19,29 +19,29 @@ struct GenericMenuViewClass {
     std::string menuView;
     std::vector<std::string> l_components;
     bool b_crossPromotion = false;
-    bool showing = false;   // as last reported; components follow the stack, not this
+    bool showing = false;  // as last reported; components follow the stack, not this
     void Bind(Binder& binder);
 };
 
-// One opened view. Visible is decided by walking down from the top with the two hide flags; "showing"
-// only steers which views are reported.
+// One opened view. Visible is decided by walking down from the top with the two hide flags;
+// "showing" only steers which views are reported.
 struct GenericMenuViewStack {
     std::string view;
     bool showing = true;
-    bool b_hidePrevious = false;   // hides the entry directly below
-    bool b_hideAll = false;        // hides all below
+    bool b_hidePrevious = false;  // hides the entry directly below
+    bool b_hideAll = false;       // hides all below
 };
-using GenericMenuViewStacks = std::vector<std::shared_ptr<GenericMenuViewStack>>;   // 0: the top
+using GenericMenuViewStacks = std::vector<std::shared_ptr<GenericMenuViewStack>>;  // 0: the top
 
-// The screen manager of one root: knows its views, keeps the stack of opened ones and plays each change
-// of that stack as a chain of steps (GenericMenuTweenHelper.h).
+// The screen manager of one root: knows its views, keeps the stack of opened ones and plays each
+// change of that stack as a chain of steps (GenericMenuTweenHelper.h).
 //
 //   controller->AddViewOnTop("Settings", true, false);   // slides in, the view below goes first
 //   controller->RemoveViewOnTop(true);                   // and back
 //
-// Stack operations only record. The next per-frame pass plays one chain for all of them, so what must
-// happen afterwards goes into OnTweenCompletion. The game speaks to it in enumerations, through
-// GenericMenuViewControllerEnum.
+// Stack operations only record. The next per-frame pass plays one chain for all of them, so what
+// must happen afterwards goes into OnTweenCompletion. The game speaks to it in enumerations,
+// through GenericMenuViewControllerEnum.
 class GenericMenuViewController : public Component {
 public:
     Event<std::string> OnAddedView, OnRemovedView;
@@ -50,38 +50,40 @@ public:
     Event<std::string, std::any> OnClickedArg;
     Event<std::string> OnBeginShowComponent, OnFinishedShowComponent;
     Event<std::string> OnBeginHideComponent, OnFinishedHideComponent;
-    Event<std::string> OnUpdatedView;   // the stack changed; its top view
+    Event<std::string> OnUpdatedView;  // the stack changed; its top view
     Event<const GenericMenuTweenHelper*> OnBGChange;
     Event<> OnFinishedTweening;
-    EventWithResult<bool> CanClickDelegate;   // the last one decides; false refuses the click
+    EventWithResult<bool> CanClickDelegate;  // the last one decides; false refuses the click
 
     std::vector<GenericMenuViewClass> l_menuViewClasses;
-    bool b_blockCallbacks = false;            // components report to this controller only
-    bool b_alwaysSimultaneousTween = false;   // hide and show in one step
+    bool b_blockCallbacks = false;           // components report to this controller only
+    bool b_alwaysSimultaneousTween = false;  // hide and show in one step
 
     // --- stack
     void AddViewOnTop(const std::string& view, bool hidePrevious, bool hideAll);
-    void RemoveViewOnTop(bool b_showPrevious);   // never the last one
-    void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious, bool hideAll);
+    void RemoveViewOnTop(bool b_showPrevious);  // never the last one
+    void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious,
+                    bool hideAll);
     void RemoveAllViews(std::string_view view);  // every entry of that view
     void RemoveAllViews();
-    // Takes over the stack of another controller, after a change of scenes: at once, without a word.
+    // Takes over the stack of another controller, after a change of scenes: at once, without a
+    // word.
     void UpdateStacks(const GenericMenuViewStacks& stack);
-    void SyncView(bool simultaneous);            // queues the chain now
+    void SyncView(bool simultaneous);  // queues the chain now
     void SetSimultaneousTweeningForNextUpdate() { m_b_simultaneousTweenForNextUpdate = true; }
     void SetSerialTweeningForNextUpdate() { m_b_serialTweenForNextUpdate = true; }
-    void OnTweenCompletion(std::function<void()> action);   // once all queued chains have ended
+    void OnTweenCompletion(std::function<void()> action);  // once all queued chains have ended
 
     // --- queries
-    std::string currentGameView() const;         // empty: none
-    std::string lastGameView() const;            // below the top
+    std::string currentGameView() const;  // empty: none
+    std::string lastGameView() const;     // below the top
     bool IsTweening() const { return !m_l_currentMenuTweens.empty(); }
     bool IsShowing() const;
     bool b_updatedViews() const { return m_b_updatedViews; }
     const GenericMenuViewStacks& l_menuStack() const { return m_l_menuStack; }
     const auto& l_menuTweens() const { return m_l_currentMenuTweens; }
     const auto& d_allMenuViewComponent() const { return m_d_allMenuViewComponent; }
-    GenericMenuViewComponent* FindComponent(std::string_view key) const;   // none: unknown or gone
+    GenericMenuViewComponent* FindComponent(std::string_view key) const;  // none: unknown or gone
     const GenericMenuViewClass* FindDefinition(std::string_view view) const;
     std::vector<std::string> getExistingShowViews() const;
     std::vector<std::string> getExistingShowingComponents() const;
@@ -90,7 +92,7 @@ public:
     bool ViewOngoing(std::string_view view) const;
     const std::vector<std::string>& OngoingViews();
     bool ContainsView(std::string_view view) const { return FindView(view) != nullptr; }
-    GenericMenuViewStack* FindView(std::string_view view) const;   // the topmost entry
+    GenericMenuViewStack* FindView(std::string_view view) const;  // the topmost entry
     void disableAllView();
 
     // --- clicks, sent by GenericMenuViewBtn
@@ -132,7 +134,7 @@ private:
     void AddToHide(const std::string& view);
     void HideEntry(GenericMenuViewStack& entry);
     void ShowTop();
-    bool TakeMode();                     // simultaneous?
+    bool TakeMode();  // simultaneous?
     void SynchroniseIfChanged();
     void EndChains();
     void DeliverBufferedClick();
@@ -142,15 +144,17 @@ private:
     void Wire(GenericMenuViewComponent& component);
     void Unwire(GenericMenuViewComponent& component);
     void MarkShowing(std::string_view view, bool showing);
-    GenericMenuViewClass* Definition(std::string_view view);
-    template <class Visit> void WalkVisible(Visit visit) const;   // false: skipped, hides nothing
-    template <class Visit> void ForCurrentViewSteps(Visit visit) const;
+    template <class Visit>
+    void WalkVisible(Visit visit) const;  // false: skipped, hides nothing
+    template <class Visit>
+    void ForCurrentViewSteps(Visit visit) const;
 
     std::vector<Ref<GenericMenuViewComponent>> l_allMenuViewComponents;
-    KeyedList<size_t> m_d_allMenuViews;                               // place in l_menuViewClasses
+    KeyedList<size_t> m_d_allMenuViews;  // place in l_menuViewClasses
     KeyedList<Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
     GenericMenuViewStacks m_l_menuStack;
-    std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;   // chains; only 0 advances
+    std::vector<std::shared_ptr<GenericMenuTweenHelper>>
+        m_l_currentMenuTweens;  // chains; only 0 advances
     std::vector<std::string> m_l_syncingShowViews, m_l_syncingHideViews;
     bool m_b_updatedViews = false;
     bool m_b_simultaneousTweenForNextUpdate = false;
@@ -158,7 +162,7 @@ private:
     std::vector<std::function<void()>> m_l_aonFinishedTwns;
     std::vector<std::string> _ongoingViews;
 
-    std::string s_bufferingClickComp, s_bufferingClickType;           // empty component: nothing is held
+    std::string s_bufferingClickComp, s_bufferingClickType;  // empty component: nothing is held
     std::any o_bufferingClickArg;
     std::function<void()> a_bufferingClickCallback;
 };

@@ -1,13 +1,13 @@
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
+#include <algorithm>
+#include <optional>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "game/shell/DebugLog.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-
-#include <algorithm>
-#include <optional>
 
 namespace {
 
@@ -41,12 +41,12 @@ public:
 
 private:
     EventType& m_event;
-    Ref<const Tracked> m_owner;   // of the event; none: it lives for ever
+    Ref<const Tracked> m_owner;  // of the event; none: it lives for ever
 };
 
 }  // namespace
 
-#define FACADE(...)                 \
+#define FACADE(...)                      \
     template <class T_View, class T_Btn> \
     __VA_ARGS__ GenericMenuViewControllerEnum<T_View, T_Btn>
 
@@ -64,7 +64,9 @@ FACADE(void)::Bind(Binder& binder) {
 
 FACADE(void)::OnCreate() {
     if (!viewController) viewController = Object().template Get<GenericMenuViewController>();
-    if (!Ensure(viewController, "screens: {} at '{}' has no view controller", ClassName(), Object().Path())) return;
+    if (!Ensure(viewController, "screens: {} at '{}' has no view controller", ClassName(),
+                Object().Path()))
+        return;
     viewController->b_blockCallbacks = b_blockCallbacks;
 }
 
@@ -93,10 +95,10 @@ FACADE(void)::addListeners() {
 FACADE(void)::removeListeners() {
     if (!viewController) return;
     GenericMenuViewController& c = *viewController;
-    for (auto* event : {&c.OnAddedView, &c.OnRemovedView, &c.OnUpdatedView, &c.OnBeginShowView, &c.OnBeginHideView,
-                        &c.OnFinishedShowView, &c.OnFinishedHideView, &c.OnBeginShowComponent,
-                        &c.OnBeginHideComponent, &c.OnFinishedShowComponent, &c.OnFinishedHideComponent,
-                        &c.OnClicked}) {
+    for (auto* event : {&c.OnAddedView, &c.OnRemovedView, &c.OnUpdatedView, &c.OnBeginShowView,
+                        &c.OnBeginHideView, &c.OnFinishedShowView, &c.OnFinishedHideView,
+                        &c.OnBeginShowComponent, &c.OnBeginHideComponent,
+                        &c.OnFinishedShowComponent, &c.OnFinishedHideComponent, &c.OnClicked}) {
         event->Remove(this);
     }
     c.OnClickedArg.Remove(this);
@@ -113,7 +115,8 @@ FACADE(T_View)::currentViewEnum() {
     if (view.empty() || view == _s_currentViewEnum) return _currentViewEnum;
     _s_currentViewEnum = view;
     const std::optional<T_View> parsed = Parse<T_View>(view);
-    if (Ensure(parsed, "screens: the top view '{}' is not defined", view)) _currentViewEnum = *parsed;
+    if (Ensure(parsed, "screens: the top view '{}' is not defined", view))
+        _currentViewEnum = *parsed;
     return _currentViewEnum;
 }
 
@@ -130,7 +133,9 @@ FACADE(void)::RemoveViewOnTop() {
     viewController->RemoveViewOnTop(true);
 }
 
-FACADE(void)::RemoveAllViews(T_View view) { viewController->RemoveAllViews(NameOf(view)); }
+FACADE(void)::RemoveAllViews(T_View view) {
+    viewController->RemoveAllViews(NameOf(view));
+}
 
 FACADE(void)::ResetGameContinue() {
     if (a_resetGameContinue) a_resetGameContinue();
@@ -264,7 +269,8 @@ FACADE(Tween)::WaitForEndOfTween(Sequence& mainTwn, std::function<void()> a_star
         });
 }
 
-FACADE(Tween)::AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious, bool hideAll) {
+FACADE(Tween)::AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious,
+                                    bool hideAll) {
     const Ref<GenericMenuViewControllerEnum> held(this);
     return WaitForEndOfTween(mainTwn, [held, view, hidePrevious, hideAll] {
         if (held) held->AddViewOnTop(view, hidePrevious, hideAll);

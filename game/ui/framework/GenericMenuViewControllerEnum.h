@@ -12,8 +12,9 @@
 #include <string>
 #include <vector>
 
-// The game's door to its screens: a view controller spoken to in enumerations, whose events are static,
-// so that anybody can listen without knowing who is there. The main UI controller derives from
+// The game's door to its screens: a view controller spoken to in enumerations, whose events are
+// static, so that anybody can listen without knowing who is there. The main UI controller derives
+// from
 //
 //   GenericMenuViewControllerEnum<UIView, UIBtn>    // short: UIViews
 //
@@ -24,14 +25,16 @@
 template <class T_View, class T_Btn>
 class GenericMenuViewControllerEnum : public Component {
 public:
-    using ClickDelegate = std::function<bool(T_Btn)>;               // true swallows the click
+    using ClickDelegate = std::function<bool(T_Btn)>;  // true swallows the click
     using ClickArgDelegate = std::function<bool(T_Btn, const std::any&)>;
-    using Id = int;                                                 // of a delegate
+    using Id = int;  // of a delegate
 
     static inline Event<T_View> OnAddedView{"UI.OnAddedView"}, OnRemovedView{"UI.OnRemovedView"};
     static inline Event<T_View> OnUpdatedView{"UI.OnUpdatedView"};
-    static inline Event<T_View> OnBeginShowView{"UI.OnBeginShowView"}, OnFinishedShowView{"UI.OnFinishedShowView"};
-    static inline Event<T_View> OnBeginHideView{"UI.OnBeginHideView"}, OnFinishedHideView{"UI.OnFinishedHideView"};
+    static inline Event<T_View> OnBeginShowView{"UI.OnBeginShowView"},
+        OnFinishedShowView{"UI.OnFinishedShowView"};
+    static inline Event<T_View> OnBeginHideView{"UI.OnBeginHideView"},
+        OnFinishedHideView{"UI.OnFinishedHideView"};
     static inline Event<T_Btn> OnClick{"UI.OnClick"};
     static inline Event<T_Btn, std::any> OnClickArg{"UI.OnClickArg"};
     static inline Event<std::string> OnBeginShowComponent{"UI.OnBeginShowComponent"};
@@ -40,21 +43,21 @@ public:
     static inline Event<std::string> OnFinishedHideComponent{"UI.OnFinishedHideComponent"};
     static inline Event<const GenericMenuTweenHelper*> OnBGChange{"UI.OnBGChange"};
     static inline Event<> OnFinishedTweening{"UI.OnFinishedTweening"};
-    static inline Event<> OnWatchAd{"UI.OnWatchAd"};   // an advertisement was asked for
+    static inline Event<> OnWatchAd{"UI.OnWatchAd"};  // an advertisement was asked for
 
     // Called before each pop: the screens clear what only lives while a view is open. May be none.
     static inline std::function<void()> a_resetGameContinue;
 
-    Ref<GenericMenuViewController> viewController;     // required
-    bool b_blockCallbacks = false;                     // no events, no interceptors
+    Ref<GenericMenuViewController> viewController;  // required
+    bool b_blockCallbacks = false;                  // no events, no interceptors
 
     // --- views
     std::string currentView() const { return viewController->currentGameView(); }
     std::string lastView() const { return viewController->lastGameView(); }
-    T_View currentViewEnum();                          // with an empty stack the last one
+    T_View currentViewEnum();  // with an empty stack the last one
     void AddViewOnTop(T_View view, bool hidePrevious, bool hideAll);
     void SwitchView(T_View view, bool popAllPrevious, bool hidePrevious, bool hideAll);
-    void RemoveViewOnTop();                            // the view below is shown again
+    void RemoveViewOnTop();  // the view below is shown again
     void RemoveAllViews(T_View view);
     void RemoveAllViews() { viewController->RemoveAllViews(); }
     void SyncViews(bool simultaneous) { viewController->SyncView(simultaneous); }
@@ -72,7 +75,7 @@ public:
     void DeregisterClickArgDelegate(Id id);
 
     // --- waiting
-    std::map<T_View, std::vector<Tween>> m_d_onFinishedShowViewTwns;   // completed when it has shown
+    std::map<T_View, std::vector<Tween>> m_d_onFinishedShowViewTwns;  // completed when it has shown
     // Append the piece that this returns: the timeline goes on when the change of view that a_start
     // begins has been played.
     Tween WaitForEndOfTween(Sequence& mainTwn, std::function<void()> a_start);
@@ -99,7 +102,11 @@ public:
     void d_sv() { SwitchView(d_contextView, false, true, false); }
 
 private:
-    template <class Call> struct Interceptor { Id i_id; Call m_call; };
+    template <class Call>
+    struct Interceptor {
+        Id i_id;
+        Call m_call;
+    };
 
     void RaiseView(Event<T_View>& event, const std::string& view);
     void HandleAddedView(std::string view) { RaiseView(OnAddedView, view); }
@@ -125,7 +132,7 @@ private:
     std::vector<Interceptor<ClickDelegate>> m_l_clickDelegate;
     std::vector<Interceptor<ClickArgDelegate>> m_l_clickArgDelegate;
     Id i_lastDelegate = 0;
-    std::vector<Sequence> m_l_onFinishedTwns;                          // paused until the views rest
+    std::vector<Sequence> m_l_onFinishedTwns;  // paused until the views rest
 };
 
 using UIViews = GenericMenuViewControllerEnum<UIView, UIBtn>;

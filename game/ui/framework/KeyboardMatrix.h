@@ -1,22 +1,22 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Tracked.h"
 #include "engine/scene/Component.h"
-
-#include <vector>
 
 class GenericMenuViewBtn;
 class PictureWidget;
 
-// Where the arrow keys lead from one button of a menu. 0: nowhere; 1 and -1: the next or previous active
-// button of the list; any other number: exactly so many places on, if that button is active.
+// Where the arrow keys lead from one button of a menu. 0: nowhere; 1 and -1: the next or previous
+// active button of the list; any other number: exactly so many places on, if that button is active.
 class KeyboardMatrix {
 public:
     using Buttons = std::vector<Ref<GenericMenuViewBtn>>;
-    using Entries = std::vector<KeyboardMatrix>;   // one for each button
+    using Entries = std::vector<KeyboardMatrix>;  // one for each button
 
     int i_up = 0, i_down = 0, i_left = 0, i_right = 0;
-    int i_priority = 0;                            // the greatest one is selected first
+    int i_priority = 0;  // the greatest one is selected first
 
     static KeyboardMatrix Horizontal() { return Both().SetUp(0).SetDown(0); }
     static KeyboardMatrix Vertical() { return Both().SetLeft(0).SetRight(0); }
@@ -29,8 +29,9 @@ public:
     KeyboardMatrix& SetRight(int move) { return i_right = move, *this; }
     KeyboardMatrix& SetPriority(int priority) { return i_priority = priority, *this; }
 
-    static int Validate(int current, const Buttons& buttons, const Entries& entries);   // -1: inactive now
-    static int Any(const Buttons& buttons, const Entries& entries);                     // -1: none
+    static int Validate(int current, const Buttons& buttons,
+                        const Entries& entries);                     // -1: inactive now
+    static int Any(const Buttons& buttons, const Entries& entries);  // -1: none
     static int Up(int current, const Buttons& buttons, const Entries& entries);
     static int Down(int current, const Buttons& buttons, const Entries& entries);
     static int Left(int current, const Buttons& buttons, const Entries& entries);
@@ -43,8 +44,8 @@ public:
 //   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
 //   m_keys.Update(isConfirmed);                              // each frame while it is on top
 //
-// The selected button is a little brighter and shows its child "Focus", if it has one: white can't get
-// brighter.
+// The selected button is a little brighter and shows its child "Focus", if it has one: white can't
+// get brighter.
 class KeyboardMenu {
 public:
     int i_selected = -1;
@@ -59,7 +60,7 @@ private:
 
     KeyboardMatrix::Buttons l_buttons;
     KeyboardMatrix::Entries l_entries;
-    std::vector<std::vector<Ref<PictureWidget>>> l_sprites;   // of each button
+    std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // of each button
     int i_lit = -1;
 };
 

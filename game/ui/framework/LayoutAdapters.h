@@ -1,12 +1,12 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
 #include "game/ui/framework/ScaleWithResolution.h"
-
-#include <vector>
 
 // Small components that fit layouts to the screen and to each other.
 
@@ -33,19 +33,19 @@ private:
 // So many steps above another panel, always.
 class PanelOffset : public Component {
 public:
-    Ref<Panel> targetPanel, panel;   // the own one by default
+    Ref<Panel> targetPanel, panel;  // the own one by default
     int i_offset = 0;
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 };
 
-// Switches off the children that a scrolled panel doesn't show. Looks only when the panel was scrolled
-// or the number of children has changed.
+// Switches off the children that a scrolled panel doesn't show. Looks only when the panel was
+// scrolled or the number of children has changed.
 class DisableGridItemIfNonOverlap : public Component {
 public:
     Ref<Panel> panel;
-    Ref<Grid> grid;                  // gives the size of a cell
+    Ref<Grid> grid;  // gives the size of a cell
     void OnFrame() override;
     void Bind(Binder& binder) override;
 

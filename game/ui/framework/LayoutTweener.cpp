@@ -34,7 +34,8 @@ float LayoutTweener::ProgressOf(float factor, int slot, const Curve& curve) cons
 
 void LayoutTweener::Place(size_t index, float progress, Vec3 position) {
     Item& item = l_items[index];
-    if (item.b_isVisible && progress > 0 && progress < 1 && !std::exchange(item.b_hasStarted, true)) {
+    if (item.b_isVisible && progress > 0 && progress < 1 &&
+        !std::exchange(item.b_hasStarted, true)) {
         OnItemStarted(static_cast<int>(index));
         if (index >= l_items.size() || !l_items[index].m_object) return;
     }
@@ -46,7 +47,7 @@ void LayoutTweener::Place(size_t index, float progress, Vec3 position) {
 bool LayoutTweener::IsInSight(const Rect& box, float depth) {
     if (!m_panel) m_panel = Object().GetInParents<Panel>();
     if (!m_panel || (!m_panel->Clips() && !m_panel->HasClippingParent())) return true;
-    const Vec4 clip = m_panel->FinalClipRegion();   // centre and size
+    const Vec4 clip = m_panel->FinalClipRegion();  // centre and size
     return depth == 0 && box.x <= clip.x + clip.z / 2 && box.x + box.width >= clip.x - clip.z / 2 &&
            box.y <= clip.y + clip.w / 2 && box.y + box.height >= clip.y - clip.w / 2;
 }

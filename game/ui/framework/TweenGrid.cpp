@@ -1,11 +1,11 @@
 #include "game/ui/framework/TweenGrid.h"
 
+#include <algorithm>
+
 #include "engine/data/Binder.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Widget.h"
 #include "game/shell/Callback.h"
-
-#include <algorithm>
 
 REGISTER_COMPONENT(TweenGrid);
 REGISTER_COMPONENT(TweenTable);
@@ -53,10 +53,13 @@ std::vector<Vec3> TweenGrid::RestingPlaces(const std::vector<SceneObject*>& item
     if (m_grid->m_arrangement != GridArrangement::CellSnap) return places;
     std::erase_if(l_resting, [](const auto& known) { return !known.first; });
     for (size_t i = 0; i < items.size(); ++i) {
-        const auto known = std::find_if(l_resting.begin(), l_resting.end(),
-                                        [&](const auto& entry) { return entry.first.Get() == items[i]; });
-        if (known != l_resting.end()) places[i] = known->second;
-        else l_resting.emplace_back(items[i], places[i]);
+        const auto known = std::find_if(l_resting.begin(), l_resting.end(), [&](const auto& entry) {
+            return entry.first.Get() == items[i];
+        });
+        if (known != l_resting.end())
+            places[i] = known->second;
+        else
+            l_resting.emplace_back(items[i], places[i]);
     }
     return places;
 }
@@ -71,7 +74,8 @@ void TweenGrid::CalculateItemInfos(bool restart) {
         if (b_useAbsolute) item.v3_from = {from_absolute.x, from_absolute.y, item.v3_to.z};
         const Vec3 centre = places[i] + Object().LocalPosition();
         const Rect box{centre.x - cell.x / 2, centre.y - cell.y / 2, cell.x, cell.y};
-        const bool isCompulsory = b_compulsoryRange && range_compulsory.IsBetween(static_cast<int>(i));
+        const bool isCompulsory =
+            b_compulsoryRange && range_compulsory.IsBetween(static_cast<int>(i));
         item.b_isVisible = !IsIgnored(i) && (isCompulsory || IsInSight(box, centre.z));
         items.push_back(item);
     }
@@ -99,7 +103,7 @@ void TweenGrid::OnUpdate(float factor, bool) {
         UpdateItem(index, factor, slot);
         if (isVisible) ++slot;
     }
-    if (m_grid) m_grid->CancelReposition();   // it would show the children at rest for a frame
+    if (m_grid) m_grid->CancelReposition();  // it would show the children at rest for a frame
 }
 
 void TweenGrid::UpdateItem(size_t index, float factor, int slot) {
@@ -107,7 +111,7 @@ void TweenGrid::UpdateItem(size_t index, float factor, int slot) {
     const float end = amountPerDelta() > 0 ? 1 : 0;
     const float progress = Value(item.b_isVisible ? factor : end, slot, perCurve);
     const float scale = Value(factor, slot, b_useScaleCurve ? perCurve_scale : perCurve);
-    if (index >= l_items.size() || !l_items[index].m_object) return;   // an action took it away
+    if (index >= l_items.size() || !l_items[index].m_object) return;  // an action took it away
     item.m_object->SetLocalScale(from_scale * (1 - scale) + to_scale * scale);
     Place(index, progress, item.v3_from * (1 - progress) + item.v3_to * progress);
 }

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/shell/Range_Float.h"
-#include "game/ui/framework/LayoutTweener.h"
-
 #include <functional>
 #include <utility>
 #include <vector>
+
+#include "game/shell/Range_Float.h"
+#include "game/ui/framework/LayoutTweener.h"
 
 class Grid;
 class Table;
@@ -13,16 +13,16 @@ class Table;
 // Of the grid on the same object.
 class TweenGrid : public LayoutTweener {
 public:
-    bool b_useAbsolute = false;      // all start at from_absolute
+    bool b_useAbsolute = false;  // all start at from_absolute
     Vec3 from_absolute;
     Vec3 from_scale{1, 1, 1}, to_scale{1, 1, 1};
-    bool b_useScaleCurve = false;    // else perCurve shapes the scale too
+    bool b_useScaleCurve = false;  // else perCurve shapes the scale too
     Curve perCurve_scale;
     bool b_compulsoryRange = false;  // these take part though out of sight
     Range_Int range_compulsory;
-    bool b_ignoreRange = false;      // these are left alone
+    bool b_ignoreRange = false;  // these are left alone
     Range_Int range_ignore;
-    bool b_reverse = false;          // the last child first
+    bool b_reverse = false;  // the last child first
     bool b_alwaysRefreshPositions = false;
 
     // By turn: runs when that child has arrived, and again with each further sample until the end.
@@ -41,7 +41,9 @@ private:
     void CalculateItemInfos(bool restart);
     std::vector<Vec3> RestingPlaces(const std::vector<SceneObject*>& items);
     float Value(float factor, int slot, const Curve& curve);
-    bool IsIgnored(size_t index) const { return b_ignoreRange && range_ignore.IsBetween(static_cast<int>(index)); }
+    bool IsIgnored(size_t index) const {
+        return b_ignoreRange && range_ignore.IsBetween(static_cast<int>(index));
+    }
     void UpdateItem(size_t index, float factor, int slot);
 
     Ref<Grid> m_grid;
@@ -68,7 +70,7 @@ private:
 class TweenGridDimension : public UITweener {
 public:
     Vec2 from, to;
-    bool b_reposition = false;       // lay out again after each change
+    bool b_reposition = false;  // lay out again after each change
 
     void Bind(Binder& binder) override;
 

@@ -1,18 +1,19 @@
 #pragma once
 
+#include <functional>
+#include <vector>
+
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/AuthoredCalls.h"
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
 
-#include <functional>
-#include <vector>
-
-// What colours a pressable object by its state. Many widgets at once, each entry with its own colours;
-// without entries all widgets of the object and its children. Needs a Collider.
+// What colours a pressable object by its state. Many widgets at once, each entry with its own
+// colours; without entries all widgets of the object and its children. Needs a Collider.
 //
-// Switching it off shows the normal colours at once, so a disabled look is set anew when a screen opens.
+// Switching it off shows the normal colours at once, so a disabled look is set anew when a screen
+// opens.
 class ButtonColorsBase : public Component, public TouchListener {
 public:
     enum class State { Normal, Pressed, Disabled };
@@ -28,7 +29,8 @@ public:
         float normal_gamma = 1;
         Colour pressed_color, pressed_lbcolor, pressed_blend{1, 1, 1, 32 / 255.0f};
         float pressed_gamma = 1.064f;
-        Colour disabled_color{0.5f, 0.5f, 0.5f}, disabled_lbcolor{0.5f, 0.5f, 0.5f}, disabled_blend{0, 0, 0, 0.5f};
+        Colour disabled_color{0.5f, 0.5f, 0.5f}, disabled_lbcolor{0.5f, 0.5f, 0.5f},
+            disabled_blend{0, 0, 0, 0.5f};
         float disabled_gamma = 1;
         bool b_tweenColor = false, b_tweenBlend = true, b_tweenGamma = true;
         void Bind(Binder& binder);
@@ -62,8 +64,9 @@ protected:
     // Fills in what the scene left out: the targets and the normal colours.
     virtual void OnInit();
     virtual void TakeNormalColours(Entry& entry) = 0;
-    virtual void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) = 0;
-    virtual Ref<ButtonColorsBase>& Current() = 0;   // whose click callbacks run, by class
+    virtual void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets,
+                       bool instant) = 0;
+    virtual Ref<ButtonColorsBase>& Current() = 0;  // whose click callbacks run, by class
 
     void ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour, bool instant);
 
@@ -85,7 +88,8 @@ public:
 
 protected:
     void TakeNormalColours(Entry& entry) override;
-    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) override;
+    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets,
+               bool instant) override;
     Ref<ButtonColorsBase>& Current() override { return current; }
 };
 
@@ -96,6 +100,7 @@ public:
 
 protected:
     void TakeNormalColours(Entry& entry) override;
-    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) override;
+    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets,
+               bool instant) override;
     Ref<ButtonColorsBase>& Current() override { return current; }
 };

@@ -1,8 +1,8 @@
-#include "game/debug/ScreensGallery.h"
-
 #include "engine/base/Log.h"
+#include "game/debug/ScreensGallery.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "tests/engine/widgets/WidgetFixture.h"
+#include "tests/game/ui/framework/EveryView.h"
 #include "tests/support/Allocations.h"
 
 namespace {
@@ -15,38 +15,14 @@ protected:
         Frames(2);
         m_controller = Scenes::FindFirst<GenericMenuViewController>();
         ASSERT_TRUE(m_controller);
-        Settle();
-    }
-    void Settle() {
-        int frames = 0;
-        do Frames(1);
-        while (m_controller->IsTweening() && ++frames < 300);
-        EXPECT_FALSE(m_controller->IsTweening());
+        EveryView::Settle(*m_controller);
     }
     GenericMenuViewController* m_controller = nullptr;
 };
 
-// Each view of the scene in force opens over the title and closes again, with all its screens.
 TEST_F(ScreensGalleryTest, EveryViewOpensAndCloses) {
     const int problems = Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning);
-    for (const GenericMenuViewClass& view : m_controller->l_menuViewClasses) {
-        m_controller->AddViewOnTop(view.menuView, true, false);
-        Settle();
-        EXPECT_EQ(m_controller->currentGameView(), view.menuView);
-        for (const std::string& key : view.l_components) {
-            const GenericMenuViewComponent* screen = m_controller->FindComponent(key);
-            ASSERT_TRUE(screen) << view.menuView << " has no " << key;
-            EXPECT_TRUE(screen->hasFinishedShowing() && screen->go_root->IsActiveInHierarchy()) << key;
-        }
-        if (m_controller->l_menuStack().size() < 2) continue;
-        m_controller->RemoveViewOnTop(true);
-        Settle();
-        for (const std::string& key : view.l_components) {
-            const GenericMenuViewComponent* screen = m_controller->FindComponent(key);
-            EXPECT_EQ(screen->go_root->IsActiveSelf(), screen->isShowing()) << key;
-        }
-    }
-    EXPECT_EQ(m_controller->currentGameView(), "Start");
+    EveryView::OpensAndCloses(*m_controller);
     EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), problems);
 }
 
@@ -58,7 +34,8 @@ TEST_F(ScreensGalleryTest, ADialogInAHurryLeavesOnePageInSight) {
         Frames(1);
         EXPECT_FALSE(title->IsActiveSelf() && settings->IsActiveSelf()) << i;
     }
-    EXPECT_TRUE(settings->IsActiveSelf() && m_controller->FindComponent("Popup")->go_root->IsActiveSelf());
+    EXPECT_TRUE(settings->IsActiveSelf() &&
+                m_controller->FindComponent("Popup")->go_root->IsActiveSelf());
 }
 
 TEST_F(ScreensGalleryTest, AQuietFrameTakesNoMemory) {

@@ -1,6 +1,5 @@
-#include "game/ui/framework/KeyboardMatrix.h"
-
 #include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/KeyboardMatrix.h"
 #include "tests/support/SceneFixture.h"
 
 namespace {
@@ -22,14 +21,26 @@ protected:
 };
 
 TEST_F(KeyboardMatrixTest, MovesFindActiveButtonsOrStay) {
-    struct Case { const char* buttons; int from, move, to; };
-    for (const Case& c : std::initializer_list<Case>{{"+++", 0, 1, 1}, {"+-+", 0, 1, 2}, {"++-", 1, 1, 1},
-                                                     {"+-+", 2, -1, 0}, {"++", 0, -1, 0}, {"++++", 0, 3, 3},
-                                                     {"+++-", 0, 3, 0}, {"+++", 0, 5, 0}, {"+++", 2, -2, 0},
-                                                     {"+++", 1, 0, 1}, {"++", 7, 1, 7}, {"++", -1, 1, -1}}) {
+    struct Case {
+        const char* buttons;
+        int from, move, to;
+    };
+    for (const Case& c : std::initializer_list<Case>{{"+++", 0, 1, 1},
+                                                     {"+-+", 0, 1, 2},
+                                                     {"++-", 1, 1, 1},
+                                                     {"+-+", 2, -1, 0},
+                                                     {"++", 0, -1, 0},
+                                                     {"++++", 0, 3, 3},
+                                                     {"+++-", 0, 3, 0},
+                                                     {"+++", 0, 5, 0},
+                                                     {"+++", 2, -2, 0},
+                                                     {"+++", 1, 0, 1},
+                                                     {"++", 7, 1, 7},
+                                                     {"++", -1, 1, -1}}) {
         const Matrix::Buttons buttons = Make(c.buttons);
         const Matrix::Entries entries(buttons.size(), Matrix::Empty().SetRight(c.move));
-        EXPECT_EQ(Matrix::Right(c.from, buttons, entries), c.to) << c.buttons << ' ' << c.from << ' ' << c.move;
+        EXPECT_EQ(Matrix::Right(c.from, buttons, entries), c.to)
+            << c.buttons << ' ' << c.from << ' ' << c.move;
     }
     // The list of entries may be the shorter one.
     EXPECT_EQ(Matrix::Down(1, Make("+++"), {Matrix::Vertical()}), 1);

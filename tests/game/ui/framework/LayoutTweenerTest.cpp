@@ -30,7 +30,9 @@ protected:
         tween.f_perDuration = 0.3f;
         return tween;
     }
-    static float X(const TweenGrid& tween, int row) { return tween.Object().Child(row)->LocalPosition().x; }
+    static float X(const TweenGrid& tween, int row) {
+        return tween.Object().Child(row)->LocalPosition().x;
+    }
 };
 
 TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
@@ -38,19 +40,21 @@ TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
     TweenGrid& tween = MakeGrid(4, 3);
     std::vector<int> started, arrived(4);
     tween.OnItemStarted.Add(&tween, [&started](int index) { started.push_back(index); });
-    for (int i = 0; i < 4; ++i) tween.per_OnFinished.push_back([&arrived, i] { ++arrived[static_cast<size_t>(i)]; });
+    for (int i = 0; i < 4; ++i)
+        tween.per_OnFinished.push_back([&arrived, i] { ++arrived[static_cast<size_t>(i)]; });
     EXPECT_FLOAT_EQ(tween.totalDuration(), 0.6f);
     tween.ResetToBeginning();
     Layout::Run();
-    EXPECT_EQ(X(tween, 0), 500);   // the grid's own layout has not put it to rest
-    EXPECT_EQ(X(tween, 3), 0);     // out of sight
+    EXPECT_EQ(X(tween, 0), 500);  // the grid's own layout has not put it to rest
+    EXPECT_EQ(X(tween, 3), 0);    // out of sight
     tween.Play();
     Frames(12);
     EXPECT_LT(X(tween, 0), X(tween, 1));
     EXPECT_LT(X(tween, 1), X(tween, 2));
     EXPECT_EQ(arrived[0], 0);
     Frames(30);
-    for (int i = 0; i < 4; ++i) EXPECT_EQ(tween.Object().Child(i)->LocalPosition(), Vec3(0, static_cast<float>(-100 * i)));
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(tween.Object().Child(i)->LocalPosition(), Vec3(0, static_cast<float>(-100 * i)));
     EXPECT_EQ(started, (std::vector{0, 1, 2}));
     EXPECT_GT(arrived[0], arrived[2]);
     EXPECT_GT(arrived[2], 0);
@@ -134,7 +138,8 @@ TEST_F(LayoutTweenerTest, AChildUndoesTheScaleOfItsRoot) {
     auto& scale = root.Add<ScaleWithResolution>();
     auto& reverse = SceneObject::Make("Child", &root).Add<ReverseScale>();
     reverse.scaleWithResolution = &scale;
-    for (const Vec2 reference : {Vec2{640, 960}, Vec2{0, 0}}) {   // without a height the last scale stays
+    for (const Vec2 reference :
+         {Vec2{640, 960}, Vec2{0, 0}}) {  // without a height the last scale stays
         scale.v2_orgResolution = reference;
         scale.calScreenRatio();
         reverse.updateScale();
@@ -152,7 +157,7 @@ TEST_F(LayoutTweenerTest, DepthsFollowTheirNeighbours) {
     EXPECT_EQ(above.Depth(), 9);
     below.SetDepth(20);
     Frames(1);
-    EXPECT_EQ(above.Depth(), 9);   // once
+    EXPECT_EQ(above.Depth(), 9);  // once
 
     Panel& target = SceneObject::Make("Target").Add<Panel>();
     Panel& panel = SceneObject::Make("Panel").Add<Panel>();
@@ -177,8 +182,11 @@ TEST_F(SmallMotionsTest, ATurnTakesASecondAtAnyFrameRateAboutAnyAxis) {
             auto& turning = SceneObject::Make("Turning").Add<RotateBy>();
             turning.euler = axis * 135;
             Frames(rate);
-            const Quat expected = Quat::FromAxis(axis, 135), found = turning.Object().LocalRotation();
-            EXPECT_NEAR(std::abs(expected.x * found.x + expected.y * found.y + expected.z * found.z + expected.w * found.w), 1, 0.001f);
+            const Quat expected = Quat::FromAxis(axis, 135),
+                       found = turning.Object().LocalRotation();
+            EXPECT_NEAR(std::abs(expected.x * found.x + expected.y * found.y +
+                                 expected.z * found.z + expected.w * found.w),
+                        1, 0.001f);
         }
     }
 }
@@ -190,7 +198,9 @@ TEST_F(SmallMotionsTest, ChildrenAwakeThreeFramesApart) {
     std::vector<int> awakened;
     for (int frame = 1; frame <= 10; ++frame) {
         Frames(1);
-        while (awakened.size() < 3 && parent.Child(static_cast<int>(awakened.size()))->IsActiveSelf()) awakened.push_back(frame);
+        while (awakened.size() < 3 &&
+               parent.Child(static_cast<int>(awakened.size()))->IsActiveSelf())
+            awakened.push_back(frame);
     }
     EXPECT_EQ(awakened, (std::vector{2, 5, 8}));
 }
@@ -198,7 +208,7 @@ TEST_F(SmallMotionsTest, ChildrenAwakeThreeFramesApart) {
 TEST_F(SmallMotionsTest, ShakesReturnToRestAndSpinnersWaitForTheirCall) {
     auto& shaking = SceneObject::Make("Shaking").Add<KeshRotationShake>();
     shaking.interval = 0.2f;
-    shaking.duration = 0.3f;        // longer than the interval
+    shaking.duration = 0.3f;  // longer than the interval
     shaking.strength = {0, 0, 10};
     shaking.vibrato = 10;
     auto& spinner = SceneObject::Make("Spinner").Add<AutoRotate>();

@@ -1,6 +1,5 @@
-#include "game/ui/framework/UIButtonColors.h"
-
 #include "engine/widgets/Label.h"
+#include "game/ui/framework/UIButtonColors.h"
 #include "tests/engine/widgets/WidgetFixture.h"
 
 namespace {
@@ -28,12 +27,12 @@ TEST_F(UIButtonColorsTest, APressBrightensAndLeavesTheColour) {
     EXPECT_EQ(widget.GetColour(), red);
     Finger(TouchPhase::Ended, {});
     Frames(6);
-    EXPECT_GT(widget.Gamma(), 1);   // on its way
+    EXPECT_GT(widget.Gamma(), 1);  // on its way
     Frames(8);
     EXPECT_EQ(widget.Gamma(), 1);
 
     Finger(TouchPhase::Began, {});
-    colours.SetEnabled(false);      // in the middle of the press
+    colours.SetEnabled(false);  // in the middle of the press
     EXPECT_EQ(widget.Gamma(), 1);
     Frames(5);
     EXPECT_EQ(widget.Gamma(), 1);
@@ -44,7 +43,7 @@ TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
     auto& second = MakeButton<UIButtonColors>({}, {0, 200});
     int clicks = 0;
     first.SetCallback([&] {
-        second.OnClick();           // from within a click: ignored
+        second.OnClick();  // from within a click: ignored
         first.Object().DestroyNow();
     });
     second.SetCallback([&clicks] { ++clicks; });
@@ -57,7 +56,8 @@ TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
 
 TEST_F(UIButtonColorsTest, LabelsHaveAColourOfTheirOwn) {
     auto& colours = MakeButton<UIButtonColors2>({});
-    Label* labels[] = {&Add<Label>("1", 50, 20, &colours.Object()), &Add<Label>("2", 50, 20, &colours.Object())};
+    Label* labels[] = {&Add<Label>("1", 50, 20, &colours.Object()),
+                       &Add<Label>("2", 50, 20, &colours.Object())};
     colours.l_entries.emplace_back();
     colours.l_entries[0].b_tweenColor = true;
     colours.l_entries[0].disabled_lbcolor = {0, 0, 1};

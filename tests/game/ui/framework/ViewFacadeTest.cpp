@@ -1,7 +1,6 @@
-#include "tests/game/ui/framework/ScreensFixture.h"
-
 #include "engine/base/Log.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "tests/game/ui/framework/ScreensFixture.h"
 
 class TestViews : public UIViews {
 public:
@@ -27,7 +26,8 @@ class ViewFacadeTest : public ScreensFixture {
 protected:
     void SetUp() override {
         ScreensFixture::SetUp();
-        m_controller = &MakeController({View("Start", {"Start"}), View("Game", {"Game"}), View("Cellar", {"Game"})});
+        m_controller = &MakeController(
+            {View("Start", {"Start"}), View("Game", {"Game"}), View("Cellar", {"Game"})});
         m_views = &m_controller->Object().Add<TestViews>();
         m_start = &MakeScreen(*m_controller, "Start", 0.1f);
         MakeScreen(*m_controller, "Game", 0.1f);
@@ -65,7 +65,7 @@ TEST_F(ViewFacadeTest, SpeaksInEnumerationsAndDropsWhatTheyLack) {
     EXPECT_EQ(shown, std::vector<std::string>{"Game"});
 
     m_views->RemoveAllViews();
-    EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);   // the last one, with nothing open
+    EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);  // the last one, with nothing open
 }
 
 TEST_F(ViewFacadeTest, InterceptorsSwallowClicksInTheirOrder) {
@@ -74,7 +74,8 @@ TEST_F(ViewFacadeTest, InterceptorsSwallowClicksInTheirOrder) {
     UIViews::OnClick.Add(this, [&clicks](UIBtn) { ++clicks; });
     m_views->AppendClickDelegate([&asked](UIBtn) { return asked += 'b', true; });
     m_views->AppendClickDelegate([&asked](UIBtn) { return asked += 'c', false; });
-    const int first = m_views->PrependClickDelegate([&asked](UIBtn) { return asked += 'a', false; });
+    const int first =
+        m_views->PrependClickDelegate([&asked](UIBtn) { return asked += 'a', false; });
     m_controller->Clicked("Generic");
     EXPECT_EQ(asked, "ab");
     EXPECT_EQ(clicks + m_views->i_clicks, 0);
@@ -101,7 +102,7 @@ TEST_F(ViewFacadeTest, ClicksPassTheVetoAndUnknownOnesAreDropped) {
 TEST_F(ViewFacadeTest, EachPopClearsWhatOnlyLivesWhileAViewIsOpen) {
     int resets = 0;
     UIViews::a_resetGameContinue = [&resets] { ++resets; };
-    m_views->RemoveViewOnTop();   // refused: the last one
+    m_views->RemoveViewOnTop();  // refused: the last one
     UIViews::a_resetGameContinue = nullptr;
     EXPECT_EQ(resets, 1);
     EXPECT_EQ(m_views->currentView(), "Start");

@@ -1,6 +1,5 @@
-#include "tests/game/ui/framework/ScreensFixture.h"
-
 #include "game/ui/framework/UIView.h"
+#include "tests/game/ui/framework/ScreensFixture.h"
 
 namespace {
 
@@ -23,9 +22,10 @@ TEST_F(ViewStackTest, OneAnimatedChangeIsReportedInItsOrder) {
         controller.OnTweenCompletion([&] { l_trace.push_back("later action"); });
     });
     Settle(controller);
-    EXPECT_EQ(TakeTrace(), (Trace{"added B", "updated B", "begin hide A", "begin hide component A", "finished hide A",
-                                  "hidden component A", "background", "begin show B", "begin show component B",
-                                  "finished show B", "shown component B", "finished tweening", "action"}));
+    EXPECT_EQ(TakeTrace(), (Trace{"added B", "updated B", "begin hide A", "begin hide component A",
+                                  "finished hide A", "hidden component A", "background",
+                                  "begin show B", "begin show component B", "finished show B",
+                                  "shown component B", "finished tweening", "action"}));
     controller.RemoveViewOnTop(true);
     Settle(controller);
     EXPECT_EQ(l_trace.back(), "later action");
@@ -49,7 +49,10 @@ TEST_F(ViewStackTest, WithoutTweensAChangeTakesThreePasses) {
 }
 
 TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
-    struct Row { bool hidesPrevious[3], hidesAll[3]; Trace visible; };   // of A, B and C
+    struct Row {
+        bool hidesPrevious[3], hidesAll[3];
+        Trace visible;
+    };  // of A, B and C
     const Row rows[] = {{{false, false, true}, {}, {"C", "A"}},
                         {{false, true, true}, {}, {"C"}},
                         {{}, {false, false, true}, {"C"}},
@@ -58,7 +61,8 @@ TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
     const char* views[] = {"A", "B", "C"};
     for (const Row& row : rows) {
         GenericMenuViewController& controller = MakeController();
-        for (int i = 0; i < 3; ++i) controller.AddViewOnTop(views[i], row.hidesPrevious[i], row.hidesAll[i]);
+        for (int i = 0; i < 3; ++i)
+            controller.AddViewOnTop(views[i], row.hidesPrevious[i], row.hidesAll[i]);
         EXPECT_EQ(controller.getExistingShowViews(), row.visible);
     }
 }
@@ -73,9 +77,9 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
     Frames(4);
     TakeTrace();
 
-    controller.AddViewOnTop("A", true, true);         // on top already
+    controller.AddViewOnTop("A", true, true);  // on top already
     controller.AddViewOnTop("unknown", true, true);
-    controller.RemoveViewOnTop(true);                 // the last one
+    controller.RemoveViewOnTop(true);  // the last one
     Frames(4);
     EXPECT_EQ(TakeTrace(), Trace());
     EXPECT_EQ(controller.currentGameView(), "A");
@@ -83,7 +87,8 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
     controller.AddViewOnTop("B", false, false);
     controller.RemoveViewOnTop(true);
     Settle(controller);
-    EXPECT_EQ(TakeTrace(), (Trace{"added B", "removed B", "updated A", "background", "finished tweening"}));
+    EXPECT_EQ(TakeTrace(),
+              (Trace{"added B", "removed B", "updated A", "background", "finished tweening"}));
 }
 
 TEST_F(ViewStackTest, AnEntryHiddenByALaterPushIsShownBeforeItCanBePopped) {
@@ -102,7 +107,8 @@ TEST_F(ViewStackTest, AnEntryHiddenByALaterPushIsShownBeforeItCanBePopped) {
 }
 
 TEST_F(ViewStackTest, ASharedComponentStaysWhileItsViewsChange) {
-    GenericMenuViewController& controller = MakeController({View("Start", {"Title", "Top"}), View("Game", {"Page", "Top"})});
+    GenericMenuViewController& controller =
+        MakeController({View("Start", {"Title", "Top"}), View("Game", {"Page", "Top"})});
     for (const char* key : {"Title", "Page", "Top"}) MakeScreen(controller, key, 0.1f);
     Frames(1);
     controller.AddViewOnTop("Start", false, false);
@@ -124,7 +130,7 @@ TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
     controller.AddViewOnTop("A", false, false);
     int frames = 0;
     for (; !screen.go_root->IsActiveSelf(); ++frames) Frames(1);
-    EXPECT_EQ(frames, 4);   // the pass that sees the push and three more
+    EXPECT_EQ(frames, 4);  // the pass that sees the push and three more
     const double begin = Clock::RealTime();
     while (!screen.hasFinishedShowing()) Frames(1);
     EXPECT_NEAR(Clock::RealTime() - begin, 0.3, 0.02);
@@ -160,7 +166,7 @@ TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
     controller.AddViewOnTop("A", false, false);
     Settle(controller);
     controller.AddViewOnTop("B", true, false);
-    Frames(8);                                 // A is going
+    Frames(8);  // A is going
     controller.RemoveViewOnTop(true);
     Settle(controller);
     Frames(60);
@@ -193,7 +199,7 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
     Settle(controller);
     const GenericMenuViewStacks stack = controller.l_menuStack();
     controller.AddViewOnTop("B", true, false);
-    Frames(6);                                 // A is closing
+    Frames(6);  // A is closing
     for (int i = 0; i < 10; ++i) controller.UpdateStacks(stack);
     EXPECT_TRUE(a.go_root->IsActiveSelf());
     Frames(60);
@@ -202,7 +208,8 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
 
     controller.AddViewOnTop("B", true, false);
     Settle(controller);
-    for (const char* line : {"begin hide component A", "hidden component A", "begin show component B", "shown component B"}) {
+    for (const char* line : {"begin hide component A", "hidden component A",
+                             "begin show component B", "shown component B"}) {
         EXPECT_EQ(std::count(l_trace.begin(), l_trace.end(), line), 1) << line;
     }
 }
@@ -237,7 +244,9 @@ protected:
         Settle(*m_controller);
         TakeTrace();
     }
-    int Clicks(const std::string& type) { return static_cast<int>(std::count(l_trace.begin(), l_trace.end(), "clicked " + type)); }
+    int Clicks(const std::string& type) {
+        return static_cast<int>(std::count(l_trace.begin(), l_trace.end(), "clicked " + type));
+    }
 
     GenericMenuViewController* m_controller = nullptr;
     GenericMenuViewComponent *m_a = nullptr, *m_b = nullptr;
@@ -249,7 +258,7 @@ TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
     m_onA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
-    m_controller->AddViewOnTop("B", false, false);   // A stays in sight
+    m_controller->AddViewOnTop("B", false, false);  // A stays in sight
     Settle(*m_controller);
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
@@ -288,7 +297,7 @@ TEST_F(MenuButtonTest, ARefusedClickStillRunsTheButtonsAction) {
     int actions = 0;
     m_onA->SetCallback([&actions] { ++actions; });
     m_controller->CanClickDelegate.Add(this, [] { return true; });
-    m_controller->CanClickDelegate.Add(this, [] { return false; });   // the last one decides
+    m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last one decides
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 0);
     EXPECT_EQ(actions, 1);
