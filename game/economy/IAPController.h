@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "game/economy/PriceData.h"
 
 #include <functional>
@@ -10,12 +11,16 @@
 // One product as the store offers it.
 struct StoreKitProduct {
     bool b_isOwned = false;
+    std::string s_price;   // with its currency
 };
+struct InAppPurchaseInfo;
 
 // The store's catalogue. It offers nothing yet.
 class IAPController {
 public:
     static inline std::map<std::string, StoreKitProduct, std::less<>> d_products;
+
+    static inline Event<const InAppPurchaseInfo&> OnPurchaseSuccess{"IAPController.OnPurchaseSuccess"};
 
     static void Init() {}
     static bool hasStoreKitProductByID(std::string_view id) { return d_products.contains(id); }

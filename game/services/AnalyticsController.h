@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// Named events for statistics: one log line each.
+// Named events for statistics: kept by the recorder.
 class AnalyticsController {
 public:
     static void LogEvent(std::string_view name);

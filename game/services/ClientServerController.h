@@ -13,6 +13,7 @@ public:
 
     bool b_isLoggedIn = false;
     bool b_dryRun = false;   // runs without a server: counts as logged out
+    static constexpr bool UseKeshLogin() { return false; }   // the publisher's own login
     GameProfile cache_gameProfile;   // what the server sent last
 
     using Success = std::function<void()>;

@@ -12,6 +12,7 @@ public:
 
     void Init() {}
     static bool CanDraw() { return false; }
+    static bool CanGetRewardByAds() { return false; }
 
     void OnCreate() override { Instance = this; }
 };

@@ -8,6 +8,7 @@ public:
     static inline Ref<EnvironmentController_Base> Instance;
 
     virtual void On() {}   // a game begins
+    virtual void Off() {}  // the title: the plain backdrop
     // Particles that would stutter at the idle frame rate.
     virtual bool HasAnyFrameNonCappingActiveParticles() const { return false; }
 };

@@ -1,7 +1,10 @@
 #include "game/themes/ThemeController.h"
 
+#include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
+
+const std::string& ThemeController::GetTheme() { return GameController::sceneTheme; }
 
 void ThemeController::ConfirmSwitchMap(const std::string& theme, bool /*switchMapPure*/) { s_theme = theme; }
 

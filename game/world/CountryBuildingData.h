@@ -47,6 +47,10 @@ struct CountryBuildingData {
     std::map<std::string, CountryInfo> countryBuildingDic;
 
     void Init() {}
+    bool CanCollect() const { return false; }
+    bool MergeEnough() const { return false; }             // for a star
+    bool CanUpgradeNormalLevel() const { return false; }
+    bool CanUpgradeBuilding() const { return false; }      // either, and affordable
 
     template <class Binder>
     void Bind(Binder& binder) { binder.Field("countryBuildingDic", countryBuildingDic); }

@@ -3,19 +3,73 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
+#include "game/ui/framework/UIView.h"
 
-// The root of the interface, in the scene "start"; it outlives every theme. So far it brings the saved
-// theme in and begins the game.
+#include <memory>
+#include <string>
+#include <vector>
+
+class Anchor;
+class GenericMenuViewController;
+class Kesh_Popup_2;
+class StartComponent;
+class TopBarBaseController;
+class TopComponent;
+class UiCamera;
+enum class LoadMode;
+struct Progress;
+
+// The root of the interface, in the scene "start"; it outlives every theme. It holds the screens that
+// all themes share, and begins the game once the first theme is there:
+//
+//   frame F     the theme is in
+//   frame F+3   second step of start-up: the clock asks for the time
+//   frame F+4   GameController::Begin: the board that was left, or the title
+//   frame F+5   music
+//
+// Its screens are shown by the UIController of the theme in force, which takes them over.
 class UIController_Global : public Component {
 public:
     static inline Ref<UIController_Global> Instance;
 
-    void OnCreate() override { Instance = this; }
+    Ref<UiCamera> cam;                              // sees the root while no theme is there
+    Ref<SceneObject> bannerAnchors;                 // whose anchors follow too
+    Ref<GenericMenuViewController> viewController;  // registers the shared screens
+    Ref<StartComponent> comp_start;
+    Ref<TopComponent> comp_top;
+    Ref<TopBarBaseController> comp_sharedTopBar;
+    Ref<Kesh_Popup_2> comp_popup2;
+    std::vector<Ref<Anchor>> l_anchors;
+    Ref<SceneObject> go_ss, go_startBG;             // covers: until a theme is in, until a screen shows
+    bool b_pendingStart = false;
+    bool OpenSurivalMode = false;                   // multiplayer was entered from the title
+
+    // Each switches the theme scenes and runs the command of the same name one frame later.
+    void Title_Start();
+    void Tutorial_Start();
+    void Title_Stage();                             // closed doors so far
+    void Title_StartMP();
+
+    void OnCreate() override;
     void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:
     Routine Game_Start();
+    Routine _CO_Title_Start();
+    Routine _CO_Tutorial_Start();
+    Routine _ChangeThemeBGM();
+    void SetCamera(bool on);
+    void LoadTheme();
+    void _OnSceneLoaded(std::string name, LoadMode mode);
+    void _OnThemeChange();
+    void _OnCompletedAchievement(std::string id);
+    void _OnInitFromProgress(const Progress& progress);
+    void _OnFinishShow(UIView view);
+    void _onFinishedTweening();
+    void _onUpdatedView(UIView view);
 
-    Ref<SceneObject> go_startBG;   // shown until the game begins
+    std::unique_ptr<class SessionScreens> m_screens;
 };

@@ -1,0 +1,7 @@
+#pragma once
+
+// The daily sign-in. It isn't offered yet.
+class SignInController {
+public:
+    static void ShowSignViewOnStart() {}
+};

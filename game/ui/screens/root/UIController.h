@@ -1,0 +1,167 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/core/GC_Power.h"
+#include "game/core/rules/SessionTypes.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+
+#include <functional>
+#include <string>
+
+enum class TextAlign;
+class GameComponent;
+class KeshStageGameComponent;
+class PopupCommentComponent;
+class PopupComponent;
+class PopupGemComponent;
+class PopupRatingComponent;
+class StartComponent;
+class TileViewController;
+class TopBarBaseController;
+class TopComponent;
+struct MoveEvent;
+struct Progress;
+
+// The director of the screens, one in each theme's scene: it turns what the session does into views and
+// holds the commands that buttons run.
+//
+//   states open screens, buttons change states:
+//   btn_home -> Game_Home() -> GameController::SaveAndQuitSolo() -> state Start -> view Start
+//
+// Screens ask it for a key in their late step, with their own view; the top one gets the press, once:
+//
+//   void OnLateFrame() override {
+//       if (!isShowing() || !UIController::Instance) return;
+//       if (UIController::Instance->LateUpdate_BackBtn(UIView::Result)) ...
+//
+// Every view consists of the component of its name, unless the scene file lists others for it. A view
+// whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
+//
+// Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
+// ...Prompts (questions), ...Tools (taps on tools), ...GameOver (no move left).
+class UIController : public UIViews {
+public:
+    static inline Ref<UIController> Instance;                     // that of the loaded theme
+    static inline GenericMenuViewStacks l_static_stacks;          // carried across a theme switch
+    static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
+    static inline bool EndTrail5_5 = false;                       // a trial of the larger board has ended
+
+    // --- the theme's own screens
+    Ref<TileViewController> tileView;
+    Ref<GameComponent> comp_game;
+    Ref<PopupComponent> comp_popup;
+    Ref<PopupGemComponent> comp_popup_gem;
+    Ref<PopupRatingComponent> comp_popup_rating;
+    Ref<PopupCommentComponent> comp_popup_comment;
+
+    // --- the shared ones, from the root; none where it is missing
+    StartComponent* comp_start() const;
+    TopComponent* comp_top() const;
+    TopBarBaseController* comp_sharedTopBar() const;
+    KeshStageGameComponent* comp_StageGame() const { return nullptr; }   // no stages yet
+
+    bool b_pressedBack = false, b_pressedEnter = false;           // in this frame, not yet taken
+    bool b_readyAskForRating = false;                             // a game has begun since the last check
+    bool b_pendingHeadstart = false;
+    bool b_rec_bundle = false;
+    bool tweeningEarth = false;
+
+    // --- closed doors
+    bool HasScreen(UIView view) const;
+    // False: the player was told "comingSoon", and the caller changes nothing at all.
+    bool OpenDoor(UIView view);
+    void NewComingSoonPopup();
+
+    // --- keys, in the late step of the screens
+    bool LateUpdate_BackBtn(UIView view);
+    bool LateUpdate_EnterBtn(UIView view);
+    bool checkSettingsCondationsBeforeEscape();
+    void RefreshGlobalComponents();                               // adopts the root's screens
+    void showInterestitialAds();
+    void SetTweenEnable() { tweeningEarth = false; }
+
+    // --- commands (UIControllerCommands.cpp)
+    void Back();                                                  // closes the top view
+    void Back_Simu();
+    void Title_Start() { Title_Start_Start(); }
+    void Title_Start_Start();
+    void Title_New();
+    void Title_Continue();
+    void Title_Tutorial();
+    void Title_Theme();
+    void SelectDefaultFreeTheme();
+    void Title_Theme_Sale();
+    void ViewToStart(bool hide);
+    bool CanShowEarth() const;
+    void ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct);
+    void Tip2Map();
+    void Theme_Change(const std::string& t, bool switchMapPure);
+    bool SwitchMap(std::function<void()> delegateFinish, bool switchMapPure);
+    void Game_Home();
+    void Game_SaveAndHome();
+    void Game_ReturnAfterTutorial();
+    void Game_BuyBuild();
+    void Game_New_Building_Notif();
+    void Game_New_Building(int level);
+    void Result_Home();
+    void Result_Retry();
+    bool CheckThemeTrial() const;
+    void CheckMapExpandTrial();
+    void Quit();
+    void Settings_About();
+    void Achievement();
+    void DailyReward();
+
+    // --- questions (UIControllerPrompts.cpp). An action that is missing closes the popup.
+    using Action = std::function<void()>;
+    bool HasPopupAtTop();
+    void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
+    void NewPopup(const std::string& _s, TextAlign alignment);
+    void NewPopup(const std::string& _s, Action _ok);
+    void NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok, bool showcloseBtn);
+    void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
+    void NewCannotUsePopup();
+    void NewAskForLikePopup();
+    void NewAskForRatingPopup();
+    void NewAskForCommentPopup();
+    void NewAskForQuitPopup();
+    void NewAskForGameQuitPopup();
+
+    // --- taps on tools (UIControllerTools.cpp)
+    void Game_Rewind();
+    void Game_Remove();
+    void Game_Remove2();
+    void Game_Upgrade();
+    void ToolNotEnough();
+
+    // --- no move left (UIControllerGameOver.cpp)
+    void Game_Continue();
+    void NewGameOverPopup();
+    void ShowUseItem();
+
+    // --- framework
+    void onClicked(UIBtn btn) override;
+    bool CanClick() override;
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void OnQuit() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void ListViews();
+    void addGameListeners();
+    void removeGameListeners();
+    void _onStateChange(GameState from, GameState to);
+    void _onInitAsNew();
+    void _onInitFromProgress(const Progress& progress);
+    void _onFinishedShowView(UIView view);
+    void _onAddedView(UIView view);
+    void _OnViewShowedStart();
+    void AskForContinue();
+    bool TakeKey(bool& pressed, UIView view);
+    void UseTool(GC::GC_Power::Type type);
+};
