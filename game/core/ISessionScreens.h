@@ -16,6 +16,8 @@ public:
     virtual void SwitchEnvironmentOn() {}        // the backdrop of the theme
     virtual void PauseStageClock() {}
     virtual void ResumeStageClock() {}
+    virtual void ShowFinger() {}                 // the player rests: points at something to do
+    virtual void HideFingers(bool /*adBoxToo*/) {}
     virtual void TellPlayerActed() {}            // the stage screen takes its finger down
 
     static ISessionScreens& Current();

@@ -5,7 +5,7 @@
 
 namespace {
 
-std::string s_scene = "0", s_heartSource;
+std::string s_scene, s_heartSource;   // no scene: 0
 double d_sceneStart = -1;   // real time; negative: no game runs
 
 void Report(std::string_view table, EventRecorder::Parameters parameters) {
@@ -25,9 +25,9 @@ void VantorController::ReportBeginGame(std::string_view mode, std::string_view a
 
 void VantorController::ReportOnlineTime(bool isDefaultMode) {
     const int seconds = d_sceneStart < 0 ? 0 : static_cast<int>(Clock::RealTime() - d_sceneStart);
-    Report("Ostramere_onlinetime", {{"mode", s_scene}, {"duration", std::to_string(seconds)}});
+    Report("Ostramere_onlinetime", {{"mode", s_scene.empty() ? "0" : s_scene}, {"duration", std::to_string(seconds)}});
     d_sceneStart = -1;
-    if (isDefaultMode) s_scene = "0";
+    if (isDefaultMode) s_scene.clear();
 }
 
 void VantorController::Report_mode_duration(std::string_view mode, std::string_view subpage, int duration) {

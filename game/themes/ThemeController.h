@@ -24,6 +24,7 @@ public:
 
     // Scenes that are still on their way. All clear once the first theme is in.
     static inline bool b_pendingSPScene = true, b_pendingMPScene = true, b_pendingBothScene = true;
+    static void SetPending(bool on) { b_pendingSPScene = b_pendingMPScene = b_pendingBothScene = on; }
     static bool IsPending() { return b_pendingSPScene || b_pendingMPScene || b_pendingBothScene; }
 
     // Whose pictures the board shows: those of the loaded scene.

@@ -82,7 +82,7 @@ public:
 
     // --- commands (UIControllerCommands.cpp)
     void Back();                                                  // closes the top view
-    void Back_Simu();
+    void Back_Simu();                                             // the next change of view hides and shows at once
     void Title_Start() { Title_Start_Start(); }
     void Title_Start_Start();
     void Title_New();
@@ -93,10 +93,8 @@ public:
     void Title_Theme_Sale();
     void ViewToStart(bool hide);
     bool CanShowEarth() const;
-    void ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct);
+    void ShowEarth();
     void Tip2Map();
-    void Theme_Change(const std::string& t, bool switchMapPure);
-    bool SwitchMap(std::function<void()> delegateFinish, bool switchMapPure);
     void Game_Home();
     void Game_SaveAndHome();
     void Game_ReturnAfterTutorial();
@@ -105,12 +103,11 @@ public:
     void Game_New_Building(int level);
     void Result_Home();
     void Result_Retry();
-    bool CheckThemeTrial() const;
     void CheckMapExpandTrial();
     void Quit();
     void Settings_About();
     void Achievement();
-    void DailyReward();
+    void DailyReward() {}                                         // none falls due yet
 
     // --- questions (UIControllerPrompts.cpp). An action that is missing closes the popup.
     using Action = std::function<void()>;
@@ -163,5 +160,15 @@ private:
     void _OnViewShowedStart();
     void AskForContinue();
     bool TakeKey(bool& pressed, UIView view);
-    void UseTool(GC::GC_Power::Type type);
+    void PushPopup(UIView view);
+    void EndRatingChain();
+
+    // What differs between the tools.
+    struct ToolTap {
+        bool (GC::GC_Power::*m_afford)() const;
+        bool (GC::GC_Power::*m_canUse)(bool free);
+        bool b_picksCell;
+        void (*m_use)(GameComponent& game, GC::GC_Power& power);
+    };
+    void UseTool(const ToolTap& tool);
 };

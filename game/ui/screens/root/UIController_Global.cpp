@@ -1,29 +1,83 @@
 #include "game/ui/screens/root/UIController_Global.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/InitializationController.h"
 #include "game/shell/SceneLoader.h"
+#include "game/stage/AchievementController.h"
 #include "game/themes/ThemeController.h"
+#include "game/ui/screens/Kesh_Popup_2.h"
+#include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/SessionScreens.h"
+#include "game/ui/screens/root/UIController.h"
 
-REGISTER_COMPONENT(UIController_Global);
+// Behind its screens: they find the root's view controller by its tag, which then goes to the theme's.
+REGISTER_COMPONENT_ORDERED(UIController_Global, 100);
 
 void UIController_Global::Bind(Binder& binder) {
     Component::Bind(binder);
+    binder.Field("cam", cam);
+    binder.Field("viewController", viewController);
+    binder.Field("comp_start", comp_start);
+    binder.Field("comp_top", comp_top);
+    binder.Field("comp_sharedTopBar", comp_sharedTopBar);
+    binder.Field("comp_popup2", comp_popup2);
     binder.Field("go_startBG", go_startBG);
+    binder.Field("OpenSurivalMode", OpenSurivalMode);
+}
+
+void UIController_Global::OnCreate() {
+    Instance = this;
+    SessionScreens::Begin();
+    if (viewController) viewController->Object().SetTag("Untagged");
+    if (cam) cam->SetEnabled(false);
+    Scenes::OnLoaded.Add(this, &UIController_Global::_OnSceneLoaded);
+    b_pendingStart = true;
+    if (go_startBG) go_startBG->SetActive(true);
 }
 
 void UIController_Global::OnFirstFrame() {
+    ThemeController::OnFinishChangingTheme.Add(this, &UIController_Global::_OnThemeChange);
+    AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
+    GameController::OnGameStart_LoadFromProgress.Add(this, &UIController_Global::_OnInitFromProgress);
+    UIViews::OnFinishedShowView.Add(this, &UIController_Global::_OnFinishShow);
+    LoadTheme();
+}
+
+void UIController_Global::OnDestroy() {
+    Scenes::OnLoaded.Remove(this);
+    ThemeController::OnFinishChangingTheme.Remove(this);
+    AchievementController::OnCompletedAchievement.Remove(this);
+    GameController::OnGameStart_LoadFromProgress.Remove(this);
+    UIViews::OnFinishedShowView.Remove(this);
+    SessionScreens::End();
+}
+
+// --- the first theme, then the game
+
+void UIController_Global::LoadTheme() {
     if (!Ensure(SceneLoader::Instance, "start: no SceneLoader, so no theme can be loaded")) return;
     std::string theme = PlayerData::Instance().s_theme;
     if (!Resources::Has<Template>("scenes/game_" + theme)) theme = "US";
     ThemeController::s_theme = GameController::sceneTheme = theme;
-    SceneLoader::Instance->LoadScenesImmediateAtStart([this] { StartRoutine(Game_Start(), "Game_Start"); },
-                                                      {"game_" + theme});
+    ThemeController::SetPending(true);
+    SceneLoader::Instance->LoadScenesImmediateAtStart([] { ThemeController::SetPending(false); }, {"game_" + theme});
+}
+
+void UIController_Global::OnFrame() {
+    if (!b_pendingStart || ThemeController::IsPending()) return;
+    b_pendingStart = false;
+    StartRoutine(Game_Start(), "Game_Start");
 }
 
 Routine UIController_Global::Game_Start() {
@@ -31,5 +85,50 @@ Routine UIController_Global::Game_Start() {
     if (InitializationController::Instance) InitializationController::Instance->Init2ndStage();
     co_await NextFrame{};
     if (GameController::Instance) GameController::Instance->Begin();
+    co_await NextFrame{};
+    AudioSet::playBGM("theme", false);
+    if (InitializationController::B_DEBUG) Log::Info("start: the game stands after {:.2f} s", Clock::RealTime());
+}
+
+void UIController_Global::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {
+    if (cam) cam->SetEnabled(name == SceneLoader::loading);
+}
+
+// --- commands that outlive a change of scenes
+
+void UIController_Global::RunNextFrame(void (*command)()) {
+    const auto wait = [](void (*run)()) -> Routine {
+        co_await NextFrame{};
+        if (UIController::Instance) run();
+    };
+    StartRoutine(wait(command), "Command");
+}
+
+void UIController_Global::Title_Start() {
+    ThemeController::SwitchThemeByMode(false);
+    RunNextFrame([] { UIController::Instance->Title_Start(); });
+}
+
+void UIController_Global::Tutorial_Start() {
+    RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
+}
+
+void UIController_Global::Title_Stage() { UIController::Instance->OpenDoor(UIView::Kesh_StageMap); }
+
+void UIController_Global::Title_StartMP() { UIController::Instance->OpenDoor(UIView::MP_Main); }
+
+// --- what the root hears
+
+void UIController_Global::_OnThemeChange() { AudioSet::playBGM("theme", false); }
+
+void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet::playSFX("achievement_done"); }
+
+void UIController_Global::_OnInitFromProgress(const Progress& /*progress*/) { Uncover(); }
+
+void UIController_Global::_OnFinishShow(UIView view) {
+    if (view == UIView::Theme || view == UIView::Start) Uncover();
+}
+
+void UIController_Global::Uncover() {
     if (go_startBG) go_startBG->SetActive(false);
 }

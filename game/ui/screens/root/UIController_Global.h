@@ -5,17 +5,14 @@
 #include "engine/scene/SceneObject.h"
 #include "game/ui/framework/UIView.h"
 
-#include <memory>
 #include <string>
-#include <vector>
 
-class Anchor;
+class Camera;
 class GenericMenuViewController;
 class Kesh_Popup_2;
 class StartComponent;
 class TopBarBaseController;
 class TopComponent;
-class UiCamera;
 enum class LoadMode;
 struct Progress;
 
@@ -23,7 +20,7 @@ struct Progress;
 // all themes share, and begins the game once the first theme is there:
 //
 //   frame F     the theme is in
-//   frame F+3   second step of start-up: the clock asks for the time
+//   frame F+3   second stage of start-up: the clock asks for the time
 //   frame F+4   GameController::Begin: the board that was left, or the title
 //   frame F+5   music
 //
@@ -32,22 +29,21 @@ class UIController_Global : public Component {
 public:
     static inline Ref<UIController_Global> Instance;
 
-    Ref<UiCamera> cam;                              // sees the root while no theme is there
-    Ref<SceneObject> bannerAnchors;                 // whose anchors follow too
+    Ref<Camera> cam;                                // sees the root while no theme's camera does
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
     Ref<StartComponent> comp_start;
     Ref<TopComponent> comp_top;
     Ref<TopBarBaseController> comp_sharedTopBar;
     Ref<Kesh_Popup_2> comp_popup2;
-    std::vector<Ref<Anchor>> l_anchors;
-    Ref<SceneObject> go_ss, go_startBG;             // covers: until a theme is in, until a screen shows
+    Ref<SceneObject> go_startBG;                    // covers all until the first screen shows
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;                   // multiplayer was entered from the title
 
-    // Each switches the theme scenes and runs the command of the same name one frame later.
+    // Each runs the command of UIController that has its name, one frame later: the theme's scenes may
+    // have to change first.
     void Title_Start();
     void Tutorial_Start();
-    void Title_Stage();                             // closed doors so far
+    void Title_Stage();
     void Title_StartMP();
 
     void OnCreate() override;
@@ -57,19 +53,13 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    static void LoadTheme();
     Routine Game_Start();
-    Routine _CO_Title_Start();
-    Routine _CO_Tutorial_Start();
-    Routine _ChangeThemeBGM();
-    void SetCamera(bool on);
-    void LoadTheme();
+    void RunNextFrame(void (*command)());
     void _OnSceneLoaded(std::string name, LoadMode mode);
     void _OnThemeChange();
     void _OnCompletedAchievement(std::string id);
     void _OnInitFromProgress(const Progress& progress);
     void _OnFinishShow(UIView view);
-    void _onFinishedTweening();
-    void _onUpdatedView(UIView view);
-
-    std::unique_ptr<class SessionScreens> m_screens;
+    void Uncover();
 };

@@ -1,0 +1,161 @@
+// The commands that lead from one screen to the next. Most of them change the session's state; the views
+// follow from that.
+
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "game/board/AudioSet.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerDataController.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/VantorController.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/WorldMapPanel.h"
+
+void UIController::Back() {
+    RemoveViewOnTop();
+    if (GameController::Instance) GameController::Instance->UpdateGemAdditional(true);
+}
+
+void UIController::Back_Simu() {
+    viewController->SetSimultaneousTweeningForNextUpdate();
+    RemoveViewOnTop();
+}
+
+// --- the title
+
+void UIController::ViewToStart(bool hide) {
+    constexpr const char* SHOWN = "3.1.0_stage5";
+    AddViewOnTop(UIView::Start, hide, false);
+    if (comp_StageGame()) comp_StageGame()->TitleDeActive();
+    if (!Preferences::Has(SHOWN) && CanShowEarth()) Tip2Map();
+    Preferences::SetInt(SHOWN, 1);
+}
+
+void UIController::Title_Start_Start() {
+    GameController& session = *GameController::Instance;
+    session.SetGameMode(GameMode::Normal);
+    if (session.gc_save.b_hasSave() && comp_start()) comp_start()->ShowCont(true);
+    else Title_New();
+    AnalyticsController::LogEvent("game_single_mode");
+}
+
+void UIController::Title_New() {
+    const bool teaches = !PlayerData::Instance().b_showedTutorial;
+    GameController::Instance->Reset(true);
+    if (comp_game) comp_game->Init(teaches, false, false);
+    GameController::Instance->Play(teaches);
+    AnalyticsController::LogEvent("game_single_mode");
+}
+
+void UIController::Title_Continue() { GameController::Instance->Play(false); }
+
+void UIController::Title_Tutorial() {
+    if (tileView) tileView->Active();
+    if (comp_game) comp_game->Init(true, true, false);
+    GameController::Instance->Play(true);
+}
+
+void UIController::Title_Theme() {
+    if (!OpenDoor(UIView::Theme)) return;
+    if (comp_game) comp_game->ForcePopReward();
+    AddViewOnTop(UIView::Theme, true, false);
+}
+
+void UIController::Title_Theme_Sale() { Title_Theme(); }
+
+// Without the selector there is nothing to choose: the player gets the first country and plays.
+void UIController::SelectDefaultFreeTheme() {
+    if (HasScreen(UIView::Theme)) return AddViewOnTop(UIView::Theme, true, false);
+    PlayerData& player = PlayerData::Instance();
+    player.UnlockTheme("US");
+    player.b_pendingTheme = false;
+    player.SelectedDefaultMap = true;
+    PlayerData::SaveAndWrite();
+    if (comp_start()) comp_start()->TitleStart();
+}
+
+void UIController::Quit() { NewAskForQuitPopup(); }
+
+// --- the world map
+
+bool UIController::CanShowEarth() const {
+    constexpr int LAST_WITHOUT = 5;   // stages
+    return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
+}
+
+void UIController::ShowEarth() { OpenDoor(UIView::Kesh_WorldMapPanel); }
+
+void UIController::Tip2Map() {
+    NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"), Texts::Get("OK"), {}, false);
+}
+
+// --- in the game
+
+void UIController::Game_Home() {
+    GameController& session = *GameController::Instance;
+    if (session.m_state == GameState::AskForContinue || session.MaskAllUIEvent()) return;
+    Game_SaveAndHome();
+    WorldMapPanel::ActiveSimulator(true);
+    GameUtils::SaveAndReportG();
+}
+
+void UIController::Game_SaveAndHome() {
+    VantorController::ReportOnlineTime(true);
+    GameController::Instance->SaveAndQuitSolo();
+}
+
+void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTutorial(); }
+
+void UIController::Game_BuyBuild() {
+    if (!GameController::Instance->AllowInput()) return;
+    if (comp_game && comp_game->b_showTutorial) return NewCannotUsePopup();
+    AudioSet::playGenericSFX();
+    if (OpenDoor(UIView::Kesh_BuyBuilding)) AddViewOnTop(UIView::Kesh_BuyBuilding, false, false);
+}
+
+void UIController::Game_New_Building_Notif() {
+    if (comp_game && comp_game->HasNewBuildingPanel()) comp_game->New_Building_Notif();
+    else if (comp_top()) comp_top()->NewHighestLevel();
+}
+
+void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_Info); }
+
+// --- after the game
+
+void UIController::Result_Home() {
+    VantorController::ReportOnlineTime(true);
+    CheckMapExpandTrial();
+    GameController::Instance->Reset(true);
+}
+
+void UIController::Result_Retry() {
+    VantorController::ReportBeginGame("1", "4");
+    CheckMapExpandTrial();
+    GameController::Instance->Reset(true);
+    GameController::Instance->Play(false);
+}
+
+// A trial of the larger board gives it back, unless the player owns one by now.
+void UIController::CheckMapExpandTrial() {
+    if (!std::exchange(EndTrail5_5, false)) return;
+    const PlayerData& player = PlayerData::Instance();
+    if (player.b_iap_expand_5_5 || player.b_iap_expand_6_6) return;
+    if (PlayerDataController::Instance) PlayerDataController::Instance->UseExpandBoard4_4(false);
+}
+
+// --- other doors
+
+void UIController::Settings_About() {
+    RemoveAllViews(UIView::Settings);
+    AddViewOnTop(UIView::Kesh_About, false, false);
+}
+
+void UIController::Achievement() {
+    if (OpenDoor(UIView::Achievement)) AddViewOnTop(UIView::Achievement, false, false);
+}
