@@ -1,7 +1,297 @@
 #include "game/ui/screens/StartComponent.h"
 
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerDataController.h"
+#include "game/economy/SignInController.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/FlurryController.h"
+#include "game/services/ShareController.h"
+#include "game/services/SocialController.h"
+#include "game/services/VantorController.h"
+#include "game/shell/ColorUtils.h"
+#include "game/shell/PlatformSettings.h"
+#include "game/shell/Utils.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/ThemeController.h"
+#include "game/ui/framework/TweenerUtil.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/WorldMapPanel.h"
+
 REGISTER_COMPONENT(StartComponent);
 
-void StartComponent::ShowCont(bool) {}
-void StartComponent::TitleStart() {}
-void StartComponent::ContinueGame() {}
+namespace {
+
+constexpr const char* SWITCH = "SP";                // the sequence between the panels
+constexpr const char* STAGES_SEEN = "new_stage";    // preferences
+constexpr const char* EARTH_SEEN = "new_Earth";
+
+UIController& Screens() { return *UIController::Instance; }
+
+void RefreshGame() {
+    if (Screens().comp_game) Screens().comp_game->RefreshGameUI();
+}
+
+}  // namespace
+
+void StartComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("go_title", go_title);
+    binder.Field("go_sp", go_sp);
+    binder.Field("btn_sp", btn_sp);
+    binder.Field("btn_stage", btn_stage);
+    binder.Field("btn_Earth", btn_Earth);
+    binder.Field("btn_mp", btn_mp);
+    binder.Field("btn_sp_back", btn_sp_back);
+    binder.Field("btn_sp_new", btn_sp_new);
+    binder.Field("btn_sp_cont", btn_sp_cont);
+    binder.Field("btn_tutorial", btn_tutorial);
+    binder.Field("btn_leaderboard", btn_leaderboard);
+    binder.Field("btn_share", btn_share);
+    binder.Field("blackBg", blackBg);
+    binder.Field("title_worldMap", title_worldMap);
+    binder.Field("go_stage_new", go_stage_new);
+    binder.Field("go_Earth_new", go_Earth_new);
+    binder.Field("go_collectNotify", go_collectNotify);
+    binder.Field("go_upgradeNotify", go_upgradeNotify);
+    binder.Field("tweener_upgradeNotify", tweener_upgradeNotify);
+    binder.Field("lbl_ver", lbl_ver);
+    binder.Field("b_showingCont", b_showingCont);
+}
+
+void StartComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    UIViews::OnFinishedHideView.Add(this, &StartComponent::UIController_OnFinishedHideView);
+}
+
+void StartComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    UIViews::OnFinishedHideView.Remove(this);
+}
+
+// --- shown and hidden
+
+void StartComponent::OnBeginShow() {
+    duration = 0;
+    GenericMenuViewComponent::OnBeginShow();
+    if (!std::exchange(hasPopupSignView, true)) SignInController::ShowSignViewOnStart();
+    if (Screens().comp_sharedTopBar()) Screens().comp_sharedTopBar()->RefreshTopUIData();
+    BindButtons();
+    ShowBadges();
+    if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
+
+    Timelines::Kill(SWITCH);
+    if (go_title) go_title->SetActive(true);
+    if (go_sp) go_sp->SetActive(false);
+    b_showingCont = false;
+    if (anim) {
+        anim->Stop("TitleStartClose");
+        anim->Play("TitleStartOpen", true, true);
+    }
+    FillMenu();
+    ReportVantorOnFinishShow();
+}
+
+void StartComponent::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    Timelines::Kill(SWITCH);
+    if (SceneObject* other = b_showingCont ? go_title : go_sp) other->SetActive(false);
+    if (anim) {
+        anim->Stop(b_showingCont ? "StartOpen" : "TitleStartOpen");
+        anim->Play(b_showingCont ? "StartClose" : "TitleStartClose", true, true);
+    }
+    ReportModeDuration();
+}
+
+void StartComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
+}
+
+void StartComponent::ShowBadges() {
+    const bool isEarthOpen = Screens().CanShowEarth();
+    if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
+    if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
+    const Colour tint = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
+    if (blackBg) blackBg->SetColour(tint);
+    if (title_worldMap) title_worldMap->SetColour(tint);
+}
+
+// --- buttons
+
+void StartComponent::BindButtons() {
+    const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
+        if (!Ensure(button, "title: a button is missing")) return;
+        button->SetCallback([action = std::move(action)] {
+            if (!WorldMapPanel::IsGeoTweening()) action();
+        });
+    };
+    bind(btn_sp, [this] { Play(); });
+    bind(btn_stage, [] { UIController_Global::Instance->Title_Stage(); });
+    bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
+    bind(btn_Earth, [] { Screens().ShowEarth(); });
+    bind(btn_sp_cont, [this] { sp_cont(); });
+    bind(btn_sp_new, [this] { sp_new(); });
+    bind(btn_sp_back, [this] { ShowCont(false); });
+    bind(btn_leaderboard, [] {
+        if (SocialController::Instance) SocialController::Instance->ShowLeaderboard();
+    });
+    bind(btn_share, [] { ShareController::ShareText(); });
+    bind(btn_tutorial, [] { UIController_Global::Instance->Tutorial_Start(); });
+}
+
+void StartComponent::Play() {
+    VantorController::SetCurtGameScene("1");
+    VantorController::ReportBeginGame("1", "1");
+    FlurryController::LogTimedEvent("game", "game mode", "single game");
+    PlayerData& player = PlayerData::Instance();
+    if (!std::exchange(player.b_first_single, true)) {
+        FlurryController::LogTimedEvent("game", "first time select mode", "single game");
+    }
+    RefreshGame();
+    if (b_showingCont) return;
+    if (!player.SelectedDefaultMap) return Screens().SelectDefaultFreeTheme();
+    if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme) return TitleStart();
+    Screens().Title_Theme();
+}
+
+void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
+
+void StartComponent::sp_cont() {
+    if (b_showingCont) ContinueGame();
+}
+
+void StartComponent::ContinueGame() {
+    Screens().Title_Continue();
+    VantorController::SetCurtGameScene("1");
+    VantorController::ReportBeginGame("1", "2");
+    RefreshGame();
+    ThemeController::OnFinishChangedThemePure = nullptr;
+}
+
+void StartComponent::sp_new() {
+    if (!b_showingCont) return;
+    const int score = GameController::Instance->gc_save.progress.i_score;
+    AnalyticsController::LogEvent(GameUtils::FormatScoreForReport(score));
+    VantorController::ReportAchievementScore(score, "2");
+    if (PlayerDataController* player = PlayerDataController::Instance) {
+        player->FinishTrialTheme();
+        player->FinishTrial5_5();
+    }
+    NewGame();
+}
+
+void StartComponent::NewGame() {
+    VantorController::SetCurtGameScene("1");
+    VantorController::ReportBeginGame("1", "1");
+    Screens().Title_New();
+}
+
+void StartComponent::SetNewStage() {
+    if (Preferences::Has(STAGES_SEEN)) return;
+    Preferences::SetInt(STAGES_SEEN, 1);
+    if (go_stage_new) go_stage_new->SetActive(false);
+}
+
+// --- from one panel to the other
+
+void StartComponent::ShowCont(bool _b) {
+    if (!go_sp || !go_title || !anim) return;
+    b_showingCont = _b;
+    go_sp->SetActive(true);
+    go_title->SetActive(true);
+    const char* close = _b ? "TitleStartClose" : "StartClose";
+    const char* open = _b ? "StartOpen" : "TitleStartOpen";
+    anim->Stop(_b ? "StartClose" : "TitleStartClose");
+    anim->Stop(_b ? "TitleStartOpen" : "StartOpen");
+    anim->Reset(close, false);
+    anim->Reset(open, false);
+
+    Timelines::Kill(SWITCH);
+    FillMenu();
+    using TweenerExtension::TweenerUtil;
+    Sequence()
+        .Append(TweenerUtil::DOPlayTweenAnimation(anim, close, true, true, false))
+        .Append(TweenerUtil::DOPlayTweenAnimation(anim, open, true, true, false))
+        .AppendCallback([left = _b ? go_title : go_sp] {
+            if (left) left->SetActive(false);
+        })
+        .SetId(SWITCH)
+        .SetTarget(this);
+}
+
+// --- each frame
+
+void StartComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing() || !UIController::Instance) return;
+    duration += Clock::FrameTime();
+
+    const auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!countries) return;
+    const auto show = [](const Ref<SceneObject>& badge, bool on) {
+        if (badge) badge->SetActive(on);
+    };
+    show(go_collectNotify, Screens().CanShowEarth() && countries->CanCollect());
+    show(go_upgradeNotify, countries->MergeEnough() || countries->CanUpgradeNormalLevel());
+    if (tweener_upgradeNotify) tweener_upgradeNotify->SetEnabled(countries->CanUpgradeBuilding());
+}
+
+void StartComponent::OnLateFrame() {
+    if (!isShowing() || !UIController::Instance) return;
+    if (Screens().LateUpdate_BackBtn(UIView::Start)) {
+        if (b_showingCont) ShowCont(false);
+        else Screens().Quit();
+    }
+    if (Screens().currentView() != "Start" || IsSwitching()) return;
+    m_keys.Update(Screens().LateUpdate_EnterBtn(UIView::Start));
+}
+
+bool StartComponent::IsSwitching() const {
+    if (!anim) return false;
+    return std::ranges::any_of(anim->l_animations, [](const UITweenerCollection& set) { return set.IsPlaying(); });
+}
+
+// One list for both panels: what is switched off is passed over. The row below lies under either.
+void StartComponent::FillMenu() {
+    using Matrix = KeyboardMatrix;
+    m_keys.Clear();
+    m_keys.Add(btn_sp_back, Matrix::Both().SetDown(5));
+    m_keys.Add(btn_sp, Matrix::Vertical().SetPriority(1));
+    m_keys.Add(btn_sp_new, Matrix::Vertical().SetLeft(-2).SetPriority(1));
+    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetLeft(-3));
+    m_keys.Add(btn_mp, Matrix::Vertical());
+    m_keys.Add(btn_tutorial, Matrix::Both().SetLeft(-5).SetDown(0));
+    m_keys.Add(btn_leaderboard, Matrix::Horizontal().SetUp(b_showingCont ? -3 : -2));
+    m_keys.Add(btn_share, Matrix::Horizontal().SetUp(b_showingCont ? -4 : -3));
+}
+
+// --- reports
+
+void StartComponent::ReportVantorOnFinishShow() {
+    VantorController::ReportEnterHomepage("1");
+    if (Screens().CanShowEarth()) VantorController::ReportWorldEnterShow("1");
+    VantorController::ReportDailyDealsShow("1");
+}
+
+void StartComponent::ReportModeDuration() {
+    if (duration > 1) VantorController::Report_mode_duration("5", "7", static_cast<int>(duration));
+    duration = 0;
+}
+
+void StartComponent::OnPause(bool paused) {
+    if (paused) ReportModeDuration();
+}
+
+void StartComponent::UIController_OnFinishedHideView(UIView obj) {
+    if (obj != UIView::Kesh_WorldMapPanel || !UIController::Instance) return;
+    if (Screens().currentView() == "Start") ReportVantorOnFinishShow();
+}
