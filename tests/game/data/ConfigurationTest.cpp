@@ -178,6 +178,16 @@ TEST_F(Configuration, TypedValuesFollowADownloadBeforeItsListeners) {
     EXPECT_EQ(typed.getCustomData("ytDemo"), std::nullopt);
 }
 
+// Whatever their order in the file of the first scene.
+TEST_F(Configuration, TheStoreIsFullBeforeItsValuesGetTypes) {
+    Run();
+    Preferences::SetText("autoAdType", "Banner");
+    Scenes::Clear();
+    Scenes::Load("first");
+    Frames(1);
+    EXPECT_EQ(AppConfigController::GetInstance()->getAutoAdType(), ADType::Banner);
+}
+
 TEST_F(Configuration, TypedValuesThatCantBeReadFallBackAlone) {
     Run();
     RemoteServiceController& service = *RemoteServiceController::GetInstance();
