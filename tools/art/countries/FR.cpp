@@ -63,14 +63,6 @@ void Gateway(Model& m, const Block& block, float width, float height, bool isRou
              [&] { m.Prism(outline, 0, block.depth, paint); });
 }
 
-// A piece of wall on a round tower, turned away from the viewer by degrees.
-Wall OnRound(Vec3 foot, float radius, float degrees, float width, float height) {
-    const float angle = (0.625f + degrees / 360) * tau;
-    const Vec3 out{std::cos(angle), std::sin(angle), 0}, along{-out.y, out.x, 0};
-    const Vec3 middle = foot + out * radius;
-    return {middle - along * (width / 2), middle + along * (width / 2), height};
-}
-
 void Cypress(Model& m, Vec3 foot, float size) {
     m.Lathe(foot,
             {{0.3f * size, 0},

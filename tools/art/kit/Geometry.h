@@ -81,6 +81,15 @@ struct Wall {
     }
 };
 
+// A piece of wall on a round tower. At 0 degrees it faces the viewer, beyond 0 it turns to the
+// right. On an octagonal one use 0.924 of its radius, and steps of 45 degrees.
+inline Wall OnRound(Vec3 foot, float radius, float degrees, float width, float height) {
+    const float angle = (0.625f + degrees / 360) * tau;
+    const Vec3 out{std::cos(angle), std::sin(angle), 0}, along{-out.y, out.x, 0};
+    const Vec3 middle = foot + out * radius;
+    return {middle - along * (width / 2), middle + along * (width / 2), height};
+}
+
 // An upright box: its corner nearest to the camera, then width (x), depth (y) and height (z).
 struct Block {
     float x, y, z, width, depth, height;

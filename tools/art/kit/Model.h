@@ -32,7 +32,8 @@ struct Turning {
     bool faceted = false;  // true shows the sides: tents, octagonal towers
     std::optional<Paint> stripe = std::nullopt;
     int stripes = 8;
-    float twist = 0;  // turns by this many stripes from foot to top, for onions
+    float twist = 0;    // turns by this many stripes from foot to top, for onions
+    bool open = false;  // no lids: rings, courts, bowls
 };
 
 struct Panes {
@@ -72,6 +73,11 @@ public:
     Block Box(const Block& block, Paint paint, float chamfer = 0.07f);
     // Any outline, raised; `taper` resizes the top around the outline's middle.
     void Prism(const Outline& outline, float z, float height, Paint paint, float taper = 1);
+    // An outline over x and z, standing upright from `y` on: bridges, gates, stairs.
+    void Profile(const Outline& outline, float y, float depth, Paint paint);
+    // Skin between two rings of equal length, with lids if wanted: hulls, shells, sails.
+    void Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint,
+              bool closeFrom = true, bool closeTo = true);
     void Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 6, float endRadius = -1);
     // Radius by height above `foot`, from the bottom up.
     void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const Turning& turning = {});
@@ -137,9 +143,6 @@ private:
     void AddSmooth(const Vec3 (&corners)[3], const Vec3 (&normals)[3], Paint paint);
     void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Paint paint);
     void Fill(const std::vector<Vec3>& ring, Paint paint);
-    // Skin between two rings of equal length, with lids if wanted.
-    void Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint,
-              bool closeFrom = true, bool closeTo = true);
     void Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int count);
 
     std::vector<Triangle> m_triangles;

@@ -113,6 +113,8 @@ void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float 
     for (int i = 1; i <= steps; i++) {
         const auto upper = ring(i / float(steps));
         Loft(lower, upper, roof, false, i == steps);
+        for (int corner = 0; corner < 4; corner++)
+            Beam(lower[corner * perSide], upper[corner * perSide], 0.1f, trim);
         lower = upper;
     }
 }

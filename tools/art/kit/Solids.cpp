@@ -81,6 +81,11 @@ void Model::Prism(const Outline& outline, float z, float height, Paint paint, fl
     }
 }
 
+void Model::Profile(const Outline& outline, float y, float depth, Paint paint) {
+    Within({{0, y + depth, 0}, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}},
+           [&] { Prism(outline, 0, depth, paint); });
+}
+
 void Model::Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides, float endRadius) {
     if (endRadius < 0) endRadius = radius;
     const Vec3 along = Unit(to - from);
@@ -148,10 +153,14 @@ void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const 
             AddSmooth({a, c, d}, {na, nc, nd}, colour);
         }
     }
+    if (turning.open) return;
     for (const Ring& end : {rings.front(), rings.back()}) {
         if (end.radius < 0.02f) continue;
+        const float turned =
+            (end.height - rings[0].height) / total * turning.twist * sides / turning.stripes;
         std::vector<Vec3> lid;
-        for (int k = 0; k < sides; k++) lid.push_back(foot + spoke(k, end.radius, end.height));
+        for (int k = 0; k < sides; k++)
+            lid.push_back(foot + spoke(k + turned, end.radius, end.height));
         Fill(lid, paint);
     }
 }
