@@ -1,6 +1,10 @@
 #include "game/shell/DeviceServices.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
 #include "game/shell/MainThreadCall.h"
 
@@ -8,7 +12,18 @@ REGISTER_COMPONENT(AndroidPermissions);
 REGISTER_COMPONENT(StatusBarHidden);
 
 void DeviceServices::RequestAdvertisingIdentifier(IdentifierAnswer answer) {
-    MainThreadCall::SafeCallback(std::move(answer), std::string(), false, std::string());
+    MainThreadCall::SafeCallback(std::move(answer), iOSDeviceInfo::GetAdvertisingIdentifier(),
+                                 iOSDeviceInfo::GetAdvertisingTrackingEnabled(), std::string());
+}
+
+bool HardWareUtils::IsNotNormalPhoneRatio() {
+    const float ratio = static_cast<float>(Screen::Height()) / static_cast<float>(Screen::Width());
+    return ratio > 1.9f && ratio != 2.0f;
+}
+
+bool CapScreen::capScreen() {
+    const std::string name = fmt::format("Screenshot{}.png", Clock::FrameTime());
+    return Window::SavePicture((Preferences::Folder() / name).string());
 }
 
 void AndroidPermissions::GrantPermission(AndroidPermission /*permission*/) {

@@ -17,6 +17,27 @@ void RequestAdvertisingIdentifier(IdentifierAnswer answer);
 
 }  // namespace DeviceServices
 
+// Nothing is known here of what another platform would tell.
+struct iOSDeviceInfo {
+    static std::string GetDeviceName() { return {}; }
+    static std::string GetDeviceModel() { return {}; }
+    static std::string GetTimeZone() { return {}; }
+    static std::string GetCurLanguage() { return {}; }
+    static std::string GetDeviceToken() { return {}; }
+    static bool IsGetDeviceToken() { return false; }
+    static std::string GetSystemVersion() { return {}; }
+    static std::string GetAdvertisingIdentifier() { return {}; }
+    static bool GetAdvertisingTrackingEnabled() { return false; }
+};
+
+struct HardWareUtils {
+    static bool IsNotNormalPhoneRatio();   // taller than most, but not exactly 2 to 1
+};
+
+struct CapScreen {
+    static bool capScreen();               // a picture beside the player's data; false when it can't be written
+};
+
 // Asks for permissions; all are granted, one frame later.
 class AndroidPermissions : public Component {
 public:
