@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/input/Input.h"
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/services/EventRecorder.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "tests/game/data/RecordFixture.h"
+
+// The whole game as it starts, with all its screens, played by keys and commands.
+class GameFixture : public RecordFixture {
+protected:
+    void SetUp() override {
+        RecordFixture::SetUp();
+        Input::Reset();
+        m_pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);
+        Open();
+    }
+    void TearDown() override {
+        Frame::GetSteps().m_pollInput = m_pollBefore;
+        Input::Reset();
+        RecordFixture::TearDown();
+    }
+
+    // Until the title or the game that was left is there.
+    static void Open() {
+        EventRecorder::Clear();
+        Scenes::Load("first");
+        while (!UIController::Instance || Session().m_state == GameState::Init) Frames(1);
+        Settle();
+    }
+    // As after a closed window: only what reached the disk is left.
+    void OpenAgain() {
+        Scenes::Clear();
+        Preferences::Open(m_folder);
+        Open();
+    }
+
+    static UIController& Screens() { return *UIController::Instance; }
+    static GameController& Session() { return *GameController::Instance; }
+    static std::string View() { return Screens().currentView(); }
+    static StartComponent& Title() { return *Screens().comp_start(); }
+
+    // All views rest.
+    static void Settle() {
+        do Frames(1);
+        while (Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews());
+        Frames(40);
+    }
+    static void Press(Key key) {
+        Input::Press(key, true);
+        Input::Press(key, false);
+        Frames(2);
+    }
+    static void Enter() {
+        Input::Type("\n");
+        Frames(2);
+    }
+    static void Click(GenericMenuViewBtn* button) {
+        ASSERT_TRUE(button);
+        ASSERT_TRUE(button->Object().IsActiveInHierarchy());
+        button->clicked();
+        Settle();
+    }
+
+    static void KnowTheGame() {   // no first lesson
+        PlayerData::Instance().b_showedTutorial = true;
+        PlayerData::Instance().SelectedDefaultMap = true;
+        PlayerData::Instance().UnlockTheme("US");
+        PlayerData::SaveAndWrite();
+    }
+    static void Put(const std::string& rows) {
+        std::string error;
+        GC::GC_TileMap& rules = Session().gc_tileMap;
+        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
+    }
+    static size_t CountReports(std::string_view part) {
+        return static_cast<size_t>(std::ranges::count_if(EventRecorder::All(), [part](const std::string& event) {
+            return event.find(part) != std::string::npos;
+        }));
+    }
+
+private:
+    void (*m_pollBefore)() = nullptr;
+};

@@ -1,0 +1,204 @@
+#include "game/shell/TimeController.h"
+#include "game/themes/ThemeController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+class ScreenFlow : public GameFixture {};
+
+// --- The start
+
+class FirstFrames : public RecordFixture {};
+
+TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
+    Scenes::Load("first");
+    while (!GameController::Instance) Frames(1);
+    ASSERT_FALSE(ThemeController::IsPending());
+    // The theme arrived at the beginning of this frame, in which the root saw it.
+    Frames(2);
+    EXPECT_FALSE(TimeController::Instance->b_isAvailable);
+    Frames(1);
+    EXPECT_TRUE(TimeController::Instance->b_isAvailable || TimeController::Instance->IsAsking());
+    EXPECT_EQ(GameController::Instance->m_state, GameState::Init);
+    Frames(1);
+    EXPECT_EQ(GameController::Instance->m_state, GameState::Start);
+}
+
+// --- All screens
+
+TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
+    int count = 0;
+    for (size_t i = 0; i < NamesOf(UIView{}).size(); ++i) {
+        const UIView view = static_cast<UIView>(i);
+        if (view == UIView::Start || !Screens().HasScreen(view)) continue;
+        SCOPED_TRACE(NamesOf(UIView{})[i]);
+        const GenericMenuViewComponent* screen = Screens().viewController->FindComponent(NamesOf(UIView{})[i]);
+
+        Screens().AddViewOnTop(view, true, false);
+        Settle();
+        EXPECT_EQ(View(), NamesOf(UIView{})[i]);
+        ASSERT_TRUE(screen->go_root);
+        EXPECT_TRUE(screen->isShowing() && screen->go_root->IsActiveInHierarchy());
+        Screens().RemoveViewOnTop();
+        Settle();
+        EXPECT_FALSE(screen->isShowing() || screen->go_root->IsActiveInHierarchy());
+        EXPECT_TRUE(Title().isShowing());
+        ++count;
+    }
+    EXPECT_GE(count, 13);
+}
+
+// --- Doors
+
+TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
+    KnowTheGame();
+    const std::pair<const char*, std::function<void()>> doors[] = {
+        {"stages", [] { Title().btn_stage->a_callback(); }},
+        {"multiplayer", [] { Title().btn_mp->a_callback(); }},
+        {"world map", [] { Title().btn_Earth->a_callback(); }},
+        {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
+        {"share", [] { Title().btn_share->a_callback(); }},
+        {"themes", [] { Screens().Title_Theme(); }},
+        {"achievements", [] { Screens().Achievement(); }},
+        {"a building's page", [] { Screens().Game_New_Building(5); }},
+        {"tools", [] { Screens().ToolNotEnough(); }},
+    };
+    const std::string record = Stored();
+    for (const auto& [name, open] : doors) {
+        SCOPED_TRACE(name);
+        const size_t reports = EventRecorder::All().size();
+        open();
+        EXPECT_EQ(View(), "Popup");
+        EXPECT_EQ(EventRecorder::All().size(), reports);
+        EXPECT_EQ(Session().m_mode, GameMode::Normal);
+        EXPECT_EQ(Session().m_state, GameState::Start);
+        EXPECT_FALSE(Preferences::Has("new_stage") || Preferences::Has("new_Earth"));
+        EXPECT_FALSE(UIController_Global::Instance->OpenSurivalMode);
+        EXPECT_EQ(Stored(), record);
+        Screens().Back();
+        Settle();
+    }
+}
+
+// --- The title
+
+TEST_F(ScreenFlow, ANewPlayerGetsTheFirstCountryAndALesson) {
+    Press(Key::Left);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    const PlayerData& player = PlayerData::Instance();
+    EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme && player.IsThemeUnlocked("US"));
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(2, 2).level, 1);
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(1, 3).level, 1);
+    EXPECT_TRUE(Session().b_tutorial);
+}
+
+TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");   // nothing waited
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Screens().Game_Home();
+    Settle();
+    ASSERT_EQ(View(), "Start");
+
+    Click(Title().btn_sp);
+    EXPECT_TRUE(Title().b_showingCont);
+    EXPECT_FALSE(Title().go_title->IsActiveSelf());
+    Press(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Title().b_showingCont);
+    EXPECT_FALSE(Title().go_sp->IsActiveSelf());
+    EXPECT_EQ(View(), "Start");
+
+    Click(Title().btn_sp);
+    Press(Key::Down);            // "new game"
+    EXPECT_TRUE(Title().btn_sp_new->Object().Find("Focus")->IsActiveSelf());
+    Press(Key::Down);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+}
+
+TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
+    Title().ShowCont(true);
+    Frames(5);
+    Title().ShowCont(false);
+    Frames(60);
+    EXPECT_TRUE(Title().go_title->IsActiveSelf());
+    EXPECT_FALSE(Title().go_sp->IsActiveSelf());
+}
+
+TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    Session().ForceSave();
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    OpenAgain();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    EXPECT_EQ(CountReports("game_start_game"), 0u);   // no title in between
+}
+
+// --- The rating question
+
+TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
+    KnowTheGame();
+    struct Case {
+        const char* s_name;
+        int i_games;
+        bool b_asked, b_later;
+        double d_hours;
+        bool b_asks;
+    };
+    const Case cases[] = {
+        {"too few games", 9, false, false, 0, false},       {"enough", 10, false, false, 0, true},
+        {"asked before", 50, true, false, 0, false},        {"later, too early", 50, true, true, 23, false},
+        {"later, a day has passed", 50, true, true, 24, true},
+    };
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.s_name);
+        PlayerData& player = PlayerData::Instance();
+        player.i_completedGamesThisVersion = row.i_games;
+        player.b_askedRating = row.b_asked;
+        player.b_ratingLater = row.b_later;
+        player.d_askForRatingTime = TimeController::d_currentTime() - row.d_hours * 3600;
+        Session().Play(false);
+        Settle();
+        Screens().Game_Home();
+        Settle();
+        EXPECT_EQ(View(), row.b_asks ? "Popup" : "Start");
+        if (row.b_asks) Screens().Back();
+        Settle();
+    }
+}
+
+// --- The end
+
+TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    Put("1 2 3 4 / 4 3 2 1 / 1 2 3 4 / 4 3 2 1");
+    Session().ChangeState(GameState::AskForContinue);
+    Frames(58);
+    EXPECT_EQ(View(), "Game");
+    Frames(10);
+    EXPECT_EQ(View(), "Popup");
+    Screens().Back();
+    Settle();
+    Session().Finish();
+    Settle();
+    EXPECT_EQ(View(), "GameOver");
+    EXPECT_FALSE(Session().gc_save.b_hasSave());
+    Screens().Result_Retry();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    Screens().Result_Home();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+}  // namespace
