@@ -1,17 +1,66 @@
 #pragma once
 
+#include "engine/scene/Component.h"
+#include "engine/sound/SoundClip.h"
+
+#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
-class SoundClip;
+class SoundSource;
 
-// Sounds by name. Silent so far.
-class AudioSet {
+// One sound by the name under which the game asks for it.
+struct AudioClass {
+    std::string name;
+    std::string audioClip;   // the clip's path; empty: "sounds/" and the name
+    void Bind(Binder& binder);
+};
+
+// Which clip a name stands for: each scene brings its own set, and the newest one holds. AudioController
+// decides how, and whether, it is heard.
+//   AudioSet::playSFX("merge0");
+//   AudioSet::playBGM("theme", false);     // goes on when this very piece plays already
+// Unknown names are silent.
+class AudioSet : public Component {
 public:
     using Clip = std::shared_ptr<const SoundClip>;
+    static inline Ref<AudioSet> _Instance;
+    static inline bool d_disableSFX = false;   // for developers
 
-    static void playSFX(std::string_view /*name*/) {}
+    // --- effects
+    static void playSFX(std::string_view name);
     static void playGenericSFX() { playSFX("sfx_genericBtn"); }
-    static void playBGM(std::string_view /*name*/, bool /*restartIfPlaying*/) {}
-    static Clip getBGM(std::string_view /*name*/) { return {}; }
+    static Routine playSFXDelayed(std::string name, float delay);   // to be started by the caller
+    static void setSFXAndPlay(std::string_view name);               // in place of the one set before
+    static void FadeInLoopSFX(SoundSource& source, std::string_view name);
+    static void FadeOutLoopSFX(SoundSource& source);
+
+    // --- music
+    static void playBGM(std::string_view name, bool restartIfPlaying);
+    static void playBGMDelayed(std::string_view name, float delay, bool restartIfPlaying);
+    static void stopBGM();
+
+    static Clip getSFX(std::string_view name);
+    static Clip getBGM(std::string_view name);
+
+    // --- silence while an advertisement talks; from any thread
+    static void MuteAudioSetting();
+    static void ReturnAudioSetting();
+
+    static float volume_SFX();
+    static float volume_BGM();
+
+    void OnCreate() override;
+    void OnEnable() override { _Instance = this; }
+    void Bind(Binder& binder) override;
+
+private:
+    using Maps = std::map<std::string, Clip, std::less<>>;
+    static Maps Load(const std::vector<AudioClass>& sounds);
+    static Clip Find(Maps AudioSet::* maps, std::string_view name);
+
+    std::vector<AudioClass> audioClass, bgmAudioClass;
+    Maps audioMaps, bgmAudioMaps;
 };

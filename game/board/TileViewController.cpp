@@ -1,3 +1,309 @@
 #include "game/board/TileViewController.h"
 
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/data/Binder.h"
+#include "game/board/InputController.h"
+#include "game/board/TileLightSchedules.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/shell/ResourceController.h"
+#include "game/themes/ThemeController.h"
+#include "game/themes/UIGradientAnimation.h"
+
 REGISTER_COMPONENT(TileViewController);
+
+void TileViewController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("i_startingDepth", i_startingDepth);
+    binder.Field("cells", go_cells);
+    binder.Field("go_parent", go_parent);
+    binder.Field("go_shadow", go_shadow);
+    binder.Field("tex_shadow", tex_shadow);
+    binder.Field("anim", anim);
+    binder.Field("sky", sky);
+    binder.Field("pool_buildings", pool_buildings);
+    binder.Field("pool_stones", pool_stones);
+    binder.Field("pool_diamonds", pool_diamonds);
+    binder.Field("pool_bombs", pool_bombs);
+    binder.Field("template_tile_base", template_tile_base);
+    binder.Field("template_tile_selector", template_tile_selector);
+    binder.Field("twn_color_selection", twn_color_selection);
+    binder.Field("twn_color_selected", twn_color_selected);
+    binder.Field("color_cannot_select", color_cannot_select);
+    binder.Field("range_night_start", range_night_start);
+    binder.Field("range_night_end", range_night_end);
+
+    binder.Field("b_showLevel", b_showLevel, {.readOnly = true});
+    binder.Field("b_showingSelection", b_showingSelection, {.readOnly = true});
+    binder.Field("l_activeAnimations", l_activeAnimations, {.readOnly = true});
+    binder.Method("ShowLevel", this, &TileViewController::ShowLevel);
+    binder.Method("CloseSelection", this, &TileViewController::CloseSelection);
+    binder.Method("PlayBlink5x5", this, &TileViewController::PlayBlink5x5);
+    binder.Method("LogIDs", this, &TileViewController::LogIDs);
+}
+
+// --- life
+
+void TileViewController::OnCreate() {
+    constexpr int BUILDINGS = 60, STONES = 40, DIAMONDS = 25, BOMBS = 25;   // 36 tiles and 18 merges at once
+    if (go_parent) go_parent->SetActive(false);
+    if (go_cells) {
+        for (SceneObject* anchor : go_cells->Children()) trans_tiles.push_back(anchor);
+    }
+    const auto* schedules = sky ? sky->Object().Get<TileLightSchedules>() : nullptr;
+    if (schedules) l_lightSch = schedules->l_lightSch;
+    pool_buildings.Fill(BUILDINGS);
+    pool_stones.Fill(STONES);
+    pool_diamonds.Fill(DIAMONDS);
+    pool_bombs.Fill(BOMBS);
+}
+
+void TileViewController::OnEnable() {
+    GameController::OnMove.Add(this, &TileViewController::HandleMoveEvent);
+    GameController::OnRemove.Add(this, &TileViewController::HandleRemoveEvent);
+    GameController::OnUpgrade.Add(this, &TileViewController::HandleUpgradeEvent);
+    GameController::OnSwap.Add(this, &TileViewController::HandleSwapEvent);
+    GameController::OnCreate.Add(this, &TileViewController::HandleCreateEvent);
+    GameController::OnShuffle.Add(this, &TileViewController::HandleShuffleEvent);
+    GameController::OnShuffleInOrder.Add(this, &TileViewController::HandleShuffleInOrderEvent);
+    GameController::OnOpenSelection.Add(this, &TileViewController::OpenSelection);
+    InputController::OnCellSelected.Add(this, &TileViewController::Selected);
+    InputController::OnCellSelected_Movement.Add(this, &TileViewController::Selected_Movement);
+    GameController::OnDidNotMove.Add(this, &TileViewController::HandleDidNotMove);
+    GameController::OnGameOver.Add(this, &TileViewController::HideLevels);
+    if (GameController::Instance) GameController::Instance->gc_tileMap.SetHost(this);
+}
+
+void TileViewController::OnDisable() {
+    GameController::OnMove.Remove(this);
+    GameController::OnRemove.Remove(this);
+    GameController::OnUpgrade.Remove(this);
+    GameController::OnSwap.Remove(this);
+    GameController::OnCreate.Remove(this);
+    GameController::OnShuffle.Remove(this);
+    GameController::OnShuffleInOrder.Remove(this);
+    GameController::OnOpenSelection.Remove(this);
+    InputController::OnCellSelected.Remove(this);
+    InputController::OnCellSelected_Movement.Remove(this);
+    GameController::OnDidNotMove.Remove(this);
+    GameController::OnGameOver.Remove(this);
+    GameController* session = GameController::Instance;
+    if (session && session->gc_tileMap.m_host == this) session->gc_tileMap.SetHost(nullptr);
+}
+
+void TileViewController::OnFirstFrame() {
+    for (TileViewPool* pool : {&pool_buildings, &pool_bombs, &pool_diamonds, &pool_stones}) pool->Init();
+}
+
+void TileViewController::OnFrame() {
+    UpdateNight();
+    UpdateColor();
+    UpdateSelection();
+    UpdateMovCleanupSchedule();
+    UpdateParticle();
+}
+
+// --- cells
+
+// Six anchors a row where boards of side 6 are played, else five.
+SceneObject* TileViewController::trans_tile(int x, int y) const {
+    const int row = static_cast<int>(trans_tiles.size()) == MAX_MATRIX * MAX_MATRIX ? MAX_MATRIX : MAX_MATRIX - 1;
+    const int index = x + row * y;
+    const bool isThere = x >= 0 && y >= 0 && x < row && index < static_cast<int>(trans_tiles.size());
+    return isThere ? trans_tiles[static_cast<size_t>(index)].Get() : nullptr;
+}
+
+SceneObject* TileViewController::GetTileViewObject(int x, int y) const {
+    const TileView* view = tileViews_base.Get(x, y);
+    return view ? &view->Object() : nullptr;
+}
+
+Vec3 TileViewController::TilePosition(int x, int y) {
+    const SceneObject* object = GetTileViewObject(x, y);
+    return object ? object->Position() : Vec3{};
+}
+
+std::string TileViewController::LogIDs() const {
+    std::string text;
+    for (int y = size_y - 1; y >= 0; --y) {
+        for (int x = 0; x < size_x; ++x) {
+            const TileView* view = tileViews.Get(x, y);
+            text += view ? fmt::format("{}_{}", view->ID, view->i_lvl) : "n";
+            text += x == size_x - 1 ? '\n' : ',';
+        }
+    }
+    return text;
+}
+
+// --- books
+
+void TileViewController::Put(TileView& view, int x, int y) {
+    view.x = x;
+    view.y = y;
+    tileViews.Set(x, y, &view);
+}
+
+void TileViewController::LeaveCell(TileView& view) {
+    if (tileViews.Get(view.x, view.y) == &view) tileViews.Set(view.x, view.y, nullptr);
+}
+
+void TileViewController::GiveUp(TileView& view) {
+    view.b_inUse = false;
+    view.f_lastUsed = static_cast<float>(Clock::GameTime());
+}
+
+void TileViewController::ReturnAfter(TileView& view, float seconds) {
+    GiveUp(view);
+    Sequence().SetId("tiles").SetTarget(this).AppendInterval(seconds).AppendCallback(
+        [this, leaving = Ref(&view), uses = view.i_uses] {
+            if (leaving && leaving->i_uses == uses && !leaving->b_inUse) ReturnTileToPool(*leaving);
+        });
+}
+
+void TileViewController::JumpTo(TileView& view, int x, int y) {
+    view.StopSliding();
+    if (const SceneObject* anchor = trans_tile(x, y)) view.Object().SetPosition(anchor->Position());
+    Put(view, x, y);
+}
+
+// What an undo or a shuffle could not match is put right here: the rules' board holds.
+void TileViewController::MatchRules() {
+    const GameController* session = GameController::Instance;
+    if (!session) return;
+    const TileMap& board = session->gc_tileMap.self_tileMap;
+    const TileInstances& tiles = session->gc_tileMap.d_self_tileInstances;
+    std::vector<TileView*> strangers;
+    for (const TileViewsById::Entry& entry : d_tileViews) {
+        if (entry.m_view && !tiles.Contains(entry.s_id)) strangers.push_back(entry.m_view);
+    }
+    for (TileView* view : strangers) {
+        LeaveCell(*view);
+        d_tileViews.Remove(view->ID);
+        ReturnTileToPool(*view);
+    }
+    for (const std::vector<Tile>& column : board.ll_tiles) {
+        for (const Tile& tile : column) {
+            if (tile.b_empty() || d_tileViews.Find(tile.ID)) continue;
+            Log::Warning("board: tile '{}' had no view", tile.ID);
+            CreateTile(tile.x, tile.y, tile.level, tile.ID, tile.bID, tile.belong);
+        }
+    }
+}
+
+// --- busy
+
+int TileViewController::BeginActivity() {
+    Clock::SetTargetFrameRate(DebugSettings::Instance().i_fps_active);
+    l_activeAnimations.push_back(i_activeID);
+    return i_activeID++;
+}
+
+void TileViewController::EndActivity(int id) { std::erase(l_activeAnimations, id); }
+
+void TileViewController::StayBusy(float seconds) {
+    const int id = BeginActivity();
+    Sequence().SetId("tiles").SetTarget(this).AppendInterval(seconds).AppendCallback([this, id] { EndActivity(id); });
+}
+
+void TileViewController::StopAllSequences() {
+    l_activeAnimations.clear();
+    Timelines::Kill("tiles");
+    for (MovCleanUp& countdown : l_mov_cleanup_pool) countdown._timer = 0;
+    for (MovCleanUp& countdown : l_mov_cleanup_anim) countdown._timer = 0;
+    for (MoveSlot& slot : _l_mov) slot.Clear();
+}
+
+// --- pools
+
+TileView* TileViewController::GetTileFromPool(int level) {
+    const TileType type = GameUtils::GetTileType(level);
+    if (type == TileType::Empty) return nullptr;
+    TileView& view = type == TileType::Building  ? pool_buildings.Get()
+                     : type == TileType::Stone   ? pool_stones.Get()
+                     : type == TileType::Diamond ? pool_diamonds.Get()
+                                                 : pool_bombs.Get();
+    view.s_theme = ThemeController::GetTheme();
+    view.Init();
+    if (type == TileType::Stone) view.SetStoneLevel(level);
+    const int levels = GameSettings::Instance().i_levels;
+    if (type == TileType::Building && level > levels) view.SetAdditional(level - levels);
+
+    const auto dress = [this](const Ref<SpriteRenderer>& part, const Sprite* picture) {
+        if (!part) return;
+        part->SetSprite(picture);
+        part->SetSharedMaterial(b_mp ? mat_mp : mat_sp);
+    };
+    if (const ResourceController* pictures = ResourceController::Instance) {
+        const int shown = std::min(level, levels);   // above the top level only stars are added
+        const Sprite* cell = pictures->GetTileSprite(view.s_theme, shown);
+        dress(view.spr_tile, cell);
+        if (type == TileType::Building) {
+            const Sprite* building = pictures->GetBuildingSprite(view.s_theme, shown);
+            dress(view.spr_tile_white, cell);
+            dress(view.spr_building, building);
+            dress(view.spr_building_white, building);
+            dress(view.spr_light, pictures->GetBuildingLightSprite(view.s_theme, shown));
+        }
+    }
+    view.view_controller = this;
+    return &view;
+}
+
+void TileViewController::ReturnTileToPool(TileView& view) {
+    switch (GameUtils::GetTileType(view.i_lvl)) {
+        case TileType::Building: return pool_buildings.Return(view);
+        case TileType::Stone: return pool_stones.Return(view);
+        case TileType::Diamond: return pool_diamonds.Return(view);
+        case TileType::Bomb: return pool_bombs.Return(view);
+        case TileType::Empty: return;
+    }
+}
+
+void TileViewController::ReturnUnusedToPool() {
+    for (TileViewPool* pool : {&pool_buildings, &pool_bombs, &pool_stones, &pool_diamonds}) pool->ReturnUnusedToPool();
+}
+
+void TileViewController::ReturnAllToPool() {
+    for (TileViewPool* pool : {&pool_buildings, &pool_bombs, &pool_stones, &pool_diamonds}) pool->ReturnAllToPool();
+}
+
+void TileViewController::RemoveAllTiles() {
+    tileViews.Clear();
+    d_tileViews.Clear();
+    ReturnAllToPool();
+}
+
+TileView* TileViewController::CreateTile(int x, int y, int level, const std::string& ID, int bID, int belong) {
+    TileView* view = GetTileFromPool(level);
+    SceneObject* anchor = trans_tile(x, y);
+    if (!Ensure(view && anchor, "board: no view for tile '{}' of level {} at {},{}", ID, level, x, y)) return nullptr;
+
+    view->belong = belong;
+    view->bID = bID;
+    view->ID = ID;
+    view->i_lvl = level;
+    if (GameController::Instance) view->uID = GameController::Instance->SelfID();
+    SceneObject& object = view->Object();
+    object.SetParent(anchor, false);
+    object.SetLocalPosition({});
+    object.SetLocalRotation({});
+    object.SetLocalScale(1);
+
+    const bool hasSchedule = level >= 1 && level <= static_cast<int>(l_lightSch.size());
+    LightSchedule* schedule = hasSchedule ? &l_lightSch[static_cast<size_t>(level) - 1] : nullptr;
+    view->f_time_night_start = (schedule ? schedule->range_night_start : range_night_start).Randomize(Random::Effects());
+    view->f_time_night_end = (schedule ? schedule->range_night_end : range_night_end).Randomize(Random::Effects());
+    view->b_isNight = false;
+    view->SetNight(false);
+    if (sky) view->SetColor(sky->currentTint);
+
+    Put(*view, x, y);
+    d_tileViews.Set(ID, *view);
+    if (view->go_level) view->go_level->SetActive(b_showLevel && !b_gameover);
+    if (view->lbl_lvl_building && b_showLevel) view->lbl_lvl_building->SetText(fmt::format("{}", level));
+    view->UpdateSprite();
+    return view;
+}

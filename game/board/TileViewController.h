@@ -1,22 +1,248 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "engine/scene/SceneObject.h"
-#include "game/core/rules/Tile.h"
+#include "game/board/TileSelectorView.h"
+#include "game/board/TileViewGrid.h"
+#include "game/board/TileViewPool.h"
+#include "game/board/TileViewsById.h"
+#include "game/core/BoardEvents.h"
+#include "game/core/GC_Power.h"
+#include "game/core/rules/ChangeRecords.h"
+#include "game/core/rules/IBoardHost.h"
+#include "game/shell/Range_Float.h"
+#include "game/ui/framework/TweenColor.h"
 
-#include <vector>
+#include <array>
 
-// Shows one board. Nothing is drawn yet.
-class TileViewController : public Component {
+class TileLightSchedules;
+class UIGradientAnimation;
+struct Progress;
+
+// The player's own board as it is seen. It shows what the session's events tell and decides nothing.
+//
+// Books first, pictures after: when a handler returns, tileViews (by cell) and d_tileViews (by tile)
+// agree with the rules' board, whatever still moves. What comes later runs in sequences with the id
+// "tiles" or in the two countdowns of moves; StopAllSequences ends all of it.
+//
+// A swipe has three moments: at once tiles slide, at 0.15 s merged and new ones appear, at 1.15 s the
+// board counts as resting. The session takes swipes every 0.5 s and never waits for the view.
+//
+// Depth: a cell's views get startingDepth + 54 - 2x - 16y, so that what stands in front covers what is
+// behind; while tiles slide the order follows the direction (TileViewControllerDepth.cpp).
+//
+// Sources: TileViewController.cpp (life, cells, pools), ...Depth, ...Moves, ...Edits, ...Undo,
+// ...Lifecycle (games begin and end), ...Selection (a tool's target), ...Lights (time of day, levels),
+// ...Stage (obstacles).
+class TileViewController : public Component, public IBoardHost {
 public:
-    std::vector<int> l_activeAnimations;   // one for each that still runs
-    Ref<SceneObject> go_parent, go_shadow; // the board and what it throws on the ground
-    bool b_showingSelection_2 = false;     // the keys move the second cell of a swap
-    Cell v2_selected_1{-1, -1}, v2_selected_2{-1, -1};
+    // --- what happens on the board, as it becomes visible
+    static inline Event<SceneObject*, int> OnStoneReduce{"TileViewController.OnStoneReduce"};   // by so much
+    static inline Event<SceneObject*> OnBombReduce{"TileViewController.OnBombReduce"};
+    static inline Event<SceneObject*, int, bool>& OnMerge = BoardEvents::OnMerge;
+    static inline Event<bool> OnAnyMerge{"TileViewController.OnAnyMerge"};   // whether one pays gems
+    static inline Event<SceneObject*> OnTileRemovedForSkill{"TileViewController.OnTileRemovedForSkill"};
 
-    void Active() {}
-    void DeActive() {}
-    void CloseSelection() {}
-    void ShowLevel(bool /*_b*/) {}
-    void InitFromPlayer() {}
+    static constexpr int MAX_MATRIX = TileMap::MAX_SIDE;
+    static constexpr float f_rotTime = 0.3f, f_movTime = 0.15f, f_swpTime = 0.3f, f_spawnTime = 0.21f;
+
+    // --- cells
+    int size_x = 0, size_y = 0;
+    TileViewGrid tileViews, tileViews_base;        // on each cell: its tile, the empty cell below
+    std::array<std::array<Ref<TileSelectorView>, MAX_MATRIX>, MAX_MATRIX> tileViews_selector;
+    TileViewsById d_tileViews;                     // by tile, in the order in which they came
+    SceneObject* trans_tile(int x, int y) const;   // a cell's anchor; none off the board
+    SceneObject* GetTileViewObject(int x, int y) const;   // the empty cell's
+    std::string LogIDs() const;                    // the board as text, top row first
+
+    // --- busy: one number for each animation that still runs
+    std::vector<int> l_activeAnimations;
+    int i_activeID = 0;
+    void StopAllSequences();                       // nothing is pending any more
+
+    // --- depth
+    int i_startingDepth = 100;
+    int BaseLogicalDepth(int x, int y) const;
+    int BaseLogicalDepth(MoveDirection dir, int x, int y) const;
+    void UpdateLogicalDepth_Static_All();
+    void UpdateLogicalDepth_Moving_All(const MoveEvent& mov);
+    void UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge);
+
+    // --- pools
+    TileView* GetTileFromPool(int level);          // dressed for that level; none for an empty cell
+    void ReturnTileToPool(TileView& view);
+    void ReturnUnusedToPool();
+    void ReturnAllToPool();
+    void RemoveAllTiles();
+    TileView* CreateTile(int x, int y, int level, const std::string& ID, int bID, int belong);
+
+    // --- a game begins, goes on and ends
+    bool b_mp = false, b_gameover = false;
+    void Init(bool _mp);                           // an empty board of the rules' size
+    void InitFromProgress(const Progress& _progress);
+    void InitFromPlayer();                         // as the rules' board is now
+    void InitFromPlayer(const std::vector<std::vector<Tile>>& tiles);
+    void InitStaticTiles();
+    void UpdateMapSize();
+    void Active() { Show(true); }
+    void DeActive() { Show(false); }
+    void PlayStartAnimation(bool _mp);
+    void PlayBlink5x5();
+    void PlayGameOver();
+    void ResetGameOver();
+
+    // --- the session's events
+    void HandleMoveEvent(const MoveEvent& ev);
+    void HandleRotateEvent(bool _AC);
+    void HandleCreateEvent(const CreateEvent& _ev);
+    void HandleRemoveEvent(const RemoveEvent& _ev);
+    void HandleUpgradeEvent(const UpgradeEvent& _ev);
+    void HandleSwapEvent(const SwapEvent& _ev);
+    void HandleShuffleEvent(const ShuffleEvent& _ev);
+    void HandleShuffleInOrderEvent(const ShuffleEvent& _ev);
+    void HandleDidNotMove(MoveDirection _dir);
+    void HandleReverseEvent(const EventStack& _stack);
+
+    // --- a tool waits for its target
+    Colour color_selection, color_selected;        // what may be chosen, what is
+    Colour color_cannot_select{0.25f, 0.28f, 0.4f, 0.55f};
+    bool b_showingSelection = false;
+    bool b_showingSelection_2 = false;             // the keys move the second cell of a swap
+    GC::GC_Power::Type i_showingSelectionType = GC::GC_Power::Type::Remove;
+    std::vector<Cell> l_showingSelectionExcludes;
+    Cell v2_selected_1{-1, -1}, v2_selected_2{-1, -1};
+    void OpenSelection(const std::vector<Cell>& _excludes, GC::GC_Power::Type _type);
+    void CloseSelection();
+    void Selected(int x, int y);
+    void Selected_Movement(MoveDirection _dir);
+
+    // --- time of day, lights, levels
+    struct LightSchedule {
+        bool b_alwaysOn = false;
+        float f_night_show_chance = 1;
+        Range_Float range_night_start, range_night_end;   // beyond the last tint: in the next day
+        void Bind(Binder& binder);
+    };
+    std::vector<LightSchedule> l_lightSch;         // by level from 1; higher ones as the last
+    Range_Float range_night_start{3.5f, 4.2f}, range_night_end{6.2f, 7.0f};   // without a schedule
+    Ref<UIGradientAnimation> sky;
+    Colour color_sky;
+    bool b_showLevel = false;
+    void ShowLevel(bool _b);
+    void UpdateShadowColor(Colour _c);
+
+    // --- obstacles of stages (TileViewControllerStage.cpp)
+    void UpdateTileProperty(TileView& view, int x, int y);
+    void RecycleIceBlock(TileView& view, bool isUndo);
+    void UpdateIceBlockStatus(TileView& view, int count, bool isNew, bool withEffect);
+    void InitLeveTileslAnimation();
+    Routine PlayLevelTileAnimation();
+    void UpdateParticle();
+    void DeActiveBlockAndEmptyTile();
+
+    // --- for the rules
+    Vec3 TilePosition(int x, int y) override;
+    void SetShadow(int side) override;
+    void RestartView() override;
+    void DestroyLevelObjPool() override;
+    void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
+
+    // --- the scene's parts
+    Ref<SceneObject> go_parent, go_shadow;         // the board and what it throws on the ground
+    Ref<Sprite2DWidget> tex_shadow;
+    Ref<UITweenerAnimation> anim;                  // "Start", "Start_MP", "ShakeT", "ShakeB", "ShakeL", "ShakeR"
+    Ref<SceneObject> go_cells;                     // its children are the anchors
+    std::vector<Ref<SceneObject>> trans_tiles;     // row by row
+    TileViewPool pool_buildings, pool_stones, pool_diamonds, pool_bombs;
+    Ref<TileView> template_tile_base;
+    Ref<TileSelectorView> template_tile_selector;
+    Ref<TweenColor> twn_color_selection, twn_color_selected;
+    MaterialPtr mat_sp, mat_mp;                    // none: plain sprites
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    // What one move has in hand until its merged and new tiles appear.
+    struct MoveSlot {
+        bool b_isWaiting = false;
+        bool b_new = false;                        // a merge reached a new highest level
+        std::vector<LevelEventInfo> lvlingInfos;
+        std::vector<TileView*> removingViews, removingViewsBySkill;
+        std::vector<TileView*> destroyingViews, destroyingViewsBySkill;   // those that merged
+        std::vector<TileView*> newViews_merged, newViews_created, newViews_createdBySkill, newViews_created_immediate;
+        MoveSlot();
+        void Clear();
+    };
+    struct MovCleanUp {
+        int _i = 0;
+        float _timer = -1;                         // free at or below 0
+    };
+
+    // ...Moves
+    MoveSlot& TakeSlot(int& index);
+    void TickBombs();
+    bool MoveView(const MoveEvent& ev, const MoveEventInfo& info, MoveSlot& slot);
+    void Slide(const MoveEventInfo& info, TileView& view);
+    void Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& mover, TileView& standing, MoveSlot& slot);
+    bool IsOverLevel(int level) const;
+    void AddNewTiles(const MoveEvent& ev, MoveSlot& slot);
+    void TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot);
+    void __handle_mov_1_schedule(float delay, int slot);
+    void __handle_mov_2_schedule(float delay, int activeID);
+    void __handle_mov_1(int slot);
+    void __handle_mov_2(int activeID);
+    void UpdateMovCleanupSchedule();
+    bool ShowLeaving(MoveSlot& slot);
+    void ShowMerged(MoveSlot& slot, bool stoneReduced);
+
+    // Books
+    void Put(TileView& view, int x, int y);        // onto a cell, without moving it
+    void LeaveCell(TileView& view);                // if it still holds the view
+    void GiveUp(TileView& view);                   // its pool may hand it out again
+    void ReturnAfter(TileView& view, float seconds);   // unless another tile has it by then
+    void JumpTo(TileView& view, int x, int y);
+    void MatchRules();                             // views without a tile leave, tiles without a view get one
+    int BeginActivity();
+    void EndActivity(int id);
+    void StayBusy(float seconds);
+
+    // ...Edits, ...Undo
+    void Shuffle(bool inOrder);
+    void RandomShuffle();
+    void _HandleShuffleEvent();
+    void SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, bool isBack);
+    void UndoCreates(const std::vector<CreateEventInfo>& creates);
+    void UndoMove(const MoveEvent& mov);
+    void UndoMerge(const MoveEvent& mov, const MoveEventInfo& info, TileView& merged);
+    void UndoRemoves(const RemoveEvent& event);
+    void UndoUpgrades(const UpgradeEvent& event);
+    void UndoShuffle(const ShuffleEvent& event);
+    void UndoSwaps(const SwapEvent& event);
+    void ShowLater(TileView& hidden);
+    void GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap);
+
+    // ...Lifecycle
+    bool TakeSize(const TileMap& tileMap);
+    void Rebuild();
+    void AddCell(int x, int y, const Sprite* picture);
+    void Show(bool on);
+
+    // ...Selection, ...Lights
+    void UpdateSelection();
+    void ShowSelectors();
+    bool CanSelect(int x, int y) const;
+    template <class Found> void SearchCells(MoveDirection dir, Cell cursor, Found found) const;
+    void UpdateNight();
+    void UpdateNight(TileView& view, const LightSchedule& schedule, float now, float day);
+    void UpdateColor();
+    void _SetLabelActive(bool _b);
+    void HideLevels() { _SetLabelActive(false); }
+
+    std::array<MoveSlot, 5> _l_mov;
+    int _pool_index = 0;
+    MoveEvent _lastLogicalDepthMove;               // of the undo that still runs
+    std::vector<MovCleanUp> l_mov_cleanup_pool{10}, l_mov_cleanup_anim{10};
 };

@@ -55,6 +55,13 @@ void Backdrop::Bind(Binder& binder) {
     binder.Field("below", m_below);
 }
 
+void Backdrop::SetColours(Colour above, Colour below) {
+    SetColour(above);
+    if (m_below == below) return;
+    m_below = below;
+    MarkChanged();
+}
+
 void Backdrop::OnFill(Geometry& geometry) {
     const float side = v2_size.x / 2;
     geometry.SetTexture(Texture::White());

@@ -23,6 +23,7 @@ private:
 // A wide plate whose colour turns into another one downwards: sky and ground.
 class Backdrop : public Drawable {
 public:
+    void SetColours(Colour above, Colour below);
     void Bind(Binder& binder) override;
 
 protected:

@@ -13,6 +13,7 @@ public:
     void Init() {}
     static bool CanDraw() { return false; }
     static bool CanGetRewardByAds() { return false; }
+    static bool NeedShowTutorial() { return false; }
 
     void OnCreate() override { Instance = this; }
 };

@@ -5,7 +5,6 @@
 
 #include <string>
 
-
 namespace GC {
 
 // Who takes part in a match. There are no matches yet, so there is no own player.
@@ -16,6 +15,9 @@ public:
 
     const PlayerState* selfPlayer() const { return nullptr; }
     const PlayerState* GetPlayerByID(const std::string& /*uID*/) const { return nullptr; }
+    bool HasBombByID(int /*bID*/) const { return false; }
+    BombState GetBombByID(int /*bID*/) const { return {}; }
+    bool BombBelongsTo(int /*bID*/, const std::string& /*uID*/) const { return false; }
     void SendForfeit(const std::string& /*uID*/) {}
 };
 

@@ -1,0 +1,10 @@
+#include "game/board/TileLightSchedules.h"
+
+#include "engine/data/Binder.h"
+
+REGISTER_COMPONENT(TileLightSchedules);
+
+void TileLightSchedules::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("l_lightSch", l_lightSch);
+}

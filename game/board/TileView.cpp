@@ -1,0 +1,218 @@
+#include "game/board/TileView.h"
+
+#include "engine/data/Binder.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/ui/framework/TweenTransformVariant.h"
+
+REGISTER_COMPONENT(TileView);
+
+void TileView::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("ID", ID);
+    binder.Field("x", x);
+    binder.Field("y", y);
+    binder.Field("i_lvl", i_lvl);
+    binder.Field("i_logicalDepth", i_logicalDepth);
+    binder.Field("b_inUse", b_inUse);
+    binder.Field("b_isNight", b_isNight);
+    binder.Field("b_showingNight", b_showingNight);
+    binder.Field("f_time_night_start", f_time_night_start);
+    binder.Field("f_time_night_end", f_time_night_end);
+    binder.Field("forBuyBuild", forBuyBuild);
+    binder.Field("forTujian", forTujian);
+
+    binder.Field("spr_tile", spr_tile);
+    binder.Field("spr_building", spr_building);
+    binder.Field("spr_light", spr_light);
+    binder.Field("spr_tile_white", spr_tile_white);
+    binder.Field("spr_building_white", spr_building_white);
+    binder.Field("sprU2d_building", sprU2d_building);
+    binder.Field("sprU2d_light", sprU2d_light);
+    binder.Field("l_wids", l_wids);
+    binder.Field("l_wids_level", l_wids_level);
+    binder.Field("go_level", go_level);
+    binder.Field("lbl_lvl_building", lbl_lvl_building);
+    binder.Field("go_night", go_night);
+    binder.Field("anim", anim);
+    binder.Field("twn_move", twn_move);
+    binder.Field("twn_swap", twn_swap);
+    binder.Field("go_add", go_add);
+    binder.Field("template_addStar", template_addStar);
+    binder.Field("lbl_addStar", lbl_addStar);
+    binder.Field("grid_add_1", grid_add_1);
+    binder.Field("grid_add_2", grid_add_2);
+    binder.Field("spr_stone_bg", spr_stone_bg);
+    binder.Field("spr_stone_charge", spr_stone_charge);
+    binder.Field("lbl_lvl", lbl_lvl);
+    binder.Field("spr_bomb_bg", spr_bomb_bg);
+    binder.Field("spr_bomb_charge", spr_bomb_charge);
+    binder.Field("lbl_bomb_timer", lbl_bomb_timer);
+    binder.Field("anim_bomb", anim_bomb);
+}
+
+void TileView::OnFrame() {
+    if (d_disableUpdate) return;
+    UpdateColor();
+    UpdateBomb();
+}
+
+// --- set-up
+
+void TileView::Init() {
+    if (d_disableUpdate) return;
+    AllowUpdateTileColor = true;
+    Timelines::Kill(this);
+    if (go_add) go_add->SetActive(false);
+    if (anim) {
+        if (anim->Contains("DestroyBySkill")) anim->Finish("DestroyBySkill", false);
+        if (anim->Contains("CreateBySkill")) anim->Finish("CreateBySkill", true);
+        if (anim->Contains("Destroy")) anim->Finish("Destroy", false);
+        anim->Finish("Create", true);
+    }
+    if (spr_building_white) {
+        const GameController* session = GameController::Instance;
+        spr_building_white->Object().SetActive(session && session->IsMultiplayer());
+    }
+}
+
+SceneObject* TileView::trans_tile(int cellX, int cellY) const {
+    return view_controller ? view_controller->trans_tile(cellX, cellY) : nullptr;
+}
+
+void TileView::SetNight(bool b) {
+    if (d_disableUpdate) return;
+    b_showingNight = b;
+    if (go_night) go_night->SetActive(b);
+}
+
+// --- order
+
+namespace {
+
+void Order(const Ref<SpriteRenderer>& part, int order) {
+    if (part) part->SetOrder(order);
+}
+void Order(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
+    for (const Ref<SpriteRenderer>& part : parts) Order(part, order);
+}
+
+}  // namespace
+
+void TileView::UpdateLogicalDepth(int i) {
+    i_logicalDepth = i;
+    const int lowest = i * GameSettings::Instance().i_indicePerLogicalDepth;
+    for (size_t k = 0; k < l_wids.size(); ++k) {
+        if (l_wids[k]) l_wids[k]->SetDepth(lowest + static_cast<int>(k));
+    }
+    Order(spr_tile, lowest);
+    Order(spr_building, lowest + 1);
+    Order(spr_light, lowest + 2);
+    if (go_add && go_add->IsActiveInHierarchy()) Order(l_addStar, lowest + 3);
+    Order(spr_tile_white, lowest + 3);
+    Order(spr_building_white, lowest + 4);
+    Order(spr_bomb_bg, lowest + 5);
+    Order(spr_bomb_charge, lowest + 6);
+    Order(spr_stone_bg, lowest + 7);
+    Order(spr_stone_charge, lowest + 8);
+}
+
+// --- motion
+
+void TileView::PlayBetween(const char* set, TweenTransform* tweener, SceneObject* from, SceneObject* to, float time,
+                           bool forward) {
+    if (!tweener || !anim) return;
+    tweener->from = from;
+    tweener->to = to;
+    tweener->duration = time;
+    anim->Play(set, forward, true);
+}
+
+void TileView::StopSliding() {
+    if (twn_move) twn_move->SetEnabled(false);
+    if (twn_swap) twn_swap->SetEnabled(false);
+}
+
+// Both move the same object: the one that ends later would put it back on a cell that it has left.
+void TileView::DoMove(SceneObject* from, SceneObject* to, float time, bool forward) {
+    StopSliding();
+    PlayBetween("Move", twn_move, from, to, time, forward);
+}
+
+void TileView::DoSwap(SceneObject* from, SceneObject* to, float time, bool forward) {
+    StopSliding();
+    const SceneObject *corner = trans_tile(0, 0), *next = trans_tile(0, 1);
+    auto* bowed = dynamic_cast<TweenTransformVariant*>(twn_swap.Get());
+    if (bowed && from && to && corner && next) {
+        const float pitch = (next->Position() - corner->Position()).Length();
+        const float way = (to->Position() - from->Position()).Length();
+        bowed->variant_right = pitch > 0 ? way / pitch * 0.1f : 0;
+    }
+    PlayBetween("Swap", twn_swap, from, to, time, forward);
+}
+
+void TileView::DoClockwise(float time, bool reverse) {
+    if (!view_controller) return;
+    Timelines::Kill(this);
+    Cell corner, target;
+    const int steps = GameUtils::RotateBoard(view_controller->size_x, x, y, corner, target, reverse);
+    const Cell start{x, y};
+    const auto seconds = [steps, time](Cell a, Cell b) {
+        const int cells = std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+        return steps > 0 ? static_cast<float>(cells) / static_cast<float>(steps) * time : 0;
+    };
+    const float toCorner = seconds(start, corner), toTarget = seconds(corner, target);
+    const int depth = view_controller->BaseLogicalDepth(target.x, target.y);
+    x = target.x;
+    y = target.y;
+    UpdateLogicalDepth(depth + view_controller->i_startingDepth + 54);   // above all that rests
+
+    Sequence legs = Sequence::Make().SetId(this).SetTarget(this);
+    const auto add = [&legs, this](Cell from, Cell to, float leg) {
+        if (leg <= 0) return;
+        legs.AppendCallback([this, from, to, leg] {
+            DoMove(trans_tile(from.x, from.y), trans_tile(to.x, to.y), leg, true);
+        });
+        legs.AppendInterval(leg);
+    };
+    add(start, corner, toCorner);
+    add(corner, target, toTarget);
+    legs.AppendCallback([this, depth] { UpdateLogicalDepth(depth); });
+}
+
+float TileView::DoMerged(bool forward) {
+    return anim ? anim->Play("Merged", forward, true) : 0;
+}
+
+float TileView::DoCreate(bool forward, bool immediate) {
+    constexpr float AT_ONCE = 0.01f;
+    if (!anim) return AT_ONCE;
+    const bool hasDestroy = anim->Contains("Destroy");
+    if (!forward && hasDestroy) {
+        if (!immediate) {
+            anim->Finish("Create", true);
+            return anim->Play("Destroy", true, true);
+        }
+        anim->Finish("Create", false);
+        anim->Finish("Destroy", true);
+        return AT_ONCE;
+    }
+    if (hasDestroy) anim->Finish("Destroy", false);
+    if (!immediate) return anim->Play("Create", forward, true);
+    anim->Finish("Create", forward);
+    return AT_ONCE;
+}
+
+float TileView::DoCreateBySkill() {
+    if (!anim || !anim->Contains("CreateBySkill")) return DoCreate(true, false);
+    if (anim->Contains("Destroy")) anim->Finish("Destroy", false);
+    anim->Finish("Create", false);
+    return anim->Play("CreateBySkill", true, true);
+}
+
+float TileView::DoDestroyBySkill() {
+    if (!anim || !anim->Contains("DestroyBySkill")) return DoCreate(false, false);
+    return anim->Play("DestroyBySkill", true, true);
+}

@@ -1,0 +1,57 @@
+#include "game/board/TileViewController.h"
+
+// The order in which tiles cover each other. At rest the front cell (0, 0) lies above all. While tiles
+// slide along a column, columns must not mix, and along a row, rows: so the step between them is the
+// large one, and what moves passes over what stands.
+
+namespace {
+
+constexpr int FRONT = 54, LINE = 16, PLACE = 2;   // 54 keeps the rearmost cell of a side-4 board at 0
+
+bool Contains(const std::vector<int>& lines, int line) { return std::ranges::find(lines, line) != lines.end(); }
+
+}  // namespace
+
+int TileViewController::BaseLogicalDepth(int x, int y) const {
+    return i_startingDepth + FRONT - PLACE * x - LINE * y;
+}
+
+int TileViewController::BaseLogicalDepth(MoveDirection dir, int x, int y) const {
+    const bool isAlongColumn = dir == MoveDirection::UP || dir == MoveDirection::DOWN;
+    return isAlongColumn ? BaseLogicalDepth(y, x) : BaseLogicalDepth(x, y);
+}
+
+void TileViewController::UpdateLogicalDepth_Static_All() {
+    for (int x = 0; x < size_x; ++x) {
+        for (int y = 0; y < size_y; ++y) {
+            const int depth = BaseLogicalDepth(x, y);
+            if (TileView* cell = tileViews_base.Get(x, y)) cell->UpdateLogicalDepth(depth - 1);
+            if (TileView* tile = tileViews.Get(x, y)) tile->UpdateLogicalDepth(depth);
+        }
+    }
+}
+
+void TileViewController::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
+    for (const TileViewsById::Entry& entry : d_tileViews) {
+        if (entry.m_view) UpdateLogicalDepth_Moving(mov, *entry.m_view, false);
+    }
+    for (int x = 0; x < size_x; ++x) {
+        for (int y = 0; y < size_y; ++y) {
+            TileView* cell = tileViews_base.Get(x, y);
+            if (cell) cell->UpdateLogicalDepth(BaseLogicalDepth(mov.direction, x, y));
+        }
+    }
+}
+
+void TileViewController::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge) {
+    constexpr int STANDS = 1, MOVES = 10, MERGES = 11;
+    int above = STANDS;
+    // Tiles that slide forwards pass over the empty cells in front of them.
+    const bool isForwards = mov.direction == MoveDirection::DOWN || mov.direction == MoveDirection::LEFT;
+    if (isForwards) {
+        const bool isMoving = mov.direction == MoveDirection::DOWN ? Contains(mov.l_movedCol, view.x)
+                                                                   : Contains(mov.l_movedRow, view.y);
+        above = forceIsMerge ? MERGES : isMoving ? MOVES : STANDS;
+    }
+    view.UpdateLogicalDepth(BaseLogicalDepth(mov.direction, view.x, view.y) + above);
+}

@@ -1,0 +1,167 @@
+#include "game/board/TileViewController.h"
+
+#include "engine/base/Random.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/DebugSettings.h"
+
+// What tools and the session change besides swipes. Their sounds are played where the tool is used.
+
+namespace {
+
+constexpr float EDIT_SECONDS = 1;   // that the board counts as busy
+
+}  // namespace
+
+// --- tiles come, go and rise
+
+void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
+    for (const CreateEventInfo& info : _ev.l_creates) {
+        if (TileView* old = tileViews.Get(info.x, info.y)) {
+            LeaveCell(*old);
+            d_tileViews.Remove(old->ID);
+            ReturnAfter(*old, old->DoCreate(false, false));
+        }
+        TileView* view = CreateTile(info.x, info.y, info.level, info.ID, info.bID, info.belong);
+        if (!view) continue;
+        UpdateTileProperty(*view, info.x, info.y);
+        view->UpdateLogicalDepth(BaseLogicalDepth(info.x, info.y));
+        if (info.type == CreateType::Skill) view->DoCreateBySkill();
+        else view->DoCreate(true, info.type == CreateType::Pass);
+    }
+    StayBusy(EDIT_SECONDS);
+    if (GameController::Instance && GameController::Instance->IsLevelMode()) {
+        InitLeveTileslAnimation();
+        StartRoutine(PlayLevelTileAnimation(), "PlayLevelTileAnimation");
+    }
+}
+
+void TileViewController::HandleRemoveEvent(const RemoveEvent& _ev) {
+    const GameController* session = GameController::Instance;
+    const bool isSurvival = session && session->m_mode == GameMode::Survival;
+    for (const RemoveEventInfo& info : _ev.l_removes) {
+        if (isSurvival && info.level >= DebugSettings::Instance().i_surv_building2stone_lvl) continue;
+        TileView* view = d_tileViews.Find(info.ID);
+        if (!view) {
+            Log::Error("ID not found: {}\n{}", info.ID, LogIDs());
+            continue;
+        }
+        LeaveCell(*view);
+        d_tileViews.Remove(info.ID);
+        if (info.type == RemoveType::Pass) ReturnTileToPool(*view);
+        else ReturnAfter(*view, view->DoCreate(false, false));
+    }
+    StayBusy(EDIT_SECONDS);
+}
+
+void TileViewController::HandleUpgradeEvent(const UpgradeEvent& _ev) {
+    for (const UpgradeEventInfo& info : _ev.l_upgrades) {
+        TileView* old = d_tileViews.Find(info.ID);
+        if (!old) {
+            Log::Error("HandleUpgradeEvent:{} is not exist", info.ID);
+            continue;
+        }
+        const int depth = old->i_logicalDepth;
+        TileView* risen = CreateTile(info.x, info.y, info.toLevel, info.ID, -1, -1);
+        ReturnTileToPool(*old);
+        if (!risen) continue;
+        risen->UpdateLogicalDepth(depth);
+        risen->DoMerged(true);
+    }
+    StayBusy(EDIT_SECONDS);
+}
+
+// --- two tiles change places
+
+void TileViewController::SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, bool isBack) {
+    a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));   // above the whole board on their way
+    b.UpdateLogicalDepth(BaseLogicalDepth(0, 0));
+    if (isBack) {
+        Put(a, info.fromX, info.fromY);
+        Put(b, info.toX, info.toY);
+    } else {
+        Put(a, info.toX, info.toY);
+        Put(b, info.fromX, info.fromY);
+    }
+}
+
+void TileViewController::HandleSwapEvent(const SwapEvent& _ev) {
+    for (const MoveEventInfo& info : _ev.l_swaps) {
+        TileView *a = d_tileViews.Find(info.ID), *b = d_tileViews.Find(info.toID);
+        if (!a || !b) {
+            Log::Warning("board: no views for the swap of '{}' and '{}'", info.ID, info.toID);
+            continue;
+        }
+        SceneObject *from = trans_tile(info.fromX, info.fromY), *to = trans_tile(info.toX, info.toY);
+        a->DoSwap(from, to, f_swpTime, true);
+        b->DoSwap(to, from, f_swpTime, true);
+        SwapPlaces(*a, *b, info, false);
+    }
+    const int id = BeginActivity();
+    Sequence()
+        .SetId("tiles")
+        .SetTarget(this)
+        .AppendInterval(f_swpTime)
+        .AppendCallback([this] { UpdateLogicalDepth_Static_All(); })
+        .AppendInterval(EDIT_SECONDS)
+        .AppendCallback([this, id] { EndActivity(id); });
+}
+
+// --- all tiles fly about, then lie where the rules put them
+
+void TileViewController::HandleShuffleEvent(const ShuffleEvent&) { Shuffle(false); }
+void TileViewController::HandleShuffleInOrderEvent(const ShuffleEvent&) { Shuffle(true); }
+
+// After a shuffle in order the world map's effect will follow, once there is one.
+void TileViewController::Shuffle(bool /*inOrder*/) {
+    constexpr int SCRAMBLES = 5;
+    const int id = BeginActivity();
+    Sequence timeline = Sequence::Make().SetId("tiles").SetTarget(this).AppendInterval(0.2);
+    for (int i = 0; i < SCRAMBLES; ++i) {
+        timeline.AppendCallback([this] { RandomShuffle(); }).AppendInterval(0.1);
+    }
+    timeline.AppendCallback([this, id] {
+        _HandleShuffleEvent();
+        EndActivity(id);
+    });
+}
+
+// Pairs of cells exchange what stands on them; a cell takes part once.
+void TileViewController::RandomShuffle() {
+    std::array<int, MAX_MATRIX * MAX_MATRIX> cells{};
+    std::array<bool, MAX_MATRIX * MAX_MATRIX> isUsed{};
+    size_t count = 0;
+    for (int x = 0; x < size_x; ++x) {
+        for (int y = 0; y < size_y; ++y) cells[count++] = GameUtils::Tile2Int(x, y);
+    }
+    std::array<int, MAX_MATRIX * MAX_MATRIX> targets = cells;
+    for (size_t n = count; n > 1; --n) {
+        std::swap(targets[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(n)))], targets[n - 1]);
+    }
+    for (size_t k = 0; k < count; ++k) {
+        const auto from = static_cast<size_t>(cells[k]), to = static_cast<size_t>(targets[k]);
+        if (from == to || isUsed[from] || isUsed[to]) continue;
+        isUsed[from] = isUsed[to] = true;
+        const Cell a = GameUtils::Int2Tile(cells[k]), b = GameUtils::Int2Tile(targets[k]);
+        TileView *first = tileViews.Get(a.x, a.y), *second = tileViews.Get(b.x, b.y);
+        tileViews.Set(a.x, a.y, nullptr);
+        tileViews.Set(b.x, b.y, nullptr);
+        if (first) JumpTo(*first, b.x, b.y);
+        if (second) JumpTo(*second, a.x, a.y);
+    }
+    UpdateLogicalDepth_Static_All();
+}
+
+void TileViewController::_HandleShuffleEvent() {
+    const GameController* session = GameController::Instance;
+    if (!session) return;
+    MatchRules();
+    tileViews.Clear();
+    for (const std::vector<Tile>& column : session->gc_tileMap.self_tileMap.ll_tiles) {
+        for (const Tile& tile : column) {
+            TileView* view = tile.b_empty() ? nullptr : d_tileViews.Find(tile.ID);
+            if (view) JumpTo(*view, tile.x, tile.y);
+        }
+    }
+    UpdateLogicalDepth_Static_All();
+}

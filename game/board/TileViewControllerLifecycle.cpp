@@ -1,0 +1,202 @@
+#include "game/board/AudioSet.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+
+#include "game/core/GameController.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/shell/ResourceController.h"
+#include "game/shell/WidgetUtils.h"
+#include "game/themes/ThemeController.h"
+
+// How the board is built for a game, shown, and what frames a game. ViewController says when.
+
+// --- building
+
+// False, and an empty board, for sizes that can't be shown: saves come from outside.
+bool TileViewController::TakeSize(const TileMap& tileMap) {
+    const int side = tileMap.size_x;
+    const bool isSquare = side == tileMap.size_y && static_cast<int>(tileMap.ll_tiles.size()) == side &&
+                          std::ranges::all_of(tileMap.ll_tiles, [side](const std::vector<Tile>& column) {
+                              return static_cast<int>(column.size()) == side;
+                          });
+    const bool canShow = isSquare && side >= 4 && side <= MAX_MATRIX && trans_tile(side - 1, side - 1);
+    size_x = size_y = canShow ? side : 0;
+    return Ensure(canShow, "board: a board of {} by {} can't be shown", tileMap.size_x, tileMap.size_y);
+}
+
+void TileViewController::Rebuild() {
+    StopAllSequences();
+    StopAllRoutines();
+    RemoveAllTiles();
+    InitStaticTiles();
+}
+
+void TileViewController::Init(bool _mp) {
+    b_mp = _mp;
+    TakeSize(GameController::Instance->gc_tileMap.self_tileMap);
+    Rebuild();
+    UpdateLogicalDepth_Static_All();
+    ResetGameOver();
+}
+
+// The session has taken the record's board over and tells what stands on it.
+void TileViewController::InitFromProgress(const Progress&) {
+    b_mp = false;
+    const TileMap& map = GameController::Instance->gc_tileMap.self_tileMap;
+    const bool canShow = TakeSize(map);
+    Rebuild();
+    ResetGameOver();
+    if (!canShow) return;
+    for (const std::vector<Tile>& column : map.ll_tiles) {
+        for (const Tile& tile : column) {
+            if (!tile.b_empty()) CreateTile(tile.x, tile.y, tile.level, tile.ID, tile.bID, tile.belong);
+        }
+    }
+    UpdateLogicalDepth_Static_All();
+}
+
+void TileViewController::InitFromPlayer() {
+    InitFromPlayer(GameController::Instance->gc_tileMap.self_tileMap.ll_tiles);
+}
+
+void TileViewController::InitFromPlayer(const std::vector<std::vector<Tile>>& tiles) {
+    b_mp = GameController::Instance->IsMultiplayer();
+    TakeSize(GameController::Instance->gc_tileMap.self_tileMap);
+    Rebuild();
+    for (int x = 0; x < std::min(size_x, static_cast<int>(tiles.size())); ++x) {
+        const std::vector<Tile>& column = tiles[static_cast<size_t>(x)];
+        for (int y = 0; y < std::min(size_y, static_cast<int>(column.size())); ++y) {
+            const Tile& tile = column[static_cast<size_t>(y)];
+            if (!tile.b_empty()) CreateTile(x, y, tile.level, tile.ID, tile.bID, tile.belong);
+        }
+    }
+    UpdateLogicalDepth_Static_All();
+}
+
+// The empty cells and what is tapped to choose them, made anew for each game.
+void TileViewController::InitStaticTiles() {
+    ReturnAllToPool();
+    d_tileViews.Clear();
+    tileViews.Clear();
+    for (int x = 0; x < MAX_MATRIX; ++x) {
+        for (int y = 0; y < MAX_MATRIX; ++y) {
+            if (TileView* cell = tileViews_base.Get(x, y)) cell->Object().DestroyNow();
+            auto& selector = tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)];
+            if (selector) selector->Object().DestroyNow();
+        }
+    }
+    tileViews_base.Clear();
+    const ResourceController* pictures = ResourceController::Instance;
+    const Sprite* picture = pictures ? pictures->GetTileBaseSprite(ThemeController::GetTheme()) : nullptr;
+    for (int x = 0; x < size_x; ++x) {
+        for (int y = 0; y < size_y; ++y) AddCell(x, y, picture);
+    }
+    UpdateMapSize();
+}
+
+void TileViewController::AddCell(int x, int y, const Sprite* picture) {
+    constexpr int SELECTOR_FRONT = 8;   // above the tile of its cell, below those in front
+    SceneObject* anchor = trans_tile(x, y);
+    if (!template_tile_base || !template_tile_selector || !anchor) return;
+    const std::string name = fmt::format("{}_{}", x, y);
+
+    TileView& cell = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_base, true);
+    cell.Object().SetName(name);
+    cell.spr_tile->SetSprite(picture);
+    cell.spr_tile->SetSharedMaterial(b_mp ? mat_mp : mat_sp);
+    if (cell.spr_tile_white) cell.spr_tile_white->SetSprite(picture);
+    cell.view_controller = this;
+    cell.x = x;
+    cell.y = y;
+    cell.EnableTileColor();
+    tileViews_base.Set(x, y, &cell);
+
+    TileSelectorView& selector = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_selector, false);
+    selector.Object().SetName(name);
+    if (selector.btn) {
+        selector.btn->onClick.Set([x, y] {
+            if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
+        });
+    }
+    if (selector.tile) selector.tile->UpdateLogicalDepth(BaseLogicalDepth(x, y) + SELECTOR_FRONT);
+    tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)] = &selector;
+}
+
+// Boards of all sizes are equally wide.
+void TileViewController::UpdateMapSize() {
+    const SceneObject* corner = trans_tile(0, 0);
+    if (!corner || !corner->Parent()) return;
+    const float scale = size_x == 4 ? 1 : size_x == 5 ? 0.8f : size_x == 6 ? 0.6633f : corner->Parent()->LocalScale().x;
+    corner->Parent()->SetLocalScale(scale);
+}
+
+// --- showing
+
+void TileViewController::SetShadow(int /*side*/) {
+    const ResourceController* pictures = ResourceController::Instance;
+    const Sprite* shadow = pictures ? pictures->GetMapShadow(ThemeController::GetTheme()) : nullptr;
+    if (!shadow || !tex_shadow) return;
+    tex_shadow->SetSprite(shadow);   // one for all sizes, drawn at one pixel a unit
+    tex_shadow->SetSize(static_cast<int>(shadow->Size().x), static_cast<int>(shadow->Size().y));
+}
+
+void TileViewController::Show(bool on) {
+    if (go_parent) go_parent->SetActive(on);
+    if (go_shadow) go_shadow->SetActive(on);
+}
+
+void TileViewController::RestartView() {
+    if (ViewController::Instance) ViewController::Instance->RestartView();
+}
+
+// --- what frames a game
+
+void TileViewController::PlayStartAnimation(bool _mp) {
+    if (!anim) return;
+    const float seconds = anim->Play("Start", true, true);
+    if (_mp) {
+        const float start = anim->Play("Start_MP", true, true);
+        Sequence().SetTarget(this).AppendInterval(start + 0.3f).AppendCallback([this] {
+            if (size_x != 5) return;
+            AudioSet::playSFX("mp_5x5");
+            PlayBlink5x5();
+        });
+    }
+    StayBusy(seconds + 1);
+}
+
+// The cells that a board of side 4 does not have.
+void TileViewController::PlayBlink5x5() {
+    constexpr int LAST = 4;
+    for (int x = 0; x <= LAST; ++x) {
+        for (int y = 0; y <= LAST; ++y) {
+            if (x != LAST && y != LAST) continue;
+            for (TileView* view : {tileViews_base.Get(x, y), tileViews.Get(x, y)}) {
+                if (view && view->anim) view->anim->Play("Blink", true, true);
+            }
+        }
+    }
+}
+
+void TileViewController::PlayGameOver() {
+    constexpr float SMALLER = 0.8f;
+    if (go_shadow) go_shadow->SetLocalScale(SMALLER);
+    if (go_parent) go_parent->SetLocalScale(SMALLER);
+    if (tex_shadow) tex_shadow->SetColour(Maths::Lerp(tex_shadow->GetColour(), {0.5f, 0.5f, 0.5f, 1}, 0.5f));
+    b_gameover = true;
+}
+
+void TileViewController::ResetGameOver() {
+    if (go_shadow) go_shadow->SetLocalScale(1);
+    if (go_parent) go_parent->SetLocalScale(1);
+    b_gameover = false;
+}
+
+void TileViewController::HandleDidNotMove(MoveDirection _dir) {
+    if (!DebugSettings::Instance().b_shakeWhenWrong) return;
+    constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};   // as MoveDirection
+    if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)], true, true);
+    AudioSet::playSFX("move_blocked");
+    StayBusy(1);
+}

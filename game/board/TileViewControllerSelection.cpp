@@ -1,0 +1,117 @@
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+
+#include "game/core/GameController.h"
+
+// A tool waits for its target: cells are tapped, or a cursor moves under the arrow keys. InputController
+// holds the picks; the in-game screen confirms them and closes the selection.
+
+using Power = GC::GC_Power::Type;
+
+void TileViewController::OpenSelection(const std::vector<Cell>& _excludes, Power _type) {
+    b_showingSelection = true;
+    i_showingSelectionType = _type;
+    v2_selected_1 = v2_selected_2 = InputController::NO_CELL;
+    l_showingSelectionExcludes = _excludes;
+    ShowSelectors();
+
+    InputController* input = InputController::Instance;
+    if (!Ensure(input, "TileViewController.OpenSelection InputController.Instance == null")) return;
+    if (_type == Power::Swap) input->SelectTwoCells(true);
+    else input->SelectCells(true);
+}
+
+void TileViewController::ShowSelectors() {
+    for (int x = 0; x < size_x; ++x) {
+        for (int y = 0; y < size_y; ++y) {
+            TileSelectorView* selector = tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)];
+            if (Ensure(selector, "TileViewController.OpenSelection tileViews_selector[{}, {}] == null", x, y)) {
+                selector->Object().SetActive(CanSelect(x, y));
+            }
+        }
+    }
+}
+
+void TileViewController::CloseSelection() {
+    for (const auto& column : tileViews_selector) {
+        for (const Ref<TileSelectorView>& selector : column) {
+            if (selector) selector->Object().SetActive(false);
+        }
+    }
+    b_showingSelection = false;
+    InputController* input = InputController::Instance;
+    if (!input) return;
+    if (i_showingSelectionType == Power::Swap) input->SelectTwoCells(false);
+    else input->SelectCells(false);
+}
+
+void TileViewController::Selected(int x, int y) {
+    const InputController* input = InputController::Instance;
+    if (i_showingSelectionType == Power::Swap && input) {
+        v2_selected_1 = input->v2_selectedCell_1;
+        v2_selected_2 = input->v2_selectedCell_2;
+    } else {
+        v2_selected_1 = {x, y};
+    }
+}
+
+bool TileViewController::CanSelect(int x, int y) const {
+    return std::ranges::find(l_showingSelectionExcludes, Cell{x, y}) == l_showingSelectionExcludes.end();
+}
+
+// In a match the board changes while the player chooses.
+void TileViewController::UpdateSelection() {
+    const GameController* session = GameController::Instance;
+    if (!b_showingSelection || !session || !session->IsMultiplayer()) return;
+    const TileMap& board = session->gc_tileMap.self_tileMap;
+    if (i_showingSelectionType == Power::Remove_Stone) board.GetNonStone(l_showingSelectionExcludes);
+    if (i_showingSelectionType == Power::Upgrade) board.GetNonUpgradables(l_showingSelectionExcludes);
+    if (i_showingSelectionType == Power::Remove) board.GetNonBuildings(l_showingSelectionExcludes);
+    ShowSelectors();
+    if (!CanSelect(v2_selected_1.x, v2_selected_1.y)) v2_selected_1 = InputController::NO_CELL;
+}
+
+// --- the cursor
+
+// Offers cells until one is taken. Without a cursor: the whole board, from the side that the arrow points
+// to. With one: line after line away from it, each from the cursor's own place outwards.
+template <class Found>
+void TileViewController::SearchCells(MoveDirection dir, Cell cursor, Found found) const {
+    const bool isAlongY = dir == MoveDirection::UP || dir == MoveDirection::DOWN;
+    const bool isForwards = dir == MoveDirection::UP || dir == MoveDirection::RIGHT;
+    const int side = size_x;   // boards are square
+    const auto offer = [&](int line, int place) {
+        const bool isThere = place >= 0 && place < side;
+        return isThere && (isAlongY ? found(place, line) : found(line, place));
+    };
+    if (cursor == InputController::NO_CELL) {
+        const bool isPlaceRising = dir == MoveDirection::DOWN || dir == MoveDirection::RIGHT;
+        for (int i = 0; i < side; ++i) {
+            for (int k = 0; k < side; ++k) {
+                if (offer(isForwards ? side - 1 - i : i, isPlaceRising ? k : side - 1 - k)) return;
+            }
+        }
+        return;
+    }
+    const int step = isForwards ? 1 : -1;
+    const int place = isAlongY ? cursor.x : cursor.y;
+    const int firstSide = dir == MoveDirection::UP || dir == MoveDirection::LEFT ? -1 : 1;
+    for (int line = (isAlongY ? cursor.y : cursor.x) + step; line >= 0 && line < side; line += step) {
+        for (int k = 0; k < side; ++k) {
+            if (offer(line, place + firstSide * k) || offer(line, place - firstSide * k)) return;
+        }
+    }
+}
+
+void TileViewController::Selected_Movement(MoveDirection _dir) {
+    InputController* input = InputController::Instance;
+    if (!input) return;
+    const bool isSwap = i_showingSelectionType == Power::Swap;
+    const bool isSecond = isSwap && b_showingSelection_2;
+    SearchCells(_dir, isSecond ? v2_selected_2 : v2_selected_1, [&](int x, int y) {
+        if (!CanSelect(x, y)) return false;
+        if (isSwap) input->SelectCellByKey(x, y, isSecond ? 2 : 1);
+        else input->SelectedCell(x, y);
+        return true;
+    });
+}

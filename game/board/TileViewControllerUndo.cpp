@@ -1,0 +1,181 @@
+#include "game/board/TileViewController.h"
+
+#include "engine/base/Clock.h"
+#include "game/core/GameController.h"
+
+#include <ranges>
+
+// One undone entry, played backwards: last change first. The rules' board already stands as it was
+// before, so the books follow at once; what slides begins when the newest tile has shrunk (0.21 s).
+
+namespace {
+
+// Old saves do not tell what a tile was; the rules have restored it.
+int RestoredLevel(const std::string& id, int guess) {
+    GC::GC_TileMap& rules = GameController::Instance->gc_tileMap;
+    const Tile* tile = rules.self_tileMap.FindTile(rules.d_self_tileInstances, id);
+    return tile ? tile->level : guess;
+}
+
+}  // namespace
+
+// For the rules: the entry comes with the board on which it was undone, always the own one.
+void TileViewController::HandleReverseEvent(TileMap& /*tileMap*/, const EventStack& stack) {
+    HandleReverseEvent(stack);
+}
+
+void TileViewController::HandleReverseEvent(const EventStack& _stack) {
+    if (_stack.cre) UndoCreates(_stack.cre->l_creates);
+    const bool hasMove = _stack.mov && _stack.mov->b_inited;
+    if (hasMove && _stack.mov->b_rotate) return HandleRotateEvent(_stack.mov->b_rotateClockwise);
+    if (hasMove) UndoMove(*_stack.mov);
+    if (_stack.rmv) UndoRemoves(*_stack.rmv);
+    if (_stack.upg) UndoUpgrades(*_stack.upg);
+    if (_stack.shf) UndoShuffle(*_stack.shf);
+    if (_stack.swp) UndoSwaps(*_stack.swp);
+    MatchRules();
+
+    if (hasMove) _lastLogicalDepthMove = *_stack.mov;
+    const int id = BeginActivity();
+    Sequence()
+        .SetId("tiles")
+        .SetTarget(this)
+        .AppendInterval(f_spawnTime)
+        .AppendCallback([this, hasMove] {
+            if (hasMove) UpdateLogicalDepth_Moving_All(_lastLogicalDepthMove);
+        })
+        .AppendInterval(f_movTime)
+        .AppendCallback([this, id] {
+            UpdateLogicalDepth_Static_All();
+            EndActivity(id);
+        });
+}
+
+void TileViewController::UndoCreates(const std::vector<CreateEventInfo>& creates) {
+    for (const CreateEventInfo& info : std::views::reverse(creates)) {
+        TileView* view = d_tileViews.Find(info.ID);
+        if (!view) {
+            Log::Error("board: the undone tile '{}' has no view", info.ID);
+            continue;
+        }
+        LeaveCell(*view);
+        d_tileViews.Remove(info.ID);
+        ReturnAfter(*view, view->DoCreate(false, false));
+    }
+}
+
+void TileViewController::UndoMove(const MoveEvent& mov) {
+    UndoCreates(mov.l_creates);
+    for (const MoveEventInfo& info : std::views::reverse(mov.l_moves)) {
+        TileView* view = d_tileViews.Find(info.ID);
+        if (!view) {
+            Log::Warning("board: the moved tile '{}' has no view", info.ID);
+            continue;
+        }
+        RecycleIceBlock(*view, true);
+        if (info.b_merged) {
+            UndoMerge(mov, info, *view);
+            continue;
+        }
+        LeaveCell(*view);
+        Put(*view, info.fromX, info.fromY);
+        GoHomeLater(*view, info, false);
+    }
+}
+
+// The merged tile shrinks while the two that made it come back, one of them on its way home.
+void TileViewController::UndoMerge(const MoveEvent& mov, const MoveEventInfo& info, TileView& merged) {
+    LeaveCell(merged);
+    d_tileViews.Remove(info.ID);
+    ReturnAfter(merged, merged.DoMerged(false));
+
+    const int guess = info.b_Freeze ? info.toLevel : info.toLevel - 1;
+    const int fromLevel = info.fromLevel != 0 ? info.fromLevel : RestoredLevel(info.ID, guess);
+    const int lastLevel = info.lastLevel != 0 ? info.lastLevel : RestoredLevel(info.toID, guess);
+    TileView* mover = CreateTile(info.fromX, info.fromY, fromLevel, info.ID, -1, -1);
+    TileView* standing = CreateTile(info.toX, info.toY, lastLevel, info.toID, -1, -1);
+    if (!mover || !standing) return;
+    const SceneObject* meeting = trans_tile(info.toX, info.toY);
+    mover->Object().SetPosition(meeting->Position());
+    for (TileView* view : {mover, standing}) {
+        view->Object().SetActive(false);
+        UpdateLogicalDepth_Moving(mov, *view, true);
+    }
+    Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(info.toX, info.toY);
+    if (tile.Freeze()) {
+        tile.FreezeRecover();
+        UpdateIceBlockStatus(*standing, tile.tileProperty->count, true, true);
+    }
+    ShowLater(*standing);
+    ShowLater(*mover);
+    GoHomeLater(*mover, info, false);
+}
+
+void TileViewController::ShowLater(TileView& hidden) {
+    Sequence().SetId("tiles").SetTarget(this).AppendInterval(f_spawnTime).AppendCallback(
+        [view = Ref(&hidden), uses = hidden.i_uses] {
+            if (view && view->i_uses == uses) view->Object().SetActive(true);
+        });
+}
+
+// The books have it at home already. Nothing to do if it has left from there by then.
+void TileViewController::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
+    const Cell home{away.x, away.y};
+    const Cell now = home == Cell{info.fromX, info.fromY} ? Cell{info.toX, info.toY} : Cell{info.fromX, info.fromY};
+    Sequence().SetId("tiles").SetTarget(this).AppendInterval(f_spawnTime).AppendCallback(
+        [this, view = Ref(&away), uses = away.i_uses, home, now, isSwap] {
+            if (!view || view->i_uses != uses || Cell{view->x, view->y} != home) return;
+            SceneObject *to = trans_tile(home.x, home.y), *from = trans_tile(now.x, now.y);
+            if (isSwap) view->DoSwap(to, from, f_swpTime, false);   // backwards: from its end
+            else view->DoMove(to, from, f_movTime, false);
+        });
+}
+
+void TileViewController::UndoRemoves(const RemoveEvent& event) {
+    for (const RemoveEventInfo& info : std::views::reverse(event.l_removes)) {
+        TileView* view = CreateTile(info.x, info.y, info.level, info.ID, -1, -1);
+        if (!view) continue;
+        view->UpdateLogicalDepth(BaseLogicalDepth(info.x, info.y));
+        view->DoCreate(true, false);
+    }
+}
+
+void TileViewController::UndoUpgrades(const UpgradeEvent& event) {
+    for (const UpgradeEventInfo& info : std::views::reverse(event.l_upgrades)) {
+        TileView* risen = d_tileViews.Find(info.ID);
+        if (!risen) {
+            Log::Warning("board: the upgraded tile '{}' has no view", info.ID);
+            continue;
+        }
+        const int level = info.fromLevel != 0 ? info.fromLevel : RestoredLevel(info.ID, info.toLevel - 1);
+        TileView* view = CreateTile(info.x, info.y, level, info.ID, -1, -1);
+        ReturnTileToPool(*risen);
+        if (!view) continue;
+        view->UpdateLogicalDepth(BaseLogicalDepth(info.x, info.y) + 1);
+        view->DoMerged(true);
+    }
+}
+
+void TileViewController::UndoShuffle(const ShuffleEvent& event) {
+    for (const MoveEventInfo& info : std::views::reverse(event.l_moves)) {
+        TileView *first = d_tileViews.Find(info.ID), *second = d_tileViews.Find(info.toID);
+        tileViews.Set(info.fromX, info.fromY, nullptr);
+        tileViews.Set(info.toX, info.toY, nullptr);
+        if (first) JumpTo(*first, info.fromX, info.fromY);
+        if (second) JumpTo(*second, info.toX, info.toY);
+    }
+    UpdateLogicalDepth_Static_All();
+}
+
+void TileViewController::UndoSwaps(const SwapEvent& event) {
+    for (const MoveEventInfo& info : std::views::reverse(event.l_swaps)) {
+        TileView *a = d_tileViews.Find(info.ID), *b = d_tileViews.Find(info.toID);
+        if (!a || !b) {
+            Log::Warning("board: no views for the undone swap of '{}' and '{}'", info.ID, info.toID);
+            continue;
+        }
+        SwapPlaces(*a, *b, info, true);
+        GoHomeLater(*a, info, true);
+        GoHomeLater(*b, info, true);
+    }
+}

@@ -1,0 +1,175 @@
+#include "game/board/TileView.h"
+
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/GC_Survival.h"
+#include "game/shell/ResourceController.h"
+
+namespace {
+
+constexpr Colour WHITE{1, 1, 1, 1}, NOTHING{0, 0, 0, 0};
+constexpr float PALE = 160 / 255.0f;
+
+void Show(const Ref<SpriteRenderer>& part, bool on) {
+    if (part) part->Object().SetActive(on);
+}
+
+template <class Part>
+void Paint(const Ref<Part>& part, Colour colour) {
+    if (part) part->SetColour(colour);
+}
+
+}  // namespace
+
+// --- colour
+
+void TileView::SetColor(Colour c) {
+    if (d_disableUpdate) return;
+    if (spr_tile) setTileColor(c.WithAlpha(spr_tile->Alpha()));
+    if (spr_building) BuildingColor(c.WithAlpha(spr_building->Alpha()));
+}
+
+void TileView::setTileColor(Colour c) {
+    if (AllowUpdateTileColor) Paint(spr_tile, c);
+}
+
+void TileView::BuildingColor(Colour c) { Paint(spr_building, c); }
+
+void TileView::SetTileAlpha(float a) {
+    if (spr_tile) spr_tile->SetAlpha(a);
+}
+
+void TileView::Light(Colour c) { Paint(spr_light, c); }
+
+void TileView::UpdateColor() {
+    const TileViewController* board = view_controller;
+    if (d_disableUpdate || !board) return;
+
+    const GameController* session = GameController::Instance;
+    const bool isToolWaiting = session && session->gc_power.b_openedSelection;
+    const bool isOver = session && session->m_state == GameState::GameOver;
+    if (board->b_showLevel && !isToolWaiting && !isOver && !forBuyBuild && !forTujian) return ShowAsNormal();
+    if (board->b_showingSelection && !forTujian) return ShowSelection(*board);
+
+    setTileColor(board->color_sky);
+    BuildingColor(board->color_sky);
+    Light(WHITE);
+}
+
+void TileView::ShowSelection(const TileViewController& board) {
+    const Cell cell{x, y};
+    if (std::ranges::find(board.l_showingSelectionExcludes, cell) != board.l_showingSelectionExcludes.end()) {
+        const bool isAdd = board.i_showingSelectionType == GC::GC_Power::Type::Add;
+        return isAdd ? ShowAsCannotSelect_Gray() : ShowAsCannotSelect();
+    }
+    if (cell == board.v2_selected_1 || cell == board.v2_selected_2) {
+        setTileColor(board.color_selected);
+        BuildingColor(board.color_selected.WithAlpha(1));
+        return Light(WHITE);
+    }
+    setTileColor(board.color_sky);
+    BuildingColor(board.color_selection);
+    Light(WHITE.WithAlpha(board.color_selection.a));
+}
+
+void TileView::ShowAsNormal() {
+    if (view_controller) {
+        setTileColor(view_controller->color_sky);
+        BuildingColor(view_controller->color_sky.WithAlpha(PALE));
+    }
+    Light(WHITE.WithAlpha(PALE));
+    Paint(sprU2d_building, WHITE);
+    Paint(sprU2d_light, NOTHING);
+}
+
+void TileView::ShowAsCannotSelect() {
+    if (view_controller) {
+        BuildingColor(view_controller->color_cannot_select);
+        Light(view_controller->color_cannot_select);
+    }
+    Paint(sprU2d_building, Colour{0, 0, 0, 125 / 255.0f});
+    Paint(sprU2d_light, NOTHING);
+}
+
+void TileView::ShowAsCannotSelect_Gray() {
+    constexpr float GREY = 80 / 255.0f;
+    BuildingColor({GREY, GREY, GREY, 1});
+    Light(NOTHING);
+    Paint(sprU2d_building, Colour{0, 0, 0, 125 / 255.0f});
+    Paint(sprU2d_light, NOTHING);
+}
+
+// --- bonus stars: 17 in the first row, 16 in the second, the rest again in the first
+
+void TileView::SetAdditional(int n) {
+    constexpr int MOST = 50, FIRST_ROW = 17, BOTH_ROWS = 33;
+    if (!go_add || !template_addStar || !grid_add_1 || !grid_add_2) return;
+    go_add->SetActive(true);
+    for (const Ref<SpriteRenderer>& star : l_addStar) {
+        if (star) star->Object().DestroyNow();
+    }
+    l_addStar.clear();
+    template_addStar->Object().SetActive(false);
+    if (ResourceController::Instance) {
+        template_addStar->SetSprite(ResourceController::Instance->GetStarSprite(s_theme));
+    }
+    for (int j = 0; j < std::min(n, MOST); ++j) {
+        Grid& row = j >= FIRST_ROW && j < BOTH_ROWS ? *grid_add_2 : *grid_add_1;
+        SceneObject& star = template_addStar->Object().Copy(&row.Object(), false, true);
+        star.SetLocalScale(100);
+        l_addStar.push_back(star.Get<SpriteRenderer>());
+    }
+    grid_add_1->Reposition();
+    grid_add_2->Reposition();
+    if (!lbl_addStar) return;
+    lbl_addStar->Object().SetActive(n > MOST);
+    if (n > MOST) lbl_addStar->SetText(fmt::format("+{}", n - MOST));
+}
+
+// --- stones and bombs
+
+void TileView::SetStoneLevel(int level) {
+    if (!lbl_lvl) return;
+    lbl_lvl->SetText(fmt::format("{}/{}", -level, DebugSettings::Instance().i_surv_stone2dia_lvl));
+    for (size_t k = 0; k < spr_stone_charge.size(); ++k) Show(spr_stone_charge[k], static_cast<int>(k) < -level);
+}
+
+void TileView::UpdateStoneLevel(int level) {
+    i_lvl = level;
+    SetStoneLevel(level);
+}
+
+void TileView::UpdateBomb() {
+    constexpr int FULL = 10;
+    constexpr float SOON = 10;   // seconds
+    const GameController* session = GameController::Instance;
+    if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session || !session->gc_multiplayer->HasBombByID(bID)) return;
+
+    const BombState bomb = session->gc_multiplayer->GetBombByID(bID);
+    for (size_t k = 0; k < spr_bomb_charge.size(); ++k) {
+        Show(spr_bomb_charge[k], static_cast<int>(k) < FULL - bomb.i_charge);
+    }
+    const float left = std::max(0.0f, session->gc_surv->GetBombInterval(bID) - bomb.f_timer);
+    const bool isSoon = left < SOON;
+    if (anim_bomb) {
+        const char *wanted = isSoon ? "BombAnimation2" : "BombAnimation1",
+                   *other = isSoon ? "BombAnimation1" : "BombAnimation2";
+        const bool isOwn = session->gc_multiplayer->BombBelongsTo(bID, uID);
+        if (isOwn || anim_bomb->IsPlaying(other)) anim_bomb->StopAll();
+        if (!isOwn && !anim_bomb->IsPlaying(wanted)) anim_bomb->Play(wanted, true, true);
+    }
+    if (lbl_bomb_timer) {
+        lbl_bomb_timer->SetText(fmt::format("{:.2f}", left));
+        lbl_bomb_timer->SetColour(isSoon ? Colour{1, 0, 0, 1} : Colour{0, 1, 0, 1});
+    }
+}
+
+void TileView::UpdateSprite() {
+    if (!spr_building || !ResourceController::Instance) return;
+    const TileType type = GameUtils::GetTileType(i_lvl);
+    if (type == TileType::Stone) spr_building->SetSprite(ResourceController::Instance->GetStoneSprite(s_theme, belong));
+    if (type == TileType::Bomb) spr_building->SetSprite(ResourceController::Instance->GetBombSprite(s_theme, bID));
+}

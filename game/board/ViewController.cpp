@@ -1,0 +1,80 @@
+#include "game/board/ViewController.h"
+
+#include "engine/data/Binder.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+
+REGISTER_COMPONENT(ViewController);
+
+void ViewController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("tileView_self", tileView_self);
+    binder.Field("trans_tileView_current", trans_tileView_current);
+    binder.Field("trans_tileView_normal", trans_tileView_normal);
+    binder.Field("trans_shadow_current", trans_shadow_current);
+    binder.Field("trans_shadow_normal", trans_shadow_normal);
+    binder.Field("color_shadow_sp", color_shadow_sp);
+}
+
+void ViewController::OnCreate() {
+    ResetAll();
+    b_pendingStartAnimation = true;
+}
+
+void ViewController::OnEnable() {
+    GameController::OnGameStart_New.Add(this, &ViewController::_GameStart_New);
+    GameController::OnGameStart_LoadFromProgress.Add(this, &ViewController::_GameStart_Progress);
+    GameController::OnStateChange.Add(this, &ViewController::UpdateState);
+    UIViews::OnBeginShowView.Add(this, &ViewController::_onBeginShowView);
+    Instance = this;
+}
+
+void ViewController::OnDisable() {
+    GameController::OnGameStart_New.Remove(this);
+    GameController::OnGameStart_LoadFromProgress.Remove(this);
+    GameController::OnStateChange.Remove(this);
+    UIViews::OnBeginShowView.Remove(this);
+}
+
+void ViewController::ResetAll() {
+    if (tileView_self) tileView_self->DeActive();
+}
+
+// --- a game begins; its screen may be open already, as when a game follows another
+
+void ViewController::_GameStart_New() {
+    b_pendingStartAnimation = true;
+    ResetAll();
+    if (tileView_self) tileView_self->Init(GameController::Instance->m_mode == GameMode::Survival);
+}
+
+void ViewController::_GameStart_Progress(const Progress& progress) {
+    b_pendingStartAnimation = true;
+    ResetAll();
+    if (tileView_self) tileView_self->InitFromProgress(progress);
+}
+
+void ViewController::UpdateState(GameState /*from*/, GameState to) {
+    if (to == GameState::GameOver && tileView_self && tileView_self->go_shadow) {
+        tileView_self->go_shadow->SetActive(false);
+    }
+    if (to == GameState::Start) ResetAll();
+}
+
+void ViewController::_onBeginShowView(UIView view) {
+    if (view == UIView::Game) RestartView();
+}
+
+void ViewController::RestartView() {
+    const auto place = [](SceneObject* object, const SceneObject* where) {
+        if (object && where) object->SetPosition(where->Position());
+    };
+    place(trans_tileView_current, trans_tileView_normal);
+    place(trans_shadow_current, trans_shadow_normal);
+    if (!tileView_self) return;
+    tileView_self->UpdateShadowColor(color_shadow_sp);
+    tileView_self->Active();
+    if (std::exchange(b_pendingStartAnimation, false)) tileView_self->PlayStartAnimation(false);
+    tileView_self->UpdateMapSize();
+}

@@ -1,0 +1,35 @@
+#include "game/themes/SkyBackdrop.h"
+
+#include "engine/data/Binder.h"
+#include "game/shell/House.h"
+#include "game/themes/UIGradientAnimation.h"
+
+REGISTER_COMPONENT(SkyBackdrop);
+
+void SkyBackdrop::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("sky", sky);
+    binder.Field("top", top);
+    binder.Field("horizon", horizon);
+    binder.Field("tints_top", tints_top);
+    binder.Field("tints_horizon", tints_horizon);
+    binder.Field("air", air);
+    binder.Field("ground", ground);
+    binder.Field("farRoofs", farRoofs);
+    binder.Field("nearRoofs", nearRoofs);
+    binder.Field("clouds", clouds);
+}
+
+void SkyBackdrop::Paint() {
+    constexpr float ROOFS = 0.82f, FAR = 0.35f, NEAR = 0.6f, CLOUDS = 0.43f;
+    if (!sky) return;
+    const Colour above = top * sky->Blend(tints_top), below = horizon * sky->Blend(tints_horizon);
+    if (air) air->SetColours(above, below);
+    if (ground) ground->SetColours(below, below * Colour{0.97f, 0.95f, 0.95f});
+    const Colour roofs = above * Colour{ROOFS, ROOFS, ROOFS};
+    if (farRoofs) farRoofs->SetColour(roofs.WithAlpha(FAR));
+    if (nearRoofs) nearRoofs->SetColour(roofs.WithAlpha(NEAR));
+    for (const Ref<Drawable>& cloud : clouds) {
+        if (cloud) cloud->SetColour(sky->currentBlend.WithAlpha(CLOUDS));
+    }
+}
