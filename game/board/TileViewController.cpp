@@ -221,10 +221,13 @@ void TileViewController::StopAllSequences() {
 TileView* TileViewController::GetTileFromPool(int level) {
     const TileType type = GameUtils::GetTileType(level);
     if (type == TileType::Empty) return nullptr;
-    TileView& view = type == TileType::Building  ? pool_buildings.Get()
-                     : type == TileType::Stone   ? pool_stones.Get()
-                     : type == TileType::Diamond ? pool_diamonds.Get()
-                                                 : pool_bombs.Get();
+    TileViewPool& pool = type == TileType::Building  ? pool_buildings
+                         : type == TileType::Stone   ? pool_stones
+                         : type == TileType::Diamond ? pool_diamonds
+                                                     : pool_bombs;
+    TileView* taken = pool.Get();
+    if (!taken) return nullptr;
+    TileView& view = *taken;
     view.s_theme = ThemeController::GetTheme();
     view.Init();
     if (type == TileType::Stone) view.SetStoneLevel(level);
@@ -277,9 +280,9 @@ void TileViewController::RemoveAllTiles() {
 }
 
 TileView* TileViewController::CreateTile(int x, int y, int level, const std::string& ID, int bID, int belong) {
-    TileView* view = GetTileFromPool(level);
     SceneObject* anchor = trans_tile(x, y);
-    if (!Ensure(view && anchor, "board: no view for tile '{}' of level {} at {},{}", ID, level, x, y)) return nullptr;
+    TileView* view = anchor ? GetTileFromPool(level) : nullptr;
+    if (!Ensure(view, "board: no view for tile '{}' of level {} at {},{}", ID, level, x, y)) return nullptr;
 
     view->belong = belong;
     view->bID = bID;

@@ -26,7 +26,7 @@ TileView& TileViewPool::Add() {
 }
 
 void TileViewPool::Fill(int count) {
-    if (!Ensure(m_template && parent, "board: a pool of tiles has no template or no place")) return;
+    if (!m_template || !parent) return;
     items.reserve(static_cast<size_t>(count) * 2);
     while (static_cast<int>(items.size()) < count) Add();
 }
@@ -41,13 +41,14 @@ void TileViewPool::Init() {
     }
 }
 
-TileView& TileViewPool::Get() {
+TileView* TileViewPool::Get() {
     TileView* oldest = nullptr;
     for (const Ref<TileView>& item : items) {
         TileView* view = item.Get();
         if (view && !view->b_inUse && (!oldest || view->f_lastUsed < oldest->f_lastUsed)) oldest = view;
     }
     if (!oldest) {
+        if (!m_template || !parent) return nullptr;
         if (!std::exchange(b_hasTold, true)) Log::Warning("board: more tiles than views in '{}'", parent->Name());
         oldest = &Add();
     }
@@ -55,7 +56,7 @@ TileView& TileViewPool::Get() {
     ++oldest->i_uses;
     oldest->Object().SetActive(true);
     if (oldest->anim) oldest->anim->StopAll();
-    return *oldest;
+    return oldest;
 }
 
 void TileViewPool::Return(TileView& view) {

@@ -13,7 +13,7 @@ struct TileViewPool {
 
     void Fill(int count);          // grows to so many
     void Init();                   // all free and fresh
-    TileView& Get();               // ready to be dressed; an empty pool grows by one
+    TileView* Get();               // ready to be dressed; grows when all are taken; none without a template
     void Return(TileView& view);
     void ReturnUnusedToPool();     // puts away those that were given up but are still shown
     void ReturnAllToPool();

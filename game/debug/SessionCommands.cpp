@@ -45,6 +45,7 @@ void Put(GameController& session, const std::string& rows) {
     session.gc_save.UpdateProgress();
     GameController::OnGameStart_LoadFromProgress(
         session.gc_save.progress);  // views build the board anew
+    rules.m_host->RestartView();
 }
 
 Driver::Value DescribeBoard(const Driver::Arguments& given) {
