@@ -54,10 +54,19 @@ void UIController::OnCreate() {
 // Ahead of the view controller, which reads the list when it is created.
 void UIController::ListViews() {
     if (!Ensure(viewController, "screens: UIController has no viewController")) return;
+    static constexpr auto NAMES = NamesOf(UIView{});
     auto& views = viewController->l_menuViewClasses;
-    for (const std::string_view name : NamesOf(UIView{})) {
-        const bool isListed = std::ranges::any_of(views, [name](const auto& view) { return view.menuView == name; });
-        if (!isListed) views.push_back({.menuView = std::string(name), .l_components = {std::string(name)}});
+    const auto list = [&views](const std::string& key) {
+        const bool isView = std::ranges::find(NAMES, key) != NAMES.end();
+        const bool isListed = std::ranges::any_of(views, [&key](const auto& view) { return view.menuView == key; });
+        if (isView && !isListed) views.push_back({.menuView = key, .l_components = {key}});
+    };
+    const UIController_Global* root = UIController_Global::Instance;
+    if (root && root->viewController) {
+        for (const auto& [key, screen] : root->viewController->d_allMenuViewComponent()) list(key);
+    }
+    for (const auto* screen : viewController->Object().GetAllInChildren<GenericMenuViewComponent>(true)) {
+        list(screen->menuViewComponentType);
     }
 }
 

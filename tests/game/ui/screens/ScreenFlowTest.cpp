@@ -1,6 +1,8 @@
+#include "engine/base/Log.h"
 #include "game/shell/TimeController.h"
 #include "game/themes/ThemeController.h"
 #include "game/ui/screens/root/UIController_Global.h"
+#include "tests/game/ui/framework/EveryView.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 namespace {
@@ -28,25 +30,10 @@ TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
 // --- All screens
 
 TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
-    int count = 0;
-    for (size_t i = 0; i < NamesOf(UIView{}).size(); ++i) {
-        const UIView view = static_cast<UIView>(i);
-        if (view == UIView::Start || !Screens().HasScreen(view)) continue;
-        SCOPED_TRACE(NamesOf(UIView{})[i]);
-        const GenericMenuViewComponent* screen = Screens().viewController->FindComponent(NamesOf(UIView{})[i]);
-
-        Screens().AddViewOnTop(view, true, false);
-        Settle();
-        EXPECT_EQ(View(), NamesOf(UIView{})[i]);
-        ASSERT_TRUE(screen->go_root);
-        EXPECT_TRUE(screen->isShowing() && screen->go_root->IsActiveInHierarchy());
-        Screens().RemoveViewOnTop();
-        Settle();
-        EXPECT_FALSE(screen->isShowing() || screen->go_root->IsActiveInHierarchy());
-        EXPECT_TRUE(Title().isShowing());
-        ++count;
-    }
-    EXPECT_GE(count, 13);
+    const int problems = Log::Count(Log::Level::Error);
+    EveryView::OpensAndCloses(*Screens().viewController);
+    EXPECT_GE(Screens().viewController->l_menuViewClasses.size(), 14u);
+    EXPECT_EQ(Log::Count(Log::Level::Error), problems);
 }
 
 // --- Doors
