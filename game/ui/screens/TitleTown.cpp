@@ -1,0 +1,44 @@
+#include "game/ui/screens/TitleTown.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Pictures.h"
+#include "game/shell/ResourceController.h"
+#include "game/themes/ThemeController.h"
+
+REGISTER_COMPONENT(TitleTown);
+
+void TitleTown::Place::Bind(Binder& binder) {
+    binder.Field("level", i_level);
+    binder.Field("position", v2_position);
+}
+
+void TitleTown::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("places", l_places);
+}
+
+void TitleTown::OnEnable() {
+    if (s_theme != ThemeController::GetTheme()) Build();
+}
+
+void TitleTown::Build() {
+    constexpr float CELL_BELOW_MIDDLE = 72;   // in every picture
+    constexpr int ORDER = -100;
+    const ResourceController* pictures = ResourceController::Instance;
+    if (!pictures) return;
+    s_theme = ThemeController::GetTheme();
+    for (SceneObject* old : Object().Children()) old->Destroy();
+
+    int order = ORDER;
+    for (const Place& place : l_places) {
+        for (const Sprite* sprite : {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {
+            SceneObject& part = SceneObject::Make("Part", &Object());
+            part.SetLocalPosition(place.v2_position + Vec2{0, CELL_BELOW_MIDDLE});
+            auto& picture = part.Add<Sprite2DWidget>();
+            picture.SetSprite(sprite);
+            picture.TakeNaturalSize();
+            picture.SetOrder(order++);
+        }
+    }
+}
