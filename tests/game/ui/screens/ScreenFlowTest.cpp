@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "game/board/AudioController.h"
 #include "game/shell/TimeController.h"
 #include "game/themes/ThemeController.h"
 #include "game/ui/screens/root/UIController_Global.h"
@@ -11,7 +12,13 @@ class ScreenFlow : public GameFixture {};
 
 // --- The start
 
-class FirstFrames : public RecordFixture {};
+class FirstFrames : public RecordFixture {
+protected:
+    static bool HasMusic() {
+        const AudioController* sounds = AudioController::_Instance;
+        return sounds && sounds->audioSource_music->IsPlaying();
+    }
+};
 
 TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
     Scenes::Load("first");
@@ -25,6 +32,9 @@ TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
     EXPECT_EQ(GameController::Instance->m_state, GameState::Init);
     Frames(1);
     EXPECT_EQ(GameController::Instance->m_state, GameState::Start);
+    EXPECT_FALSE(HasMusic());
+    Frames(1);
+    EXPECT_TRUE(HasMusic());
 }
 
 // --- All screens
