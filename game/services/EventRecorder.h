@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-// Keeps what the three services for statistics were told: nothing is sent. Development builds remember
-// the last ones, for tests and the driver ("reports").
+// Keeps what the three services for statistics were told: nothing is sent. Development builds
+// remember the last ones, for tests and the driver ("reports").
 namespace EventRecorder {
 
 using Parameters = std::initializer_list<std::pair<std::string_view, std::string_view>>;

@@ -6,6 +6,10 @@ void ShareController::ShareText() {
     if (UIController::Instance) UIController::Instance->NewComingSoonPopup();
 }
 
-void ShareController::ShareText_Score(int /*score*/) { ShareText(); }
+void ShareController::ShareText_Score(int /*score*/) {
+    ShareText();
+}
 
-void ShareController::ShareScreenshot() { ShareText(); }
+void ShareController::ShareScreenshot() {
+    ShareText();
+}

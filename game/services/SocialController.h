@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-
 #include <functional>
+
+#include "engine/scene/Component.h"
 
 // Signing in to the platform's game services. There are none here: nobody ever gets in.
 class SocialController : public Component {
@@ -15,7 +15,7 @@ public:
         if (_callback) _callback(false);
     }
     void SignOut() {}
-    void ShowLeaderboard();   // a closed door
+    void ShowLeaderboard();  // a closed door
 
     void OnCreate() override { Instance = this; }
 };

@@ -30,11 +30,13 @@ REGISTER_COMPONENT(StartComponent);
 
 namespace {
 
-constexpr const char* SWITCH = "SP";                // the sequence between the panels
-constexpr const char* STAGES_SEEN = "new_stage";    // preferences
+constexpr const char* SWITCH = "SP";              // the sequence between the panels
+constexpr const char* STAGES_SEEN = "new_stage";  // preferences
 constexpr const char* EARTH_SEEN = "new_Earth";
 
-UIController& Screens() { return *UIController::Instance; }
+UIController& Screens() {
+    return *UIController::Instance;
+}
 
 void RefreshGame() {
     if (Screens().comp_game) Screens().comp_game->RefreshGameUI();
@@ -159,11 +161,14 @@ void StartComponent::Play() {
     RefreshGame();
     if (b_showingCont) return;
     if (!player.SelectedDefaultMap) return Screens().SelectDefaultFreeTheme();
-    if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme) return TitleStart();
+    if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme)
+        return TitleStart();
     Screens().Title_Theme();
 }
 
-void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
+void StartComponent::TitleStart() {
+    UIController_Global::Instance->Title_Start();
+}
 
 void StartComponent::sp_cont() {
     if (b_showingCont) ContinueGame();
@@ -248,8 +253,10 @@ void StartComponent::OnFrame() {
 void StartComponent::OnLateFrame() {
     if (!isShowing() || !UIController::Instance) return;
     if (Screens().LateUpdate_BackBtn(UIView::Start)) {
-        if (b_showingCont) ShowCont(false);
-        else Screens().Quit();
+        if (b_showingCont)
+            ShowCont(false);
+        else
+            Screens().Quit();
     }
     if (Screens().currentView() != "Start" || IsSwitching()) return;
     m_keys.Update(Screens().LateUpdate_EnterBtn(UIView::Start));
@@ -257,7 +264,8 @@ void StartComponent::OnLateFrame() {
 
 bool StartComponent::IsSwitching() const {
     if (!anim) return false;
-    return std::ranges::any_of(anim->l_animations, [](const UITweenerCollection& set) { return set.IsPlaying(); });
+    return std::ranges::any_of(anim->l_animations,
+                               [](const UITweenerCollection& set) { return set.IsPlaying(); });
 }
 
 // One list for both panels: what is switched off is passed over. The row below lies under either.

@@ -12,27 +12,27 @@ class SpriteWidget;
 
 // The title: the game's modes, or, after Play while a game waits, the choice to go on with it.
 //
-// Both panels are there all the time; the sequence "SP" leads from one to the other, and a new switch
-// kills the old one.
+// Both panels are there all the time; the sequence "SP" leads from one to the other, and a new
+// switch kills the old one.
 class StartComponent : public GenericMenuViewComponent {
 public:
-    Ref<SceneObject> go_title, go_sp;                         // the two panels
+    Ref<SceneObject> go_title, go_sp;  // the two panels
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
     Ref<GenericMenuViewBtn> btn_sp_back, btn_sp_new, btn_sp_cont;
-    Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;   // below either panel
-    Ref<SpriteWidget> blackBg;                                // the world map's button: grey while it is shut
+    Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below either panel
+    Ref<SpriteWidget> blackBg;  // the world map's button: grey while it is shut
     Ref<Label> title_worldMap;
-    Ref<SceneObject> go_stage_new, go_Earth_new;              // badges
+    Ref<SceneObject> go_stage_new, go_Earth_new;  // badges
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
     Ref<Label> lbl_ver;
-    bool b_showingCont = false;                               // go_sp is in front, or about to be
+    bool b_showingCont = false;  // go_sp is in front, or about to be
 
     void ShowCont(bool _b);
-    void TitleStart();                                        // plays, or offers to continue
+    void TitleStart();  // plays, or offers to continue
     void ContinueGame();
     void NewGame();
-    void SetNewStage();                                       // the stages have been seen
+    void SetNewStage();  // the stages have been seen
 
     void addListeners() override;
     void removeListeners() override;
@@ -58,6 +58,6 @@ private:
     void UIController_OnFinishedHideView(UIView obj);
 
     KeyboardMenu m_keys;
-    float duration = 0;                                       // seconds in front, not yet reported
-    bool hasPopupSignView = false;                            // the daily sign-in was offered in this run
+    float duration = 0;             // seconds in front, not yet reported
+    bool hasPopupSignView = false;  // the daily sign-in was offered in this run
 };

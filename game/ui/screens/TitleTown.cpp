@@ -23,7 +23,7 @@ void TitleTown::OnEnable() {
 }
 
 void TitleTown::Build() {
-    constexpr float CELL_BELOW_MIDDLE = 72;   // in every picture
+    constexpr float CELL_BELOW_MIDDLE = 72;  // in every picture
     constexpr int ORDER = -100;
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures) return;
@@ -32,7 +32,8 @@ void TitleTown::Build() {
 
     int order = ORDER;
     for (const Place& place : l_places) {
-        for (const Sprite* sprite : {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {
+        for (const Sprite* sprite : {pictures->GetTileSprite(s_theme, place.i_level),
+                                     pictures->GetBuildingSprite(s_theme, place.i_level)}) {
             SceneObject& part = SceneObject::Make("Part", &Object());
             part.SetLocalPosition(place.v2_position + Vec2{0, CELL_BELOW_MIDDLE});
             auto& picture = part.Add<Sprite2DWidget>();

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
-
-#include <vector>
 
 // A bit of town around the buttons of the title, built from the country in force.
 class TitleTown : public Component {
@@ -15,11 +15,11 @@ public:
         void Bind(Binder& binder);
     };
 
-    void OnEnable() override;   // the country may have changed
+    void OnEnable() override;  // the country may have changed
     void Bind(Binder& binder) override;
 
 private:
     void Build();
     std::vector<Place> l_places;
-    std::string s_theme;        // as built
+    std::string s_theme;  // as built
 };

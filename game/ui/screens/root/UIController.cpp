@@ -58,14 +58,16 @@ void UIController::ListViews() {
     auto& views = viewController->l_menuViewClasses;
     const auto list = [&views](const std::string& key) {
         const bool isView = std::ranges::find(NAMES, key) != NAMES.end();
-        const bool isListed = std::ranges::any_of(views, [&key](const auto& view) { return view.menuView == key; });
+        const bool isListed =
+            std::ranges::any_of(views, [&key](const auto& view) { return view.menuView == key; });
         if (isView && !isListed) views.push_back({.menuView = key, .l_components = {key}});
     };
     const UIController_Global* root = UIController_Global::Instance;
     if (root && root->viewController) {
         for (const auto& [key, screen] : root->viewController->d_allMenuViewComponent()) list(key);
     }
-    for (const auto* screen : viewController->Object().GetAllInChildren<GenericMenuViewComponent>(true)) {
+    for (const auto* screen :
+         viewController->Object().GetAllInChildren<GenericMenuViewComponent>(true)) {
         list(screen->menuViewComponentType);
     }
 }
@@ -76,7 +78,9 @@ void UIController::OnEnable() {
     addGameListeners();
 }
 
-void UIController::OnDisable() { removeGameListeners(); }
+void UIController::OnDisable() {
+    removeGameListeners();
+}
 
 void UIController::OnFirstFrame() {
     UIViews::OnFirstFrame();
@@ -85,7 +89,9 @@ void UIController::OnFirstFrame() {
     if (comp_sharedTopBar()) comp_sharedTopBar()->RefreshTopUIData();
 }
 
-void UIController::OnDestroy() { UIViews::OnDestroy(); }
+void UIController::OnDestroy() {
+    UIViews::OnDestroy();
+}
 
 void UIController::OnQuit() {
     const GameController* session = GameController::Instance;
@@ -120,7 +126,8 @@ TopBarBaseController* UIController::comp_sharedTopBar() const {
 // --- closed doors
 
 bool UIController::HasScreen(UIView view) const {
-    return viewController && viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]);
+    return viewController &&
+           viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]);
 }
 
 bool UIController::OpenDoor(UIView view) {
@@ -129,7 +136,9 @@ bool UIController::OpenDoor(UIView view) {
     return false;
 }
 
-void UIController::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
+void UIController::NewComingSoonPopup() {
+    NewPopup(Texts::Get("comingSoon"), TextAlign::Centre);
+}
 
 // --- keys
 
@@ -144,11 +153,17 @@ bool UIController::TakeKey(bool& pressed, UIView view) {
     return true;
 }
 
-bool UIController::LateUpdate_BackBtn(UIView view) { return TakeKey(b_pressedBack, view); }
+bool UIController::LateUpdate_BackBtn(UIView view) {
+    return TakeKey(b_pressedBack, view);
+}
 
-bool UIController::LateUpdate_EnterBtn(UIView view) { return TakeKey(b_pressedEnter, view); }
+bool UIController::LateUpdate_EnterBtn(UIView view) {
+    return TakeKey(b_pressedEnter, view);
+}
 
-bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }
+bool UIController::CanClick() {
+    return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int;
+}
 
 bool UIController::checkSettingsCondationsBeforeEscape() {
     const UIView view = currentViewEnum();
@@ -183,30 +198,36 @@ void UIController::removeGameListeners() {
 }
 
 void UIController::_onStateChange(GameState from, GameState to) {
-    constexpr double QUIET_SECONDS = 100;   // nobody is met by an advertisement
+    constexpr double QUIET_SECONDS = 100;  // nobody is met by an advertisement
     const GameController& session = *GameController::Instance;
     switch (to) {
         case GameState::Start:
             RemoveAllViews();
             ViewToStart(false);
-            if (from != GameState::Stage && Clock::RealTime() > QUIET_SECONDS && !session.IsLevelMode()) {
+            if (from != GameState::Stage && Clock::RealTime() > QUIET_SECONDS &&
+                !session.IsLevelMode()) {
                 showInterestitialAds();
             }
             break;
         case GameState::Playing:
             b_readyAskForRating = true;
             RemoveAllViews();
-            if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game, false, false);
+            if (session.IsSingleMode() || session.IsLevelMode())
+                AddViewOnTop(UIView::Game, false, false);
             break;
         case GameState::AskForContinue:
-            Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
+            Sequence()
+                .AppendInterval(1)
+                .AppendCallback([this] { AskForContinue(); })
+                .SetTarget(this);
             break;
         case GameState::GameOver:
             if (comp_game) comp_game->ResetState();
             RemoveAllViews();
             AddViewOnTop(UIView::GameOver, false, false);
             break;
-        default: break;
+        default:
+            break;
     }
 }
 
@@ -236,11 +257,13 @@ void UIController::AskForContinue() {
     if (isUsed && !DebugSettings::Instance().b_alwaysContinue) return NewGameOverPopup();
 
     const bool hasVideo = AdsController::CanShowIncentivizedAd();
-    AnalyticsController::LogEvent(hasVideo                                   ? isFree ? "sp_continue_Show_free" : "sp_continue_Show"
-                                  : AdsController::IsLoadingIncentivizedAd() ? "sp_continue_dl_Ads"
-                                                                             : "sp_continue_no_Ads");
+    AnalyticsController::LogEvent(hasVideo ? isFree ? "sp_continue_Show_free" : "sp_continue_Show"
+                                  : AdsController::IsLoadingIncentivizedAd()
+                                      ? "sp_continue_dl_Ads"
+                                      : "sp_continue_no_Ads");
     const bool hasReorder = PlayerData::Instance().reorderBuilding_count > 0;
-    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None) return Game_Continue();
+    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None)
+        return Game_Continue();
     Log::Warning("continue: no advertisement is available");
     NewGameOverPopup();
 }
@@ -259,15 +282,16 @@ void UIController::showInterestitialAds() {
 void UIController::_onAddedView(UIView view) {
     const bool hidesBoard = view == UIView::Start || view == UIView::Result;
     if (tileView && hidesBoard && tileView->go_parent) tileView->go_parent->SetActive(false);
-    if (tileView && (hidesBoard || view == UIView::GameOver) && tileView->go_shadow) tileView->go_shadow->SetActive(false);
+    if (tileView && (hidesBoard || view == UIView::GameOver) && tileView->go_shadow)
+        tileView->go_shadow->SetActive(false);
     if (view == UIView::Start) AnalyticsController::LogEvent("game_start_game");
 }
 
 void UIController::_onFinishedShowView(UIView view) {
     if (view == UIView::Result) return AdsController::AddGameOverTimes();
     if (view == UIView::Start) _OnViewShowedStart();
-    if (view == UIView::Game) b_pendingHeadstart = false;   // no head-start is on offer yet
-    if (view == UIView::Game || view == UIView::Start) b_rec_bundle = false;   // nor a bundle
+    if (view == UIView::Game) b_pendingHeadstart = false;  // no head-start is on offer yet
+    if (view == UIView::Game || view == UIView::Start) b_rec_bundle = false;  // nor a bundle
 }
 
 // Whoever has played a while is asked once in each version, and again a day after "later".
@@ -282,7 +306,8 @@ void UIController::_OnViewShowedStart() {
     bool asks = debug.b_alwaysAskRating || (!player.b_askedRating && hasPlayedEnough);
     if (!asks && player.b_ratingLater) {
         constexpr double DAY = 24 * 60 * 60;
-        asks = debug.b_alwasyAskRating_later || TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
+        asks = debug.b_alwasyAskRating_later ||
+               TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
         if (asks) player.b_ratingLater = false;
     }
     if (!asks) return;

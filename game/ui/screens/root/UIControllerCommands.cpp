@@ -1,5 +1,5 @@
-// The commands that lead from one screen to the next. Most of them change the session's state; the views
-// follow from that.
+// The commands that lead from one screen to the next. Most of them change the session's state; the
+// views follow from that.
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -40,8 +40,10 @@ void UIController::ViewToStart(bool hide) {
 void UIController::Title_Start_Start() {
     GameController& session = *GameController::Instance;
     session.SetGameMode(GameMode::Normal);
-    if (session.gc_save.b_hasSave() && comp_start()) comp_start()->ShowCont(true);
-    else Title_New();
+    if (session.gc_save.b_hasSave() && comp_start())
+        comp_start()->ShowCont(true);
+    else
+        Title_New();
     AnalyticsController::LogEvent("game_single_mode");
 }
 
@@ -53,7 +55,9 @@ void UIController::Title_New() {
     AnalyticsController::LogEvent("game_single_mode");
 }
 
-void UIController::Title_Continue() { GameController::Instance->Play(false); }
+void UIController::Title_Continue() {
+    GameController::Instance->Play(false);
+}
 
 void UIController::Title_Tutorial() {
     if (tileView) tileView->Active();
@@ -67,7 +71,9 @@ void UIController::Title_Theme() {
     AddViewOnTop(UIView::Theme, true, false);
 }
 
-void UIController::Title_Theme_Sale() { Title_Theme(); }
+void UIController::Title_Theme_Sale() {
+    Title_Theme();
+}
 
 // Without the selector there is nothing to choose: the player gets the first country and plays.
 void UIController::SelectDefaultFreeTheme() {
@@ -80,19 +86,24 @@ void UIController::SelectDefaultFreeTheme() {
     if (comp_start()) comp_start()->TitleStart();
 }
 
-void UIController::Quit() { NewAskForQuitPopup(); }
+void UIController::Quit() {
+    NewAskForQuitPopup();
+}
 
 // --- the world map
 
 bool UIController::CanShowEarth() const {
-    constexpr int LAST_WITHOUT = 5;   // stages
+    constexpr int LAST_WITHOUT = 5;  // stages
     return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
 }
 
-void UIController::ShowEarth() { OpenDoor(UIView::Kesh_WorldMapPanel); }
+void UIController::ShowEarth() {
+    OpenDoor(UIView::Kesh_WorldMapPanel);
+}
 
 void UIController::Tip2Map() {
-    NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"), Texts::Get("OK"), {}, false);
+    NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"),
+              Texts::Get("OK"), {}, false);
 }
 
 // --- in the game
@@ -110,7 +121,9 @@ void UIController::Game_SaveAndHome() {
     GameController::Instance->SaveAndQuitSolo();
 }
 
-void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTutorial(); }
+void UIController::Game_ReturnAfterTutorial() {
+    GameController::Instance->QuitTutorial();
+}
 
 void UIController::Game_BuyBuild() {
     if (!GameController::Instance->AllowInput()) return;
@@ -120,11 +133,15 @@ void UIController::Game_BuyBuild() {
 }
 
 void UIController::Game_New_Building_Notif() {
-    if (comp_game && comp_game->HasNewBuildingPanel()) comp_game->New_Building_Notif();
-    else if (comp_top()) comp_top()->NewHighestLevel();
+    if (comp_game && comp_game->HasNewBuildingPanel())
+        comp_game->New_Building_Notif();
+    else if (comp_top())
+        comp_top()->NewHighestLevel();
 }
 
-void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_Info); }
+void UIController::Game_New_Building(int /*level*/) {
+    OpenDoor(UIView::Gallery_Info);
+}
 
 // --- after the game
 

@@ -16,8 +16,8 @@ class TopComponent;
 enum class LoadMode;
 struct Progress;
 
-// The root of the interface, in the scene "start"; it outlives every theme. It holds the screens that
-// all themes share, and begins the game once the first theme is there:
+// The root of the interface, in the scene "start"; it outlives every theme. It holds the screens
+// that all themes share, and begins the game once the first theme is there:
 //
 //   frame F     the theme is in
 //   frame F+3   second stage of start-up: the clock asks for the time
@@ -35,12 +35,12 @@ public:
     Ref<TopComponent> comp_top;
     Ref<TopBarBaseController> comp_sharedTopBar;
     Ref<Kesh_Popup_2> comp_popup2;
-    Ref<SceneObject> go_startBG;                    // covers all until the first screen shows
+    Ref<SceneObject> go_startBG;  // covers all until the first screen shows
     bool b_pendingStart = false;
-    bool OpenSurivalMode = false;                   // multiplayer was entered from the title
+    bool OpenSurivalMode = false;  // multiplayer was entered from the title
 
-    // Each runs the command of UIController that has its name, one frame later: the theme's scenes may
-    // have to change first.
+    // Each runs the command of UIController that has its name, one frame later: the theme's scenes
+    // may have to change first.
     void Title_Start();
     void Tutorial_Start();
     void Title_Stage();

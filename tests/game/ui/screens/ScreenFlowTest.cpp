@@ -86,7 +86,8 @@ TEST_F(ScreenFlow, ANewPlayerGetsTheFirstCountryAndALesson) {
     Settle();
     EXPECT_EQ(View(), "Game");
     const PlayerData& player = PlayerData::Instance();
-    EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme && player.IsThemeUnlocked("US"));
+    EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme &&
+                player.IsThemeUnlocked("US"));
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(2, 2).level, 1);
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(1, 3).level, 1);
     EXPECT_TRUE(Session().b_tutorial);
@@ -95,7 +96,7 @@ TEST_F(ScreenFlow, ANewPlayerGetsTheFirstCountryAndALesson) {
 TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     KnowTheGame();
     Click(Title().btn_sp);
-    ASSERT_EQ(View(), "Game");   // nothing waited
+    ASSERT_EQ(View(), "Game");  // nothing waited
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
     Screens().Game_Home();
     Settle();
@@ -111,7 +112,7 @@ TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     EXPECT_EQ(View(), "Start");
 
     Click(Title().btn_sp);
-    Press(Key::Down);            // "new game"
+    Press(Key::Down);  // "new game"
     EXPECT_TRUE(Title().btn_sp_new->Object().Find("Focus")->IsActiveSelf());
     Press(Key::Down);
     Enter();
@@ -137,7 +138,7 @@ TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
     OpenAgain();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
-    EXPECT_EQ(CountReports("game_start_game"), 0u);   // no title in between
+    EXPECT_EQ(CountReports("game_start_game"), 0u);  // no title in between
 }
 
 // --- The rating question
@@ -152,8 +153,10 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
         bool b_asks;
     };
     const Case cases[] = {
-        {"too few games", 9, false, false, 0, false},       {"enough", 10, false, false, 0, true},
-        {"asked before", 50, true, false, 0, false},        {"later, too early", 50, true, true, 23, false},
+        {"too few games", 9, false, false, 0, false},
+        {"enough", 10, false, false, 0, true},
+        {"asked before", 50, true, false, 0, false},
+        {"later, too early", 50, true, true, 23, false},
         {"later, a day has passed", 50, true, true, 24, true},
     };
     for (const Case& row : cases) {
