@@ -1,14 +1,13 @@
 #pragma once
 
 #include "game/board/TileView.h"
-
-#include "engine/widgets/Button.h"
+#include "game/ui/framework/UIButtonColors.h"
 
 // What is tapped to choose a cell while a tool waits for its target.
 class TileSelectorView : public Component {
 public:
     Ref<UITweenerAnimation> anim;
-    Ref<Button> btn;
+    Ref<UIButtonColors> btn;
     Ref<TileView> tile;
 
     void Bind(Binder& binder) override;

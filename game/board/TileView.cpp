@@ -110,7 +110,7 @@ void TileView::UpdateLogicalDepth(int i) {
     Order(spr_tile, lowest);
     Order(spr_building, lowest + 1);
     Order(spr_light, lowest + 2);
-    if (go_add && go_add->IsActiveInHierarchy()) Order(l_addStar, lowest + 3);
+    if (go_add && go_add->IsActiveSelf()) Order(l_addStar, lowest + 3);
     Order(spr_tile_white, lowest + 3);
     Order(spr_building_white, lowest + 4);
     Order(spr_bomb_bg, lowest + 5);

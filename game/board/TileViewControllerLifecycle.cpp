@@ -115,7 +115,7 @@ void TileViewController::AddCell(int x, int y, const Sprite* picture) {
     TileSelectorView& selector = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_selector, false);
     selector.Object().SetName(name);
     if (selector.btn) {
-        selector.btn->onClick.Set([x, y] {
+        selector.btn->SetCallback([x, y] {
             if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
         });
     }

@@ -14,6 +14,7 @@ class AtlasFile : public testing::Test {
 protected:
     void SetUp() override {
         std::filesystem::create_directories(m_folder / "atlases");
+        Resources::Roots();   // the usual ones first, for the tests that follow
         Resources::AddRoot(m_folder);
     }
     void TearDown() override { std::filesystem::remove_all(m_folder); }
