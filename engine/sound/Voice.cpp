@@ -52,6 +52,22 @@ Voice::Voice(SoundSource& source, std::shared_ptr<const SoundClip> clip, Kind ki
     SetLoop(loop);
 }
 
+namespace {
+std::vector<void*>& Spare() {
+    static auto* spare = new std::vector<void*>();
+    return *spare;
+}
+}  // namespace
+
+void* Voice::operator new(size_t size) {
+    if (Spare().empty()) return ::operator new(size);
+    void* memory = Spare().back();
+    Spare().pop_back();
+    return memory;
+}
+
+void Voice::operator delete(void* memory) { Spare().push_back(memory); }
+
 Voice::~Voice() {
     End();
     std::erase(Voices(), this);

@@ -18,6 +18,9 @@ public:
     ~Voice();
     Voice(const Voice&) = delete;
     Voice& operator=(const Voice&) = delete;
+    // Every move on a board is heard, so their memory is used again.
+    static void* operator new(size_t size);
+    static void operator delete(void* memory);
 
     void Start(double afterSeconds);
     void End();

@@ -179,6 +179,7 @@ private:
     struct MovCleanUp {
         int _i = 0;
         float _timer = -1;                         // free at or below 0
+        bool HasEnded();                           // counts this frame
     };
 
     // ...Moves

@@ -211,20 +211,23 @@ void TileViewController::__handle_mov_2_schedule(float delay, int activeID) {
 }
 
 void TileViewController::UpdateMovCleanupSchedule() {
-    const float step = Clock::FrameTime();
     // By index: a listener of the first stage may begin the next game or move.
     for (size_t i = 0; i < l_mov_cleanup_pool.size(); ++i) {
-        MovCleanUp& countdown = l_mov_cleanup_pool[i];
-        if (countdown._timer <= 0) continue;
-        countdown._timer -= step;
-        if (countdown._timer <= 0) __handle_mov_1(countdown._i);
+        if (l_mov_cleanup_pool[i].HasEnded()) __handle_mov_1(l_mov_cleanup_pool[i]._i);
     }
     for (size_t i = 0; i < l_mov_cleanup_anim.size(); ++i) {
-        MovCleanUp& countdown = l_mov_cleanup_anim[i];
-        if (countdown._timer <= 0) continue;
-        countdown._timer -= step;
-        if (countdown._timer <= 0) __handle_mov_2(countdown._i);
+        if (l_mov_cleanup_anim[i].HasEnded()) __handle_mov_2(l_mov_cleanup_anim[i]._i);
     }
+}
+
+// In this frame. Nine frames of a sixtieth are 0.15 seconds, but for rounding.
+bool TileViewController::MovCleanUp::HasEnded() {
+    constexpr float ROUNDING = 1e-4f;
+    if (_timer <= 0) return false;
+    _timer -= Clock::FrameTime();
+    if (_timer > ROUNDING) return false;
+    _timer = 0;
+    return true;
 }
 
 // --- 0.15 seconds later: the tiles have met

@@ -41,18 +41,24 @@ void ViewController::ResetAll() {
     if (tileView_self) tileView_self->DeActive();
 }
 
-// --- a game begins; its screen may be open already, as when a game follows another
+// --- a game begins. If its screen is open already, as when one game follows another, it shows at once
 
-void ViewController::_GameStart_New() {
+template <class Build>
+void ViewController::BeginGame(Build build) {
+    if (!tileView_self) return;
+    const bool isOpen = tileView_self->go_parent && tileView_self->go_parent->IsActiveSelf();
     b_pendingStartAnimation = true;
     ResetAll();
-    if (tileView_self) tileView_self->Init(GameController::Instance->m_mode == GameMode::Survival);
+    build(*tileView_self);
+    if (isOpen) RestartView();
+}
+
+void ViewController::_GameStart_New() {
+    BeginGame([](TileViewController& board) { board.Init(GameController::Instance->m_mode == GameMode::Survival); });
 }
 
 void ViewController::_GameStart_Progress(const Progress& progress) {
-    b_pendingStartAnimation = true;
-    ResetAll();
-    if (tileView_self) tileView_self->InitFromProgress(progress);
+    BeginGame([&progress](TileViewController& board) { board.InitFromProgress(progress); });
 }
 
 void ViewController::UpdateState(GameState /*from*/, GameState to) {

@@ -30,6 +30,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    template <class Build> void BeginGame(Build build);
     void _GameStart_New();
     void _GameStart_Progress(const Progress& progress);
     void UpdateState(GameState from, GameState to);

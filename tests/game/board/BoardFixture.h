@@ -1,0 +1,92 @@
+#pragma once
+
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/shell/MainThreadCall.h"
+#include "game/shell/ResourceController.h"
+#include "tests/game/data/RecordFixture.h"
+
+// A theme's scene with a game on its board.
+class BoardFixture : public RecordFixture {
+protected:
+    void SetUp() override {
+        RecordFixture::SetUp();
+        ASSERT_TRUE(m_settings.ReadStoredValues());
+        GameSettings::SetInstance(&m_settings);
+        Open();
+    }
+    void TearDown() override {
+        RecordFixture::TearDown();
+        GameSettings::SetInstance(nullptr);
+    }
+    static void Open() {
+        Scenes::Clear();
+        SceneObject& player = SceneObject::Make("Player");
+        player.Add<MainThreadCall>();
+        player.Add<ResourceController>();
+        Start().data.b_showedTutorial = true;
+        Scenes::Load("game_US", LoadMode::Added);
+        Frames(3);
+        ASSERT_TRUE(GameController::Instance && ViewController::Instance);
+        Game().Play(false);
+        Frames(100);
+    }
+
+    static GameController& Game() { return *GameController::Instance; }
+    static GC::GC_TileMap& Rules() { return Game().gc_tileMap; }
+    static TileViewController& Board() { return *ViewController::Instance->tileView_self; }
+    static void Seconds(double seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 1e-6))); }
+
+    static void Set(const std::string& rows) {
+        std::string error;
+        ASSERT_TRUE(BoardText::Read(rows, Rules().self_tileMap, Rules().d_self_tileInstances, error)) << error;
+        Game().gc_stack.Init();
+        Game().gc_save.UpdateProgress();
+        GameController::OnGameStart_LoadFromProgress(Game().gc_save.progress);
+        Board().RestartView();
+        Seconds(2);
+    }
+    // Made at once, however much still moves.
+    static void Swipe(MoveDirection direction) {
+        Rules().f_timer = 0;
+        Game().Move(direction);
+    }
+
+    // The books agree with the rules at any time: a view of the same id and level on each cell that holds
+    // a tile, none of them free, and no others.
+    static void ExpectBooksMatch(const std::string& after) {
+        size_t count = 0;
+        for (const std::vector<Tile>& column : Rules().self_tileMap.ll_tiles) {
+            for (const Tile& tile : column) {
+                const TileView* view = Board().tileViews.Get(tile.x, tile.y);
+                ASSERT_EQ(view != nullptr, !tile.b_empty()) << after << " at " << tile.x << "," << tile.y << "\n" << Board().LogIDs();
+                if (!view) continue;
+                ++count;
+                ASSERT_TRUE(view->ID == tile.ID && view->i_lvl == tile.level && view->x == tile.x && view->y == tile.y && view->b_inUse)
+                    << after << " at " << tile.x << "," << tile.y << "\n" << Board().LogIDs();
+                ASSERT_EQ(Board().d_tileViews.Find(tile.ID), view) << after;
+            }
+        }
+        ASSERT_EQ(Board().d_tileViews.Count(), count) << after;
+    }
+    // Once all has come to rest: everybody stands on the own cell, whole and visible.
+    static void ExpectAllAtHome(const std::string& after) {
+        ExpectBooksMatch(after);
+        for (const TileViewsById::Entry& entry : Board().d_tileViews) {
+            const TileView& view = *entry.m_view;
+            const Vec3 way = view.Object().Position() - Board().trans_tile(view.x, view.y)->Position();
+            ASSERT_LT(way.Length(), 1e-4f) << after << ": tile " << view.ID << "\n" << Board().LogIDs();
+            ASSERT_TRUE(view.Object().IsActiveInHierarchy()) << after << ": tile " << view.ID;
+            ASSERT_NEAR(view.Object().Find("parent")->LocalScale().x, 1, 1e-4f) << after << ": tile " << view.ID;
+        }
+        ASSERT_TRUE(Board().l_activeAnimations.empty()) << after;
+        for (const Ref<TileView>& view : Board().pool_buildings.items) {
+            ASSERT_EQ(view->Object().IsActiveSelf(), view->b_inUse) << after;
+        }
+    }
+
+    GameSettings m_settings;
+};
