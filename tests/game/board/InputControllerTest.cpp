@@ -1,0 +1,124 @@
+#include "game/board/InputController.h"
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "tests/game/board/BoardFixture.h"
+
+namespace {
+
+using enum MoveDirection;
+
+// Hands on a board of 720 by 1280 pixels at 96 dots an inch.
+class SwipeTest : public BoardFixture {
+protected:
+    void SetUp() override {
+        Frame::GetSteps().m_pollInput = Input::BeginFrame;
+        Input::Reset();
+        Screen::SetSizeWithoutWindow(720, 1280);
+        BoardFixture::SetUp();
+        PlayerData::Instance().f_sen = 0.3f;
+        InputController::OnInput.Add(this, std::function<void(LogicalInput)>(
+                                               [this](LogicalInput input) { s_swipes += "UDLR"[static_cast<size_t>(input.direction)]; }));
+    }
+    void TearDown() override {
+        InputController::OnInput.Remove(this);
+        Input::Reset();
+        Frame::GetSteps().m_pollInput = nullptr;
+        BoardFixture::TearDown();
+    }
+    // What a finger gives that goes from place to place and lifts at the last one.
+    std::string Drag(std::vector<Vec2> places) {
+        s_swipes.clear();
+        Input::Finger(3, TouchPhase::Began, places.front());
+        Frames(1);
+        for (size_t i = 1; i + 1 < places.size(); ++i) {
+            Input::Finger(3, TouchPhase::Moved, places[i]);
+            Frames(1);
+        }
+        Input::Finger(3, TouchPhase::Ended, places.back());
+        Frames(2);
+        return s_swipes;
+    }
+    std::string By(Vec2 way) { return Drag({{300, 600}, Vec2{300, 600} + way, Vec2{300, 600} + way}); }
+
+    std::string s_swipes;
+};
+
+TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
+    EXPECT_EQ(By({8, 8}), "");   // 0.299 cm
+    EXPECT_EQ(By({9, 9}), "R");
+    EXPECT_EQ(By({40, -10}), "D");
+    EXPECT_EQ(By({-10, 40}), "U");
+    EXPECT_EQ(By({-40, -40}), "L");
+    EXPECT_EQ(By({50, 0}), "");
+    EXPECT_EQ(Drag({{99, 600}, {400, 700}, {500, 900}}), "");
+    EXPECT_EQ(Drag({{100, 600}, {400, 700}, {500, 900}}), "R");
+    EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");   // one touch, one swipe
+    EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");               // a flick, decided as it lifts
+    PlayerData::Instance().f_sen = 3;
+    EXPECT_EQ(By({40, 40}), "");
+}
+
+TEST_F(SwipeTest, MouseAndKeysPlayToo) {
+    Input::MoveMouse({300, 600});
+    Input::Press(MouseButton::Primary, true);
+    Frames(1);
+    Input::MoveMouse({250, 650});
+    Frames(1);
+    Input::Press(MouseButton::Primary, false);
+    Frames(2);
+    EXPECT_EQ(s_swipes, "U");
+    s_swipes.clear();
+    Input::Press(Key::Left, true);
+    Frames(3);
+    EXPECT_EQ(s_swipes, "L");
+    Game().ChangeState(GameState::Paused);
+    EXPECT_EQ(By({40, 40}), "");
+}
+
+TEST_F(SwipeTest, TheThirdPickBeginsAnew) {
+    InputController& input = *InputController::Instance;
+    input.SelectTwoCells(true);
+    input.SelectedCell(0, 0);
+    input.SelectedCell(1, 0);
+    input.SelectedCell(2, 0);
+    EXPECT_EQ(input.v2_selectedCell_1, (Cell{2, 0}));
+    EXPECT_EQ(input.v2_selectedCell_2, InputController::NO_CELL);
+    input.SelectedCell(2, 0);
+    EXPECT_EQ(input.v2_selectedCell_1, InputController::NO_CELL);
+}
+
+TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
+    struct Case {
+        const char* rows;
+        Cell m_from, m_excluded;
+        MoveDirection m_key;
+        Cell m_to;
+    };
+    const char *FOUR = "1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1", *FIVE = "1 1 1 1 1/1 1 1 1 1/1 1 1 1 1/1 1 1 1 1/1 1 1 1 1";
+    constexpr Cell NONE = InputController::NO_CELL;
+    for (const Case& one : {Case{FOUR, {2, 1}, {2, 2}, UP, {1, 2}}, {FOUR, {2, 2}, {2, 1}, DOWN, {3, 1}},
+                            {FOUR, {2, 2}, {1, 2}, LEFT, {1, 1}}, {FOUR, {1, 1}, {2, 1}, RIGHT, {2, 2}},
+                            {FOUR, {0, 3}, NONE, UP, {0, 3}}, {FIVE, NONE, NONE, RIGHT, {4, 0}}, {FIVE, NONE, NONE, UP, {4, 4}},
+                            {FIVE, NONE, NONE, DOWN, {0, 0}}, {FIVE, NONE, NONE, LEFT, {0, 4}}}) {
+        Set(one.rows);
+        Board().OpenSelection({one.m_excluded}, GC::GC_Power::Type::Remove);
+        Board().v2_selected_1 = one.m_from;
+        InputController::OnCellSelected_Movement(one.m_key);
+        EXPECT_EQ(Board().v2_selected_1, one.m_to) << one.rows << " " << one.m_from.x << "," << one.m_from.y;
+        Board().CloseSelection();
+    }
+}
+
+TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
+    Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
+    ASSERT_TRUE(Game().gc_power.Remove(true));
+    const Vec3 place = Board().trans_tile(2, 1)->Position();
+    const Vec2 pixel = Camera::Main()->WorldToScreen(place);
+    Drag({pixel, pixel});
+    EXPECT_EQ(Board().v2_selected_1, (Cell{2, 1}));
+    EXPECT_EQ(Drag({pixel, pixel + Vec2{60, 60}, pixel + Vec2{60, 60}}), "");
+}
+
+}  // namespace
