@@ -1,0 +1,101 @@
+#include "engine/base/Clock.h"
+#include "engine/motion/Timeline.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/shell/ResourceController.h"
+
+#include <benchmark/benchmark.h>
+
+// A full board of side 6. The frame's steps outside the game's code (input, picture, sound) are left out,
+// but for BoardPicture.
+
+namespace {
+
+class Board {
+public:
+    Board() {
+        Clock::UseManual(0);
+        m_settings.ReadStoredValues();
+        GameSettings::SetInstance(&m_settings);
+        GC::GC_TileMap::b_checkIDMap = false;
+        SceneObject::Make("Pictures").Add<ResourceController>();
+        SceneObject::Make("Player").Add<PlayerDataController>().Init();
+        Scenes::Load("game_US", LoadMode::Added);
+        Run(3);
+        Game().Play(false);
+        Run(100);
+    }
+    ~Board() {
+        Scenes::Clear();
+        GC::GC_TileMap::b_checkIDMap = true;
+        GameSettings::SetInstance(nullptr);
+    }
+    static GameController& Game() { return *GameController::Instance; }
+    static void Run(int frames) {
+        for (int i = 0; i < frames; ++i) Frame::Run();
+    }
+    // Eighteen pairs that merge with one swipe to the right.
+    static void Fill() {
+        std::string error;
+        GC::GC_TileMap& rules = Game().gc_tileMap;
+        BoardText::Read("1 1 2 2 1 1/2 2 1 1 2 2/1 1 2 2 1 1/2 2 1 1 2 2/1 1 2 2 1 1/2 2 1 1 2 2", rules.self_tileMap,
+                        rules.d_self_tileInstances, error);
+        rules.f_timer = 0;
+        ViewController::Instance->tileView_self->InitFromPlayer();
+        ViewController::Instance->RestartView();
+        Run(2);
+    }
+
+private:
+    GameSettings m_settings;
+};
+
+// The frame in which eighteen pairs meet.
+void BoardMerges(benchmark::State& state) {
+    const Board board;
+    for (auto _ : state) {
+        state.PauseTiming();
+        Board::Fill();
+        Board::Game().Move(MoveDirection::RIGHT);
+        Board::Run(8);
+        state.ResumeTiming();
+        Frame::Run();
+    }
+}
+BENCHMARK(BoardMerges)->Unit(benchmark::kMicrosecond)->Iterations(300);
+
+void BoardRests(benchmark::State& state) {
+    const Board board;
+    Board::Fill();
+    Board::Run(100);
+    for (auto _ : state) Frame::Run();
+}
+BENCHMARK(BoardRests)->Unit(benchmark::kMicrosecond);
+
+// With its picture of 720 by 1280 while all tiles slide.
+void BoardPicture(benchmark::State& state) {
+    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
+    {
+        const Board board;
+        for (auto _ : state) {
+            if (board.Game().gc_tileMap.f_timer <= 0) {
+                state.PauseTiming();
+                Board::Fill();
+                state.ResumeTiming();
+                Board::Game().Move(MoveDirection::RIGHT);
+            }
+            Frame::Run();
+        }
+    }
+    Platform::Stop();
+}
+BENCHMARK(BoardPicture)->Unit(benchmark::kMicrosecond)->Iterations(300);
+
+}  // namespace
