@@ -20,6 +20,7 @@ struct Loaded {
     std::map<std::type_index, Kind> d_kinds;
     std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> d_things;
     std::vector<fs::path> l_roots;
+    bool b_hasLooked = false;   // for the usual roots
 };
 // Kinds register before main begins, in any order.
 Loaded& Get() {
@@ -115,13 +116,14 @@ void Resources::Free(std::string_view path) {
 }
 
 void Resources::AddRoot(fs::path folder) {
+    Roots();   // the usual ones stay, below this one
     std::vector<fs::path>& roots = Get().l_roots;
     std::erase(roots, folder);
     roots.insert(roots.begin(), std::move(folder));
 }
 
 const std::vector<fs::path>& Resources::Roots() {
-    if (Get().l_roots.empty()) FindRoots();
+    if (!std::exchange(Get().b_hasLooked, true)) FindRoots();
     return Get().l_roots;
 }
 

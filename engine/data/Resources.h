@@ -41,8 +41,8 @@ public:
     static void Free(std::string_view path);
 
     // --- where files lie
-    // Later roots are searched first. Without any, the first look-up adds the folders of the variable
-    // GAME_ASSETS (apart by ":"), or else "assets" and "build/generated" beside or above the program.
+    // Later roots are searched first, and last the usual ones: the folders of the variable GAME_ASSETS
+    // (apart by ":"), or else "assets" and "build/generated" beside or above the program.
     static void AddRoot(std::filesystem::path folder);
     static const std::vector<std::filesystem::path>& Roots();
     // A file by its path below a root, with extension. Refuses ".." and absolute paths.

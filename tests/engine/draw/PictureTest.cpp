@@ -231,7 +231,8 @@ TEST_F(Picture, CameraFindsTheWayBack) {
 
 TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
     for (int i = 0; i < 100; ++i) AddSquare("Square", {}, nullptr, 10).SetOrder(i % 7);
-    for (int i = 0; i < 3; ++i) Renderer::DrawFrame();
+    // The graphics driver compiles what it needs within the first frames.
+    for (int i = 0; i < 20; ++i) Renderer::DrawFrame();
     const long before = Allocations::Count();
     Renderer::DrawFrame();
     EXPECT_EQ(Allocations::Count(), before);
