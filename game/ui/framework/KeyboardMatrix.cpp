@@ -10,8 +10,6 @@ REGISTER_COMPONENT(QuitOnEscapeOrBack);
 
 namespace {
 
-constexpr float SELECTED_GAMMA = 1.1f;
-
 bool IsIn(int index, size_t size) {
     return index >= 0 && index < static_cast<int>(size);
 }
@@ -75,6 +73,13 @@ void KeyboardMenu::Clear() {
     l_sprites.clear();
 }
 
+void KeyboardMenu::Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry) {
+    const int selected = i_selected;
+    Clear();
+    for (const Ref<GenericMenuViewBtn>& button : buttons) Add(button, entry);
+    i_selected = selected;
+}
+
 void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) {
     l_buttons.push_back(button);
     l_entries.push_back(entry);
@@ -111,7 +116,7 @@ void KeyboardMenu::Update(bool confirmed) {
 void KeyboardMenu::Light(int index, bool on) const {
     if (!IsIn(index, l_sprites.size())) return;
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {
-        if (sprite) sprite->SetGamma(on ? SELECTED_GAMMA : 1);
+        if (sprite) sprite->SetGamma(on ? f_gamma : 1);
     }
     const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
     if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr)

@@ -49,8 +49,13 @@ public:
 class KeyboardMenu {
 public:
     int i_selected = -1;
+    float f_gamma = 1.1f;  // of the selected button
+
+    explicit KeyboardMenu(int selected = -1) : i_selected(selected) {}
 
     void Clear();
+    // Other buttons, or the same ones again; the choice stays where it was.
+    void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
     // Moves and lights the selection; confirmed, the selected button's action runs.
     void Update(bool confirmed);
