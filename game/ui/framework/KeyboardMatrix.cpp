@@ -90,6 +90,7 @@ void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) 
 }
 
 void KeyboardMenu::Update(bool confirmed) {
+    if (!Input::Pointers().empty()) b_usesKeys = false;
     if (i_lit != i_selected) Light(i_lit, false);
     Light(i_lit = i_selected, true);
 
@@ -103,6 +104,7 @@ void KeyboardMenu::Update(bool confirmed) {
     const bool isFirst = i_selected == -1;
     for (const auto& [key, move] : moves) {
         if (!Input::WentDown(key)) continue;
+        b_usesKeys = true;
         i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries)
                              : move(i_selected, l_buttons, l_entries);
     }
@@ -120,7 +122,7 @@ void KeyboardMenu::Light(int index, bool on) const {
     }
     const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
     if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr)
-        frame->SetActive(on);
+        frame->SetActive(on && b_usesKeys);
 }
 
 // --- QuitOnEscapeOrBack

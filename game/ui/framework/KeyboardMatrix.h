@@ -44,8 +44,8 @@ public:
 //   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
 //   m_keys.Update(isConfirmed);                              // each frame while it is on top
 //
-// The selected button is a little brighter and shows its child "Focus", if it has one: white can't
-// get brighter.
+// The selected button is a little brighter. Whoever uses the keys also sees its child "Focus", if it
+// has one: white can't get brighter.
 class KeyboardMenu {
 public:
     int i_selected = -1;
@@ -67,6 +67,7 @@ private:
     KeyboardMatrix::Entries l_entries;
     std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // of each button
     int i_lit = -1;
+    static inline bool b_usesKeys = false;  // rather than fingers, last time
 };
 
 // Ends the program on Escape, the back key of phones.

@@ -41,7 +41,8 @@ void GameOverComponent::Return() {
 
 void GameOverComponent::OnLateFrame() {
     UIController* screens = UIController::Instance;
-    if (!isShowing() || !screens) return;
+    // Before its buttons are there, none could keep the choice.
+    if (!isShowing() || !hasStartedShowing() || !screens) return;
     if (screens->LateUpdate_BackBtn(UIView::GameOver)) ShowResult();
     m_keys.Update(screens->LateUpdate_EnterBtn(UIView::GameOver));
 }

@@ -43,7 +43,8 @@ void ResultComponent::ShowScore() {
 
 void ResultComponent::OnLateFrame() {
     UIController* screens = UIController::Instance;
-    if (!isShowing() || !screens) return;
+    // Before its buttons are there, none could keep the choice.
+    if (!isShowing() || !hasStartedShowing() || !screens) return;
     if (screens->LateUpdate_BackBtn(UIView::Result)) screens->Result_Home();
     m_keys.Update(screens->LateUpdate_EnterBtn(UIView::Result));
 }
