@@ -1,33 +1,389 @@
 #include "game/ui/screens/GameComponent.h"
 
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/draw/Trail.h"
+#include "game/board/AudioSet.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/economy/IAPController.h"
+#include "game/economy/InAppPurchaseInfo.h"
+#include "game/economy/ShopComponent.h"
+#include "game/services/VantorController.h"
+#include "game/shell/Utils.h"
+#include "game/shell/WidgetUtils.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/themes/ThemeController.h"
+#include "game/ui/screens/DebugTestUIPowerBtn.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/GeoCamController.h"
+#include "game/world/KeshShopBuildingController.h"
+
 REGISTER_COMPONENT(GameComponent);
+
+void GameComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("go_sp_TL", go_sp_TL);
+    binder.Field("go_sp_BL", go_sp_BL);
+    binder.Field("go_sp_B", go_sp_B);
+    binder.Field("lbl_score", m_score.m_label);
+    binder.Field("twn_score", m_score.m_tween);
+    binder.Field("lbl_hscore", m_hscore.m_label);
+    binder.Field("twn_hscore", m_hscore.m_tween);
+    binder.Field("btn_coins", btn_coins);
+    binder.Field("btn_ufo", btn_ufo);
+    binder.Field("go_double_coin", go_double_coin);
+    binder.Field("go_coin_big", go_coin_big);
+    binder.Field("go_coin_small", go_coin_small);
+    binder.Field("lbl_double_coin", lbl_double_coin);
+    binder.Field("ps_double_coin_start", ps_double_coin_start);
+    binder.Field("ps_double_coin_end", ps_double_coin_end);
+    binder.Field("go_gem_additional", go_gem_additional);
+    binder.Field("label_gem_additional", label_gem_additional);
+    binder.Field("btn_gem_additional", btn_gem_additional);
+    binder.Field("go_pop_gem_additional_reward", go_pop_gem_additional_reward);
+    binder.Field("btn_showLevel", btn_showLevel);
+    binder.Field("spr_showLevelState", spr_showLevelState);
+
+    binder.Field("go_tutorial", go_tutorial);
+    binder.Field("lbl_tutorial", lbl_tutorial);
+    binder.Field("go_tut1", go_tut1);
+    binder.Field("go_tut2", go_tut2);
+    binder.Field("i_tutorialStepTotal", i_tutorialStepTotal);
+    binder.Field("tutorialTrails", tutorialTrails);
+    binder.Field("btn_BuyBuild", btn_BuyBuild);
+    binder.Field("tip_BuyBuild", tip_BuyBuild);
+    binder.Field("finger_build", finger_build);
+    binder.Field("finger_AdBox", finger_AdBox);
+    binder.Field("anim_new_building", anim_new_building);
+    binder.Field("btn_new_building", btn_new_building);
+    binder.Field("spr_new_building", spr_new_building);
+
+    binder.Field("go_power", go_power);
+    binder.Field("btn_rewind", btn_rewind);
+    binder.Field("btn_remove", btn_remove);
+    binder.Field("btn_remove2", btn_remove2);
+    binder.Field("btn_upgrade", btn_upgrade);
+    binder.Field("go_confirm", go_confirm);
+    binder.Field("btn_confirm", btn_confirm);
+    binder.Field("btn_confirm_cancel", btn_confirm_cancel);
+    binder.Field("go_desc_select", go_desc_select);
+    binder.Field("spr_desc_select", spr_desc_select);
+    binder.Field("lbl_desc_select", lbl_desc_select);
+    binder.Field("col_avail", col_avail);
+    binder.Field("col_unavail", col_unavail);
+
+    binder.Field("b_showTutorial", b_showTutorial, {.readOnly = true});
+    binder.Field("b_swapping", b_swapping, {.readOnly = true});
+    binder.Field("isShowLevel", isShowLevel, {.readOnly = true});
+    binder.Method("UpdatePower", this, &GameComponent::UpdatePower);
+    binder.Method("UsePowerForFree", this, &GameComponent::UsePowerForFree);
+    binder.Method("New_Building_Notif", this, &GameComponent::New_Building_Notif);
+    binder.Method("ShowBuyBuilding", this, &GameComponent::ShowBuyBuilding);
+    binder.Method("ActiveBuildingFinger", this, &GameComponent::ActiveBuildingFinger);
+}
+
+// --- partners
+
+TileViewController* GameComponent::BoardView() {
+    return ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
+}
+
+void GameComponent::Show(const Ref<SceneObject>& object, bool on) {
+    if (object) object->SetActive(on);
+}
+
+int GameComponent::HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
+
+bool GameComponent::IsInStage() { return GameController::Instance && GameController::Instance->IsLevelMode(); }
+
+// --- life
+
+void GameComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    if (auto* shop = btn_BuyBuild ? btn_BuyBuild->Get<GenericMenuViewBtn>() : nullptr) shop->SetCallback([this] { PressShop(); });
+    if (go_gem_additional) defaultGemAddationalPos = go_gem_additional->LocalPosition();
+    Show(go_coin_big, false);
+}
+
+void GameComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    GameController::OnMove.Add(this, &GameComponent::_OnMove);
+    InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
+    PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
+    UIController::OnBeginShowEarth.Add(this, &GameComponent::OnBeginShowEarth);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GameComponent::OnGeoCamSwitchDistantView);
+    UIViews::OnFinishedHideView.Add(this, &GameComponent::OnFinishedHideView);
+    IAPController::OnPurchaseSuccess.Add(this, &GameComponent::OnPurchaseSuccess);
+}
+
+void GameComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    GameController::OnMove.Remove(this);
+    InputController::OnAnyInput.Remove(this);
+    PlayerData::OnNewHighestLevel.Remove(this);
+    UIController::OnBeginShowEarth.Remove(this);
+    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
+    UIViews::OnFinishedHideView.Remove(this);
+    IAPController::OnPurchaseSuccess.Remove(this);
+    InputController::OnCellSelected.Remove(this);
+}
+
+void GameComponent::OnBeginShow() {
+    duration = 0;
+    GenericMenuViewComponent::OnBeginShow();
+    ResetToolUIs();
+}
+
+void GameComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    StartTutorial();
+    ReportVantorOnFinishShow();
+}
+
+// A tool that still waits for its cell would hear taps on other screens.
+void GameComponent::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    if (m_flow || b_swapping) ResetState();
+    ReportModeDuration();
+}
+
+void GameComponent::OnPause(bool /*paused*/) { ReportModeDuration(); }
+
+void GameComponent::OnQuit() { ReportModeDuration(); }
+
+// --- a game begins
 
 void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp*/) {
     b_showTutorial = _showTutorial;
     b_backAfterTutorial = _backAfterTutorial;
+    i_tutorialStep = 0;
+    ResetState();
+    ShowLevelSwitch();
+    UpdateShopButton();
+    if (HighestLevel() > 4) VantorController::ReportShopIconShow("2", KeshShopBuildingController::HaveADCell() ? "1" : "2");
+    InitSingle();
+    HideBuyTip();
+    InitNewBuilding();
 }
-void GameComponent::ResetState() {}
-void GameComponent::RefreshGameUI() {}
-void GameComponent::RefreshGemAdditional() {}
-void GameComponent::ForcePopReward() {}
-bool GameComponent::HasNewBuildingPanel() const { return false; }
-void GameComponent::New_Building_Notif() {}
-void GameComponent::UpdateDCoin() {}
-void GameComponent::ReFreshIconInGame() {}
-void GameComponent::PlayCloseFadeAnim() {}
-void GameComponent::PlayOpenAnim() {}
-void GameComponent::ShowFinger() {}
-void GameComponent::ActiveBuildingFinger(bool) {}
-void GameComponent::ActiveAdBoxFinger(bool) {}
-void GameComponent::DeActiveAll() {}
-void GameComponent::UpdatePower() {}
-void GameComponent::ResetToolUIs() {}
-void GameComponent::Rewind(bool) {}
-void GameComponent::Remove2(bool) {}
-void GameComponent::Remove(bool, bool) {}
-void GameComponent::Upgrade(bool, bool) {}
-void GameComponent::Swap(bool) {}
-void GameComponent::PutBuild(Action) {}
-void GameComponent::UsePowerForFree(UFOReward, bool) {}
-void GameComponent::OpenConfirm(Action, Action) {}
-void GameComponent::CloseConfirm() {}
+
+void GameComponent::InitSingle() {
+    UIController* director = UIController::Instance;
+    if (btn_ufo) btn_ufo->SetCallback([] { UIController::Instance->Game_UFO(); });
+    if (TopComponent* top = director ? director->comp_top() : nullptr; top && top->btn_home) {
+        top->btn_home->SetCallback([] { UIController::Instance->Game_Home(); });
+    }
+    if (btn_showLevel) btn_showLevel->SetCallback([this] { ToggleLevels(); });
+    if (btn_coins) btn_coins->SetCallback([] {
+        if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
+        UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+        ShopComponent::TargetScroll = ShopComponent::EnumScroll::gems;
+        VantorController::SetCurtBuyHeartSource("1");
+    });
+    Show(go_tutorial, false);
+
+    if (TopBarBaseController* strip = director ? director->comp_sharedTopBar() : nullptr) {
+        m_coins.m_label = strip->lbl_diamonds;
+        m_coins.m_tween = strip->twn_sharedTopBar;
+    }
+    const PlayerData& player = PlayerData::Instance();
+    m_coins.i_shown = player.i_coins;
+    m_hscore.Set(player.I_hScore());
+    m_score.Set(GameController::Instance->gc_score.score);
+    Show(go_sp_B, true);
+    Show(go_sp_BL, false);
+    Show(go_sp_TL, false);
+    RefreshGameUI();
+}
+
+void GameComponent::RefreshGameUI() {
+    const bool isStage = IsInStage();
+    Show(go_sp_TL, !isStage);
+    Show(go_sp_BL, !isStage);
+    KeshStageGameComponent* stage = UIController::Instance ? UIController::Instance->comp_StageGame() : nullptr;
+    if (stage) stage->ActiveStagePanel(isStage);
+    RefreshGemAdditional();
+}
+
+// --- levels on the buildings
+
+void GameComponent::ToggleLevels() {
+    const GameController* session = GameController::Instance;
+    if (session && session->MaskAllUIEvent()) return;
+    isShowLevel = !isShowLevel;
+    ReFreshIconInGame();
+    ShowLevelSwitch();
+    AudioSet::playGenericSFX();
+}
+
+void GameComponent::ReFreshIconInGame() {
+    if (BoardView()) BoardView()->ShowLevel(isShowLevel);
+}
+
+void GameComponent::ShowLevelSwitch() {
+    if (spr_showLevelState) spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on" : "ui_switch_buildingLv_off");
+}
+
+// --- numbers that count
+
+void GameComponent::Counter::Set(int value) {
+    i_shown = value;
+    if (m_tween) m_tween->SetEnabled(false);
+    if (m_label) m_label->SetText(Format::Number(value, m_tween ? m_tween->s_toStringFormat : ""));
+}
+
+void GameComponent::Counter::CountTo(int value) {
+    i_shown = value;
+    if (!m_tween || !m_label) return Set(value);
+    std::string shown = m_label->Text();
+    std::erase(shown, ',');
+    m_tween->from = Parse::Int(shown).value_or(0);
+    m_tween->to = value;
+    Tarvik::Utils::ResetAndPlay(*m_tween, true);
+}
+
+void GameComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    const GameController* session = GameController::Instance;
+    if (!isShowing() || !session) return;
+    if (session->m_mode != GameMode::Survival) duration += Clock::FrameTime();
+    UpdateToolColours();
+
+    const int score = session->gc_score.score, best = PlayerData::Instance().I_hScore();
+    if (score != m_score.i_shown) m_score.CountTo(score);
+    if (best != m_hscore.i_shown) m_hscore.CountTo(best);
+    UpdateDoubleCoin();
+    CountSwapPicks();
+}
+
+// A reward that flies to the gems holds their number back until it arrives.
+void GameComponent::CountGems() {
+    if (f_nonGemAutoUpdateInterval > 0) f_nonGemAutoUpdateInterval -= Clock::FrameTime();
+    const int gems = PlayerData::Instance().i_coins;
+    if (f_nonGemAutoUpdateInterval <= 0 && gems != m_coins.i_shown) m_coins.CountTo(gems);
+}
+
+// --- gems count double
+
+void GameComponent::UpdateDoubleCoin() {
+    const PlayerDataController* player = PlayerDataController::Instance;
+    if (!go_double_coin || !player) return;
+    if (go_double_coin->IsActiveInHierarchy()) {
+        const bool isForever = player->data.b_doubleGem;
+        if (lbl_double_coin) lbl_double_coin->SetEnabled(!isForever);
+        Show(go_coin_big, isForever);
+        Show(go_coin_small, !isForever);
+        const int64_t left = player->GetDoubleCoinTimeLeft();
+        if (lbl_double_coin && !isForever) lbl_double_coin->SetText(Tarvik::Utils::TimeSpanToMinString(left));
+        if (!isForever && left == 0 && ps_double_coin_end) Tarvik::Utils::PlayPS(*ps_double_coin_end);
+    }
+    const bool isOn = player->IsDoubleCoin() && !IsInStage();
+    if (go_double_coin->IsActiveSelf() == isOn) return;
+    go_double_coin->SetActive(isOn);
+    UpdateGemAdditionalPos();
+}
+
+void GameComponent::UpdateDCoin() {
+    if (ps_double_coin_start) Tarvik::Utils::PlayPS(*ps_double_coin_start);
+}
+
+// --- extra gems for each merge, by the theme's upgrade level
+
+void GameComponent::RefreshGemAdditional() {
+    if (!go_gem_additional) return;
+    const int level = PlayerData::Instance().RetrieveThemeProperties(GameController::sceneTheme).level;
+    const bool isOn = !IsInStage() && level >= 1;
+    go_gem_additional->SetActive(isOn);
+    if (!isOn) return;
+    if (btn_gem_additional) btn_gem_additional->SetCallback([this] { PopupRewardInfo(); });
+    const ThemeController::UpgradeThemeData* row = ThemeController::ThemeData(level);
+    if (row && label_gem_additional) label_gem_additional->SetText("+" + Format::Number(row->Reward));
+    UpdateGemAdditionalPos();
+}
+
+// Takes the place of the doubling while that is off.
+void GameComponent::UpdateGemAdditionalPos() {
+    if (!go_gem_additional || !go_double_coin) return;
+    const PlayerDataController* player = PlayerDataController::Instance;
+    const bool isDouble = player && player->IsDoubleCoin();
+    Vec3 place = go_gem_additional->LocalPosition();
+    place.y = isDouble ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
+    go_gem_additional->SetLocalPosition(place);
+}
+
+void GameComponent::PopupRewardInfo() {
+    if (!anim || anim->IsPlaying(showPopReward ? "showMergeDesc" : "closeMergeDesc")) return;
+    StopRoutine("CloseRewardLater");
+    showPopReward = !showPopReward;
+    anim->Play(showPopReward ? "showMergeDesc" : "closeMergeDesc", true, true);
+    if (showPopReward) StartRoutine(CloseRewardLater(), "CloseRewardLater");
+}
+
+Routine GameComponent::CloseRewardLater() {
+    constexpr double SECONDS = 5;
+    co_await Seconds{SECONDS};
+    if (!showPopReward) co_return;
+    if (anim) anim->Play("closeMergeDesc", true, true);
+    showPopReward = false;
+}
+
+void GameComponent::ForcePopReward() {
+    StopRoutine("CloseRewardLater");
+    if (anim) anim->Stop("showMergeDesc");
+    if (anim) anim->Stop("closeMergeDesc");
+    auto* bubble = go_pop_gem_additional_reward ? go_pop_gem_additional_reward->Get<Widget>() : nullptr;
+    if (bubble) bubble->SetAlpha(0);
+    showPopReward = false;
+}
+
+// --- before the globe
+
+void GameComponent::OnBeginShowEarth() {
+    if (!anim || UIController::Instance->currentView() != "Game") return;
+    anim->Stop("fadeinOnEarth");
+    anim->Play("fadeoutOnEarth", true, true);
+}
+
+void GameComponent::OnGeoCamSwitchDistantView(bool isDistant) {
+    if (!isDistant || !anim) return;
+    anim->Stop("fadeoutOnEarth");
+    anim->Play("fadeinOnEarth", true, true);
+}
+
+void GameComponent::PlayCloseFadeAnim() {
+    if (anim) anim->Play("close", true, true);
+}
+
+void GameComponent::PlayOpenAnim() {
+    if (anim) anim->Play("close", false, true);
+}
+
+// --- reports
+
+void GameComponent::ReportModeDuration() {
+    const GameController* session = GameController::Instance;
+    if (duration > 1 && session && session->m_mode != GameMode::Survival) {
+        const char* mode = session->IsSingleMode() ? "1" : session->IsLevelMode() ? "2" : "0";
+        VantorController::Report_mode_duration(mode, mode, static_cast<int>(duration));
+    }
+    duration = 0;
+}
+
+void GameComponent::ReportVantorOnFinishShow() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->IsPlaying()) return;
+    if (session->IsLevelMode()) VantorController::ReportDailyDealsShow("3");
+    if (!session->IsSingleMode()) return;
+    VantorController::ReportDailyDealsShow("2");
+    if (UIController::Instance && UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("2");
+}
+
+void GameComponent::OnFinishedHideView(UIView view) {
+    if (view == UIView::Kesh_WorldMapPanel && UIController::Instance->currentView() == "Game") ReportVantorOnFinishShow();
+}

@@ -1,13 +1,36 @@
 #pragma once
 
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/core/GC_Power.h"
 #include "game/economy/UFOReward.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/framework/TweenLabel.h"
+#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/framework/UIView.h"
 
+#include <array>
 #include <functional>
 #include <string>
 
+class DebugTestUIPowerBtn;
+class InputController;
+class TileViewController;
+class Trail;
+struct InAppPurchaseInfo;
+struct MoveEvent;
+
 // What surrounds the board while a game is played: score, gems, tools, and the bar that confirms a tool.
 // It decides nothing about the rules.
+//
+// A tool that needs a target goes through three states:
+//   idle       the tools show                              Remove(true) ->
+//   waiting    the bar shows, with cancel alone            a cell is picked ->
+//   ready      confirm shows too, bound to that cell       confirm, cancel or ResetState -> idle
+//
+// Sources: GameComponent.cpp (set-up, numbers), ...Keys (keyboard), ...Tools (tools and their bar),
+// ...Hints (the lesson, tips, fingers, announcements).
 class GameComponent : public GenericMenuViewComponent {
 public:
     using Action = std::function<void()>;
@@ -17,29 +40,41 @@ public:
     bool b_backAfterTutorial = false;       // and leads back to the title
     bool b_swapping = false;                // two cells are being picked
     bool currentFree = false;               // the tool under way was given away
+    bool isShowLevel = false;               // buildings show their level
 
     // --- a game begins, goes on and ends
     void Init(bool _showTutorial, bool _backAfterTutorial, bool _mp);
     void ResetState();                      // ends a tool under way
     void RefreshGameUI();
-    void RefreshGemAdditional();
-    void ForcePopReward();                  // closes the explanation of the extra gems at once
-    bool HasNewBuildingPanel() const;
-    void New_Building_Notif();
-    void UpdateDCoin();
     void ReFreshIconInGame();
     void PlayCloseFadeAnim();
     void PlayOpenAnim();
+    void ReportModeDuration();
 
-    // --- fingers that help a player who rests
-    void ShowFinger();
+    // --- gems: doubled for a while, and extra ones for each merge
+    void UpdateDCoin();                     // the doubling begins
+    void RefreshGemAdditional();
+    void UpdateGemAdditionalPos();
+    void PopupRewardInfo();                 // opens and closes the explanation
+    void ForcePopReward();                  // closes it at once
+
+    // --- help and news (GameComponentHints.cpp)
+    bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
+    void New_Building_Notif();
+    void ShowBuyBuilding();                 // the tip at the shop of building tiles
+    void HideBuyTip();
+    void ShowFinger();                      // one of the two, for a player who rests
     void ActiveBuildingFinger(bool visible);
     void ActiveAdBoxFinger(bool visible);
     void DeActiveAll();
+    void DisableTrail() { SetTrails(false); }
+    void EnableTrail() { SetTrails(true); }
 
     // --- tools (GameComponentTools.cpp)
-    void UpdatePower();                     // counts and prices, after anything that changed them
+    void UpdateViaDefaultConfig();
+    void UpdatePower() { UpdateViaDefaultConfig(); }   // counts and prices, after anything that changed them
     void ResetToolUIs();
+    void DisableTools(std::string_view button);        // "rewind", "remove", "rebuild", "upgrade"
     void Rewind(bool _b_isFree = false);
     void Remove2(bool _b_isFree = false);
     void Remove(bool _b_isFree, bool _b_cancellable);
@@ -51,4 +86,127 @@ public:
     void UsePowerForFree(UFOReward kind, bool _b_cancellable);
     void OpenConfirm(Action yes, Action no);
     void CloseConfirm();
+    // Stages bar tools: ids "1" to "4", in the order of the buttons.
+    void BanToolsItem(std::string_view list, bool logic);
+
+    // --- framework
+    void addListeners() override;
+    void removeListeners() override;
+    void OnBeginShow() override;
+    void OnBeginHide() override;
+    void OnFinishShow() override;
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
+    void Bind(Binder& binder) override;
+
+private:
+    // A number and the tween that counts it.
+    struct Counter {
+        Ref<Label> m_label;
+        Ref<TweenLabel> m_tween;
+        int i_shown = 0;
+        void Set(int value);                // at once
+        void CountTo(int value);            // from what the label shows now
+    };
+    // A tool that is applied to one cell.
+    struct CellTool {
+        GC::GC_Power::Type m_type;
+        const char* s_icon;
+        const char* s_report;               // none: not reported
+        int (GC::GC_Power::*m_cost)() const;
+    };
+    static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
+
+    static TileViewController* BoardView();
+    static void Show(const Ref<SceneObject>& object, bool on);
+    static int HighestLevel();              // of the present theme
+    static bool IsInStage();
+
+    void InitSingle();
+    void ToggleLevels();
+    void ShowLevelSwitch();
+    void UpdateToolColours();
+    void UpdateDoubleCoin();
+    void CountGems();
+    void ReportVantorOnFinishShow();
+
+    // --- keys (GameComponentKeys.cpp)
+    void TakeBack();
+    bool UnpickSwapCell();
+    void TakeEnter();
+    void TakeToolKeys();
+    void TakeTab() const;
+
+    // --- what the screen hears
+    void _OnMove(const MoveEvent& move);
+    void _OnAnyInput();
+    void _OnNewHighestLevel();
+    void OnBeginShowEarth();
+    void OnGeoCamSwitchDistantView(bool isDistant);
+    void OnFinishedHideView(UIView view);
+    void OnPurchaseSuccess(const InAppPurchaseInfo& /*product*/) { UpdateViaDefaultConfig(); }
+
+    // --- hints
+    void StartTutorial();
+    void ShowTutorialStep();
+    void EndTutorial();
+    void InitNewBuilding();
+    void UpdateShopButton();
+    void PressShop();
+    Routine CloseRewardLater();
+    void SetTrails(bool on);
+
+    // --- tools
+    std::array<DebugTestUIPowerBtn*, 4> Tools() const;
+    void StartCellTool(const CellTool& tool, bool cancellable);
+    void _CellConfirm(int x, int y);        // a cell was picked
+    void _SwapConfirm(int x, int y);
+    void ShowConfirmButtons(bool yes, bool no);
+    void ShowPickHint(const char* icon);
+    void CountSwapPicks();
+    void EndFlow();                         // whichever way
+    void CancelFlow();
+
+    // --- numbers
+    Ref<SceneObject> go_sp_TL, go_sp_BL, go_sp_B;
+    Counter m_score, m_hscore;              // lbl_score, twn_score and so on
+    Counter m_coins;                        // of the strip above all screens
+    Ref<GenericMenuViewBtn> btn_coins, btn_ufo;
+    Ref<SceneObject> go_double_coin, go_coin_big, go_coin_small, ps_double_coin_start, ps_double_coin_end;
+    Ref<Label> lbl_double_coin;
+    Ref<SceneObject> go_gem_additional, go_pop_gem_additional_reward;
+    Ref<Label> label_gem_additional;
+    Ref<GenericMenuViewBtn> btn_gem_additional;
+    Vec3 defaultGemAddationalPos;
+    bool showPopReward = false;             // the explanation is open
+    float duration = 0;                     // seconds in the present mode
+
+    // --- levels on the buildings
+    Ref<ButtonColorsBase> btn_showLevel;
+    Ref<SpriteWidget> spr_showLevelState;
+
+    // --- the lesson
+    Ref<SceneObject> go_tutorial, go_tut1, go_tut2;
+    Ref<LocalizedLabel> lbl_tutorial;
+    int i_tutorialStep = 0, i_tutorialStepTotal = 3;
+    std::vector<Ref<Trail>> tutorialTrails;
+
+    // --- the shop of building tiles, fingers, a new building
+    Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox;
+    Ref<UITweenerAnimation> anim_new_building;
+    Ref<GenericMenuViewBtn> btn_new_building;
+    Ref<Sprite2DWidget> spr_new_building;
+    int i_new_building = 0;
+
+    // --- tools
+    Ref<SceneObject> go_power, go_confirm, go_desc_select;
+    Ref<DebugTestUIPowerBtn> btn_rewind, btn_remove, btn_remove2, btn_upgrade;
+    Ref<GenericMenuViewBtn> btn_confirm, btn_confirm_cancel;   // each in a holder that comes and goes
+    Ref<SpriteWidget> spr_desc_select;
+    Ref<Label> lbl_desc_select;
+    Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
+    const CellTool* m_flow = nullptr;       // the tool under way that takes one cell
 };

@@ -1,17 +1,195 @@
 #include "game/ui/screens/TopBarBaseController.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/motion/Timeline.h"
+#include "game/board/AudioSet.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/services/VantorController.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/WorldMapPanel.h"
 
 REGISTER_COMPONENT(TopBarBaseController);
 
+namespace {
+
+constexpr const char* NO_COUNTDOWN = "--:--";
+
+void SetText(const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+
+void Show(const Ref<SceneObject>& object, bool on) {
+    if (object) object->SetActive(on);
+}
+
+}  // namespace
+
 void TopBarBaseController::Bind(Binder& binder) {
     Component::Bind(binder);
+    binder.Field("lbl_flightTicket", lbl_flightTicket);
     binder.Field("lbl_diamonds", lbl_diamonds);
+    binder.Field("lbl_multiHeart", lbl_multiHeart);
+    binder.Field("lbl_HeartTime", lbl_HeartTime);
+    binder.Field("parent_Topbar", parent_Topbar);
+    binder.Field("lbl_curve", lbl_curve);
+    binder.Field("heartRight", heartRight);
+    binder.Field("heartGrid", heartGrid);
+    binder.Field("btn_addDiamond", btn_addDiamond);
+    binder.Field("btn_addHeart", btn_addHeart);
     binder.Field("twn_sharedTopBar", twn_sharedTopBar);
+    binder.Field("trans_diamond", trans_diamond);
+    binder.Field("trans_ticket", trans_ticket);
+    binder.Field("trans_heartMulti", trans_heartMulti);
+    binder.Field("view_canGotoShop", view_canGotoShop);
+    binder.Method("UpdateDiamonds", this, &TopBarBaseController::UpdateDiamonds);
+    binder.Method("UpdateTicket", this, &TopBarBaseController::UpdateTicket);
+    binder.Method("RefreshTopUIData", this, &TopBarBaseController::RefreshTopUIData);
 }
-void TopBarBaseController::RefreshTopUIData() {}
-void TopBarBaseController::UpdateHeart(bool) {}
-void TopBarBaseController::UpdateDiamonds(bool) {}
-void TopBarBaseController::UpdateTicket(bool) {}
-void TopBarBaseController::HideTopBar() {}
-void TopBarBaseController::ShowTopBar() {}
+
+void TopBarBaseController::OnFirstFrame() {
+    UIViews::OnAddedView.Add(this, &TopBarBaseController::OnViewChange);
+    UIViews::OnRemovedView.Add(this, &TopBarBaseController::OnViewChange);
+    if (btn_addDiamond) btn_addDiamond->SetCallback([this] { ViewToDiamondShop(); });
+    if (btn_addHeart) btn_addHeart->SetCallback([this] { ViewToHeartShop(); });
+}
+
+void TopBarBaseController::OnDestroy() {
+    UIViews::OnAddedView.Remove(this);
+    UIViews::OnRemovedView.Remove(this);
+}
+
+void TopBarBaseController::OnFrame() {
+    const PlayerDataController* player = PlayerDataController::Instance;
+    if (!player) return;
+    if (showHeartTimeTicking) SetText(lbl_HeartTime, player->GetNextHeartIntervalFormat());
+    else if (player->isHeartFull() && lbl_HeartTime && lbl_HeartTime->Text() != NO_COUNTDOWN) UpdateHeart(false);
+}
+
+// --- counters
+
+void TopBarBaseController::RefreshTopUIData() {
+    UpdateHeart(false);
+    UpdateDiamonds(false);
+    UpdateTicket(false);
+}
+
+void TopBarBaseController::UpdateHeart(bool /*playAnim*/) {
+    const PlayerDataController* player = PlayerDataController::Instance;
+    if (!player) return;
+    const int count = player->GetCurtHeartsCount();
+    Show(heartRight, count > totalHeartNum);
+    SetText(lbl_multiHeart, count < totalHeartNum ? "" : Format::Number(count - totalHeartNum));
+    SetText(lbl_HeartTime, count < totalHeartNum ? player->GetNextHeartIntervalFormat() : NO_COUNTDOWN);
+    ShowHearts(count);
+    showHeartTimeTicking = !player->isHeartFull();
+}
+
+void TopBarBaseController::ShowHearts(int count) {
+    if (!heartGrid) return;
+    const SceneObject& places = heartGrid->Object();
+    for (int i = 0; i < std::min(totalHeartNum, places.ChildCount()); ++i) {
+        if (SceneObject* heart = places.Child(i)->Child(0)) heart->SetActive(i < count);
+    }
+}
+
+void TopBarBaseController::UpdateDiamonds(bool playAnim) {
+    if (!lbl_diamonds) return;
+    const std::string gems = Format::Number(PlayerData::Instance().i_coins);
+    if (lbl_diamonds->Text() == gems) return;
+    lbl_diamonds->SetText(gems);
+    if (playAnim) PlayJumpAnim(*lbl_diamonds);
+}
+
+void TopBarBaseController::UpdateTicket(bool playAnim) {
+    if (!lbl_flightTicket) return;
+    lbl_flightTicket->SetText(Format::Number(PlayerData::Instance().i_Ticket));
+    if (playAnim) PlayJumpAnim(*lbl_flightTicket);
+}
+
+// One that still runs ends first, or its label would rest where it was caught.
+void TopBarBaseController::PlayJumpAnim(Label& label) {
+    constexpr float HEIGHT = 20;
+    constexpr double SECONDS = 0.3;
+    Timelines::Complete(&label);
+    SceneObject& object = label.Object();
+    const Vec3 rest = object.LocalPosition();
+    const auto rise = [&object, rest](float height) { object.SetLocalPosition(rest + Vec3{0, height, 0}); };
+    Sequence()
+        .Append(Tween::Float(0, HEIGHT, SECONDS, rise).SetEase(lbl_curve))
+        .AppendCallback([&object, rest] { object.SetLocalPosition(rest); })
+        .SetTarget(&label);
+}
+
+Vec3 TopBarBaseController::GetHeartTrailPosition(int index) const {
+    const SceneObject* place = index < totalHeartNum && heartGrid ? heartGrid->Item(index) : trans_heartMulti.Get();
+    return place ? place->Position() : Object().Position();
+}
+
+// --- views
+
+void TopBarBaseController::HideTopBar() { Show(parent_Topbar, false); }
+
+void TopBarBaseController::ShowTopBar() { Show(parent_Topbar, true); }
+
+void TopBarBaseController::ConfigFromView() {
+    UIController* director = UIController::Instance;
+    if (!director || director->currentView().empty()) return;
+    const UIView view = director->currentViewEnum();
+    _canGoShop = std::ranges::find(view_canGotoShop, view) != view_canGotoShop.end();
+
+    GameController* session = GameController::Instance;
+    if (!session) return;
+    const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
+    if (view == UIView::Start && !session->IsLevelMode()) session->SetGameMode(GameMode::Normal);
+    if (name.starts_with("MP") || name.starts_with("Surv")) session->SetGameMode(GameMode::Survival);
+
+    const bool isHidden = session->m_mode == GameMode::Survival && view != UIView::IAP;
+    Show(parent_Topbar, !isHidden);
+}
+
+// --- the way to the shop
+
+bool TopBarBaseController::canGoToShop() const {
+    const UIController* director = UIController::Instance;
+    if (!director || WorldMapPanel::yieldOpening) return false;
+    return _canGoShop || (director->comp_StageGame() && director->comp_StageGame()->isSucceed);
+}
+
+std::string TopBarBaseController::GetTopViewSourceType() const {
+    const std::string view = UIController::Instance ? UIController::Instance->currentView() : "";
+    return view == "Kesh_StageMap" ? "1" : view == "Game" ? "2" : view == "Kesh_Gift" ? "3" : "";
+}
+
+void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
+    AudioSet::playGenericSFX();
+    if (!canGoToShop() || WorldMapPanel::IsGeoTweening()) return;
+    const GameController* session = GameController::Instance;
+    if (session && session->MaskAllUIEvent()) return;
+    UIController& director = *UIController::Instance;
+    if (!director.OpenDoor(UIView::IAP)) return;
+
+    const std::string source = GetTopViewSourceType();
+    if (session && session->IsLevelMode()) {
+        if (director.comp_StageGame()) director.comp_StageGame()->OnPauseGame();
+        VantorController::ReportStageTopClick(page == ShopComponent::EnumScroll::heart ? "2" : "1", source);
+    }
+    if (source == "1") VantorController::SetCurtBuyHeartSource("2");
+    if (source == "2") VantorController::SetCurtBuyHeartSource("3");
+    director.AddViewOnTop(UIView::IAP, false, false);
+    ShopComponent::TargetScroll = page;
+}
+
+// --- times
+
+std::string TopBarBaseController::GetTime(int64_t seconds) {
+    const auto twoDigits = [](int64_t number) { return (number <= 9 ? "0" : "") + Format::Number(number); };
+    return twoDigits(std::max<int64_t>(seconds / 60, 0)) + ":" + twoDigits(seconds % 60);
+}
+
+std::string TopBarBaseController::GetConfigTime() const {
+    const PlayerDataController* player = PlayerDataController::Instance;
+    return GetTime(player ? player->GetConfigTimeForOneHeart() : PlayerDataController::ReadHeartSeconds());
+}

@@ -1,12 +1,446 @@
 #include "game/ui/screens/TopComponent.h"
 
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/motion/Timeline.h"
+#include "game/ads/AdMediationController.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/economy/DailyRewardController.h"
+#include "game/economy/IAPController.h"
+#include "game/economy/InAppPurchaseInfo.h"
+#include "game/services/VantorController.h"
+#include "game/shell/TimeController.h"
+#include "game/shell/WidgetUtils.h"
+#include "game/stage/AchievementController.h"
+#include "game/themes/ThemeController.h"
+#include "game/ui/framework/MyAnimationCurvePreset.h"
+#include "game/ui/framework/SimpleTweeners.h"
+#include "game/ui/framework/TweenGrid.h"
+#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/GeoCamController.h"
+
 REGISTER_COMPONENT(TopComponent);
 
-void TopComponent::_UpdateView(UIView) {}
-void TopComponent::FitPositionOfRightTopUI() {}
-void TopComponent::UpdateGrid() {}
-void TopComponent::UpdateBtns() {}
-void TopComponent::HideTop() {}
-void TopComponent::ShowTop() {}
-void TopComponent::NewHighestLevel() {}
-void TopComponent::PlayRestartAni(UIView) {}
+void TopComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("TableObject", TableObject);
+    binder.Field("uiTable_TopLeft", uiTable_TopLeft);
+    binder.Field("panel_top", panel_top);
+    binder.Field("panel_reorder", panel_reorder);
+    binder.Field("grid_top", grid_top);
+    binder.Field("grid_setting", grid_setting);
+
+    binder.Field("go_home", go_home);
+    binder.Field("btn_home", btn_home);
+    binder.Field("spr_home", spr_home);
+    binder.Field("go_gallery", go_gallery);
+    binder.Field("btn_gallery", btn_gallery);
+    binder.Field("go_settings", go_settings);
+    binder.Field("btn_settings", btn_settings);
+    binder.Field("go_daily", go_daily);
+    binder.Field("btn_daily", btn_daily);
+    binder.Field("go_ach", go_ach);
+    binder.Field("btn_ach", btn_ach);
+    binder.Field("go_theme", go_theme);
+    binder.Field("btn_theme", btn_theme);
+    binder.Field("go_ads", go_ads);
+    binder.Field("btn_ads", btn_ads);
+    binder.Field("go_signIn", go_signIn);
+    binder.Field("btn_signIn", btn_signIn);
+    binder.Field("go_earth", go_earth);
+    binder.Field("btn_earth", btn_earth);
+    binder.Field("go_globalShop", go_globalShop);
+    binder.Field("btn_globalShop", btn_globalShop);
+
+    binder.Field("go_themeSale", go_themeSale);
+    binder.Field("btn_themeSale", btn_themeSale);
+    binder.Field("spr_themeSale", spr_themeSale);
+    binder.Field("lbl_themeSale_price", lbl_themeSale_price);
+    binder.Field("lbl_themeSale_timeLeft", lbl_themeSale_timeLeft);
+
+    binder.Field("go_new_building", go_new_building);
+    binder.Field("ps_new_building", ps_new_building);
+    binder.Field("go_ach_notif", go_ach_notif);
+    binder.Field("ps_ach", ps_ach);
+    binder.Field("go_earth_notif", go_earth_notif);
+    binder.Field("go_earthUpgrade_notif", go_earthUpgrade_notif);
+    binder.Field("tweener_earthUpgrade_notify", tweener_earthUpgrade_notify);
+    binder.Field("go_globalShop_notif", go_globalShop_notif);
+}
+
+// --- life
+
+void TopComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    for (const auto& hidden : {go_themeSale, go_ads, go_signIn}) Show(hidden, false);
+    if (grid_top) grid_top_oldPos = grid_top->Object().LocalPosition();
+    if (grid_setting) grid_setting_oldPos = grid_setting->Object().LocalPosition();
+}
+
+void TopComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    UIViews::OnUpdatedView.Add(this, &TopComponent::UpdatedView);
+    UIViews::OnAddedView.Add(this, &TopComponent::OnAddView);
+    GameController::OnGameStart_LoadFromProgress.Add(this, &TopComponent::InitFromProgress);
+    AchievementController::OnCompletedAchievement.Add(this, &TopComponent::NewAchievement);
+    TimeController::OnRefreshed.Add(this, &TopComponent::RefreshedTime);
+    UIViews::OnFinishedTweening.Add(this, &TopComponent::FinishedTweening);
+    UIViews::OnWatchAd.Add(this, &TopComponent::UpdateBtns);
+    AdMediationController::OnIncentivizedAdClosed.Add(this, &TopComponent::UpdateBtns);
+    IAPController::OnPurchaseSuccess.Add(this, &TopComponent::_onPurchaseSuccess);
+    UIController::OnBeginShowEarth.Add(this, &TopComponent::UIController_OnBeginShowEarth);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
+    ThemeController::OnFinishChangingTheme.Add(this, &TopComponent::UpdateTable);
+
+    auto* entrance = grid_setting ? grid_setting->Object().Get<TweenGrid>() : nullptr;
+    if (entrance) entrance->AddOnFinished([this] { FitPositionOfRightTopUI(); });
+}
+
+void TopComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    UIViews::OnUpdatedView.Remove(this);
+    UIViews::OnAddedView.Remove(this);
+    GameController::OnGameStart_LoadFromProgress.Remove(this);
+    AchievementController::OnCompletedAchievement.Remove(this);
+    TimeController::OnRefreshed.Remove(this);
+    UIViews::OnFinishedTweening.Remove(this);
+    UIViews::OnWatchAd.Remove(this);
+    AdMediationController::OnIncentivizedAdClosed.Remove(this);
+    IAPController::OnPurchaseSuccess.Remove(this);
+    UIController::OnBeginShowEarth.Remove(this);
+    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
+    ThemeController::OnFinishChangingTheme.Remove(this);
+}
+
+void TopComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    FitPositionOfRightTopUI();
+    FitTable();
+    if (TableObject) {
+        constexpr float FADE_SECONDS = 2;
+        TweenAlpha* fade = TweenAlpha::Begin(*TableObject, FADE_SECONDS, 1);
+        fade->from = 0;
+        fade->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("dou");
+    }
+    const GameController* session = GameController::Instance;
+    Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
+    Show(go_daily, DailyRewardController::b_cachedDailyReward && !(session && session->b_tutorial));
+    InitCallbacks();
+
+    if (!btn_earth || !UIController::Instance) return;
+    using State = ButtonColorsBase::State;
+    const State state = UIController::Instance->CanShowEarth() ? State::Normal : State::Disabled;
+    for (ButtonColorsBase* colours : btn_earth->Object().GetAll<ButtonColorsBase>()) colours->SetState(state, true);
+}
+
+void TopComponent::OnBeginShowStartTweens() {
+    GenericMenuViewComponent::OnBeginShowStartTweens();
+    FitTable();
+}
+
+void TopComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    FitTable();
+}
+
+void TopComponent::InitFromProgress(const Progress& /*progress*/) {
+    if (anim) anim->Finish("DiscountInGame", true);
+}
+
+// --- which buttons a view has
+
+bool TopComponent::IsTopInView() const {
+    const UIController* director = UIController::Instance;
+    if (!director || !director->viewController) return false;
+    const auto shown = director->viewController->getExistingShowingComponentsOfCurrentView();
+    return std::ranges::find(shown, menuViewComponentType) != shown.end();
+}
+
+void TopComponent::UpdatedView(UIView view) {
+    UIController* director = UIController::Instance;
+    if (!director) return;
+    const UIView current = director->currentViewEnum();
+    const bool isMatch = current == UIView::Game_mp || current == UIView::MP_Result_Place;
+    const bool isMatchMenu = current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
+    const bool changesKind = (isMatch && !b_mp) || (isMatchMenu && !b_mpMenu);
+
+    if (changesKind && anim && isShowing() && IsTopInView()) {   // out with the old buttons, in with the new
+        anim->Play("start", false, [this, view] {
+            _UpdateView(view);
+            if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival) anim->Play("start", true, true);
+        });
+    } else {
+        _UpdateView(view);
+    }
+    PlayerData& player = PlayerData::Instance();
+    if (std::exchange(player.bShowTipDailyDeals, false)) Show(go_globalShop_notif, true);
+}
+
+void TopComponent::_UpdateView(UIView view) {
+    if (IsTopInView()) {
+        const UIView current = UIController::Instance->currentViewEnum();
+        Classify(current);
+        ShowButtons(current);
+        if (go_signIn && go_signIn->IsActiveInHierarchy() && current == UIView::Start) VantorController::ReportCheckInEnter("1");
+        if (!b_sp) Show(go_ads, false);
+        UpdateThemeSale();
+    }
+    if (grid_top && grid_setting) {
+        Vec3 place = grid_top->Object().LocalPosition();
+        place.x = grid_setting->Items().empty() ? grid_setting_oldPos.x : grid_top_oldPos.x;
+        grid_top->Object().SetLocalPosition(place);
+    }
+    lastView = view;
+}
+
+void TopComponent::Classify(UIView view) {
+    b_sp = b_mp = b_mpMenu = false;
+    // The sale's badge is smaller beside a board.
+    const auto settle = [this](const char* set, bool moves) {
+        if (!anim) return;
+        if (moves) anim->Play(set, true, true);
+        else anim->Finish(set, true);
+    };
+    switch (view) {
+        case UIView::Game_mp:
+        case UIView::MP_Result_Place: b_mp = true; break;
+        case UIView::Game:
+            b_sp = true;
+            settle("DiscountInGame", lastView == UIView::Popup || lastView == UIView::Start);
+            break;
+        case UIView::Start:
+            b_sp = true;
+            settle("DiscountOutGame", lastView == UIView::Game);
+            break;
+        case UIView::MP_Main:
+        case UIView::MP_Char:
+        case UIView::MP_Skin: b_mpMenu = true; break;
+        default: break;
+    }
+}
+
+void TopComponent::ShowButtons(UIView view) {
+    const GameController* session = GameController::Instance;
+    if (!session) return;
+    const bool isTitle = view == UIView::Start, isStage = session->IsLevelMode();
+    const bool isNormal = session->m_mode == GameMode::Normal, isSurvival = session->m_mode == GameMode::Survival;
+
+    Show(go_home, b_mp || (b_sp && !isTitle));
+    Show(go_earth, b_sp && !isTitle && !isStage && !session->b_tutorial);
+    Show(go_globalShop, !b_mp && !b_mpMenu);
+    Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
+    Show(go_gallery, !isStage && !isSurvival && !session->b_tutorial && session->IsPlaying());
+    if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
+    if (!isStage) Show(go_theme, b_sp && PlayerData::Instance().SelectedDefaultMap);
+    else if (session->IsPlaying()) Show(go_theme, false);
+    Show(go_ach, b_sp || b_mpMenu);
+    Show(go_settings, b_sp || b_mpMenu);
+}
+
+void TopComponent::UpdateGrid() {
+    const GameController* session = GameController::Instance;
+    if (!session || !UIController::Instance) return;
+    ShowButtons(UIController::Instance->currentViewEnum());
+}
+
+void TopComponent::FinishedTweening() {
+    if (!IsTopInView()) return;
+    InitCallbacks();
+    MarkGrids();
+}
+
+// --- where things are
+
+// Whatever comes or goes moves its neighbours; a frame without either costs nothing.
+void TopComponent::Show(const Ref<SceneObject>& object, bool on) {
+    if (!object || object->IsActiveSelf() == on) return;
+    object->SetActive(on);
+    MarkGrids();
+}
+
+void TopComponent::MarkGrids() {
+    if (grid_top) grid_top->MarkForReposition();
+    if (grid_setting) grid_setting->MarkForReposition();
+    if (uiTable_TopLeft) uiTable_TopLeft->MarkForReposition();
+}
+
+void TopComponent::FitPositionOfRightTopUI() {
+    constexpr float USUAL = -105, IN_MATCHES = -50, IN_STAGES = -115;
+    const UIController* director = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    const UIController_Global* root = UIController_Global::Instance;
+    const bool isTitle = director && director->currentView() == "Start";
+
+    float height = USUAL;
+    if (session && session->m_mode == GameMode::Survival) height = IN_MATCHES;
+    else if (!isTitle && root && root->OpenSurivalMode) height = IN_MATCHES;
+    else if (!isTitle && session && session->IsLevelMode()) height = IN_STAGES;
+    for (const auto& grid : {grid_top, grid_setting}) {
+        if (!grid) continue;
+        const Vec3 place = grid->Object().LocalPosition();
+        grid->Object().SetLocalPosition({place.x, height, place.z});
+    }
+}
+
+// Below the buttons while one plays, further down on the title. Stages will hang it below their aims.
+void TopComponent::FitTable() {
+    constexpr float IN_GAME = 150;
+    const GameController* session = GameController::Instance;
+    if (!TableObject || !session) return;
+    const float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
+    TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
+}
+
+void TopComponent::UpdateTable() {
+    if (uiTable_TopLeft) uiTable_TopLeft->Reposition();
+}
+
+// --- what changes by itself
+
+void TopComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing()) return;
+    UpdateBtns();
+    UpdateBadges();
+    UpdateSaleTime();
+    constexpr int TABLE_FRAMES = 30;
+    if (++i_frames % TABLE_FRAMES == 0) FitTable();
+}
+
+void TopComponent::UpdateBadges() {
+    const PlayerData& player = PlayerData::Instance();
+    Show(go_daily, b_sp && DailyRewardController::b_cachedDailyReward && player.b_playedOnce);
+    Show(go_ach_notif, AchievementController::b_available);
+    Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
+
+    if (!player.countryBuildingData) return;
+    const CountryBuildingData& countries = *player.countryBuildingData;
+    const UIController* director = UIController::Instance;
+    Show(go_earth_notif, countries.CanCollect() && director && director->CanShowEarth());
+    Show(go_earthUpgrade_notif, countries.MergeEnough() || countries.CanUpgradeNormalLevel());
+    if (tweener_earthUpgrade_notify) tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
+}
+
+void TopComponent::UpdateBtns() {
+    const GameController* session = GameController::Instance;
+    if (session && session->m_mode == GameMode::Survival) return;
+    Show(go_ads, AdMediationController::isIncentivizedAdAvailable(""));
+}
+
+// --- a theme on sale
+
+bool TopComponent::IsAnyThemeOnSale() const {
+    return std::ranges::any_of(GameSettings::themes, [](const char* theme) {
+        return PriceController::IsThemeOnSale_IAP(theme) && !PlayerData::Instance().IsThemeUnlocked(theme);
+    });
+}
+
+void TopComponent::UpdateThemeSale() {
+    b_pendingIAP = false;
+    sale_update.reset();
+    Show(go_themeSale, false);
+    if (!b_sp) return;
+    for (const std::string theme : GameSettings::themes) {
+        if (PlayerData::Instance().IsThemeUnlocked(theme) || !PriceController::IsThemeOnSale_IAP(theme)) continue;
+
+        const std::string product = "theme_" + theme + "_sale";
+        b_pendingIAP = !IAPController::hasStoreKitProductByID(product);
+        if (b_pendingIAP) return;
+        std::string flag = "themeflag_" + theme;
+        std::ranges::transform(flag, flag.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
+        if (spr_themeSale) spr_themeSale->SetSpriteName(flag);
+        const StoreKitProduct* offer = IAPController::getStoreKitProductByID(product);
+        if (offer && lbl_themeSale_price) lbl_themeSale_price->SetText(offer->s_price);
+        Show(go_themeSale, !(GameController::Instance && GameController::Instance->IsLevelMode()));
+        if (const ThemeDiscountInfo* sale = PriceController::GetThemeDiscountInfo_IAP(theme)) sale_update = *sale;
+        return;
+    }
+}
+
+void TopComponent::UpdateSaleTime() {
+    const bool isSeen = go_themeSale && go_themeSale->IsActiveInHierarchy();
+    if (b_pendingIAP || (!isSeen && b_sp && IsAnyThemeOnSale())) UpdateThemeSale();
+    if (!isSeen || !sale_update || !lbl_themeSale_timeLeft) return;
+
+    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+    const double left = sale_update->d_to - TimeController::d_currentTime();
+    const auto seconds = static_cast<int64_t>(left);
+    const int64_t hours = seconds / HOUR % 24;
+    std::string text = Format::Text("・{0} hr・", hours);
+    if (left > DAY) text = Format::Text("・{0} d・", seconds / DAY);
+    else if (hours < 1) text = Format::Text("・{0} m・", seconds / MINUTE % 60);
+    lbl_themeSale_timeLeft->SetText(text);
+    if (left < 0 && UIController::Instance) _UpdateView(UIController::Instance->currentViewEnum());
+}
+
+void TopComponent::RefreshedTime() {
+    if (isShowing()) UpdateThemeSale();
+}
+
+// --- out of the way and back
+
+void TopComponent::UIController_OnBeginShowEarth() {
+    if (!anim) return;
+    anim->Stop("fadeinOnEarth");
+    anim->Play("fadeoutOnEarth", true, true);
+}
+
+void TopComponent::GeoCamController_OnGeoCamSwitchDistantView(bool isDistant) {
+    if (!isDistant || !anim) return;
+    anim->Stop("fadeoutOnEarth");
+    if (panel_top && panel_top->Alpha() != 1) anim->Play("fadeinOnEarth", true, true);
+}
+
+void TopComponent::HideTop() {
+    constexpr int BEHIND_THE_SHOP = 1299;
+    const UIController* director = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    if (!director || !session || !anim) return;
+    const std::string below = director->lastView();
+    const bool isOurs = below == "Game" || below == "Start" || below == "Reorder_Building";
+    if (!isOurs && session->m_mode != GameMode::Survival) return;
+    if (panel_reorder) panel_reorder->SetSortingOrder(BEHIND_THE_SHOP);
+    anim->Play("fadeQuick", false, true);
+    anim->Play("start", false, true);
+}
+
+void TopComponent::ShowTop() {
+    constexpr int IN_FRONT = 1300;
+    UIController* director = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    if (!director || !session || !anim) return;
+    const UIView view = director->currentViewEnum();
+    const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
+    if (!isOurs && session->m_mode != GameMode::Survival) return;
+    if (panel_reorder) panel_reorder->SetSortingOrder(IN_FRONT);
+    if (!panel_top || panel_top->Alpha() == 1) return;
+    anim->Play("fadeQuick", true, true);
+    anim->Play("start", true, true);
+}
+
+void TopComponent::PlayRestartAni(UIView /*view*/) {
+    if (anim) anim->Play("start", true, true);
+}
+
+void TopComponent::PlayFadeCloseAnim() {
+    if (anim) anim->Play("close", true, true);
+}
+
+void TopComponent::PlayOpenAnim() {
+    if (anim) anim->Play("close", false, true);
+}
+
+// --- sparks
+
+void TopComponent::NewHighestLevel() {
+    if (ps_new_building) Tarvik::Utils::PlayPS(*ps_new_building);
+}
+
+void TopComponent::NewAchievement(std::string /*id*/) {
+    if (ps_ach) Tarvik::Utils::PlayPS(*ps_ach);
+}

@@ -1,20 +1,105 @@
 #pragma once
 
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "game/economy/PriceController.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/framework/UITweener.h"
 #include "game/ui/framework/UIView.h"
 
-// The bar of buttons that lead away from a screen. What it shows follows from view and mode.
+#include <optional>
+#include <string>
+
+// The bar of buttons that lead away from a screen. What it shows follows from view and mode, the table
+// in _UpdateView. Views that have "Top" among their components show it.
+//
+// Sources: TopComponent.cpp (what shows, and where), TopComponentButtons.cpp (what the buttons do).
 class TopComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_home;       // its action comes from the in-game screen
 
-    void _UpdateView(UIView view);
+    void _UpdateView(UIView view);          // takes the present view; this one is only remembered
     void FitPositionOfRightTopUI();
+    void FitTable();
     void UpdateGrid();                      // the first lesson has ended
-    void UpdateBtns();                      // something was bought
+    void UpdateBtns();                      // something was bought, a video watched
+    void UpdateThemeSale();
+    void UpdateTable();
+
+    // --- out of the way and back
     void HideTop();                         // for the shop
     void ShowTop();
-    void NewHighestLevel();
     void PlayRestartAni(UIView view);
+    void PlayFadeCloseAnim();
+    void PlayOpenAnim();
+
+    void NewHighestLevel();                 // sparks
+    void NewAchievement(std::string id);
+    void ReportVantorAchievementShow();
+
+    void addListeners() override;
+    void removeListeners() override;
+    void OnBeginShow() override;
+    void OnBeginShowStartTweens() override;
+    void OnFinishShow() override;
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    // --- what shows
+    bool IsTopInView() const;
+    void Classify(UIView view);
+    void ShowButtons(UIView view);
+    void Show(const Ref<SceneObject>& object, bool on);
+    void MarkGrids();
+    void UpdateBadges();
+    void UpdateSaleTime();
+    bool IsAnyThemeOnSale() const;
+    void UpdatedView(UIView view);
+    void OnAddView(UIView /*view*/) { FitTable(); }
+    void InitFromProgress(const struct Progress& progress);
+    void RefreshedTime();
+    void FinishedTweening();
+    void _onPurchaseSuccess(const struct InAppPurchaseInfo& /*product*/) { UpdateBtns(); }
+    void UIController_OnBeginShowEarth();
+    void GeoCamController_OnGeoCamSwitchDistantView(bool isDistant);
+
+    // --- what the buttons do (TopComponentButtons.cpp)
+    void InitCallbacks();
+    void OpenAchievements();
+    void OpenSignIn();
+    void OpenGallery();
+    void OpenSettings();
+    void OpenWorldMap();
+    void OpenShop();
+
+    Ref<SceneObject> TableObject;           // at the left: what comes and goes
+    Ref<Table> uiTable_TopLeft;
+    Ref<Panel> panel_top, panel_reorder;
+    Ref<Grid> grid_top, grid_setting;       // a row each; the left one moves up when the right one is empty
+    Vec3 grid_top_oldPos, grid_setting_oldPos;
+
+    Ref<SceneObject> go_gallery, go_settings, go_home, go_daily, go_ach, go_theme, go_themeSale;
+    Ref<SceneObject> go_signIn, go_ads, go_earth, go_globalShop;
+    Ref<GenericMenuViewBtn> btn_gallery, btn_settings, btn_daily, btn_ach, btn_theme, btn_themeSale;
+    Ref<GenericMenuViewBtn> btn_signIn, btn_ads, btn_earth, btn_globalShop;
+    Ref<SpriteWidget> spr_home, spr_themeSale;
+    Ref<Label> lbl_themeSale_price, lbl_themeSale_timeLeft;
+
+    // --- badges
+    Ref<SceneObject> go_new_building, go_ach_notif, go_earth_notif, go_earthUpgrade_notif, go_globalShop_notif;
+    Ref<UITweener> tweener_earthUpgrade_notify;
+    Ref<SceneObject> ps_new_building, ps_ach;
+
+    // What was shown last: one player's view, a match, the menu of matches; or none of them.
+    bool b_sp = false, b_mp = false, b_mpMenu = false;
+    UIView lastView = UIView::Achievement;
+    bool b_pendingIAP = false;              // a theme is on sale, but the store doesn't know it yet
+    std::optional<ThemeDiscountInfo> sale_update;
+    int i_frames = 0;                       // since the table was placed
 };

@@ -108,6 +108,8 @@ public:
     void Settings_About();
     void Achievement();
     void DailyReward() {}                                         // none falls due yet
+    void Game_WatchAD() {}                                        // nor is there a video
+    void Game_UFO() {}                                            // nor a saucer
 
     // --- questions (UIControllerPrompts.cpp). An action that is missing closes the popup.
     using Action = std::function<void()>;
@@ -135,8 +137,6 @@ public:
     void Game_Continue();
     void NewGameOverPopup();
     void ShowUseItem();
-    void NewHeadstartThemePopup(bool /*trial*/) {}                // no trials yet: nothing ends, either
-    void Game_EndDialogTrail5_5() {}
 
     // --- framework
     void onClicked(UIBtn btn) override;

@@ -1,0 +1,88 @@
+#include "game/ui/screens/DebugTestUIPowerBtn.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/motion/Timeline.h"
+#include "game/board/AudioSet.h"
+#include "game/ui/framework/MyAnimationCurvePreset.h"
+#include "game/ui/framework/SimpleTweeners.h"
+#include "game/ui/framework/TweenScale.h"
+
+REGISTER_COMPONENT(DebugTestUIPowerBtn);
+
+namespace {
+
+constexpr float FADE_SECONDS = 0.2f;
+
+void EaseAlpha(SceneObject& object, float alpha) {
+    TweenAlpha::Begin(object, FADE_SECONDS, alpha)->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
+}
+
+}  // namespace
+
+void DebugTestUIPowerBtn::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("btn", btn);
+    binder.Field("spr", spr);
+    binder.Field("go_cost", go_cost);
+    binder.Field("lbl_cost", lbl_cost);
+    binder.Field("go_free", go_free);
+    binder.Field("lbl_free", lbl_free);
+    binder.Field("go_more", go_more);
+    binder.Field("lbl_name", lbl_name);
+    binder.Field("go_lock", go_lock);
+    binder.Field("banByLogic", banByLogic, {.readOnly = true});
+}
+
+void DebugTestUIPowerBtn::OnCreate() {
+    if (btn) col = btn->Object().Get<Collider>();
+    if (go_cost) go_cost->SetActive(false);
+    if (go_free) go_free->SetActive(true);
+}
+
+void DebugTestUIPowerBtn::Active(bool on) {
+    if (col) col->SetEnabled(on);
+}
+
+void DebugTestUIPowerBtn::UpdateUI(bool /*free*/, const std::string& count, const std::string& price) {
+    if (lbl_free) lbl_free->SetText(count);
+    if (lbl_cost) lbl_cost->SetText(price);
+    if (go_more) go_more->SetActive(count == "0");
+}
+
+void DebugTestUIPowerBtn::ResetUI() {
+    Timelines::Kill(this);   // a lock on its way would still come
+    banByLogic = false;
+    const std::string& name = Object().Name();
+    if (Ensure(spr, "{} spr is empty", name)) spr->SetSpriteName(EN_SPR_NAME);
+    if (Ensure(col, "{} col is empty", name)) col->SetEnabled(true);
+    if (Ensure(go_lock, "{} go_lock is empty", name)) go_lock->SetActive(false);
+    if (Ensure(go_free, "go_free is empty")) go_free->SetActive(true);
+    if (Ensure(lbl_name, "find no lbl_name")) lbl_name->SetAlpha(1);
+}
+
+void DebugTestUIPowerBtn::BanToolItemLogic() {
+    Active(false);
+    banByLogic = true;
+}
+
+void DebugTestUIPowerBtn::BanToolItemAnim(float startDelay) {
+    constexpr float AFTER_THE_TILES = 0.3f;
+    if (!go_lock || !lbl_free || !lbl_name) return;
+    if (auto* own = Object().Get<Collider>()) own->SetEnabled(false);
+    lbl_name->SetAlpha(1);
+    Sequence().AppendInterval(static_cast<double>(startDelay + AFTER_THE_TILES)).AppendCallback([this] { ShowLock(); }).SetTarget(this);
+}
+
+void DebugTestUIPowerBtn::ShowLock() {
+    constexpr float FROM_SCALE = 5, FALL_SECONDS = 0.25f;
+    AudioSet::playSFX("appear_disableItem");
+    go_lock->SetActive(true);
+    if (go_free) go_free->SetActive(false);
+    go_lock->SetLocalScale(FROM_SCALE);
+    TweenScale::Begin(*go_lock, FALL_SECONDS, Vec3{1, 1, 1})->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
+    EaseAlpha(*go_lock, 1);
+    if (spr) spr->SetSpriteName(DIS_SPR_NAME);
+    EaseAlpha(lbl_name->Object(), 0);
+    BanToolItemLogic();
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
+
+#include <string>
+
+// One tool beside the board: its name, how often it can still be used, and a lock where a stage bars it.
+class DebugTestUIPowerBtn : public Component {
+public:
+    static constexpr const char* EN_SPR_NAME = "btn_gen_1_enable";
+    static constexpr const char* DIS_SPR_NAME = "btn_gen_1_disable";
+
+    Ref<GenericMenuViewBtn> btn;
+    Ref<Collider> col;                  // of the button
+    Ref<SpriteWidget> spr;              // its ground
+    Ref<SceneObject> go_cost, go_free;  // holders of price and count; prices aren't shown
+    Ref<SceneObject> go_more;           // in place of a count of 0: there is more to get
+    Ref<Label> lbl_cost, lbl_free, lbl_name;
+    Ref<SceneObject> go_lock;
+    bool banByLogic = false;
+
+    SceneObject* go_lblfree() const { return lbl_free ? &lbl_free->Object() : nullptr; }   // a granted tool flies there
+    bool CanPress() const { return col && col->IsActiveAndEnabled(); }
+
+    void Active(bool on);
+    void UpdateUI(bool free, const std::string& count, const std::string& price);
+    void ResetUI();
+    void BanToolItemLogic();
+    void BanToolItemAnim(float startDelay);   // seconds
+
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void ShowLock();
+};

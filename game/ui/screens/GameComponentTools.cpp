@@ -1,0 +1,261 @@
+// The tools beside the board. Whether a tap may start one is decided before (UIControllerTools.cpp); what a
+// tool does, and who pays, is GC_Power's.
+
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/ui/screens/DebugTestUIPowerBtn.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/UIController.h"
+
+using Power = GC::GC_Power;
+
+const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "remove", &Power::Cost_Remove};
+const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade", "upgrade", &Power::Cost_Upgrade};
+const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "icon_buyBuilding_individual", nullptr, nullptr};
+
+namespace {
+
+Power& Rules() { return GameController::Instance->gc_power; }
+
+void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
+    if (button && button->Object().Parent()) button->Object().Parent()->SetActive(on);
+}
+
+}  // namespace
+
+// --- the buttons
+
+std::array<DebugTestUIPowerBtn*, 4> GameComponent::Tools() const {
+    return {btn_rewind.Get(), btn_remove.Get(), btn_remove2.Get(), btn_upgrade.Get()};
+}
+
+void GameComponent::UpdateViaDefaultConfig() {
+    if (!GameController::Instance) return;
+    const PlayerData& player = PlayerData::Instance();
+    const Power& power = Rules();
+    const int allowance = player.b_freeItemFiveTimes ? 5 : player.b_freeItemTwoTimes ? 2 : 0;
+    const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used, int price) {
+        const int left = allowance + player.GetPropItem(kind, 0) - used;
+        if (button) button->UpdateUI(allowance > 0, Format::Number(left), Format::Number(price));
+    };
+    update(btn_rewind, UFOReward::Rewind, power.i_used_rewind_free, power.Cost_Rewind());
+    update(btn_remove, UFOReward::Remove, power.i_used_remove_free, power.Cost_Remove());
+    update(btn_remove2, UFOReward::Renew, power.i_used_remove2_free, power.Cost_Remove2());
+    update(btn_upgrade, UFOReward::Upgrade, power.i_used_upgrade_free, power.Cost_Upgrade());
+}
+
+void GameComponent::ResetToolUIs() {
+    constexpr void (UIController::*COMMANDS[])() = {&UIController::Game_Rewind, &UIController::Game_Remove,
+                                                    &UIController::Game_Remove2, &UIController::Game_Upgrade};
+    const auto tools = Tools();
+    for (size_t i = 0; i < tools.size(); ++i) {
+        if (!tools[i]) continue;
+        tools[i]->ResetUI();
+        if (tools[i]->btn) tools[i]->btn->SetCallback([command = COMMANDS[i]] { (UIController::Instance.Get()->*command)(); });
+    }
+    UpdateViaDefaultConfig();
+}
+
+void GameComponent::UpdateToolColours() {
+    const Power& power = Rules();
+    const int gems = PlayerData::Instance().i_coins;
+    const auto colour = [&](const Ref<DebugTestUIPowerBtn>& button, int price) {
+        if (button && button->lbl_cost) button->lbl_cost->SetColour(gems < price ? col_unavail : col_avail);
+    };
+    colour(btn_rewind, power.Cost_Rewind());
+    colour(btn_remove, power.Cost_Remove());
+    colour(btn_remove2, power.Cost_Remove2());
+    colour(btn_upgrade, power.Cost_Upgrade());
+}
+
+void GameComponent::DisableTools(std::string_view button) {
+    constexpr std::string_view NAMES[] = {"rewind", "remove", "rebuild", "upgrade"};
+    const auto tools = Tools();
+    for (size_t i = 0; i < tools.size(); ++i) {
+        if (button == NAMES[i] && tools[i]) tools[i]->Active(false);
+    }
+}
+
+void GameComponent::BanToolsItem(std::string_view list, bool logic) {
+    const auto tools = Tools();
+    while (!list.empty()) {
+        const size_t end = list.find(',');
+        const std::string_view id = list.substr(0, end);
+        list = end == list.npos ? std::string_view{} : list.substr(end + 1);
+        if (id.empty()) continue;
+        const bool isKnown = id.size() == 1 && id[0] >= '1' && id[0] <= '4';
+        if (!isKnown) {
+            Log::Warning("stages: there is no tool '{}' to bar", id);
+            continue;
+        }
+        constexpr float FIRST = 0.25f, EACH = 0.1f;
+        const int place = id[0] - '1';
+        DebugTestUIPowerBtn* tool = tools[static_cast<size_t>(place)];
+        if (tool && logic) tool->BanToolItemLogic();
+        else if (tool) tool->BanToolItemAnim(FIRST + EACH * static_cast<float>(place));
+    }
+}
+
+// --- at once
+
+void GameComponent::Rewind(bool _b_isFree) {
+    Rules().Rewind(_b_isFree);
+    UpdateViaDefaultConfig();
+}
+
+void GameComponent::Remove2(bool _b_isFree) {
+    Rules().Remove2(_b_isFree);
+    UpdateViaDefaultConfig();
+}
+
+// --- the bar that confirms
+
+void GameComponent::OpenConfirm(Action yes, Action no) {
+    Show(go_confirm, true);
+    Show(go_power, false);
+    if (btn_confirm) btn_confirm->SetCallback(std::move(yes));
+    if (btn_confirm_cancel) btn_confirm_cancel->SetCallback(std::move(no));
+}
+
+void GameComponent::CloseConfirm() {
+    Show(go_confirm, false);
+    Show(go_desc_select, false);
+    Show(go_power, true);
+    UpdateViaDefaultConfig();
+}
+
+void GameComponent::ShowConfirmButtons(bool yes, bool no) {
+    ShowHolder(btn_confirm, yes);
+    ShowHolder(btn_confirm_cancel, no);
+}
+
+void GameComponent::ShowPickHint(const char* icon) {
+    Show(go_desc_select, true);
+    if (spr_desc_select) spr_desc_select->SetSpriteName(icon);
+    if (lbl_desc_select) lbl_desc_select->SetText(Texts::Get("select_target"));
+}
+
+// --- on one cell
+
+void GameComponent::Remove(bool _b_isFree, bool _b_cancellable) {
+    if (!Rules().Remove(_b_isFree)) return;
+    currentFree = _b_isFree;
+    StartCellTool(REMOVE, _b_cancellable);
+}
+
+void GameComponent::Upgrade(bool _b_isFree, bool _b_cancellable) {
+    if (!Rules().Upgrade(_b_isFree)) return;
+    currentFree = _b_isFree;
+    StartCellTool(UPGRADE, _b_cancellable);
+}
+
+// Called off before a cell was picked, the purchase is called off too.
+void GameComponent::PutBuild(Action cancel) {
+    if (!Rules().PutBuild()) return;
+    currentFree = false;
+    StartCellTool(PUT_BUILDING, true);
+    if (!btn_confirm_cancel) return;
+    btn_confirm_cancel->SetCallback([this, cancel = std::move(cancel)] {
+        const Action tellShop = cancel;   // this closure goes with the flow
+        CancelFlow();
+        if (tellShop) tellShop();
+    });
+}
+
+// Nothing can be confirmed until a cell is picked.
+void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
+    m_flow = &tool;
+    InputController::OnCellSelected.Remove(this);
+    InputController::OnCellSelected.Add(this, &GameComponent::_CellConfirm);
+    OpenConfirm({}, [this] { CancelFlow(); });
+    ShowConfirmButtons(false, cancellable);
+    ShowPickHint(tool.s_icon);
+    UpdateViaDefaultConfig();
+}
+
+void GameComponent::_CellConfirm(int x, int y) {
+    if (!m_flow) return;
+    const auto confirm = [this, x, y] {
+        const CellTool& tool = *m_flow;
+        if (tool.s_report) Rules().ReportVantorTools(tool.s_report, (Rules().*tool.m_cost)());
+        Rules().FinishSelection(x, y, tool.m_type, currentFree);
+        EndFlow();
+    };
+    OpenConfirm(confirm, [this] { CancelFlow(); });
+    ShowHolder(btn_confirm, true);
+}
+
+// --- on two cells
+
+void GameComponent::Swap(bool _b_isFree) {
+    Rules().Swap(_b_isFree);
+    b_swapping = true;
+    currentFree = _b_isFree;
+    if (BoardView()) BoardView()->b_showingSelection_2 = false;
+    InputController::OnCellSelected.Remove(this);
+    InputController::OnCellSelected.Add(this, &GameComponent::_SwapConfirm);
+    _SwapConfirm(0, 0);
+    ShowConfirmButtons(false, true);
+    ShowPickHint("icon_swap");
+    UpdateViaDefaultConfig();
+}
+
+// The input controller holds the picks; the cell that was tapped last doesn't matter.
+void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
+    const InputController* input = InputController::Instance;
+    if (!input) return;
+    const Cell first = input->v2_selectedCell_1, second = input->v2_selectedCell_2;
+    const auto confirm = [this, first, second] {
+        Rules().FinishSelection2(first, second, Power::Type::Swap, currentFree);
+        EndFlow();
+    };
+    OpenConfirm(confirm, [this] { CancelFlow(); });
+    constexpr Cell NONE = InputController::NO_CELL;
+    if (first == NONE && BoardView()) BoardView()->b_showingSelection_2 = false;
+    ShowHolder(btn_confirm, first != NONE && second != NONE && first != second);
+}
+
+void GameComponent::CountSwapPicks() {
+    const InputController* input = InputController::Instance;
+    if (!input || !input->b_selectingTwoCells || !lbl_desc_select) return;
+    constexpr Cell NONE = InputController::NO_CELL;
+    const int picks = (input->v2_selectedCell_1 != NONE) + (input->v2_selectedCell_2 != NONE);
+    lbl_desc_select->SetText(Texts::Get("select_target") + Format::Text(" ({0}/2)", picks));
+}
+
+// --- the end of a flow
+
+void GameComponent::EndFlow() {
+    InputController::OnCellSelected.Remove(this);
+    m_flow = nullptr;
+    b_swapping = false;
+    if (BoardView()) BoardView()->CloseSelection();
+    CloseConfirm();
+}
+
+void GameComponent::CancelFlow() {
+    if (GameController::Instance) Rules().CancelSelection();
+    EndFlow();
+}
+
+void GameComponent::ResetState() { CancelFlow(); }
+
+// --- tools that were won
+
+void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
+    GameController::Instance->UsedContinue();
+    switch (kind) {
+        case UFOReward::Remove: return Remove(true, _b_cancellable);
+        case UFOReward::Rewind: return Rewind(true);
+        case UFOReward::Renew: return Remove2(true);
+        case UFOReward::Upgrade: return Upgrade(true, _b_cancellable);
+        case UFOReward::Swap: return Swap(true);
+        case UFOReward::Shuffle: return GameController::Instance->Shuffle();
+        default: return;
+    }
+}

@@ -1,0 +1,220 @@
+#include "engine/widgets/Label.h"
+#include "game/board/InputController.h"
+#include "game/ui/screens/DebugTestUIPowerBtn.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+class InGame : public GameFixture {
+protected:
+    static GameComponent& Screen() { return *Screens().comp_game; }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static SceneObject& Part(const char* path) {
+        SceneObject* part = Screen().go_root->Find(path);
+        EXPECT_TRUE(part) << path;
+        return *part;
+    }
+    static std::string TextOf(const char* path) { return Part(path).Get<Label>()->Text(); }
+    static bool IsShown(const char* path) { return Part(path).IsActiveInHierarchy(); }
+    static int LevelAt(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
+
+    static void StartGame() {
+        KnowTheGame();
+        Click(Title().btn_sp);
+        ASSERT_EQ(View(), "Game");
+        Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
+        Session().gc_stack.Init();
+    }
+    static void Own(UFOReward tool, int count) {
+        Player().SetPropItem(tool, count);
+        Screen().UpdatePower();
+    }
+    static void Pick(int x, int y) { InputController::OnCellSelected(x, y); }
+};
+
+// --- The first lesson
+
+TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
+    Click(Title().btn_sp);
+    const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
+    EXPECT_EQ(text(), "tutorial1");
+    EXPECT_TRUE(IsShown("Foot/Lesson/First") && !IsShown("Foot/Lesson/Second"));
+    Screens().Game_Remove();   // no tools yet
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    Screens().Back();
+    Settle();
+
+    Session().Move(MoveDirection::UP);
+    EXPECT_EQ(text(), "tutorial2");
+    EXPECT_TRUE(IsShown("Foot/Lesson/Second") && !IsShown("Foot/Lesson/First"));
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    EXPECT_EQ(text(), "tutorial3");
+    EXPECT_FALSE(IsShown("Foot/Lesson/Second") || Player().b_showedTutorial);
+
+    InputController::OnAnyInput();
+    EXPECT_FALSE(IsShown("Foot/Lesson"));
+    EXPECT_TRUE(Player().b_showedTutorial);
+    EXPECT_EQ(View(), "Game");
+}
+
+// --- Numbers
+
+TEST_F(InGame, NumbersCountFromWhatTheyShow) {
+    StartGame();
+    Session().gc_score.score = 8260;
+    Frames(10);
+    const std::string onTheWay = TextOf("Head/Numbers/Score/Number");
+    EXPECT_NE(onTheWay, "0");
+    EXPECT_NE(onTheWay, "8,260");
+    Frames(40);
+    EXPECT_EQ(TextOf("Head/Numbers/Score/Number"), "8,260");
+    Session().gc_score.score = 8264;
+    Frames(2);
+    EXPECT_EQ(TextOf("Head/Numbers/Score/Number").substr(0, 4), "8,26");
+}
+
+TEST_F(InGame, GemsWaitForTheRewardThatFliesToThem) {
+    StartGame();
+    const auto shown = [] { return Screens().comp_sharedTopBar()->lbl_diamonds->Text(); };
+    const std::string before = shown();
+    Player().i_coins += 30;
+    Screen().f_nonGemAutoUpdateInterval = 0.5f;
+    Frames(25);
+    EXPECT_EQ(shown(), before);
+    Frames(60);
+    EXPECT_EQ(shown(), std::to_string(Player().i_coins));
+}
+
+TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
+    StartGame();
+    EXPECT_FALSE(IsShown("Foot/Corners/Shop"));
+    Player().SetCurrentHighestLevel(5, "US");
+    Frames(60);
+    EXPECT_TRUE(IsShown("Foot/Corners/Shop/Tip"));
+    EXPECT_GT(Part("Head/NewBuilding").Get<Widget>()->GetColour().a, 0.9f);
+    Frames(6 * 60);
+    EXPECT_TRUE(IsShown("Foot/Corners/Shop"));
+    EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
+    EXPECT_EQ(Part("Head/NewBuilding").Get<Widget>()->GetColour().a, 0);
+}
+
+// --- Tools
+
+TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
+    StartGame();
+    Own(UFOReward::Remove, 2);
+    Press(Key::Digit2);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") && !IsShown("Foot/Tools/Power"));
+    Enter();   // nothing is picked yet
+    Press(Key::Digit1);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
+
+    const int kept = LevelAt(1, 2);
+    ASSERT_GT(LevelAt(0, 3), 0);
+    Pick(1, 2);
+    Pick(0, 3);
+    Enter();
+    EXPECT_EQ(LevelAt(1, 2), kept);
+    EXPECT_EQ(LevelAt(0, 3), 0);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Remove/Count/Text"), "1");
+}
+
+TEST_F(InGame, AToolThatWasCalledOffHearsNoMorePicks) {
+    StartGame();
+    Own(UFOReward::Remove, 1);
+    Own(UFOReward::Upgrade, 1);
+    Screens().Game_Upgrade();
+    Pick(0, 0);
+    Press(Key::Escape);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power"));
+    const int level = LevelAt(1, 1);
+    Screens().Game_Remove();
+    Pick(1, 1);
+    Enter();
+    EXPECT_EQ(LevelAt(1, 1), 0) << "was " << level;
+    EXPECT_EQ(Player().GetPropItem(UFOReward::Upgrade, 0), 1);
+}
+
+TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
+    StartGame();
+    Own(UFOReward::Remove, 1);
+    Screens().Game_Remove();
+    Pick(1, 1);
+    Screens().Game_Home();
+    Settle();
+    Pick(1, 1);
+    EXPECT_FALSE(Session().gc_power.b_openedSelection);
+    Screens().Title_Continue();
+    Settle();
+    EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));
+    EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
+}
+
+TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
+    StartGame();
+    Own(UFOReward::Rewind, 1);
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Press(Key::Digit1);
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "1");
+    Screens().Back();
+    Settle();
+
+    Session().Move(MoveDirection::RIGHT);
+    Frames(60);
+    ASSERT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    Press(Key::Digit1);
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "0");
+}
+
+TEST_F(InGame, PerksCountAsUses) {
+    StartGame();
+    Player().b_freeItemFiveTimes = true;
+    Session().gc_power.i_used_rewind_free = 2;
+    Own(UFOReward::Rewind, 0);
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
+}
+
+TEST_F(InGame, BarredToolsAnswerNeitherTouchNorKey) {
+    StartGame();
+    Own(UFOReward::Remove, 1);
+    Screen().BanToolsItem("2,3", false);
+    EXPECT_FALSE(IsShown("Foot/Tools/Power/Remove/Lock"));
+    Frames(60);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power/Remove/Lock") && IsShown("Foot/Tools/Power/Renew/Lock"));
+    EXPECT_FALSE(IsShown("Foot/Tools/Power/Upgrade/Lock"));
+    Press(Key::Digit2);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm"));
+    Screen().ResetToolUIs();
+    Press(Key::Digit2);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
+}
+
+// --- Rest
+
+TEST_F(InGame, BackDoesNothingWithoutATool) {
+    StartGame();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+}
+
+TEST_F(InGame, AQuietFrameTakesNoMemory) {
+    StartGame();
+    Frames(120);
+    const long before = Allocations::Count();
+    Frames(60);
+    EXPECT_EQ(Allocations::Count(), before);
+}
+
+}  // namespace

@@ -1,0 +1,125 @@
+#include "game/data/PlayerDataController.h"
+#include "game/economy/ShopComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+#include <set>
+
+namespace {
+
+// --- Buttons
+
+class TopBar : public GameFixture {
+protected:
+    using Names = std::set<std::string>;
+
+    static Names ShownButtons() {
+        Names shown;
+        for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+            shown.insert(button->Object().Name());
+        }
+        return shown;
+    }
+};
+
+TEST_F(TopBar, EachViewHasItsButtons) {
+    KnowTheGame();
+    Screens().comp_top()->_UpdateView(UIView::Start);   // the theme is known now
+    EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");
+    EXPECT_EQ(ShownButtons(), (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
+    Click(Screens().comp_top()->btn_home);
+    EXPECT_EQ(View(), "Start");
+    EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
+}
+
+TEST_F(TopBar, NoTwoButtonsShareAPlace) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    std::set<int> places;
+    for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+        places.insert(static_cast<int>(button->Object().PointToWorld({}).x * 1000));
+    }
+    EXPECT_EQ(places.size(), ShownButtons().size());
+}
+
+TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
+    KnowTheGame();
+    for (const Key key : {Key::H, Key::G, Key::D}) {
+        Press(key);
+        Settle();
+        EXPECT_EQ(View(), "Start");
+    }
+    Press(Key::S);
+    Settle();
+    EXPECT_EQ(View(), "Settings");
+    Press(Key::A);   // the bar isn't part of that view
+    EXPECT_EQ(View(), "Settings");
+}
+
+// --- Hearts, gems, tickets
+
+class Strip : public GameFixture {
+protected:
+    static TopBarBaseController& Bar() { return *Screens().comp_sharedTopBar(); }
+};
+
+TEST_F(Strip, HeartsBeyondFiveAreANumber) {
+    struct Case {
+        int hearts, icons;
+        bool hasMore;
+        std::string more;
+        bool isCounting;
+    };
+    const Case cases[] = {{0, 0, false, "", true}, {3, 3, false, "", true}, {5, 5, false, "0", false}, {7, 5, true, "2", false}};
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.hearts);
+        PlayerDataController& player = *PlayerDataController::Instance;
+        player.ConsumeHeart(player.GetCurtHeartsCount(), false);
+        player.GainHeart(expected.hearts, true);
+        Frames(2);
+        int icons = 0;
+        for (const SceneObject* place : Bar().heartGrid->Object().Children()) icons += place->Child(0)->IsActiveInHierarchy();
+        EXPECT_EQ(icons, expected.icons);
+        EXPECT_EQ(Bar().heartRight->IsActiveSelf(), expected.hasMore);
+        EXPECT_EQ(Bar().lbl_multiHeart->Text(), expected.more);
+        EXPECT_EQ(Bar().lbl_HeartTime->Text() != "--:--", expected.isCounting);
+    }
+}
+
+TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
+    const Vec3 rest = Bar().lbl_diamonds->Object().LocalPosition();
+    PlayerData::Instance().i_coins += 1;
+    Bar().UpdateDiamonds(true);
+    Frames(8);
+    EXPECT_GT(Bar().lbl_diamonds->Object().LocalPosition().y, rest.y);
+    PlayerData::Instance().i_coins += 1;
+    Bar().UpdateDiamonds(true);
+    Frames(40);
+    EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
+    Bar().UpdateDiamonds(true);   // nothing new: no jump
+    Frames(5);
+    EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
+}
+
+TEST_F(Strip, TimesAreMinutesAndSeconds) {
+    EXPECT_EQ(TopBarBaseController::GetTime(65), "01:05");
+    EXPECT_EQ(TopBarBaseController::GetTime(600), "10:00");
+    EXPECT_EQ(TopBarBaseController::GetTime(7200), "120:00");
+}
+
+TEST_F(Strip, ThePlusButtonsAreAClosedDoorForNow) {
+    const size_t reports = EventRecorder::All().size();
+    Bar().btn_addHeart->OnClick();
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(ShopComponent::TargetScroll, ShopComponent::EnumScroll::none);
+    EXPECT_EQ(EventRecorder::All().size(), reports);
+    Bar().btn_addDiamond->OnClick();   // not from a popup
+    Settle();
+    EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
+}
+
+}  // namespace
