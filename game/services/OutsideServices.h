@@ -2,14 +2,17 @@
 
 #include "game/ui/screens/PopupCommentComponent.h"
 
+#include <string>
 #include <string_view>
 
-// Addresses that the player's choices lead to. All are settings; an empty one is off: nothing is opened
-// or sent.
+// Addresses that the player's choices lead to. All are settings ("store.address" and so on); an empty one
+// is off: nothing is opened or sent.
 namespace OutsideServices {
 
 void OpenStorePage();
-void OpenPublisherPage(std::string_view path);   // "/legal/terms"
+// "/legal/terms" on the publisher's site; empty without one.
+std::string PublisherPage(std::string_view path);
+// Sent once; the game goes on whatever comes back.
 void SendComment(const PopupCommentComponent::Form& form);
 
 }  // namespace OutsideServices

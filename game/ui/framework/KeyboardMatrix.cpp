@@ -10,8 +10,6 @@ REGISTER_COMPONENT(QuitOnEscapeOrBack);
 
 namespace {
 
-constexpr float SELECTED_GAMMA = 1.1f;
-
 bool IsIn(int index, size_t size) {
     return index >= 0 && index < static_cast<int>(size);
 }
@@ -75,6 +73,13 @@ void KeyboardMenu::Clear() {
     l_sprites.clear();
 }
 
+void KeyboardMenu::Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry) {
+    const int selected = i_selected;
+    Clear();
+    for (const Ref<GenericMenuViewBtn>& button : buttons) Add(button, entry);
+    i_selected = selected;
+}
+
 void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) {
     l_buttons.push_back(button);
     l_entries.push_back(entry);
@@ -85,6 +90,7 @@ void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) 
 }
 
 void KeyboardMenu::Update(bool confirmed) {
+    if (!Input::Pointers().empty()) b_usesKeys = false;
     if (i_lit != i_selected) Light(i_lit, false);
     Light(i_lit = i_selected, true);
 
@@ -98,6 +104,7 @@ void KeyboardMenu::Update(bool confirmed) {
     const bool isFirst = i_selected == -1;
     for (const auto& [key, move] : moves) {
         if (!Input::WentDown(key)) continue;
+        b_usesKeys = true;
         i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries)
                              : move(i_selected, l_buttons, l_entries);
     }
@@ -111,11 +118,11 @@ void KeyboardMenu::Update(bool confirmed) {
 void KeyboardMenu::Light(int index, bool on) const {
     if (!IsIn(index, l_sprites.size())) return;
     for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {
-        if (sprite) sprite->SetGamma(on ? SELECTED_GAMMA : 1);
+        if (sprite) sprite->SetGamma(on ? f_gamma : 1);
     }
     const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
     if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr)
-        frame->SetActive(on);
+        frame->SetActive(on && b_usesKeys);
 }
 
 // --- QuitOnEscapeOrBack

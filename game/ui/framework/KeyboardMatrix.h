@@ -44,13 +44,18 @@ public:
 //   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
 //   m_keys.Update(isConfirmed);                              // each frame while it is on top
 //
-// The selected button is a little brighter and shows its child "Focus", if it has one: white can't
-// get brighter.
+// The selected button is a little brighter. Whoever uses the keys also sees its child "Focus", if it
+// has one: white can't get brighter.
 class KeyboardMenu {
 public:
     int i_selected = -1;
+    float f_gamma = 1.1f;  // of the selected button
+
+    explicit KeyboardMenu(int selected = -1) : i_selected(selected) {}
 
     void Clear();
+    // Other buttons, or the same ones again; the choice stays where it was.
+    void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
     // Moves and lights the selection; confirmed, the selected button's action runs.
     void Update(bool confirmed);
@@ -62,6 +67,7 @@ private:
     KeyboardMatrix::Entries l_entries;
     std::vector<std::vector<Ref<PictureWidget>>> l_sprites;  // of each button
     int i_lit = -1;
+    static inline bool b_usesKeys = false;  // rather than fingers, last time
 };
 
 // Ends the program on Escape, the back key of phones.

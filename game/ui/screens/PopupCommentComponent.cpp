@@ -1,5 +1,71 @@
 #include "game/ui/screens/PopupCommentComponent.h"
 
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/TextField.h"
+#include "game/board/AudioSet.h"
+#include "game/ui/screens/root/UIController.h"
+
 REGISTER_COMPONENT(PopupCommentComponent);
 
-void PopupCommentComponent::Init(std::function<void(const Form&)>, std::function<void()>) {}
+void PopupCommentComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("toggle_gameplay", toggle_gameplay);
+    binder.Field("toggle_control", toggle_control);
+    binder.Field("toggle_sound", toggle_sound);
+    binder.Field("toggle_art", toggle_art);
+    binder.Field("toggle_ui", toggle_ui);
+    binder.Field("toggle_others", toggle_others);
+    binder.Field("input_comment", input_comment);
+    binder.Field("btn_yes", btn_yes);
+    binder.Field("btn_no", btn_no);
+}
+
+void PopupCommentComponent::Init(std::function<void(const Form&)> _yes, std::function<void()> _no) {
+    const auto send = [this, yes = std::move(_yes)] {
+        if (IsAwake() && yes) yes(Read());
+    };
+    const auto cancel = [this, no = std::move(_no)] {
+        if (IsAwake() && no) no();
+    };
+    btn_yes->SetCallback(send);
+    btn_no->SetCallback(cancel);
+    for (Toggle* toggle : {toggle_gameplay.Get(), toggle_control.Get(), toggle_sound.Get(), toggle_art.Get(), toggle_ui.Get(),
+                           toggle_others.Get()}) {
+        toggle->onChange.Set([] { AudioSet::playSFX("sfx_genericBtn"); });
+    }
+    input_comment->SetPlaceholder(Texts::Get("how_improve"));
+    m_keys.Begin(send, cancel);
+    m_keys.Add(btn_yes, KeyboardMatrix::Horizontal());
+}
+
+PopupCommentComponent::Form PopupCommentComponent::Read() const {
+    const std::string& comment = input_comment->Text();
+    return {.b_gameplay = toggle_gameplay->Value(),
+            .b_control = toggle_control->Value(),
+            .b_sound = toggle_sound->Value(),
+            .b_art = toggle_art->Value(),
+            .b_ui = toggle_ui->Value(),
+            .b_others = toggle_others->Value(),
+            .s_comment = comment == Texts::Get("how_improve") ? "" : comment};
+}
+
+bool PopupCommentComponent::IsAwake() const {
+    constexpr float GUARD_SECONDS = 0.3f;
+    return _timer >= GUARD_SECONDS;
+}
+
+void PopupCommentComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    _timer = 0;
+}
+
+void PopupCommentComponent::OnLateFrame() {
+    if (!isShowing() || !UIController::Instance) return;
+    if (UIController::Instance->CanClick()) _timer += Clock::UnscaledFrameTime();
+    // The key that ends the typing answers nothing.
+    if (std::exchange(b_isTyping, input_comment->IsFocused())) return;
+    m_keys.Update(UIView::Popup_Comment);
+}

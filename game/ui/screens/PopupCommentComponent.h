@@ -1,16 +1,39 @@
 #pragma once
 
+#include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/screens/DialogKeys.h"
 
 #include <functional>
 #include <string>
 
-// Asks what should be better. Fill it, then push the view Popup_Comment.
+class TextField;
+class Toggle;
+
+// Asks what should be better: six topics to tick and a line to write. Fill it, then push the view
+// Popup_Comment.
 class PopupCommentComponent : public GenericMenuViewComponent {
 public:
     struct Form {
         bool b_gameplay = false, b_control = false, b_sound = false, b_art = false, b_ui = false, b_others = false;
         std::string s_comment;
     };
+
+    Ref<Toggle> toggle_gameplay, toggle_control, toggle_sound, toggle_art, toggle_ui, toggle_others;
+    Ref<TextField> input_comment;
+    Ref<GenericMenuViewBtn> btn_yes, btn_no;
+
     void Init(std::function<void(const Form&)> _yes, std::function<void()> _no);
+
+    void OnFinishShow() override;
+    void OnLateFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    Form Read() const;
+    bool IsAwake() const;
+
+    DialogKeys m_keys;
+    float _timer = 0;   // seconds since it was there; the first ones don't count
+    bool b_isTyping = false;
 };

@@ -1,9 +1,106 @@
 #include "game/ui/screens/PopupComponent.h"
 
-#include "engine/draw/Text.h"
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ads/AdsController.h"
+#include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(PopupComponent);
 
-void PopupComponent::Init(const std::string&, const std::string&, const std::string&, Action, Action, bool) {}
-void PopupComponent::InitAD(const std::string&, const std::string&, Action, Action) {}
-void PopupComponent::Init(const std::string&, const std::string&, Action, TextAlign) {}
+void PopupComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("lbl_msg", lbl_msg);
+    binder.Field("lbl_yes", lbl_yes);
+    binder.Field("lbl_no", lbl_no);
+    binder.Field("lbl_ok", lbl_ok);
+    binder.Field("btn_yes", btn_yes);
+    binder.Field("btn_no", btn_no);
+    binder.Field("btn_ad", btn_ad);
+    binder.Field("btn_ok", btn_ok);
+    binder.Field("go_double", go_double);
+    binder.Field("go_single", go_single);
+    binder.Field("go_yes", go_yes);
+    binder.Field("go_ad", go_ad);
+    binder.Field("spr_ad", spr_ad);
+    binder.Field("col_ad", col_ad);
+}
+
+// --- filled
+
+void PopupComponent::Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no,
+                          bool _wait) {
+    Fill(_msg, TextAlign::Centre, true);
+    lbl_yes->SetText(_yes);
+    lbl_no->SetText(_no);
+    go_yes->SetActive(true);
+    go_ad->SetActive(false);
+
+    // Closing is harmless, so a "yes" that only closes needs no guard.
+    const Action yes = _wait && _a_yes ? OnceAwake(std::move(_a_yes)) : DialogKeys::OrClose(std::move(_a_yes));
+    const Action no = DialogKeys::OrClose(std::move(_a_no));
+    BindKeys(yes, _wait ? OnceAwake(no) : no);
+    b_ad = false;
+    b_wait = _wait;
+    f_timer = 0;
+}
+
+void PopupComponent::InitAD(const std::string& _msg, const std::string& _no, Action _a_yes, Action _a_no) {
+    Fill(_msg, TextAlign::Centre, true);
+    lbl_no->SetText(_no);
+    go_yes->SetActive(false);
+    go_ad->SetActive(true);
+    BindKeys(std::move(_a_yes), std::move(_a_no));
+    b_ad = true;
+    ShowVideoState();
+}
+
+void PopupComponent::Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment) {
+    Fill(_msg, alignment, false);
+    lbl_ok->SetText(_ok);
+    const Action ok = DialogKeys::OrClose(std::move(_a_ok));
+    BindKeys(ok, ok);
+    b_ad = false;
+}
+
+void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool isDouble) {
+    lbl_msg->SetAlign(alignment);
+    lbl_msg->SetText(message);
+    go_double->SetActive(isDouble);
+    go_single->SetActive(!isDouble);
+}
+
+// Buttons of the row that is hidden get their actions too; nobody can press them.
+void PopupComponent::BindKeys(Action confirm, Action back) {
+    for (const Ref<GenericMenuViewBtn>& button : {btn_yes, btn_ad, btn_ok}) button->SetCallback(confirm);
+    btn_no->SetCallback(back);
+    m_keys.Begin(std::move(confirm), std::move(back));
+    m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
+    for (const Ref<GenericMenuViewBtn>& button : {btn_ok, btn_yes, btn_ad}) {
+        m_keys.Add(button, KeyboardMatrix::Horizontal().SetPriority(1));
+    }
+}
+
+PopupComponent::Action PopupComponent::OnceAwake(Action action) {
+    constexpr float GUARD_SECONDS = 0.5f;
+    return [this, action = std::move(action)] {
+        if (f_timer >= GUARD_SECONDS) action();
+    };
+}
+
+// --- while it shows
+
+void PopupComponent::OnLateFrame() {
+    if (!isShowing() || !UIController::Instance) return;
+    if (b_ad) ShowVideoState();
+    if (b_wait && UIController::Instance->CanClick()) f_timer += Clock::UnscaledFrameTime();
+    m_keys.Update(UIView::Popup);
+}
+
+void PopupComponent::ShowVideoState() {
+    const bool isReady = AdsController::CanShowIncentivizedAd() && !AdsController::IsLoadingIncentivizedAd();
+    spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
+    col_ad->SetEnabled(isReady);
+}

@@ -1,10 +1,117 @@
 #include "game/ui/screens/PopupGemComponent.h"
 
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ads/AdsController.h"
+#include "game/shell/WidgetUtils.h"
+#include "game/themes/ThemeController.h"
+
 REGISTER_COMPONENT(PopupGemComponent);
 
-void PopupGemComponent::Init(const std::string&, int, const std::string&, const std::string&, Action, Action) {}
-void PopupGemComponent::Init(const std::string&, int, const std::string&, Action, Action) {}
-void PopupGemComponent::InitSingle(const std::string&, int, const std::string&, Action) {}
-void PopupGemComponent::InitTicketNotEnough(const std::string&, int, const std::string&, Action) {}
-void PopupGemComponent::InitHeartNotEnough(const std::string&, int, const std::string&, Action) {}
-void PopupGemComponent::InitAcquireHeart(const std::string&, int, const std::string&, Action) {}
+void PopupGemComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("lbl_msg", lbl_msg);
+    binder.Field("lbl_gem", lbl_gem);
+    binder.Field("lbl_yes", lbl_yes);
+    binder.Field("lbl_no", lbl_no);
+    binder.Field("lbl_ok", lbl_ok);
+    binder.Field("spr_gem", spr_gem);
+    binder.Field("spr_heart", spr_heart);
+    binder.Field("spr_ticket", spr_ticket);
+    binder.Field("btn_yes", btn_yes);
+    binder.Field("btn_AD", btn_AD);
+    binder.Field("btn_no", btn_no);
+    binder.Field("btn_ok", btn_ok);
+    binder.Field("go_double", go_double);
+    binder.Field("go_single", go_single);
+    binder.Field("go_Yes", go_Yes);
+    binder.Field("go_AD", go_AD);
+    binder.Field("spr_ad", spr_ad);
+    binder.Field("col_ad", col_ad);
+    binder.Field("f_invalidateTimer", f_invalidateTimer);
+}
+
+// --- filled
+
+void PopupGemComponent::Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes,
+                             Action _a_no) {
+    Fill(_msg, _coins, spr_gem);
+    lbl_yes->SetText(_yes);
+    FillDouble(_no, false, std::move(_a_yes), std::move(_a_no));
+}
+
+void PopupGemComponent::Init(const std::string& _msg, int _coins, const std::string& _no, Action _a_AD, Action _a_no) {
+    Fill(_msg, _coins, spr_gem);
+    FillDouble(_no, true, std::move(_a_AD), std::move(_a_no));
+    ShowVideoState();
+}
+
+void PopupGemComponent::InitSingle(const std::string& _msg, int _coins, const std::string& _ok, Action _a_ok) {
+    Fill(_msg, _coins, spr_gem);
+    FillSingle(_ok, std::move(_a_ok));
+}
+
+void PopupGemComponent::InitTicketNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok) {
+    Fill(_msg, _hearts, spr_ticket);
+    FillSingle(_ok, std::move(_a_ok));
+}
+
+void PopupGemComponent::InitHeartNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok) {
+    Fill(_msg, _hearts, spr_heart);
+    FillSingle(_ok, std::move(_a_ok));
+}
+
+void PopupGemComponent::InitAcquireHeart(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok) {
+    InitHeartNotEnough(_msg, _hearts, _ok, std::move(_a_ok));
+}
+
+void PopupGemComponent::Fill(const std::string& message, int amount, const Ref<SpriteWidget>& icon) {
+    f_invalidateTimer = 0;
+    lbl_msg->SetText(message);
+    lbl_gem->SetText(std::to_string(amount));
+    for (const Ref<SpriteWidget>& other : {spr_gem, spr_heart, spr_ticket}) other->Object().SetActive(other == icon);
+    if (icon != spr_gem) return;
+    spr_gem->SetSpriteName("icon_gem");   // offers may have shown another picture
+    Tarvik::Utils::SetSpriteWidthByAspect(*spr_gem);
+}
+
+void PopupGemComponent::FillDouble(const std::string& no, bool isVideo, Action confirm, Action back) {
+    b_ad = isVideo;
+    go_double->SetActive(true);
+    go_single->SetActive(false);
+    go_Yes->SetActive(!isVideo);
+    go_AD->SetActive(isVideo);
+    lbl_no->SetText(no);
+    back = DialogKeys::OrClose(std::move(back));
+    (isVideo ? btn_AD : btn_yes)->SetCallback(confirm);
+    btn_no->SetCallback(back);
+    m_keys.Begin(std::move(confirm), std::move(back));
+}
+
+void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
+    b_ad = false;
+    go_double->SetActive(false);
+    go_single->SetActive(true);
+    lbl_ok->SetText(ok);
+    btn_ok->SetCallback(action);
+    m_keys.Begin(action, action);
+}
+
+// --- while it shows
+
+void PopupGemComponent::OnLateFrame() {
+    if (!isShowing()) return;
+    if (b_ad) ShowVideoState();
+    f_invalidateTimer = std::max(0.0f, f_invalidateTimer - Clock::UnscaledFrameTime());
+    m_keys.Update(UIView::Popup_Gem);
+}
+
+void PopupGemComponent::ShowVideoState() {
+    const bool isReady = AdsController::CanShowIncentivizedAd();
+    if (ThemeController::GetTheme() == "CN") spr_ad->SetSpriteName(isReady ? "btn_gen_2_enable" : "btn_gen_2_disable");
+    else spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
+    col_ad->SetEnabled(isReady);
+}

@@ -1,20 +1,46 @@
 #pragma once
 
+#include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/screens/DialogKeys.h"
 
 #include <functional>
 #include <string>
+
+class Collider;
+class Label;
+class SpriteWidget;
 
 // A message with an amount of gems, hearts or tickets. Fill it, then push the view Popup_Gem.
 class PopupGemComponent : public GenericMenuViewComponent {
 public:
     using Action = std::function<void()>;
-    float f_invalidateTimer = 0;   // seconds in which the video button doesn't answer again
+
+    Ref<Label> lbl_msg, lbl_gem, lbl_yes, lbl_no, lbl_ok;
+    Ref<SpriteWidget> spr_gem, spr_heart, spr_ticket;
+    Ref<GenericMenuViewBtn> btn_yes, btn_AD, btn_no, btn_ok;
+    Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
+    Ref<SpriteWidget> spr_ad;
+    Ref<Collider> col_ad;
+    float f_invalidateTimer = 0;   // seconds in which the video button doesn't answer again; set by the caller
 
     void Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
+    // Yes is a video.
     void Init(const std::string& _msg, int _coins, const std::string& _no, Action _a_AD, Action _a_no);
     void InitSingle(const std::string& _msg, int _coins, const std::string& _ok, Action _a_ok);
     void InitTicketNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);
     void InitHeartNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);
     void InitAcquireHeart(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);
+
+    void OnLateFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Fill(const std::string& message, int amount, const Ref<SpriteWidget>& icon);
+    void FillDouble(const std::string& no, bool isVideo, Action confirm, Action back);
+    void FillSingle(const std::string& ok, Action action);
+    void ShowVideoState();
+
+    DialogKeys m_keys;
+    bool b_ad = false;
 };

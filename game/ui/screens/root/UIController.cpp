@@ -40,6 +40,10 @@ void UIController::Bind(Binder& binder) {
     binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
     binder.Method("Back", this, &UIController::Back);
     binder.Method("NewAskForLikePopup", this, &UIController::NewAskForLikePopup);
+    binder.Method("NewAskForRatingPopup", this, &UIController::NewAskForRatingPopup);
+    binder.Method("NewAskForCommentPopup", this, &UIController::NewAskForCommentPopup);
+    binder.Method("NewCannotUsePopup", this, &UIController::NewCannotUsePopup);
+    binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
 }
 

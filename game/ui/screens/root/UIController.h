@@ -137,6 +137,8 @@ public:
     void Game_Continue();
     void NewGameOverPopup();
     void ShowUseItem();
+    void NewHeadstartThemePopup(bool /*trial*/) {}                // no trials yet: nothing ends, either
+    void Game_EndDialogTrail5_5() {}
 
     // --- framework
     void onClicked(UIBtn btn) override;

@@ -1,0 +1,48 @@
+#include "game/ui/screens/GameOverComponent.h"
+
+#include "engine/data/Binder.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerDataController.h"
+#include "game/services/FlurryController.h"
+#include "game/services/ShareController.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(GameOverComponent);
+
+void GameOverComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("btn_return", btn_return);
+    binder.Field("btn_shareScreenshot", btn_shareScreenshot);
+}
+
+void GameOverComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    btn_return->SetCallback(&GameOverComponent::Return);
+    btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
+    m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal());
+
+    const int score = GameController::Instance->gc_score.score;
+    FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));
+}
+
+void GameOverComponent::ShowResult() {
+    UIController::Instance->SwitchView(UIView::Result, false, true, false);
+    GameUtils::SaveAndReportG();
+}
+
+void GameOverComponent::Return() {
+    ShowResult();
+    const PlayerDataController* player = PlayerDataController::Instance;
+    if (!player) return;
+    if (player->IsTrialTheme()) UIController::Instance->NewHeadstartThemePopup(false);
+    else if (player->IsTrial5_5()) UIController::Instance->Game_EndDialogTrail5_5();
+}
+
+void GameOverComponent::OnLateFrame() {
+    UIController* screens = UIController::Instance;
+    // Before its buttons are there, none could keep the choice.
+    if (!isShowing() || !hasStartedShowing() || !screens) return;
+    if (screens->LateUpdate_BackBtn(UIView::GameOver)) ShowResult();
+    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::GameOver));
+}

@@ -1,0 +1,30 @@
+#include "game/ui/screens/PopupNotes.h"
+
+#include "engine/data/Binder.h"
+#include "engine/widgets/Label.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(PopupItemBuySus);
+REGISTER_COMPONENT(PopupContinueBuySus);
+
+void PopupNote::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("lbl_num", lbl_num);
+    binder.Field("btn_confirm", btn_confirm);
+}
+
+void PopupNote::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    btn_confirm->SetCallback([this] { Close(); });
+}
+
+void PopupNote::Init(int num) {
+    if (lbl_num) lbl_num->SetText(std::to_string(num));
+}
+
+void PopupNote::Close() { UIController::Instance->RemoveAllViews(m_view); }
+
+void PopupNote::OnLateFrame() {
+    if (!isShowing() || !UIController::Instance) return;
+    if (UIController::Instance->LateUpdate_BackBtn(m_view)) UIController::Instance->Back();
+}

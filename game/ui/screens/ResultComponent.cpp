@@ -1,0 +1,50 @@
+#include "game/ui/screens/ResultComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
+#include "game/board/AudioSet.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/services/ShareController.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(ResultComponent);
+
+void ResultComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("lbl_score", lbl_score);
+    binder.Field("lbl_best", lbl_best);
+    binder.Field("go_newRecord", go_newRecord);
+    binder.Field("go_noRecord", go_noRecord);
+    binder.Field("btn_home", btn_home);
+    binder.Field("btn_retry", btn_retry);
+    binder.Field("btn_share", btn_share);
+}
+
+void ResultComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    ShowScore();
+    btn_home->SetCallback([] { UIController::Instance->Result_Home(); });
+    btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
+    btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
+    m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal());
+}
+
+void ResultComponent::ShowScore() {
+    const GC::GC_Score& result = GameController::Instance->gc_score;
+    lbl_score->SetText(Format::Number(result.score, "N0"));
+    lbl_best->SetText(Texts::Get("best") + " " + Format::Number(PlayerData::Instance().I_hScore(), "N0"));
+    go_newRecord->SetActive(result.b_newHighscore);
+    go_noRecord->SetActive(!result.b_newHighscore);
+    if (result.b_newHighscore) AudioSet::playSFX("newRecord");
+}
+
+void ResultComponent::OnLateFrame() {
+    UIController* screens = UIController::Instance;
+    // Before its buttons are there, none could keep the choice.
+    if (!isShowing() || !hasStartedShowing() || !screens) return;
+    if (screens->LateUpdate_BackBtn(UIView::Result)) screens->Result_Home();
+    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::Result));
+}

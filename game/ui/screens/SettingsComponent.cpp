@@ -1,0 +1,172 @@
+#include "game/ui/screens/SettingsComponent.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/Slider.h"
+#include "game/board/AudioController.h"
+#include "game/board/AudioSet.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/services/ClientServerController.h"
+#include "game/services/SocialController.h"
+#include "game/shell/PlatformSettings.h"
+#include "game/shell/Utils.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(SettingsComponent);
+
+namespace {
+
+constexpr float LONGEST_SWIPE = 0.5f, SHORTEST_SWIPE = 0.1f;   // centimetres, at the slider's ends
+
+void ShowSwitch(SpriteWidget& sprite, bool isOn) { sprite.SetSpriteName(isOn ? "toggle_on" : "toggle_off"); }
+
+}  // namespace
+
+void SettingsComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    binder.Field("btn_bgm", btn_bgm);
+    binder.Field("spr_bgm", spr_bgm);
+    binder.Field("btn_sfx", btn_sfx);
+    binder.Field("spr_sfx", spr_sfx);
+    binder.Field("btn_notif", btn_notif);
+    binder.Field("spr_notif", spr_notif);
+    binder.Field("go_gpgs", go_gpgs);
+    binder.Field("btn_gpgs", btn_gpgs);
+    binder.Field("spr_gpgs", spr_gpgs);
+    binder.Field("sld_sen", sld_sen);
+    binder.Field("btn_quality", btn_quality);
+    binder.Field("lbl_quality", lbl_quality);
+    binder.Field("btn_lang", btn_lang);
+    binder.Field("lbl_lang", lbl_lang);
+    binder.Field("lbl_ver", lbl_ver);
+    binder.Field("btn_close", btn_close);
+    binder.Field("btn_about", btn_about);
+    binder.Field("btn_reset", btn_reset);
+    binder.Field("bg", bg);
+    binder.Field("close", close);
+    binder.Field("feedbackLabel", feedbackLabel);
+    binder.Method("Reset", this, &SettingsComponent::Reset);
+}
+
+void SettingsComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    btn_reset->Object().SetActive(Build::IsDevelopment());
+    m_keys.f_gamma = 1.05f;
+}
+
+// --- shown
+
+void SettingsComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    BindButtons();
+    m_keys.Clear();
+    for (const Ref<GenericMenuViewBtn>& button : {btn_bgm, btn_sfx, btn_notif, btn_gpgs, btn_lang, btn_quality, btn_close}) {
+        m_keys.Add(button, KeyboardMatrix::Vertical());
+    }
+    go_gpgs->SetActive(true);
+    lbl_lang->SetText(Tarvik::Utils::LangToLabel(Texts::Language()));
+    lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
+    UpdateState();
+    i_reset_count = 0;
+    ShowFeedbackLabel();
+}
+
+void SettingsComponent::UpdateState() {
+    const PlayerData& player = PlayerData::Instance();
+    ShowSwitch(*spr_bgm, AudioController::IsMusicOn);
+    ShowSwitch(*spr_sfx, AudioController::IsSoundOn);
+    ShowSwitch(*spr_notif, player.b_notif);
+    ShowSwitch(*spr_gpgs, SocialController::b_authenicated());
+    lbl_quality->SetText(Texts::Get(player.b_quality() ? "high" : "normal"));
+
+    b_isRedrawing = true;
+    sld_sen->SetValue((LONGEST_SWIPE - player.f_sen) / (LONGEST_SWIPE - SHORTEST_SWIPE));
+    b_isRedrawing = false;
+}
+
+void SettingsComponent::ShowFeedbackLabel() {
+    const bool hasLogin = ClientServerController::UseKeshLogin();
+    close->SetLocalPosition({0, hasLogin ? -530.0f : -470.0f, 0});
+    bg->SetHeight(hasLogin ? 1110 : 1050);
+    feedbackLabel->SetActive(hasLogin);
+}
+
+// --- switches
+
+void SettingsComponent::BindButtons() {
+    btn_close->SetCallback([] { UIController::Instance->Back(); });
+    btn_bgm->SetCallback([this] {
+        AudioController::ToggleMusic();
+        PlayerData::SaveAndWrite();
+        UpdateState();
+    });
+    btn_sfx->SetCallback([this] {
+        AudioController::ToggleSFX();
+        UpdateState();
+    });
+    // Whether the daily reward is announced is asked when the program pauses.
+    btn_notif->SetCallback([this] {
+        PlayerData::Instance().b_notif = !PlayerData::Instance().b_notif;
+        PlayerData::SaveAndWrite();
+        UpdateState();
+    });
+    sld_sen->onChange.Set([this] { SetSensitivity(); });
+    btn_gpgs->SetCallback([this] { SwitchSignIn(); });
+    btn_lang->SetCallback([] { UIController::Instance->AddViewOnTop(UIView::Settings_Language, true, false); });
+    btn_quality->SetCallback([this] { SwitchQuality(); });
+    btn_about->SetCallback([] {
+        AudioSet::playGenericSFX();
+        UIController::Instance->Settings_About();
+    });
+    btn_reset->SetCallback([this] { Reset(); });
+}
+
+void SettingsComponent::SetSensitivity() {
+    if (b_isRedrawing) return;
+    PlayerData::Instance().f_sen = LONGEST_SWIPE + (SHORTEST_SWIPE - LONGEST_SWIPE) * sld_sen->Value();
+    PlayerData::SaveAndWrite();
+    UpdateState();
+}
+
+void SettingsComponent::SwitchQuality() {
+    if (std::exchange(frame_quality, Clock::FrameCount()) == Clock::FrameCount()) return;
+    AudioSet::playGenericSFX();
+    PlayerData& player = PlayerData::Instance();
+    player.SetQuality(!player.b_quality());
+    PlayerData::SaveAndWrite();
+    UpdateState();
+}
+
+void SettingsComponent::SwitchSignIn() {
+    if (SocialController* social = SocialController::Instance) {
+        if (SocialController::b_authenicated()) social->SignOut();
+        else social->SignIn([self = Ref(this)](bool) {
+            if (self) self->UpdateState();
+        });
+    }
+    UpdateState();
+}
+
+void SettingsComponent::Reset() {
+    constexpr int PRESSES = 5;
+    if (++i_reset_count < PRESSES) return;
+    i_reset_count = 0;
+    if (PlayerDataController::Instance) PlayerDataController::Instance->ResetGallery();
+    GameController::Instance->gc_save.ResetProgress();
+    UIController::Instance->RemoveAllViews();
+    UIController::Instance->ViewToStart(true);
+}
+
+// --- keys
+
+void SettingsComponent::OnLateFrame() {
+    UIController* screens = UIController::Instance;
+    if (!isShowing() || !screens) return;
+    if (screens->LateUpdate_BackBtn(UIView::Settings)) screens->Back();
+    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::Settings));
+}
