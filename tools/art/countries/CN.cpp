@@ -129,7 +129,8 @@ void WaterMill(Model& m) {
         for (const float u : {0.0f, width - 0.22f}) m.Panel(wall.Span(u, u + 0.22f), 0.1, wood);
         m.Panel(wall.Rows(2.75, 3.0), 0.12, wood);
     }
-    m.Windows(house.Left(), {.width = 1.2, .height = 1.2, .frame = wood, .glass = paper});
+    m.Windows(house.Left().Span(1.3, 3.6),
+              {.width = 1.2, .height = 1.2, .frame = wood, .glass = lamp});
     m.Windows(house.Right().Span(2.4, 4.5),
               {.width = 1.1, .height = 1.2, .frame = wood, .glass = paper});
 
@@ -144,7 +145,7 @@ void WaterMill(Model& m) {
     m.Beam(hub - Vec3{0, 0.75, 0}, hub + Vec3{0, 1.8, 0}, 0.3, iron, 12);
     for (int i = 0; i < paddles; i++) {
         for (const float y : {-0.5f, 0.5f}) {
-            m.Beam(rim(i, radius, y), rim(i + 1, radius, y), 0.17, wood, 6);
+            m.Beam(rim(i, radius, y), rim(i + 1, radius, y), 0.17, {0xAF6E3B}, 6);
             m.Beam(hub + Vec3{0, y, 0}, rim(i, radius, y), 0.1, wood, 6);
         }
         m.Beam(rim(i, radius + 0.15f, -0.65), rim(i, radius + 0.15f, 0.65), 0.2, {0xC98B4E}, 4);
@@ -153,8 +154,8 @@ void WaterMill(Model& m) {
     m.Box({3.55, 2.7, 5.2, 5.0, 0.45, 0.14}, water, 0.03);
     m.Box({3.35, 2.7, 4.1, 0.2, 0.45, 1.22}, {0xC4ECEC}, 0.08);
     for (const float x : {6.4f, 8.3f}) m.Box({x, 2.8, 0, 0.22, 0.25, gutter.z}, wood, 0.03);
-    m.Lantern({1.6, 4.9, 0}, 2.1, redLamp);
-    BambooGrove(m, {1.5, 6.9, 0});
+    m.Lantern({1.2, 4.4, 0}, 2.1, redLamp);
+    BambooGrove(m, {1.5, 7.4, 0});
 }
 
 void MoonBridge(Model& m) {
@@ -340,6 +341,7 @@ void DrumTower(Model& m) {
 }
 
 void PalaceHall(Model& m) {
+    const Paint amber{0xC96F24};
     for (int i = 0; i < 3; i++) {
         const Block terrace =
             m.Box(Centred(8.8f - i * 1.1f, 7.8f - i * 1.1f, 0.5, {5, 5.1, i * 0.65f}), marble);
@@ -356,13 +358,13 @@ void PalaceHall(Model& m) {
     const Block lower = Centred(5.8, 3.5, 2.0, {5, 5.3, 1.95});
     const Block upper = Centred(4.4, 2.3, 0.9, {5, 5.3, 4.8});
     Hall(m, lower, 7, 4, red, darkRed);
-    Skirt(m, lower, 0.95, yellowTiles, jade, 0.85, upper);
+    Skirt(m, lower, 0.95, yellowTiles, amber, 0.85, upper);
     m.Box(upper, blue);
     m.Windows(
         upper,
         {.columns = 3, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false},
         {.columns = 6, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false});
-    Roof(m, upper, 2.3, yellowTiles, jade, 1.05, 0.58);
+    Roof(m, upper, 2.3, yellowTiles, amber, 1.05, 0.58);
     for (const float x : {2.4f, 7.6f}) {
         m.Lathe({x, 1.8, 0.65}, {{0.2, 0}, {0.42, 0.35}, {0.42, 0.65}, {0.3, 0.7}}, gold);
         m.Ball({x, 1.8, 1.4}, 0.2, lamp);
@@ -552,9 +554,9 @@ void RoundTemple(Model& m) {
         m.Cylinder(foot, radii[i], walls[i], red, {.sides = 32});
         m.Columns(foot, radii[i] + 0.1f, walls[i], 0.14, 18, i ? gold : darkRed);
         for (int k = -4; k <= 4; k++)
-            if (i == 0)
-                m.Panel(OnRound(foot + Vec3{0, 0, 0.25}, radii[i], k * 20.0f, 0.45, 1.0), 0.05,
-                        paper, 0.02);
+            m.Panel(OnRound(foot + Vec3{0, 0, walls[i] * 0.12f}, radii[i], k * 20.0f,
+                            radii[i] * 0.19f, walls[i] * 0.6f),
+                    0.05, i ? lamp : paper, 0.02);
         m.Cylinder(foot + Vec3{0, 0, walls[i] - 0.3f}, radii[i] + 0.2f, 0.3, jade, {.sides = 32});
         const Vec3 top{5, 5, z + walls[i]};
         m.Lathe(top, {{eaves, -0.06}, {eaves + 0.05f, 0.1}}, gold, {.sides = 48});

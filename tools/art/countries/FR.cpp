@@ -58,9 +58,8 @@ void Gateway(Model& m, const Block& block, float width, float height, bool isRou
     }
     outline.insert(outline.end(),
                    {{right, 0}, {block.width, 0}, {block.width, block.height}, {0, block.height}});
-    const Vec3 back{block.x, block.y + block.depth, block.z};
-    m.Within({back, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}},
-             [&] { m.Prism(outline, 0, block.depth, paint); });
+    m.Within(Moved({block.x, block.y, block.z}),
+             [&] { m.Profile(outline, 0, block.depth, paint); });
 }
 
 void Cypress(Model& m, Vec3 foot, float size) {

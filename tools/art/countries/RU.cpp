@@ -102,54 +102,56 @@ void LogWalls(Model& m, const Block& house, int rows) {
 }
 
 void Samovar(Model& m) {
-    const Vec3 middle{5, 5, 0};
-    m.Lathe(middle, {{1.3, 0}, {0.5, 0.3}, {0.5, 1.1}}, wood);
-    m.Cylinder(middle + Vec3{0, 0, 1.1}, 3.1, 0.28, log, {.sides = 40});
-    m.Cylinder(middle + Vec3{0, 0, 1.36}, 2.6, 0.05, red, {.sides = 32});
-    m.Cylinder(middle + Vec3{0, 0, 1.4}, 2.3, 0.05, white, {.sides = 32});
-    const Vec3 foot{5.2, 5.2, 1.44};
-    m.Lathe(foot,
-            {{1.05, 0},
-             {1.05, 0.2},
-             {0.6, 0.35},
-             {0.6, 0.75},
-             {0.95, 0.95},
-             {1.45, 1.7},
-             {1.55, 2.5},
-             {1.35, 3.0},
-             {1.5, 3.1},
-             {1.5, 3.25},
-             {0.7, 3.45},
-             {0.6, 3.8}},
-            gold, {.sides = 36});
-    for (const float turn : {-30.0f, 0.0f, 30.0f})
-        m.Panel(OnRound(foot + Vec3{0, 0, 0.42}, 0.6, turn, 0.2, 0.24), 0.05, redLamp, 0.02);
-    const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
-    for (const float side : {-1.0f, 1.0f}) {
-        m.Beam(foot + right * (side * 1.45f) + Vec3{0, 0, 2.5},
-               foot + right * (side * 2.0f) + Vec3{0, 0, 2.7}, 0.12, gold, 8);
-        m.Ball(foot + right * (side * 2.05f) + Vec3{0, 0, 2.7}, 0.27, {0x3A2E35});
-    }
-    m.Beam(foot + front * 1.2f + Vec3{0, 0, 1.35}, foot + front * 2.0f + Vec3{0, 0, 1.3}, 0.15,
-           gold, 10);
-    m.Beam(foot + front * 1.8f + Vec3{0, 0, 1.3}, foot + front * 1.8f + Vec3{0, 0, 1.75}, 0.1, gold,
-           8);
-    m.Ball(foot + front * 1.8f + Vec3{0, 0, 1.8}, 0.17, {0x3A2E35});
-    // The teapot keeps warm on top.
-    const Vec3 pot = foot + Vec3{0, 0, 3.8};
-    m.Lathe(pot, {{0.4, 0}, {0.78, 0.35}, {0.74, 0.75}, {0.35, 1.05}}, white, {.sides = 28});
-    m.Lathe(pot, {{0.795, 0.42}, {0.775, 0.66}}, blue, {.sides = 28, .open = true});
-    m.Ball(pot + Vec3{0, 0, 1.15}, 0.17, red);
-    m.Beam(pot + right * 0.6f + Vec3{0, 0, 0.4}, pot + right * 1.15f + Vec3{0, 0, 0.85}, 0.13,
-           white, 8, 0.08);
-    m.Beam(pot - right * 0.7f + Vec3{0, 0, 0.7}, pot - right * 1.1f + Vec3{0, 0, 0.45}, 0.08, white,
-           6);
-    for (const auto& [side, colour] : {std::pair{-1.55f, 0x3F7FC0u}, {1.4f, 0xB8473Au}}) {
-        const Vec3 cup = Vec3{5, 5, 1.42} + right * side + front * 1.75f;
-        m.Cylinder(cup, 0.45, 0.07, white);
-        m.Lathe(cup + Vec3{0, 0, 0.07}, {{0.2, 0}, {0.34, 0.4}, {0.3, 0.4}}, {colour});
-    }
-    m.Lantern({8.9, 3.3, 0}, 2.6);
+    m.Within(Resized(1.18), [&] {
+        const Vec3 middle{5, 5, 0};
+        m.Lathe(middle, {{1.3, 0}, {0.5, 0.3}, {0.5, 1.1}}, wood);
+        m.Cylinder(middle + Vec3{0, 0, 1.1}, 3.1, 0.28, log, {.sides = 40});
+        m.Cylinder(middle + Vec3{0, 0, 1.36}, 2.6, 0.05, red, {.sides = 32});
+        m.Cylinder(middle + Vec3{0, 0, 1.4}, 2.3, 0.05, white, {.sides = 32});
+        const Vec3 foot{5.2, 5.2, 1.44};
+        m.Lathe(foot,
+                {{1.05, 0},
+                 {1.05, 0.2},
+                 {0.6, 0.35},
+                 {0.6, 0.75},
+                 {0.95, 0.95},
+                 {1.45, 1.7},
+                 {1.55, 2.5},
+                 {1.35, 3.0},
+                 {1.5, 3.1},
+                 {1.5, 3.25},
+                 {0.7, 3.45},
+                 {0.6, 3.8}},
+                gold, {.sides = 36});
+        for (const float turn : {-30.0f, 0.0f, 30.0f})
+            m.Panel(OnRound(foot + Vec3{0, 0, 0.42}, 0.6, turn, 0.2, 0.24), 0.05, redLamp, 0.02);
+        const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
+        for (const float side : {-1.0f, 1.0f}) {
+            m.Beam(foot + right * (side * 1.45f) + Vec3{0, 0, 2.5},
+                   foot + right * (side * 2.0f) + Vec3{0, 0, 2.7}, 0.12, gold, 8);
+            m.Ball(foot + right * (side * 2.05f) + Vec3{0, 0, 2.7}, 0.27, {0x3A2E35});
+        }
+        m.Beam(foot + front * 1.2f + Vec3{0, 0, 1.35}, foot + front * 2.0f + Vec3{0, 0, 1.3}, 0.15,
+               gold, 10);
+        m.Beam(foot + front * 1.8f + Vec3{0, 0, 1.3}, foot + front * 1.8f + Vec3{0, 0, 1.75}, 0.1,
+               gold, 8);
+        m.Ball(foot + front * 1.8f + Vec3{0, 0, 1.8}, 0.17, {0x3A2E35});
+        // The teapot keeps warm on top.
+        const Vec3 pot = foot + Vec3{0, 0, 3.8};
+        m.Lathe(pot, {{0.4, 0}, {0.78, 0.35}, {0.74, 0.75}, {0.35, 1.05}}, white, {.sides = 28});
+        m.Lathe(pot, {{0.795, 0.42}, {0.775, 0.66}}, blue, {.sides = 28, .open = true});
+        m.Ball(pot + Vec3{0, 0, 1.15}, 0.17, red);
+        m.Beam(pot + right * 0.6f + Vec3{0, 0, 0.4}, pot + right * 1.15f + Vec3{0, 0, 0.85}, 0.13,
+               white, 8, 0.08);
+        m.Beam(pot - right * 0.7f + Vec3{0, 0, 0.7}, pot - right * 1.1f + Vec3{0, 0, 0.45}, 0.08,
+               white, 6);
+        for (const auto& [side, colour] : {std::pair{-1.55f, 0x3F7FC0u}, {1.4f, 0xB8473Au}}) {
+            const Vec3 cup = Vec3{5, 5, 1.42} + right * side + front * 1.75f;
+            m.Cylinder(cup, 0.45, 0.07, white);
+            m.Lathe(cup + Vec3{0, 0, 0.07}, {{0.2, 0}, {0.34, 0.4}, {0.3, 0.4}}, {colour});
+        }
+    });
+    m.Lantern({9.1, 2.7, 0}, 2.6);
 }
 
 void LogHouse(Model& m) {
@@ -385,7 +387,7 @@ void MarketArcade(Model& m) {
 }
 
 void Theatre(Model& m) {
-    const Paint pale{0xF2DDB8};
+    const Paint pale{0xEFC193};
     m.Box({1.0, 1.2, 0, 8.0, 7.6, 0.4}, stone);
     const Block house = m.Box({1.5, 3.3, 0.4, 7.0, 5.1, 3.3}, pale);
     m.Windows(
@@ -469,7 +471,7 @@ void GateTower(Model& m) {
             {.sides = 8, .faceted = true});
     m.Plate(OnRound({5, 5, 11.3}, 0.05, 0, 1, 1), StarShape(5, 0.62, 0.27), 0.16, 0.04, redLamp,
             gold);
-    m.Fir({1.8, 2.7, 0}, 1.0, fir);
+    m.Fir({1.5, 7.9, 0}, 1.1, fir);
     m.Fir({8.4, 2.2, 0}, 0.85, fir);
 }
 

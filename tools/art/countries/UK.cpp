@@ -255,11 +255,11 @@ void Mill(Model& m) {
     const float step = hall.width / teeth;
     for (int i = 0; i < teeth; i++) {
         const Vec3 foot{hall.x + i * step, hall.y + hall.depth, hall.Top() + 0.2f};
-        m.Within({foot, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}}, [&] {
-            m.Prism({{0, 0}, {step, 0}, {step, 0.25}, {0.12, 1.45}, {0, 1.45}}, 0, hall.depth,
-                    brick);
-            m.Prism({{step, 0.25}, {step, 0.4}, {-0.12, 1.65}, {-0.12, 1.5}}, -0.12,
-                    hall.depth + 0.24f, slate);
+        m.Within(Moved({foot.x, hall.y, foot.z}), [&] {
+            m.Profile({{0, 0}, {step, 0}, {step, 0.25}, {0.12, 1.45}, {0, 1.45}}, 0, hall.depth,
+                      brick);
+            m.Profile({{step, 0.25}, {step, 0.4}, {-0.12, 1.65}, {-0.12, 1.5}}, -0.12,
+                      hall.depth + 0.24f, slate);
         });
         m.Curtain({foot + Vec3{0, 0, 0.15}, foot + Vec3{0, -hall.depth, 0.15}, 1.25}, 5, 1, white,
                   Glass(0x86B7CC), 0.12);
