@@ -4,6 +4,7 @@
 #include "engine/widgets/UiCamera.h"
 
 REGISTER_COMPONENT(ReverseScale);
+REGISTER_COMPONENT(FitHeight);
 REGISTER_COMPONENT(WidgetDepthOffset);
 REGISTER_COMPONENT(PanelOffset);
 REGISTER_COMPONENT(DisableGridItemIfNonOverlap);
@@ -22,6 +23,25 @@ void ReverseScale::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("scaleWithResolution", scaleWithResolution);
     binder.Method("updateScale", this, &ReverseScale::updateScale);
+}
+
+// --- FitHeight
+
+void FitHeight::OnEnable() {
+    Layout::OnScreenResized.Add(this, &FitHeight::Fit);
+    Fit();
+}
+
+void FitHeight::OnDisable() { Layout::OnScreenResized.Remove(this, &FitHeight::Fit); }
+
+void FitHeight::Fit() {
+    const Panel* screen = Panel::Of(Object());
+    if (screen) Object().SetLocalScale(std::min(1.0f, screen->Area().height / f_height));
+}
+
+void FitHeight::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("height", f_height);
 }
 
 // --- WidgetDepthOffset

@@ -18,6 +18,16 @@ public:
     void Bind(Binder& binder) override;
 };
 
+// Shrinks its object where the screen is lower than what it was laid out for.
+class FitHeight : public Component {
+public:
+    float f_height = 1280;
+    void Fit();
+    void OnEnable() override;
+    void OnDisable() override;
+    void Bind(Binder& binder) override;
+};
+
 // So many steps above another widget, by default the nearest one around. Set once.
 class WidgetDepthOffset : public Component {
 public:

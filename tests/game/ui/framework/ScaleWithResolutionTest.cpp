@@ -5,6 +5,7 @@
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/UiRoot.h"
+#include "game/ui/framework/LayoutAdapters.h"
 #include "tests/support/SceneFixture.h"
 
 namespace {
@@ -36,6 +37,17 @@ TEST_F(ScaleWithResolutionTest, ScreensSeeTheseUnits) {
         EXPECT_NEAR(m_screens->LocalScale().x, one.f_scale, 0.0001f);
         EXPECT_NEAR(panel.Area().width, one.v2_units.x, 0.5f) << one.i_width;
         EXPECT_NEAR(panel.Area().height, one.v2_units.y, 0.5f) << one.i_width;
+    }
+}
+
+TEST_F(ScaleWithResolutionTest, LowScreensShrinkWhatIsTooHigh) {
+    m_screens->Add<Panel>();
+    SceneObject& sheet = SceneObject::Make("Sheet", m_screens);
+    sheet.Add<FitHeight>();
+    for (const auto& [height, scale] : {std::pair{1280, 1.0f}, {960, 0.84375f}, {1600, 1.0f}}) {
+        Window::SetSize(720, height);
+        Frames(3);
+        EXPECT_NEAR(sheet.LocalScale().x, scale, 0.001f) << height;
     }
 }
 

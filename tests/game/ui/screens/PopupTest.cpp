@@ -158,6 +158,8 @@ TEST_F(Comments, TheFormIsWhatWasTicked) {
     PopupCommentComponent::Form got;
     Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Note('n'));
     Show(UIView::Popup_Comment);
+    const SceneObject& art = Popup().toggle_art->Object();
+    EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>())) << "nobody could tick it";
     Popup().toggle_art->SetValue(true);
     Popup().input_comment->SetText(Texts::Get("how_improve"));   // left as it was
     Click(Popup().btn_yes);
