@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/platform/Platform.h"
 #include "game/board/AudioController.h"
 #include "game/shell/TimeController.h"
 #include "game/themes/ThemeController.h"
@@ -128,6 +129,26 @@ TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
     Frames(60);
     EXPECT_TRUE(Title().go_title->IsActiveSelf());
     EXPECT_FALSE(Title().go_sp->IsActiveSelf());
+}
+
+// The end of the program can't be taken back, so another process asks for it.
+TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_FALSE(Platform::IsEnding());
+    EXPECT_EXIT(
+        {
+            Press(Key::Escape);
+            Settle();
+            Press(Key::Escape);
+            std::_Exit(Platform::IsEnding() ? 0 : 1);
+        },
+        testing::ExitedWithCode(0), "");
 }
 
 TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
