@@ -1,0 +1,68 @@
+#include <nlohmann/json.hpp>
+
+#include "engine/platform/Driver.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+// A new player's first evening, by the driver alone: keys and swipes.
+class WholeGame : public GameFixture {
+protected:
+    static nlohmann::json Say(const std::string& command) {
+        nlohmann::json answer = nlohmann::json::parse(Driver::Answer(command));
+        EXPECT_TRUE(answer["ok"]) << command << answer;
+        return answer;
+    }
+    static void Keys(std::initializer_list<const char*> names) {
+        for (const char* name : names) Say(std::string("key ") + name);
+        Say("frames 90");
+    }
+    static std::string State() { return Say("board")["state"]; }
+    // Until nothing moves any more.
+    static int PlayToTheEnd() {
+        constexpr int MOST = 5000;
+        static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left",
+                                                           "swipe right", "swipe up"};
+        int moves = 0, missed = 0;
+        while (State() == "Playing" && moves < MOST) {
+            const bool hasMoved = Say(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
+            Say("frames 40");
+            missed = hasMoved ? 0 : missed + 1;
+            moves += hasMoved;
+        }
+        return moves;
+    }
+};
+
+TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
+    Keys({"Left", "Enter"});
+    EXPECT_EQ(View(), "Game");
+    EXPECT_FALSE(Say("swipe left")["moved"]);
+    EXPECT_TRUE(Say("swipe up")["moved"]);
+    Say("frames 60");
+    EXPECT_TRUE(Say("swipe right")["moved"]);
+    Say("frames 60");
+    EXPECT_EQ(Say("board")["rows"].dump(), "[[0,0,0,2],[0,0,0,0],[0,0,0,0],[0,1,0,1]]");
+    Say("tap 360 700");
+    EXPECT_TRUE(PlayerData::Instance().b_showedTutorial);
+
+    EXPECT_GT(PlayToTheEnd(), 20);
+    EXPECT_EQ(State(), "AskForContinue");
+    const int score = Say("board")["score"];
+    Say("frames 100");
+    EXPECT_EQ(View(), "Popup");
+    Keys({"Escape"});  // no more
+    EXPECT_EQ(View(), "GameOver");
+    EXPECT_EQ(CountReports("sp_score"), 1u);
+    Keys({"Escape"});
+    EXPECT_EQ(View(), "Result");
+    EXPECT_EQ(PlayerData::Instance().I_hScore(), score);
+    EXPECT_FALSE(Session().gc_save.b_hasSave());
+
+    Keys({"Right", "Enter"});
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(State(), "Playing");
+    EXPECT_EQ(Say("board")["score"], 0);
+}
+
+}  // namespace
