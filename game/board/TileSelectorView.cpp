@@ -9,4 +9,26 @@ void TileSelectorView::Bind(Binder& binder) {
     binder.Field("anim", anim);
     binder.Field("btn", btn);
     binder.Field("tile", tile);
+    binder.Field("btn_building", btn_building);
+}
+
+void TileSelectorView::SetCallback(const std::function<void()>& action) {
+    for (UIButtonColors* button : {btn.Get(), btn_building.Get()}) {
+        if (button) button->SetCallback(action);
+    }
+}
+
+// Somewhat less than the picture: its edges belong to what stands behind.
+void TileSelectorView::Cover(const TileView* building) {
+    constexpr float WIDTH = 0.6f, HEIGHT = 0.85f;
+    if (!btn_building) return;
+    const Sprite* picture = building && building->spr_building ? building->spr_building->GetSprite() : nullptr;
+    btn_building->Object().SetActive(picture);
+    auto* widget = btn_building->Object().Get<Widget>();
+    if (!picture || !widget) return;
+    const float unit = picture->m_atlas->WidgetScale();
+    const float foot = picture->m_pad.f_bottom - picture->Size().y / 2;   // seen from the picture's middle
+    widget->SetPivot({0.5f, 0});
+    widget->SetSize(static_cast<int>(picture->w * unit * WIDTH), static_cast<int>(picture->h * unit * HEIGHT));
+    btn_building->Object().SetLocalPosition(building->spr_building->Object().LocalPosition() + Vec3{0, foot * unit});
 }

@@ -114,11 +114,9 @@ void TileViewController::AddCell(int x, int y, const Sprite* picture) {
 
     TileSelectorView& selector = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_selector, false);
     selector.Object().SetName(name);
-    if (selector.btn) {
-        selector.btn->SetCallback([x, y] {
-            if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
-        });
-    }
+    selector.SetCallback([x, y] {
+        if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
+    });
     if (selector.tile) selector.tile->UpdateLogicalDepth(BaseLogicalDepth(x, y) + SELECTOR_FRONT);
     tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)] = &selector;
 }

@@ -118,6 +118,14 @@ TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
     const Vec2 pixel = Camera::Main()->WorldToScreen(place);
     Drag({pixel, pixel});
     EXPECT_EQ(Board().v2_selected_1, (Cell{2, 1}));
+    // A tall building is chosen by its top, though another cell lies there.
+    Board().CloseSelection();
+    Game().gc_power.CancelSelection();
+    Set("1 1 1 1/1 1 1 1/1 14 1 1/1 1 1 1");
+    ASSERT_TRUE(Game().gc_power.Remove(true));
+    const Vec2 top = Camera::Main()->WorldToScreen(Board().trans_tile(2, 2)->Position()) + Vec2{0, 20};
+    Drag({top, top});
+    EXPECT_EQ(Board().v2_selected_1, (Cell{1, 1}));
     EXPECT_EQ(Drag({pixel, pixel + Vec2{60, 60}, pixel + Vec2{60, 60}}), "");
 }
 
