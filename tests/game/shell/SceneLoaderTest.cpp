@@ -20,17 +20,17 @@ protected:
     std::function<void()> m_finish = [this] { ++i_finished; };
 };
 
-// A texture in the graphics memory, as after it was drawn.
-Atlas& Drawn(const char* name) {
-    Atlas& atlas = Atlas::Make(name, Image(4, 4), {});
+// In the graphics memory, as after it was drawn.
+const Atlas& Drawn(const Atlas& atlas) {
     atlas.GetTexture()->Handle();
     return atlas;
 }
 
 TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene) {
     ASSERT_TRUE(Window::Open({.i_width = 64, .i_height = 64}));
-    const Atlas& theme = Drawn("theme_of_yesterday");
-    const Atlas& shared = Drawn("interface");
+    const Atlas& theme = Drawn(Atlas::Make("theme_of_yesterday", Image(4, 4), {}));
+    ASSERT_TRUE(Atlas::Find("interface"));
+    const Atlas& shared = Drawn(*Atlas::Find("interface"));
     bool wasCompleted = false;
     Tween::Float(0, 1, 5, [](float) {}).OnComplete([&] { wasCompleted = true; });
 
