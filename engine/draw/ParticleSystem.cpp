@@ -14,6 +14,16 @@ float Draw(const ValueRange& range) {
     return range.f_from == range.f_to ? range.f_from : Random::Effects().Float(range.f_from, range.f_to);
 }
 
+// Itself and all that are on below it, without a list of them: effects start in the middle of play.
+template <class Action>
+void ForEachBelow(const SceneObject& object, const Action& action) {
+    if (!object.IsActiveInHierarchy()) return;
+    for (const auto& component : object.Components()) {
+        if (auto* system = dynamic_cast<ParticleSystem*>(component.get())) action(*system);
+    }
+    for (const SceneObject* child : object.Children()) ForEachBelow(*child, action);
+}
+
 const TexturePtr& SoftDisc() {
     static const TexturePtr disc = [] {
         constexpr int SIZE = 64;
@@ -106,7 +116,7 @@ void ParticleSystem::OnDisable() {
 
 void ParticleSystem::Play(bool withChildren) {
     if (withChildren) {
-        for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->Play(false);
+        ForEachBelow(Object(), [](ParticleSystem& system) { system.Play(false); });
         return;
     }
     if (b_isPlaying) return;
@@ -116,16 +126,12 @@ void ParticleSystem::Play(bool withChildren) {
 }
 
 void ParticleSystem::Stop(bool withChildren) {
-    if (withChildren) {
-        for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->Stop(false);
-    }
+    if (withChildren) ForEachBelow(Object(), [](ParticleSystem& system) { system.Stop(false); });
     b_isPlaying = false;
 }
 
 void ParticleSystem::Clear(bool withChildren) {
-    if (withChildren) {
-        for (ParticleSystem* system : Object().GetAllInChildren<ParticleSystem>()) system->Clear(false);
-    }
+    if (withChildren) ForEachBelow(Object(), [](ParticleSystem& system) { system.Clear(false); });
     l_particles.clear();
     MarkChanged();
 }

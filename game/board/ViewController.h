@@ -5,7 +5,11 @@
 #include "game/core/rules/SessionTypes.h"
 #include "game/ui/framework/UIView.h"
 
+#include <map>
+#include <string>
+
 class TileViewController;
+class TileViewController_Ghost;
 struct Progress;
 
 // Sets the board up for every game: builds it when the session begins one, puts it in its place and lets
@@ -15,6 +19,7 @@ public:
     static inline Ref<ViewController> Instance;
 
     Ref<TileViewController> tileView_self;
+    std::map<std::string, Ref<TileViewController_Ghost>> d_tileView_ghost;   // by player; only in a match
     // Where board and shadow are, and where they belong in single play.
     Ref<SceneObject> trans_tileView_current, trans_tileView_normal;
     Ref<SceneObject> trans_shadow_current, trans_shadow_normal;

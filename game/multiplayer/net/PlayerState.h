@@ -6,6 +6,7 @@
 struct PlayerState {
     std::string s_uID, s_cID, s_theme;   // who, with which character, on whose ground
     int i_index = 0;                     // the seat, 1 to 4
+    int i_cLvl = 1;                      // the character's level
 };
 
 // A bomb that ticks on some board.

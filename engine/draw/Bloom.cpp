@@ -1,0 +1,103 @@
+#include "engine/draw/Bloom.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(Bloom);
+
+namespace {
+
+constexpr float SMALLER = 4;
+
+// Four reads between pixels cover the sixteen that one small pixel stands for.
+constexpr const char* PICK = R"(
+uniform vec4 pixel;       // of the whole picture, 0..1
+uniform float threshold;
+vec4 Shade(vec2 uv, vec4 colour) {
+    vec3 light = Picture(uv + pixel.xy).rgb + Picture(uv - pixel.xy).rgb
+               + Picture(uv + pixel.xy * vec2(1.0, -1.0)).rgb + Picture(uv - pixel.xy * vec2(1.0, -1.0)).rgb;
+    return vec4(max(light / 4.0 - threshold, 0.0), 1.0);
+}
+)";
+
+// Nine reads, each in the middle of two pixels' weight, out to the radius.
+constexpr const char* BLUR = R"(
+uniform vec4 stride;       // a quarter of the radius, along one axis
+vec4 Shade(vec2 uv, vec4 colour) {
+    vec3 light = Picture(uv).rgb * 0.204;
+    light += (Picture(uv + stride.xy).rgb + Picture(uv - stride.xy).rgb) * 0.180;
+    light += (Picture(uv + stride.xy * 2.0).rgb + Picture(uv - stride.xy * 2.0).rgb) * 0.123;
+    light += (Picture(uv + stride.xy * 3.0).rgb + Picture(uv - stride.xy * 3.0).rgb) * 0.066;
+    light += (Picture(uv + stride.xy * 4.0).rgb + Picture(uv - stride.xy * 4.0).rgb) * 0.029;
+    return vec4(light, 1.0);
+}
+)";
+
+constexpr const char* ADD = R"(
+uniform float intensity;
+vec4 Shade(vec2 uv, vec4 colour) { return vec4(Picture(uv).rgb * intensity, 0.0); }
+)";
+
+std::shared_ptr<RenderTexture> Fit(std::shared_ptr<RenderTexture> old, const char* name, Vec2 size) {
+    if (old && old->Size() == size) return old;
+    return std::make_shared<RenderTexture>(name, int(size.x), int(size.y), RenderTexture::Format{});
+}
+
+void DrawInto(RenderTexture& target, const TexturePtr& picture, Material& material) {
+    target.BeginDraw();
+    Renderer::DrawPicture(picture, &material);
+    target.FinishDraw();
+}
+
+}  // namespace
+
+void Bloom::OnEnable() {
+    static const bool areKnown = (Material::RegisterShader("bloom_pick", PICK),
+                                  Material::RegisterShader("bloom_blur", BLUR),
+                                  Material::RegisterShader("bloom_add", ADD), true);
+    Camera* camera = areKnown ? Object().Get<Camera>() : nullptr;
+    if (!camera) return;
+    if (!m_pick) {
+        m_pick = std::make_shared<Material>("bloom_pick");
+        m_blur = std::make_shared<Material>("bloom_blur");
+        m_add = std::make_shared<Material>("bloom_add");
+    }
+    camera->AddPass({this, [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); }});
+}
+
+void Bloom::OnDisable() {
+    if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
+}
+
+void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
+    const Vec2 whole = picture->Size();
+    const Vec2 size{std::max(std::ceil(whole.x / SMALLER), 1.0f), std::max(std::ceil(whole.y / SMALLER), 1.0f)};
+    m_bright = Fit(m_bright, "bloom", size);
+    m_blurred = Fit(m_blurred, "bloom blurred", size);
+
+    m_pick->SetVector("pixel", {1 / whole.x, 1 / whole.y, 0, 0});
+    m_pick->SetFloat("threshold", f_threshold);
+    DrawInto(*m_bright, picture, *m_pick);
+    const float reach = f_size / 4;
+    for (int i = 0; i < i_iterations; ++i) {
+        m_blur->SetVector("stride", {reach / size.x, 0, 0, 0});
+        DrawInto(*m_blurred, m_bright, *m_blur);
+        m_blur->SetVector("stride", {0, reach / size.y, 0, 0});
+        DrawInto(*m_bright, m_blurred, *m_blur);
+    }
+    if (camera.Target()) camera.Target()->BeginDraw();
+    else Screen::BindPicture();
+    m_add->SetFloat("intensity", f_intensity);
+    Renderer::DrawPicture(m_bright, m_add.get());
+}
+
+void Bloom::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("threshold", f_threshold);
+    binder.Field("intensity", f_intensity);
+    binder.Field("size", f_size);
+    binder.Field("iterations", i_iterations);
+}

@@ -1,0 +1,114 @@
+#include "game/board/effects/EffectObjects.h"
+
+#include "game/board/effects/EffectsController.h"
+
+REGISTER_COMPONENT(CoinVFX);
+REGISTER_COMPONENT(StoneMinusVFX);
+REGISTER_COMPONENT(StoneReduceVFX);
+REGISTER_COMPONENT(FlaskAVFX);
+REGISTER_COMPONENT(FlaskBVFX);
+REGISTER_COMPONENT(FlaskCVFX);
+REGISTER_COMPONENT(RocketVFX);
+
+// --- a merge that pays
+
+void CoinVFX::Init(int number, Colour gem) {
+    constexpr int STRING = 6;               // gems that arrive one after the other
+    constexpr float GAP = 0.02f;
+    anim->init();
+    for (const Ref<UITweener>& tweener : l_afterDelay) tweener->delay += GAP * static_cast<float>(number % STRING);
+    if (number % 2 == 1) {
+        Range_Float& bow = twn_flight->var_right;
+        bow = {-bow.to, -bow.from};
+    }
+    for (const Ref<Drawable>& part : l_gemColoured) part->SetColour(gem);
+}
+
+void CoinVFX::Play(const SceneObject* counter) {
+    go_gem->SetActive(counter);
+    if (counter) {
+        twn_flight->from = Object().Position();
+        twn_flight->to = counter->Position();
+    }
+    anim->Play(PLAY, true, true);
+    trail->Clear();                         // no line from where the gem landed last
+}
+
+void CoinVFX::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("anim", anim);
+    binder.Field("go_gem", go_gem);
+    binder.Field("twn_flight", twn_flight);
+    binder.Field("trail", trail);
+    binder.Field("afterDelay", l_afterDelay);
+    binder.Field("gemColoured", l_gemColoured);
+}
+
+// --- stones
+
+void StoneMinusVFX::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("lbl", lbl);
+    binder.Field("anim", anim);
+}
+
+void StoneReduceVFX::OnFrame() {
+    if (tran_target && tran_parent) tran_parent->SetPosition(tran_target->Position());
+}
+
+void StoneReduceVFX::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("tran_parent", tran_parent);
+    binder.Field("tran_target", tran_target);
+    binder.Field("ps", ps);
+}
+
+// --- flasks
+
+void FlaskVFX::SetScale(float scale) {
+    trans_parent->SetLocalScale(scale);
+    ps->Object().SetLocalScale(scale);
+    for (SceneObject* child : ps->Object().Children()) child->SetLocalScale(scale);
+}
+
+void FlaskVFX::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("trans_parent", trans_parent);
+    binder.Field("ps", ps);
+}
+
+void FlaskAVFX::Play(Vec3 position, float time) {
+    trans_parent->SetPosition(position);
+    ps->Stop();
+    ps->Play();
+    Sequence().AppendInterval(time).SetTarget(this).AppendCallback([this, use = ++i_uses] {
+        if (use == i_uses) ps->Stop();      // else it hides another cell by now
+    });
+}
+
+// --- rockets
+
+namespace {
+
+void Tell(void (EffectsController::*play)()) {
+    if (EffectsController* controller = EffectsController::Instance) (controller->*play)();
+}
+
+}  // namespace
+
+void RocketVFX::PlayRocketCW_A() { Tell(&EffectsController::PlayRocketCW_A); }
+void RocketVFX::PlayRocketCCW_A() { Tell(&EffectsController::PlayRocketCCW_A); }
+void RocketVFX::PlayRocketCW_B() { Tell(&EffectsController::PlayRocketCW_B); }
+void RocketVFX::PlayRocketCCW_B() { Tell(&EffectsController::PlayRocketCCW_B); }
+void RocketVFX::PlayRocketCW_C() { Tell(&EffectsController::PlayRocketCW_C); }
+void RocketVFX::PlayRocketCCW_C() { Tell(&EffectsController::PlayRocketCCW_C); }
+
+void RocketVFX::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("PlayRocketCW_A", this, &RocketVFX::PlayRocketCW_A);
+    binder.Method("PlayRocketCCW_A", this, &RocketVFX::PlayRocketCCW_A);
+    binder.Method("PlayRocketCW_B", this, &RocketVFX::PlayRocketCW_B);
+    binder.Method("PlayRocketCCW_B", this, &RocketVFX::PlayRocketCCW_B);
+    binder.Method("PlayRocketCW_C", this, &RocketVFX::PlayRocketCW_C);
+    binder.Method("PlayRocketCCW_C", this, &RocketVFX::PlayRocketCCW_C);
+}

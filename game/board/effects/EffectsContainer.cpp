@@ -1,0 +1,192 @@
+#include "game/board/effects/EffectsContainer.h"
+
+#include "engine/base/Clock.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/shell/ResourceController.h"
+#include "game/themes/ThemeController.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "game/ui/framework/TweenerUtil.h"
+
+REGISTER_COMPONENT(EffectsContainer);
+
+using TweenerExtension::TweenerUtil;
+
+namespace {
+
+void Restart(ParticleSystem& particles) {
+    particles.Stop();
+    particles.Play();
+}
+
+float ScaleFor(int seat) { return seat == 0 ? 1 : EffectsContainer::OTHERS_SCALE; }
+
+template <class Flask>
+void PlayFlask(EffectRing<Flask>& ring, int seat, const SceneObject& tran) {
+    Flask* vfx = ring.Take().m_vfx;
+    if (!vfx) return;
+    vfx->Object().SetActive(true);
+    vfx->SetScale(ScaleFor(seat));
+    vfx->trans_parent->SetPosition(tran.Position());
+    Restart(*vfx->ps);
+}
+
+}  // namespace
+
+void EffectsContainer::OnCreate() {
+    coin.Fill();
+    combine.Fill();
+    stoneMinus.Fill();
+    stoneCombine.Fill();
+    stoneCombine2.Fill();
+    flaskA.ps_flaskA_self.Fill();
+    flaskA.ps_flaskA.Fill();
+    flaskB.Fill();
+    flaskC.Fill();
+}
+
+// --- merges
+
+void EffectsContainer::Coin::Init() {
+    const ResourceController* resources = ResourceController::Instance;
+    const Colour gem = resources ? resources->GetGemTrailColor(ThemeController::GetTheme()) : Colour();
+    for (size_t i = 0; i < l_vfx.size(); ++i) l_vfx[i]->Init(static_cast<int>(i), gem);
+}
+
+void EffectsContainer::Coin::Play(Vec3 position) {
+    const Taken taken = Take();
+    if (!taken.m_vfx) return;
+    SceneObject& item = taken.m_vfx->Object();
+    item.SetPosition(position);
+    item.SetActive(true);
+    const SceneObject* counter = trans_target;
+    taken.m_vfx->Play(counter && counter->IsActiveInHierarchy() ? counter : nullptr);
+
+    for (Cleanup& former : l_cleanup) {
+        if (former._index == taken.i_index) former._timer = -1;
+    }
+    const auto free = std::ranges::find_if(l_cleanup, [](const Cleanup& slot) { return slot._timer <= 0; });
+    if (free != l_cleanup.end()) *free = {taken.i_index, taken.m_vfx->anim->Duration(CoinVFX::PLAY)};
+}
+
+void EffectsContainer::Coin::UpdateCleanup() {
+    for (Cleanup& slot : l_cleanup) {
+        if (slot._timer <= 0) continue;
+        slot._timer -= Clock::FrameTime();
+        if (slot._timer <= 0) l_vfx[static_cast<size_t>(slot._index)]->Object().SetLocalPosition({});
+    }
+}
+
+void EffectsContainer::Combine::Play(const SceneObject& tran) {
+    const Taken taken = Take();
+    if (!taken.m_vfx) return;
+    taken.m_vfx->Object().SetActive(true);
+    taken.m_vfx->Object().SetPosition(tran.Position());
+    TweenerUtil::DOPlayTweenAnimation(taken.m_vfx, "Play", true, true, false)
+        .SetTarget(taken.m_vfx)
+        .AppendCallback([this, taken] {
+            if (IsLatest(taken)) taken.m_vfx->Object().SetActive(false);
+        });
+}
+
+// --- stones
+
+void EffectsContainer::StoneMinus::Play(int n, const SceneObject& tran) {
+    const Taken taken = Take();
+    if (!taken.m_vfx) return;
+    SceneObject& item = taken.m_vfx->Object();
+    item.SetPosition(tran.Position());
+    item.SetActive(true);
+    taken.m_vfx->lbl->SetText(fmt::format("{}", n));
+    TweenerUtil::DOPlayTweenAnimation(taken.m_vfx->anim, "Play", true, true, false)
+        .SetTarget(taken.m_vfx)
+        .AppendCallback([this, taken] {
+            if (!IsLatest(taken)) return;
+            taken.m_vfx->Object().SetActive(false);
+            taken.m_vfx->anim->Reset("Play", false);
+        });
+}
+
+void EffectsContainer::StoneCombine::Play(SceneObject& tran) {
+    StoneReduceVFX* vfx = Take().m_vfx;
+    if (!vfx) return;
+    vfx->Object().SetActive(true);
+    vfx->tran_target = &tran;
+    vfx->OnFrame();
+    Restart(*vfx->ps);
+}
+
+// --- a match
+
+void EffectsContainer::Bomb::Play(int seat, Vec3 position) {
+    ParticleSystem* bomb = ps_bombs[static_cast<size_t>(seat)];
+    if (!bomb) return;
+    bomb->Object().SetPosition(position);
+    Restart(*bomb);
+}
+
+void EffectsContainer::FlaskA::Play(int seat, Vec3 centre, float duration, const std::vector<Vec3>& neighbours) {
+    const auto play = [seat, duration](EffectRing<FlaskAVFX>& ring, Vec3 position) {
+        FlaskAVFX* vfx = ring.Take().m_vfx;
+        if (!vfx) return;
+        vfx->Object().SetActive(true);
+        vfx->SetScale(ScaleFor(seat));
+        vfx->Play(position, duration);
+    };
+    play(ps_flaskA_self, centre);
+    for (const Vec3 neighbour : neighbours) play(ps_flaskA, neighbour);
+}
+
+void EffectsContainer::FlaskB::Play(int seat, const SceneObject& tran) { PlayFlask(*this, seat, tran); }
+void EffectsContainer::FlaskC::Play(int seat, const SceneObject& tran) { PlayFlask(*this, seat, tran); }
+
+// --- the night
+
+void EffectsContainer::Bloom::Update() {
+    constexpr float BRIGHT_DAY = 0.9f;
+    const ViewController* view = ViewController::Instance;
+    const UIGradientAnimation* sky = view && view->tileView_self ? view->tileView_self->sky.Get() : nullptr;
+    if (!bloom) return;
+    if (!sky) return bloom->SetEnabled(false);
+
+    const Colour& blend = sky->currentBlend;
+    v = std::max({blend.r, blend.g, blend.b});
+    const DebugSettings& settings = DebugSettings::Instance();
+    bloom->f_threshold = std::clamp(v, settings.f_bloomThreshold, 1.0f);
+    bloom->f_intensity = settings.f_bloomIntensity;
+    bloom->f_size = settings.f_bloomSize;
+    bloom->i_iterations = settings.i_bloomIteration;
+
+    const bool isHighQuality = PlayerData::Instance().b_quality();
+    if (!isHighQuality || bloom->f_threshold > BRIGHT_DAY) bloom->SetEnabled(false);
+    else if (bloom->f_threshold < BRIGHT_DAY) bloom->SetEnabled(true);
+}
+
+// --- data
+
+void EffectsContainer::Coin::Bind(Binder& binder) {
+    EffectRing::Bind(binder);
+    binder.Field("target", trans_target);
+}
+
+void EffectsContainer::FlaskA::Bind(Binder& binder) {
+    binder.Field("ps_flaskA_self", ps_flaskA_self);
+    binder.Field("ps_flaskA", ps_flaskA);
+}
+
+void EffectsContainer::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("coin", coin);
+    binder.Field("bloom", bloom.bloom);
+    binder.Field("ps_bombs", bomb.ps_bombs);
+    binder.Field("combine", combine);
+    binder.Field("stoneMinus", stoneMinus);
+    binder.Field("stoneCombine", stoneCombine);
+    binder.Field("stoneCombine2", stoneCombine2);
+    binder.Field("flaskA", flaskA);
+    binder.Field("flaskB", flaskB);
+    binder.Field("flaskC", flaskC);
+    binder.Field("rocket", rocket);
+}

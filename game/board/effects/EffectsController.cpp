@@ -1,0 +1,271 @@
+#include "game/board/effects/EffectsController.h"
+
+#include "engine/base/Random.h"
+#include "game/board/AudioController.h"
+#include "game/board/AudioSet.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/multiplayer/ghosts/Chars.h"
+#include "game/multiplayer/ghosts/Skill.h"
+#include "game/multiplayer/ghosts/TileViewController_Ghost.h"
+#include "game/multiplayer/net/GC_Character.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/GC_Skill.h"
+#include "game/multiplayer/net/GC_Survival.h"
+
+REGISTER_COMPONENT(EffectsController);
+
+namespace {
+
+constexpr int OWN = 0, NOBODY = -1;   // relative seats
+
+float RocketSpeed(int characterLevel) {
+    if (characterLevel == 1) return 4 / 3.0f;
+    return characterLevel == 3 ? 2 / 3.0f : 1;
+}
+
+float CoverSeconds(int characterLevel) {
+    return characterLevel == 2 || characterLevel == 3 ? static_cast<float>(characterLevel) : 1;
+}
+
+const PlayerState* Player(const std::string& id) {
+    const GameController* session = GameController::Instance;
+    return session ? session->gc_multiplayer->GetPlayerByID(id) : nullptr;
+}
+
+const PlayerState* Self() {
+    const GameController* session = GameController::Instance;
+    return session ? session->gc_multiplayer->selfPlayer() : nullptr;
+}
+
+bool IsSeat(int seat) { return seat >= 1 && seat <= 4; }
+
+int RelativeSeat(const std::string& id) {
+    const PlayerState *self = Self(), *other = Player(id);
+    if (!self || !other) return NOBODY;
+    const bool areSeats = IsSeat(self->i_index) && IsSeat(other->i_index);
+    if (!Ensure(areSeats, "effects: seat {} or {} is none of four", self->i_index, other->i_index)) return NOBODY;
+    return GameUtils::GetRelativeIndex(self->i_index, other->i_index);
+}
+
+// The board on which an effect belongs: the own one, a small one, or none that can be seen.
+class Board {
+public:
+    Board(const ViewController* view, int seat, const std::string& player) {
+        if (!view || seat < OWN || seat > 3) return;
+        if (seat == OWN) m_own = view->tileView_self;
+        const auto other = seat == OWN ? view->d_tileView_ghost.end() : view->d_tileView_ghost.find(player);
+        if (other != view->d_tileView_ghost.end()) m_other = other->second;
+    }
+    explicit operator bool() const { return m_own || m_other; }
+    bool Has(int x, int y) const { return x >= 0 && y >= 0 && x < Width() && y < Height(); }
+    SceneObject* Cell(int x, int y) const {
+        if (!Has(x, y)) return nullptr;
+        return m_own ? m_own->trans_tile(x, y) : m_other->trans_tile(x, y);
+    }
+    // What comes from a match may name anything.
+    SceneObject* CheckedCell(int x, int y) const {
+        if (!*this) return nullptr;
+        SceneObject* cell = Cell(x, y);
+        Ensure(cell, "effects: no cell {},{} on a board of {} by {}", x, y, Width(), Height());
+        return cell;
+    }
+
+private:
+    int Width() const { return m_own ? m_own->size_x : m_other ? m_other->size_x : 0; }
+    int Height() const { return m_own ? m_own->size_y : m_other ? m_other->size_y : 0; }
+
+    const TileViewController* m_own = nullptr;
+    const TileViewController_Ghost* m_other = nullptr;
+};
+
+}  // namespace
+
+// --- life
+
+void EffectsController::OnEnable() {
+    TileViewController::OnMerge.Add(this, &EffectsController::_OnMerge);
+    TileViewController::OnAnyMerge.Add(this, &EffectsController::_OnAnyMerge);
+    TileViewController::OnTileRemovedForSkill.Add(this, &EffectsController::_OnCombine);
+    GC::GC_Survival::OnExplodeBomb.Add(this, &EffectsController::_OnExplode);
+    TileViewController::OnStoneReduce.Add(this, &EffectsController::_OnStoneReduce);
+    TileViewController::OnBombReduce.Add(this, &EffectsController::_OnBombReduce);
+    GC::GC_Skill::OnUseSkill.Add(this, &EffectsController::_OnUseSkill);
+    GC::GC_Character::OnBeginSkill.Add(this, &EffectsController::_OnBeginSkill);
+    GC::GC_Skill::OnFlaskA.Add(this, &EffectsController::_OnFlaskA);
+    GC::GC_Skill::OnFlaskB.Add(this, &EffectsController::_OnFlaskB);
+    GC::GC_Skill::OnFlaskC.Add(this, &EffectsController::_OnFlaskC);
+    GC::GC_Skill::OnReceiveSkill.Add(this, &EffectsController::_OnReceiveSkill2);
+    GameController::OnStateChange.Add(this, &EffectsController::_OnStateChange);
+    Instance = this;
+}
+
+void EffectsController::OnDisable() {
+    TileViewController::OnMerge.Remove(this);
+    TileViewController::OnAnyMerge.Remove(this);
+    TileViewController::OnTileRemovedForSkill.Remove(this);
+    GC::GC_Survival::OnExplodeBomb.Remove(this);
+    TileViewController::OnStoneReduce.Remove(this);
+    TileViewController::OnBombReduce.Remove(this);
+    GC::GC_Skill::OnUseSkill.Remove(this);
+    GC::GC_Character::OnBeginSkill.Remove(this);
+    GC::GC_Skill::OnFlaskA.Remove(this);
+    GC::GC_Skill::OnFlaskB.Remove(this);
+    GC::GC_Skill::OnFlaskC.Remove(this);
+    GC::GC_Skill::OnReceiveSkill.Remove(this);
+    GameController::OnStateChange.Remove(this);
+}
+
+void EffectsController::OnFirstFrame() {
+    eff->coin.Init();
+    if (eff->rocket.as_rocket) AudioController::RegisterAudioSource(*eff->rocket.as_rocket, AudioType::SFX);
+    Instance = this;
+}
+
+void EffectsController::OnFrame() {
+    eff->bloom.Update();
+    eff->coin.UpdateCleanup();
+    eff->rocket.Update();
+}
+
+void EffectsController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("eff", eff);
+    binder.Field("view", view);
+    binder.Field("uiController", uiController);
+    binder.Field("d_disableGem", d_disableGem, {.readOnly = true});
+    binder.Method("PlayRocketCW", this, &EffectsController::PlayRocketCW);
+    binder.Method("PlayRocketCCW", this, &EffectsController::PlayRocketCCW);
+    binder.Method("d_debug", this, &EffectsController::d_debug);
+}
+
+// --- the own board
+
+void EffectsController::_OnMerge(SceneObject* pos, int lvl, bool anyReduce) {
+    const GameController* session = GameController::Instance;
+    if (!pos || !session) return;
+    const GameMode mode = session->m_mode;
+    const bool paysHere = mode == GameMode::Normal || mode == GameMode::Level;
+    if (paysHere && !d_disableGem && GameSettings::Instance().GetCoins(lvl) >= 1) eff->coin.Play(pos->Position());
+
+    const bool isHigh = lvl >= DebugSettings::Instance().i_surv_building2stone_reduce_lvl;
+    if (anyReduce && isHigh && mode == GameMode::Survival) eff->stoneCombine.Play(*pos);
+}
+
+void EffectsController::_OnAnyMerge(bool anyGem) {
+    if (anyGem) AudioSet::playSFX(_gemSFX[static_cast<size_t>(Random::Effects().Int(0, 4))]);
+}
+
+void EffectsController::_OnCombine(SceneObject* tran) {
+    if (tran) eff->combine.Play(*tran);
+}
+
+void EffectsController::_OnStoneReduce(SceneObject* pos, int lvl) {
+    if (!pos) return;
+    eff->stoneMinus.Play(lvl, *pos);
+    eff->stoneCombine2.Play(*pos);
+}
+
+void EffectsController::_OnBombReduce(SceneObject* pos) {
+    if (pos) eff->stoneCombine2.Play(*pos);
+}
+
+// --- a match
+
+bool EffectsController::IsInMatchScreen() const {
+    return uiController && uiController->viewController && uiController->currentViewEnum() == UIView::Game_mp;
+}
+
+void EffectsController::_OnExplode(std::string id, int rIndex, int tile) {
+    const Cell cell = GameUtils::Int2Tile(tile);
+    const Board board(view, rIndex, id);
+    Ensure(rIndex >= OWN && rIndex <= 3, "effects: a bomb at seat {} after the own", rIndex);
+    if (const SceneObject* anchor = board.CheckedCell(cell.x, cell.y)) eff->bomb.Play(rIndex, anchor->Position());
+    if (IsInMatchScreen()) AudioSet::playSFX("skill_hux_active");
+}
+
+void EffectsController::_OnBeginSkill(std::string uID, std::string charID) {
+    const GameController* session = GameController::Instance;
+    const bool isOwn = session && uID == session->gc_multiplayer->s_selfID;
+    if (isOwn && charID == Chars::mirelle && IsInMatchScreen()) AudioSet::playSFX("skill_jfo_active");
+}
+
+void EffectsController::_OnUseSkill(std::string uID, std::string skillID, int /*lvl*/, std::vector<int> players) {
+    if (!IsInMatchScreen()) return;
+    if (skillID == Skill::hathren) {
+        AudioSet::playSFX("skill_qvm");
+        if (!players.empty()) AudioSet::playSFX("skill_qvm_pass");
+    } else if (skillID == Skill::quiller) {
+        AudioSet::playSFX("skill_zdk");
+    } else if (skillID == Skill::mirelle) {
+        AudioSet::playSFX("skill_jfo");
+    } else if (skillID == Skill::renkin) {
+        AudioSet::playSFX("skill_hux");
+    } else if (skillID == Skill::tolvaro) {
+        PlaySkillRocket(uID);
+    }
+}
+
+void EffectsController::_OnReceiveSkill2(std::string uID, std::string skillID, int /*lvl*/, std::vector<int> players) {
+    _OnUseSkill(std::move(uID), std::move(skillID), 0, std::move(players));
+}
+
+void EffectsController::PlaySkillRocket(const std::string& caster) {
+    const int seat = RelativeSeat(caster);
+    if (seat == NOBODY) return;
+    eff->rocket.Play(GC::GC_Survival::b_clockwise, seat, RocketSpeed(Player(caster)->i_cLvl));
+}
+
+void EffectsController::_OnFlaskA(std::string to, int x, int y, std::string from) {
+    const int seat = RelativeSeat(to);
+    const PlayerState* sender = Player(from);
+    const Board board(view, seat, to);
+    if (const SceneObject* centre = board.CheckedCell(x, y)) {
+        std::vector<Vec3> neighbours;
+        for (int dx = -1; dx <= 1; ++dx) {
+            for (int dy = -1; dy <= 1; ++dy) {
+                const SceneObject* cell = dx || dy ? board.Cell(x + dx, y + dy) : nullptr;
+                if (cell) neighbours.push_back(cell->Position());
+            }
+        }
+        eff->flaskA.Play(seat, centre->Position(), CoverSeconds(sender ? sender->i_cLvl : 1), neighbours);
+    }
+    AudioSet::playSFX("mp_flaskcover");
+}
+
+void EffectsController::_OnFlaskB(std::string s, int x, int y, int /*type*/) {
+    const int seat = RelativeSeat(s);
+    if (const SceneObject* cell = Board(view, seat, s).CheckedCell(x, y)) eff->flaskB.Play(seat, *cell);
+    AudioSet::playSFX("mp_flaskexplode");
+}
+
+void EffectsController::_OnFlaskC(std::string s, int x, int y, MoveDirection /*dir*/) {
+    const int seat = RelativeSeat(s);
+    if (const SceneObject* cell = Board(view, seat, s).CheckedCell(x, y)) eff->flaskC.Play(seat, *cell);
+    AudioSet::playSFX("mp_flaskdroplevel");
+}
+
+void EffectsController::_OnStateChange(GameState /*from*/, GameState /*to*/) {
+    const GameController* session = GameController::Instance;
+    if (session && !session->IsPlaying()) eff->rocket.Stop();
+}
+
+// --- large rockets
+
+void EffectsController::d_debug() { eff->rocket.Stop(); }
+
+int EffectsController::SeatAfterOwn(int relative) const {
+    const PlayerState* self = Self();
+    return GameUtils::GetIndexFromRelative(self ? self->i_index : 1, relative);
+}
+
+void EffectsController::PlayBig(int seat, bool clockwise) {
+    if (!Ensure(IsSeat(seat), "effects: no rocket for seat {}", seat)) return;
+    const GameController* session = GameController::Instance;
+    const PlayerState* player = session ? session->gc_multiplayer->GetPlayerByIndex(seat) : nullptr;
+    eff->rocket.PlayBig(seat, clockwise, RocketSpeed(player ? player->i_cLvl : 1));
+}

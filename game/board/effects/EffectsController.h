@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/board/effects/EffectsContainer.h"
+#include "game/core/rules/SessionTypes.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+
+#include <array>
+#include <string>
+#include <vector>
+
+class ViewController;
+
+// Answers what happens on the boards with light and sound: which board, which cell, how strong. The
+// players in EffectsContainer do the rest. It changes nothing in the game.
+class EffectsController : public Component {
+public:
+    static inline Ref<EffectsController> Instance;
+    static inline bool d_disableGem = false;       // for developers: merges without their burst
+
+    Ref<EffectsContainer> eff;
+    Ref<ViewController> view;
+    Ref<UIViews> uiController;                     // tells whether a match is on the screen
+
+    // --- large rockets, for a seat from 1 to 4 or for the first (A) to third (C) one after the own
+    void PlayRocketCW(int seat) { PlayBig(seat, true); }
+    void PlayRocketCCW(int seat) { PlayBig(seat, false); }
+    void PlayRocketCW_A() { PlayRocketCW(SeatAfterOwn(1)); }
+    void PlayRocketCCW_A() { PlayRocketCCW(SeatAfterOwn(1)); }
+    void PlayRocketCW_B() { PlayRocketCW(SeatAfterOwn(2)); }
+    void PlayRocketCCW_B() { PlayRocketCCW(SeatAfterOwn(2)); }
+    void PlayRocketCW_C() { PlayRocketCW(SeatAfterOwn(3)); }
+    void PlayRocketCCW_C() { PlayRocketCCW(SeatAfterOwn(3)); }
+    void d_debug();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    // --- the own board
+    void _OnMerge(SceneObject* pos, int lvl, bool anyReduce);
+    void _OnAnyMerge(bool anyGem);
+    void _OnCombine(SceneObject* tran);
+    void _OnStoneReduce(SceneObject* pos, int lvl);
+    void _OnBombReduce(SceneObject* pos);
+    // --- a match
+    void _OnExplode(std::string id, int rIndex, int tile);
+    void _OnUseSkill(std::string uID, std::string skillID, int lvl, std::vector<int> players);
+    void _OnReceiveSkill2(std::string uID, std::string skillID, int lvl, std::vector<int> players);
+    void _OnBeginSkill(std::string uID, std::string charID);
+    void _OnFlaskA(std::string to, int x, int y, std::string from);
+    void _OnFlaskB(std::string s, int x, int y, int type);
+    void _OnFlaskC(std::string s, int x, int y, MoveDirection dir);
+    void _OnStateChange(GameState from, GameState to);
+
+    bool IsInMatchScreen() const;
+    void PlaySkillRocket(const std::string& caster);
+    void PlayBig(int seat, bool clockwise);
+    int SeatAfterOwn(int relative) const;
+
+    static constexpr std::array<const char*, 4> _gemSFX{"gem0", "gem1", "gem2", "gem3"};
+};

@@ -1,0 +1,79 @@
+#include "game/board/effects/EffectsContainer.h"
+
+#include "engine/base/Clock.h"
+#include "engine/motion/Timeline.h"
+#include "game/board/AudioSet.h"
+#include "game/shell/ResourceController.h"
+
+// Rockets: small ones fly over all boards of a match, a large one across the own.
+
+namespace {
+
+constexpr std::array<const char*, 4> SMALL_STATES{"rocket_self_", "rocket_A_", "rocket_B_", "rocket_C_"};
+constexpr float SMALL_SECONDS = 12;   // at speed 1
+constexpr float BIG_SECONDS = 3;      // at any speed
+
+std::string BigId(size_t index) { return fmt::format("rocket_big_{}", index); }
+
+}  // namespace
+
+void EffectsContainer::Rocket::Play(bool clockwise, int seat, float speed) {
+    const auto index = static_cast<size_t>(seat);
+    if (Animator* rocket = index < rocket_small.size() ? rocket_small[index].Get() : nullptr) {
+        rocket->speed = speed;
+        rocket->Play(std::string(SMALL_STATES[index]) + (clockwise ? "CW" : "CCW"));
+    }
+    AudioSet::playSFX("mp_rocket");
+    f_timer = std::max(f_timer, SMALL_SECONDS / speed);
+}
+
+void EffectsContainer::Rocket::PlayBig(int seat, bool clockwise, float speed) {
+    if (rocket_big.empty()) return;
+    const auto index = static_cast<size_t>(i_index_big);
+    i_index_big = (i_index_big + 1) % static_cast<int>(rocket_big.size());
+    if (Animator* rocket = rocket_big[index]) {
+        rocket->Object().SetActive(true);
+        const ResourceController* resources = ResourceController::Instance;
+        const Sprite* picture = resources ? resources->GetRocketSpriteBig(seat) : nullptr;
+        if (picture && index < spr_rocket_big.size()) spr_rocket_big[index]->SetSprite(picture);
+        rocket->speed = speed;
+        rocket->Play(clockwise ? "rocket_big_CW" : "rocket_big_CCW");
+        Timelines::Kill(BigId(index));
+        Sequence()
+            .AppendInterval(BIG_SECONDS)
+            .AppendCallback([rocket = rocket_big[index]] {
+                if (rocket) rocket->Object().SetActive(false);
+            })
+            .SetId(BigId(index));
+    }
+    AudioSet::playSFX("mp_rocketcover");
+}
+
+void EffectsContainer::Rocket::Stop() {
+    f_timer = 0;
+    for (size_t i = 0; i < rocket_small.size() && i < SMALL_STATES.size(); ++i) {
+        if (!rocket_small[i]) continue;
+        rocket_small[i]->speed = 1;
+        rocket_small[i]->Play(std::string(SMALL_STATES[i]) + "stop");
+    }
+    for (size_t i = 0; i < rocket_big.size(); ++i) {
+        if (!rocket_big[i]) continue;
+        Timelines::Kill(BigId(i));
+        rocket_big[i]->speed = 1;
+        rocket_big[i]->Play("rocket_big_stop");
+    }
+}
+
+void EffectsContainer::Rocket::Update() {
+    if (!as_rocket) return;
+    f_timer -= Clock::FrameTime();
+    as_rocket->SetEnabled(f_timer > 0);
+}
+
+void EffectsContainer::Rocket::Bind(Binder& binder) {
+    binder.Field("rocket_small", rocket_small);
+    binder.Field("rocket_big", rocket_big);
+    binder.Field("spr_rocket_big", spr_rocket_big);
+    binder.Field("as_rocket", as_rocket);
+    binder.Field("f_timer", f_timer, {.readOnly = true});
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/AuthoredCalls.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Plays one of its named states: objects follow curves over time, and methods are called on the way.
+// Each call happens once a pass, in order, however long the frame. A new state drops what the old one
+// had still to call. A state that doesn't loop stays at its end.
+class Animator : public Component {
+public:
+    // What a curve is missing for stays as it is. Local units, degrees; the scale's curve counts for all
+    // axes.
+    struct Track {
+        Ref<SceneObject> m_object;
+        std::optional<Curve> m_x, m_y, m_turn, m_scale;
+        void Show(float time) const;
+        void Bind(Binder& binder);
+    };
+    struct Call {
+        float f_time = 0;
+        AuthoredCall m_call;
+        void Bind(Binder& binder);
+    };
+    struct State {
+        std::string s_name;
+        float f_duration = 1;
+        bool b_loops = false;
+        std::vector<Track> l_tracks;
+        std::vector<Call> l_calls;   // by rising time
+        void Bind(Binder& binder);
+    };
+
+    std::vector<State> l_states;
+    float speed = 1;
+
+    void Play(std::string_view state);   // from its start; unknown ones are reported and change nothing
+    const std::string& CurrentState() const;
+    float Time() const { return f_time; }
+
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Pass(float until);
+
+    int i_state = -1;
+    int i_plays = 0;                     // a call may play another state
+    size_t i_nextCall = 0;
+    float f_time = 0;
+};
