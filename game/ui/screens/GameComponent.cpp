@@ -8,8 +8,10 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/board/effects/EffectsController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/economy/IAPController.h"
 #include "game/economy/InAppPurchaseInfo.h"
 #include "game/economy/ShopComponent.h"
@@ -267,6 +269,24 @@ void GameComponent::CountGems() {
     if (f_nonGemAutoUpdateInterval > 0) f_nonGemAutoUpdateInterval -= Clock::FrameTime();
     const int gems = PlayerData::Instance().i_coins;
     if (f_nonGemAutoUpdateInterval <= 0 && gems != m_coins.i_shown) m_coins.CountTo(gems);
+}
+
+// The rules pay at once; the gem that hops out of the merge lands later. A wait under way is not made
+// longer: quick play would hold the number for ever.
+void GameComponent::HoldGemsBack(const MoveEvent& move) {
+    constexpr float LANDED = 0.8f;
+    const GameController* session = GameController::Instance;
+    if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level)) return;
+    const bool pays = std::ranges::any_of(move.l_moves, [](const MoveEventInfo& info) {
+        return info.b_merged && GameSettings::Instance().GetCoins(info.toLevel) >= 1;
+    });
+    if (!pays) return;
+    const UIController* director = UIController::Instance;
+    const TopBarBaseController* strip = director ? director->comp_sharedTopBar() : nullptr;
+    if (EffectsController* effects = EffectsController::Instance) {
+        effects->eff->coin.trans_target = strip ? strip->trans_diamond : nullptr;
+    }
+    if (f_nonGemAutoUpdateInterval <= 0) f_nonGemAutoUpdateInterval = LANDED;
 }
 
 // --- gems count double

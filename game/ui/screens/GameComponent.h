@@ -131,6 +131,7 @@ private:
     void UpdateToolColours();
     void UpdateDoubleCoin();
     void CountGems();
+    void HoldGemsBack(const MoveEvent& move);
     void ReportVantorOnFinishShow();
 
     // --- keys (GameComponentKeys.cpp)

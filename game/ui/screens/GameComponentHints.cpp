@@ -45,7 +45,8 @@ void GameComponent::ShowTutorialStep() {
     Show(go_tut2, i_tutorialStep == 1);
 }
 
-void GameComponent::_OnMove(const MoveEvent& /*move*/) {
+void GameComponent::_OnMove(const MoveEvent& move) {
+    HoldGemsBack(move);
     if (!b_showTutorial || i_tutorialStep >= i_tutorialStepTotal - 1) return;
     ++i_tutorialStep;
     ShowTutorialStep();

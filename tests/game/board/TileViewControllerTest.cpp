@@ -49,7 +49,7 @@ TEST_F(BoardTest, ASwipeHasThreeMoments) {
     EXPECT_EQ(Board().l_activeAnimations.size(), 1u);
     Seconds(1);
     ExpectAllAtHome("the swipe");
-    EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 new; 0.15 merge; ");   // the player's first 4
+    EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 gem; 0.15 new; 0.15 merge; ");   // the player's first 4
 }
 
 TEST_F(BoardTest, ATileSlidesAndMergesInOneSwipe) {
