@@ -6,6 +6,7 @@
 #include "game/ui/screens/root/UIController_Global.h"
 #include "tests/game/ui/framework/EveryView.h"
 #include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -160,6 +161,13 @@ TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
     EXPECT_EQ(CountReports("game_start_game"), 0u);  // no title in between
+}
+
+TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
+    Frames(60);
+    const long before = Allocations::Count();
+    Frames(120);
+    EXPECT_EQ(Allocations::Count(), before);
 }
 
 // --- The rating question
