@@ -22,29 +22,30 @@ class TopComponent;
 struct MoveEvent;
 struct Progress;
 
-// The director of the screens, one in each theme's scene: it turns what the session does into views and
-// holds the commands that buttons run.
+// The director of the screens, one in each theme's scene: it turns what the session does into views
+// and holds the commands that buttons run.
 //
 //   states open screens, buttons change states:
 //   btn_home -> Game_Home() -> GameController::SaveAndQuitSolo() -> state Start -> view Start
 //
-// Screens ask it for a key in their late step, with their own view; the top one gets the press, once:
+// Screens ask it for a key in their late step, with their own view; the top one gets the press,
+// once:
 //
 //   void OnLateFrame() override {
 //       if (!isShowing() || !UIController::Instance) return;
 //       if (UIController::Instance->LateUpdate_BackBtn(UIView::Result)) ...
 //
-// Every view consists of the component of its name, unless the scene file lists others for it. A view
-// whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
+// Every view consists of the component of its name, unless the scene file lists others for it. A
+// view whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
 // ...Prompts (questions), ...Tools (taps on tools), ...GameOver (no move left).
 class UIController : public UIViews {
 public:
-    static inline Ref<UIController> Instance;                     // that of the loaded theme
-    static inline GenericMenuViewStacks l_static_stacks;          // carried across a theme switch
+    static inline Ref<UIController> Instance;             // that of the loaded theme
+    static inline GenericMenuViewStacks l_static_stacks;  // carried across a theme switch
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
-    static inline bool EndTrail5_5 = false;                       // a trial of the larger board has ended
+    static inline bool EndTrail5_5 = false;  // a trial of the larger board has ended
 
     // --- the theme's own screens
     Ref<TileViewController> tileView;
@@ -58,10 +59,10 @@ public:
     StartComponent* comp_start() const;
     TopComponent* comp_top() const;
     TopBarBaseController* comp_sharedTopBar() const;
-    KeshStageGameComponent* comp_StageGame() const { return nullptr; }   // no stages yet
+    KeshStageGameComponent* comp_StageGame() const { return nullptr; }  // no stages yet
 
-    bool b_pressedBack = false, b_pressedEnter = false;           // in this frame, not yet taken
-    bool b_readyAskForRating = false;                             // a game has begun since the last check
+    bool b_pressedBack = false, b_pressedEnter = false;  // in this frame, not yet taken
+    bool b_readyAskForRating = false;                    // a game has begun since the last check
     bool b_pendingHeadstart = false;
     bool b_rec_bundle = false;
     bool tweeningEarth = false;
@@ -76,13 +77,13 @@ public:
     bool LateUpdate_BackBtn(UIView view);
     bool LateUpdate_EnterBtn(UIView view);
     bool checkSettingsCondationsBeforeEscape();
-    void RefreshGlobalComponents();                               // adopts the root's screens
+    void RefreshGlobalComponents();  // adopts the root's screens
     void showInterestitialAds();
     void SetTweenEnable() { tweeningEarth = false; }
 
     // --- commands (UIControllerCommands.cpp)
-    void Back();                                                  // closes the top view
-    void Back_Simu();                                             // the next change of view hides and shows at once
+    void Back();       // closes the top view
+    void Back_Simu();  // the next change of view hides and shows at once
     void Title_Start() { Title_Start_Start(); }
     void Title_Start_Start();
     void Title_New();
@@ -107,17 +108,19 @@ public:
     void Quit();
     void Settings_About();
     void Achievement();
-    void DailyReward() {}                                         // none falls due yet
-    void Game_WatchAD() {}                                        // nor is there a video
-    void Game_UFO() {}                                            // nor a saucer
+    void DailyReward() {}   // none falls due yet
+    void Game_WatchAD() {}  // nor is there a video
+    void Game_UFO() {}      // nor a saucer
 
     // --- questions (UIControllerPrompts.cpp). An action that is missing closes the popup.
     using Action = std::function<void()>;
     bool HasPopupAtTop();
-    void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
+    void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no,
+                  Action _a_yes, Action _a_no);
     void NewPopup(const std::string& _s, TextAlign alignment);
     void NewPopup(const std::string& _s, Action _ok);
-    void NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok, bool showcloseBtn);
+    void NewPopup2(const std::string& title, const std::string& info, const std::string& ok,
+                   Action a_ok, bool showcloseBtn);
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
     void NewAskForLikePopup();
@@ -137,7 +140,7 @@ public:
     void Game_Continue();
     void NewGameOverPopup();
     void ShowUseItem();
-    void NewHeadstartThemePopup(bool /*trial*/) {}                // no trials yet: nothing ends, either
+    void NewHeadstartThemePopup(bool /*trial*/) {}  // no trials yet: nothing ends, either
     void Game_EndDialogTrail5_5() {}
 
     // --- framework
