@@ -155,6 +155,7 @@ private:
     void ShowTutorialStep();
     void EndTutorial();
     void InitNewBuilding();
+    void CloseNewBuilding();
     void UpdateShopButton();
     void PressShop();
     Routine CloseRewardLater();

@@ -156,13 +156,13 @@ void GameComponent::InitNewBuilding() {
     if (btn_new_building) {
         btn_new_building->SetCallback([this] {
             UIController::Instance->Game_New_Building(i_new_building);
-            Timelines::Kill(CLOSE_NEW_BUILDING);
-            anim_new_building->Play("unlock_close", true, true);
+            CloseNewBuilding();
         });
     }
     Timelines::Kill(CLOSE_NEW_BUILDING);
     anim_new_building->StopAll();
     anim_new_building->Reset("unlock_open", false);
+    anim_new_building->Object().SetActive(false);
     i_new_building = HighestLevel();
 }
 
@@ -180,10 +180,18 @@ void GameComponent::New_Building_Notif() {
     }
     constexpr double SECONDS = 4;
     Timelines::Kill(CLOSE_NEW_BUILDING);
+    anim_new_building->Stop("unlock_close");
+    anim_new_building->Object().SetActive(true);
     anim_new_building->Play("unlock_open", true, true);
     Sequence()
         .AppendInterval(SECONDS)
-        .AppendCallback([this] { anim_new_building->Play("unlock_close", true, true); })
+        .AppendCallback([this] { CloseNewBuilding(); })
         .SetId(CLOSE_NEW_BUILDING)
         .SetTarget(this);
+}
+
+// Off in the end: what can't be seen must not take touches from the board.
+void GameComponent::CloseNewBuilding() {
+    Timelines::Kill(CLOSE_NEW_BUILDING);
+    anim_new_building->Play("unlock_close", true, [this] { anim_new_building->Object().SetActive(false); });
 }

@@ -1,5 +1,7 @@
 #include "engine/widgets/Label.h"
 #include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/ui/screens/DebugTestUIPowerBtn.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
@@ -28,12 +30,13 @@ protected:
         ASSERT_EQ(View(), "Game");
         Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
         Session().gc_stack.Init();
+        ViewController::Instance->tileView_self->InitFromPlayer();
     }
     static void Own(UFOReward tool, int count) {
         Player().SetPropItem(tool, count);
         Screen().UpdatePower();
     }
-    static void Pick(int x, int y) { InputController::OnCellSelected(x, y); }
+    static void Pick(int x, int y) { InputController::Instance->SelectedCell(x, y); }
 };
 
 // --- The first lesson
@@ -97,11 +100,11 @@ TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
     Player().SetCurrentHighestLevel(5, "US");
     Frames(60);
     EXPECT_TRUE(IsShown("Foot/Corners/Shop/Tip"));
-    EXPECT_GT(Part("Head/NewBuilding").Get<Widget>()->GetColour().a, 0.9f);
+    EXPECT_TRUE(IsShown("Head/NewBuilding/Plate"));
     Frames(6 * 60);
     EXPECT_TRUE(IsShown("Foot/Corners/Shop"));
     EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
-    EXPECT_EQ(Part("Head/NewBuilding").Get<Widget>()->GetColour().a, 0);
+    EXPECT_FALSE(IsShown("Head/NewBuilding/Plate"));
 }
 
 // --- Tools
@@ -156,6 +159,35 @@ TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     Settle();
     EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));
     EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
+}
+
+TEST_F(InGame, BackTakesTheLastPickOfASwapFirst) {
+    StartGame();
+    Screen().UsePowerForFree(UFOReward::Swap, true);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
+    Pick(0, 0);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
+    Pick(1, 1);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/Yes"));
+    Frames(1);
+    EXPECT_TRUE(TextOf("Foot/Tools/Hint/Text").ends_with("(2/2)"));
+
+    const InputController& input = *InputController::Instance;
+    Press(Key::Escape);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
+    EXPECT_TRUE(input.v2_selectedCell_1 == (Cell{0, 0}) && input.v2_selectedCell_2 == InputController::NO_CELL);
+    Press(Key::Escape);
+    EXPECT_TRUE(input.v2_selectedCell_1 == InputController::NO_CELL && Screen().b_swapping);
+    Press(Key::Escape);
+    EXPECT_FALSE(Screen().b_swapping || input.b_selectingTwoCells || IsShown("Foot/Tools/Confirm"));
+
+    const int first = LevelAt(0, 0), second = LevelAt(1, 0);
+    ASSERT_NE(first, second);
+    Screen().UsePowerForFree(UFOReward::Swap, true);
+    Pick(0, 0);
+    Pick(1, 0);
+    Enter();
+    EXPECT_TRUE(LevelAt(0, 0) == second && LevelAt(1, 0) == first);
 }
 
 TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
