@@ -4,5 +4,5 @@
 class ShopComponent {
 public:
     enum class EnumScroll { none, heart, gems, continue_, item };
-    static inline EnumScroll TargetScroll = EnumScroll::none;   // taken when the shop shows
+    static inline EnumScroll TargetScroll = EnumScroll::none;  // taken when the shop shows
 };

@@ -15,7 +15,8 @@ namespace {
 constexpr float FADE_SECONDS = 0.2f;
 
 void EaseAlpha(SceneObject& object, float alpha) {
-    TweenAlpha::Begin(object, FADE_SECONDS, alpha)->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
+    TweenAlpha::Begin(object, FADE_SECONDS, alpha)->animationCurve =
+        MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
 }
 
 }  // namespace
@@ -44,14 +45,15 @@ void DebugTestUIPowerBtn::Active(bool on) {
     if (col) col->SetEnabled(on);
 }
 
-void DebugTestUIPowerBtn::UpdateUI(bool /*free*/, const std::string& count, const std::string& price) {
+void DebugTestUIPowerBtn::UpdateUI(bool /*free*/, const std::string& count,
+                                   const std::string& price) {
     if (lbl_free) lbl_free->SetText(count);
     if (lbl_cost) lbl_cost->SetText(price);
     if (go_more) go_more->SetActive(count == "0");
 }
 
 void DebugTestUIPowerBtn::ResetUI() {
-    Timelines::Kill(this);   // a lock on its way would still come
+    Timelines::Kill(this);  // a lock on its way would still come
     banByLogic = false;
     const std::string& name = Object().Name();
     if (Ensure(spr, "{} spr is empty", name)) spr->SetSpriteName(EN_SPR_NAME);
@@ -71,7 +73,10 @@ void DebugTestUIPowerBtn::BanToolItemAnim(float startDelay) {
     if (!go_lock || !lbl_free || !lbl_name) return;
     if (auto* own = Object().Get<Collider>()) own->SetEnabled(false);
     lbl_name->SetAlpha(1);
-    Sequence().AppendInterval(static_cast<double>(startDelay + AFTER_THE_TILES)).AppendCallback([this] { ShowLock(); }).SetTarget(this);
+    Sequence()
+        .AppendInterval(static_cast<double>(startDelay + AFTER_THE_TILES))
+        .AppendCallback([this] { ShowLock(); })
+        .SetTarget(this);
 }
 
 void DebugTestUIPowerBtn::ShowLock() {
@@ -80,7 +85,8 @@ void DebugTestUIPowerBtn::ShowLock() {
     go_lock->SetActive(true);
     if (go_free) go_free->SetActive(false);
     go_lock->SetLocalScale(FROM_SCALE);
-    TweenScale::Begin(*go_lock, FALL_SECONDS, Vec3{1, 1, 1})->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
+    TweenScale::Begin(*go_lock, FALL_SECONDS, Vec3{1, 1, 1})->animationCurve =
+        MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
     EaseAlpha(*go_lock, 1);
     if (spr) spr->SetSpriteName(DIS_SPR_NAME);
     EaseAlpha(lbl_name->Object(), 0);

@@ -1,14 +1,15 @@
 #pragma once
 
+#include <string>
+
 #include "engine/scene/Component.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 
-#include <string>
-
-// One tool beside the board: its name, how often it can still be used, and a lock where a stage bars it.
+// One tool beside the board: its name, how often it can still be used, and a lock where a stage
+// bars it.
 class DebugTestUIPowerBtn : public Component {
 public:
     static constexpr const char* EN_SPR_NAME = "btn_gen_1_enable";
@@ -23,14 +24,16 @@ public:
     Ref<SceneObject> go_lock;
     bool banByLogic = false;
 
-    SceneObject* go_lblfree() const { return lbl_free ? &lbl_free->Object() : nullptr; }   // a granted tool flies there
+    SceneObject* go_lblfree() const {
+        return lbl_free ? &lbl_free->Object() : nullptr;
+    }  // a granted tool flies there
     bool CanPress() const { return col && col->IsActiveAndEnabled(); }
 
     void Active(bool on);
     void UpdateUI(bool free, const std::string& count, const std::string& price);
     void ResetUI();
     void BanToolItemLogic();
-    void BanToolItemAnim(float startDelay);   // seconds
+    void BanToolItemAnim(float startDelay);  // seconds
 
     void OnCreate() override;
     void Bind(Binder& binder) override;

@@ -16,7 +16,6 @@
 #include "game/economy/InAppPurchaseInfo.h"
 #include "game/economy/ShopComponent.h"
 #include "game/services/VantorController.h"
-#include "game/shell/Utils.h"
 #include "game/shell/WidgetUtils.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/themes/ThemeController.h"
@@ -101,15 +100,20 @@ void GameComponent::Show(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
-int GameComponent::HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
+int GameComponent::HighestLevel() {
+    return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme);
+}
 
-bool GameComponent::IsInStage() { return GameController::Instance && GameController::Instance->IsLevelMode(); }
+bool GameComponent::IsInStage() {
+    return GameController::Instance && GameController::Instance->IsLevelMode();
+}
 
 // --- life
 
 void GameComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
-    if (auto* shop = btn_BuyBuild ? btn_BuyBuild->Get<GenericMenuViewBtn>() : nullptr) shop->SetCallback([this] { PressShop(); });
+    if (auto* shop = btn_BuyBuild ? btn_BuyBuild->Get<GenericMenuViewBtn>() : nullptr)
+        shop->SetCallback([this] { PressShop(); });
     if (go_gem_additional) defaultGemAddationalPos = go_gem_additional->LocalPosition();
     Show(go_coin_big, false);
 }
@@ -120,7 +124,8 @@ void GameComponent::addListeners() {
     InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
     PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
     UIController::OnBeginShowEarth.Add(this, &GameComponent::OnBeginShowEarth);
-    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GameComponent::OnGeoCamSwitchDistantView);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this,
+                                                    &GameComponent::OnGeoCamSwitchDistantView);
     UIViews::OnFinishedHideView.Add(this, &GameComponent::OnFinishedHideView);
     IAPController::OnPurchaseSuccess.Add(this, &GameComponent::OnPurchaseSuccess);
 }
@@ -156,9 +161,13 @@ void GameComponent::OnBeginHide() {
     ReportModeDuration();
 }
 
-void GameComponent::OnPause(bool /*paused*/) { ReportModeDuration(); }
+void GameComponent::OnPause(bool /*paused*/) {
+    ReportModeDuration();
+}
 
-void GameComponent::OnQuit() { ReportModeDuration(); }
+void GameComponent::OnQuit() {
+    ReportModeDuration();
+}
 
 // --- a game begins
 
@@ -169,7 +178,9 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp
     ResetState();
     ShowLevelSwitch();
     UpdateShopButton();
-    if (HighestLevel() > 4) VantorController::ReportShopIconShow("2", KeshShopBuildingController::HaveADCell() ? "1" : "2");
+    if (HighestLevel() > 4)
+        VantorController::ReportShopIconShow("2",
+                                             KeshShopBuildingController::HaveADCell() ? "1" : "2");
     InitSingle();
     HideBuyTip();
     InitNewBuilding();
@@ -182,12 +193,13 @@ void GameComponent::InitSingle() {
         top->btn_home->SetCallback([] { UIController::Instance->Game_Home(); });
     }
     if (btn_showLevel) btn_showLevel->SetCallback([this] { ToggleLevels(); });
-    if (btn_coins) btn_coins->SetCallback([] {
-        if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
-        UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
-        ShopComponent::TargetScroll = ShopComponent::EnumScroll::gems;
-        VantorController::SetCurtBuyHeartSource("1");
-    });
+    if (btn_coins)
+        btn_coins->SetCallback([] {
+            if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
+            UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+            ShopComponent::TargetScroll = ShopComponent::EnumScroll::gems;
+            VantorController::SetCurtBuyHeartSource("1");
+        });
     Show(go_tutorial, false);
 
     if (TopBarBaseController* strip = director ? director->comp_sharedTopBar() : nullptr) {
@@ -208,7 +220,8 @@ void GameComponent::RefreshGameUI() {
     const bool isStage = IsInStage();
     Show(go_sp_TL, !isStage);
     Show(go_sp_BL, !isStage);
-    KeshStageGameComponent* stage = UIController::Instance ? UIController::Instance->comp_StageGame() : nullptr;
+    KeshStageGameComponent* stage =
+        UIController::Instance ? UIController::Instance->comp_StageGame() : nullptr;
     if (stage) stage->ActiveStagePanel(isStage);
     RefreshGemAdditional();
 }
@@ -229,7 +242,9 @@ void GameComponent::ReFreshIconInGame() {
 }
 
 void GameComponent::ShowLevelSwitch() {
-    if (spr_showLevelState) spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on" : "ui_switch_buildingLv_off");
+    if (spr_showLevelState)
+        spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on"
+                                                      : "ui_switch_buildingLv_off");
 }
 
 // --- numbers that count
@@ -271,12 +286,13 @@ void GameComponent::CountGems() {
     if (f_nonGemAutoUpdateInterval <= 0 && gems != m_coins.i_shown) m_coins.CountTo(gems);
 }
 
-// The rules pay at once; the gem that hops out of the merge lands later. A wait under way is not made
-// longer: quick play would hold the number for ever.
+// The rules pay at once; the gem that hops out of the merge lands later. A wait under way is not
+// made longer: quick play would hold the number for ever.
 void GameComponent::HoldGemsBack(const MoveEvent& move) {
     constexpr float LANDED = 0.8f;
     const GameController* session = GameController::Instance;
-    if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level)) return;
+    if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level))
+        return;
     const bool pays = std::ranges::any_of(move.l_moves, [](const MoveEventInfo& info) {
         return info.b_merged && GameSettings::Instance().GetCoins(info.toLevel) >= 1;
     });
@@ -287,79 +303,6 @@ void GameComponent::HoldGemsBack(const MoveEvent& move) {
         effects->eff->coin.trans_target = strip ? strip->trans_diamond : nullptr;
     }
     if (f_nonGemAutoUpdateInterval <= 0) f_nonGemAutoUpdateInterval = LANDED;
-}
-
-// --- gems count double
-
-void GameComponent::UpdateDoubleCoin() {
-    const PlayerDataController* player = PlayerDataController::Instance;
-    if (!go_double_coin || !player) return;
-    if (go_double_coin->IsActiveInHierarchy()) {
-        const bool isForever = player->data.b_doubleGem;
-        if (lbl_double_coin) lbl_double_coin->SetEnabled(!isForever);
-        Show(go_coin_big, isForever);
-        Show(go_coin_small, !isForever);
-        const int64_t left = player->GetDoubleCoinTimeLeft();
-        if (lbl_double_coin && !isForever) lbl_double_coin->SetText(Tarvik::Utils::TimeSpanToMinString(left));
-        if (!isForever && left == 0 && ps_double_coin_end) Tarvik::Utils::PlayPS(*ps_double_coin_end);
-    }
-    const bool isOn = player->IsDoubleCoin() && !IsInStage();
-    if (go_double_coin->IsActiveSelf() == isOn) return;
-    go_double_coin->SetActive(isOn);
-    UpdateGemAdditionalPos();
-}
-
-void GameComponent::UpdateDCoin() {
-    if (ps_double_coin_start) Tarvik::Utils::PlayPS(*ps_double_coin_start);
-}
-
-// --- extra gems for each merge, by the theme's upgrade level
-
-void GameComponent::RefreshGemAdditional() {
-    if (!go_gem_additional) return;
-    const int level = PlayerData::Instance().RetrieveThemeProperties(GameController::sceneTheme).level;
-    const bool isOn = !IsInStage() && level >= 1;
-    go_gem_additional->SetActive(isOn);
-    if (!isOn) return;
-    if (btn_gem_additional) btn_gem_additional->SetCallback([this] { PopupRewardInfo(); });
-    const ThemeController::UpgradeThemeData* row = ThemeController::ThemeData(level);
-    if (row && label_gem_additional) label_gem_additional->SetText("+" + Format::Number(row->Reward));
-    UpdateGemAdditionalPos();
-}
-
-// Takes the place of the doubling while that is off.
-void GameComponent::UpdateGemAdditionalPos() {
-    if (!go_gem_additional || !go_double_coin) return;
-    const PlayerDataController* player = PlayerDataController::Instance;
-    const bool isDouble = player && player->IsDoubleCoin();
-    Vec3 place = go_gem_additional->LocalPosition();
-    place.y = isDouble ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
-    go_gem_additional->SetLocalPosition(place);
-}
-
-void GameComponent::PopupRewardInfo() {
-    if (!anim || anim->IsPlaying(showPopReward ? "showMergeDesc" : "closeMergeDesc")) return;
-    StopRoutine("CloseRewardLater");
-    showPopReward = !showPopReward;
-    anim->Play(showPopReward ? "showMergeDesc" : "closeMergeDesc", true, true);
-    if (showPopReward) StartRoutine(CloseRewardLater(), "CloseRewardLater");
-}
-
-Routine GameComponent::CloseRewardLater() {
-    constexpr double SECONDS = 5;
-    co_await Seconds{SECONDS};
-    if (!showPopReward) co_return;
-    if (anim) anim->Play("closeMergeDesc", true, true);
-    showPopReward = false;
-}
-
-void GameComponent::ForcePopReward() {
-    StopRoutine("CloseRewardLater");
-    if (anim) anim->Stop("showMergeDesc");
-    if (anim) anim->Stop("closeMergeDesc");
-    auto* bubble = go_pop_gem_additional_reward ? go_pop_gem_additional_reward->Get<Widget>() : nullptr;
-    if (bubble) bubble->SetAlpha(0);
-    showPopReward = false;
 }
 
 // --- before the globe
@@ -401,9 +344,11 @@ void GameComponent::ReportVantorOnFinishShow() {
     if (session->IsLevelMode()) VantorController::ReportDailyDealsShow("3");
     if (!session->IsSingleMode()) return;
     VantorController::ReportDailyDealsShow("2");
-    if (UIController::Instance && UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("2");
+    if (UIController::Instance && UIController::Instance->CanShowEarth())
+        VantorController::ReportWorldEnterShow("2");
 }
 
 void GameComponent::OnFinishedHideView(UIView view) {
-    if (view == UIView::Kesh_WorldMapPanel && UIController::Instance->currentView() == "Game") ReportVantorOnFinishShow();
+    if (view == UIView::Kesh_WorldMapPanel && UIController::Instance->currentView() == "Game")
+        ReportVantorOnFinishShow();
 }

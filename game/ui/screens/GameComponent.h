@@ -21,49 +21,51 @@ class Trail;
 struct InAppPurchaseInfo;
 struct MoveEvent;
 
-// What surrounds the board while a game is played: score, gems, tools, and the bar that confirms a tool.
-// It decides nothing about the rules.
+// What surrounds the board while a game is played: score, gems, tools, and the bar that confirms a
+// tool. It decides nothing about the rules.
 //
 // A tool that needs a target goes through three states:
 //   idle       the tools show                              Remove(true) ->
 //   waiting    the bar shows, with cancel alone            a cell is picked ->
 //   ready      confirm shows too, bound to that cell       confirm, cancel or ResetState -> idle
 //
-// Sources: GameComponent.cpp (set-up, numbers), ...Keys (keyboard), ...Tools (tools and their bar),
-// ...Hints (the lesson, tips, fingers, announcements).
+// Sources: GameComponent.cpp (set-up, numbers), ...Gems (what merges earn more), ...Keys
+// (keyboard),
+// ...Tools (tools and their bar), ...Hints (the lesson, tips, fingers, announcements).
 class GameComponent : public GenericMenuViewComponent {
 public:
     using Action = std::function<void()>;
 
-    float f_nonGemAutoUpdateInterval = 0;   // seconds in which the gem label waits for a flying reward
-    bool b_showTutorial = false;            // the first game teaches
-    bool b_backAfterTutorial = false;       // and leads back to the title
-    bool b_swapping = false;                // two cells are being picked
-    bool currentFree = false;               // the tool under way was given away
-    bool isShowLevel = false;               // buildings show their level
+    float f_nonGemAutoUpdateInterval =
+        0;                             // seconds in which the gem label waits for a flying reward
+    bool b_showTutorial = false;       // the first game teaches
+    bool b_backAfterTutorial = false;  // and leads back to the title
+    bool b_swapping = false;           // two cells are being picked
+    bool currentFree = false;          // the tool under way was given away
+    bool isShowLevel = false;          // buildings show their level
 
     // --- a game begins, goes on and ends
     void Init(bool _showTutorial, bool _backAfterTutorial, bool _mp);
-    void ResetState();                      // ends a tool under way
+    void ResetState();  // ends a tool under way
     void RefreshGameUI();
     void ReFreshIconInGame();
     void PlayCloseFadeAnim();
     void PlayOpenAnim();
     void ReportModeDuration();
 
-    // --- gems: doubled for a while, and extra ones for each merge
-    void UpdateDCoin();                     // the doubling begins
+    // --- gems: doubled for a while, and extra ones for each merge (GameComponentGems.cpp)
+    void UpdateDCoin();  // the doubling begins
     void RefreshGemAdditional();
     void UpdateGemAdditionalPos();
-    void PopupRewardInfo();                 // opens and closes the explanation
-    void ForcePopReward();                  // closes it at once
+    void PopupRewardInfo();  // opens and closes the explanation
+    void ForcePopReward();   // closes it at once
 
     // --- help and news (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
     void New_Building_Notif();
-    void ShowBuyBuilding();                 // the tip at the shop of building tiles
+    void ShowBuyBuilding();  // the tip at the shop of building tiles
     void HideBuyTip();
-    void ShowFinger();                      // one of the two, for a player who rests
+    void ShowFinger();  // one of the two, for a player who rests
     void ActiveBuildingFinger(bool visible);
     void ActiveAdBoxFinger(bool visible);
     void DeActiveAll();
@@ -72,9 +74,11 @@ public:
 
     // --- tools (GameComponentTools.cpp)
     void UpdateViaDefaultConfig();
-    void UpdatePower() { UpdateViaDefaultConfig(); }   // counts and prices, after anything that changed them
+    void UpdatePower() {
+        UpdateViaDefaultConfig();
+    }  // counts and prices, after anything that changed them
     void ResetToolUIs();
-    void DisableTools(std::string_view button);        // "rewind", "remove", "rebuild", "upgrade"
+    void DisableTools(std::string_view button);  // "rewind", "remove", "rebuild", "upgrade"
     void Rewind(bool _b_isFree = false);
     void Remove2(bool _b_isFree = false);
     void Remove(bool _b_isFree, bool _b_cancellable);
@@ -108,21 +112,21 @@ private:
         Ref<Label> m_label;
         Ref<TweenLabel> m_tween;
         int i_shown = 0;
-        void Set(int value);                // at once
-        void CountTo(int value);            // from what the label shows now
+        void Set(int value);      // at once
+        void CountTo(int value);  // from what the label shows now
     };
     // A tool that is applied to one cell.
     struct CellTool {
         GC::GC_Power::Type m_type;
         const char* s_icon;
-        const char* s_report;               // none: not reported
+        const char* s_report;  // none: not reported
         int (GC::GC_Power::*m_cost)() const;
     };
     static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
 
     static TileViewController* BoardView();
     static void Show(const Ref<SceneObject>& object, bool on);
-    static int HighestLevel();              // of the present theme
+    static int HighestLevel();  // of the present theme
     static bool IsInStage();
 
     void InitSingle();
@@ -164,27 +168,28 @@ private:
     // --- tools
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
     void StartCellTool(const CellTool& tool, bool cancellable);
-    void _CellConfirm(int x, int y);        // a cell was picked
+    void _CellConfirm(int x, int y);  // a cell was picked
     void _SwapConfirm(int x, int y);
     void ShowConfirmButtons(bool yes, bool no);
     void ShowPickHint(const char* icon);
     void CountSwapPicks();
-    void EndFlow();                         // whichever way
+    void EndFlow();  // whichever way
     void CancelFlow();
 
     // --- numbers
     Ref<SceneObject> go_sp_TL, go_sp_BL, go_sp_B;
-    Counter m_score, m_hscore;              // lbl_score, twn_score and so on
-    Counter m_coins;                        // of the strip above all screens
+    Counter m_score, m_hscore;  // lbl_score, twn_score and so on
+    Counter m_coins;            // of the strip above all screens
     Ref<GenericMenuViewBtn> btn_coins, btn_ufo;
-    Ref<SceneObject> go_double_coin, go_coin_big, go_coin_small, ps_double_coin_start, ps_double_coin_end;
+    Ref<SceneObject> go_double_coin, go_coin_big, go_coin_small, ps_double_coin_start,
+        ps_double_coin_end;
     Ref<Label> lbl_double_coin;
     Ref<SceneObject> go_gem_additional, go_pop_gem_additional_reward;
     Ref<Label> label_gem_additional;
     Ref<GenericMenuViewBtn> btn_gem_additional;
     Vec3 defaultGemAddationalPos;
-    bool showPopReward = false;             // the explanation is open
-    float duration = 0;                     // seconds in the present mode
+    bool showPopReward = false;  // the explanation is open
+    float duration = 0;          // seconds in the present mode
 
     // --- levels on the buildings
     Ref<ButtonColorsBase> btn_showLevel;
@@ -206,9 +211,10 @@ private:
     // --- tools
     Ref<SceneObject> go_power, go_confirm, go_desc_select;
     Ref<DebugTestUIPowerBtn> btn_rewind, btn_remove, btn_remove2, btn_upgrade;
-    Ref<GenericMenuViewBtn> btn_confirm, btn_confirm_cancel;   // each in a holder that comes and goes
+    Ref<GenericMenuViewBtn> btn_confirm,
+        btn_confirm_cancel;  // each in a holder that comes and goes
     Ref<SpriteWidget> spr_desc_select;
     Ref<Label> lbl_desc_select;
     Colour col_avail, col_unavail{0.9f, 0.3f, 0.25f};
-    const CellTool* m_flow = nullptr;       // the tool under way that takes one cell
+    const CellTool* m_flow = nullptr;  // the tool under way that takes one cell
 };

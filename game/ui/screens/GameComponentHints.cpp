@@ -1,5 +1,5 @@
-// What helps and what is new: the first lesson, the tip at the shop of building tiles, fingers for a player
-// who rests, a building that was reached for the first time.
+// What helps and what is new: the first lesson, the tip at the shop of building tiles, fingers for
+// a player who rests, a building that was reached for the first time.
 
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
@@ -23,10 +23,12 @@
 
 namespace {
 
-constexpr int SHOP_LEVEL = 5;   // the highest building that opens the shop
+constexpr int SHOP_LEVEL = 5;  // the highest building that opens the shop
 constexpr const char* CLOSE_NEW_BUILDING = "game_new_building_close";
 
-UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) { return object ? object->Get<UITweenerAnimation>() : nullptr; }
+UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
+    return object ? object->Get<UITweenerAnimation>() : nullptr;
+}
 
 }  // namespace
 
@@ -34,7 +36,8 @@ UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) { return object ? obj
 
 void GameComponent::StartTutorial() {
     if (!b_showTutorial || !go_tutorial) return;
-    for (UITweener* tweener : go_tutorial->GetAllInChildren<UITweener>(true)) Tarvik::Utils::ResetTween(*tweener, 0);
+    for (UITweener* tweener : go_tutorial->GetAllInChildren<UITweener>(true))
+        Tarvik::Utils::ResetTween(*tweener, 0);
     go_tutorial->SetActive(true);
     ShowTutorialStep();
 }
@@ -74,11 +77,13 @@ void GameComponent::SetTrails(bool on) {
 
 // --- the shop of building tiles
 
-void GameComponent::UpdateShopButton() { Show(btn_BuyBuild, HighestLevel() >= SHOP_LEVEL && !IsInStage()); }
+void GameComponent::UpdateShopButton() {
+    Show(btn_BuyBuild, HighestLevel() >= SHOP_LEVEL && !IsInStage());
+}
 
 void GameComponent::_OnNewHighestLevel() {
     const int level = HighestLevel();
-    UpdateShopButton();   // a button that is off can't show its tip
+    UpdateShopButton();  // a button that is off can't show its tip
     if (level >= SHOP_LEVEL && tip_BuyBuild) {
         constexpr double TIP_SECONDS = 5;
         AnalyticsController::LogEvent("Shop_icon_guide");
@@ -106,7 +111,8 @@ void GameComponent::HideBuyTip() {
 
 void GameComponent::PressShop() {
     UIController* director = UIController::Instance;
-    if (!director || !director->HasScreen(UIView::Kesh_BuyBuilding)) return director ? director->Game_BuyBuild() : void();
+    if (!director || !director->HasScreen(UIView::Kesh_BuyBuilding))
+        return director ? director->Game_BuyBuild() : void();
 
     if (tip_BuyBuild && tip_BuyBuild->IsActiveSelf()) {
         AnalyticsController::LogEvent("Shop_icon_click");
@@ -122,8 +128,11 @@ void GameComponent::PressShop() {
     VantorController::ReportShopIconClick(hasVideo ? "1" : "2");
     if (hasVideo) FlurryController::LogEvent("sp_buildingShop_ads_btn_clicked");
     if (wasSuggested) FlurryController::LogEvent("sp_buildingShop_suggestion", "clicked", "1");
-    FlurryController::LogEvent("sp_buildingShop_ads", "request_ads", AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads");
-    FlurryController::LogEvent("sp_buildingShop_ads", "network", Http::GetReachability() == Reachability::None ? "no_net" : "has_net");
+    FlurryController::LogEvent("sp_buildingShop_ads", "request_ads",
+                               AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads");
+    FlurryController::LogEvent(
+        "sp_buildingShop_ads", "network",
+        Http::GetReachability() == Reachability::None ? "no_net" : "has_net");
 }
 
 // --- fingers
@@ -138,11 +147,14 @@ void GameComponent::ShowFinger() {
 
 void GameComponent::ActiveBuildingFinger(bool visible) {
     if (!finger_build) return;
-    if (visible && !finger_build->IsActiveSelf()) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
+    if (visible && !finger_build->IsActiveSelf())
+        FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
     finger_build->SetActive(visible);
 }
 
-void GameComponent::ActiveAdBoxFinger(bool visible) { Show(finger_AdBox, visible); }
+void GameComponent::ActiveAdBoxFinger(bool visible) {
+    Show(finger_AdBox, visible);
+}
 
 void GameComponent::DeActiveAll() {
     ActiveBuildingFinger(false);
@@ -170,13 +182,15 @@ void GameComponent::New_Building_Notif() {
     if (!anim_new_building) return;
     i_new_building = HighestLevel();
     const ResourceController* pictures = ResourceController::Instance;
-    const Sprite* building = pictures ? pictures->GetBuildingSprite(ThemeController::s_theme, i_new_building) : nullptr;
+    const Sprite* building =
+        pictures ? pictures->GetBuildingSprite(ThemeController::s_theme, i_new_building) : nullptr;
     if (spr_new_building && building) {
         constexpr float MOST_HEIGHT = 250;
         spr_new_building->SetSprite(building);
         const Vec2 size = building->Size();
         const float height = std::min(MOST_HEIGHT, size.y);
-        spr_new_building->SetSize(static_cast<int>(height * size.x / size.y), static_cast<int>(height));
+        spr_new_building->SetSize(static_cast<int>(height * size.x / size.y),
+                                  static_cast<int>(height));
     }
     constexpr double SECONDS = 4;
     Timelines::Kill(CLOSE_NEW_BUILDING);
@@ -193,5 +207,6 @@ void GameComponent::New_Building_Notif() {
 // Off in the end: what can't be seen must not take touches from the board.
 void GameComponent::CloseNewBuilding() {
     Timelines::Kill(CLOSE_NEW_BUILDING);
-    anim_new_building->Play("unlock_close", true, [this] { anim_new_building->Object().SetActive(false); });
+    anim_new_building->Play("unlock_close", true,
+                            [this] { anim_new_building->Object().SetActive(false); });
 }

@@ -1,4 +1,5 @@
-// The keyboard while one plays. Asked for late in the frame: the screen on top gets each press, once.
+// The keyboard while one plays. Asked for late in the frame: the screen on top gets each press,
+// once.
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -11,7 +12,9 @@
 
 namespace {
 
-bool IsShown(const Ref<GenericMenuViewBtn>& button) { return button && button->Object().IsActiveInHierarchy(); }
+bool IsShown(const Ref<GenericMenuViewBtn>& button) {
+    return button && button->Object().IsActiveInHierarchy();
+}
 
 // False when there is nothing to run. A copy: the action may bind another one.
 bool Run(const Ref<GenericMenuViewBtn>& button) {
@@ -67,7 +70,8 @@ void GameComponent::TakeEnter() {
     }
     if (Run(btn_confirm)) return;
     const UfoController* saucer = UfoController::Instance;
-    const bool isFlying = saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() && saucer->f_countdown_sfx > 0;
+    const bool isFlying = saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() &&
+                          saucer->f_countdown_sfx > 0;
     if (isFlying && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
 }
 

@@ -1,5 +1,5 @@
-// The tools beside the board. Whether a tap may start one is decided before (UIControllerTools.cpp); what a
-// tool does, and who pays, is GC_Power's.
+// The tools beside the board. Whether a tap may start one is decided before
+// (UIControllerTools.cpp); what a tool does, and who pays, is GC_Power's.
 
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
@@ -14,13 +14,18 @@
 
 using Power = GC::GC_Power;
 
-const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "remove", &Power::Cost_Remove};
-const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade", "upgrade", &Power::Cost_Upgrade};
-const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "icon_buyBuilding_individual", nullptr, nullptr};
+const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "remove",
+                                                    &Power::Cost_Remove};
+const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade",
+                                                     "upgrade", &Power::Cost_Upgrade};
+const GameComponent::CellTool GameComponent::PUT_BUILDING{
+    Power::Type::Add, "icon_buyBuilding_individual", nullptr, nullptr};
 
 namespace {
 
-Power& Rules() { return GameController::Instance->gc_power; }
+Power& Rules() {
+    return GameController::Instance->gc_power;
+}
 
 void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
     if (button && button->Object().Parent()) button->Object().Parent()->SetActive(on);
@@ -39,7 +44,8 @@ void GameComponent::UpdateViaDefaultConfig() {
     const PlayerData& player = PlayerData::Instance();
     const Power& power = Rules();
     const int allowance = player.b_freeItemFiveTimes ? 5 : player.b_freeItemTwoTimes ? 2 : 0;
-    const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used, int price) {
+    const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used,
+                            int price) {
         const int left = allowance + player.GetPropItem(kind, 0) - used;
         if (button) button->UpdateUI(allowance > 0, Format::Number(left), Format::Number(price));
     };
@@ -50,13 +56,16 @@ void GameComponent::UpdateViaDefaultConfig() {
 }
 
 void GameComponent::ResetToolUIs() {
-    constexpr void (UIController::*COMMANDS[])() = {&UIController::Game_Rewind, &UIController::Game_Remove,
-                                                    &UIController::Game_Remove2, &UIController::Game_Upgrade};
+    constexpr void (UIController::*COMMANDS[])() = {
+        &UIController::Game_Rewind, &UIController::Game_Remove, &UIController::Game_Remove2,
+        &UIController::Game_Upgrade};
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
         if (!tools[i]) continue;
         tools[i]->ResetUI();
-        if (tools[i]->btn) tools[i]->btn->SetCallback([command = COMMANDS[i]] { (UIController::Instance.Get()->*command)(); });
+        if (tools[i]->btn)
+            tools[i]->btn->SetCallback(
+                [command = COMMANDS[i]] { (UIController::Instance.Get()->*command)(); });
     }
     UpdateViaDefaultConfig();
 }
@@ -65,7 +74,8 @@ void GameComponent::UpdateToolColours() {
     const Power& power = Rules();
     const int gems = PlayerData::Instance().i_coins;
     const auto colour = [&](const Ref<DebugTestUIPowerBtn>& button, int price) {
-        if (button && button->lbl_cost) button->lbl_cost->SetColour(gems < price ? col_unavail : col_avail);
+        if (button && button->lbl_cost)
+            button->lbl_cost->SetColour(gems < price ? col_unavail : col_avail);
     };
     colour(btn_rewind, power.Cost_Rewind());
     colour(btn_remove, power.Cost_Remove());
@@ -96,8 +106,10 @@ void GameComponent::BanToolsItem(std::string_view list, bool logic) {
         constexpr float FIRST = 0.25f, EACH = 0.1f;
         const int place = id[0] - '1';
         DebugTestUIPowerBtn* tool = tools[static_cast<size_t>(place)];
-        if (tool && logic) tool->BanToolItemLogic();
-        else if (tool) tool->BanToolItemAnim(FIRST + EACH * static_cast<float>(place));
+        if (tool && logic)
+            tool->BanToolItemLogic();
+        else if (tool)
+            tool->BanToolItemAnim(FIRST + EACH * static_cast<float>(place));
     }
 }
 
@@ -161,7 +173,7 @@ void GameComponent::PutBuild(Action cancel) {
     StartCellTool(PUT_BUILDING, true);
     if (!btn_confirm_cancel) return;
     btn_confirm_cancel->SetCallback([this, cancel = std::move(cancel)] {
-        const Action tellShop = cancel;   // this closure goes with the flow
+        const Action tellShop = cancel;  // this closure goes with the flow
         CancelFlow();
         if (tellShop) tellShop();
     });
@@ -243,19 +255,28 @@ void GameComponent::CancelFlow() {
     EndFlow();
 }
 
-void GameComponent::ResetState() { CancelFlow(); }
+void GameComponent::ResetState() {
+    CancelFlow();
+}
 
 // --- tools that were won
 
 void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     GameController::Instance->UsedContinue();
     switch (kind) {
-        case UFOReward::Remove: return Remove(true, _b_cancellable);
-        case UFOReward::Rewind: return Rewind(true);
-        case UFOReward::Renew: return Remove2(true);
-        case UFOReward::Upgrade: return Upgrade(true, _b_cancellable);
-        case UFOReward::Swap: return Swap(true);
-        case UFOReward::Shuffle: return GameController::Instance->Shuffle();
-        default: return;
+        case UFOReward::Remove:
+            return Remove(true, _b_cancellable);
+        case UFOReward::Rewind:
+            return Rewind(true);
+        case UFOReward::Renew:
+            return Remove2(true);
+        case UFOReward::Upgrade:
+            return Upgrade(true, _b_cancellable);
+        case UFOReward::Swap:
+            return Swap(true);
+        case UFOReward::Shuffle:
+            return GameController::Instance->Shuffle();
+        default:
+            return;
     }
 }

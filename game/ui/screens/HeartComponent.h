@@ -7,8 +7,9 @@
 // One heart of a row that shows how many are left: full, empty, or breaking.
 class HeartComponent : public Component {
 public:
-    Ref<PictureWidget> spr_bg, spr_heart, spr_heart_break;   // the empty place, the heart, its halves
-    Ref<UITweenerAnimation> anim;                            // "consumeHeart"
+    Ref<PictureWidget> spr_bg, spr_heart,
+        spr_heart_break;           // the empty place, the heart, its halves
+    Ref<UITweenerAnimation> anim;  // "consumeHeart"
 
     void SetFull() { Set(true); }
     void SetEmpty() { Set(false); }

@@ -11,8 +11,8 @@
 #include <string>
 #include <vector>
 
-// The strip of hearts, gems and tickets over all screens. It shows and never decides: the numbers are the
-// player's record. Whoever changes that asks for a new look:
+// The strip of hearts, gems and tickets over all screens. It shows and never decides: the numbers
+// are the player's record. Whoever changes that asks for a new look:
 //
 //   PlayerData::Instance().SetCoinItem(30);
 //   UIController::Instance->comp_sharedTopBar()->UpdateDiamonds(true);   // with a jump
@@ -21,33 +21,34 @@
 class TopBarBaseController : public Component {
 public:
     Ref<Label> lbl_flightTicket, lbl_diamonds, lbl_HeartTime;
-    Ref<Label> lbl_multiHeart;              // hearts beyond five
-    Ref<SceneObject> parent_Topbar;         // goes on and off; this component stays
-    Ref<SceneObject> heartRight;            // marks that there are more than five
-    Ref<Grid> heartGrid;                    // five places; the first child of each is its heart
+    Ref<Label> lbl_multiHeart;       // hearts beyond five
+    Ref<SceneObject> parent_Topbar;  // goes on and off; this component stays
+    Ref<SceneObject> heartRight;     // marks that there are more than five
+    Ref<Grid> heartGrid;             // five places; the first child of each is its heart
     Ref<ButtonColorsBase> btn_addDiamond, btn_addHeart;
-    Ref<TweenLabel> twn_sharedTopBar;       // counts lbl_diamonds
-    Ref<SceneObject> trans_diamond, trans_ticket, trans_heartMulti;   // where rewards fly to
-    Curve lbl_curve;                        // shapes a jump
-    std::vector<UIView> view_canGotoShop{UIView::Start, UIView::Game, UIView::Kesh_StageMap,
-                                         UIView::Kesh_WorldMapPanel, UIView::Kesh_Gift, UIView::Theme};
+    Ref<TweenLabel> twn_sharedTopBar;                                // counts lbl_diamonds
+    Ref<SceneObject> trans_diamond, trans_ticket, trans_heartMulti;  // where rewards fly to
+    Curve lbl_curve;                                                 // shapes a jump
+    std::vector<UIView> view_canGotoShop{UIView::Start,         UIView::Game,
+                                         UIView::Kesh_StageMap, UIView::Kesh_WorldMapPanel,
+                                         UIView::Kesh_Gift,     UIView::Theme};
 
-    void RefreshTopUIData();                // all three, without a jump
-    void UpdateHeart(bool playAnim);        // hearts never jump
-    void UpdateDiamonds(bool playAnim);     // nothing when the label shows that number already
+    void RefreshTopUIData();             // all three, without a jump
+    void UpdateHeart(bool playAnim);     // hearts never jump
+    void UpdateDiamonds(bool playAnim);  // nothing when the label shows that number already
     void UpdateTicket(bool playAnim);
     Vec3 GetHeartTrailPosition(int index) const;
     void HideTopBar();
     void ShowTopBar();
 
     bool canGoToShop() const;
-    void SetCanGoToShop(bool on) { _canGoShop = on; }   // until the next change of view
-    std::string GetTopViewSourceType() const;   // for reports
+    void SetCanGoToShop(bool on) { _canGoShop = on; }  // until the next change of view
+    std::string GetTopViewSourceType() const;          // for reports
     void ViewToHeartShop() { OpenShop(ShopComponent::EnumScroll::heart); }
     void ViewToDiamondShop() { OpenShop(ShopComponent::EnumScroll::gems); }
 
-    static std::string GetTime(int64_t seconds);   // "01:05", "120:00"
-    std::string GetConfigTime() const;             // that one heart takes
+    static std::string GetTime(int64_t seconds);  // "01:05", "120:00"
+    std::string GetConfigTime() const;            // that one heart takes
 
     void OnFirstFrame() override;
     void OnFrame() override;
@@ -63,6 +64,6 @@ private:
     void OpenShop(ShopComponent::EnumScroll page);
     void PlayJumpAnim(Label& label);
 
-    bool showHeartTimeTicking = false;      // hearts are missing: the countdown runs
+    bool showHeartTimeTicking = false;  // hearts are missing: the countdown runs
     bool _canGoShop = false;
 };

@@ -2,12 +2,10 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "game/ads/AdMediationController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/economy/DailyRewardController.h"
 #include "game/economy/IAPController.h"
 #include "game/economy/InAppPurchaseInfo.h"
@@ -94,7 +92,8 @@ void TopComponent::addListeners() {
     AdMediationController::OnIncentivizedAdClosed.Add(this, &TopComponent::UpdateBtns);
     IAPController::OnPurchaseSuccess.Add(this, &TopComponent::_onPurchaseSuccess);
     UIController::OnBeginShowEarth.Add(this, &TopComponent::UIController_OnBeginShowEarth);
-    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(
+        this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
     ThemeController::OnFinishChangingTheme.Add(this, &TopComponent::UpdateTable);
 
     auto* entrance = grid_setting ? grid_setting->Object().Get<TweenGrid>() : nullptr;
@@ -135,7 +134,8 @@ void TopComponent::OnBeginShow() {
     if (!btn_earth || !UIController::Instance) return;
     using State = ButtonColorsBase::State;
     const State state = UIController::Instance->CanShowEarth() ? State::Normal : State::Disabled;
-    for (ButtonColorsBase* colours : btn_earth->Object().GetAll<ButtonColorsBase>()) colours->SetState(state, true);
+    for (ButtonColorsBase* colours : btn_earth->Object().GetAll<ButtonColorsBase>())
+        colours->SetState(state, true);
 }
 
 void TopComponent::OnBeginShowStartTweens() {
@@ -166,13 +166,16 @@ void TopComponent::UpdatedView(UIView view) {
     if (!director) return;
     const UIView current = director->currentViewEnum();
     const bool isMatch = current == UIView::Game_mp || current == UIView::MP_Result_Place;
-    const bool isMatchMenu = current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
+    const bool isMatchMenu =
+        current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
     const bool changesKind = (isMatch && !b_mp) || (isMatchMenu && !b_mpMenu);
 
-    if (changesKind && anim && isShowing() && IsTopInView()) {   // out with the old buttons, in with the new
+    if (changesKind && anim && isShowing() &&
+        IsTopInView()) {  // out with the old buttons, in with the new
         anim->Play("start", false, [this, view] {
             _UpdateView(view);
-            if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival) anim->Play("start", true, true);
+            if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival)
+                anim->Play("start", true, true);
         });
     } else {
         _UpdateView(view);
@@ -186,7 +189,8 @@ void TopComponent::_UpdateView(UIView view) {
         const UIView current = UIController::Instance->currentViewEnum();
         Classify(current);
         ShowButtons(current);
-        if (go_signIn && go_signIn->IsActiveInHierarchy() && current == UIView::Start) VantorController::ReportCheckInEnter("1");
+        if (go_signIn && go_signIn->IsActiveInHierarchy() && current == UIView::Start)
+            VantorController::ReportCheckInEnter("1");
         if (!b_sp) Show(go_ads, false);
         UpdateThemeSale();
     }
@@ -203,12 +207,16 @@ void TopComponent::Classify(UIView view) {
     // The sale's badge is smaller beside a board.
     const auto settle = [this](const char* set, bool moves) {
         if (!anim) return;
-        if (moves) anim->Play(set, true, true);
-        else anim->Finish(set, true);
+        if (moves)
+            anim->Play(set, true, true);
+        else
+            anim->Finish(set, true);
     };
     switch (view) {
         case UIView::Game_mp:
-        case UIView::MP_Result_Place: b_mp = true; break;
+        case UIView::MP_Result_Place:
+            b_mp = true;
+            break;
         case UIView::Game:
             b_sp = true;
             settle("DiscountInGame", lastView == UIView::Popup || lastView == UIView::Start);
@@ -219,8 +227,11 @@ void TopComponent::Classify(UIView view) {
             break;
         case UIView::MP_Main:
         case UIView::MP_Char:
-        case UIView::MP_Skin: b_mpMenu = true; break;
-        default: break;
+        case UIView::MP_Skin:
+            b_mpMenu = true;
+            break;
+        default:
+            break;
     }
 }
 
@@ -228,7 +239,8 @@ void TopComponent::ShowButtons(UIView view) {
     const GameController* session = GameController::Instance;
     if (!session) return;
     const bool isTitle = view == UIView::Start, isStage = session->IsLevelMode();
-    const bool isNormal = session->m_mode == GameMode::Normal, isSurvival = session->m_mode == GameMode::Survival;
+    const bool isNormal = session->m_mode == GameMode::Normal,
+               isSurvival = session->m_mode == GameMode::Survival;
 
     Show(go_home, b_mp || (b_sp && !isTitle));
     Show(go_earth, b_sp && !isTitle && !isStage && !session->b_tutorial);
@@ -236,8 +248,10 @@ void TopComponent::ShowButtons(UIView view) {
     Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
     Show(go_gallery, !isStage && !isSurvival && !session->b_tutorial && session->IsPlaying());
     if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
-    if (!isStage) Show(go_theme, b_sp && PlayerData::Instance().SelectedDefaultMap);
-    else if (session->IsPlaying()) Show(go_theme, false);
+    if (!isStage)
+        Show(go_theme, b_sp && PlayerData::Instance().SelectedDefaultMap);
+    else if (session->IsPlaying())
+        Show(go_theme, false);
     Show(go_ach, b_sp || b_mpMenu);
     Show(go_settings, b_sp || b_mpMenu);
 }
@@ -277,9 +291,12 @@ void TopComponent::FitPositionOfRightTopUI() {
     const bool isTitle = director && director->currentView() == "Start";
 
     float height = USUAL;
-    if (session && session->m_mode == GameMode::Survival) height = IN_MATCHES;
-    else if (!isTitle && root && root->OpenSurivalMode) height = IN_MATCHES;
-    else if (!isTitle && session && session->IsLevelMode()) height = IN_STAGES;
+    if (session && session->m_mode == GameMode::Survival)
+        height = IN_MATCHES;
+    else if (!isTitle && root && root->OpenSurivalMode)
+        height = IN_MATCHES;
+    else if (!isTitle && session && session->IsLevelMode())
+        height = IN_STAGES;
     for (const auto& grid : {grid_top, grid_setting}) {
         if (!grid) continue;
         const Vec3 place = grid->Object().LocalPosition();
@@ -287,7 +304,8 @@ void TopComponent::FitPositionOfRightTopUI() {
     }
 }
 
-// Below the buttons while one plays, further down on the title. Stages will hang it below their aims.
+// Below the buttons while one plays, further down on the title. Stages will hang it below their
+// aims.
 void TopComponent::FitTable() {
     constexpr float IN_GAME = 150;
     const GameController* session = GameController::Instance;
@@ -323,63 +341,14 @@ void TopComponent::UpdateBadges() {
     const UIController* director = UIController::Instance;
     Show(go_earth_notif, countries.CanCollect() && director && director->CanShowEarth());
     Show(go_earthUpgrade_notif, countries.MergeEnough() || countries.CanUpgradeNormalLevel());
-    if (tweener_earthUpgrade_notify) tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
+    if (tweener_earthUpgrade_notify)
+        tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
 }
 
 void TopComponent::UpdateBtns() {
     const GameController* session = GameController::Instance;
     if (session && session->m_mode == GameMode::Survival) return;
     Show(go_ads, AdMediationController::isIncentivizedAdAvailable(""));
-}
-
-// --- a theme on sale
-
-bool TopComponent::IsAnyThemeOnSale() const {
-    return std::ranges::any_of(GameSettings::themes, [](const char* theme) {
-        return PriceController::IsThemeOnSale_IAP(theme) && !PlayerData::Instance().IsThemeUnlocked(theme);
-    });
-}
-
-void TopComponent::UpdateThemeSale() {
-    b_pendingIAP = false;
-    sale_update.reset();
-    Show(go_themeSale, false);
-    if (!b_sp) return;
-    for (const std::string theme : GameSettings::themes) {
-        if (PlayerData::Instance().IsThemeUnlocked(theme) || !PriceController::IsThemeOnSale_IAP(theme)) continue;
-
-        const std::string product = "theme_" + theme + "_sale";
-        b_pendingIAP = !IAPController::hasStoreKitProductByID(product);
-        if (b_pendingIAP) return;
-        std::string flag = "themeflag_" + theme;
-        std::ranges::transform(flag, flag.begin(), [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-        if (spr_themeSale) spr_themeSale->SetSpriteName(flag);
-        const StoreKitProduct* offer = IAPController::getStoreKitProductByID(product);
-        if (offer && lbl_themeSale_price) lbl_themeSale_price->SetText(offer->s_price);
-        Show(go_themeSale, !(GameController::Instance && GameController::Instance->IsLevelMode()));
-        if (const ThemeDiscountInfo* sale = PriceController::GetThemeDiscountInfo_IAP(theme)) sale_update = *sale;
-        return;
-    }
-}
-
-void TopComponent::UpdateSaleTime() {
-    const bool isSeen = go_themeSale && go_themeSale->IsActiveInHierarchy();
-    if (b_pendingIAP || (!isSeen && b_sp && IsAnyThemeOnSale())) UpdateThemeSale();
-    if (!isSeen || !sale_update || !lbl_themeSale_timeLeft) return;
-
-    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-    const double left = sale_update->d_to - TimeController::d_currentTime();
-    const auto seconds = static_cast<int64_t>(left);
-    const int64_t hours = seconds / HOUR % 24;
-    std::string text = Format::Text("・{0} hr・", hours);
-    if (left > DAY) text = Format::Text("・{0} d・", seconds / DAY);
-    else if (hours < 1) text = Format::Text("・{0} m・", seconds / MINUTE % 60);
-    lbl_themeSale_timeLeft->SetText(text);
-    if (left < 0 && UIController::Instance) _UpdateView(UIController::Instance->currentViewEnum());
-}
-
-void TopComponent::RefreshedTime() {
-    if (isShowing()) UpdateThemeSale();
 }
 
 // --- out of the way and back
@@ -415,7 +384,8 @@ void TopComponent::ShowTop() {
     const GameController* session = GameController::Instance;
     if (!director || !session || !anim) return;
     const UIView view = director->currentViewEnum();
-    const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
+    const bool isOurs =
+        view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
     if (!isOurs && session->m_mode != GameMode::Survival) return;
     if (panel_reorder) panel_reorder->SetSortingOrder(IN_FRONT);
     if (!panel_top || panel_top->Alpha() == 1) return;

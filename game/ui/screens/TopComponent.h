@@ -13,30 +13,31 @@
 #include <optional>
 #include <string>
 
-// The bar of buttons that lead away from a screen. What it shows follows from view and mode, the table
-// in _UpdateView. Views that have "Top" among their components show it.
+// The bar of buttons that lead away from a screen. What it shows follows from view and mode, the
+// table in _UpdateView. Views that have "Top" among their components show it.
 //
-// Sources: TopComponent.cpp (what shows, and where), TopComponentButtons.cpp (what the buttons do).
+// Sources: TopComponent.cpp (what shows, and where), ...Buttons (what the buttons do),
+// ...Sale (a theme on sale).
 class TopComponent : public GenericMenuViewComponent {
 public:
-    Ref<GenericMenuViewBtn> btn_home;       // its action comes from the in-game screen
+    Ref<GenericMenuViewBtn> btn_home;  // its action comes from the in-game screen
 
-    void _UpdateView(UIView view);          // takes the present view; this one is only remembered
+    void _UpdateView(UIView view);  // takes the present view; this one is only remembered
     void FitPositionOfRightTopUI();
     void FitTable();
-    void UpdateGrid();                      // the first lesson has ended
-    void UpdateBtns();                      // something was bought, a video watched
+    void UpdateGrid();  // the first lesson has ended
+    void UpdateBtns();  // something was bought, a video watched
     void UpdateThemeSale();
     void UpdateTable();
 
     // --- out of the way and back
-    void HideTop();                         // for the shop
+    void HideTop();  // for the shop
     void ShowTop();
     void PlayRestartAni(UIView view);
     void PlayFadeCloseAnim();
     void PlayOpenAnim();
 
-    void NewHighestLevel();                 // sparks
+    void NewHighestLevel();  // sparks
     void NewAchievement(std::string id);
     void ReportVantorAchievementShow();
 
@@ -78,10 +79,11 @@ private:
     void OpenWorldMap();
     void OpenShop();
 
-    Ref<SceneObject> TableObject;           // at the left: what comes and goes
+    Ref<SceneObject> TableObject;  // at the left: what comes and goes
     Ref<Table> uiTable_TopLeft;
     Ref<Panel> panel_top, panel_reorder;
-    Ref<Grid> grid_top, grid_setting;       // a row each; the left one moves up when the right one is empty
+    Ref<Grid> grid_top,
+        grid_setting;  // a row each; the left one moves up when the right one is empty
     Vec3 grid_top_oldPos, grid_setting_oldPos;
 
     Ref<SceneObject> go_gallery, go_settings, go_home, go_daily, go_ach, go_theme, go_themeSale;
@@ -92,14 +94,15 @@ private:
     Ref<Label> lbl_themeSale_price, lbl_themeSale_timeLeft;
 
     // --- badges
-    Ref<SceneObject> go_new_building, go_ach_notif, go_earth_notif, go_earthUpgrade_notif, go_globalShop_notif;
+    Ref<SceneObject> go_new_building, go_ach_notif, go_earth_notif, go_earthUpgrade_notif,
+        go_globalShop_notif;
     Ref<UITweener> tweener_earthUpgrade_notify;
     Ref<SceneObject> ps_new_building, ps_ach;
 
     // What was shown last: one player's view, a match, the menu of matches; or none of them.
     bool b_sp = false, b_mp = false, b_mpMenu = false;
     UIView lastView = UIView::Achievement;
-    bool b_pendingIAP = false;              // a theme is on sale, but the store doesn't know it yet
+    bool b_pendingIAP = false;  // a theme is on sale, but the store doesn't know it yet
     std::optional<ThemeDiscountInfo> sale_update;
-    int i_frames = 0;                       // since the table was placed
+    int i_frames = 0;  // since the table was placed
 };

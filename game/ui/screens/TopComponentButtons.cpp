@@ -1,5 +1,5 @@
-// What the buttons of the top bar do. Each is deaf while the globe turns, and most while the tiles of a
-// stage move.
+// What the buttons of the top bar do. Each is deaf while the globe turns, and most while the tiles
+// of a stage move.
 
 #include "engine/input/Input.h"
 #include "game/ads/AdsController.h"
@@ -13,12 +13,18 @@
 
 namespace {
 
-bool IsGlobeTurning() { return WorldMapPanel::IsGeoTweening(); }
+bool IsGlobeTurning() {
+    return WorldMapPanel::IsGeoTweening();
+}
 
-bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
+bool IsMasked() {
+    return IsGlobeTurning() ||
+           (GameController::Instance && GameController::Instance->MaskAllUIEvent());
+}
 
 void PauseStage() {
-    if (UIController::Instance->comp_StageGame()) UIController::Instance->comp_StageGame()->OnPauseGame();
+    if (UIController::Instance->comp_StageGame())
+        UIController::Instance->comp_StageGame()->OnPauseGame();
 }
 
 }  // namespace
@@ -30,7 +36,8 @@ void TopComponent::InitCallbacks() {
             if (UIController::Instance && !isDeaf()) (this->*command)();
         });
     };
-    const auto setDirector = [](const Ref<GenericMenuViewBtn>& button, bool (*isDeaf)(), void (UIController::*command)()) {
+    const auto setDirector = [](const Ref<GenericMenuViewBtn>& button, bool (*isDeaf)(),
+                                void (UIController::*command)()) {
         if (!button) return;
         button->SetCallback([isDeaf, command] {
             if (UIController::Instance && !isDeaf()) (UIController::Instance.Get()->*command)();
@@ -68,7 +75,8 @@ void TopComponent::OpenSignIn() {
 }
 
 void TopComponent::OpenGallery() {
-    if (UIController::Instance->OpenDoor(UIView::Gallery)) UIController::Instance->AddViewOnTop(UIView::Gallery, false, false);
+    if (UIController::Instance->OpenDoor(UIView::Gallery))
+        UIController::Instance->AddViewOnTop(UIView::Gallery, false, false);
 }
 
 void TopComponent::OpenSettings() {
@@ -89,22 +97,26 @@ void TopComponent::OpenShop() {
     UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
     Show(go_globalShop_notif, false);
     PlayerData::Instance().bShowTipDailyDeals = false;
-    if (!session.IsPlaying()) VantorController::ReportDailyDealsClick("1");
-    else if (session.IsSingleMode()) VantorController::ReportDailyDealsClick("2");
-    else if (session.IsLevelMode()) VantorController::ReportDailyDealsClick("3");
+    if (!session.IsPlaying())
+        VantorController::ReportDailyDealsClick("1");
+    else if (session.IsSingleMode())
+        VantorController::ReportDailyDealsClick("2");
+    else if (session.IsLevelMode())
+        VantorController::ReportDailyDealsClick("3");
 }
 
 // --- keys. A hidden button is deaf to its own.
 
 void TopComponent::OnLateFrame() {
     const std::pair<Key, const Ref<GenericMenuViewBtn>&> shortcuts[] = {
-        {Key::H, btn_home}, {Key::G, btn_gallery}, {Key::S, btn_settings}, {Key::D, btn_daily}, {Key::A, btn_ach}, {Key::T, btn_theme},
+        {Key::H, btn_home},  {Key::G, btn_gallery}, {Key::S, btn_settings},
+        {Key::D, btn_daily}, {Key::A, btn_ach},     {Key::T, btn_theme},
     };
     if (!UIController::Instance || !isShowing()) return;
     for (const auto& [key, button] : shortcuts) {
         if (!Input::WentDown(key) || !IsTopInView()) continue;
         if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;
-        const auto command = button->a_callback;   // it may install new ones
+        const auto command = button->a_callback;  // it may install new ones
         command();
     }
 }

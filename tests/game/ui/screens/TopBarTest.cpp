@@ -1,10 +1,10 @@
+#include <set>
+
 #include "game/data/PlayerDataController.h"
 #include "game/economy/ShopComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"
-
-#include <set>
 
 namespace {
 
@@ -16,7 +16,8 @@ protected:
 
     static Names ShownButtons() {
         Names shown;
-        for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+        for (const GenericMenuViewBtn* button :
+             Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
             shown.insert(button->Object().Name());
         }
         return shown;
@@ -25,11 +26,12 @@ protected:
 
 TEST_F(TopBar, EachViewHasItsButtons) {
     KnowTheGame();
-    Screens().comp_top()->_UpdateView(UIView::Start);   // the theme is known now
+    Screens().comp_top()->_UpdateView(UIView::Start);  // the theme is known now
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
-    EXPECT_EQ(ShownButtons(), (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
+    EXPECT_EQ(ShownButtons(),
+              (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
     Click(Screens().comp_top()->btn_home);
     EXPECT_EQ(View(), "Start");
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
@@ -39,7 +41,8 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
     KnowTheGame();
     Click(Title().btn_sp);
     std::set<int> places;
-    for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+    for (const GenericMenuViewBtn* button :
+         Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
         places.insert(static_cast<int>(button->Object().PointToWorld({}).x * 1000));
     }
     EXPECT_EQ(places.size(), ShownButtons().size());
@@ -55,7 +58,7 @@ TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
     Press(Key::S);
     Settle();
     EXPECT_EQ(View(), "Settings");
-    Press(Key::A);   // the bar isn't part of that view
+    Press(Key::A);  // the bar isn't part of that view
     EXPECT_EQ(View(), "Settings");
 }
 
@@ -73,7 +76,10 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
         std::string more;
         bool isCounting;
     };
-    const Case cases[] = {{0, 0, false, "", true}, {3, 3, false, "", true}, {5, 5, false, "0", false}, {7, 5, true, "2", false}};
+    const Case cases[] = {{0, 0, false, "", true},
+                          {3, 3, false, "", true},
+                          {5, 5, false, "0", false},
+                          {7, 5, true, "2", false}};
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.hearts);
         PlayerDataController& player = *PlayerDataController::Instance;
@@ -81,7 +87,8 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
         player.GainHeart(expected.hearts, true);
         Frames(2);
         int icons = 0;
-        for (const SceneObject* place : Bar().heartGrid->Object().Children()) icons += place->Child(0)->IsActiveInHierarchy();
+        for (const SceneObject* place : Bar().heartGrid->Object().Children())
+            icons += place->Child(0)->IsActiveInHierarchy();
         EXPECT_EQ(icons, expected.icons);
         EXPECT_EQ(Bar().heartRight->IsActiveSelf(), expected.hasMore);
         EXPECT_EQ(Bar().lbl_multiHeart->Text(), expected.more);
@@ -99,7 +106,7 @@ TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
     Bar().UpdateDiamonds(true);
     Frames(40);
     EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
-    Bar().UpdateDiamonds(true);   // nothing new: no jump
+    Bar().UpdateDiamonds(true);  // nothing new: no jump
     Frames(5);
     EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
 }
@@ -117,7 +124,7 @@ TEST_F(Strip, ThePlusButtonsAreAClosedDoorForNow) {
     EXPECT_EQ(View(), "Popup");
     EXPECT_EQ(ShopComponent::TargetScroll, ShopComponent::EnumScroll::none);
     EXPECT_EQ(EventRecorder::All().size(), reports);
-    Bar().btn_addDiamond->OnClick();   // not from a popup
+    Bar().btn_addDiamond->OnClick();  // not from a popup
     Settle();
     EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
 }

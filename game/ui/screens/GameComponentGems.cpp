@@ -1,0 +1,88 @@
+// What makes merges earn more: gems that count double for a while, and extra ones in an upgraded
+// theme.
+
+#include "engine/data/Format.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/shell/Utils.h"
+#include "game/shell/WidgetUtils.h"
+#include "game/themes/ThemeController.h"
+#include "game/ui/screens/GameComponent.h"
+
+// --- gems count double
+
+void GameComponent::UpdateDoubleCoin() {
+    const PlayerDataController* player = PlayerDataController::Instance;
+    if (!go_double_coin || !player) return;
+    if (go_double_coin->IsActiveInHierarchy()) {
+        const bool isForever = player->data.b_doubleGem;
+        if (lbl_double_coin) lbl_double_coin->SetEnabled(!isForever);
+        Show(go_coin_big, isForever);
+        Show(go_coin_small, !isForever);
+        const int64_t left = player->GetDoubleCoinTimeLeft();
+        if (lbl_double_coin && !isForever)
+            lbl_double_coin->SetText(Tarvik::Utils::TimeSpanToMinString(left));
+        if (!isForever && left == 0 && ps_double_coin_end)
+            Tarvik::Utils::PlayPS(*ps_double_coin_end);
+    }
+    const bool isOn = player->IsDoubleCoin() && !IsInStage();
+    if (go_double_coin->IsActiveSelf() == isOn) return;
+    go_double_coin->SetActive(isOn);
+    UpdateGemAdditionalPos();
+}
+
+void GameComponent::UpdateDCoin() {
+    if (ps_double_coin_start) Tarvik::Utils::PlayPS(*ps_double_coin_start);
+}
+
+// --- extra gems for each merge, by the theme's upgrade level
+
+void GameComponent::RefreshGemAdditional() {
+    if (!go_gem_additional) return;
+    const int level =
+        PlayerData::Instance().RetrieveThemeProperties(GameController::sceneTheme).level;
+    const bool isOn = !IsInStage() && level >= 1;
+    go_gem_additional->SetActive(isOn);
+    if (!isOn) return;
+    if (btn_gem_additional) btn_gem_additional->SetCallback([this] { PopupRewardInfo(); });
+    const ThemeController::UpgradeThemeData* row = ThemeController::ThemeData(level);
+    if (row && label_gem_additional)
+        label_gem_additional->SetText("+" + Format::Number(row->Reward));
+    UpdateGemAdditionalPos();
+}
+
+// Takes the place of the doubling while that is off.
+void GameComponent::UpdateGemAdditionalPos() {
+    if (!go_gem_additional || !go_double_coin) return;
+    const PlayerDataController* player = PlayerDataController::Instance;
+    const bool isDouble = player && player->IsDoubleCoin();
+    Vec3 place = go_gem_additional->LocalPosition();
+    place.y = isDouble ? defaultGemAddationalPos.y : go_double_coin->LocalPosition().y;
+    go_gem_additional->SetLocalPosition(place);
+}
+
+void GameComponent::PopupRewardInfo() {
+    if (!anim || anim->IsPlaying(showPopReward ? "showMergeDesc" : "closeMergeDesc")) return;
+    StopRoutine("CloseRewardLater");
+    showPopReward = !showPopReward;
+    anim->Play(showPopReward ? "showMergeDesc" : "closeMergeDesc", true, true);
+    if (showPopReward) StartRoutine(CloseRewardLater(), "CloseRewardLater");
+}
+
+Routine GameComponent::CloseRewardLater() {
+    constexpr double SECONDS = 5;
+    co_await Seconds{SECONDS};
+    if (!showPopReward) co_return;
+    if (anim) anim->Play("closeMergeDesc", true, true);
+    showPopReward = false;
+}
+
+void GameComponent::ForcePopReward() {
+    StopRoutine("CloseRewardLater");
+    if (anim) anim->Stop("showMergeDesc");
+    if (anim) anim->Stop("closeMergeDesc");
+    auto* bubble =
+        go_pop_gem_additional_reward ? go_pop_gem_additional_reward->Get<Widget>() : nullptr;
+    if (bubble) bubble->SetAlpha(0);
+    showPopReward = false;
+}
