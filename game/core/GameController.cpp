@@ -41,6 +41,7 @@ void GameController::OnObjectCreated() {
     InitComps();
     m_state = GameState::Init;
     LoadStageProgress();
+    UpdateCloudLevelData();
 }
 
 void GameController::OnFirstFrame() {

@@ -18,6 +18,7 @@
 #include "game/core/rules/GC_EventStack.h"
 #include "game/core/rules/GC_TileMap.h"
 #include "game/core/rules/RulesSession.h"
+#include "game/stage/CloudLevelsConfig.h"
 
 struct PassStateSmall;
 struct StageTutorialFinger;
@@ -122,6 +123,7 @@ public:
     using LevelDataRecord = ::LevelDataRecord;
     using LevelModeProcess = ::LevelModeProcess;
     enum class LEVEL_PROCESS_TYPE { HIGH_SCORE, STAR, PLAY_COUNT };
+    static inline CloudLevelsConfig cloudLevelsConfig;
     int LevelId = 1;
     int tileAnimationState = 0;  // 1 once the stage's board has opened
     bool TileAnimationProcessing = false;
@@ -195,6 +197,7 @@ public:
     void LeaveMultiplayer();
 
     // --- Stages (GameControllerStages.cpp)
+    static void UpdateCloudLevelData();  // reads the configuration; none there: the old ones stay
     void Play_Level();
     void ClearLevelData(bool restart);
     bool UnlockLevel(int levelid) { return levelModeProcess.UnlockLevel(levelid); }

@@ -5,6 +5,7 @@
 #include "engine/data/Json.h"
 #include "engine/net/Http.h"
 #include "engine/scene/SceneObject.h"
+#include "game/core/GameController.h"
 #include "game/data/DraveloData.h"
 #include "game/shell/InitializationController.h"
 
@@ -62,6 +63,7 @@ void RemoteServiceController::onAppConfigFetched(bool /*succeed*/) {
     auto promotion = ReadRecord<CPData>("cpData");
     AppConfigController::GetInstance()->updateAppConfig(adType, std::move(mediation), std::move(promotion),
                                                         std::move(custom), GetWheelConfigFromRemote());
+    GameController::UpdateCloudLevelData();
 }
 
 WheelConfig RemoteServiceController::GetWheelConfigFromRemote() {

@@ -1,7 +1,7 @@
 #include "game/themes/SkyBackdrop.h"
 
 #include "engine/data/Binder.h"
-#include "game/shell/House.h"
+#include "game/themes/Backdrop.h"
 #include "game/themes/UIGradientAnimation.h"
 
 REGISTER_COMPONENT(SkyBackdrop);

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+// Stages that the configuration brings along; each comes before the packaged one of its number.
+struct CloudLevelsConfig {
+    struct LevelData {
+        int id = 0;
+        std::string data;   // the text of the stage
+
+        template <class Binder>
+        void Bind(Binder& binder) {
+            binder.Field("id", id);
+            binder.Field("data", data);
+        }
+    };
+    std::vector<LevelData> levels;
+
+    const LevelData* Retrieve(int levelid) const {   // or none
+        const auto found = std::ranges::find(levels, levelid, &LevelData::id);
+        return found == levels.end() ? nullptr : &*found;
+    }
+    void DebugPrint() const {
+        Log::Info("--------------");
+        for (const LevelData& level : levels) Log::Info("id={},data={}", level.id, level.data);
+        Log::Info("--------------");
+    }
+
+    template <class Binder>
+    void Bind(Binder& binder) { binder.Field("levels", levels); }
+};
