@@ -11,10 +11,9 @@ namespace GC {
 
 // The player's tools: whether one can be used, what it costs, and its use.
 //
-//   if (gc_power.b_canRewind(false)) gc_power.Rewind(false);       // at once: Rewind, Remove2,
-//   Shuffle gc_power.Remove(false);                                        // opens a selection;
-//   the player picks gc_power.FinishSelection(x, y, GC_Power::Type::Remove, false); // or
-//   CancelSelection
+//   if (gc_power.b_canRewind(false)) gc_power.Rewind(false);   // at once, as Remove2 and Shuffle
+//   gc_power.Remove(false);                                    // waits for the player's choice:
+//   gc_power.FinishSelection(x, y, GC_Power::Type::Remove, false);   // or CancelSelection
 //
 // A use is paid with a perk, then with an owned tool, then with gems, whose price doubles with
 // every use paid so in this game. `_b_isFree`: given away by a reward; nothing is paid. An open

@@ -17,8 +17,7 @@ namespace GC {
 //   "Save"              those that weren't made by a pause
 //   "Save_Multiplayer"  a match
 //   "Save_LevelData"    the stage progress
-//   "Playing_SP"        there while a single game runs; at start-up it means that the program was
-//   closed
+//   "Playing_SP"        there while a single game runs: found at start-up, it was cut off
 //
 // UpdateProgress takes the numbers of the moment; the board is written as it stands when Save is
 // called. Writing to disk is the callers' part: PlayerData::SaveAndWrite does both.

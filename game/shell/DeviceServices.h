@@ -34,6 +34,10 @@ struct HardWareUtils {
     static bool IsNotNormalPhoneRatio();   // taller than most, but not exactly 2 to 1
 };
 
+struct MyTools {
+    static bool InChina() { return false; }
+};
+
 struct CapScreen {
     static bool capScreen();               // a picture beside the player's data; false when it can't be written
 };

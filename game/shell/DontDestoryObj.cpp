@@ -2,10 +2,13 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Binder.h"
 #include "engine/scene/Scenes.h"
 
 REGISTER_COMPONENT(DontDestoryObj);
 REGISTER_COMPONENT(EmptySceneLog);
+REGISTER_COMPONENT(UnifiedMethodCaller);
+REGISTER_COMPONENT(JsonUtilityExtensions);
 
 namespace {
 void LogPhase(const char* phase) { Log::Info("Displayed, {}: {}", phase, Clock::RealTime()); }
@@ -20,4 +23,9 @@ void EmptySceneLog::OnFrame() {
     if (b_started) return;
     LogPhase("Update");
     b_started = true;
+}
+
+void UnifiedMethodCaller::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("m_name", m_name);
 }

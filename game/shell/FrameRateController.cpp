@@ -37,7 +37,7 @@ void FrameRateController::Bind(Binder& binder) {
     binder.Field("idleSaveInterval", idleSaveInterval);
 }
 
-// Flags alone, the likeliest first: this runs in every frame.
+// Flags alone: this runs in every frame.
 bool FrameRateController::IsActive() const {
     const GameController* session = GameController::Instance;
     const InputController* input = InputController::Instance;

@@ -5,7 +5,6 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/ScrollView.h"
-#include "game/ui/framework/UITweener.h"
 
 namespace Tarvik::Utils {
 
@@ -19,17 +18,6 @@ void SetParentAndResetLocalTransform(SceneObject& _parent, SceneObject& _child, 
 
 void PlayPS(SceneObject& go) {
     for (ParticleSystem* particles : go.GetAllInChildren<ParticleSystem>()) particles->Play(false);
-}
-
-void ResetTween(UITweener& _twn, float _factor) {
-    _twn.ResetToBeginning();
-    _twn.SetTweenFactor(_factor);
-    _twn.Sample(_factor, true);
-}
-
-void ResetAndPlay(UITweener& _twn, bool _forward) {
-    ResetTween(_twn, _forward ? 0 : 1);
-    _twn.Play(_forward);
 }
 
 void ResetScroll(Panel& _panel) {

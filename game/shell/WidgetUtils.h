@@ -4,15 +4,15 @@
 #include "engine/scene/Routine.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundSource.h"
+#include "game/ui/framework/TweenUtils.h"
 
 class Grid;
 class Panel;
 class ScrollView;
 class Sprite2DWidget;
 class SpriteWidget;
-class UITweener;
 
-// What the screens do again and again with objects, tweeners and scrolled lists.
+// What the screens do again and again with objects and scrolled lists. For tweeners: TweenUtils.h.
 namespace Tarvik::Utils {
 
 // --- objects
@@ -29,19 +29,10 @@ T& InstantiateTo(SceneObject& _parent, const T& _child, bool _setActive) {
     SceneObject& copy = _child.Object().Copy(&_parent, false, _setActive);
     return *copy.Get<T>();
 }
-// On the object or the nearest above it that has one.
-template <class T>
-T* FindInParents(const SceneObject* trans) {
-    return trans ? trans->GetInParents<T>() : nullptr;
-}
 template <class T>
 std::vector<T*> GetAllObjectsInScene() {
     return Scenes::FindAll<T>(true);
 }
-
-// --- tweeners
-void ResetTween(UITweener& _twn, float _factor);       // shows that factor at once
-void ResetAndPlay(UITweener& _twn, bool _forward);     // backward: from the end
 
 // --- scrolled lists
 void ResetScroll(Panel& _panel);                       // back to the beginning, and still

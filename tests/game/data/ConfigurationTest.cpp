@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
+#include "game/core/GameController.h"
 #include "game/data/AppConfigController.h"
 #include "game/data/DraveloConfig.h"
 #include "game/data/DraveloData.h"
@@ -86,6 +87,25 @@ TEST_F(Configuration, ADownloadHoldsUntilTheProgramIsUpdated) {
     Run();
     EXPECT_EQ(DraveloData::getConfig("recover"), "1800");
     EXPECT_EQ(Preferences::Text("business_config"), "a");
+}
+
+TEST_F(Configuration, StagesArriveWithItAndStayWhenTheNextOneHasNone) {
+    const auto textOf = [](int stage) {
+        const auto* level = GameController::cloudLevelsConfig.Retrieve(stage);
+        return level ? level->data : "";
+    };
+    Serve("a", R"([{"section":"levelupdate","key_value":{"levelcontent":{"levels":[{"id":12,"data":"a#b"}]}}}])");
+    Run();
+    EXPECT_EQ(textOf(12), "a#b");
+    EXPECT_EQ(textOf(11), "");
+    for (const char* useless : {"\"\"", "\"[nonsense\""}) {
+        Serve(useless, fmt::format(R"([{{"section":"levelupdate","key_value":{{"levelcontent":{}}}}}])", useless));
+        s_version = R"({"data":{"business_config":"b"}})";
+        Run();
+        EXPECT_EQ(textOf(12), "a#b");
+        Preferences::SetText("business_config", "");
+    }
+    GameController::cloudLevelsConfig = {};
 }
 
 TEST_F(Configuration, ABrokenPartSpoilsNoOtherAndIsAskedForAgain) {
