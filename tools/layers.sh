@@ -10,7 +10,7 @@ find engine game -name '*.h' -o -name '*.cpp' 2>/dev/null | sort | xargs -d '\n'
     BEGIN {
         while ((getline line < "tools/layers.txt") > 0) {
             if (line ~ /^#/) continue
-            ++count
+            if (line !~ /^ /) ++count
             folders = split(line, names, " ")
             for (i = 1; i <= folders; ++i) level[names[i]] = count
         }
