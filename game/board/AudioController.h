@@ -80,7 +80,8 @@ public:
     // --- a loop made of many starts of one clip, as dense as a curve rises (AudioLoop.cpp)
     static Clip CreateLoopingAudioClipFromCurve(float _playbackTime, int _loopTimes, const SoundClip& _sourceClip,
                                                 const Curve& _curve, const Curve* _fadingCurve, float _lowestVolume);
-    static std::vector<float> GetSamplesPlaybackTimeFromCurve(const Curve& curve, float actualTime, int count, float step);
+    static std::vector<float> GetSamplesPlaybackTimeFromCurve(const Curve& curve, float actualTime, int count,
+                                                              float step);
     static void MixSamplesAtTime(int channels, int frequency, std::span<float> output, std::span<const float> source,
                                  float time, const Curve* fade, float totalTime, float lowestVolume);
 

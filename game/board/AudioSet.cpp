@@ -27,7 +27,8 @@ AudioSet::Maps AudioSet::Load(const std::vector<AudioClass>& sounds) {
     Maps maps;
     for (const AudioClass& sound : sounds) {
         if (!Ensure(!maps.contains(sound.name), "Duplicated audio name: {}", sound.name)) continue;
-        maps[sound.name] = Resources::Load<SoundClip>(sound.audioClip.empty() ? "sounds/" + sound.name : sound.audioClip);
+        const std::string path = sound.audioClip.empty() ? "sounds/" + sound.name : sound.audioClip;
+        maps[sound.name] = Resources::Load<SoundClip>(path);
     }
     return maps;
 }

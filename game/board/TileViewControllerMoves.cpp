@@ -58,6 +58,7 @@ void TileViewController::MoveSlot::Clear() {
 // --- at once
 
 void TileViewController::HandleMoveEvent(const MoveEvent& ev) {
+    if (InputController::Instance) InputController::Instance->OpenTimer();   // the player is awake
     if (ev.b_rotate) return HandleRotateEvent(!ev.b_rotateClockwise);
     UpdateLogicalDepth_Moving_All(ev);
     int index = 0;
@@ -81,7 +82,6 @@ void TileViewController::HandleMoveEvent(const MoveEvent& ev) {
     slot.b_isWaiting = true;
     __handle_mov_1_schedule(f_movTime, index);
     __handle_mov_2_schedule(f_movTime + REST_SECONDS, activeID);
-    if (InputController::Instance) InputController::Instance->OpenTimer();
 }
 
 TileViewController::MoveSlot& TileViewController::TakeSlot(int& index) {

@@ -25,7 +25,9 @@ void TileViewController::ShowSelectors() {
     for (int x = 0; x < size_x; ++x) {
         for (int y = 0; y < size_y; ++y) {
             TileSelectorView* selector = tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)];
-            if (!Ensure(selector, "TileViewController.OpenSelection tileViews_selector[{}, {}] == null", x, y)) continue;
+            if (!Ensure(selector, "TileViewController.OpenSelection tileViews_selector[{}, {}] == null", x, y)) {
+                continue;
+            }
             selector->Object().SetActive(CanSelect(x, y));
             selector->Cover(tileViews.Get(x, y));
         }

@@ -68,7 +68,8 @@ TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
 }
 
 TEST_F(AudioTest, ALoopAsDenseAsItsCurve) {
-    EXPECT_EQ(AudioController::GetSamplesPlaybackTimeFromCurve(Curve(), 2, 4, 0.25f), (std::vector<float>{0.5f, 1, 1.5f, 2}));
+    EXPECT_EQ(AudioController::GetSamplesPlaybackTimeFromCurve(Curve(), 2, 4, 0.25f),
+              (std::vector<float>{0.5f, 1, 1.5f, 2}));
     EXPECT_TRUE(AudioController::GetSamplesPlaybackTimeFromCurve(Curve(), 2, 4, 0).empty());
     const auto loop = AudioController::CreateLoopingAudioClipFromCurve(2, 4, *Tone("t"), Curve(), nullptr, 0);
     EXPECT_EQ(loop->Moments(), 12 * 8000);

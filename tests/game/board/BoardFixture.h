@@ -62,11 +62,12 @@ protected:
         for (const std::vector<Tile>& column : Rules().self_tileMap.ll_tiles) {
             for (const Tile& tile : column) {
                 const TileView* view = Board().tileViews.Get(tile.x, tile.y);
-                ASSERT_EQ(view != nullptr, !tile.b_empty()) << after << " at " << tile.x << "," << tile.y << "\n" << Board().LogIDs();
+                const std::string where = fmt::format("{} at {},{}\n{}", after, tile.x, tile.y, Board().LogIDs());
+                ASSERT_EQ(view != nullptr, !tile.b_empty()) << where;
                 if (!view) continue;
                 ++count;
-                ASSERT_TRUE(view->ID == tile.ID && view->i_lvl == tile.level && view->x == tile.x && view->y == tile.y && view->b_inUse)
-                    << after << " at " << tile.x << "," << tile.y << "\n" << Board().LogIDs();
+                ASSERT_TRUE(view->ID == tile.ID && view->i_lvl == tile.level && view->b_inUse) << where;
+                ASSERT_EQ((Cell{view->x, view->y}), tile.Position()) << where;
                 ASSERT_EQ(Board().d_tileViews.Find(tile.ID), view) << after;
             }
         }

@@ -18,8 +18,9 @@ protected:
         Screen::SetSizeWithoutWindow(720, 1280);
         BoardFixture::SetUp();
         PlayerData::Instance().f_sen = 0.3f;
-        InputController::OnInput.Add(this, std::function<void(LogicalInput)>(
-                                               [this](LogicalInput input) { s_swipes += "UDLR"[static_cast<size_t>(input.direction)]; }));
+        InputController::OnInput.Add(this, std::function<void(LogicalInput)>([this](LogicalInput input) {
+            s_swipes += "UDLR"[static_cast<size_t>(input.direction)];
+        }));
     }
     void TearDown() override {
         InputController::OnInput.Remove(this);
@@ -100,7 +101,8 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     constexpr Cell NONE = InputController::NO_CELL;
     for (const Case& one : {Case{FOUR, {2, 1}, {2, 2}, UP, {1, 2}}, {FOUR, {2, 2}, {2, 1}, DOWN, {3, 1}},
                             {FOUR, {2, 2}, {1, 2}, LEFT, {1, 1}}, {FOUR, {1, 1}, {2, 1}, RIGHT, {2, 2}},
-                            {FOUR, {0, 3}, NONE, UP, {0, 3}}, {FIVE, NONE, NONE, RIGHT, {4, 0}}, {FIVE, NONE, NONE, UP, {4, 4}},
+                            {FOUR, {0, 3}, NONE, UP, {0, 3}}, {FIVE, NONE, NONE, RIGHT, {4, 0}},
+                            {FIVE, NONE, NONE, UP, {4, 4}},
                             {FIVE, NONE, NONE, DOWN, {0, 0}}, {FIVE, NONE, NONE, LEFT, {0, 4}}}) {
         Set(one.rows);
         Board().OpenSelection({one.m_excluded}, GC::GC_Power::Type::Remove);

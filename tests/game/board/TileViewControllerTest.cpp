@@ -17,7 +17,9 @@ public:
             const std::string& name = clip->Name();   // one of four at random
             Add(name.substr(0, name.find_last_not_of("0123456789") + 1));
         });
-        TileViewController::OnMerge.Add(this, [this](SceneObject*, int level, bool) { Add(fmt::format("merge into {}", level)); });
+        TileViewController::OnMerge.Add(this, [this](SceneObject*, int level, bool) {
+            Add(fmt::format("merge into {}", level));
+        });
     }
     ~Diary() override {
         AudioController::OnSFX.Remove(this);
@@ -177,10 +179,14 @@ TEST_F(BoardTest, ABoardThatCanNotBeShownStaysEmpty) {
 
 // Everything at any time: whatever still moves, the books match, and in the end all are at home.
 TEST_F(BoardTest, AnythingAtAnyTime) {
+    constexpr std::array BOARDS{
+        "1 2 1 2/1 . 1 ./2 1 2 1/. 2 . 2",
+        "1 . 2 1 1/2 2 . . 1/3 . 1 1 2/. . 2 . ./1 1 1 1 1",
+        "1 1 2 2 1 1/. . 1 . 2 ./1 3 3 . 2 2/2 2 . 1 . 1/1 . 1 . 1 1/3 3 2 2 1 1",
+    };
     Random dice(7);
     for (int round = 0; round < 60; ++round) {
-        Set(round % 3 == 0 ? "1 2 1 2/1 . 1 ./2 1 2 1/. 2 . 2" : round % 3 == 1 ? "1 . 2 1 1/2 2 . . 1/3 . 1 1 2/. . 2 . ./1 1 1 1 1"
-                                                                 : "1 1 2 2 1 1/. . 1 . 2 ./1 3 3 . 2 2/2 2 . 1 . 1/1 . 1 . 1 1/3 3 2 2 1 1");
+        Set(BOARDS[static_cast<size_t>(round) % BOARDS.size()]);
         std::string story;
         for (int step = 0; step < 8; ++step) {
             Rules().f_timer = 0;
