@@ -245,5 +245,6 @@ private:
     std::array<MoveSlot, 5> _l_mov;
     int _pool_index = 0;
     MoveEvent _lastLogicalDepthMove;               // of the undo that still runs
-    std::vector<MovCleanUp> l_mov_cleanup_pool{10}, l_mov_cleanup_anim{10};
+    using Countdowns = std::vector<MovCleanUp>;
+    Countdowns l_mov_cleanup_pool = Countdowns(10), l_mov_cleanup_anim = Countdowns(10);
 };

@@ -198,9 +198,9 @@ namespace {
 
 template <class Countdowns>
 void Schedule(Countdowns& countdowns, float delay, int number) {
-    auto free = std::ranges::find_if(countdowns, [](const auto& countdown) { return countdown._timer <= 0; });
-    if (free == countdowns.end()) free = countdowns.insert(free, {});
-    *free = {number, delay};
+    const auto free = std::ranges::find_if(countdowns, [](const auto& countdown) { return countdown._timer <= 0; });
+    if (free != countdowns.end()) *free = {number, delay};
+    else countdowns.push_back({number, delay});
 }
 
 }  // namespace
