@@ -233,9 +233,9 @@ TEST_F(BoardTest, ASeedGivesTheSameGameWithoutAView) {
     EXPECT_EQ(play(), withView);
 }
 
-// Counted apart from the session's own work, which has its test: the view's part of a swipe, and all that
-// follows until the board rests.
+// From the swipe until the board rests. Without the screens: a score that counts is a new text each time.
 TEST_F(BoardTest, ASwipeAllocatesNothing) {
+    Scenes::FindAnyObject("ThemeScreens")->DestroyNow();
     const auto swipe = [](int i) {
         std::string error;
         BoardText::Read("1 1 2 2/2 . 1 ./1 . 2 1/. 2 . 2", Rules().self_tileMap, Rules().d_self_tileInstances, error);
