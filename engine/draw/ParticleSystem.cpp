@@ -24,6 +24,12 @@ void ForEachBelow(const SceneObject& object, const Action& action) {
     for (const SceneObject* child : object.Children()) ForEachBelow(*child, action);
 }
 
+Geometry::Uvs CornersOf(const Sprite* sprite) {
+    const UvRect uv = sprite ? sprite->Uv() : UvRect{};
+    return {Vec2{uv.f_left, uv.f_bottom}, Vec2{uv.f_right, uv.f_bottom}, Vec2{uv.f_right, uv.f_top},
+            Vec2{uv.f_left, uv.f_top}};
+}
+
 const TexturePtr& SoftDisc() {
     static const TexturePtr disc = [] {
         constexpr int SIZE = 64;
@@ -84,6 +90,7 @@ void ParticleSettings::Bind(Binder& binder) {
 void ParticleSystem::Bind(Binder& binder) {
     Drawable::Bind(binder);
     binder.Field("sprite", s_sprite);
+    binder.Field("otherSprites", l_otherSprites);
     m_settings.Bind(binder);
 }
 
@@ -92,12 +99,21 @@ void ParticleSystem::OnFieldsChanged() {
     m_sprite = Atlas::FindSprite(s_sprite);
     if (!s_sprite.empty())
         Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+    l_found.assign(1, m_sprite);
+    for (const std::string& name : l_otherSprites) {
+        const Sprite* other = Atlas::FindSprite(name);
+        const bool fits = other && m_sprite && other->m_atlas == m_sprite->m_atlas;
+        if (Ensure(fits, "draw: sprite '{}' of '{}' not found beside the first", name, Object().Path()))
+            l_found.push_back(other);
+    }
 }
 
 void ParticleSystem::SetSprite(const Sprite* sprite) {
     if (m_sprite == sprite) return;
     m_sprite = sprite;
     s_sprite = sprite ? sprite->m_atlas->Name() + "/" + sprite->s_name : "";
+    l_otherSprites.clear();
+    l_found.clear();
     MarkChanged();
 }
 
@@ -215,6 +231,7 @@ void ParticleSystem::AddParticle(float age) {
     particle.f_size = Draw(m_settings.m_size);
     particle.f_life = std::max(Draw(m_settings.m_life), 0.001f);
     particle.f_age = age;
+    if (l_found.size() > 1) particle.i_picture = random.Next();
     particle.m_colour = m_settings.m_colour;
     if (m_settings.m_colourTo) {
         particle.m_colour = Maths::Lerp(particle.m_colour, *m_settings.m_colourTo, random.Value());
@@ -257,20 +274,19 @@ void ParticleSystem::SetWorldSpace(bool world) {
 // --- picture
 
 // The picture around its middle, its longer side (with what was cut away) being 1.
-Rect ParticleSystem::Shape() const {
-    if (!m_sprite) return {-0.5f, -0.5f, 1, 1};
-    const Vec2 whole = m_sprite->Size();
+Rect ParticleSystem::Shape(const Sprite* sprite) {
+    if (!sprite) return {-0.5f, -0.5f, 1, 1};
+    const Vec2 whole = sprite->Size();
     const float side = std::max({whole.x, whole.y, 1.0f});
-    return {(m_sprite->m_pad.f_left - whole.x / 2) / side, (m_sprite->m_pad.f_bottom - whole.y / 2) / side,
-            m_sprite->w / side, m_sprite->h / side};
+    return {(sprite->m_pad.f_left - whole.x / 2) / side, (sprite->m_pad.f_bottom - whole.y / 2) / side,
+            sprite->w / side, sprite->h / side};
 }
 
 void ParticleSystem::OnFill(Geometry& geometry) {
     geometry.SetTexture(m_sprite ? m_sprite->m_atlas->GetTexture() : SoftDisc());
-    const UvRect uv = m_sprite ? m_sprite->Uv() : UvRect{};
-    const Geometry::Uvs uvs{Vec2{uv.f_left, uv.f_bottom}, Vec2{uv.f_right, uv.f_bottom},
-                            Vec2{uv.f_right, uv.f_top}, Vec2{uv.f_left, uv.f_top}};
-    const Rect shape = Shape();
+    const Sprite* sprite = m_sprite;
+    Rect shape = Shape(sprite);
+    Geometry::Uvs uvs = CornersOf(sprite);
     for (const Particle& particle : l_particles) {
         const float life = particle.f_age / particle.f_life;
         const float size = particle.f_size * m_settings.m_sizeOverLife.At(life);
@@ -278,6 +294,11 @@ void ParticleSystem::OnFill(Geometry& geometry) {
             particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
         if (size <= 0 || colour.a <= 0) continue;
 
+        if (l_found.size() > 1 && sprite != l_found[particle.i_picture % l_found.size()]) {
+            sprite = l_found[particle.i_picture % l_found.size()];
+            shape = Shape(sprite);
+            uvs = CornersOf(sprite);
+        }
         float angle = particle.f_rotation * Maths::DEGREES;
         float length = size;
         if (m_settings.f_stretch > 0) {

@@ -61,6 +61,7 @@ struct Particle {
     float f_size = 1;                   // at birth
     Colour m_colour;                    // at birth
     float f_age = 0, f_life = 1;
+    uint32_t i_picture = 0;             // chance, for systems of several pictures
 };
 
 // Sparks, dust and smoke. Only looks: it never draws from the shared chance. Stopping ends the
@@ -103,11 +104,13 @@ private:
     void MoveToWorld(Particle& particle) const;
     void MoveToLocal(Particle& particle) const;
     Vec2 Gravity() const;
-    Rect Shape() const;
+    static Rect Shape(const Sprite* sprite);
 
     std::vector<Particle> l_particles;
     std::string s_sprite;
+    std::vector<std::string> l_otherSprites;   // of the same atlas; each particle gets one of all
     const Sprite* m_sprite = nullptr;
+    std::vector<const Sprite*> l_found;        // all of them
     float f_time = 0;
     float f_owed = 0;                   // part of the next particle
     bool b_isPlaying = false;

@@ -38,6 +38,13 @@ void Set(std::string_view address, std::string_view value) {
 }
 
 std::string Call(std::string_view address, const std::vector<std::string>& arguments) {
+    const size_t dot = address.rfind('.');
+    const SceneObject* object = dot == std::string_view::npos ? nullptr : Scenes::FindAnyObject(address.substr(0, dot));
+    for (size_t i = 0; object && i < object->Components().size(); ++i) {
+        MethodFinder finder(address.substr(dot + 1));
+        object->Components()[i]->Bind(finder);
+        if (finder.m_call) return finder.m_call(arguments);
+    }
     const FieldAddress target = FieldAddress::Find(address, Scenes::FindAnyObject);
     if (!target.m_component || target.l_fields.size() != 1) {
         throw std::invalid_argument(fmt::format("'{}' names no method", address));

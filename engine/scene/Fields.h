@@ -16,7 +16,8 @@ namespace Fields {
 nlohmann::ordered_json Get(std::string_view address);
 // JSON, or a plain text where one is asked for.
 void Set(std::string_view address, std::string_view value);
-// "Houses/3.House.Rise": by the Method lines of the table.
+// "Houses/3.House.Rise": by the Method lines of the table. "Houses/3.Rise": of the first component that
+// has it.
 std::string Call(std::string_view address, const std::vector<std::string>& arguments);
 
 // Objects with activity, components and children; without a path all loaded scenes.

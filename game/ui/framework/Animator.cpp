@@ -12,6 +12,11 @@ void Animator::Track::Show(float time) const {
     if (m_x) place.x = m_x->At(time);
     if (m_y) place.y = m_y->At(time);
     m_object->SetLocalPosition(place);
+    if (b_facesWay && m_x && m_y) {
+        constexpr float MOMENT = 0.01f;
+        const Vec2 way{m_x->At(time + MOMENT) - m_x->At(time - MOMENT), m_y->At(time + MOMENT) - m_y->At(time - MOMENT)};
+        m_object->SetLocalEuler({0, 0, std::atan2(-way.x, way.y) / Maths::DEGREES});
+    }
     if (m_turn) m_object->SetLocalEuler({0, 0, m_turn->At(time)});
     if (m_scale) m_object->SetLocalScale(m_scale->At(time));
 }
@@ -23,7 +28,10 @@ void Animator::Play(std::string_view state) {
     ++i_plays;
     i_nextCall = 0;
     f_time = 0;
-    for (const Track& track : found->l_tracks) track.Show(0);
+    for (const Track& track : found->l_tracks) {
+        track.Show(0);
+        if (track.m_active && track.m_object) track.m_object->SetActive(*track.m_active);
+    }
 }
 
 const std::string& Animator::CurrentState() const {
@@ -69,6 +77,8 @@ void Animator::Track::Bind(Binder& binder) {
     binder.Field("y", m_y);
     binder.Field("turn", m_turn);
     binder.Field("scale", m_scale);
+    binder.Field("facesWay", b_facesWay);
+    binder.Field("active", m_active);
 }
 
 void Animator::Call::Bind(Binder& binder) {

@@ -19,6 +19,8 @@ public:
     struct Track {
         Ref<SceneObject> m_object;
         std::optional<Curve> m_x, m_y, m_turn, m_scale;
+        bool b_facesWay = false;             // its upper end goes ahead
+        std::optional<bool> m_active;        // set when the state begins
         void Show(float time) const;
         void Bind(Binder& binder);
     };

@@ -330,6 +330,23 @@ void Album(Model& m) {
     });
 }
 
+// Upright, in the colour of a seat of a match.
+template <uint32_t colour>
+void Rocket(Model& m) {
+    m.Within(FacingCamera(0, -6), [&] {
+        m.Lathe({0, 0, -3.1},
+                {{0.9, 0}, {1.45, 0.9}, {1.6, 2.6}, {1.35, 4.6}, {1.0, 5.9}}, white, {.sides = 24});
+        m.Lathe({0, 0, 2.8}, {{1.0, 0}, {0.62, 1.0}, {0.02, 2.0}}, {colour}, {.sides = 24});
+        m.Lathe({0, 0, -3.9}, {{1.05, 0}, {0.75, 0.9}}, steel, {.sides = 24});
+        Shape(m, {{-3.0, -4.3}, {-1.2, -3.2}, {-1.3, -0.4}, {-2.8, -2.2}}, {colour}, {colour}, 0.5f, 0.15f);
+        Shape(m, {{3.0, -4.3}, {2.8, -2.2}, {1.3, -0.4}, {1.2, -3.2}}, {colour}, {colour}, 0.5f, 0.15f);
+        m.Within(Moved({0, -1.35f, 0}), [&] {
+            Shape(m, Circle(0.85, 24, {0, 0.3}), {colour}, {colour}, 0.4f, 0.12f);
+            m.Within(Moved({0, -0.2f, 0}), [&] { Shape(m, Circle(0.55, 24, {0, 0.3}), {0x9FE4FF}, white, 0.4f, 0.1f); });
+        });
+    });
+}
+
 struct Icon {
     const char* name;
     void (*build)(Model&);
@@ -357,6 +374,10 @@ const Icon icons[] = {
     {"icon_map", Map},
     {"icon_cart", Cart},
     {"icon_album", Album},
+    {"rocket_01", Rocket<0xF0523F>},
+    {"rocket_02", Rocket<0x3D8BFF>},
+    {"rocket_03", Rocket<0x35B56A>},
+    {"rocket_04", Rocket<0xFFB62E>},
 };
 
 Picture Draw(const Icon& icon) {

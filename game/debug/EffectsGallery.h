@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/data/tuning/GameSettings.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+
+#include <string>
+#include <vector>
+
+class Label;
+class TileViewController_Ghost;
+
+// The scene "effects": a full board, three small ones and everything that can happen on them. It raises
+// the same events as a game or a match, so what is seen here is what players see.
+//   call Effects.Play bomb              the list stands in EffectsGallery.cpp
+//   call Effects.Raise "OnFlaskA p3 0 0 p1"
+class EffectsGallery : public UIViews {
+public:
+    void Play(std::string name);        // on the chosen board, once or on many cells
+    void Raise(std::string event);      // an event of a match with its arguments
+
+    // --- switches, each to its next value
+    void NextSeat();                    // whose board
+    void ToggleMany();
+    void ToggleSpeed();
+    void ToggleQuality();
+    void NextSky() { SetSky((i_sky + 1) % 9); }
+    void SetSky(int moment);            // 0 to 8
+
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void FillBoards();
+    void FillSmall(TileViewController_Ghost& board);
+    void SitDown();                     // four players, one at each board
+    void PlayAt(const std::string& name, int x, int y);
+    void Tell();
+
+    GameSettings m_settings;
+    std::vector<Ref<TileViewController_Ghost>> l_boards;   // of seats 2 to 4
+    Ref<SceneObject> m_counter;         // where gems fly
+    Ref<Label> lb_state;
+    int i_seat = 0, i_sky = 1;
+    bool b_many = false, b_slow = false;
+};
