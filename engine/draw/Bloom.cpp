@@ -11,15 +11,18 @@ REGISTER_COMPONENT(Bloom);
 namespace {
 
 constexpr float SMALLER = 4;
+constexpr float GAIN = 2.2f;   // a window's light spreads over much that is dark
 
-// Four reads between pixels cover the sixteen that one small pixel stands for.
+// What is white shines fully, whatever the threshold. Four reads between pixels cover the sixteen that
+// one small pixel stands for; the brightest counts, else a lone window would drown in its wall.
 constexpr const char* PICK = R"(
 uniform vec4 pixel;       // of the whole picture, 0..1
 uniform float threshold;
 vec4 Shade(vec2 uv, vec4 colour) {
-    vec3 light = Picture(uv + pixel.xy).rgb + Picture(uv - pixel.xy).rgb
-               + Picture(uv + pixel.xy * vec2(1.0, -1.0)).rgb + Picture(uv - pixel.xy * vec2(1.0, -1.0)).rgb;
-    return vec4(max(light / 4.0 - threshold, 0.0), 1.0);
+    vec2 other = pixel.xy * vec2(1.0, -1.0);
+    vec3 light = max(max(Picture(uv + pixel.xy).rgb, Picture(uv - pixel.xy).rgb),
+                     max(Picture(uv + other).rgb, Picture(uv - other).rgb));
+    return vec4(max(light - threshold, 0.0) / max(1.0 - threshold, 0.05), 1.0);
 }
 )";
 
@@ -36,9 +39,14 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
+// Small lights add fully, a flash that fills the board only half: it must not hide what it lies over.
 constexpr const char* ADD = R"(
 uniform float intensity;
-vec4 Shade(vec2 uv, vec4 colour) { return vec4(Picture(uv).rgb * intensity, 0.0); }
+vec4 Shade(vec2 uv, vec4 colour) {
+    vec3 light = Picture(uv).rgb * intensity;
+    light /= 1.0 + 1.6 * max(light.r, max(light.g, light.b));
+    return vec4(light, max(light.r, max(light.g, light.b)));
+}
 )";
 
 std::shared_ptr<RenderTexture> Fit(std::shared_ptr<RenderTexture> old, const char* name, Vec2 size) {
@@ -90,7 +98,7 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     }
     if (camera.Target()) camera.Target()->BeginDraw();
     else Screen::BindPicture();
-    m_add->SetFloat("intensity", f_intensity);
+    m_add->SetFloat("intensity", f_intensity * GAIN);
     Renderer::DrawPicture(m_bright, m_add.get());
 }
 
