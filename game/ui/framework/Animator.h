@@ -18,9 +18,9 @@ public:
     // axes.
     struct Track {
         Ref<SceneObject> m_object;
-        std::optional<Curve> m_x, m_y, m_turn, m_scale;
+        std::optional<Curve> m_x = {}, m_y = {}, m_turn = {}, m_scale = {};
         bool b_facesWay = false;             // its upper end goes ahead
-        std::optional<bool> m_active;        // set when the state begins
+        std::optional<bool> m_active = {};      // set when the state begins
         void Show(float time) const;
         void Bind(Binder& binder);
     };
@@ -33,8 +33,8 @@ public:
         std::string s_name;
         float f_duration = 1;
         bool b_loops = false;
-        std::vector<Track> l_tracks;
-        std::vector<Call> l_calls;   // by rising time
+        std::vector<Track> l_tracks = {};
+        std::vector<Call> l_calls = {};   // by rising time
         void Bind(Binder& binder);
     };
 

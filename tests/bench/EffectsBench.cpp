@@ -1,0 +1,66 @@
+#include "engine/base/Clock.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/board/TileViewController.h"
+#include "game/board/effects/EffectsController.h"
+#include "game/data/PlayerData.h"
+#include "game/debug/EffectsGallery.h"
+
+#include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
+
+#include <chrono>
+
+// A full board of side 5 in the scene "effects", with and without what is measured: the difference is its
+// price.
+
+namespace {
+
+enum Shown { Nothing, Merges, Glow, MergesAndGlow };
+
+double Seconds(const auto& action) {
+    const auto begin = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
+
+// Eighteen merges every 0.6 seconds: gems are in the air all the time.
+void Effects(benchmark::State& state, int shown) {
+    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
+    Clock::UseManual(1'700'000'000);
+    Scenes::Load("effects");
+    for (int i = 0; i < 30; ++i) Frame::Run();
+    auto& gallery = *Scenes::FindAnyObject("Effects")->Get<EffectsGallery>();
+    gallery.SetSky(5);
+    gallery.ToggleMany();
+    PlayerData::Instance().SetQuality(shown & Glow);
+
+    double code = 0, drawing = 0;
+    auto& steps = Frame::GetSteps();
+    const auto draw = steps.m_draw;
+    steps.m_draw = nullptr;
+    int frame = 0;
+    for (auto _ : state) {
+        if (shown & Merges && frame++ % 36 == 0) gallery.Play("coin");
+        code += Seconds([] { Frame::Run(); });
+        drawing += Seconds([&draw] {
+            draw();
+            glFinish();
+        });
+    }
+    const auto frames = static_cast<double>(state.iterations());
+    state.counters["code_us"] = code / frames * 1e6;
+    state.counters["drawing_us"] = drawing / frames * 1e6;
+    steps.m_draw = draw;
+    Scenes::Clear();
+    Platform::Stop();
+}
+BENCHMARK_CAPTURE(Effects, None, Nothing)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
+BENCHMARK_CAPTURE(Effects, EighteenMerges, Merges)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
+BENCHMARK_CAPTURE(Effects, Bloom, Glow)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
+BENCHMARK_CAPTURE(Effects, Both, MergesAndGlow)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
+
+}  // namespace
