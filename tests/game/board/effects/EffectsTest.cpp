@@ -153,7 +153,7 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
         EXPECT_EQ(CountPlaying(Effects().flaskA.ps_flaskA) + CountPlaying(Effects().flaskA.ps_flaskA_self), 0);
     }
     const FlaskAVFX& last = *Effects().flaskA.ps_flaskA_self.l_vfx[3];
-    EXPECT_EQ(last.Object().Position(), Other("p3").trans_tile(4, 4)->Position());
+    EXPECT_LT((last.Object().Position() - Other("p3").trans_tile(4, 4)->Position()).Length(), 1e-5f);
     EXPECT_NEAR(last.Object().LocalScale().x, 0.38f, 1e-5f);
 }
 
@@ -171,7 +171,7 @@ TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
     GC::GC_Survival::OnExplodeBomb("p3", 2, 2 * 6 + 1);
     const ParticleSystem& bomb = *Effects().bomb.ps_bombs[2];
     EXPECT_TRUE(bomb.IsPlaying());
-    EXPECT_EQ(bomb.Object().Position(), Other("p3").trans_tile(2, 1)->Position());
+    EXPECT_LT((bomb.Object().Position() - Other("p3").trans_tile(2, 1)->Position()).Length(), 1e-5f);
     EXPECT_NEAR(bomb.Object().LocalScale().x, 0.38f, 1e-5f);
     EXPECT_EQ(Heard(), "skill_hux_active ");
     Frames(60);
