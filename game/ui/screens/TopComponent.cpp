@@ -46,6 +46,7 @@ void TopComponent::Bind(Binder& binder) {
     binder.Field("btn_ach", btn_ach);
     binder.Field("go_theme", go_theme);
     binder.Field("btn_theme", btn_theme);
+    binder.Field("spr_theme", spr_theme);
     binder.Field("go_ads", go_ads);
     binder.Field("btn_ads", btn_ads);
     binder.Field("go_signIn", go_signIn);
@@ -248,6 +249,7 @@ void TopComponent::ShowButtons(UIView view) {
     Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
     Show(go_gallery, !isStage && !isSurvival && !session->b_tutorial && session->IsPlaying());
     if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
+    if (spr_theme) spr_theme->SetSpriteName(FlagOf(ThemeController::s_theme));
     if (!isStage)
         Show(go_theme, b_sp && PlayerData::Instance().SelectedDefaultMap);
     else if (session->IsPlaying())

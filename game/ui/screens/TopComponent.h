@@ -60,6 +60,7 @@ private:
     void MarkGrids();
     void UpdateBadges();
     void UpdateSaleTime();
+    static std::string FlagOf(const std::string& theme);   // the badge of a country
     bool IsAnyThemeOnSale() const;
     void UpdatedView(UIView view);
     void OnAddView(UIView /*view*/) { FitTable(); }
@@ -90,7 +91,7 @@ private:
     Ref<SceneObject> go_signIn, go_ads, go_earth, go_globalShop;
     Ref<GenericMenuViewBtn> btn_gallery, btn_settings, btn_daily, btn_ach, btn_theme, btn_themeSale;
     Ref<GenericMenuViewBtn> btn_signIn, btn_ads, btn_earth, btn_globalShop;
-    Ref<SpriteWidget> spr_home, spr_themeSale;
+    Ref<SpriteWidget> spr_home, spr_theme, spr_themeSale;
     Ref<Label> lbl_themeSale_price, lbl_themeSale_timeLeft;
 
     // --- badges

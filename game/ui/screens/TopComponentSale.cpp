@@ -9,6 +9,14 @@
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
+std::string TopComponent::FlagOf(const std::string& theme) {
+    std::string flag = "themeflag_" + theme;
+    std::ranges::transform(flag, flag.begin(), [](unsigned char letter) {
+        return static_cast<char>(std::tolower(letter));
+    });
+    return flag;
+}
+
 bool TopComponent::IsAnyThemeOnSale() const {
     return std::ranges::any_of(GameSettings::themes, [](const char* theme) {
         return PriceController::IsThemeOnSale_IAP(theme) &&
@@ -29,11 +37,7 @@ void TopComponent::UpdateThemeSale() {
         const std::string product = "theme_" + theme + "_sale";
         b_pendingIAP = !IAPController::hasStoreKitProductByID(product);
         if (b_pendingIAP) return;
-        std::string flag = "themeflag_" + theme;
-        std::ranges::transform(flag, flag.begin(), [](unsigned char letter) {
-            return static_cast<char>(std::tolower(letter));
-        });
-        if (spr_themeSale) spr_themeSale->SetSpriteName(flag);
+        if (spr_themeSale) spr_themeSale->SetSpriteName(FlagOf(theme));
         const StoreKitProduct* offer = IAPController::getStoreKitProductByID(product);
         if (offer && lbl_themeSale_price) lbl_themeSale_price->SetText(offer->s_price);
         Show(go_themeSale, !(GameController::Instance && GameController::Instance->IsLevelMode()));

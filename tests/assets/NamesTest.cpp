@@ -1,0 +1,98 @@
+// Every name that code and scenes ask for: a misspelt one would be a hole in a screen, a silent button
+// or a key in place of a text.
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Atlas.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/board/AudioSet.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+#include <regex>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+fs::path Root() { return Resources::FindFile("texts/texts.csv")->parent_path().parent_path().parent_path(); }
+
+// What the first group of a pattern finds in all files of a folder, each name once with its first file.
+std::map<std::string, std::string> Find(const fs::path& folder, const char* pattern) {
+    const std::regex expression(pattern);
+    std::map<std::string, std::string> names;
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(Root() / folder)) {
+        if (!file.is_regular_file()) continue;
+        const std::string text = Files::Read(file.path()).value_or("");
+        for (std::sregex_iterator match(text.begin(), text.end(), expression), end; match != end; ++match) {
+            names.emplace((*match)[1], file.path().filename());
+        }
+    }
+    return names;
+}
+
+bool HasSprite(const std::string& name) {
+    if (name.find('/') != std::string::npos) return Atlas::FindSprite(name);
+    return std::ranges::any_of(std::array{"interface", "icons", "effects", "theme_US"}, [&](const char* atlas) {
+        const Atlas* pictures = Atlas::Find(atlas);
+        return pictures && pictures->Get(name);
+    });
+}
+
+class Names : public GameFixture {};
+
+}  // namespace
+
+TEST_F(Names, OfTextsAreInTheTable) {
+    auto keys = Find("game", R"re((?:Texts::Get|SetKey)\("([^"]+)"\))re");
+    EXPECT_GT(keys.size(), 15u);
+    keys.merge(Find("assets", R"re("(?:[^"]*LocalizedLabel\.)?key": "([^"]+)")re"));
+    EXPECT_GT(keys.size(), 60u);
+    for (const auto& [key, file] : keys) EXPECT_TRUE(Texts::Has(key)) << key << " in " << file;
+}
+
+TEST_F(Names, OfSoundsAreInTheThemesSet) {
+    const auto effects = Find("game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]+)")re");
+    EXPECT_GT(effects.size(), 20u);
+    for (const auto& [name, file] : effects) EXPECT_TRUE(AudioSet::getSFX(name)) << name << " in " << file;
+    for (const char* music : {"theme", "battle", "menu"}) EXPECT_TRUE(AudioSet::getBGM(music)) << music;
+
+    int made = 0;
+    for (const fs::directory_entry& file : fs::directory_iterator(Resources::FindFile("sounds/merge0.wav")->parent_path())) {
+        if (file.path().extension() != ".wav") continue;
+        ++made;
+        EXPECT_TRUE(AudioSet::getSFX(file.path().stem().string())) << file.path().filename();
+    }
+    EXPECT_GE(made, 81);
+}
+
+TEST_F(Names, OfSpritesAreInAnAtlas) {
+    // Names of fields look the same, but stand in Field("...").
+    auto sprites = Find("game", R"re([^d]\("((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re");
+    sprites.merge(Find("game", R"re([^(]"((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re"));
+    EXPECT_GT(sprites.size(), 20u);
+    sprites.merge(Find("assets", R"re("(?:[^"]*\.)?sprite": "([^"]+)")re"));
+    EXPECT_GT(sprites.size(), 80u);
+    for (const auto& [name, file] : sprites) EXPECT_TRUE(HasSprite(name)) << name << " in " << file;
+}
+
+// The running game, with all that is switched off: here each name meets its own atlas.
+TEST_F(Names, OfTheWholeGameAreFound) {
+    const int errors = Log::Count(Log::Level::Error);
+    OpenAgain();
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors);
+
+    const auto pictures = Scenes::FindAll<SpriteWidget>(true);
+    EXPECT_GT(pictures.size(), 300u);
+    for (const SpriteWidget* picture : pictures) {
+        EXPECT_TRUE(picture->GetSprite() || picture->SpriteName().empty())
+            << picture->SpriteName() << " of " << picture->Object().Path();
+    }
+    const auto labels = Scenes::FindAll<LocalizedLabel>(true);
+    EXPECT_GT(labels.size(), 60u);
+    for (const LocalizedLabel* label : labels) {
+        EXPECT_TRUE(label->Key().empty() || Texts::Has(label->Key())) << label->Key() << " of " << label->Object().Path();
+    }
+}
