@@ -65,11 +65,8 @@ void StoneReduceVFX::Bind(Binder& binder) {
 
 // --- flasks
 
-void FlaskVFX::SetScale(float scale) {
-    trans_parent->SetLocalScale(scale);
-    ps->Object().SetLocalScale(scale);
-    for (SceneObject* child : ps->Object().Children()) child->SetLocalScale(scale);
-}
+// The particles lie below and shrink with it.
+void FlaskVFX::SetScale(float scale) { trans_parent->SetLocalScale(scale); }
 
 void FlaskVFX::Bind(Binder& binder) {
     Component::Bind(binder);

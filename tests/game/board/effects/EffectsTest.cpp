@@ -1,7 +1,9 @@
 #include "game/board/AudioController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/board/effects/AutoRecycleVfx.h"
 #include "game/board/effects/EffectsController.h"
+#include "game/board/effects/ReplicateTemplateAlongParticle.h"
 #include "game/core/GameController.h"
 #include "game/multiplayer/ghosts/Skill.h"
 #include "game/multiplayer/ghosts/TileViewController_Ghost.h"
@@ -154,7 +156,7 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
     }
     const FlaskAVFX& last = *Effects().flaskA.ps_flaskA_self.l_vfx[3];
     EXPECT_LT((last.Object().Position() - Other("p3").trans_tile(4, 4)->Position()).Length(), 1e-5f);
-    EXPECT_NEAR(last.Object().LocalScale().x, 0.38f, 1e-5f);
+    EXPECT_NEAR(last.ps->Object().Scale().x / Board().trans_tile(0, 0)->Scale().x * 0.8f, 0.38f, 1e-4f);
 }
 
 TEST_F(EffectsTest, ACoverThatIsUsedAgainStaysForItsWholeTime) {
@@ -220,6 +222,36 @@ TEST_F(EffectsTest, ARocketFromAnotherBoardBringsTheLargeOne) {
     EXPECT_FALSE(Effects().rocket.rocket_big[0]->Object().IsActiveSelf());
     Frames(400);
     EXPECT_EQ(Effects().rocket.i_index_big, 1);   // once
+}
+
+// --- parts of effects
+
+TEST_F(EffectsTest, CopiesRideOnParticles) {
+    SceneObject& rider = SceneObject::Make("Rider");
+    SceneObject& object = SceneObject::Make("Cloud", nullptr, false);
+    object.SetLocalPosition({5, 0, 0});
+    ParticleSystem& particles = object.Add<ParticleSystem>();
+    particles.m_settings = {.i_most = 3, .m_life = 0.5f, .m_speed = 2, .m_size = 4};
+    object.Add<ReplicateTemplateAlongParticle>().m_template = &rider;
+    AutoRecycleVfx& end = object.Add<AutoRecycleVfx>();
+    object.SetActive(true);
+    Frames(1);
+    particles.Emit(2);
+    Frames(10);
+    ASSERT_EQ(object.ChildCount(), 3);
+    const SceneObject& first = *object.Child(0);
+    EXPECT_LT((first.Position() - object.PointToWorld(particles.Particles()[0].v3_place)).Length(), 1e-4f);
+    EXPECT_FLOAT_EQ(first.LocalScale().x, 4);
+    EXPECT_TRUE(object.Child(1)->IsActiveSelf() && !object.Child(2)->IsActiveSelf());
+    Frames(25);
+    EXPECT_FALSE(first.IsActiveSelf());
+
+    end.duration = 0.5f;
+    end.Recycle();
+    Frames(28);
+    EXPECT_TRUE(object.IsActiveSelf());
+    Frames(4);
+    EXPECT_FALSE(object.IsActiveSelf());
 }
 
 // --- the night
