@@ -70,6 +70,35 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
 
 // --- Numbers
 
+// The rules pay at the swipe; what the player sees rises when the gem is there.
+TEST_F(InGame, TheGemsWaitForTheirFlight) {
+    StartGame();
+    const auto shown = [] { return Screens().comp_sharedTopBar()->lbl_diamonds->Text(); };
+    const std::string before = shown();
+    Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    const int gems = Player().i_coins;
+    Frames(46);
+    EXPECT_EQ(shown(), before);
+    Frames(60);
+    EXPECT_EQ(shown(), fmt::format("{}", gems));
+    EXPECT_NE(shown(), before);
+
+    // Quick play does not hold the number for ever: each wait runs out before the next may begin.
+    int restarts = 0;
+    float left = 0;
+    for (int swipe = 0; swipe < 8; ++swipe) {
+        Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+        Session().gc_tileMap.f_timer = 0;
+        Session().Move(MoveDirection::RIGHT);
+        restarts += Screen().f_nonGemAutoUpdateInterval > left;
+        Frames(30);
+        left = Screen().f_nonGemAutoUpdateInterval;
+    }
+    EXPECT_EQ(restarts, 4);
+}
+
 TEST_F(InGame, NumbersCountFromWhatTheyShow) {
     StartGame();
     Session().gc_score.score = 8260;
