@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/draw/Screen.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
@@ -15,7 +14,6 @@ class BoardFixture : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
-        Screen::SetSizeWithoutWindow(720, 1280);   // others leave theirs
         ASSERT_TRUE(m_settings.ReadStoredValues());
         GameSettings::SetInstance(&m_settings);
         Open();
