@@ -90,6 +90,12 @@ void Drawable::SetGlowing(bool glowing) {
     MarkChanged();
 }
 
+void Drawable::SetObeysPanel(bool obeys) {
+    if (b_obeysPanel == obeys) return;
+    b_obeysPanel = obeys;
+    MarkChanged();
+}
+
 void Drawable::SetSharedMaterial(MaterialPtr material) {
     m_material = std::move(material);
     b_ownsMaterial = false;

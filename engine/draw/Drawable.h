@@ -38,6 +38,11 @@ public:
     bool IsGlowing() const { return b_isGlowing; }
     void SetGlowing(bool glowing);
 
+    // False: its panel only gives it a place in the order. Cutting and fading are then the business of
+    // its material.
+    bool ObeysPanel() const { return b_obeysPanel; }
+    void SetObeysPanel(bool obeys);
+
     // None: the built-in sprite shader. "Shared" changes all that use it; "own" makes a private copy
     // first.
     const MaterialPtr& SharedMaterial() const { return m_material; }
@@ -52,7 +57,7 @@ public:
     // In the common order; what covers the other takes its touches.
     bool IsInFrontOf(Drawable& other);
     // Colour, panels and whatever a subclass adds.
-    float FinalAlpha() { return m_colour.a * Panel().Alpha() * ExtraAlpha(); }
+    float FinalAlpha() { return m_colour.a * (b_obeysPanel ? Panel().Alpha() * ExtraAlpha() : 1); }
 
     void OnEnable() override;
     void OnDisable() override;
@@ -81,6 +86,7 @@ private:
     float f_gamma = 1;
     int i_order = 0;
     bool b_isGlowing = false;
+    bool b_obeysPanel = true;
     bool b_isChanged = true;
     bool b_ownsMaterial = false;
     uint32_t i_age = 0;

@@ -150,7 +150,7 @@ void Renderer::DrawList(Camera& camera) {
         const PanelState& panel = *drawable->m_panel;
         Batcher::Item item{&drawable->m_geometry, drawable->m_material.get(), &panel, nullptr,
                            drawable->b_hasGamma, drawable->f_texelsPerUnit * pixel > MINIFIED, {}};
-        if (panel.Clips() && panel.Object()) {
+        if (drawable->b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;
             const ClipPlane::Side side = clip.Test(drawable->m_worldBounds);

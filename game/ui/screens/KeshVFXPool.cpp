@@ -1,0 +1,156 @@
+#include "game/ui/screens/KeshVFXPool.h"
+
+#include "engine/data/Binder.h"
+#include "game/shell/DebugLog.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(KeshVFXPool);
+
+namespace {
+
+// "ps_buildFly(Clone) " is a "ps_buildFly".
+std::string_view KindOf(const SceneObject& object) {
+    constexpr std::string_view COPY = "(Clone)", BLANK = " \t";
+    std::string_view name = object.Name();
+    const size_t first = name.find_first_not_of(BLANK);
+    name.remove_prefix(first == std::string_view::npos ? name.size() : first);
+    while (!name.empty() && (BLANK.find(name.back()) != std::string_view::npos || name.ends_with(COPY)))
+        name.remove_suffix(name.ends_with(COPY) ? COPY.size() : 1);
+    return name;
+}
+
+}  // namespace
+
+template <class Effect>
+void KeshVFXPool::Pool<Effect>::Bind(Binder& binder) {
+    binder.Field("template", m_template);
+    binder.Field("effects", l_effects);
+}
+
+void KeshVFXPool::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("flyPool", flyPool);
+    binder.Field("endPool", endPool);
+    binder.Field("buildCompletePool", buildCompletePool);
+    binder.Field("missionCompletePool", missionCompletePool);
+    binder.Field("scoreFlyPool", scoreFlyPool);
+    binder.Field("worldMapBuild_CompletePool", worldMapBuild_CompletePool);
+    binder.Field("worldMapBuild_FlyPool", worldMapBuild_FlyPool);
+    binder.Field("gem_new_Pool", gem_new_Pool);
+    binder.Field("buildProgressPool", buildProgressPool);
+    binder.Field("diamondPool", diamondPool);
+    binder.Field("ticketPool", ticketPool);
+    binder.Field("propPool", propPool);
+    binder.Field("doubleCollectPool", doubleCollectPool);
+    binder.Field("VFXParent", VFXParent);
+    binder.Field("heartTrailGo", heartTrailGo);
+    binder.Method("CacheTrail", this, &KeshVFXPool::CacheTrail);
+}
+
+// What the scene brings along under these names belongs to the pools from the start.
+void KeshVFXPool::OnCreate() {
+    const std::pair<std::string_view, Pool<TrailVFX>*> KINDS[] = {
+        {"ps_buildFly", &flyPool}, {"ps_buildEnd", &endPool}, {"ps_buildComplete", &buildCompletePool},
+        {"ps_missionComplete", &missionCompletePool}, {"ps_buildFly_Score", &scoreFlyPool}};
+    for (TrailVFX* effect : Object().GetAllInChildren<TrailVFX>()) {
+        for (const auto& [name, pool] : KINDS) {
+            if (KindOf(effect->Object()) != name) continue;
+            effect->Object().SetActive(false);
+            effect->trans_home = &Object();
+            pool->l_effects.push_back(effect);
+        }
+    }
+}
+
+// --- taking
+
+template <class Effect>
+Effect* KeshVFXPool::FirstIdle(const Pool<Effect>& pool) const {
+    for (const Ref<Effect>& effect : pool.l_effects) {
+        if (effect && !effect->IsPlaying()) return effect;
+    }
+    return nullptr;
+}
+
+template <class Effect>
+Effect& KeshVFXPool::Grow(Pool<Effect>& pool, SceneObject* parent, bool active) {
+    Effect& effect = *pool.m_template->Object().Copy(parent, false, active).template Get<Effect>();
+    if constexpr (std::is_same_v<Effect, TrailVFX>) effect.trans_home = &Object();
+    pool.l_effects.push_back(&effect);
+    return effect;
+}
+
+// Copies that others have put there.
+template <class Effect>
+void KeshVFXPool::Adopt(Pool<Effect>& pool, const SceneObject& parent) {
+    constexpr bool SLEEPING_TOO = !std::is_same_v<Effect, TrailVFX>;
+    const std::string_view kind = KindOf(pool.m_template->Object());
+    for (Effect* effect : parent.GetAllInChildren<Effect>(SLEEPING_TOO)) {
+        const bool isKnown = std::ranges::any_of(pool.l_effects, [effect](const Ref<Effect>& known) { return known == effect; });
+        if (!isKnown && KindOf(effect->Object()) == kind) pool.l_effects.push_back(effect);
+    }
+}
+
+TrailVFX* KeshVFXPool::Take(Pool<TrailVFX>& pool) {
+    if (TrailVFX* idle = FirstIdle(pool)) return idle;
+    if (pool.m_template) return &Grow(pool, VFXParent, false);
+    DebugLog::LogError("KeshVFXPool: a template is missing");
+    return nullptr;
+}
+
+template <class Effect>
+Effect* KeshVFXPool::Take(Pool<Effect>& pool, SceneObject* parent, bool active) {
+    if (!pool.m_template || !parent) {
+        DebugLog::LogError("KeshVFXPool: a template or its parent is missing");
+        return nullptr;
+    }
+    if (Effect* idle = FirstIdle(pool)) return idle;
+    Adopt(pool, *parent);
+    Effect* adopted = FirstIdle(pool);
+    return adopted ? adopted : &Grow(pool, parent, active);
+}
+
+// --- ahead of need
+
+void KeshVFXPool::CacheTrail() {
+    Cache(buildProgressPool, 6);
+    Cache(worldMapBuild_FlyPool, 8);
+    Cache(propPool, 6);
+    Cache(gem_new_Pool, 6);
+}
+
+template <class Effect>
+void KeshVFXPool::Cache(Pool<Effect>& pool, int count) {
+    constexpr size_t ENOUGH = 5;
+    SceneObject* parent = UIController::Instance ? UIController::Instance->GetTrailParent() : nullptr;
+    if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();   // went with their scene
+    if (pool.l_effects.size() > ENOUGH || !pool.m_template || !parent) return;
+    for (int i = 0; i < count; ++i) {
+        Effect& effect = Grow(pool, parent, false);
+        if constexpr (std::is_same_v<Effect, TrailVFX>) {
+            if (&pool == &worldMapBuild_FlyPool) effect.DisableParticle();
+        }
+    }
+}
+
+// --- hearts
+
+void KeshVFXPool::DOHeartTrail(Vec3 start, Vec3 end) {
+    if (!heartTrailGo) return;
+    heartTrailGo->Object().SetActive(true);
+    Sequence().SetTarget(this).AppendCallback([this, start, end] {
+        TrailVFX& heart = *heartTrailGo;
+        heart.Play(start, end);
+        const int use = heart.BeginUse();   // this end holds, not the flight's own
+        Sequence().SetTarget(&heart).AppendInterval(heart.Duration()).AppendCallback([&heart, use, start] {
+            if (heart.IsLatest(use)) {
+                heart.isPlaying = false;
+                heart.Object().SetActive(false);
+                heart.Object().SetPosition(start);
+            }
+            const UIController* screens = UIController::Instance;
+            if (screens && screens->comp_sharedTopBar()) screens->comp_sharedTopBar()->UpdateHeart(false);
+        });
+    });
+}
