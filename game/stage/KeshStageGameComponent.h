@@ -1,14 +1,20 @@
 #pragma once
 
-// The panel of a stage on the in-game screen. There are no stages yet: UIController::comp_StageGame() is
-// none, and whoever asks it bears that.
-class KeshStageGameComponent {
-public:
-    bool isSucceed = false;   // the stage was completed
+#include "game/ui/screens/KeshVFXPool.h"
 
+// Entry and result of a stage. There are no stages yet, so it never shows; but the flying rewards of the
+// whole game are kept here.
+class KeshStageGameComponent : public Component {
+public:
+    Ref<KeshVFXPool> vfxPool;
+    bool isSucceed = false;   // the stage was completed
+    bool b_isShowing = false;
+
+    bool isShowing() const { return b_isShowing; }
     void HideTargetUI() {}
     void TitleDeActive() {}
     void OnPauseGame() {}     // its clock
     void OnResumeGame() {}
     void ActiveStagePanel(bool /*isNotLevelMode*/) {}
+    void Bind(Binder& binder) override;
 };

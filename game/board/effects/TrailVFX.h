@@ -43,6 +43,7 @@ public:
 
     // For what is planned for later: is it still the same use?
     int BeginUse() { return ++i_use; }
+    int Use() const { return i_use; }
     bool IsLatest(int use) const { return i_use == use; }
 
     void Bind(Binder& binder) override;

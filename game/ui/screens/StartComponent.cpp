@@ -86,6 +86,7 @@ void StartComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     if (!std::exchange(hasPopupSignView, true)) SignInController::ShowSignViewOnStart();
     if (Screens().comp_sharedTopBar()) Screens().comp_sharedTopBar()->RefreshTopUIData();
+    Screens().CacheTrails();
     BindButtons();
     ShowBadges();
     if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);

@@ -151,6 +151,7 @@ void TopComponent::OnFinishShow() {
 
 void TopComponent::InitFromProgress(const Progress& /*progress*/) {
     if (anim) anim->Finish("DiscountInGame", true);
+    if (UIController::Instance) UIController::Instance->CacheTrails();
 }
 
 // --- which buttons a view has

@@ -16,6 +16,7 @@
 #include "game/services/AnalyticsController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/TimeController.h"
+#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupCommentComponent.h"
 #include "game/ui/screens/PopupComponent.h"
@@ -37,6 +38,7 @@ void UIController::Bind(Binder& binder) {
     binder.Field("comp_popup_gem", comp_popup_gem);
     binder.Field("comp_popup_rating", comp_popup_rating);
     binder.Field("comp_popup_comment", comp_popup_comment);
+    BindTrails(binder);
     binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
     binder.Method("Back", this, &UIController::Back);
     binder.Method("NewAskForLikePopup", this, &UIController::NewAskForLikePopup);
@@ -125,6 +127,11 @@ TopComponent* UIController::comp_top() const {
 TopBarBaseController* UIController::comp_sharedTopBar() const {
     const UIController_Global* root = UIController_Global::Instance;
     return root ? root->comp_sharedTopBar.Get() : nullptr;
+}
+
+KeshStageGameComponent* UIController::comp_StageGame() const {
+    const UIController_Global* root = UIController_Global::Instance;
+    return root ? root->comp_StageGame.Get() : nullptr;
 }
 
 // --- closed doors

@@ -5,12 +5,14 @@
 #include "game/core/rules/SessionTypes.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
+#include <deque>
 #include <functional>
 #include <string>
 
 enum class TextAlign;
 class GameComponent;
 class KeshStageGameComponent;
+class MPComponent_Top;
 class PopupCommentComponent;
 class PopupComponent;
 class PopupGemComponent;
@@ -19,6 +21,9 @@ class StartComponent;
 class TileViewController;
 class TopBarBaseController;
 class TopComponent;
+class TrailVFX;
+class TweenTransformVariant;
+class UITweenerAnimation;
 struct MoveEvent;
 struct Progress;
 
@@ -39,7 +44,8 @@ struct Progress;
 // view whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
-// ...Prompts (questions), ...Tools (taps on tools), ...GameOver (no move left).
+// ...Prompts (questions), ...Tools (taps on tools), ...GameOver (no move left),
+// ...Trails and ...TrailsWorld (rewards fly to their counters).
 class UIController : public UIViews {
 public:
     static inline Ref<UIController> Instance;             // that of the loaded theme
@@ -54,12 +60,14 @@ public:
     Ref<PopupGemComponent> comp_popup_gem;
     Ref<PopupRatingComponent> comp_popup_rating;
     Ref<PopupCommentComponent> comp_popup_comment;
+    Ref<GenericMenuViewComponent> comp_wheel;                     // none yet
+    Ref<MPComponent_Top> comp_mp_top;                             // only in a match
 
     // --- the shared ones, from the root; none where it is missing
     StartComponent* comp_start() const;
     TopComponent* comp_top() const;
     TopBarBaseController* comp_sharedTopBar() const;
-    KeshStageGameComponent* comp_StageGame() const { return nullptr; }  // no stages yet
+    KeshStageGameComponent* comp_StageGame() const;
 
     bool b_pressedBack = false, b_pressedEnter = false;  // in this frame, not yet taken
     bool b_readyAskForRating = false;                    // a game has begun since the last check
@@ -143,6 +151,49 @@ public:
     void NewHeadstartThemePopup(bool /*trial*/) {}  // no trials yet: nothing ends, either
     void Game_EndDialogTrail5_5() {}
 
+    // --- rewards fly to their counters (UIControllerTrails.cpp). They only show what was granted; the
+    // callback runs on landing. One that can't be shown drops its callback, unless said otherwise.
+    Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
+    Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;   // to the strip
+    Ref<SceneObject> trans_TrailMother;                           // parent of the pooled ones
+    SceneObject* GetTrailParent() const { return trans_TrailMother; }
+    void CacheTrails();                                           // makes pooled ones ahead of need
+    void DOGemTrail(Vec3 from);                                   // and counts the gems up
+    void CoinsGetVFX(Vec3 from);
+    void DoTopGemTrail(Vec3 from, Vec3 to, Action callback);
+    void DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DOHeartTrail(Vec3 from);                                 // to the next free heart
+    void DOItemTrailNew(Vec3 from, Vec3 to);
+    void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
+    TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
+    void DOPropTrail(Vec3 from, Vec3 to);                         // from the wheel
+    void DOCoinTrail(Vec3 from);                                  // in a match
+    void DOGemTrailNew(Vec3 from);                                // to the gifts
+    void DOGemTrailNew2(Vec3 from);
+    void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
+    void DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback);
+    void DoLevelEndVFX(Vec3 endPos, SceneObject* endParent);
+
+    // --- those of the world map and of milestones (UIControllerTrailsWorld.cpp)
+    Ref<TweenTransformVariant> trail_AchiBox;                     // one box: flights wait for each other
+    Ref<SceneObject> trail_upgrade;
+    float interval_achiBox = 0.5f;                                // seconds from its landing until it hides
+    std::deque<Action> achiBoxQueue;                              // the first one flies
+    void DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback);
+    void DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback);
+    void DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action callback);
+    void DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DoUpgradeVFX(SceneObject* where);
+    void DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* endParent, Action callback);
+    void CloseUpgradeVFX();                                       // in three seconds
+    void CloseTween();
+    void DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim, const std::string& animName,
+                        Action callback, std::function<void(bool)> lastStageCall,
+                        std::function<void(bool)> curStageCall);
+    void DoAchiBoxTrail_Dulplicate(SceneObject* from, SceneObject* to, Action callback);
+
     // --- framework
     void onClicked(UIBtn btn) override;
     bool CanClick() override;
@@ -169,6 +220,19 @@ private:
     bool TakeKey(bool& pressed, UIView view);
     void PushPopup(UIView view);
     void EndRatingChain();
+
+    // Trails
+    void BindTrails(Binder& binder);
+    void CountGemsUp() const;
+    void HoldGems(const TrailVFX& effect) const;                  // their label waits for the landing
+    bool IsTargetInSight() const;
+    bool IsStageCovering() const;
+    void FlyNewGem(Vec3 from, bool countsUp);
+    void FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, Action callback,
+                std::function<void(int flight)> landed);
+    void LandBox(int flight, bool isFirst, const std::function<void(bool)>& curStageCall);
+    void HideBox(int flight);
+    int i_boxFlight = 0;
 
     // What differs between the tools.
     struct ToolTap {

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Grid.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+class TextureWidget;
+
+// Pages to look at what flies and glitters. Each is a template that any gallery can hold.
+
+// Every flying reward and every burst, by button or by name. Flights go from one mark to the other.
+class FlightsPage : public Component {
+public:
+    bool b_many = false;                      // eighteen at once
+
+    void Play(std::string name);              // "Heart", as the models are called
+    void SetMany(bool many) { b_many = many; }
+
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void PlayOne(SceneObject& model, Vec3 from, Vec3 to);
+    SceneObject& TakeCopy(SceneObject& model);
+
+    Ref<SceneObject> trans_from, trans_to, m_models, m_button;
+    Ref<Grid> m_buttons;
+    std::map<std::string, std::vector<Ref<SceneObject>>> d_copies;
+};
+
+// A camera whose picture is another one's, without its colours.
+class BlitCameraDemo : public Component {
+public:
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    Ref<SceneObject> m_source, m_output;      // cameras
+    Ref<TextureWidget> m_before, m_after;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Label.h"
+
+// The counters of a match. There are no matches yet, so there is none.
+class MPComponent_Top : public Component {
+public:
+    Ref<Label> lbl_mpCoin;
+    float f_nonGemAutoUpdateInterval = 0;   // seconds in which its counters wait for a flying reward
+
+    bool isShowing() const { return false; }
+};

@@ -1,0 +1,10 @@
+#include "game/stage/KeshStageMapComponent.h"
+
+#include "engine/data/Binder.h"
+
+REGISTER_COMPONENT(KeshStageMapComponent);
+
+void KeshStageMapComponent::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("b_isShowing", b_isShowing);
+}

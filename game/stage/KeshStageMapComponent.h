@@ -1,0 +1,12 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// The way from stage to stage. It can't be opened yet.
+class KeshStageMapComponent : public Component {
+public:
+    bool b_isShowing = false;
+
+    bool isShowing() const { return b_isShowing; }
+    void Bind(Binder& binder) override;
+};

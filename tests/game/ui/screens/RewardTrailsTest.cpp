@@ -1,0 +1,147 @@
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/WorldMapPanel.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+class RewardTrailsTest : public GameFixture {
+protected:
+    static KeshVFXPool& Pool() { return *Screens().comp_StageGame()->vfxPool; }
+    static TopBarBaseController& Strip() { return *Screens().comp_sharedTopBar(); }
+    static SceneObject* Place(Vec3 position) {
+        SceneObject& object = SceneObject::Make("Place");
+        object.SetPosition(position);
+        return &object;
+    }
+    static constexpr Vec3 CHEST{0, -0.5f, 0};
+};
+
+TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
+    PlayerData::Instance().SetCoinItem(2000);
+    Strip().UpdateDiamonds(false);
+    PlayerData::Instance().SetCoinItem(2300);
+    Screens().DOGemTrail(CHEST);
+    EXPECT_NEAR(Screens().comp_game->f_nonGemAutoUpdateInterval, 0.7f, 0.01f);
+    Frames(40);
+    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2000");
+    Frames(120);
+    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2300");
+}
+
+TEST_F(RewardTrailsTest, TwoItemsAtOnceAreTwoObjects) {
+    int landed = 0;
+    SceneObject *from = Place(CHEST), *to = Place({});
+    const TrailVFX* first = Screens().DoPropTrail2(from, to, [&] { ++landed; });
+    Frames(10);
+    const TrailVFX* second = Screens().DoPropTrail2(from, to, [&] { ++landed; });
+    EXPECT_EQ(first, Screens().trail_item_new.Get());
+    EXPECT_NE(first, second);
+    Frames(100);
+    EXPECT_EQ(landed, 2);
+}
+
+TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
+    for (const int hearts : {0, 4, 5}) {
+        PlayerDataController::Instance->data.i_heartCount = hearts;
+        Strip().UpdateHeart(false);
+        Screens().DOHeartTrail(CHEST);
+        Frames(2);
+        const Vec3 target = hearts < 5 ? Strip().heartGrid->Item(hearts)->Position() : Strip().trans_heartMulti->Position();
+        EXPECT_LT((Pool().heartTrailGo->twn->to - target).Length(), 0.001f) << hearts;
+        Frames(60);
+        EXPECT_FALSE(Pool().heartTrailGo->Object().IsActiveSelf());
+    }
+}
+
+// A full pool isn't filled again, a nearly full one gets a whole batch, a dead one starts anew.
+TEST_F(RewardTrailsTest, PoolsAreFilledAheadOfNeed) {
+    auto& items = Pool().propPool.l_effects;
+    EXPECT_EQ(items.size(), 6u);               // since the title
+    Pool().CacheTrail();
+    EXPECT_EQ(items.size(), 6u);
+    items.pop_back();
+    Pool().CacheTrail();
+    EXPECT_EQ(items.size(), 11u);
+    for (const auto& item : items) {
+        if (item) item->Object().DestroyNow();
+    }
+    Pool().CacheTrail();
+    EXPECT_EQ(items.size(), 6u);
+}
+
+TEST_F(RewardTrailsTest, APoolGrowsWhenAllFly) {
+    SceneObject* parent = Screens().GetTrailParent();
+    for (int i = 0; i < 6; ++i) Pool().GetGem_NewVFX(parent)->Play(CHEST, {});
+    TrailVFX* seventh = Pool().GetGem_NewVFX(parent);
+    EXPECT_EQ(Pool().gem_new_Pool.l_effects.size(), 7u);
+    EXPECT_FALSE(seventh->Object().IsActiveSelf());
+    EXPECT_EQ(Pool().GetGem_NewVFX(parent), seventh);   // until it flies
+    EXPECT_EQ(Pool().GetGem_NewVFX(nullptr), nullptr);
+}
+
+TEST_F(RewardTrailsTest, FlightsEndWithTheirThemeAndTheNextOneFlies) {
+    SceneObject *from = Place(CHEST), *to = Place({});
+    for (int i = 0; i < 10; ++i) Screens().DoPropTrail(from, to, nullptr);
+    Frames(5);
+    Screens().trans_TrailMother->DestroyNow();
+    Frames(60);
+    Screens().trans_TrailMother = &SceneObject::Make("Pooled");
+    int landed = 0;
+    for (int i = 0; i < 2; ++i) Screens().DoPropTrail(from, to, [&] { ++landed; });
+    Frames(60);
+    EXPECT_EQ(landed, 2);
+}
+
+TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
+    auto& box = *Screens().trail_AchiBox;
+    SceneObject *from = Place(CHEST), *to = Place({0, 0.5f, 0});
+    std::string story;
+    const auto request = [&](const std::string& name) {
+        Screens().DoAchiBoxTrail(from, to, nullptr, "", [&story, name] { story += name + " landed, "; },
+                                 [&story, name](bool) { story += name + " follows, "; },
+                                 [&story, name](bool) { story += name + " counts, "; });
+    };
+    request("A");
+    request("B");
+    Frames(60);                                // B flies; A's landing would hide the box about now
+    EXPECT_TRUE(box.Object().IsActiveSelf());
+    Frames(15);
+    EXPECT_TRUE(box.Object().IsActiveSelf());
+    Frames(90);
+    EXPECT_EQ(story, "A landed, A counts, B follows, B landed, ");
+    EXPECT_FALSE(box.Object().IsActiveSelf());
+    EXPECT_TRUE(Screens().achiBoxQueue.empty());
+}
+
+TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
+    SceneObject *from = Place(CHEST), *to = Place({});
+    int landed = 0;
+    Screens().DoCanCollectTrail(from, to, [&] { ++landed; });
+    Frames(120);
+    EXPECT_EQ(landed, 0);
+    UIController_Global::Instance->comp_WorldMapPanel->b_isShowing = true;
+    const size_t before = Pool().buildProgressPool.l_effects.size();
+    for (int i = 0; i < 2; ++i) Screens().DoCanCollectTrail(from, to, [&] { ++landed; });
+    const auto& flights = Pool().buildProgressPool.l_effects;
+    EXPECT_TRUE(flights[0]->IsPlaying() && flights[1]->IsPlaying());
+    Frames(60);
+    EXPECT_EQ(landed, 2);
+    EXPECT_TRUE(flights[0]->IsPlaying());      // its trails fade
+    Frames(30);
+    EXPECT_FALSE(flights[0]->IsPlaying() || flights[0]->Object().IsActiveSelf());
+    EXPECT_EQ(flights.size(), before);
+}
+
+// The entry and the result of a stage cover the board.
+TEST_F(RewardTrailsTest, NothingFliesOverAStagesResult) {
+    Screens().comp_StageGame()->b_isShowing = true;
+    Screens().DOLevelStarTrail(CHEST, {}, nullptr, [] { ADD_FAILURE(); });
+    Screens().DoLevelEndVFX(CHEST, nullptr);
+    Frames(60);
+    EXPECT_TRUE(Pool().flyPool.l_effects.empty() && Pool().endPool.l_effects.empty());
+}
+
+}  // namespace
