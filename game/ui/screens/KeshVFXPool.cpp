@@ -111,6 +111,14 @@ Effect* KeshVFXPool::Take(Pool<Effect>& pool, SceneObject* parent, bool active) 
     return adopted ? adopted : &Grow(pool, parent, active);
 }
 
+TrailVFX* KeshVFXPool::WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent) { return Take(worldMapBuild_FlyPool, parent, true); }
+TrailVFX* KeshVFXPool::GetGem_NewVFX(SceneObject* parent) { return Take(gem_new_Pool, parent); }
+TrailVFX* KeshVFXPool::GetDiamondVFX(SceneObject* parent) { return Take(diamondPool, parent); }
+TrailVFX* KeshVFXPool::GetTicketVFX(SceneObject* parent) { return Take(ticketPool, parent); }
+TrailVFX* KeshVFXPool::GetPropVFX(SceneObject* parent) { return Take(propPool, parent); }
+TrailVFX* KeshVFXPool::GetDoubleCollectVFX(SceneObject* parent) { return Take(doubleCollectPool, parent); }
+TweenTransformVariant* KeshVFXPool::GetBuildProgressFlyVfx(SceneObject* parent) { return Take(buildProgressPool, parent); }
+
 // --- ahead of need
 
 void KeshVFXPool::CacheTrail() {

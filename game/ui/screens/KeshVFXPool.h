@@ -37,13 +37,13 @@ public:
     TrailVFX* WorldMapBuildingUpgrade_GetCompleteVFX() { return Take(worldMapBuild_CompletePool); }
 
     // None without a parent or a template.
-    TrailVFX* WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent) { return Take(worldMapBuild_FlyPool, parent, true); }
-    TrailVFX* GetGem_NewVFX(SceneObject* parent) { return Take(gem_new_Pool, parent); }
-    TrailVFX* GetDiamondVFX(SceneObject* parent) { return Take(diamondPool, parent); }
-    TrailVFX* GetTicketVFX(SceneObject* parent) { return Take(ticketPool, parent); }
-    TrailVFX* GetPropVFX(SceneObject* parent) { return Take(propPool, parent); }
-    TrailVFX* GetDoubleCollectVFX(SceneObject* parent) { return Take(doubleCollectPool, parent); }
-    TweenTransformVariant* GetBuildProgressFlyVfx(SceneObject* parent) { return Take(buildProgressPool, parent); }
+    TrailVFX* WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent);
+    TrailVFX* GetGem_NewVFX(SceneObject* parent);
+    TrailVFX* GetDiamondVFX(SceneObject* parent);
+    TrailVFX* GetTicketVFX(SceneObject* parent);
+    TrailVFX* GetPropVFX(SceneObject* parent);
+    TrailVFX* GetDoubleCollectVFX(SceneObject* parent);
+    TweenTransformVariant* GetBuildProgressFlyVfx(SceneObject* parent);
 
     // Makes copies ahead of need, while nothing moves yet.
     void CacheTrail();

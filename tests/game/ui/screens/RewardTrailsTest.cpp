@@ -20,9 +20,9 @@ protected:
 };
 
 TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
-    PlayerData::Instance().SetCoinItem(2000);
+    PlayerData::Instance().i_coins = 2000;
     Strip().UpdateDiamonds(false);
-    PlayerData::Instance().SetCoinItem(2300);
+    PlayerData::Instance().i_coins = 2300;
     Screens().DOGemTrail(CHEST);
     EXPECT_NEAR(Screens().comp_game->f_nonGemAutoUpdateInterval, 0.7f, 0.01f);
     Frames(40);
