@@ -1,6 +1,7 @@
 #include "engine/base/EventDelegates.h"
 
 #include <algorithm>
+#include <exception>
 
 namespace {
 int i_lastId = 0;
@@ -49,17 +50,22 @@ void EventDelegates::Run() {
     run.l_entries.swap(l_entries);
     run.m_outer = m_running;
     m_running = &run;
+    std::exception_ptr failure;   // the first one; the others shall not wait in vain for their call
     for (size_t i = 0; i < run.l_entries.size(); ++i) {
-        if (!run.l_entries[i].m_owner.IsGone()) run.l_entries[i].m_call();
+        if (run.l_entries[i].m_owner.IsGone()) continue;
+        try {
+            run.l_entries[i].m_call();
+        } catch (...) {
+            if (!failure) failure = std::current_exception();
+        }
     }
-    if (run.b_listIsGone) return;
-    m_running = run.m_outer;
-    std::erase_if(run.l_entries,
-                  [](const Entry& entry) { return entry.b_oneShot || entry.m_owner.IsGone(); });
-    if (l_entries.empty()) {
-        l_entries.swap(run.l_entries);   // keeps its storage: a replay allocates nothing
-        return;
+    if (!run.b_listIsGone) {
+        m_running = run.m_outer;
+        std::erase_if(run.l_entries,
+                      [](const Entry& entry) { return entry.b_oneShot || entry.m_owner.IsGone(); });
+        if (l_entries.empty()) l_entries.swap(run.l_entries);   // keeps its storage: a replay allocates nothing
+        l_entries.insert(l_entries.end(), std::make_move_iterator(run.l_entries.begin()),
+                         std::make_move_iterator(run.l_entries.end()));
     }
-    l_entries.insert(l_entries.end(), std::make_move_iterator(run.l_entries.begin()),
-                     std::make_move_iterator(run.l_entries.end()));
+    if (failure) std::rethrow_exception(failure);
 }

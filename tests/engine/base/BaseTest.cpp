@@ -5,6 +5,7 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
 #include <string>
 
 namespace {
@@ -71,6 +72,17 @@ TEST(EventDelegates, SurvivesTheDestructionOfItsOwnerByAnEntry) {
     list->Add([&] { ++calls; list.reset(); });
     list->Add([&] { ++calls; });
     list->Run();
+    EXPECT_EQ(calls, 2);
+}
+
+TEST(EventDelegates, AFailingEntryKeepsNobodyFromBeingCalled) {
+    int calls = 0;
+    EventDelegates list;
+    list.Add([] { throw std::runtime_error("broken"); }, true);
+    list.Add([&] { ++calls; });
+    EXPECT_THROW(list.Run(), std::runtime_error);   // reported by whoever runs the list
+    EXPECT_EQ(calls, 1);
+    list.Run();
     EXPECT_EQ(calls, 2);
 }
 
