@@ -7,8 +7,8 @@ class Label;
 class Panel;
 class WidgetRect;
 
-// The frame's last step before the picture, in this order: marked grids and tables, anchors, panels,
-// letters. Everything looks first whether something it depends on changed.
+// The frame's last step before the picture, in this order: labels, marked grids and tables, anchors,
+// anchored rects, panels. Everything looks first whether something it depends on changed.
 class Layout {
 public:
     // Raised one frame after a new size of the screen was seen: rects that are laid out only when

@@ -186,9 +186,14 @@ void Panel::ApplyClip(const Panel* above) {
     Vec2 softness = v2_softness;
     if (isCutAbove) {
         const ClipArea& outer = above->m_state.Clip();
-        const Rect outside = Turn(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
-        area = b_clips ? Cut(area, outside) : outside;
-        if (!b_clips && outer.v2_size.y > 0) softness = outer.v2_softness * (outside.height / outer.v2_size.y);
+        const Rect own = area, outside = Turn(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
+        area = b_clips ? Cut(own, outside) : outside;
+        // Along each axis things fade as the panel says whose edges are seen.
+        const bool isNarrower = outside.x > own.x && outside.Right() < own.Right();
+        const bool isLower = outside.y > own.y && outside.Top() < own.Top();
+        const float scale = outer.v2_size.y > 0 ? outside.height / outer.v2_size.y : 0;
+        if (!b_clips || isNarrower) softness.x = outer.v2_softness.x * scale;
+        if (!b_clips || isLower) softness.y = outer.v2_softness.y * scale;
     }
     m_state.SetClip({.v2_centre = area.Centre(), .v2_size = {area.width, area.height}, .v2_softness = softness});
 }
