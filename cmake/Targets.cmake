@@ -47,6 +47,9 @@ function(add_program name)
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
     target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # a fifth of what a small test takes to compile
+        target_precompile_headers(${name} PRIVATE <gtest/gtest.h>)
+    endif()
 endfunction()
 
 set(ALL_OBJECTS rules engine_headless engine_window game_objects)
