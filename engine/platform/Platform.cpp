@@ -98,7 +98,7 @@ bool Start(const Window::Options& options) {
     if (!Window::Open(options)) return false;
     TellInputTheSizes();
     Input::SetTextFocus(false);   // input methods are for text fields alone
-    SoundOutput::Prepare();
+    if (!Window::IsOffscreen()) SoundOutput::Prepare();   // else the run is silent, or ends at once
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;

@@ -23,6 +23,13 @@ void ChooseFace() {
     TextLayout::SetLanguage(code);
 }
 
+template <class T>
+void Change(Label& label, T TextStyle::*part, T value) {
+    TextStyle style = label.Style();
+    style.*part = value;
+    label.SetStyle(style);
+}
+
 [[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
 
 }  // namespace
@@ -78,35 +85,11 @@ void Label::SetStyle(const TextStyle& style) {
     if (Grows()) GrowToText();
 }
 
-void Label::SetFontSize(float units) {
-    TextStyle style = m_style;
-    style.f_size = units;
-    SetStyle(style);
-}
-
-void Label::SetAlign(TextAlign align) {
-    TextStyle style = m_style;
-    style.m_align = align;
-    SetStyle(style);
-}
-
-void Label::SetOverflow(TextOverflow overflow) {
-    TextStyle style = m_style;
-    style.m_overflow = overflow;
-    SetStyle(style);
-}
-
-void Label::SetMostLines(int lines) {
-    TextStyle style = m_style;
-    style.i_mostLines = lines;
-    SetStyle(style);
-}
-
-void Label::SetMarkup(bool on) {
-    TextStyle style = m_style;
-    style.b_hasMarkup = on;
-    SetStyle(style);
-}
+void Label::SetFontSize(float units) { Change(*this, &TextStyle::f_size, units); }
+void Label::SetAlign(TextAlign align) { Change(*this, &TextStyle::m_align, align); }
+void Label::SetOverflow(TextOverflow overflow) { Change(*this, &TextStyle::m_overflow, overflow); }
+void Label::SetMostLines(int lines) { Change(*this, &TextStyle::i_mostLines, lines); }
+void Label::SetMarkup(bool on) { Change(*this, &TextStyle::b_hasMarkup, on); }
 
 void Label::SetEffect(TextEffect effect, float size, Colour colour) {
     if (m_effectColour != colour) MarkChanged();

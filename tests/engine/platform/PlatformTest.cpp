@@ -43,7 +43,10 @@ REGISTER_COMPONENT(EndWitness);
 
 TEST(PlatformDeathTest, ASignalEndsTheGameInOrderAndKeepsWhatItSavedThen) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "platform-test";
+    // The test begins once more in the process that ends: both must name the same folder.
+    const std::string name = "platform-test-" + std::to_string(getpid());
+    setenv("PLATFORM_TEST_FOLDER", name.c_str(), 0);
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / std::getenv("PLATFORM_TEST_FOLDER");
     std::filesystem::create_directories(folder);
     EXPECT_EXIT(EndBySignal(folder), testing::ExitedWithCode(0),
                 "unfocused paused resumed paused quit destroyed");
