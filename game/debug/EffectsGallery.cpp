@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/board/effects/EffectsController.h"
@@ -10,6 +11,7 @@
 #include "game/core/rules/BoardText.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
+#include "game/debug/EffectsPages.h"
 #include "game/multiplayer/ghosts/Skill.h"
 #include "game/multiplayer/ghosts/TileViewController_Ghost.h"
 #include "game/multiplayer/net/GC_Character.h"
@@ -104,6 +106,11 @@ void EffectsGallery::FillSmall(TileViewController_Ghost& board) {
 // --- what happens
 
 void EffectsGallery::Play(std::string name) {
+    if (m_flights && m_flights->Has(name)) {
+        ShowPage(m_flights->Object().Name());
+        m_flights->SetMany(b_many);
+        return m_flights->Play(name);
+    }
     int left = b_many ? MANY : 1;
     for (int y = 0; y < SIDE && left > 0; ++y) {
         for (int x = 0; x < SIDE && left > 0; ++x, --left) PlayAt(name, left == 1 && !b_many ? 2 : x, left == 1 && !b_many ? 2 : y);
@@ -143,6 +150,13 @@ void EffectsGallery::PlayAt(const std::string& name, int x, int y) {
         EffectsController::Instance->d_debug();
     } else {
         throw std::invalid_argument(fmt::format("no effect is called '{}'", name));
+    }
+}
+
+void EffectsGallery::ShowPage(std::string name) {
+    m_pages->SetActive(!name.empty());
+    for (SceneObject* page : m_pages->Children()) {
+        if (page->Get<Panel>()) page->SetActive(page->Name() == name);
     }
 }
 
@@ -214,6 +228,9 @@ void EffectsGallery::Bind(Binder& binder) {
     binder.Field("boards", l_boards);
     binder.Field("counter", m_counter);
     binder.Field("lb_state", lb_state);
+    binder.Field("pages", m_pages);
+    binder.Field("flights", m_flights);
+    binder.Method("ShowPage", this, &EffectsGallery::ShowPage);
     binder.Method("Play", this, &EffectsGallery::Play);
     binder.Method("Raise", this, &EffectsGallery::Raise);
     binder.Method("NextSeat", this, &EffectsGallery::NextSeat);

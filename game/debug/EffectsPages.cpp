@@ -37,6 +37,8 @@ void FlightsPage::OnCreate() {
     m_buttons->Reposition();
 }
 
+bool FlightsPage::Has(const std::string& name) const { return m_models && !name.empty() && m_models->Find(name); }
+
 void FlightsPage::Play(std::string name) {
     constexpr int MANY = 18, IN_ROW = 6;
     constexpr float GAP = 0.13f;
@@ -63,7 +65,10 @@ void FlightsPage::PlayOne(SceneObject& model, Vec3 from, Vec3 to) {
     constexpr float BURST_SECONDS = 1.2f;
     SceneObject& copy = TakeCopy(model);
     if (auto* flight = copy.Get<TrailVFX>()) {
-        if (flight->anim) return flight->Play(from, to);
+        if (flight->anim) {
+            copy.SetActive(true);   // taken
+            return flight->Play(from, to);
+        }
         flight->Show((from + to) * 0.5f);
         return flight->PlayOnce(to, BURST_SECONDS);
     }

@@ -17,6 +17,7 @@ public:
     bool b_many = false;                      // eighteen at once
 
     void Play(std::string name);              // "Heart", as the models are called
+    bool Has(const std::string& name) const;
     void SetMany(bool many) { b_many = many; }
 
     void OnCreate() override;
