@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/platform/Window.h"
 #include "tests/game/board/BoardFixture.h"
 
 namespace {
@@ -15,6 +16,7 @@ protected:
     void SetUp() override {
         Frame::GetSteps().m_pollInput = Input::BeginFrame;
         Input::Reset();
+        Window::Close();   // another test's, of another size
         Screen::SetSizeWithoutWindow(720, 1280);
         BoardFixture::SetUp();
         PlayerData::Instance().f_sen = 0.3f;
