@@ -58,7 +58,6 @@ void StartComponent::Bind(Binder& binder) {
     binder.Field("btn_tutorial", btn_tutorial);
     binder.Field("btn_leaderboard", btn_leaderboard);
     binder.Field("btn_share", btn_share);
-    binder.Field("blackBg", blackBg);
     binder.Field("title_worldMap", title_worldMap);
     binder.Field("go_stage_new", go_stage_new);
     binder.Field("go_Earth_new", go_Earth_new);
@@ -123,9 +122,9 @@ void StartComponent::ShowBadges() {
     const bool isEarthOpen = Screens().CanShowEarth();
     if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
     if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
-    const Colour tint = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
-    if (blackBg) blackBg->SetColour(tint);
-    if (title_worldMap) title_worldMap->SetColour(tint);
+    if (!title_worldMap) return;
+    if (!m_captionColour) m_captionColour = title_worldMap->GetColour();
+    title_worldMap->SetColour(isEarthOpen ? *m_captionColour : ColorUtils::GrayColor());
 }
 
 // --- buttons
@@ -138,7 +137,10 @@ void StartComponent::BindButtons() {
         });
     };
     bind(btn_sp, [this] { Play(); });
-    bind(btn_stage, [] { UIController_Global::Instance->Title_Stage(); });
+    bind(btn_stage, [this] {
+        UIController_Global::Instance->Title_Stage();
+        if (Screens().HasScreen(UIView::Kesh_StageMap)) SetNewStage();
+    });
     bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
     bind(btn_Earth, [] { Screens().ShowEarth(); });
     bind(btn_sp_cont, [this] { sp_cont(); });
