@@ -1,7 +1,9 @@
 #include <set>
 
+#include "engine/widgets/Pictures.h"
 #include "game/data/PlayerDataController.h"
 #include "game/economy/ShopComponent.h"
+#include "game/themes/ThemeController.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -46,6 +48,16 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
         places.insert(static_cast<int>(button->Object().PointToWorld({}).x * 1000));
     }
     EXPECT_EQ(places.size(), ShownButtons().size());
+}
+
+TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
+    const std::string before = std::exchange(ThemeController::s_theme, "HK");
+    KnowTheGame();
+    Screens().comp_top()->UpdateGrid();
+    const SceneObject* icon = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Doors/Theme/Icon");
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(icon->Get<SpriteWidget>()->SpriteName(), "themeflag_hk");
+    ThemeController::s_theme = before;
 }
 
 TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
