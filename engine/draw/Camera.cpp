@@ -13,6 +13,8 @@ std::vector<Camera*>& Cameras() {
     return *cameras;
 }
 
+Vec2 ScreenSize() { return {float(Screen::Width()), float(Screen::Height())}; }
+
 void SortCameras() {
     std::stable_sort(Cameras().begin(), Cameras().end(),
                      [](const Camera* a, const Camera* b) { return a->Depth() < b->Depth(); });
@@ -62,9 +64,7 @@ void Camera::RemovePasses(const void* owner) {
     std::erase_if(l_passes, [owner](const Pass& pass) { return pass.m_owner == owner; });
 }
 
-Vec2 Camera::PictureSize() const {
-    return m_target ? m_target->Size() : Vec2{float(Screen::Width()), float(Screen::Height())};
-}
+Vec2 Camera::PictureSize() const { return m_target ? m_target->Size() : ScreenSize(); }
 
 Camera::Matrix Camera::ToClip() const {
     const Vec2 size = PictureSize();
@@ -94,12 +94,18 @@ Vec2 Camera::WorldToViewport(Vec3 place) const {
     return {(row(0) / w + 1) / 2, (row(1) / w + 1) / 2};
 }
 
-Vec2 Camera::WorldToScreen(Vec3 place) const { return WorldToViewport(place) * PictureSize(); }
+Vec2 Camera::WorldToScreen(Vec3 place) const { return WorldToViewport(place) * ScreenSize(); }
 
 Vec3 Camera::ScreenToWorld(Vec2 pixel, float distance) const {
+    const Vec2 screen = ScreenSize();
+    if (screen.x <= 0 || screen.y <= 0) return Object().Position();
+    return ViewportToWorld({pixel.x / screen.x, pixel.y / screen.y}, distance);
+}
+
+Vec3 Camera::ViewportToWorld(Vec2 place, float distance) const {
     const Vec2 size = PictureSize();
     if (size.x <= 0 || size.y <= 0) return Object().Position();
-    const Vec2 at{pixel.x / size.x * 2 - 1, pixel.y / size.y * 2 - 1};
+    const Vec2 at = place * 2 - Vec2{1, 1};
     const float height =
         b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
     const Vec3 seen{at.x * height * size.x / size.y, at.y * height, distance};
@@ -107,9 +113,8 @@ Vec3 Camera::ScreenToWorld(Vec2 pixel, float distance) const {
 }
 
 Rect Camera::WorldView() const {
-    const Vec2 size = PictureSize();
-    const Vec2 corners[4] = {ScreenToWorld({0, 0}), ScreenToWorld({size.x, 0}), ScreenToWorld(size),
-                             ScreenToWorld({0, size.y})};
+    const Vec2 corners[4] = {ViewportToWorld({0, 0}, 0), ViewportToWorld({1, 0}, 0), ViewportToWorld({1, 1}, 0),
+                             ViewportToWorld({0, 1}, 0)};
     Vec2 low = corners[0], high = corners[0];
     for (const Vec2 corner : corners) {
         low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};

@@ -42,7 +42,7 @@ public:
     const std::vector<Pass>& Passes() const { return l_passes; }
 
     Vec2 PictureSize() const;         // pixels of what it draws into
-    // Pixels of that picture, origin at the bottom left, y upwards.
+    // Pixels of the screen, origin at the bottom left, y upwards. A texture is taken to be shown all over it.
     Vec2 WorldToScreen(Vec3 place) const;
     Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;   // distance along the view
     Vec2 WorldToViewport(Vec3 place) const;                     // 0..1
@@ -61,6 +61,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    Vec3 ViewportToWorld(Vec2 place, float distance) const;
+
     float f_depth = 0;
     int i_layers = -1;
     std::shared_ptr<RenderTexture> m_target;

@@ -173,12 +173,14 @@ void Renderer::DrawList(Camera& camera) {
 
 void Renderer::RunPasses(Camera& camera) {
     if (camera.Passes().empty()) return;
-    // One picture serves all cameras of that size, one after the other.
+    // One picture serves all cameras of that size, one after the other. Smoothed edges can only be copied
+    // into the same kind of pixels.
     static std::shared_ptr<RenderTexture> picture;
     const Vec2 size = camera.PictureSize();
-    if (!picture || picture->Size() != size) {
+    const bool is16Bit = camera.Target() && camera.Target()->Is16Bit();
+    if (!picture || picture->Size() != size || picture->Is16Bit() != is16Bit) {
         picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y),
-                                                  RenderTexture::Format{});
+                                                  RenderTexture::Format{.b_is16Bit = is16Bit});
     }
     const std::vector<Camera::Pass> passes = camera.Passes();   // one may end itself
     for (const Camera::Pass& pass : passes) {

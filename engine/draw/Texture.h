@@ -86,6 +86,7 @@ public:
     UvRect FullUv() const override { return {0, 0, 1, 1}; }   // drawn from the bottom upwards
     void Release() override;
 
+    bool Is16Bit() const { return m_format.b_is16Bit; }
     void BeginDraw();    // binds it and sets the viewport
     void FinishDraw();   // merges the samples
     Image Read();        // as drawn, for pictures and tests

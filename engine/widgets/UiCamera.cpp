@@ -48,7 +48,7 @@ Collider* UiCamera::ColliderAt(Vec2 pixel) {
     float frontDepth = 0;
     for (const UiCamera* seeing : Cameras()) {
         const Camera* camera = seeing->GetCamera();
-        if (!camera || !camera->IsActiveAndEnabled() || camera->Target()) continue;   // a picture within the picture can't be touched
+        if (!camera || !camera->IsActiveAndEnabled()) continue;
         for (Collider* collider : Collider::All()) {
             if (collider == front || !camera->Sees(collider->Object().Layer())) continue;
             if (!collider->IsHit(Reach(*camera, pixel, collider->Object()))) continue;

@@ -6,7 +6,8 @@
 class Camera;
 class Collider;
 
-// Beside a Camera: touches reach what that camera sees. Of several, the last drawn one is asked first.
+// Beside a Camera: touches reach what that camera sees, also through a texture that fills the screen. Of
+// several, the last drawn one is asked first.
 class UiCamera : public Component {
 public:
     Camera* GetCamera() const;

@@ -43,22 +43,23 @@ void TileViewController::Bind(Binder& binder) {
     binder.Method("CloseSelection", this, &TileViewController::CloseSelection);
     binder.Method("PlayBlink5x5", this, &TileViewController::PlayBlink5x5);
     binder.Method("LogIDs", this, &TileViewController::LogIDs);
+    binder.Method("d_debug", this, &TileViewController::d_debug);
+    binder.Method("d_rotate", this, &TileViewController::d_rotate);
+    binder.Method("d_init", this, &TileViewController::InitStaticTiles);
+    binder.Method("d_rm", this, &TileViewController::RemoveAllTiles);
+    binder.Method("d_d", this, &TileViewController::d_d);
 }
 
 // --- life
 
 void TileViewController::OnCreate() {
-    constexpr int BUILDINGS = 60, STONES = 40, DIAMONDS = 25, BOMBS = 25;   // 36 tiles and 18 merges at once
     if (go_parent) go_parent->SetActive(false);
     if (go_cells) {
         for (SceneObject* anchor : go_cells->Children()) trans_tiles.push_back(anchor);
     }
     const auto* schedules = sky ? sky->Object().Get<TileLightSchedules>() : nullptr;
     if (schedules) l_lightSch = schedules->l_lightSch;
-    pool_buildings.Fill(BUILDINGS);
-    pool_stones.Fill(STONES);
-    pool_diamonds.Fill(DIAMONDS);
-    pool_bombs.Fill(BOMBS);
+    FillPools();
 }
 
 void TileViewController::OnEnable() {
@@ -94,7 +95,17 @@ void TileViewController::OnDisable() {
     if (session && session->gc_tileMap.m_host == this) session->gc_tileMap.SetHost(nullptr);
 }
 
-void TileViewController::OnFirstFrame() {
+void TileViewController::OnFirstFrame() { InitPools(); }
+
+void TileViewController::FillPools() {
+    constexpr int BUILDINGS = 60, STONES = 40, DIAMONDS = 25, BOMBS = 25;   // 36 tiles and 18 merges at once
+    pool_buildings.Fill(BUILDINGS);
+    pool_stones.Fill(STONES);
+    pool_diamonds.Fill(DIAMONDS);
+    pool_bombs.Fill(BOMBS);
+}
+
+void TileViewController::InitPools() {
     for (TileViewPool* pool : {&pool_buildings, &pool_bombs, &pool_diamonds, &pool_stones}) pool->Init();
 }
 

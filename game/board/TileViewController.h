@@ -31,7 +31,7 @@ struct Progress;
 //
 // Sources: TileViewController.cpp (life, cells, pools), ...Depth, ...Moves, ...Edits, ...Undo,
 // ...Lifecycle (games begin and end), ...Selection (a tool's target), ...Lights (time of day, levels),
-// ...Stage (obstacles).
+// ...Stage (obstacles), ...Debug.
 class TileViewController : public Component, public IBoardHost {
 public:
     // --- what happens on the board, as it becomes visible
@@ -145,6 +145,11 @@ public:
     void DestroyLevelObjPool() override;
     void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 
+    // --- for developers (TileViewControllerDebug.cpp)
+    void d_debug();                                // new pools, an empty board
+    void d_rotate();                               // a second later: the views turn, the books don't
+    void d_d();                                    // two seconds later: PlayBlink5x5
+
     // --- the scene's parts
     Ref<SceneObject> go_parent, go_shadow;         // the board and what it throws on the ground
     Ref<Sprite2DWidget> tex_shadow;
@@ -198,6 +203,9 @@ private:
     void UpdateMovCleanupSchedule();
     bool ShowLeaving(MoveSlot& slot);
     void ShowMerged(MoveSlot& slot, bool stoneReduced);
+
+    void FillPools();
+    void InitPools();
 
     // Books
     void Put(TileView& view, int x, int y);        // onto a cell, without moving it

@@ -20,7 +20,8 @@ int RestoredLevel(const std::string& id, int guess) {
 }  // namespace
 
 // For the rules: the entry comes with the board on which it was undone, always the own one.
-void TileViewController::HandleReverseEvent(TileMap& /*tileMap*/, const EventStack& stack) {
+void TileViewController::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
+    IBoardHost::HandleReverseEvent(tileMap, stack);
     HandleReverseEvent(stack);
 }
 
@@ -101,11 +102,8 @@ void TileViewController::UndoMerge(const MoveEvent& mov, const MoveEventInfo& in
         view->Object().SetActive(false);
         UpdateLogicalDepth_Moving(mov, *view, true);
     }
-    Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(info.toX, info.toY);
-    if (tile.Freeze()) {
-        tile.FreezeRecover();
-        UpdateIceBlockStatus(*standing, tile.tileProperty->count, true, true);
-    }
+    const Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(info.toX, info.toY);
+    if (tile.Freeze()) UpdateIceBlockStatus(*standing, tile.tileProperty->count, true, true);
     ShowLater(*standing);
     ShowLater(*mover);
     GoHomeLater(*mover, info, false);

@@ -25,6 +25,13 @@ TileView& TileViewPool::Add() {
     return view;
 }
 
+void TileViewPool::Clear() {
+    for (const Ref<TileView>& view : items) {
+        if (view) view->Object().DestroyNow();
+    }
+    items.clear();
+}
+
 void TileViewPool::Fill(int count) {
     if (!m_template || !parent) return;
     items.reserve(static_cast<size_t>(count) * 2);

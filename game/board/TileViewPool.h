@@ -11,6 +11,7 @@ struct TileViewPool {
     Ref<SceneObject> parent;       // free views wait below it
     Ref<TileView> m_template;
 
+    void Clear();                  // its views are gone for good
     void Fill(int count);          // grows to so many
     void Init();                   // all free and fresh
     TileView* Get();               // ready to be dressed; grows when all are taken; none without a template

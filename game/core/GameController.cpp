@@ -87,6 +87,7 @@ void GameController::Init() {
 // --- The frame
 
 void GameController::OnFrame() {
+    UpdateRemindDurationInStage();
     if (m_state == GameState::Playing) {
         UpdateComps();
         RefillEmptyBoard();

@@ -3,6 +3,7 @@
 #include <array>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Event.h"
@@ -19,6 +20,7 @@
 #include "game/core/rules/GC_TileMap.h"
 #include "game/core/rules/RulesSession.h"
 #include "game/stage/CloudLevelsConfig.h"
+#include "game/stage/LevelConfigData.h"
 
 struct PassStateSmall;
 struct StageTutorialFinger;
@@ -129,6 +131,7 @@ public:
     bool TileAnimationProcessing = false;
     LevelModeProcess levelModeProcess;
     float remainDurationInStage = 0;  // seconds spent in the stage
+    std::optional<LevelConfigData> CurLevelConfigData;  // of the loaded stage
     std::unique_ptr<StageTutorialFinger> StateTutorialGuide;
 
     GameController();
@@ -200,6 +203,8 @@ public:
     static void UpdateCloudLevelData();  // reads the configuration; none there: the old ones stay
     void Play_Level();
     void ClearLevelData(bool restart);
+    std::shared_ptr<TileProperty> GetTileProperty(int id) const override;
+    void UpdateRemindDurationInStage();  // each frame
     bool UnlockLevel(int levelid) { return levelModeProcess.UnlockLevel(levelid); }
     int GetLastLevelId() const { return levelModeProcess.GetLastLevelId(); }
     bool IsFinishLevel(int levelid) { return levelModeProcess.IsFinishLevel(levelid); }

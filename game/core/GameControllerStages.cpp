@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "game/core/GameController.h"
@@ -24,9 +25,20 @@ void GameController::Play_Level() {
     Log::Error("stages: none is loaded");
 }
 
-void GameController::ClearLevelData(bool /*restart*/) {
+void GameController::ClearLevelData(bool restart) {
+    if (restart) CurLevelConfigData.reset();
     gc_tileMap.m_host->DestroyLevelObjPool();
     tileAnimationState = 0;
+}
+
+std::shared_ptr<TileProperty> GameController::GetTileProperty(int id) const {
+    const bool isThere = CurLevelConfigData && id >= 0 && id < int(CurLevelConfigData->tileProperties.size());
+    return isThere ? CurLevelConfigData->tileProperties[static_cast<size_t>(id)] : nullptr;
+}
+
+void GameController::UpdateRemindDurationInStage() {
+    if (!IsLevelMode() || tileAnimationState != 1 || IsLevelSuccess()) return;
+    remainDurationInStage += Clock::FrameTime();
 }
 
 void GameController::FullResetWithLevelMode() {

@@ -15,6 +15,8 @@ void RenderTargetController::Bind(Binder& binder) {
     binder.Field("cam_game", cam_game);
     binder.Field("cam_render", cam_render);
     binder.Field("uiTex", uiTex);
+    binder.Field("i_textureDownscale", DebugSettings::Instance().i_textureDownscale);
+    binder.Field("f_resDownscale", DebugSettings::Instance().f_resDownscale);
 }
 
 void RenderTargetController::OnFirstFrame() {
@@ -31,13 +33,15 @@ void RenderTargetController::OnFrame() {
 
 void RenderTargetController::UpdateTexture() {
     const float divisor = DebugSettings::Instance().i_textureDownscale;
-    if (!tex) {
-        if (divisor > 1) EnableRenderTarget();
+    if (divisor == 1) {
+        if (b_isOn) DisableRenderTarget();
         return;
     }
-    if (tex->Width() == Divided(static_cast<float>(Screen::Width()), divisor)) return;
-    if (divisor != 1) EnableRenderTarget();
-    else DisableRenderTarget();
+    if (!tex && divisor < 1) return;
+    // A window of another height needs another texture too, or the board would be squeezed.
+    const bool fits = tex && tex->Width() == Divided(static_cast<float>(Screen::Width()), divisor) &&
+                      tex->Height() == Divided(static_cast<float>(Screen::Height()), divisor);
+    if (!b_isOn || !fits) EnableRenderTarget();
 }
 
 void RenderTargetController::UpdateResolution() {
@@ -60,9 +64,11 @@ void RenderTargetController::EnableRenderTarget() {
     if (cam_game) cam_game->SetTarget(tex);
     if (cam_render) cam_render->SetEnabled(true);
     if (uiTex) uiTex->SetTexture(tex);
+    b_isOn = true;
 }
 
 void RenderTargetController::DisableRenderTarget() {
     if (cam_game) cam_game->SetTarget(nullptr);
     if (cam_render) cam_render->SetEnabled(false);
+    b_isOn = false;
 }

@@ -25,6 +25,7 @@ private:
     void UpdateResolution();
 
     std::shared_ptr<RenderTexture> tex;   // kept when switched off
+    bool b_isOn = false;
     Vec2 v2_orgScreen;                    // of the window, in pixels
     float f_usedDownscale = 1;
 };

@@ -58,6 +58,19 @@ void GC_TileMap::SetSize(TileMap& tileMap, const std::string& cID) {
 void GC_TileMap::SetSize(int x, int y) {
     self_tileMap.Init(x, y);
     d_self_tileInstances.Clear();
+    TakeStageCells();
+}
+
+// Here and not where the board is shown: holes and ice count without a picture too.
+void GC_TileMap::TakeStageCells() {
+    constexpr int SIDE = 4;   // of all stages
+    const RulesSession* session = RulesSession::Current();
+    if (!session || !session->IsLevelMode()) return;
+    for (std::vector<Tile>& column : self_tileMap.ll_tiles) {
+        for (Tile& tile : column) {
+            if (tile.x < SIDE && tile.y < SIDE) tile.tileProperty = session->GetTileProperty(SIDE * tile.x + tile.y);
+        }
+    }
 }
 
 TileMap* GC_TileMap::TileMapOf(const std::string& uID) {

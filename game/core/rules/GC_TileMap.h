@@ -49,7 +49,7 @@ public:
 
     // --- Sizes and players
     void SetSize(TileMap& tileMap, const std::string& cID);   // 5 for the character "c7", else 4
-    void SetSize(int x, int y);                               // the own board
+    void SetSize(int x, int y);        // the own board; in a stage its cells become what the stage says
     TileMap* TileMapOf(const std::string& uID);               // the own one for the own id or none
     TileInstances* TileInstanceOf(const std::string& uID);
     void SyncSelf(const GhostIDSync& data);
@@ -109,6 +109,7 @@ public:
     static inline bool b_checkIDMap = true;
 
 private:
+    void TakeStageCells();
     MoveEventInfo& mv_info();        // the next record of the ring
     CreateEventInfo& cre_info();
     void Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, Tile& tile,

@@ -4,7 +4,7 @@
 #include "game/core/rules/EventStack.h"
 #include "game/core/rules/TileMap.h"
 
-void HeadlessBoardHost::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
+void IBoardHost::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
     if (!stack.mov || !stack.mov->b_inited) return;
     for (const MoveEventInfo& move : stack.mov->l_moves) {
         if (!move.IsMerge() || !tileMap.HasCell(move.toX, move.toY)) continue;

@@ -22,13 +22,12 @@ public:
     virtual void ReportMerges(const MoveEvent& /*move*/) {}
     virtual void RestartView() {}           // back in place, shown
     virtual void DestroyLevelObjPool() {}   // the stage's ice and particles
-    // One entry was undone: show it, and give the ice back (HeadlessBoardHost shows how).
-    virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) = 0;
+    // One entry was undone. Gives one layer of ice back for each undone merge whose cell is still frozen;
+    // a view calls this before it shows the rest.
+    virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack);
 };
 
 class HeadlessBoardHost : public IBoardHost {
 public:
     void ReportMerges(const MoveEvent& move) override;
-    // One layer for each undone merge whose cell is still frozen.
-    void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 };

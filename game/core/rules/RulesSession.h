@@ -2,9 +2,11 @@
 
 #include "game/core/rules/SessionTypes.h"
 
+#include <memory>
 #include <string>
 
 struct GhostPlayer;
+struct TileProperty;
 
 // What the rules ask of the session that they serve; the session driver derives from it. Without one
 // they play outside stage mode, alone, and nobody counts points.
@@ -22,6 +24,8 @@ public:
 
     bool IsLevelMode() const { return m_mode == GameMode::Level; }
     virtual bool IsLevelSuccess() const { return false; }
+    // What the stage makes of a cell of the own board, counted column by column. None: nothing.
+    virtual std::shared_ptr<TileProperty> GetTileProperty(int /*id*/) const { return nullptr; }
     // A new game on the larger board that the player tries out.
     virtual void ReStartGameWithTrial() {}
 

@@ -4,6 +4,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
+#include "game/data/tuning/DebugSettings.h"
 #include "tests/game/board/BoardFixture.h"
 
 namespace {
@@ -131,6 +132,22 @@ TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
     Drag({top, top});
     EXPECT_EQ(Board().v2_selected_1, (Cell{1, 1}));
     EXPECT_EQ(Drag({pixel, pixel + Vec2{60, 60}, pixel + Vec2{60, 60}}), "");
+}
+
+TEST_F(SwipeTest, ASmallerPictureOfTheBoardIsTouchedAllTheSame) {
+    Set("1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1");
+    const Vec3 place = Board().trans_tile(2, 1)->Position();
+    const Vec2 pixel = Camera::Main()->WorldToScreen(place);
+    DebugSettings::Instance().i_textureDownscale = 2;
+    Frames(2);
+    ASSERT_TRUE(Camera::Main()->Target());
+    EXPECT_LT((Camera::Main()->WorldToScreen(place) - pixel).Length(), 1);
+    ASSERT_TRUE(Game().gc_power.Remove(true));
+    Drag({pixel, pixel});
+    EXPECT_EQ(Board().v2_selected_1, (Cell{2, 1}));
+    DebugSettings::Instance().i_textureDownscale = 1;
+    Frames(2);
+    EXPECT_FALSE(Camera::Main()->Target());
 }
 
 }  // namespace

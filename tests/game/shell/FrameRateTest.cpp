@@ -100,6 +100,16 @@ TEST(RenderTarget, FollowsItsDivisorsAndLeavesTheWindowAlone) {
     Frame::Run();
     EXPECT_FALSE(camera.Target());
     EXPECT_FALSE(shown.IsEnabled());
+    debug.i_textureDownscale = 2;   // once more, with the texture of before
+    Frame::Run();
+    EXPECT_TRUE(camera.Target());
+    Window::SetSize(1080, 1000);
+    Frame::Run();
+    EXPECT_EQ(camera.Target()->Size(), (Vec2{540, 500}));
+    debug.i_textureDownscale = 1;
+    Frame::Run();
+    Window::SetSize(1080, 1920);
+    Frame::Run();
 
     debug.f_resDownscale = 2;
     Frame::Run();
