@@ -2,10 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
+#include "engine/platform/Window.h"
 
 #include <nlohmann/json.hpp>
 
 #include <fstream>
+#include <future>
 #include <map>
 
 using Json = nlohmann::ordered_json;
@@ -73,18 +75,23 @@ struct Atlas::Reader {
         else place = std::make_unique<Sprite>(std::move(sprite));
     }
 
-    // The first pixels are kept for the first upload alone; later ones read the file again.
+    // A thread of its own reads the pixels while the scene is built. They are kept for the first upload
+    // alone; later ones read the file again.
     static bool ReadPicture(Atlas& atlas) {
         const std::string path = PathOf(atlas.s_name, "png");
-        auto first = std::make_shared<Image>(Image::LoadPng(path));
-        if (first->IsEmpty()) return false;
-        const int width = first->Width(), height = first->Height();
-        auto maker = [first, path] {
-            Image image = first->IsEmpty() ? Image::LoadPng(path) : std::exchange(*first, {});
+        const Image::Size size = Image::SizeOfPng(path);
+        if (size.i_width == 0) return false;
+        const auto read = [path] {
+            Image image = Image::LoadPng(path);
             image.Premultiply();
             return image;
         };
-        atlas.m_texture = std::make_shared<Texture>(atlas.s_name, width, height, maker, Texture::Options{});
+        // Without a window nothing may ever be drawn.
+        const auto when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
+        auto first = std::make_shared<std::future<Image>>(std::async(when, read));
+        auto maker = [first, read] { return first->valid() ? first->get() : read(); };
+        atlas.m_texture =
+            std::make_shared<Texture>(atlas.s_name, size.i_width, size.i_height, maker, Texture::Options{});
         return true;
     }
 };

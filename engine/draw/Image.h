@@ -23,9 +23,14 @@ public:
 
     // Textures hold colours multiplied by alpha: no dark seams, and glow costs nothing.
     void Premultiply();
+    // To half the width and height, each pixel the mean of four. Needs no further memory.
+    void Halve();
 
     // Empty, with one line in the log, when the file is missing or broken.
     static Image LoadPng(const std::string& path);
+    // The same without pixels: reads a few bytes alone.
+    struct Size { int i_width = 0, i_height = 0; };
+    static Size SizeOfPng(const std::string& path);
 
 private:
     int i_width = 0, i_height = 0;

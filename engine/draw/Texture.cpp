@@ -71,17 +71,24 @@ void Texture::Bind(bool isMinified) {
 
 void Texture::Upload() {
     b_usesMips = false;
-    const Image image = m_maker ? m_maker() : Image{};
+    Image image = m_maker ? m_maker() : Image{};
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
     // A picture that is gone is drawn as nothing; its maker has said so in the log.
     static constexpr uint8_t CLEAR[4] = {};
     const bool isGone = image.IsEmpty();
+    // First of all: from it the driver tells how much memory the levels will need.
+    SetSampling(m_options.b_hasMips, m_options.b_repeats, m_options.b_isSmooth);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0,
                  GL_RGBA, GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
-    SetSampling(m_options.b_hasMips, m_options.b_repeats, m_options.b_isSmooth);
-    if (m_options.b_hasMips) glGenerateMipmap(GL_TEXTURE_2D);
+    if (!m_options.b_hasMips || isGone) return;
+    // Made here: the software renderer would first compile a program for it.
+    for (int level = 1; level <= MOST_MIPS && (image.Width() > 1 || image.Height() > 1); ++level) {
+        image.Halve();
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA,
+                     GL_UNSIGNED_BYTE, image.Pixels());
+    }
 }
 
 void Texture::Release() {

@@ -45,21 +45,16 @@ std::shared_ptr<const SoundClip> SoundClip::Read(const std::filesystem::path& pa
     if (!Ensure(file.IsOpen() && file.i_moments > 0, "sound: '{}' can't be read: {}", path.string(), file.Error())) {
         return nullptr;
     }
-    std::vector<float> samples;
-    const bool isStreamed = static_cast<double>(file.i_moments) > LONGEST_IN_MEMORY * file.i_frequency;
-    if (!isStreamed) file.Read(samples, file.i_moments);
-
-    std::shared_ptr<SoundClip> clip = Make(path.stem().string(), file.i_channels, file.i_frequency, std::move(samples));
+    std::shared_ptr<SoundClip> clip = Make(path.stem().string(), file.i_channels, file.i_frequency, {});
     clip->s_resourcePath = path.parent_path().filename() / path.stem();
-    if (isStreamed) {
-        clip->m_file = path;
-        clip->i_moments = file.i_moments;
-    }
+    clip->m_file = path;
+    clip->i_moments = file.i_moments;
+    clip->b_isStreamed = clip->Seconds() > LONGEST_IN_MEMORY;
     return clip;
 }
 
 std::vector<float> SoundClip::Samples() const {
-    if (!IsStreamed()) return l_samples;
+    if (m_file.empty()) return l_samples;
     std::vector<float> samples;
     SoundFile file(m_file);
     if (file.IsOpen()) file.Read(samples, file.i_moments);
@@ -67,9 +62,10 @@ std::vector<float> SoundClip::Samples() const {
 }
 
 void SoundClip::SetSamples(std::span<const float> samples, int64_t fromMoment) {
-    if (IsStreamed()) {   // from now on it lies in memory
+    if (!m_file.empty()) {   // from now on it lies in memory
         l_samples = Samples();
         m_file.clear();
+        b_isStreamed = false;
     }
     const auto begin = static_cast<size_t>(std::max<int64_t>(fromMoment, 0) * i_channels);
     if (begin >= l_samples.size()) return;
@@ -80,7 +76,7 @@ void SoundClip::SetSamples(std::span<const float> samples, int64_t fromMoment) {
 
 std::shared_ptr<SoundBuffer> SoundClip::Buffer() const {
     if (m_buffer && m_buffer->IsUsable()) return m_buffer;
-    std::vector<float> samples = l_samples;
+    std::vector<float> samples = Samples();
     MakeStereo(samples, i_channels);
     m_buffer = std::make_shared<SoundBuffer>(samples.data(), samples.size(), i_frequency);
     return m_buffer;

@@ -9,7 +9,8 @@
 
 class SoundBuffer;
 
-// A sound that can be played. Effects lie in memory; music is read from its file while it plays.
+// A sound that can be played. An effect is read when it is first heard and then lies in memory; music
+// is read from its file while it plays.
 //
 //   auto clip = Resources::Load<SoundClip>("sounds/merge0");
 //   auto made = SoundClip::Make("hum", 2, 44100, samples);
@@ -35,7 +36,7 @@ public:
     void SetSamples(std::span<const float> samples, int64_t fromMoment = 0);
 
     // --- for voices
-    bool IsStreamed() const { return !m_file.empty(); }
+    bool IsStreamed() const { return b_isStreamed; }
     const std::filesystem::path& File() const { return m_file; }
     std::shared_ptr<SoundBuffer> Buffer() const;   // stereo, made when first needed
 
@@ -44,7 +45,8 @@ private:
     int i_channels = 2;
     int i_frequency = 44100;
     int64_t i_moments = 0;
-    std::vector<float> l_samples;   // empty for streamed ones
-    std::filesystem::path m_file;   // of a streamed one
+    std::vector<float> l_samples;   // empty while they are in the file alone
+    std::filesystem::path m_file;
+    bool b_isStreamed = false;
     mutable std::shared_ptr<SoundBuffer> m_buffer;
 };

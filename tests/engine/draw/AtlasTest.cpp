@@ -45,6 +45,21 @@ TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
     }
 }
 
+TEST(ImageHalved, EachPixelIsTheMeanOfFour) {
+    Image image(4, 3);   // the last row has no partner
+    for (int y = 0; y < 3; ++y) {
+        for (int x = 0; x < 4; ++x) *image.At(x, y) = static_cast<uint8_t>(x * 10 + y * 100);
+    }
+    image.Halve();
+    ASSERT_EQ(image.Width(), 2);
+    ASSERT_EQ(image.Height(), 1);
+    EXPECT_EQ(*image.At(0, 0), 55);
+    EXPECT_EQ(*image.At(1, 0), 75);
+    image.Halve();   // a single row
+    ASSERT_EQ(image.Width(), 1);
+    EXPECT_EQ(*image.At(0, 0), 65);
+}
+
 TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
     Image image(40, 40);
     Atlas& atlas =
