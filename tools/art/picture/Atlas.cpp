@@ -108,7 +108,10 @@ void Atlas::Write(const std::string& folder, const std::string& name) const {
         places = Pack(width, height);
     }
 
-    Picture sheet(width, height);
+    // Rows that hold nothing would cost memory and time all the same. Eight halve three times.
+    int used = 1;
+    for (const Region& place : places) used = std::max(used, place.y + place.height + spread);
+    Picture sheet(width, (used + 7) / 8 * 8);
     for (size_t i = 0; i < places.size(); i++) {
         const Picture& picture = m_pictures[i];
         for (int y = -spread; y < picture.Height() + spread; y++) {
