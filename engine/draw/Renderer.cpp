@@ -45,6 +45,14 @@ struct Renderer::List {
     std::vector<Entry> l_entries;
     bool b_isUnsorted = false;
     bool b_hasHoles = false;
+    bool b_isDrawn = false;   // at this moment: the places must stay
+
+    void TakeOutHoles() {
+        std::erase_if(l_entries, [](const Entry& entry) { return !entry.m_drawable; });
+        for (size_t i = 0; i < l_entries.size(); ++i)
+            l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
+        b_hasHoles = false;
+    }
 };
 
 Renderer::List& Renderer::GetList() {
@@ -55,6 +63,9 @@ Renderer::List& Renderer::GetList() {
 void Renderer::Add(Drawable& drawable) {
     if (drawable.i_listIndex >= 0) return;
     List& list = GetList();
+    // Without a picture nobody else would: what comes and goes must not let the list grow for ever.
+    const bool isFull = list.l_entries.size() == list.l_entries.capacity();
+    if (isFull && list.b_hasHoles && !list.b_isDrawn) list.TakeOutHoles();
     drawable.i_listIndex = static_cast<int>(list.l_entries.size());
     list.l_entries.push_back({{}, &drawable});
     list.b_isUnsorted = true;
@@ -73,7 +84,7 @@ void Renderer::MarkUnsorted() { GetList().b_isUnsorted = true; }
 void Renderer::SortIfNeeded() {
     List& list = GetList();
     if (!list.b_isUnsorted && !list.b_hasHoles) return;
-    std::erase_if(list.l_entries, [](const List::Entry& entry) { return !entry.m_drawable; });
+    list.TakeOutHoles();
     if (list.b_isUnsorted) {
         for (List::Entry& entry : list.l_entries) {
             const Drawable& drawable = *entry.m_drawable;
@@ -85,10 +96,9 @@ void Renderer::SortIfNeeded() {
         std::sort(list.l_entries.begin(), list.l_entries.end(),
                   [](const List::Entry& a, const List::Entry& b) { return a.m_key < b.m_key; });
         ++m_stats.i_sorts;
+        list.TakeOutHoles();   // numbers the places anew
     }
-    for (size_t i = 0; i < list.l_entries.size(); ++i)
-        list.l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
-    list.b_isUnsorted = list.b_hasHoles = false;
+    list.b_isUnsorted = false;
 }
 
 // The last chance to change something before the picture. Whoever is asked may switch others on.
@@ -106,11 +116,13 @@ void Renderer::Prepare() {
 
 void Renderer::DrawFrame() {
     m_stats = {};
+    GetList().b_isDrawn = true;
     Screen::BeginPicture();
     Prepare();
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = 0; i < cameras.size(); ++i) Draw(*cameras[i]);
     Screen::FinishPicture();
+    GetList().b_isDrawn = false;
     OnDrawn();
 }
 

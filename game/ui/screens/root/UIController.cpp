@@ -47,6 +47,10 @@ void UIController::Bind(Binder& binder) {
     binder.Method("NewCannotUsePopup", this, &UIController::NewCannotUsePopup);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
+    binder.Method("Game_SaveAndStage", this, &UIController::Game_SaveAndStage);
+    binder.Method("Game_ReturnTitle", this, &UIController::Game_ReturnTitle);
+    binder.Method("GameMP_Home", this, &UIController::GameMP_Home);
+    binder.Method("Title_Start_Get_Permissions", this, &UIController::Title_Start_Get_Permissions);
 }
 
 // --- life

@@ -94,6 +94,8 @@ public:
     void Back_Simu();  // the next change of view hides and shows at once
     void Title_Start() { Title_Start_Start(); }
     void Title_Start_Start();
+    void Title_Start_Get_Permissions();   // starts when the system has answered
+    void Title_Start_Permission(bool granted);
     void Title_New();
     void Title_Continue();
     void Title_Tutorial();
@@ -106,10 +108,14 @@ public:
     void Tip2Map();
     void Game_Home();
     void Game_SaveAndHome();
+    void Game_SaveAndStage();
+    void Game_ReturnTitle();
     void Game_ReturnAfterTutorial();
     void Game_BuyBuild();
     void Game_New_Building_Notif();
     void Game_New_Building(int level);
+    void GameMP_Home();
+    bool CheckUnlockAllMapExpand() const;
     void Result_Home();
     void Result_Retry();
     void CheckMapExpandTrial();

@@ -10,6 +10,7 @@
 #include "game/data/PlayerDataController.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/VantorController.h"
+#include "game/shell/DeviceServices.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/StartComponent.h"
@@ -45,6 +46,18 @@ void UIController::Title_Start_Start() {
     else
         Title_New();
     AnalyticsController::LogEvent("game_single_mode");
+}
+
+void UIController::Title_Start_Get_Permissions() {
+    AndroidPermissions::PermissionRequestCallback.Add(this, &UIController::Title_Start_Permission);
+    AndroidPermissions::GrantPermission(AndroidPermissions::AndroidPermission::WRITE_EXTERNAL_STORAGE);
+}
+
+void UIController::Title_Start_Permission(bool granted) {
+    AndroidPermissions::PermissionRequestCallback.Remove(this, &UIController::Title_Start_Permission);
+    Preferences::SetInt("permission_write", granted ? 1 : 0);
+    RemoveAllViews(UIView::Popup);
+    Title_Start_Start();
 }
 
 void UIController::Title_New() {
@@ -119,6 +132,23 @@ void UIController::Game_Home() {
 void UIController::Game_SaveAndHome() {
     VantorController::ReportOnlineTime(true);
     GameController::Instance->SaveAndQuitSolo();
+}
+
+void UIController::Game_SaveAndStage() {
+    GameController::Instance->SaveAndQuitSolo();
+}
+
+void UIController::Game_ReturnTitle() {
+    RemoveAllViews();
+    ViewToStart(true);
+}
+
+void UIController::GameMP_Home() {
+    NewAskForGameQuitPopup();
+}
+
+bool UIController::CheckUnlockAllMapExpand() const {
+    return PlayerData::Instance().b_iap_expand_all;
 }
 
 void UIController::Game_ReturnAfterTutorial() {
