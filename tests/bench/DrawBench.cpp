@@ -104,6 +104,7 @@ void LargeSpritesBySdl(benchmark::State& state) {
         SDL_DestroyRenderer(renderer);
     }
     SDL_DestroyWindow(window);
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);   // a hidden window would pause the next game
     SDL_GL_MakeCurrent(windowBefore, before);
 }
 BENCHMARK(LargeSpritesBySdl)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);

@@ -31,9 +31,12 @@ double Seconds(const auto& action) {
 void Effects(benchmark::State& state, int shown) {
     if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
     Clock::UseManual(1'700'000'000);
+    Scenes::Clear();   // what other benchmarks left
     Scenes::Load("effects");
     for (int i = 0; i < 30; ++i) Frame::Run();
-    auto& gallery = *Scenes::FindAnyObject("Effects")->Get<EffectsGallery>();
+    auto* found = Scenes::FindFirst<EffectsGallery>(true);
+    if (!found) return state.SkipWithError("the scene did not open");
+    EffectsGallery& gallery = *found;
     gallery.SetSky(5);
     gallery.ToggleMany();
     PlayerData::Instance().SetQuality(shown & Glow);
