@@ -12,6 +12,7 @@
 #include "tests/game/ui/screens/GameFixture.h"
 
 #include <regex>
+#include <sstream>
 
 namespace {
 
@@ -25,9 +26,12 @@ std::map<std::string, std::string> Find(const fs::path& folder, const char* patt
     std::map<std::string, std::string> names;
     for (const fs::directory_entry& file : fs::recursive_directory_iterator(Root() / folder)) {
         if (!file.is_regular_file()) continue;
-        const std::string text = Files::Read(file.path()).value_or("");
-        for (std::sregex_iterator match(text.begin(), text.end(), expression), end; match != end; ++match) {
-            names.emplace((*match)[1], file.path().filename());
+        // Line by line: the library's expressions go one call deeper with each letter.
+        std::istringstream text(Files::Read(file.path()).value_or(""));
+        for (std::string line; std::getline(text, line);) {
+            for (std::sregex_iterator match(line.begin(), line.end(), expression), end; match != end; ++match) {
+                names.emplace((*match)[1], file.path().filename());
+            }
         }
     }
     return names;
