@@ -7,14 +7,7 @@ REGISTER_COMPONENT(TweenActive);
 TweenActive& TweenActive::Begin(float wait, float seconds, bool end, bool start) {
     from = start;
     to = end;
-    delay = wait;
-    ResetToBeginning();
-    if (seconds <= 0) {
-        FinishIfInstant(seconds);
-    } else {
-        duration = seconds;
-        PlayForward();
-    }
+    RunAnew(wait, seconds);
     return *this;
 }
 

@@ -18,14 +18,7 @@ TweenValue& TweenValue::init(std::function<float()> getter, std::function<void(f
 TweenValue& TweenValue::Begin(float wait, float seconds, float end, float start) {
     from = start;
     to = end;
-    delay = wait;
-    ResetToBeginning();
-    if (seconds <= 0) {
-        FinishIfInstant(seconds);
-    } else {
-        duration = seconds;
-        PlayForward();
-    }
+    RunAnew(wait, seconds);
     return *this;
 }
 

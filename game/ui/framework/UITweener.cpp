@@ -156,6 +156,14 @@ void UITweener::FinishIfInstant(float seconds) {
     SetEnabled(false);
 }
 
+void UITweener::RunAnew(float wait, float seconds) {
+    delay = wait;
+    ResetToBeginning();
+    if (seconds <= 0) return FinishIfInstant(seconds);
+    duration = seconds;
+    PlayForward();
+}
+
 void UITweener::OnFieldsChanged() {
     for (AuthoredEvent* event : {&onFinished, &onStarted, &onReset}) event->TakeAuthored(*this);
 }

@@ -84,6 +84,8 @@ protected:
 
     // For the typed Begin of subclasses: a run without length shows its end at once.
     void FinishIfInstant(float seconds);
+    // For those that are begun again and again: from the beginning, after a delay.
+    void RunAnew(float wait, float seconds);
 
     bool mStarted = false;                  // the present run has taken its start time
 
