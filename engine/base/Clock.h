@@ -6,7 +6,7 @@ namespace Clock {
 
 constexpr float FIXED_STEP = 0.02f;
 
-float FrameTime();          // scaled seconds of this frame
+float FrameTime();  // scaled seconds of this frame
 float UnscaledFrameTime();
 double GameTime();          // scaled seconds since start; grows by at most 1/3 s a frame
 double UnscaledGameTime();  // the sum of unscaled frame times
@@ -14,7 +14,7 @@ double RealTime();          // seconds since start
 double WallTime();          // Unix seconds, UTC
 int FrameCount();
 
-float TimeScale();          // exactly 0 and exactly 1 are compared
+float TimeScale();  // exactly 0 and exactly 1 are compared
 void SetTimeScale(float scale);
 
 int TargetFrameRate();

@@ -11,8 +11,8 @@ public:
     struct Key {
         float f_time = 0;
         float f_value = 0;
-        float f_in = 0;    // slope that arrives
-        float f_out = 0;   // slope that leaves
+        float f_in = 0;   // slope that arrives
+        float f_out = 0;  // slope that leaves
         bool operator==(const Key&) const = default;
     };
 
@@ -26,18 +26,26 @@ public:
 
     bool operator==(const Curve&) const = default;
 
-    std::vector<Key> l_keys;   // by rising time
+    std::vector<Key> l_keys;  // by rising time
 };
 
 // Colours over 0..1, with colour keys and alpha keys of their own.
 class Gradient {
 public:
-    struct ColourKey { float f_time = 0; Colour m_colour; bool operator==(const ColourKey&) const = default; };
-    struct AlphaKey { float f_time = 0; float f_alpha = 1; bool operator==(const AlphaKey&) const = default; };
+    struct ColourKey {
+        float f_time = 0;
+        Colour m_colour;
+        bool operator==(const ColourKey&) const = default;
+    };
+    struct AlphaKey {
+        float f_time = 0;
+        float f_alpha = 1;
+        bool operator==(const AlphaKey&) const = default;
+    };
 
     Colour At(float time) const;
     bool operator==(const Gradient&) const = default;
 
-    std::vector<ColourKey> l_colours;   // none: white
-    std::vector<AlphaKey> l_alphas;     // none: opaque
+    std::vector<ColourKey> l_colours;  // none: white
+    std::vector<AlphaKey> l_alphas;    // none: opaque
 };

@@ -28,7 +28,9 @@ inline Hook hook = nullptr;
 
 template <class T>
 std::string Describe(const T& value) {
-    if constexpr (requires { { value.Describe() } -> std::convertible_to<std::string>; }) {
+    if constexpr (requires {
+                      { value.Describe() } -> std::convertible_to<std::string>;
+                  }) {
         return value.Describe();
     } else if constexpr (std::is_enum_v<T>) {
         return fmt::format("{}", static_cast<long long>(value));
@@ -52,9 +54,8 @@ public:
 
     template <class Owner, class Class>
     void Add(Owner* owner, Result (Class::*method)(Args...)) {
-        Push(owner, KeyOf(method), [owner, method](Args... args) -> Result {
-            return (owner->*method)(std::forward<Args>(args)...);
-        });
+        Push(owner, KeyOf(method),
+             [owner, method](Args... args) -> Result { return (owner->*method)(std::forward<Args>(args)...); });
     }
     // Methods that don't care for the arguments.
     template <class Owner, class Class>
@@ -91,9 +92,7 @@ public:
     void AddAllOf(const EventWithResult& other) {
         if (other.IsEmpty()) return;
         std::shared_ptr<std::vector<Listener>> source = other.m_listeners;
-        Change([&source](std::vector<Listener>& list) {
-            list.insert(list.end(), source->begin(), source->end());
-        });
+        Change([&source](std::vector<Listener>& list) { list.insert(list.end(), source->begin(), source->end()); });
     }
 
     bool IsEmpty() const { return !m_listeners || m_listeners->empty(); }
@@ -119,7 +118,7 @@ public:
     }
 
 private:
-    using Key = std::array<unsigned char, 24>;   // a method's or function's identity
+    using Key = std::array<unsigned char, 24>;  // a method's or function's identity
 
     struct Listener {
         const void* m_owner = nullptr;

@@ -50,7 +50,7 @@ void EventDelegates::Run() {
     run.l_entries.swap(l_entries);
     run.m_outer = m_running;
     m_running = &run;
-    std::exception_ptr failure;   // the first one; the others shall not wait in vain for their call
+    std::exception_ptr failure;  // the first one; the others shall not wait in vain for their call
     for (size_t i = 0; i < run.l_entries.size(); ++i) {
         if (run.l_entries[i].m_owner.IsGone()) continue;
         try {
@@ -61,9 +61,8 @@ void EventDelegates::Run() {
     }
     if (!run.b_listIsGone) {
         m_running = run.m_outer;
-        std::erase_if(run.l_entries,
-                      [](const Entry& entry) { return entry.b_oneShot || entry.m_owner.IsGone(); });
-        if (l_entries.empty()) l_entries.swap(run.l_entries);   // keeps its storage: a replay allocates nothing
+        std::erase_if(run.l_entries, [](const Entry& entry) { return entry.b_oneShot || entry.m_owner.IsGone(); });
+        if (l_entries.empty()) l_entries.swap(run.l_entries);  // keeps its storage: a replay allocates nothing
         l_entries.insert(l_entries.end(), std::make_move_iterator(run.l_entries.begin()),
                          std::make_move_iterator(run.l_entries.end()));
     }

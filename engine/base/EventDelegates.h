@@ -13,7 +13,7 @@
 class EventDelegates {
 public:
     using Call = std::function<void()>;
-    using Id = int;   // 0 is no entry
+    using Id = int;  // 0 is no entry
 
     EventDelegates() = default;
     EventDelegates(const EventDelegates& other) : l_entries(other.l_entries) {}
@@ -25,9 +25,13 @@ public:
     Id Add(const Tracked* owner, Call call, bool oneShot = false);
     template <class Owner>
     Id Add(Owner* owner, void (Owner::*method)(), bool oneShot = false) {
-        return Add(static_cast<const Tracked*>(owner), [owner, method] { (owner->*method)(); }, oneShot);
+        return Add(
+            static_cast<const Tracked*>(owner), [owner, method] { (owner->*method)(); }, oneShot);
     }
-    void Set(Call call, bool oneShot = false) { Clear(); Add(std::move(call), oneShot); }
+    void Set(Call call, bool oneShot = false) {
+        Clear();
+        Add(std::move(call), oneShot);
+    }
     void Remove(Id id);
     void RemoveAllOf(const Tracked* owner);
     void Clear();

@@ -17,8 +17,7 @@ std::string s_lastText;
 
 spdlog::logger& Sink() {
     static std::shared_ptr<spdlog::logger> logger = [] {
-        auto made = std::make_shared<spdlog::logger>(
-            "engine", std::make_shared<spdlog::sinks::stderr_sink_mt>());
+        auto made = std::make_shared<spdlog::logger>("engine", std::make_shared<spdlog::sinks::stderr_sink_mt>());
         made->set_pattern("%L %v");
         return made;
     }();

@@ -26,8 +26,7 @@ Quat Quat::FromAxis(Vec3 axis, float degrees) {
 }
 
 Quat Quat::FromEuler(Vec3 degrees) {
-    return FromAxis({0, 1, 0}, degrees.y) * FromAxis({1, 0, 0}, degrees.x) *
-           FromAxis({0, 0, 1}, degrees.z);
+    return FromAxis({0, 1, 0}, degrees.y) * FromAxis({1, 0, 0}, degrees.x) * FromAxis({0, 0, 1}, degrees.z);
 }
 
 Vec3 Quat::ToEuler() const {
@@ -37,7 +36,7 @@ Vec3 Quat::ToEuler() const {
         return degrees >= 360 || std::abs(degrees) < 1e-5f ? 0.0f : degrees;
     };
     const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
-    if (std::abs(sinX) > 0.99999f) {   // looking straight up or down: all turn goes to y
+    if (std::abs(sinX) > 0.99999f) {  // looking straight up or down: all turn goes to y
         return {turn(std::asin(sinX)), turn(2 * std::atan2(y, w)), 0};
     }
     return {turn(std::asin(sinX)), turn(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
@@ -57,8 +56,8 @@ Quat Quat::Slerp(Quat from, Quat to, float factor) {
         a = std::sin(a * angle) / std::sin(angle);
         b = std::sin(b * angle) / std::sin(angle);
     }
-    return Quat{a * from.x + b * to.x, a * from.y + b * to.y, a * from.z + b * to.z,
-                a * from.w + b * to.w}.Normalised();
+    return Quat{a * from.x + b * to.x, a * from.y + b * to.y, a * from.z + b * to.z, a * from.w + b * to.w}
+        .Normalised();
 }
 
 namespace Maths {

@@ -19,7 +19,10 @@ struct Vec2 {
     Vec2& operator-=(Vec2 o) { return *this = *this - o; }
     Vec2& operator*=(float s) { return *this = *this * s; }
     float Length() const { return std::sqrt(x * x + y * y); }
-    Vec2 Normalised() const { const float l = Length(); return l > 0 ? *this / l : Vec2{}; }
+    Vec2 Normalised() const {
+        const float l = Length();
+        return l > 0 ? *this / l : Vec2{};
+    }
 };
 
 struct Vec3 {
@@ -39,7 +42,10 @@ struct Vec3 {
     Vec3& operator-=(Vec3 o) { return *this = *this - o; }
     Vec3& operator*=(float s) { return *this = *this * s; }
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
-    Vec3 Normalised() const { const float l = Length(); return l > 0 ? *this / l : Vec3{}; }
+    Vec3 Normalised() const {
+        const float l = Length();
+        return l > 0 ? *this / l : Vec3{};
+    }
 };
 
 struct Vec4 {
@@ -86,14 +92,14 @@ struct Rect {
 namespace Maths {
 
 constexpr float PI = std::numbers::pi_v<float>;
-constexpr float DEGREES = PI / 180;   // angle in degrees * DEGREES = radians
+constexpr float DEGREES = PI / 180;  // angle in degrees * DEGREES = radians
 
 // Truncates towards zero and saturates: a float that is too large is no crash. Not a number gives 0.
 int ToInt(double value);
 // Halves away from zero.
 int RoundToInt(double value);
 
-inline float Clamp01(float v) { return v > 0 ? std::min(v, 1.0f) : 0.0f; }   // not a number: 0
+inline float Clamp01(float v) { return v > 0 ? std::min(v, 1.0f) : 0.0f; }  // not a number: 0
 
 // Clamps its factor.
 inline float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
@@ -104,8 +110,6 @@ inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a * (1 - t) + b * t; }
 inline float LerpUnclamped(float a, float b, float t) { return a * (1 - t) + b * t; }
 
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
-inline Vec3 Cross(Vec3 a, Vec3 b) {
-    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
-}
+inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 
 }  // namespace Maths

@@ -10,9 +10,7 @@ bool b_isFixed = false;
 uint32_t i_freshCount = 0;
 int i_fixedSeed = 0;
 
-int ClockSeed() {
-    return static_cast<int>(std::chrono::steady_clock::now().time_since_epoch().count() & 0x7fffffff);
-}
+int ClockSeed() { return static_cast<int>(std::chrono::steady_clock::now().time_since_epoch().count() & 0x7fffffff); }
 
 }  // namespace
 

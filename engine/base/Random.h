@@ -11,9 +11,9 @@ public:
 
     void Seed(int seed);
 
-    uint32_t Next();                   // 32 bits
-    int Int(int from, int to);         // leaves "to" out; "from" when the range is empty
-    float Float(float from, float to); // can give both ends
+    uint32_t Next();                    // 32 bits
+    int Int(int from, int to);          // leaves "to" out; "from" when the range is empty
+    float Float(float from, float to);  // can give both ends
     float Value() { return Float(0, 1); }
 
     static Random& Shared();

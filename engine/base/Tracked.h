@@ -18,7 +18,7 @@ struct TrackSlot {
 class Tracked {
 public:
     Tracked() = default;
-    Tracked(const Tracked&) {}   // a copy is another object
+    Tracked(const Tracked&) {}  // a copy is another object
     Tracked& operator=(const Tracked&) { return *this; }
     virtual ~Tracked() { Expire(); }
 
@@ -29,7 +29,7 @@ protected:
     void Expire();
 
 private:
-    mutable TrackSlot* m_slot = nullptr;   // borrowed with the first Ref
+    mutable TrackSlot* m_slot = nullptr;  // borrowed with the first Ref
 };
 
 template <class T>
@@ -40,9 +40,7 @@ public:
     Ref(T* object) { Hold(object); }
     template <class U>
         requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
-    Ref(const Ref<U>& other) {
-        Hold(other.Get());
-    }
+    Ref(const Ref<U>& other) { Hold(other.Get()); }
 
     T* Get() const { return m_slot && m_slot->i_generation == i_generation ? m_object : nullptr; }
     T* operator->() const { return Get(); }

@@ -22,15 +22,25 @@ bool FromText<bool>(const std::string& text) {
     throw std::invalid_argument(fmt::format("'{}' is neither true nor false", text));
 }
 template <>
-int FromText<int>(const std::string& text) { return Expect(Parse::Int(text), text, "whole number"); }
+int FromText<int>(const std::string& text) {
+    return Expect(Parse::Int(text), text, "whole number");
+}
 template <>
-int64_t FromText<int64_t>(const std::string& text) { return Expect(Parse::Int64(text), text, "whole number"); }
+int64_t FromText<int64_t>(const std::string& text) {
+    return Expect(Parse::Int64(text), text, "whole number");
+}
 template <>
-float FromText<float>(const std::string& text) { return Expect(Parse::Float(text), text, "number"); }
+float FromText<float>(const std::string& text) {
+    return Expect(Parse::Float(text), text, "number");
+}
 template <>
-double FromText<double>(const std::string& text) { return Expect(Parse::Double(text), text, "number"); }
+double FromText<double>(const std::string& text) {
+    return Expect(Parse::Double(text), text, "number");
+}
 template <>
-std::string FromText<std::string>(const std::string& text) { return text; }
+std::string FromText<std::string>(const std::string& text) {
+    return text;
+}
 
 std::string ToText(bool value) { return value ? "true" : "false"; }
 std::string ToText(int64_t value) { return std::to_string(value); }

@@ -34,8 +34,8 @@
 class Binder;
 
 struct FieldOptions {
-    const char* key = nullptr;   // the name in saved records, when another than the field's
-    bool readOnly = false;       // written last, never read
+    const char* key = nullptr;  // the name in saved records, when another than the field's
+    bool readOnly = false;      // written last, never read
 };
 
 // A reference whose class is not known to the walker.
@@ -61,8 +61,8 @@ class DictionaryAccess {
 public:
     virtual ~DictionaryAccess() = default;
     virtual void Clear() = 0;
-    virtual std::vector<std::string> Keys() const = 0;            // in order
-    virtual void BindItem(Binder& binder, const std::string& key) = 0;   // makes it when missing
+    virtual std::vector<std::string> Keys() const = 0;                  // in order
+    virtual void BindItem(Binder& binder, const std::string& key) = 0;  // makes it when missing
 };
 
 // A value that may be none.
@@ -70,7 +70,7 @@ class OptionalAccess {
 public:
     virtual ~OptionalAccess() = default;
     virtual bool HasValue() const = 0;
-    virtual void SetHasValue(bool hasValue) = 0;   // a new one has its constructor's values
+    virtual void SetHasValue(bool hasValue) = 0;  // a new one has its constructor's values
     virtual void BindValue(Binder& binder) = 0;
 };
 
@@ -129,4 +129,4 @@ protected:
     virtual void EndRecord() {}
 };
 
-#include "engine/data/BinderItems.h"   // how each kind of value reaches the binder
+#include "engine/data/BinderItems.h"  // how each kind of value reaches the binder

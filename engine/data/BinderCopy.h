@@ -41,8 +41,8 @@ protected:
     void Optional(OptionalAccess& access) override;
 
 private:
-    using Any = std::variant<bool, int, int64_t, float, double, std::string, Vec2, Vec3, Vec4, Quat, Colour,
-                             Curve, Gradient, std::vector<uint8_t>, Tracked*, std::vector<std::string>>;
+    using Any = std::variant<bool, int, int64_t, float, double, std::string, Vec2, Vec3, Vec4, Quat, Colour, Curve,
+                             Gradient, std::vector<uint8_t>, Tracked*, std::vector<std::string>>;
     template <class T>
     void Pass(T& value) {
         if (!b_plays) {

@@ -15,12 +15,16 @@
 namespace BinderKinds {
 
 template <class T>
-concept Record = requires(T& record, Binder& binder) { record.Bind(binder); };
+concept Record = requires(T& record, Binder& binder) {
+    record.Bind(binder);
+};
 
 template <class T>
 struct IsRef : std::false_type {};
 template <class T>
-struct IsRef<Ref<T>> : std::true_type { using Type = T; };
+struct IsRef<Ref<T>> : std::true_type {
+    using Type = T;
+};
 
 template <class T>
 struct IsOptional : std::false_type {};
@@ -38,16 +42,22 @@ struct IsOptional<std::shared_ptr<T>> : std::true_type {
 };
 
 template <class T>
-concept Map = requires { typename T::key_type; typename T::mapped_type; };
+concept Map = requires {
+    typename T::key_type;
+    typename T::mapped_type;
+};
 template <class T>
-concept Sequence = !Map<T> && requires(T& list) { typename T::value_type; list.size(); list[0]; };
+concept Sequence = !Map<T> && requires(T & list) {
+    typename T::value_type;
+    list.size();
+    list[0];
+};
 
 template <class T>
-concept Plain = std::same_as<T, bool> || std::same_as<T, int> || std::same_as<T, int64_t> ||
-                std::same_as<T, float> || std::same_as<T, double> || std::same_as<T, std::string> ||
-                std::same_as<T, Vec2> || std::same_as<T, Vec3> || std::same_as<T, Vec4> ||
-                std::same_as<T, Quat> || std::same_as<T, Colour> || std::same_as<T, Curve> ||
-                std::same_as<T, Gradient> || std::same_as<T, std::vector<uint8_t>>;
+concept Plain = std::same_as<T, bool> || std::same_as<T, int> || std::same_as<T, int64_t> || std::same_as<T, float> ||
+    std::same_as<T, double> || std::same_as<T, std::string> || std::same_as<T, Vec2> || std::same_as<T, Vec3> ||
+    std::same_as<T, Vec4> || std::same_as<T, Quat> || std::same_as<T, Colour> || std::same_as<T, Curve> ||
+    std::same_as<T, Gradient> || std::same_as<T, std::vector<uint8_t>>;
 
 template <class T>
 class RefAccess : public ReferenceAccess {
@@ -72,10 +82,10 @@ public:
     explicit ListAccess(List& list) : m_list(list) {}
     size_t Size() const override { return m_list.size(); }
     void Resize(size_t size) override {
-        if constexpr (requires { m_list.resize(size); }) m_list.resize(size);   // arrays keep theirs
+        if constexpr (requires { m_list.resize(size); }) m_list.resize(size);  // arrays keep theirs
     }
     void BindItem(Binder& binder, size_t index) override {
-        if constexpr (std::same_as<typename List::value_type, bool>) {   // no reference to a bit
+        if constexpr (std::same_as<typename List::value_type, bool>) {  // no reference to a bit
             bool item = m_list[index];
             binder.Item(item);
             m_list[index] = item;
@@ -142,13 +152,22 @@ private:
 // Throws std::invalid_argument when the whole text is no such value.
 template <class T>
 T FromText(const std::string& text) = delete;
-template <> bool FromText<bool>(const std::string& text);
-template <> int FromText<int>(const std::string& text);
-template <> int64_t FromText<int64_t>(const std::string& text);
-template <> float FromText<float>(const std::string& text);
-template <> double FromText<double>(const std::string& text);
-template <> std::string FromText<std::string>(const std::string& text);
-template <> inline std::string_view FromText<std::string_view>(const std::string& text) { return text; }
+template <>
+bool FromText<bool>(const std::string& text);
+template <>
+int FromText<int>(const std::string& text);
+template <>
+int64_t FromText<int64_t>(const std::string& text);
+template <>
+float FromText<float>(const std::string& text);
+template <>
+double FromText<double>(const std::string& text);
+template <>
+std::string FromText<std::string>(const std::string& text);
+template <>
+inline std::string_view FromText<std::string_view>(const std::string& text) {
+    return text;
+}
 
 std::string ToText(bool value);
 std::string ToText(int64_t value);
@@ -174,7 +193,7 @@ std::string Answer(const T& result) {
     } else if constexpr (std::convertible_to<T, std::string>) {
         return result;
     } else {
-        return {};   // objects don't travel as texts
+        return {};  // objects don't travel as texts
     }
 }
 
@@ -184,14 +203,15 @@ MethodCall MakeCall(Call call) {
         if (texts.size() != sizeof...(Args)) {
             throw std::invalid_argument(fmt::format("{} arguments expected, not {}", sizeof...(Args), texts.size()));
         }
-        return [&]<size_t... INDEX>(std::index_sequence<INDEX...>) -> std::string {
+        return [&]<size_t... INDEX>(std::index_sequence<INDEX...>)->std::string {
             if constexpr (std::is_void_v<Result>) {
                 call(Argument<std::remove_cvref_t<Args>>(texts[INDEX])...);
                 return {};
             } else {
                 return Answer(call(Argument<std::remove_cvref_t<Args>>(texts[INDEX])...));
             }
-        }(std::index_sequence_for<Args...>{});
+        }
+        (std::index_sequence_for<Args...>{});
     };
 }
 
@@ -235,7 +255,7 @@ void Binder::Item(T& value) {
     } else if constexpr (IsOptional<T>::value) {
         HolderAccess<T> access(value);
         Optional(access);
-    } else if constexpr (Record<T>) {   // ahead of lists: a record may be a list besides
+    } else if constexpr (Record<T>) {  // ahead of lists: a record may be a list besides
         if (!BeginRecord()) return;
         value.Bind(*this);
         EndRecord();

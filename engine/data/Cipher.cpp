@@ -32,10 +32,10 @@ std::string LoadKey(const std::filesystem::path& folder) {
 }
 
 const unsigned char* Key() {
-    static std::optional<std::filesystem::path> folder;   // whose key it is
+    static std::optional<std::filesystem::path> folder;  // whose key it is
     static std::string key;
     if (folder != Preferences::Folder()) {
-        if (sodium_init() < 0) std::abort();   // without it no key would be random
+        if (sodium_init() < 0) std::abort();  // without it no key would be random
         folder = Preferences::Folder();
         key = LoadKey(*folder);
     }
@@ -52,12 +52,12 @@ std::string Encipher(std::string_view text) {
     const unsigned char* key = Key();
     Bytes box(OVERHEAD + text.size());
     randombytes_buf(box.data(), NONCE);
-    crypto_secretbox_easy(box.data() + NONCE, reinterpret_cast<const unsigned char*>(text.data()),
-                          text.size(), box.data(), key);
+    crypto_secretbox_easy(box.data() + NONCE, reinterpret_cast<const unsigned char*>(text.data()), text.size(),
+                          box.data(), key);
 
     std::string written(sodium_base64_encoded_len(box.size(), BASE64), '\0');
     sodium_bin2base64(written.data(), written.size(), box.data(), box.size(), BASE64);
-    written.pop_back();   // the closing zero
+    written.pop_back();  // the closing zero
     return written;
 }
 
@@ -71,8 +71,8 @@ std::optional<std::string> Decipher(std::string_view text) {
         return {};
     }
     std::string opened(size - OVERHEAD, '\0');
-    if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(opened.data()), box.data() + NONCE,
-                                   size - NONCE, box.data(), key) != 0) {
+    if (crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(opened.data()), box.data() + NONCE, size - NONCE,
+                                   box.data(), key) != 0) {
         return {};
     }
     return opened;

@@ -9,7 +9,7 @@
 // Without a data folder it lives as long as the program.
 namespace Cipher {
 
-std::string Encipher(std::string_view text);   // Base64, safe in preferences
+std::string Encipher(std::string_view text);  // Base64, safe in preferences
 // None when the text was changed, cut, or enciphered elsewhere.
 std::optional<std::string> Decipher(std::string_view text);
 

@@ -31,14 +31,16 @@ std::string ReadField(std::string_view text, size_t& position) {
 }  // namespace
 
 std::vector<Csv::Row> Csv::Rows(std::string_view text, BlankLines blankLines) {
-    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);   // some editors mark their files
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // some editors mark their files
     std::vector<Row> rows;
     Row row;
     for (size_t i = 0; i < text.size(); ++i) {
         row.push_back(ReadField(text, i));
         if (i < text.size() && text[i] == ',') {
-            if (i + 1 == text.size()) row.emplace_back();
-            else continue;
+            if (i + 1 == text.size())
+                row.emplace_back();
+            else
+                continue;
         }
         const bool isBlank = row.size() == 1 && row.front().empty();
         if (isBlank) row.clear();

@@ -18,7 +18,7 @@ public:
     explicit Csv(std::string_view text);
 
     const Row& Header() const { return l_header; }
-    int Column(std::string_view name) const;   // -1 when there is none
+    int Column(std::string_view name) const;  // -1 when there is none
     int RowCount() const { return static_cast<int>(l_rows.size()); }
     // Empty where the row is short or the column unknown.
     const std::string& Cell(int row, int column) const;

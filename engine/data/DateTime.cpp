@@ -14,7 +14,7 @@ DateTime TakeApart(double unixSeconds, std::tm* (*split)(const std::time_t*, std
     std::tm parts{};
     split(&time, &parts);
     return {parts.tm_year + 1900, parts.tm_mon + 1, parts.tm_mday, parts.tm_hour, parts.tm_min,
-            parts.tm_sec, seconds - whole, parts.tm_wday, parts.tm_yday};
+            parts.tm_sec,         seconds - whole,  parts.tm_wday, parts.tm_yday};
 }
 
 double PutTogether(const DateTime& date, std::time_t (*join)(std::tm*)) {
@@ -25,7 +25,7 @@ double PutTogether(const DateTime& date, std::time_t (*join)(std::tm*)) {
     parts.tm_hour = date.i_hour;
     parts.tm_min = date.i_minute;
     parts.tm_sec = date.i_second;
-    parts.tm_isdst = -1;   // the library knows whether summer time holds
+    parts.tm_isdst = -1;  // the library knows whether summer time holds
     return static_cast<double>(join(&parts)) + date.d_fraction;
 }
 

@@ -3,11 +3,11 @@
 // A moment taken apart, in the player's time zone or in UTC. Times themselves are Unix seconds as
 // double, everywhere.
 struct DateTime {
-    int i_year = 1970, i_month = 1, i_day = 1;          // month and day count from 1
+    int i_year = 1970, i_month = 1, i_day = 1;  // month and day count from 1
     int i_hour = 0, i_minute = 0, i_second = 0;
-    double d_fraction = 0;                              // of a second, below 1
-    int i_weekDay = 4;                                  // 0 is Sunday; not read by the way back
-    int i_yearDay = 0;                                  // from 0; not read by the way back
+    double d_fraction = 0;  // of a second, below 1
+    int i_weekDay = 4;      // 0 is Sunday; not read by the way back
+    int i_yearDay = 0;      // from 0; not read by the way back
 
     static DateTime Local(double unixSeconds);
     static DateTime Utc(double unixSeconds);

@@ -25,7 +25,7 @@ bool WriteAll(int file, std::string_view content) {
 }
 
 bool WriteNew(const std::filesystem::path& path, std::string_view content) {
-    ::unlink(path.c_str());   // left behind by a crash, perhaps with other rights
+    ::unlink(path.c_str());  // left behind by a crash, perhaps with other rights
     const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
     if (file < 0) return false;
     const bool isWritten = WriteAll(file, content) && ::fsync(file) == 0;

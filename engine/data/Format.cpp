@@ -36,7 +36,7 @@ struct Decimal {
 
 // How a number is to be written; what the short forms and the patterns come down to.
 struct Layout {
-    int i_whole = 1;          // at least so many digits before the point
+    int i_whole = 1;  // at least so many digits before the point
     int i_leastPlaces = 0;
     int i_mostPlaces = 0;
     bool b_hasGroups = false;
@@ -46,8 +46,8 @@ struct Layout {
 template <class Float>
 Decimal ToDecimal(Float value) {
     std::array<char, 64> buffer;
-    const auto end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), value,
-                                   std::chars_format::scientific).ptr;
+    const auto end =
+        std::to_chars(buffer.data(), buffer.data() + buffer.size(), value, std::chars_format::scientific).ptr;
     const std::string_view text(buffer.data(), static_cast<size_t>(end - buffer.data()));
     const size_t exponentAt = text.find('e');
     Decimal decimal;
@@ -109,7 +109,7 @@ Layout ReadPattern(std::string_view form) {
             ++layout.i_mostPlaces;
             if (c == '0') layout.i_leastPlaces = layout.i_mostPlaces;
         } else if (c == '0' || layout.i_whole > 0) {
-            ++layout.i_whole;   // behind the first 0 each place is a digit
+            ++layout.i_whole;  // behind the first 0 each place is a digit
         }
     }
     return layout;
@@ -132,7 +132,7 @@ template <class Float>
 std::string WriteFloat(Float value, std::string_view form) {
     if (std::isnan(value)) return "NaN";
     if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
-    if (form.empty()) return fmt::format("{}", value == 0 ? Float(0) : value);   // no "-0"
+    if (form.empty()) return fmt::format("{}", value == 0 ? Float(0) : value);  // no "-0"
     if ((form.front() & ~0x20) == 'D') value = std::trunc(value);
     return Write(ToDecimal(value), ReadForm(form));
 }
@@ -242,7 +242,7 @@ std::optional<T> Whole(std::string_view text) {
 template <class T>
 std::optional<T> Finite(std::string_view text) {
     const std::optional<T> value = Whole<T>(text);
-    return value && std::isfinite(*value) ? value : std::nullopt;   // "inf" and "nan" are no numbers
+    return value && std::isfinite(*value) ? value : std::nullopt;  // "inf" and "nan" are no numbers
 }
 
 }  // namespace

@@ -41,7 +41,8 @@ public:
             found = next;
         }
         const size_t end = std::min(found, s_text.size());
-        return 1 + static_cast<int>(std::count(s_text.begin(), s_text.begin() + static_cast<std::ptrdiff_t>(end), '\n'));
+        return 1 +
+               static_cast<int>(std::count(s_text.begin(), s_text.begin() + static_cast<std::ptrdiff_t>(end), '\n'));
     }
 
 private:
@@ -96,7 +97,7 @@ private:
             const size_t place = i_at;
             const bool isIt = String() == name;
             Blank();
-            ++i_at;   // the colon
+            ++i_at;  // the colon
             Blank();
             if (isIt) return place;
             SkipValue();

@@ -10,8 +10,8 @@
 using JsonValue = nlohmann::ordered_json;
 
 enum class JsonNames {
-    Keys,     // saved records: the short key where there is one
-    Fields,   // scene files and the driver
+    Keys,    // saved records: the short key where there is one
+    Fields,  // scene files and the driver
 };
 
 class JsonWriter : public Binder {
@@ -50,7 +50,7 @@ protected:
     bool BeginRecord() override;
     void EndRecord() override;
 
-    JsonValue m_value;   // the last one written
+    JsonValue m_value;  // the last one written
 
 private:
     using Members = JsonValue::object_t;
@@ -66,9 +66,9 @@ private:
 class JsonReader : public Binder {
 public:
     struct Problem {
-        std::vector<std::string> l_path;   // members and indices from the source on
-        std::string s_text;                // "is no number"
-        std::string Path() const;          // with slashes
+        std::vector<std::string> l_path;  // members and indices from the source on
+        std::string s_text;               // "is no number"
+        std::string Path() const;         // with slashes
     };
 
     explicit JsonReader(JsonNames names = JsonNames::Keys) : m_names(names) {}
@@ -113,7 +113,7 @@ protected:
 private:
     struct Open {
         const JsonValue* m_object;
-        size_t i_next = 0;                     // members mostly come in the order of the table
+        size_t i_next = 0;  // members mostly come in the order of the table
         std::vector<std::string_view> l_known;
     };
     struct Step {

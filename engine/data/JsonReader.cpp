@@ -104,7 +104,7 @@ void JsonReader::EndField() { Leave(); }
 template <class T>
 void JsonReader::Whole(T& value) {
     if (m_source->is_null()) return;
-    if (m_source->is_number_float()) {   // 3.0 is one too
+    if (m_source->is_number_float()) {  // 3.0 is one too
         const double number = m_source->get<double>();
         if (number != std::trunc(number)) return Report("is no whole number");
         if (std::abs(number) >= std::ldexp(1.0, std::numeric_limits<T>::digits)) return Report("is too large");
@@ -261,7 +261,7 @@ void JsonReader::List(SequenceAccess& access) {
     if (m_source->is_null()) return;
     if (!m_source->is_array()) return Report("is no list");
     const JsonValue& items = *m_source;
-    access.Resize(0);   // new items have their constructor's values
+    access.Resize(0);  // new items have their constructor's values
     access.Resize(items.size());
     if (access.Size() < items.size()) Report("has too many items");
     for (size_t i = 0; i < std::min(items.size(), access.Size()); ++i) {

@@ -73,7 +73,7 @@ void JsonWriter::Value(Gradient& value) {
 void JsonWriter::Value(std::vector<uint8_t>& bytes) {
     std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
-    text.pop_back();   // the closing zero
+    text.pop_back();  // the closing zero
     m_value = std::move(text);
 }
 

@@ -12,7 +12,7 @@ class MethodFinder : public FieldTape {
 public:
     explicit MethodFinder(std::string_view name) : s_name(name) {}
 
-    MethodCall m_call;   // none: there is no such method
+    MethodCall m_call;  // none: there is no such method
     int i_parameters = 0;
 
 protected:

@@ -27,5 +27,5 @@ public:
     // Written whole beside the old file, then put in its place: a crash leaves the old or the new one.
     // Does nothing when nothing changed. False when the disk refused; the next call tries again.
     static bool Flush();
-    static int FlushCount();   // files written since the start, for tests that count them
+    static int FlushCount();  // files written since the start, for tests that count them
 };

@@ -13,14 +13,14 @@ namespace {
 struct Kind {
     Resources::Reader m_reader = nullptr;
     std::vector<std::string> l_extensions;
-    Resources::Finder m_finder = nullptr;   // asked instead of the files
+    Resources::Finder m_finder = nullptr;  // asked instead of the files
 };
 
 struct Loaded {
     std::map<std::type_index, Kind> d_kinds;
     std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> d_things;
     std::vector<fs::path> l_roots;
-    bool b_hasLooked = false;   // for the usual roots
+    bool b_hasLooked = false;  // for the usual roots
 };
 // Kinds register before main begins, in any order.
 Loaded& Get() {
@@ -36,8 +36,8 @@ using Text = std::string;
 REGISTER_RESOURCE(Text, &ReadText, ".txt", ".json", ".csv", ".xml")
 
 bool IsInside(const fs::path& path) {
-    const bool isBelow = !path.empty() && !path.is_absolute() &&
-                         std::find(path.begin(), path.end(), "..") == path.end();
+    const bool isBelow =
+        !path.empty() && !path.is_absolute() && std::find(path.begin(), path.end(), "..") == path.end();
     return Ensure(isBelow, "resources: '{}' refused: paths are below the assets", path.string());
 }
 
@@ -106,7 +106,8 @@ bool Resources::HasKind(const std::type_info& type, std::string_view path) {
 
 Resources::Freeing Resources::FreeUnused() {
     // Things may hold others: go on until nothing more comes free.
-    while (std::erase_if(Get().d_things, [](const auto& entry) { return entry.second.use_count() <= 1; })) {}
+    while (std::erase_if(Get().d_things, [](const auto& entry) { return entry.second.use_count() <= 1; })) {
+    }
     OnFreeUnused();
     return {};
 }
@@ -116,7 +117,7 @@ void Resources::Free(std::string_view path) {
 }
 
 void Resources::AddRoot(fs::path folder) {
-    Roots();   // the usual ones stay, below this one
+    Roots();  // the usual ones stay, below this one
     std::vector<fs::path>& roots = Get().l_roots;
     std::erase(roots, folder);
     roots.insert(roots.begin(), std::move(folder));
@@ -137,8 +138,7 @@ std::optional<fs::path> Resources::FindFile(std::string_view path) {
     return std::nullopt;
 }
 
-void Resources::Register(const std::type_info& type, Reader reader,
-                         std::initializer_list<const char*> extensions) {
+void Resources::Register(const std::type_info& type, Reader reader, std::initializer_list<const char*> extensions) {
     Get().d_kinds[type] = {reader, {extensions.begin(), extensions.end()}};
 }
 

@@ -50,8 +50,7 @@ public:
 
     // --- kinds
     using Reader = std::shared_ptr<const void> (*)(const std::filesystem::path& file);
-    static void Register(const std::type_info& type, Reader reader,
-                         std::initializer_list<const char*> extensions);
+    static void Register(const std::type_info& type, Reader reader, std::initializer_list<const char*> extensions);
     // For things that have no file of their own, such as parts of a larger one. None when unknown.
     using Finder = std::shared_ptr<const void> (*)(std::string_view path);
     static void RegisterFinder(const std::type_info& type, Finder finder);
@@ -62,13 +61,12 @@ private:
 };
 
 // reader: std::shared_ptr<const Class> (*)(const std::filesystem::path&); none when the file is broken.
-#define REGISTER_RESOURCE(Class, reader, ...)                                                        \
-    namespace {                                                                                      \
-    [[maybe_unused]] const bool b_isResource_##Class =                                               \
-        (Resources::Register(typeid(Class),                                                          \
-                             [](const std::filesystem::path& file) -> std::shared_ptr<const void> {  \
-                                 return (reader)(file);                                              \
-                             },                                                                      \
-                             {__VA_ARGS__}),                                                         \
-         true);                                                                                      \
+#define REGISTER_RESOURCE(Class, reader, ...)                                                                 \
+    namespace {                                                                                               \
+    [[maybe_unused]] const bool b_isResource_##Class =                                                        \
+        (Resources::Register(                                                                                 \
+             typeid(Class),                                                                                   \
+             [](const std::filesystem::path& file) -> std::shared_ptr<const void> { return (reader)(file); }, \
+             {__VA_ARGS__}),                                                                                  \
+         true);                                                                                               \
     }

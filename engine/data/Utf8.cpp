@@ -18,7 +18,7 @@ int Units(char32_t code) { return code > 0xFFFF ? 2 : 1; }
 
 // None when the bytes at the position are no letter; moves on all the same.
 std::optional<char32_t> Read(std::string_view text, size_t& position) {
-    constexpr std::array<char32_t, 5> SMALLEST = {0, 0, 0x80, 0x800, 0x10000};   // no longer than needed
+    constexpr std::array<char32_t, 5> SMALLEST = {0, 0, 0x80, 0x800, 0x10000};  // no longer than needed
     const auto first = static_cast<unsigned char>(text[position]);
     const size_t length = LengthOf(first);
     const size_t begin = position++;

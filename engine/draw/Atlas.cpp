@@ -28,8 +28,7 @@ std::string PathOf(std::string_view name, std::string_view ending) {
 Sides ReadSides(const Json& table, const char* key) {
     const auto found = table.find(key);
     if (found == table.end()) return {};
-    return {found->at(0).get<float>(), found->at(1).get<float>(), found->at(2).get<float>(),
-            found->at(3).get<float>()};
+    return {found->at(0).get<float>(), found->at(1).get<float>(), found->at(2).get<float>(), found->at(3).get<float>()};
 }
 
 }  // namespace
@@ -60,9 +59,9 @@ struct Atlas::Reader {
     static void ReadTable(Atlas& atlas, const Json& table) {
         atlas.f_pixelsPerUnit = std::max(table.value("pixelsPerUnit", 100.0f), 0.01f);
         for (const auto& [name, entry] : table.at("sprites").items()) {
-            Add(atlas, {name, nullptr, entry.at("x").get<float>(), entry.at("y").get<float>(),
-                        entry.at("w").get<float>(), entry.at("h").get<float>(), ReadSides(entry, "pad"),
-                        ReadSides(entry, "border")});
+            Add(atlas,
+                {name, nullptr, entry.at("x").get<float>(), entry.at("y").get<float>(), entry.at("w").get<float>(),
+                 entry.at("h").get<float>(), ReadSides(entry, "pad"), ReadSides(entry, "border")});
         }
     }
 
@@ -71,8 +70,10 @@ struct Atlas::Reader {
         const std::string name = sprite.s_name;
         // Replaced in place: whoever holds the old one sees the new one.
         std::unique_ptr<Sprite>& place = atlas.d_sprites[name];
-        if (place) *place = std::move(sprite);
-        else place = std::make_unique<Sprite>(std::move(sprite));
+        if (place)
+            *place = std::move(sprite);
+        else
+            place = std::make_unique<Sprite>(std::move(sprite));
     }
 
     // A thread of its own reads the pixels while the scene is built. They are kept for the first upload
@@ -117,8 +118,14 @@ Atlas& Atlas::Make(std::string name, Image image, const std::vector<Part>& parts
     atlas->f_pixelsPerUnit = pixelsPerUnit;
     atlas->m_texture = Texture::FromImage(std::move(name), std::move(image));
     for (const Part& part : parts) {
-        Reader::Add(*atlas, {part.s_name, nullptr, part.m_pixels.x, part.m_pixels.y, part.m_pixels.width,
-                             part.m_pixels.height, {}, part.m_border});
+        Reader::Add(*atlas, {part.s_name,
+                             nullptr,
+                             part.m_pixels.x,
+                             part.m_pixels.y,
+                             part.m_pixels.width,
+                             part.m_pixels.height,
+                             {},
+                             part.m_border});
     }
     return *atlas;
 }

@@ -10,12 +10,11 @@
 
 namespace {
 
-constexpr int MOST_QUADS = 16384;   // what 16-bit indices reach
+constexpr int MOST_QUADS = 16384;  // what 16-bit indices reach
 
 void Attribute(unsigned place, int count, GLenum type, bool isNormalised, size_t offset) {
     glEnableVertexAttribArray(place);
-    glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex),
-                          reinterpret_cast<const void*>(offset));
+    glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
 }
 
 }  // namespace
@@ -34,7 +33,7 @@ ClipPlane ClipPlane::Of(const PanelState& panel) {
     const Vec2 middle = turn(clip.v2_centre) + Vec2(matrix.v3_origin);
 
     const float area = x.x * y.y - x.y * y.x;
-    const float inverse = std::abs(area) > 1e-12f ? 1 / area : 0;   // flattened: all of it is cut
+    const float inverse = std::abs(area) > 1e-12f ? 1 / area : 0;  // flattened: all of it is cut
     ClipPlane plane;
     plane.m_panel = &panel;
     plane.v3_x = {y.y * inverse, -y.x * inverse, (y.x * middle.y - y.y * middle.x) * inverse};
@@ -47,17 +46,16 @@ ClipPlane ClipPlane::Of(const PanelState& panel) {
 }
 
 ClipPlane::Side ClipPlane::Test(const Rect& world) const {
-    const Vec2 corners[4] = {{world.x, world.y}, {world.Right(), world.y}, {world.Right(), world.Top()},
-                             {world.x, world.Top()}};
+    const Vec2 corners[4] = {
+        {world.x, world.y}, {world.Right(), world.y}, {world.Right(), world.Top()}, {world.x, world.Top()}};
     Vec2 low{1e30f, 1e30f}, high{-1e30f, -1e30f};
     for (const Vec2 corner : corners) {
-        const Vec2 p{v3_x.x * corner.x + v3_x.y * corner.y + v3_x.z,
-                     v3_y.x * corner.x + v3_y.y * corner.y + v3_y.z};
+        const Vec2 p{v3_x.x * corner.x + v3_x.y * corner.y + v3_x.z, v3_y.x * corner.x + v3_y.y * corner.y + v3_y.z};
         low = {std::min(low.x, p.x), std::min(low.y, p.y)};
         high = {std::max(high.x, p.x), std::max(high.y, p.y)};
     }
     if (low.x >= 1 || low.y >= 1 || high.x <= -1 || high.y <= -1) return Side::Outside;
-    const Vec2 full{1 - 1 / v2_sharpness.x, 1 - 1 / v2_sharpness.y};   // where nothing fades yet
+    const Vec2 full{1 - 1 / v2_sharpness.x, 1 - 1 / v2_sharpness.y};  // where nothing fades yet
     const bool isInside = low.x >= -full.x && low.y >= -full.y && high.x <= full.x && high.y <= full.y;
     return isInside && !m_panel->Clip().m_texture ? Side::Inside : Side::Cut;
 }
@@ -66,8 +64,7 @@ ClipPlane::Side ClipPlane::Test(const Rect& world) const {
 
 // A dearer batch takes what could do with less, as long as the picture stays the same.
 bool Batcher::Joins(const Batch& batch, const Item& item) const {
-    if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material)
-        return false;
+    if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material) return false;
     if (item.b_hasGamma > batch.b_hasGamma || item.b_isMinified > batch.b_isMinified) return false;
     if (batch.i_clip < 0) return !item.m_clip;
     return l_clips[static_cast<size_t>(batch.i_clip)].m_panel == item.m_panel;
@@ -77,8 +74,7 @@ void Batcher::Add(const Item& item) {
     const std::vector<Vertex>& vertices = item.m_geometry->Vertices();
     if (vertices.empty() || !item.m_geometry->GetTexture()) return;
     if (l_batches.empty() || !Joins(l_batches.back(), item)) {
-        if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel))
-            l_clips.push_back(*item.m_clip);
+        if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel)) l_clips.push_back(*item.m_clip);
         l_batches.push_back({item.m_geometry->GetTexture().get(), item.m_material,
                              item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasGamma, item.b_isMinified,
                              QuadCount(), 0});
@@ -96,8 +92,8 @@ void Batcher::Draw(const Camera::Matrix& toClip) {
     if (!i_array) MakeBuffers();
     glBindVertexArray(i_array);
     glBindBuffer(GL_ARRAY_BUFFER, i_vertices);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(l_vertices.size() * sizeof(Vertex)),
-                 l_vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(l_vertices.size() * sizeof(Vertex)), l_vertices.data(),
+                 GL_STREAM_DRAW);
     // Premultiplied: covering and glowing are the same sum.
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
@@ -140,8 +136,7 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip) {
 
     for (int done = 0; done < batch.i_count; done += MOST_QUADS) {
         const int count = std::min(batch.i_count - done, MOST_QUADS);
-        glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr,
-                                 (batch.i_first + done) * 4);
+        glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, (batch.i_first + done) * 4);
     }
 }
 
@@ -170,12 +165,11 @@ void Batcher::MakeBuffers() {
     std::vector<uint16_t> indices;
     indices.reserve(MOST_QUADS * 6);
     for (int quad = 0; quad < MOST_QUADS; ++quad) {
-        for (const int corner : {0, 1, 2, 0, 2, 3})
-            indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
+        for (const int corner : {0, 1, 2, 0, 2, 3}) indices.push_back(static_cast<uint16_t>(quad * 4 + corner));
     }
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, i_indices);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint16_t)),
-                 indices.data(), GL_STATIC_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(uint16_t)), indices.data(),
+                 GL_STATIC_DRAW);
 }
 
 void Batcher::ReleaseUnused() {

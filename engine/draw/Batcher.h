@@ -11,7 +11,7 @@
 // A clip area as the shader reads it: the place in it, -1..1 from edge to edge.
 struct ClipPlane {
     const PanelState* m_panel = nullptr;
-    Vec3 v3_x, v3_y;          // factors of world x, y and 1
+    Vec3 v3_x, v3_y;  // factors of world x, y and 1
     Vec2 v2_sharpness;
 
     static ClipPlane Of(const PanelState& panel);
@@ -25,10 +25,10 @@ public:
     struct Item {
         const Geometry* m_geometry = nullptr;
         Material* m_material = nullptr;
-        const PanelState* m_panel = nullptr;   // whose clip area may be in use
-        const ClipPlane* m_clip = nullptr;     // none: lies inside it entirely, or there is none
+        const PanelState* m_panel = nullptr;  // whose clip area may be in use
+        const ClipPlane* m_clip = nullptr;    // none: lies inside it entirely, or there is none
         bool b_hasGamma = false, b_isMinified = false;
-        Vec2 v2_offset;                        // onto the pixel grid
+        Vec2 v2_offset;  // onto the pixel grid
     };
     void Add(const Item& item);
     // Draws and forgets all.
@@ -43,9 +43,9 @@ private:
     struct Batch {
         Texture* m_texture = nullptr;
         Material* m_material = nullptr;
-        int i_clip = -1;              // in l_clips
+        int i_clip = -1;  // in l_clips
         bool b_hasGamma = false, b_isMinified = false;
-        int i_first = 0, i_count = 0; // quads
+        int i_first = 0, i_count = 0;  // quads
     };
     bool Joins(const Batch& batch, const Item& item) const;
     void MakeBuffers();
@@ -56,5 +56,5 @@ private:
     std::vector<Batch> l_batches;
     std::vector<ClipPlane> l_clips;
     unsigned i_array = 0, i_vertices = 0, i_indices = 0;
-    int i_warmed = 0;   // feature sets that were drawn once
+    int i_warmed = 0;  // feature sets that were drawn once
 };

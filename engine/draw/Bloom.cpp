@@ -11,7 +11,7 @@ REGISTER_COMPONENT(Bloom);
 namespace {
 
 constexpr float SMALLER = 4;
-constexpr float GAIN = 2.2f;   // a window's light spreads over much that is dark
+constexpr float GAIN = 2.2f;  // a window's light spreads over much that is dark
 
 // What is white shines fully, whatever the threshold. Four reads between pixels cover the sixteen that
 // one small pixel stands for; the brightest counts, else a lone window would drown in its wall.
@@ -63,9 +63,9 @@ void DrawInto(RenderTexture& target, const TexturePtr& picture, Material& materi
 }  // namespace
 
 void Bloom::OnEnable() {
-    static const bool areKnown = (Material::RegisterShader("bloom_pick", PICK),
-                                  Material::RegisterShader("bloom_blur", BLUR),
-                                  Material::RegisterShader("bloom_add", ADD), true);
+    static const bool areKnown =
+        (Material::RegisterShader("bloom_pick", PICK), Material::RegisterShader("bloom_blur", BLUR),
+         Material::RegisterShader("bloom_add", ADD), true);
     Camera* camera = areKnown ? Object().Get<Camera>() : nullptr;
     if (!camera) return;
     if (!m_pick) {
@@ -96,8 +96,10 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
         m_blur->SetVector("stride", {0, reach / size.y, 0, 0});
         DrawInto(*m_bright, m_blurred, *m_blur);
     }
-    if (camera.Target()) camera.Target()->BeginDraw();
-    else Screen::BindPicture();
+    if (camera.Target())
+        camera.Target()->BeginDraw();
+    else
+        Screen::BindPicture();
     m_add->SetFloat("intensity", f_intensity * GAIN);
     Renderer::DrawPicture(m_bright, m_add.get());
 }

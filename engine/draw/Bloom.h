@@ -7,9 +7,9 @@
 // size, blurred both ways and added. Only that camera's own picture glows, not what others draw over it.
 class Bloom : public Component {
 public:
-    float f_threshold = 0.5f;   // 0 to 1
+    float f_threshold = 0.5f;  // 0 to 1
     float f_intensity = 1;
-    float f_size = 4;           // the blur's radius, pixels of the small picture
+    float f_size = 4;  // the blur's radius, pixels of the small picture
     int i_iterations = 1;
 
     void OnEnable() override;

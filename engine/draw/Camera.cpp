@@ -80,16 +80,27 @@ Camera::Matrix Camera::ToClip() const {
     const float depthShift = b_isPerspective ? -2 * f_far * f_near / (f_far - f_near) : 0;
     const Vec3 z = ahead * depthScale;
     const Vec3 w = b_isPerspective ? ahead : Vec3{};
-    return {x.x, y.x, z.x, w.x, x.y, y.y, z.y, w.y, x.z, y.z, z.z, w.z,
-            -Maths::Dot(x, eye), -Maths::Dot(y, eye), depthShift - Maths::Dot(z, eye),
+    return {x.x,
+            y.x,
+            z.x,
+            w.x,
+            x.y,
+            y.y,
+            z.y,
+            w.y,
+            x.z,
+            y.z,
+            z.z,
+            w.z,
+            -Maths::Dot(x, eye),
+            -Maths::Dot(y, eye),
+            depthShift - Maths::Dot(z, eye),
             b_isPerspective ? -Maths::Dot(w, eye) : 1};
 }
 
 Vec2 Camera::WorldToViewport(Vec3 place) const {
     const Matrix m = ToClip();
-    const auto row = [&](size_t i) {
-        return m[i] * place.x + m[i + 4] * place.y + m[i + 8] * place.z + m[i + 12];
-    };
+    const auto row = [&](size_t i) { return m[i] * place.x + m[i + 4] * place.y + m[i + 8] * place.z + m[i + 12]; };
     const float w = std::abs(row(3)) > 1e-6f ? row(3) : 1e-6f;
     return {(row(0) / w + 1) / 2, (row(1) / w + 1) / 2};
 }
@@ -106,8 +117,7 @@ Vec3 Camera::ViewportToWorld(Vec2 place, float distance) const {
     const Vec2 size = PictureSize();
     if (size.x <= 0 || size.y <= 0) return Object().Position();
     const Vec2 at = place * 2 - Vec2{1, 1};
-    const float height =
-        b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
+    const float height = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
     const Vec3 seen{at.x * height * size.x / size.y, at.y * height, distance};
     return Object().Position() + Object().Rotation() * seen;
 }

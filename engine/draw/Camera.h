@@ -16,15 +16,15 @@ public:
 
     float Depth() const { return f_depth; }
     void SetDepth(float depth);
-    int Layers() const { return i_layers; }   // bit n: layer n
+    int Layers() const { return i_layers; }  // bit n: layer n
     void SetLayers(int mask) { i_layers = mask; }
     bool Sees(int layer) const { return i_layers >> layer & 1; }
 
     Clear m_clear = Clear::Nothing;
     Colour m_background{0, 0, 0, 1};
-    float f_halfHeight = 1;           // units from the middle to the upper edge
+    float f_halfHeight = 1;  // units from the middle to the upper edge
     bool b_isPerspective = false;
-    float f_fieldOfView = 60;         // degrees, from bottom to top
+    float f_fieldOfView = 60;  // degrees, from bottom to top
     float f_near = 0.01f, f_far = 1000;
 
     // None: the screen's picture.
@@ -41,19 +41,19 @@ public:
     void RemovePasses(const void* owner);
     const std::vector<Pass>& Passes() const { return l_passes; }
 
-    Vec2 PictureSize() const;         // pixels of what it draws into
+    Vec2 PictureSize() const;  // pixels of what it draws into
     // Pixels of the screen, origin at the bottom left, y upwards. A texture is taken to be shown all over it.
     Vec2 WorldToScreen(Vec3 place) const;
-    Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;   // distance along the view
-    Vec2 WorldToViewport(Vec3 place) const;                     // 0..1
-    Rect WorldView() const;           // what an upright orthographic camera sees
+    Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;  // distance along the view
+    Vec2 WorldToViewport(Vec3 place) const;                    // 0..1
+    Rect WorldView() const;                                    // what an upright orthographic camera sees
 
     // Column by column, world to clip space.
     using Matrix = std::array<float, 16>;
     Matrix ToClip() const;
 
-    static const std::vector<Camera*>& All();   // those that are on, by depth
-    static Camera* Main();                      // the object tagged "MainCamera", or the first
+    static const std::vector<Camera*>& All();  // those that are on, by depth
+    static Camera* Main();                     // the object tagged "MainCamera", or the first
 
     void OnEnable() override;
     void OnDisable() override;

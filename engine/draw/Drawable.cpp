@@ -139,8 +139,7 @@ Rect Drawable::LocalBounds() {
     const Rect& world = m_worldBounds;
     const Vec2 low = Object().PointToLocal({world.x, world.y});
     const Vec2 high = Object().PointToLocal({world.Right(), world.Top()});
-    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x),
-            std::abs(high.y - low.y)};
+    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 
 Rect Drawable::WorldBounds() {
@@ -157,7 +156,7 @@ bool Drawable::Refresh() {
     if (!b_isChanged && !hasMoved && i_panelAlpha == panel.AlphaVersion()) return false;
     i_place = place;
     i_panelAlpha = panel.AlphaVersion();
-    b_isChanged = false;   // first: filling may mark it anew for the next picture
+    b_isChanged = false;  // first: filling may mark it anew for the next picture
     if (hasMoved) i_restingFrames = 0;
     Fill();
     return true;
@@ -185,8 +184,7 @@ void Drawable::Fill() {
         const SceneObject::Matrix& matrix = Object().ToWorld();
         for (Vertex& vertex : vertices) {
             const Vec3 place = vertex.v3_place;
-            vertex.v3_place = matrix.v3_x * place.x + matrix.v3_y * place.y + matrix.v3_z * place.z +
-                              matrix.v3_origin;
+            vertex.v3_place = matrix.v3_x * place.x + matrix.v3_y * place.y + matrix.v3_z * place.z + matrix.v3_origin;
         }
     }
     m_worldBounds = AreaOf(vertices);

@@ -78,7 +78,7 @@ protected:
 private:
     friend class Renderer;
 
-    bool Refresh();   // true when the quads are new
+    bool Refresh();  // true when the quads are new
     void Fill();
 
     Colour m_colour;
@@ -98,8 +98,8 @@ private:
     bool b_hasGamma = false;     // the dearer shader
     float f_texelsPerUnit = 0;   // world units
     PanelState* m_panel = nullptr;
-    uint32_t i_panelTree = 0, i_panelPlace = 0;   // as they were when the panel was looked for
-    uint32_t i_panelAlpha = 0, i_place = 0;       // as they were when filled
-    int i_listIndex = -1;      // in the renderer's list
+    uint32_t i_panelTree = 0, i_panelPlace = 0;  // as they were when the panel was looked for
+    uint32_t i_panelAlpha = 0, i_place = 0;      // as they were when filled
+    int i_listIndex = -1;                        // in the renderer's list
     int i_restingFrames = 0;
 };

@@ -27,8 +27,7 @@ std::string s_language = "en";
 std::string s_families;
 
 void AddFile(const char* file) {
-    Ensure(FcConfigAppFontAddFile(m_config, reinterpret_cast<const FcChar8*>(file)),
-           "draw: font '{}' not found", file);
+    Ensure(FcConfigAppFontAddFile(m_config, reinterpret_cast<const FcChar8*>(file)), "draw: font '{}' not found", file);
 }
 
 void Open() {
@@ -37,7 +36,7 @@ void Open() {
     m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
     pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(m_map), m_config);
     m_context = pango_font_map_create_context(m_map);
-    pango_context_set_round_glyph_positions(m_context, FALSE);   // equal spacing at every size
+    pango_context_set_round_glyph_positions(m_context, FALSE);  // equal spacing at every size
 
     cairo_font_options_t* options = cairo_font_options_create();
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
@@ -49,8 +48,7 @@ void Open() {
 
 bool HasEastAsian(std::string_view text) {
     for (size_t i = 0; i + 2 < text.size(); ++i) {
-        const auto first = static_cast<unsigned char>(text[i]),
-                   second = static_cast<unsigned char>(text[i + 1]);
+        const auto first = static_cast<unsigned char>(text[i]), second = static_cast<unsigned char>(text[i + 1]);
         // U+1100..11FF, U+2E80..DFFF, U+F900..FAFF, U+FE30..FFFF, and all above U+20000.
         if (first == 0xE1 && second >= 0x84 && second < 0x88) return true;
         if ((first == 0xE2 && second >= 0xBA) || (first >= 0xE3 && first < 0xEE)) return true;
@@ -64,8 +62,7 @@ const char* EastAsianFace() {
     if (s_language.starts_with("ja")) return "Noto Sans CJK JP";
     if (s_language.starts_with("ko")) return "Noto Sans CJK KR";
     const bool isTraditional = s_language.find("Hant") != std::string::npos ||
-                               s_language.find("TW") != std::string::npos ||
-                               s_language.find("HK") != std::string::npos;
+                               s_language.find("TW") != std::string::npos || s_language.find("HK") != std::string::npos;
     return isTraditional ? "Noto Sans CJK TC" : "Noto Sans CJK SC";
 }
 

@@ -3,11 +3,8 @@
 #include <numbers>
 
 uint32_t PackColour(const Colour& colour, float alpha) {
-    const auto channel = [](float value) {
-        return static_cast<uint32_t>(Maths::Clamp01(value) * 255 + 0.5f);
-    };
-    return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 |
-           channel(colour.a * alpha) << 24;
+    const auto channel = [](float value) { return static_cast<uint32_t>(Maths::Clamp01(value) * 255 + 0.5f); };
+    return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 | channel(colour.a * alpha) << 24;
 }
 
 namespace {
@@ -17,15 +14,14 @@ Rect InnerArea(const Rect& area, const Sides& pad, Vec2 pixels) {
     const Vec2 whole = pixels + pad.Sum();
     if (whole.x <= 0 || whole.y <= 0) return area;
     const Vec2 scale{area.width / whole.x, area.height / whole.y};
-    return {area.x + pad.f_left * scale.x, area.y + pad.f_bottom * scale.y, pixels.x * scale.x,
-            pixels.y * scale.y};
+    return {area.x + pad.f_left * scale.x, area.y + pad.f_bottom * scale.y, pixels.x * scale.x, pixels.y * scale.y};
 }
 
 // The same for a sliced picture, whose edges keep their width.
 Rect InnerArea(const Rect& area, const Sides& pad, float pixelScale) {
     const Vec2 cut = pad.Sum() * pixelScale;
-    return {area.x + pad.f_left * pixelScale, area.y + pad.f_bottom * pixelScale,
-            std::max(area.width - cut.x, 0.0f), std::max(area.height - cut.y, 0.0f)};
+    return {area.x + pad.f_left * pixelScale, area.y + pad.f_bottom * pixelScale, std::max(area.width - cut.x, 0.0f),
+            std::max(area.height - cut.y, 0.0f)};
 }
 
 Rect Overlap(const Rect& a, const Rect& b) {
@@ -52,8 +48,7 @@ void Geometry::AddSprite(const Sprite& sprite, const Rect& area, const SpriteFil
     AddPicture({sprite.Uv(), {sprite.w, sprite.h}, sprite.m_pad, sprite.m_border}, area, fill);
 }
 
-void Geometry::AddTexture(const TexturePtr& texture, const Rect& area, const SpriteFill& fill,
-                          const UvRect* part) {
+void Geometry::AddTexture(const TexturePtr& texture, const Rect& area, const SpriteFill& fill, const UvRect* part) {
     SetTexture(texture);
     AddPicture({part ? *part : texture->FullUv(), texture->Size(), {}, {}}, area, fill);
 }
@@ -72,13 +67,13 @@ void Geometry::AddPicture(Picture picture, const Rect& area, const SpriteFill& f
     const Rect inner = InnerArea(area, picture.m_pad, picture.v2_size);
     switch (fill.m_style) {
         case SpriteStyle::Simple: AddQuad(inner, picture.m_uv); break;
-        case SpriteStyle::Sliced:
-            AddSliced(picture, InnerArea(area, picture.m_pad, fill.f_pixelScale), fill);
-            break;
+        case SpriteStyle::Sliced: AddSliced(picture, InnerArea(area, picture.m_pad, fill.f_pixelScale), fill); break;
         case SpriteStyle::Tiled: AddTiled(picture, area, fill); break;
         case SpriteStyle::Filled:
-            if (fill.m_from == FillFrom::Ring) AddRing(picture, inner, fill.f_amount);
-            else AddBar(picture, area, inner, fill);
+            if (fill.m_from == FillFrom::Ring)
+                AddRing(picture, inner, fill.f_amount);
+            else
+                AddBar(picture, area, inner, fill);
             break;
     }
 }
@@ -89,22 +84,19 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
 
     // Borders that don't fit together share the room that there is.
     const Vec2 wanted = border.Sum() * fill.f_pixelScale;
-    const float scaleX =
-        wanted.x > inner.width ? fill.f_pixelScale * inner.width / wanted.x : fill.f_pixelScale;
-    const float scaleY =
-        wanted.y > inner.height ? fill.f_pixelScale * inner.height / wanted.y : fill.f_pixelScale;
+    const float scaleX = wanted.x > inner.width ? fill.f_pixelScale * inner.width / wanted.x : fill.f_pixelScale;
+    const float scaleY = wanted.y > inner.height ? fill.f_pixelScale * inner.height / wanted.y : fill.f_pixelScale;
 
     const UvRect& uv = picture.m_uv;
     const float uPixel = (uv.f_right - uv.f_left) / picture.v2_size.x;
     const float vPixel = (uv.f_top - uv.f_bottom) / picture.v2_size.y;
     const float x[4] = {inner.x, inner.x + border.f_left * scaleX, inner.Right() - border.f_right * scaleX,
                         inner.Right()};
-    const float y[4] = {inner.y, inner.y + border.f_bottom * scaleY, inner.Top() - border.f_top * scaleY,
-                        inner.Top()};
+    const float y[4] = {inner.y, inner.y + border.f_bottom * scaleY, inner.Top() - border.f_top * scaleY, inner.Top()};
     const float u[4] = {uv.f_left, uv.f_left + border.f_left * uPixel, uv.f_right - border.f_right * uPixel,
                         uv.f_right};
-    const float v[4] = {uv.f_bottom, uv.f_bottom + border.f_bottom * vPixel,
-                        uv.f_top - border.f_top * vPixel, uv.f_top};
+    const float v[4] = {uv.f_bottom, uv.f_bottom + border.f_bottom * vPixel, uv.f_top - border.f_top * vPixel,
+                        uv.f_top};
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
             if (row == 1 && column == 1 && !fill.b_hasCentre) continue;
@@ -116,7 +108,7 @@ void Geometry::AddSliced(const Picture& picture, const Rect& inner, const Sprite
 }
 
 void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFill& fill) {
-    constexpr int MOST_TILES = 64;   // a side: a forgotten scale must not eat the memory
+    constexpr int MOST_TILES = 64;  // a side: a forgotten scale must not eat the memory
     const Vec2 whole = picture.v2_size + picture.m_pad.Sum();
     Vec2 tile = whole * fill.f_pixelScale;
     tile.x = std::max({tile.x, area.width / MOST_TILES, 0.0001f});
@@ -131,20 +123,18 @@ void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFi
 
 void Geometry::AddPart(const Rect& part, const Rect& whole, const UvRect& uv) {
     if (part.width <= 0 || part.height <= 0) return;
-    const auto u = [&](float x) {
-        return uv.f_left + (uv.f_right - uv.f_left) * (x - whole.x) / whole.width;
-    };
-    const auto v = [&](float y) {
-        return uv.f_bottom + (uv.f_top - uv.f_bottom) * (y - whole.y) / whole.height;
-    };
+    const auto u = [&](float x) { return uv.f_left + (uv.f_right - uv.f_left) * (x - whole.x) / whole.width; };
+    const auto v = [&](float y) { return uv.f_bottom + (uv.f_top - uv.f_bottom) * (y - whole.y) / whole.height; };
     AddQuad(part, {u(part.x), v(part.y), u(part.Right()), v(part.Top())});
 }
 
 void Geometry::AddBar(const Picture& picture, const Rect& area, const Rect& inner, const SpriteFill& fill) {
     const float amount = Maths::Clamp01(fill.f_amount);
     Rect shown = area;
-    if (fill.m_from == FillFrom::Left || fill.m_from == FillFrom::Right) shown.width *= amount;
-    else shown.height *= amount;
+    if (fill.m_from == FillFrom::Left || fill.m_from == FillFrom::Right)
+        shown.width *= amount;
+    else
+        shown.height *= amount;
     if (fill.m_from == FillFrom::Right) shown.x = area.Right() - shown.width;
     if (fill.m_from == FillFrom::Top) shown.y = area.Top() - shown.height;
     AddPart(Overlap(shown, inner), inner, picture.m_uv);
@@ -162,9 +152,7 @@ void Geometry::AddRing(const Picture& picture, const Rect& inner, float amount) 
         const Vec2 ray{-std::sin(turn * TURN), std::cos(turn * TURN)};
         return ray / std::max(std::abs(ray.x), std::abs(ray.y));
     };
-    const auto place = [&](Vec2 p) -> Vec3 {
-        return inner.Centre() + p * Vec2{inner.width / 2, inner.height / 2};
-    };
+    const auto place = [&](Vec2 p) -> Vec3 { return inner.Centre() + p * Vec2{inner.width / 2, inner.height / 2}; };
     const UvRect& uv = picture.m_uv;
     const auto texture = [&](Vec2 p) -> Vec2 {
         return {uv.f_left + (uv.f_right - uv.f_left) * (p.x + 1) / 2,
@@ -177,8 +165,8 @@ void Geometry::AddRing(const Picture& picture, const Rect& inner, float amount) 
         const float corner = (std::floor(from * 4 + 0.5f) + 0.5f) / 4;
         const float to = std::min(corner, amount);
         const Vec2 a = edge(from), b = edge(to);
-        AddQuad(Corners{place({}), place(a), place(b), place(b)},
-                Uvs{texture({}), texture(a), texture(b), texture(b)}, colours);
+        AddQuad(Corners{place({}), place(a), place(b), place(b)}, Uvs{texture({}), texture(a), texture(b), texture(b)},
+                colours);
         from = to;
     }
 }

@@ -16,29 +16,25 @@ uint32_t PackColour(const Colour& colour, float alpha = 1);
 struct Vertex {
     Vec3 v3_place;
     Vec2 v2_uv;
-    uint32_t i_colour = 0xFFFFFFFF;   // straight, red lowest
+    uint32_t i_colour = 0xFFFFFFFF;  // straight, red lowest
     uint32_t i_blend = 0;
-    uint16_t i_gamma = GAMMA_ONE;     // GAMMA_ONE = 1
-    uint16_t i_glow = 0;              // 65535 adds light instead of covering
+    uint16_t i_gamma = GAMMA_ONE;  // GAMMA_ONE = 1
+    uint16_t i_glow = 0;           // 65535 adds light instead of covering
     static constexpr uint16_t GAMMA_ONE = 8192;
 };
 
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
-constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) {
-    return {"simple", "sliced", "tiled", "filled"};
-}
+constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) { return {"simple", "sliced", "tiled", "filled"}; }
 // Where a filled sprite begins. A ring opens counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
-constexpr std::array<std::string_view, 5> NamesOf(FillFrom) {
-    return {"left", "right", "bottom", "top", "ring"};
-}
+constexpr std::array<std::string_view, 5> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
 
 struct SpriteFill {
     SpriteStyle m_style = SpriteStyle::Simple;
     FillFrom m_from = FillFrom::Left;
     float f_amount = 1;
-    bool b_hasCentre = true;      // of a sliced sprite
-    float f_pixelScale = 1;       // units that a pixel of border or tile takes
+    bool b_hasCentre = true;  // of a sliced sprite
+    float f_pixelScale = 1;   // units that a pixel of border or tile takes
     bool b_flipX = false, b_flipY = false;
 };
 
@@ -77,7 +73,7 @@ private:
     // A part of a texture that is about to be spread over an area.
     struct Picture {
         UvRect m_uv;
-        Vec2 v2_size;     // pixels, without the pad
+        Vec2 v2_size;  // pixels, without the pad
         Sides m_pad, m_border;
     };
     void AddPicture(Picture picture, const Rect& area, const SpriteFill& fill);
@@ -97,6 +93,6 @@ private:
 
     std::vector<Vertex> l_vertices;
     TexturePtr m_texture;
-    Colour m_colour;       // opaque: the alpha of everything stands apart
+    Colour m_colour;  // opaque: the alpha of everything stands apart
     float f_alpha = 1;
 };

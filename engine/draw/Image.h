@@ -10,8 +10,7 @@
 class Image {
 public:
     Image() = default;
-    Image(int width, int height)
-        : i_width(width), i_height(height), l_pixels(size_t(width) * size_t(height) * 4) {}
+    Image(int width, int height) : i_width(width), i_height(height), l_pixels(size_t(width) * size_t(height) * 4) {}
 
     int Width() const { return i_width; }
     int Height() const { return i_height; }
@@ -29,7 +28,9 @@ public:
     // Empty, with one line in the log, when the file is missing or broken.
     static Image LoadPng(const std::string& path);
     // The same without pixels: reads a few bytes alone.
-    struct Size { int i_width = 0, i_height = 0; };
+    struct Size {
+        int i_width = 0, i_height = 0;
+    };
     static Size SizeOfPng(const std::string& path);
 
 private:

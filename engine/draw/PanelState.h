@@ -8,9 +8,9 @@ class SceneObject;
 // What is visible below a panel, in the panel's own units.
 struct ClipArea {
     Vec2 v2_centre, v2_size;
-    Vec2 v2_softness;          // width of the edge over which things fade; 0: hard
-    float f_angle = 0;         // degrees
-    TexturePtr m_texture = {}; // its alpha clips instead of the plain area
+    Vec2 v2_softness;           // width of the edge over which things fade; 0: hard
+    float f_angle = 0;          // degrees
+    TexturePtr m_texture = {};  // its alpha clips instead of the plain area
     bool operator==(const ClipArea&) const = default;
 };
 
@@ -49,7 +49,7 @@ public:
     // The nearest one at or above the object.
     static PanelState& Of(const SceneObject& object);
     static PanelState& Plain();
-    static uint32_t TreeVersion();   // grows when any panel came or went
+    static uint32_t TreeVersion();  // grows when any panel came or went
 
 private:
     SceneObject* m_object = nullptr;

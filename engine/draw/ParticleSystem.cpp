@@ -77,7 +77,7 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("size", m_size);
     binder.Field("rotation", m_rotation);
     binder.Field("turn", m_turn);
-    binder.Field("startColour", m_colour);   // "colour" tints all of it
+    binder.Field("startColour", m_colour);  // "colour" tints all of it
     binder.Field("startColourTo", m_colourTo);
     binder.Field("gravity", v2_gravity);
     binder.Field("drag", f_drag);
@@ -97,8 +97,7 @@ void ParticleSystem::Bind(Binder& binder) {
 void ParticleSystem::OnFieldsChanged() {
     Drawable::OnFieldsChanged();
     m_sprite = Atlas::FindSprite(s_sprite);
-    if (!s_sprite.empty())
-        Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+    if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
     l_found.assign(1, m_sprite);
     for (const std::string& name : l_otherSprites) {
         const Sprite* other = Atlas::FindSprite(name);
@@ -183,8 +182,10 @@ void ParticleSystem::EmitFor(float seconds) {
         f_time = step >= until - before ? until : before + step;
         if (before >= 0) EmitBetween(before, f_time, seconds);
         if (f_time < duration) continue;
-        if (m_settings.b_loops) f_time = 0;
-        else b_isPlaying = false;
+        if (m_settings.b_loops)
+            f_time = 0;
+        else
+            b_isPlaying = false;
     }
 }
 
@@ -215,7 +216,7 @@ void ParticleSystem::AddParticle(float age) {
     Vec2 place;
     switch (m_settings.m_shape) {
         case ParticleSettings::Shape::Point: break;
-        case ParticleSettings::Shape::Circle:   // the root spreads them evenly
+        case ParticleSettings::Shape::Circle:  // the root spreads them evenly
             place = direction * m_settings.v2_shapeSize * std::sqrt(random.Value());
             break;
         case ParticleSettings::Shape::Ring: place = direction * m_settings.v2_shapeSize; break;
@@ -265,8 +266,10 @@ void ParticleSystem::SetWorldSpace(bool world) {
     if (m_settings.b_isWorldSpace == world) return;
     m_settings.b_isWorldSpace = world;
     for (Particle& particle : l_particles) {
-        if (world) MoveToWorld(particle);
-        else MoveToLocal(particle);
+        if (world)
+            MoveToWorld(particle);
+        else
+            MoveToLocal(particle);
     }
     MarkChanged();
 }
@@ -290,8 +293,7 @@ void ParticleSystem::OnFill(Geometry& geometry) {
     for (const Particle& particle : l_particles) {
         const float life = particle.f_age / particle.f_life;
         const float size = particle.f_size * m_settings.m_sizeOverLife.At(life);
-        const Colour colour =
-            particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
+        const Colour colour = particle.m_colour * m_settings.m_colourOverLife.At(life) * geometry.TintColour();
         if (size <= 0 || colour.a <= 0) continue;
 
         if (l_found.size() > 1 && sprite != l_found[particle.i_picture % l_found.size()]) {
@@ -308,9 +310,8 @@ void ParticleSystem::OnFill(Geometry& geometry) {
         const Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * size;
         const Vec2 up = Vec2{-std::sin(angle), std::cos(angle)} * length;
         const auto corner = [&](float x, float y) { return particle.v3_place + Vec3(right * x + up * y); };
-        geometry.AddQuad(
-            Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
-                              corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},
-            uvs, {colour, colour, colour, colour});
+        geometry.AddQuad(Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
+                                           corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},
+                         uvs, {colour, colour, colour, colour});
     }
 }

@@ -24,28 +24,28 @@ struct ParticleSettings {
         void Bind(Binder& binder);
     };
 
-    float f_duration = 1;               // of the emission
+    float f_duration = 1;  // of the emission
     bool b_loops = false;
     bool b_playsWhenEnabled = true;
     float f_delay = 0;
-    float f_rate = 0;                   // particles a second
+    float f_rate = 0;  // particles a second
     std::vector<Burst> l_bursts = {};
     int i_most = 1000;
 
     Shape m_shape = Shape::Point;
-    Vec2 v2_shapeSize{1, 1};            // radii, or width and height of a box
-    ValueRange m_angle{0, 360};         // degrees of the flight: 0 right, 90 up; outwards if round
+    Vec2 v2_shapeSize{1, 1};     // radii, or width and height of a box
+    ValueRange m_angle{0, 360};  // degrees of the flight: 0 right, 90 up; outwards if round
 
-    ValueRange m_life = 1;              // seconds
+    ValueRange m_life = 1;  // seconds
     ValueRange m_speed = 1;
-    ValueRange m_size = 1;              // of the picture's longer side
-    ValueRange m_rotation = 0;          // degrees
-    ValueRange m_turn = 0;              // degrees a second
+    ValueRange m_size = 1;      // of the picture's longer side
+    ValueRange m_rotation = 0;  // degrees
+    ValueRange m_turn = 0;      // degrees a second
     Colour m_colour = {};
-    std::optional<Colour> m_colourTo = {};   // chance mixes it with the first
-    Vec2 v2_gravity = {};                    // units a second, each second
-    float f_drag = 0;                   // speed shrinks by exp(-drag * t)
-    float f_stretch = 0;                // seconds of flight that the height grows by; points ahead
+    std::optional<Colour> m_colourTo = {};  // chance mixes it with the first
+    Vec2 v2_gravity = {};                   // units a second, each second
+    float f_drag = 0;                       // speed shrinks by exp(-drag * t)
+    float f_stretch = 0;                    // seconds of flight that the height grows by; points ahead
 
     Curve m_sizeOverLife = Curve::Constant(1);
     Gradient m_colourOverLife = {};
@@ -55,13 +55,13 @@ struct ParticleSettings {
 };
 
 struct Particle {
-    Vec3 v3_place;                      // own or world units, see b_isWorldSpace
+    Vec3 v3_place;  // own or world units, see b_isWorldSpace
     Vec2 v2_velocity;
-    float f_rotation = 0, f_turn = 0;   // degrees
-    float f_size = 1;                   // at birth
-    Colour m_colour;                    // at birth
+    float f_rotation = 0, f_turn = 0;  // degrees
+    float f_size = 1;                  // at birth
+    Colour m_colour;                   // at birth
     float f_age = 0, f_life = 1;
-    uint32_t i_picture = 0;             // chance, for systems of several pictures
+    uint32_t i_picture = 0;  // chance, for systems of several pictures
 };
 
 // Sparks, dust and smoke. Only looks: it never draws from the shared chance. Stopping ends the
@@ -75,7 +75,7 @@ public:
     void Clear(bool withChildren = true);
     void Emit(int count);
 
-    bool IsPlaying() const { return b_isPlaying; }     // still emits
+    bool IsPlaying() const { return b_isPlaying; }  // still emits
     bool IsAlive() const { return b_isPlaying || !l_particles.empty(); }
     float Time() const { return f_time; }
 
@@ -108,10 +108,10 @@ private:
 
     std::vector<Particle> l_particles;
     std::string s_sprite;
-    std::vector<std::string> l_otherSprites;   // of the same atlas; each particle gets one of all
+    std::vector<std::string> l_otherSprites;  // of the same atlas; each particle gets one of all
     const Sprite* m_sprite = nullptr;
-    std::vector<const Sprite*> l_found;        // all of them
+    std::vector<const Sprite*> l_found;  // all of them
     float f_time = 0;
-    float f_owed = 0;                   // part of the next particle
+    float f_owed = 0;  // part of the next particle
     bool b_isPlaying = false;
 };

@@ -31,26 +31,28 @@ bool Overlaps(const Rect& a, const Rect& b) {
     return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
 }
 
-const bool b_isListening = (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused),
-                            Window::OnClosing.Add(&Renderer::Shutdown), true);
+const bool b_isListening =
+    (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown), true);
 
-constexpr float MINIFIED = 1.35f;   // texels a pixel, from which edges would begin to flicker
+constexpr float MINIFIED = 1.35f;  // texels a pixel, from which edges would begin to flicker
 
 constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
 }  // namespace
 
 struct Renderer::List {
-    struct Entry { SortKey m_key; Drawable* m_drawable = nullptr; };   // none: taken out
+    struct Entry {
+        SortKey m_key;
+        Drawable* m_drawable = nullptr;
+    };  // none: taken out
     std::vector<Entry> l_entries;
     bool b_isUnsorted = false;
     bool b_hasHoles = false;
-    bool b_isDrawn = false;   // at this moment: the places must stay
+    bool b_isDrawn = false;  // at this moment: the places must stay
 
     void TakeOutHoles() {
         std::erase_if(l_entries, [](const Entry& entry) { return !entry.m_drawable; });
-        for (size_t i = 0; i < l_entries.size(); ++i)
-            l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
+        for (size_t i = 0; i < l_entries.size(); ++i) l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
         b_hasHoles = false;
     }
 };
@@ -89,14 +91,13 @@ void Renderer::SortIfNeeded() {
         for (List::Entry& entry : list.l_entries) {
             const Drawable& drawable = *entry.m_drawable;
             const PanelState& panel = *drawable.m_panel;
-            entry.m_key = {
-                SortKey::Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
-                SortKey::Join(drawable.Order(), drawable.i_age)};
+            entry.m_key = {SortKey::Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
+                           SortKey::Join(drawable.Order(), drawable.i_age)};
         }
         std::sort(list.l_entries.begin(), list.l_entries.end(),
                   [](const List::Entry& a, const List::Entry& b) { return a.m_key < b.m_key; });
         ++m_stats.i_sorts;
-        list.TakeOutHoles();   // numbers the places anew
+        list.TakeOutHoles();  // numbers the places anew
     }
     list.b_isUnsorted = false;
 }
@@ -109,7 +110,7 @@ void Renderer::Prepare() {
         if (drawable && !drawable->OnWillDraw.IsEmpty()) drawable->OnWillDraw();
     }
     for (const List::Entry& entry : list.l_entries) {
-        if (entry.m_drawable) entry.m_drawable->Panel();   // a new parent may mean another order
+        if (entry.m_drawable) entry.m_drawable->Panel();  // a new parent may mean another order
     }
     SortIfNeeded();
 }
@@ -129,8 +130,10 @@ void Renderer::DrawFrame() {
 void Renderer::Draw(Camera& camera) {
     SortIfNeeded();
     RenderTexture* target = camera.Target().get();
-    if (target) target->BeginDraw();
-    else Screen::BindPicture();
+    if (target)
+        target->BeginDraw();
+    else
+        Screen::BindPicture();
 
     if (camera.m_clear != Camera::Clear::Nothing) {
         const Colour& colour = camera.m_background;
@@ -160,8 +163,13 @@ void Renderer::DrawList(Camera& camera) {
         if (sees2D && !Overlaps(drawable->m_worldBounds, view)) continue;
 
         const PanelState& panel = *drawable->m_panel;
-        Batcher::Item item{&drawable->m_geometry, drawable->m_material.get(), &panel, nullptr,
-                           drawable->b_hasGamma, drawable->f_texelsPerUnit * pixel > MINIFIED, {}};
+        Batcher::Item item{&drawable->m_geometry,
+                           drawable->m_material.get(),
+                           &panel,
+                           nullptr,
+                           drawable->b_hasGamma,
+                           drawable->f_texelsPerUnit * pixel > MINIFIED,
+                           {}};
         if (drawable->b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;
@@ -172,8 +180,7 @@ void Renderer::DrawList(Camera& camera) {
         // Half a pixel beside the grid, letters are read from between their pixels and blur.
         if (sees2D && drawable->WantsPixelGrid() && drawable->i_restingFrames > 1) {
             const Vec2 corner = Vec2(drawable->m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
-            item.v2_offset =
-                Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
+            item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
         }
         m_batcher.Add(item);
         ++m_stats.i_drawables;
@@ -194,7 +201,7 @@ void Renderer::RunPasses(Camera& camera) {
         picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y),
                                                   RenderTexture::Format{.b_is16Bit = is16Bit});
     }
-    const std::vector<Camera::Pass> passes = camera.Passes();   // one may end itself
+    const std::vector<Camera::Pass> passes = camera.Passes();  // one may end itself
     for (const Camera::Pass& pass : passes) {
         picture->CopyFromBound();
         pass.m_draw(camera, picture);

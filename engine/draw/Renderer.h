@@ -21,7 +21,9 @@ public:
     // A picture over all of what is bound, through a material or plainly. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
 
-    struct Stats { int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0; };
+    struct Stats {
+        int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
+    };
     static const Stats& LastFrame();
 
     // Gives back memory of batches and textures that are no longer needed.
@@ -32,7 +34,7 @@ public:
 private:
     friend class Drawable;
     friend class PanelState;
-    struct List;   // everything that is on
+    struct List;  // everything that is on
     static List& GetList();
     static void Prepare();
     static void DrawList(Camera& camera);

@@ -9,7 +9,7 @@ namespace Screen {
 namespace {
 
 int i_windowWidth = 720, i_windowHeight = 1280;
-int i_chosenWidth = 0, i_chosenHeight = 0;   // 0: the window's
+int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: the window's
 std::unique_ptr<RenderTexture> m_picture;
 
 void SeeWindow() {
@@ -49,8 +49,7 @@ void SetResolution(int width, int height) {
 
 void BeginPicture() {
     SeeWindow();
-    const bool isOwn =
-        !i_chosenWidth || (i_chosenWidth == i_windowWidth && i_chosenHeight == i_windowHeight);
+    const bool isOwn = !i_chosenWidth || (i_chosenWidth == i_windowWidth && i_chosenHeight == i_windowHeight);
     if (isOwn) {
         m_picture.reset();
     } else if (!m_picture || m_picture->Width() != i_chosenWidth || m_picture->Height() != i_chosenHeight) {

@@ -137,7 +137,7 @@ void main() {
 )";
 
 struct Tables {
-    std::map<std::string, std::unique_ptr<ShaderProgram>> d_programs;   // by source and switches
+    std::map<std::string, std::unique_ptr<ShaderProgram>> d_programs;  // by source and switches
     std::map<std::string, std::string> d_sources;
     std::array<std::unique_ptr<ShaderProgram>, Shaders::FEATURE_SETS> l_sprite;
 };
@@ -181,15 +181,13 @@ unsigned Compile(const std::string& name, GLenum kind, const std::string& source
 
 }  // namespace
 
-ShaderProgram::ShaderProgram(const std::string& name, const std::string& vertex,
-                             const std::string& fragment) {
-    const unsigned parts[2] = {Compile(name, GL_VERTEX_SHADER, vertex),
-                               Compile(name, GL_FRAGMENT_SHADER, fragment)};
+ShaderProgram::ShaderProgram(const std::string& name, const std::string& vertex, const std::string& fragment) {
+    const unsigned parts[2] = {Compile(name, GL_VERTEX_SHADER, vertex), Compile(name, GL_FRAGMENT_SHADER, fragment)};
     if (!parts[0] || !parts[1]) return;
     const unsigned program = glCreateProgram();
     for (const unsigned part : parts) {
         glAttachShader(program, part);
-        glDeleteShader(part);   // goes with the program
+        glDeleteShader(part);  // goes with the program
     }
     glLinkProgram(program);
     GLint isGood = 0;
@@ -243,9 +241,9 @@ ShaderProgram& Shaders::FindOwn(const Material& material, int features) {
     for (const auto& [name, isOn] : material.d_switches) defines += "#define " + name + " 1\n";
     std::unique_ptr<ShaderProgram>& program = GetTables().d_programs[material.s_shader + defines];
     if (!program) {
-        program = std::make_unique<ShaderProgram>(
-            material.s_shader, defines + VERTEX,
-            defines + CLIPPING + OWN_BEGIN + SourceOf(material.s_shader) + OWN_END);
+        program =
+            std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX,
+                                            defines + CLIPPING + OWN_BEGIN + SourceOf(material.s_shader) + OWN_END);
     }
     return *program;
 }
@@ -262,7 +260,7 @@ void Shaders::Apply(Material& material, ShaderProgram& program) {
         } else if (const Colour* colour = std::get_if<Colour>(&value)) {
             glUniform4f(place, colour->r, colour->g, colour->b, colour->a);
         } else if (const TexturePtr* texture = std::get_if<TexturePtr>(&value)) {
-            glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));   // first: an upload binds
+            glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));  // first: an upload binds
             glBindTexture(GL_TEXTURE_2D, (*texture ? *texture : Texture::White())->Handle());
             glUniform1i(place, unit++);
         }
@@ -291,8 +289,10 @@ void Material::SetShader(std::string shader) {
 
 void Material::SetSwitch(const std::string& name, bool on) {
     if (GetSwitch(name) == on) return;
-    if (on) d_switches[name] = true;
-    else d_switches.erase(name);
+    if (on)
+        d_switches[name] = true;
+    else
+        d_switches.erase(name);
     l_programs = {};
 }
 

@@ -17,7 +17,7 @@ public:
 
     bool IsGood() const { return i_handle != 0; }
     void Use() const;
-    int Find(const std::string& uniform);   // -1: the shader has none of that name
+    int Find(const std::string& uniform);  // -1: the shader has none of that name
 
     int i_toClip = -1, i_clipX = -1, i_clipY = -1, i_clipSharpness = -1;
 
@@ -43,6 +43,6 @@ public:
 private:
     static ShaderProgram& FindOwn(const Material& material, int features);
 
-    static constexpr int FIRST_OWN_UNIT = 2;   // 0: the picture, 1: the clip picture
+    static constexpr int FIRST_OWN_UNIT = 2;  // 0: the picture, 1: the clip picture
     static inline uint32_t i_shutdowns = 0;
 };

@@ -24,7 +24,7 @@ void SpriteRenderer::OnFieldsChanged() {
 void SpriteRenderer::SetSprite(const Sprite* sprite) {
     if (m_sprite == sprite) return;
     m_sprite = sprite;
-    s_sprite.clear();   // its memory is kept: tiles change their pictures all the time
+    s_sprite.clear();  // its memory is kept: tiles change their pictures all the time
     if (sprite) s_sprite.append(sprite->m_atlas->Name()).append("/").append(sprite->s_name);
     MarkChanged();
 }
@@ -69,6 +69,8 @@ Rect SpriteRenderer::LocalBounds() {
 void SpriteRenderer::OnFill(Geometry& geometry) {
     if (!m_sprite) return;
     geometry.AddSprite(*m_sprite, LocalBounds(),
-                       {.m_style = m_style, .f_pixelScale = 1 / m_sprite->m_atlas->PixelsPerUnit(),
-                        .b_flipX = b_flipX, .b_flipY = b_flipY});
+                       {.m_style = m_style,
+                        .f_pixelScale = 1 / m_sprite->m_atlas->PixelsPerUnit(),
+                        .b_flipX = b_flipX,
+                        .b_flipY = b_flipY});
 }

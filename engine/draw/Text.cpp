@@ -19,8 +19,7 @@ struct Key {
 struct KeyHash {
     size_t operator()(const Key& key) const {
         const auto mix = [](size_t seed, float value) { return seed * 31 + std::hash<float>()(value); };
-        return mix(mix(mix(std::hash<std::string>()(key.s_text), key.m_style.f_size), key.v2_area.x),
-                   key.f_perUnit);
+        return mix(mix(mix(std::hash<std::string>()(key.s_text), key.m_style.f_size), key.v2_area.x), key.f_perUnit);
     }
 };
 using Layouts = std::unordered_map<Key, std::weak_ptr<const TextLayout>, KeyHash>;
@@ -39,8 +38,8 @@ void ForgetUnused() {
 
 }  // namespace
 
-std::shared_ptr<const TextLayout> TextLayout::Get(const std::string& text, const TextStyle& style,
-                                                  Vec2 area, float pixelsPerUnit) {
+std::shared_ptr<const TextLayout> TextLayout::Get(const std::string& text, const TextStyle& style, Vec2 area,
+                                                  float pixelsPerUnit) {
     // The area only matters where it limits.
     if (style.m_overflow == TextOverflow::GrowFreely) area = {};
     if (style.m_overflow == TextOverflow::GrowHeight) area.y = 0;
@@ -58,8 +57,8 @@ TextLayout::~TextLayout() = default;
 void TextLayout::SetPicture(Image image) {
     const int width = image.Width(), height = image.Height();
     auto kept = std::make_shared<const Image>(std::move(image));
-    m_texture = std::make_shared<Texture>("text", width, height, [kept] { return *kept; },
-                                          Texture::Options{.b_hasMips = false});
+    m_texture = std::make_shared<Texture>(
+        "text", width, height, [kept] { return *kept; }, Texture::Options{.b_hasMips = false});
 }
 
 void TextLayout::AddTo(Geometry& geometry, const Rect& area, Colour effect) const {
@@ -69,8 +68,7 @@ void TextLayout::AddTo(Geometry& geometry, const Rect& area, Colour effect) cons
     const Vec2 corner{area.x + (area.width - v2_size.x) * SHARES[static_cast<size_t>(m_align)],
                       area.y + (area.height - v2_size.y) / 2};
     for (const Layer& layer : l_layers) {
-        const Rect place{corner.x + layer.m_area.x, corner.y + layer.m_area.y, layer.m_area.width,
-                         layer.m_area.height};
+        const Rect place{corner.x + layer.m_area.x, corner.y + layer.m_area.y, layer.m_area.width, layer.m_area.height};
         switch (layer.m_kind) {
             case Layer::Kind::Effect: geometry.AddQuad(place, layer.m_uv, effect); break;
             case Layer::Kind::Text: geometry.AddQuad(place, layer.m_uv); break;
@@ -113,8 +111,7 @@ float RestingScale::Update(float pixelsPerUnit, float expected) {
     if (f_current <= 0) f_current = expected > 0 ? expected : pixelsPerUnit;
     i_still = std::abs(pixelsPerUnit - f_seen) <= 0.001f * pixelsPerUnit ? i_still + 1 : 0;
     f_seen = pixelsPerUnit;
-    const bool isHidden = pixelsPerUnit < 0.05f * expected;   // scaled to nothing
-    if (i_still >= STILL_FRAMES && !isHidden && std::abs(f_current - f_seen) > 0.005f * f_seen)
-        f_current = f_seen;
+    const bool isHidden = pixelsPerUnit < 0.05f * expected;  // scaled to nothing
+    if (i_still >= STILL_FRAMES && !isHidden && std::abs(f_current - f_seen) > 0.005f * f_seen) f_current = f_seen;
     return f_current;
 }

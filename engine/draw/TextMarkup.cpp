@@ -32,8 +32,10 @@ MarkedText MarkedText::Read(std::string_view text) {
             const std::optional<Colour> colour = ReadColour(inside);
             if (colour || inside == "-") {
                 finishRun();
-                if (colour) open.push_back(*colour);
-                else if (!open.empty()) open.pop_back();
+                if (colour)
+                    open.push_back(*colour);
+                else if (!open.empty())
+                    open.pop_back();
                 i = end + 1;
                 continue;
             }

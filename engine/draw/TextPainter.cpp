@@ -8,7 +8,7 @@ namespace {
 
 constexpr float SMALLEST_SHRINK = 0.5f;
 constexpr int SHRINK_STEPS = 16;
-constexpr int LARGEST_SIDE = 4096;   // pixels of a picture of text
+constexpr int LARGEST_SIDE = 4096;  // pixels of a picture of text
 
 int ToPango(float pixels) { return static_cast<int>(pixels * PANGO_SCALE + 0.5f); }
 
@@ -26,8 +26,8 @@ std::string Clean(std::string_view text) {
         const size_t begin = at;
         const char32_t letter = Utf8::Next(text, at);
         const bool isControl = (letter < 0x20 && letter != '\n') || (letter >= 0x7F && letter < 0xA0) ||
-                               (letter >= 0x202A && letter <= 0x202E) ||
-                               (letter >= 0x2066 && letter <= 0x2069) || letter == 0xFEFF;
+                               (letter >= 0x202A && letter <= 0x202E) || (letter >= 0x2066 && letter <= 0x2069) ||
+                               letter == 0xFEFF;
         if (!isControl) clean.append(text.substr(begin, at - begin));
     }
     return clean;
@@ -39,7 +39,7 @@ std::string Clean(std::string_view text) {
 struct TextPainter::Coverage {
     int i_width = 0, i_height = 0;
     std::vector<uint8_t> l_alpha;
-    int i_x = 0, i_y = 0;   // of the top left, in the layout
+    int i_x = 0, i_y = 0;  // of the top left, in the layout
 
     // Two box blurs look like a soft light.
     void Blur(int radius);
@@ -49,8 +49,10 @@ struct TextPainter::Coverage {
 TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 area, float pixelsPerUnit)
     : m_style(style), v2_area(area * pixelsPerUnit), f_perUnit(pixelsPerUnit) {
     const std::string clean = Clean(text);
-    if (style.b_hasMarkup) m_text = MarkedText::Read(clean);
-    else m_text.s_text = clean;
+    if (style.b_hasMarkup)
+        m_text = MarkedText::Read(clean);
+    else
+        m_text.s_text = clean;
     m_layout = pango_layout_new(Fonts::ContextFor(m_text.s_text));
     pango_layout_set_text(m_layout, m_text.s_text.data(), static_cast<int>(m_text.s_text.size()));
     constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
@@ -66,19 +68,17 @@ void TextPainter::LayOut(float scale) {
     PangoFontDescription* font = pango_font_description_new();
     pango_font_description_set_family(font, Fonts::Families().c_str());
     pango_font_description_set_weight(font, static_cast<PangoWeight>(m_style.i_weight));
-    pango_font_description_set_absolute_size(
-        font, std::max(m_style.f_size * f_perUnit * scale, 1.0f) * PANGO_SCALE);
+    pango_font_description_set_absolute_size(font, std::max(m_style.f_size * f_perUnit * scale, 1.0f) * PANGO_SCALE);
     pango_layout_set_font_description(m_layout, font);
     pango_font_description_free(font);
-    pango_layout_set_spacing(m_layout,
-                             static_cast<int>(m_style.f_lineSpacing * f_perUnit * scale * PANGO_SCALE));
+    pango_layout_set_spacing(m_layout, static_cast<int>(m_style.f_lineSpacing * f_perUnit * scale * PANGO_SCALE));
     SetAttributes(scale);
 }
 
 void TextPainter::SetAttributes(float scale) {
     PangoAttrList* attributes = pango_attr_list_new();
     pango_attr_list_insert(attributes,
-                           pango_attr_font_features_new("tnum"));   // counting numbers stand still
+                           pango_attr_font_features_new("tnum"));  // counting numbers stand still
     if (m_style.f_letterSpacing != 0) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
@@ -94,8 +94,7 @@ float TextPainter::LineHeight() const {
 }
 
 bool TextPainter::Fits() const {
-    if (m_style.i_mostLines > 0 && pango_layout_get_line_count(m_layout) > m_style.i_mostLines)
-        return false;
+    if (m_style.i_mostLines > 0 && pango_layout_get_line_count(m_layout) > m_style.i_mostLines) return false;
     PangoRectangle logical;
     pango_layout_get_extents(m_layout, nullptr, &logical);
     const float tolerance = 0.5f * PANGO_SCALE;
@@ -108,8 +107,7 @@ bool TextPainter::Fits() const {
 void TextPainter::CutToArea(float height) {
     const float line = LineHeight() + m_style.f_lineSpacing * f_perUnit * f_scale;
     int lines = height > 0 && line > 0 ? std::max(1, static_cast<int>((height + 0.5f) / line)) : 0;
-    if (m_style.i_mostLines > 0)
-        lines = lines > 0 ? std::min(lines, m_style.i_mostLines) : m_style.i_mostLines;
+    if (m_style.i_mostLines > 0) lines = lines > 0 ? std::min(lines, m_style.i_mostLines) : m_style.i_mostLines;
     pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD_CHAR);
     if (lines == 0) return;
     pango_layout_set_ellipsize(m_layout, PANGO_ELLIPSIZE_END);
@@ -154,11 +152,10 @@ void TextPainter::Paint(TextLayout& result) {
     result.f_scale = f_scale;
     result.i_lines = pango_layout_get_line_count(m_layout);
     if (!m_style.b_hasMarkup) MeasureCursor(result, origin.x);
-    if (ink.width <= 0 || ink.height <= 0) return;   // only spaces
+    if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 
     if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
-        Log::Warning("draw: a text of {} letters is too large for a picture and was cut",
-                     m_text.s_text.size());
+        Log::Warning("draw: a text of {} letters is too large for a picture and was cut", m_text.s_text.size());
         ink.width = std::min(ink.width, LARGEST_SIDE);
         ink.height = std::min(ink.height, LARGEST_SIDE);
     }
@@ -170,8 +167,8 @@ TextPainter::Coverage TextPainter::PaintOn(const PangoRectangle& ink, int margin
     Coverage layer{ink.width + 2 * margin, ink.height + 2 * margin, {}, ink.x - margin, ink.y - margin};
     const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_A8, layer.i_width);
     std::vector<uint8_t> pixels(size_t(stride) * size_t(layer.i_height));
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(pixels.data(), CAIRO_FORMAT_A8,
-                                                                   layer.i_width, layer.i_height, stride);
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(pixels.data(), CAIRO_FORMAT_A8, layer.i_width, layer.i_height, stride);
     cairo_t* brush = cairo_create(surface);
     cairo_translate(brush, -layer.i_x, -layer.i_y);
     cairo_set_source_rgba(brush, 1, 1, 1, 1);
@@ -228,24 +225,21 @@ TextPainter::Coverage TextPainter::PaintEffect(const PangoRectangle& ink) const 
             cairo_fill(brush);
         });
     }
-    Coverage shadow =
-        PaintOn(ink, margin, [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); });
+    Coverage shadow = PaintOn(ink, margin, [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); });
     shadow.Blur(std::max(1, static_cast<int>(reach / 2 + 0.5f)));
-    shadow.i_y += static_cast<int>(reach / 2 + 0.5f);   // light comes from above
+    shadow.i_y += static_cast<int>(reach / 2 + 0.5f);  // light comes from above
     return shadow;
 }
 
 void TextPainter::Coverage::Blur(int radius) {
     std::vector<uint8_t> line(size_t(std::max(i_width, i_height)));
     for (int pass = 0; pass < 2; ++pass) {
-        for (int y = 0; y < i_height; ++y)
-            BlurLine(&l_alpha[size_t(y) * size_t(i_width)], i_width, 1, radius, line);
+        for (int y = 0; y < i_height; ++y) BlurLine(&l_alpha[size_t(y) * size_t(i_width)], i_width, 1, radius, line);
         for (int x = 0; x < i_width; ++x) BlurLine(&l_alpha[size_t(x)], i_height, i_width, radius, line);
     }
 }
 
-void TextPainter::Coverage::BlurLine(uint8_t* first, int count, int step, int radius,
-                                     std::vector<uint8_t>& line) {
+void TextPainter::Coverage::BlurLine(uint8_t* first, int count, int step, int radius, std::vector<uint8_t>& line) {
     for (int i = 0; i < count; ++i) line[size_t(i)] = first[i * step];
     const int width = 2 * radius + 1;
     int sum = 0;

@@ -16,7 +16,7 @@ public:
     void Paint(TextLayout& result);
 
 private:
-    struct Coverage;   // one layer's pixels
+    struct Coverage;  // one layer's pixels
 
     void LayOut(float scale);
     void SetAttributes(float scale);
@@ -34,7 +34,7 @@ private:
 
     const TextStyle& m_style;
     MarkedText m_text;
-    Vec2 v2_area;            // 0: no limit
+    Vec2 v2_area;  // 0: no limit
     float f_perUnit = 1;
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;

@@ -12,7 +12,7 @@ namespace {
 constexpr int MOST_MIPS = 3;
 
 std::vector<Texture*>& LoadedTextures() {
-    static auto* list = new std::vector<Texture*>();   // textures in statics outlive any order
+    static auto* list = new std::vector<Texture*>();  // textures in statics outlive any order
     return *list;
 }
 
@@ -29,8 +29,7 @@ void SetSampling(bool hasMips, bool repeats, bool isSmooth) {
 }  // namespace
 
 Texture::Texture(std::string name, int width, int height, std::function<Image()> maker, Options options)
-    : s_name(std::move(name)), i_width(width), i_height(height), m_maker(std::move(maker)),
-      m_options(options) {}
+    : s_name(std::move(name)), i_width(width), i_height(height), m_maker(std::move(maker)), m_options(options) {}
 
 Texture::~Texture() { Texture::Release(); }
 
@@ -38,7 +37,8 @@ TexturePtr Texture::FromImage(std::string name, Image image, Options options) {
     image.Premultiply();
     const int width = image.Width(), height = image.Height();
     auto kept = std::make_shared<const Image>(std::move(image));
-    return std::make_shared<Texture>(std::move(name), width, height, [kept] { return *kept; }, options);
+    return std::make_shared<Texture>(
+        std::move(name), width, height, [kept] { return *kept; }, options);
 }
 
 const TexturePtr& Texture::White() {
@@ -65,8 +65,7 @@ void Texture::Bind(bool isMinified) {
     if (!m_options.b_hasMips || !m_maker || b_usesMips == isMinified) return;
     b_usesMips = isMinified;
     // One level, smoothly read: mixing two would double the cost of every pixel in software.
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER,
-                    isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
 
 void Texture::Upload() {
@@ -80,14 +79,14 @@ void Texture::Upload() {
     // First of all: from it the driver tells how much memory the levels will need.
     SetSampling(m_options.b_hasMips, m_options.b_repeats, m_options.b_isSmooth);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0,
-                 GL_RGBA, GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, isGone ? 1 : image.Width(), isGone ? 1 : image.Height(), 0, GL_RGBA,
+                 GL_UNSIGNED_BYTE, isGone ? CLEAR : image.Pixels());
     if (!m_options.b_hasMips || isGone) return;
     // Made here: the software renderer would first compile a program for it.
     for (int level = 1; level <= MOST_MIPS && (image.Width() > 1 || image.Height() > 1); ++level) {
         image.Halve();
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA,
-                     GL_UNSIGNED_BYTE, image.Pixels());
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, image.Width(), image.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     image.Pixels());
     }
 }
 
@@ -106,7 +105,7 @@ void Texture::ReleaseUnused() {
     constexpr int KEPT_FRAMES = 60;
     const std::vector<Texture*> loaded = LoadedTextures();
     for (Texture* texture : loaded) {
-        if (!texture->m_maker) continue;   // drawn by a camera: it could not come back
+        if (!texture->m_maker) continue;  // drawn by a camera: it could not come back
         if (Clock::FrameCount() - texture->i_lastDrawn > KEPT_FRAMES) texture->Release();
     }
 }
@@ -124,12 +123,12 @@ RenderTexture::~RenderTexture() { RenderTexture::Release(); }
 void RenderTexture::Upload() {
     const bool is16Bit = m_format.b_is16Bit && epoxy_has_gl_extension("GL_ARB_ES2_compatibility");
     const GLenum colour = is16Bit ? GL_RGB565 : GL_RGBA8;
-    GLint bound = 0;   // it may first be needed in the middle of another picture
+    GLint bound = 0;  // it may first be needed in the middle of another picture
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &bound);
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
-    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colour), i_width, i_height, 0,
-                 is16Bit ? GL_RGB : GL_RGBA, is16Bit ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, nullptr);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(colour), i_width, i_height, 0, is16Bit ? GL_RGB : GL_RGBA,
+                 is16Bit ? GL_UNSIGNED_SHORT_5_6_5 : GL_UNSIGNED_BYTE, nullptr);
     SetSampling(false, false, true);
 
     glGenFramebuffers(1, &i_frame);

@@ -50,7 +50,7 @@ public:
     virtual void Release();
     bool IsLoaded() const { return i_handle != 0; }
     static void ReleaseAll();
-    static void ReleaseUnused();   // what no picture of the last second showed
+    static void ReleaseUnused();  // what no picture of the last second showed
 
     // The renderer's door: uploads when needed.
     unsigned Handle();
@@ -69,7 +69,7 @@ private:
     std::function<Image()> m_maker;
     Options m_options;
     bool b_usesMips = false;
-    int i_lastDrawn = 0;   // frame
+    int i_lastDrawn = 0;  // frame
 };
 
 // What a camera draws into and a widget can show.
@@ -77,19 +77,19 @@ class RenderTexture : public Texture {
 public:
     struct Format {
         int i_samples = 1;
-        bool b_is16Bit = false;    // where supported
+        bool b_is16Bit = false;  // where supported
         bool b_hasDepth = false;
     };
     RenderTexture(std::string name, int width, int height, Format format);
     ~RenderTexture() override;
 
-    UvRect FullUv() const override { return {0, 0, 1, 1}; }   // drawn from the bottom upwards
+    UvRect FullUv() const override { return {0, 0, 1, 1}; }  // drawn from the bottom upwards
     void Release() override;
 
     bool Is16Bit() const { return m_format.b_is16Bit; }
-    void BeginDraw();    // binds it and sets the viewport
-    void FinishDraw();   // merges the samples
-    Image Read();        // as drawn, for pictures and tests
+    void BeginDraw();   // binds it and sets the viewport
+    void FinishDraw();  // merges the samples
+    Image Read();       // as drawn, for pictures and tests
     // Takes over what is drawn in what is bound now, which has the same size.
     void CopyFromBound();
     void CopyToWindow(int width, int height);

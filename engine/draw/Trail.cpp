@@ -39,8 +39,7 @@ void Trail::Bind(Binder& binder) {
 void Trail::OnFieldsChanged() {
     Drawable::OnFieldsChanged();
     m_sprite = Atlas::FindSprite(s_sprite);
-    if (!s_sprite.empty())
-        Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
+    if (!s_sprite.empty()) Ensure(m_sprite, "draw: sprite '{}' of '{}' not found", s_sprite, Object().Path());
 }
 
 void Trail::SetTexture(TexturePtr texture) {
@@ -98,7 +97,7 @@ void Trail::Follow(Vec3 place, double now) {
         head = {place, now};
         if ((place - before.v3_place).Length() >= f_leastDistance) l_points.push_back(head);
     } else if (l_points.size() == 2 && before.v3_place == place) {
-        before.d_born = head.d_born = now;   // rests: the ribbon begins when it leaves
+        before.d_born = head.d_born = now;  // rests: the ribbon begins when it leaves
     }
 }
 
@@ -111,8 +110,10 @@ void Trail::OnFill(Geometry& geometry) {
         l_points[i].f_way = length;
     }
     if (length <= 0) return;
-    if (m_sprite) geometry.SetTexture(m_sprite->m_atlas->GetTexture());
-    else geometry.SetTexture(m_texture ? m_texture : SoftRibbon());
+    if (m_sprite)
+        geometry.SetTexture(m_sprite->m_atlas->GetTexture());
+    else
+        geometry.SetTexture(m_texture ? m_texture : SoftRibbon());
     AddRibbon(geometry, length);
 }
 
@@ -120,16 +121,19 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
     const UvRect uv = m_sprite ? m_sprite->Uv() : UvRect{};
     const double now = Clock::GameTime();
 
-    struct Edge { Vec3 v3_left, v3_right; float u = 0; Colour m_colour; };
+    struct Edge {
+        Vec3 v3_left, v3_right;
+        float u = 0;
+        Colour m_colour;
+    };
     const auto edge = [&](size_t i) {
         const Point& point = l_points[i];
         Vec3 place = point.v3_place;
         float way = point.f_way;
-        if (i == 0) {   // partly faded: moves towards the next
+        if (i == 0) {  // partly faded: moves towards the next
             const double next = l_points[1].d_born;
             const double gone = now - f_seconds - point.d_born;
-            const float part =
-                next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
+            const float part = next > point.d_born ? Maths::Clamp01(float(gone / (next - point.d_born))) : 0;
             place = Maths::Lerp(place, l_points[1].v3_place, part);
             way += (l_points[1].f_way - way) * part;
         }
@@ -146,8 +150,8 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
     for (size_t i = 1; i < l_points.size(); ++i) {
         const Edge next = edge(i);
         geometry.AddQuad(Geometry::Corners{last.v3_right, next.v3_right, next.v3_left, last.v3_left},
-                         Geometry::Uvs{Vec2{last.u, uv.f_bottom}, Vec2{next.u, uv.f_bottom},
-                                       Vec2{next.u, uv.f_top}, Vec2{last.u, uv.f_top}},
+                         Geometry::Uvs{Vec2{last.u, uv.f_bottom}, Vec2{next.u, uv.f_bottom}, Vec2{next.u, uv.f_top},
+                                       Vec2{last.u, uv.f_top}},
                          {last.m_colour, next.m_colour, next.m_colour, last.m_colour});
         last = next;
     }

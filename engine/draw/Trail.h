@@ -11,13 +11,13 @@ public:
     enum class TextureMode { Stretch, Tile };
 
     float f_seconds = 0.5f;
-    float f_leastDistance = 0.1f;            // between its points, world units
+    float f_leastDistance = 0.1f;  // between its points, world units
     float f_widthMultiplier = 1;
-    Curve m_width = Curve::Constant(1);      // 0: at the object, 1: at the end
+    Curve m_width = Curve::Constant(1);  // 0: at the object, 1: at the end
     Gradient m_gradient;
     TextureMode m_textureMode = TextureMode::Stretch;
     bool b_isEmitting = true;
-    float f_tileLength = 1;                  // world units of one tile
+    float f_tileLength = 1;  // world units of one tile
 
     // The curve's ends times the multiplier; setting one keeps the other.
     float StartWidth() const;
@@ -25,7 +25,7 @@ public:
     void SetStartWidth(float width);
     void SetEndWidth(float width);
 
-    void SetTexture(TexturePtr texture);     // none: white with soft rims
+    void SetTexture(TexturePtr texture);  // none: white with soft rims
     void SetSprite(const Sprite* sprite);
     void Clear();
     int PointCount() const { return int(l_points.size()); }
@@ -43,11 +43,11 @@ private:
     struct Point {
         Vec3 v3_place;
         double d_born = 0;
-        float f_way = 0;                     // from the object, along the ribbon
+        float f_way = 0;  // from the object, along the ribbon
     };
     void Follow(Vec3 place, double now);
     void AddRibbon(Geometry& geometry, float length) const;
-    std::vector<Point> l_points;             // oldest first; the last one goes with the object
+    std::vector<Point> l_points;  // oldest first; the last one goes with the object
     std::string s_sprite;
     const Sprite* m_sprite = nullptr;
     TexturePtr m_texture;

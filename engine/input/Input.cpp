@@ -8,7 +8,7 @@ namespace {
 struct InputEvent {
     enum class Kind { Finger, MouseMove, MouseButton, Wheel, Key, Text, Composition, ReleaseAll };
     Kind m_kind;
-    int i_code = 0;          // finger id, button or key
+    int i_code = 0;  // finger id, button or key
     bool b_isDown = false;
     TouchPhase m_phase = TouchPhase::Began;
     Vec2 v2_position = {};
@@ -23,7 +23,7 @@ struct Buttons {
 
     bool HasChanged(size_t i) const { return m_wentDown[i] || m_wentUp[i]; }
     void Set(size_t i, bool down) {
-        if (m_held[i] == down) return;   // repeat, or an unheard press
+        if (m_held[i] == down) return;  // repeat, or an unheard press
         m_held[i] = down;
         (down ? m_wentDown : m_wentUp)[i] = true;
     }
@@ -51,7 +51,7 @@ struct State {
     float f_wheel = 0;
     Buttons<MouseButton> m_mouse;
     bool b_isMouseFromTouch = true;
-    int i_mouseFinger = NO_FINGER;   // the finger that plays the mouse
+    int i_mouseFinger = NO_FINGER;  // the finger that plays the mouse
 
     Buttons<Key> m_keys;
     std::string s_typed, s_composition;
@@ -62,9 +62,7 @@ State m_state;
 constexpr auto PRIMARY = static_cast<size_t>(MouseButton::Primary);
 
 // Keys that write something: none while a text field listens.
-bool Writes(Key key) {
-    return key == Key::Space || (key >= Key::Plus && key <= Key::Z);
-}
+bool Writes(Key key) { return key == Key::Space || (key >= Key::Plus && key <= Key::Z); }
 
 Touch* FindTouch(int fingerId) {
     for (Touch& touch : m_state.l_touches) {
@@ -205,7 +203,7 @@ void Input::SetMouseFromTouch(bool on) {
     m_state.b_isMouseFromTouch = on;
     if (on || m_state.i_mouseFinger == NO_FINGER) return;
     m_state.i_mouseFinger = NO_FINGER;
-    m_state.m_mouse.m_held[PRIMARY] = false;   // the finger was never a mouse
+    m_state.m_mouse.m_held[PRIMARY] = false;  // the finger was never a mouse
     m_state.m_mouse.m_wentDown[PRIMARY] = false;
 }
 bool Input::IsMouseFromTouch() { return m_state.b_isMouseFromTouch; }
@@ -219,23 +217,22 @@ const std::string& Input::TypedText() { return m_state.s_typed; }
 const std::string& Input::Composition() { return m_state.s_composition; }
 
 void Input::Finger(int fingerId, TouchPhase phase, Vec2 position) {
-    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Finger, .i_code = fingerId, .m_phase = phase,
-                                 .v2_position = position});
+    m_state.l_waiting.push_back(
+        {.m_kind = InputEvent::Kind::Finger, .i_code = fingerId, .m_phase = phase, .v2_position = position});
 }
 void Input::MoveMouse(Vec2 position) {
     m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::MouseMove, .v2_position = position});
 }
 void Input::Press(MouseButton button, bool down) {
-    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::MouseButton, .i_code = static_cast<int>(button),
-                                 .b_isDown = down});
+    m_state.l_waiting.push_back(
+        {.m_kind = InputEvent::Kind::MouseButton, .i_code = static_cast<int>(button), .b_isDown = down});
 }
 void Input::TurnWheel(float notches) {
     m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Wheel, .f_notches = notches});
 }
 void Input::Press(Key key, bool down) {
     if (key == Key::None) return;
-    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Key, .i_code = static_cast<int>(key),
-                                 .b_isDown = down});
+    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Key, .i_code = static_cast<int>(key), .b_isDown = down});
 }
 void Input::Type(std::string_view text) {
     // Line breaks come one by one: Enter is exactly a line feed.
@@ -249,9 +246,7 @@ void Input::Type(std::string_view text) {
 void Input::Compose(std::string_view text) {
     m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::Composition, .s_text = std::string(text)});
 }
-void Input::ReleaseAll() {
-    m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::ReleaseAll});
-}
+void Input::ReleaseAll() { m_state.l_waiting.push_back({.m_kind = InputEvent::Kind::ReleaseAll}); }
 
 void Input::BeginFrame() {
     m_state.m_mouse.BeginFrame();

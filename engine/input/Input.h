@@ -17,8 +17,8 @@ union SDL_Event;
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int i_index = 0;      // place among the fingers that are down
-    int i_fingerId = 0;   // the same from began to ended
+    int i_index = 0;     // place among the fingers that are down
+    int i_fingerId = 0;  // the same from began to ended
     TouchPhase m_phase = TouchPhase::Began;
     Vec2 v2_position;
     bool IsDown() const { return m_phase < TouchPhase::Ended; }
@@ -26,11 +26,62 @@ struct Touch {
 
 // Both blocks of the keyboard count alike. Enter is no key: it arrives as typed text.
 enum class Key {
-    None, Escape, Tab, Space, Backspace, Delete, Home, End, PageUp, PageDown,
-    Up, Down, Left, Right, Plus, Minus, Equals,
-    Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
-    A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
-    Shift, Control, Alt,
+    None,
+    Escape,
+    Tab,
+    Space,
+    Backspace,
+    Delete,
+    Home,
+    End,
+    PageUp,
+    PageDown,
+    Up,
+    Down,
+    Left,
+    Right,
+    Plus,
+    Minus,
+    Equals,
+    Digit0,
+    Digit1,
+    Digit2,
+    Digit3,
+    Digit4,
+    Digit5,
+    Digit6,
+    Digit7,
+    Digit8,
+    Digit9,
+    A,
+    B,
+    C,
+    D,
+    E,
+    F,
+    G,
+    H,
+    I,
+    J,
+    K,
+    L,
+    M,
+    N,
+    O,
+    P,
+    Q,
+    R,
+    S,
+    T,
+    U,
+    V,
+    W,
+    X,
+    Y,
+    Z,
+    Shift,
+    Control,
+    Alt,
     COUNT
 };
 
@@ -50,7 +101,7 @@ public:
     static bool WentDown(MouseButton button);
     static bool IsHeld(MouseButton button);
     static bool WentUp(MouseButton button);
-    static float Wheel();   // notches of this frame, upwards
+    static float Wheel();  // notches of this frame, upwards
 
     // The first finger is also the mouse, until somebody switches it off. Never the other way round.
     static void SetMouseFromTouch(bool on);
@@ -60,7 +111,7 @@ public:
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);
-    static bool AnyKeyWentDown();   // Enter and the keys of a text field too
+    static bool AnyKeyWentDown();  // Enter and the keys of a text field too
 
     // --- typed text of this frame. Enter, from the number pad too, is exactly "\n"; Backspace comes
     // as "\b" with repeat, beside its key.
@@ -89,8 +140,8 @@ public:
 
     // Takes what has come in. Called by the frame alone.
     static void BeginFrame();
-    static bool HasWaiting();   // events wait for the next frame
-    static void Reset();        // for tests
+    static bool HasWaiting();  // events wait for the next frame
+    static void Reset();       // for tests
 
     // "Left", "A", "7", "Escape"; None when unknown.
     static Key KeyByName(std::string_view name);

@@ -37,7 +37,8 @@ void Drag(const Driver::Arguments& given) {
     Input::Finger(FINGER, TouchPhase::Began, from);
     RunUntilHeard();
     for (int i = 1; i <= frames; ++i) {
-        Input::Finger(FINGER, TouchPhase::Moved, Maths::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
+        Input::Finger(FINGER, TouchPhase::Moved,
+                      Maths::Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames)));
         RunUntilHeard();
     }
     Input::Finger(FINGER, TouchPhase::Ended, to);
@@ -70,8 +71,7 @@ Driver::Value WhileHeard(const Driver::Arguments& given) {
 }
 
 [[maybe_unused]] const bool b_areAdded =
-    Driver::Add("tap", "PATH|X Y", WhileHeard<Tap>) &&
-    Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", WhileHeard<Drag>) &&
+    Driver::Add("tap", "PATH|X Y", WhileHeard<Tap>) && Driver::Add("drag", "X1 Y1 X2 Y2 SECONDS", WhileHeard<Drag>) &&
     Driver::Add("key", "NAME", WhileHeard<Strike>) && Driver::Add("type", "TEXT", WhileHeard<Type>);
 
 }  // namespace

@@ -18,7 +18,8 @@ Key ByCode(SDL_Keycode code) {
     if (code >= SDLK_KP_1 && code <= SDLK_KP_9) return Offset(Key::Digit1, code - SDLK_KP_1);
     switch (code) {
         case SDLK_KP_0: return Key::Digit0;
-        case SDLK_ESCAPE: case SDLK_AC_BACK: return Key::Escape;
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: return Key::Escape;
         case SDLK_TAB: return Key::Tab;
         case SDLK_SPACE: return Key::Space;
         case SDLK_BACKSPACE: return Key::Backspace;
@@ -31,12 +32,18 @@ Key ByCode(SDL_Keycode code) {
         case SDLK_DOWN: return Key::Down;
         case SDLK_LEFT: return Key::Left;
         case SDLK_RIGHT: return Key::Right;
-        case SDLK_PLUS: case SDLK_KP_PLUS: return Key::Plus;
-        case SDLK_MINUS: case SDLK_KP_MINUS: return Key::Minus;
-        case SDLK_EQUALS: case SDLK_KP_EQUALS: return Key::Equals;
-        case SDLK_LSHIFT: case SDLK_RSHIFT: return Key::Shift;
-        case SDLK_LCTRL: case SDLK_RCTRL: return Key::Control;
-        case SDLK_LALT: case SDLK_RALT: return Key::Alt;
+        case SDLK_PLUS:
+        case SDLK_KP_PLUS: return Key::Plus;
+        case SDLK_MINUS:
+        case SDLK_KP_MINUS: return Key::Minus;
+        case SDLK_EQUALS:
+        case SDLK_KP_EQUALS: return Key::Equals;
+        case SDLK_LSHIFT:
+        case SDLK_RSHIFT: return Key::Shift;
+        case SDLK_LCTRL:
+        case SDLK_RCTRL: return Key::Control;
+        case SDLK_LALT:
+        case SDLK_RALT: return Key::Alt;
         default: return Key::None;
     }
 }
@@ -63,7 +70,7 @@ void HandleKey(const SDL_KeyboardEvent& event) {
 }
 
 void HandleButton(const SDL_MouseButtonEvent& event) {
-    if (event.which == SDL_TOUCH_MOUSEID) return;   // the finger comes by itself
+    if (event.which == SDL_TOUCH_MOUSEID) return;  // the finger comes by itself
     Input::MoveMouse(ToPicture(event.x, event.y));
     const bool isDown = event.state == SDL_PRESSED;
     if (event.button == SDL_BUTTON_LEFT) Input::Press(MouseButton::Primary, isDown);
@@ -72,7 +79,7 @@ void HandleButton(const SDL_MouseButtonEvent& event) {
 }
 
 void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
-    if (event.touchId == SDL_MOUSE_TOUCHID) return;   // made from the mouse
+    if (event.touchId == SDL_MOUSE_TOUCHID) return;  // made from the mouse
     const Vec2 position{event.x * v2_picture.x, (1 - event.y) * v2_picture.y};
     Input::Finger(static_cast<int>(event.fingerId & 0x7FFFFFFF), phase, position);
 }
@@ -80,7 +87,7 @@ void HandleFinger(const SDL_TouchFingerEvent& event, TouchPhase phase) {
 }  // namespace
 
 void Input::SetSizes(Vec2 window, Vec2 picture) {
-    if (window.x <= 0 || window.y <= 0) return;   // minimised
+    if (window.x <= 0 || window.y <= 0) return;  // minimised
     v2_window = window;
     v2_picture = picture;
 }
@@ -93,8 +100,10 @@ void Input::SetTextFocus(bool on) {
     b_hasTextFocus = on;
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     // An input method must not swallow the keys of the game.
-    if (on) SDL_StartTextInput();
-    else SDL_StopTextInput();
+    if (on)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
 }
 
 void Input::Handle(const SDL_Event& event) {
@@ -109,7 +118,7 @@ void Input::Handle(const SDL_Event& event) {
             return MoveMouse(ToPicture(event.motion.x, event.motion.y));
         case SDL_MOUSEWHEEL:
             return TurnWheel(event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -event.wheel.preciseY
-                                                                            : event.wheel.preciseY);
+                                                                             : event.wheel.preciseY);
         case SDL_KEYDOWN:
         case SDL_KEYUP: return HandleKey(event.key);
         case SDL_TEXTINPUT: return Type(event.text.text);
@@ -119,12 +128,14 @@ void Input::Handle(const SDL_Event& event) {
 }
 
 Key Input::KeyByName(std::string_view name) {
+    // clang-format off
     static const std::unordered_map<std::string_view, Key> NAMES = {
         {"Escape", Key::Escape}, {"Back", Key::Escape}, {"Tab", Key::Tab}, {"Space", Key::Space},
         {"Backspace", Key::Backspace}, {"Delete", Key::Delete}, {"Home", Key::Home}, {"End", Key::End},
         {"PageUp", Key::PageUp}, {"PageDown", Key::PageDown}, {"Up", Key::Up}, {"Down", Key::Down},
         {"Left", Key::Left}, {"Right", Key::Right}, {"+", Key::Plus}, {"-", Key::Minus},
         {"=", Key::Equals}, {"Shift", Key::Shift}, {"Control", Key::Control}, {"Alt", Key::Alt}};
+    // clang-format on
     if (const auto found = NAMES.find(name); found != NAMES.end()) return found->second;
     if (name.size() == 1) {
         const char c = name.front();

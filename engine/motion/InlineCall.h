@@ -52,7 +52,7 @@ public:
 private:
     struct Kind {
         Result (*m_call)(void*, Args&&...);
-        void (*m_move)(void* from, void* to);   // leaves nothing behind
+        void (*m_move)(void* from, void* to);  // leaves nothing behind
         void (*m_destroy)(void*);
     };
 
@@ -68,13 +68,17 @@ private:
 
     template <class Held>
     static Held& In(void* room) {
-        if constexpr (FITS<Held>) return *static_cast<Held*>(room);
-        else return **static_cast<Held**>(room);
+        if constexpr (FITS<Held>)
+            return *static_cast<Held*>(room);
+        else
+            return **static_cast<Held**>(room);
     }
     template <class Held>
     static Result Call(void* room, Args&&... args) {
-        if constexpr (std::is_void_v<Result>) In<Held>(room)(std::forward<Args>(args)...);
-        else return In<Held>(room)(std::forward<Args>(args)...);
+        if constexpr (std::is_void_v<Result>)
+            In<Held>(room)(std::forward<Args>(args)...);
+        else
+            return In<Held>(room)(std::forward<Args>(args)...);
     }
     template <class Held>
     static void Move(void* from, void* to) {
@@ -87,8 +91,10 @@ private:
     }
     template <class Held>
     static void Destroy(void* room) {
-        if constexpr (FITS<Held>) In<Held>(room).~Held();
-        else delete *static_cast<Held**>(room);
+        if constexpr (FITS<Held>)
+            In<Held>(room).~Held();
+        else
+            delete *static_cast<Held**>(room);
     }
     template <class Held>
     static constexpr Kind KIND{&Call<Held>, &Move<Held>, &Destroy<Held>};

@@ -22,9 +22,9 @@ void GiveBack(Piece& piece) {
 float Shape(Ease ease, float factor) {
     const float rest = 1 - factor;
     switch (ease) {
-    case Ease::Linear: return factor;
-    case Ease::QuadOut: return 1 - rest * rest;
-    case Ease::CubicOut: return 1 - rest * rest * rest;
+        case Ease::Linear: return factor;
+        case Ease::QuadOut: return 1 - rest * rest;
+        case Ease::CubicOut: return 1 - rest * rest * rest;
     }
     return factor;
 }
@@ -49,9 +49,7 @@ bool Piece::IsPassReversed() const {
     return goesBack != b_isReversed;
 }
 
-double Piece::BeginIn(const Piece& parent) const {
-    return b_isReversed ? parent.d_duration - d_at - Length() : d_at;
-}
+double Piece::BeginIn(const Piece& parent) const { return b_isReversed ? parent.d_duration - d_at - Length() : d_at; }
 
 float Piece::FactorAt(double local) const {
     const double played = PlayedSeconds();

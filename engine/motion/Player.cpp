@@ -14,7 +14,7 @@ namespace {
 // In the order in which they were built; empty places are closed up after each step.
 std::vector<Piece*> l_running;
 bool b_hasGaps = false;
-int i_walksOfAll = 0;   // somebody counts on the places of l_running
+int i_walksOfAll = 0;  // somebody counts on the places of l_running
 
 // A callback may do anything to the timeline that runs it, even end it. The walk holds its memory
 // and stops behind the callback that gave an order.
@@ -123,8 +123,7 @@ void Start(Piece& piece) {
 void ReachEnd(Piece& piece) {
     if (piece.m_kind == PieceKind::Sequence) {
         const bool isEndless = piece.i_loops == ENDLESS && piece.PlayedSeconds() > 0;
-        if (isEndless || piece.i_pass + 1 < piece.i_loops)
-            return BeginPass(piece, piece.i_pass + 1);
+        if (isEndless || piece.i_pass + 1 < piece.i_loops) return BeginPass(piece, piece.i_pass + 1);
     }
     piece.m_phase = Phase::Ended;
     if (piece.m_kind == PieceKind::Tween) Sample(piece, piece.Lead() + piece.PlayedSeconds());
@@ -143,10 +142,10 @@ void Finish(Piece& piece) {
 
 void Do(Piece& piece) {
     switch (piece.m_phase) {
-    case Phase::Waiting: return Start(piece);
-    case Phase::Running: return ReachEnd(piece);
-    case Phase::Ended: return Finish(piece);
-    case Phase::Done: return;
+        case Phase::Waiting: return Start(piece);
+        case Phase::Running: return ReachEnd(piece);
+        case Phase::Ended: return Finish(piece);
+        case Phase::Done: return;
     }
 }
 
@@ -218,7 +217,7 @@ void EndLoop(Piece& piece) {
 template <class Action>
 void ForEach(Action action) {
     ++i_walksOfAll;
-    const size_t count = l_running.size();   // those built meanwhile are not meant
+    const size_t count = l_running.size();  // those built meanwhile are not meant
     for (size_t i = 0; i < count; ++i) {
         if (l_running[i]) action(*l_running[i]);
     }

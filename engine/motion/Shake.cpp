@@ -10,7 +10,7 @@ struct Shake {
     Ref<SceneObject> m_object;
     Vec3 v3_strength;
     int i_swings = 2;
-    float f_wildness = 0;   // 0: even swings, 1: any size
+    float f_wildness = 0;  // 0: even swings, 1: any size
     bool b_fadesOut = true;
     int i_seed = 0;
     Quat q_start;
@@ -20,8 +20,7 @@ struct Shake {
         Random dice(i_seed + number * 7919);
         const auto amount = [&] { return dice.Float(1 - f_wildness, 1); };
         const Vec3 amounts{amount(), amount(), amount()};
-        const float fade =
-            b_fadesOut ? 1 - static_cast<float>(number) / static_cast<float>(i_swings) : 1;
+        const float fade = b_fadesOut ? 1 - static_cast<float>(number) / static_cast<float>(i_swings) : 1;
         return v3_strength * amounts * (number % 2 ? fade : -fade);
     }
 
@@ -35,7 +34,7 @@ struct Shake {
         const float place = Maths::Clamp01(factor) * static_cast<float>(i_swings);
         const int number = static_cast<int>(place);
         const float part = place - static_cast<float>(number);
-        const float eased = part * part * (3 - 2 * part);   // rests for a moment where it turns
+        const float eased = part * part * (3 - 2 * part);  // rests for a moment where it turns
         const Vec3 swing = Maths::Lerp(TurningPoint(number), TurningPoint(number + 1), eased);
         m_object->SetLocalRotation(q_start * Quat::FromEuler(swing));
     }
@@ -43,8 +42,8 @@ struct Shake {
 
 }  // namespace
 
-Tween Tween::ShakeRotation(SceneObject& object, double seconds, Vec3 strength, int vibrato,
-                           float randomness, bool fadeOut) {
+Tween Tween::ShakeRotation(SceneObject& object, double seconds, Vec3 strength, int vibrato, float randomness,
+                           bool fadeOut) {
     Shake shake;
     shake.m_object = &object;
     shake.v3_strength = strength;

@@ -13,16 +13,14 @@ double Sound(double seconds) { return std::isfinite(seconds) && seconds > 0 ? se
 // Orders reach only those that run by themselves.
 Piece* Free(Piece* piece) {
     if (!piece) return nullptr;
-    if (!Ensure(!piece->m_parent, "timelines: an appended one obeys its parent alone"))
-        piece = nullptr;
+    if (!Ensure(!piece->m_parent, "timelines: an appended one obeys its parent alone")) piece = nullptr;
     return piece;
 }
 
 // Lengths are fixed once a parent or a step has counted on them.
 Piece* Unbuilt(Piece* piece) {
     if (!Free(piece)) return nullptr;
-    if (!Ensure(!piece->b_hasStepped, "timelines: it has begun, too late to build on"))
-        return nullptr;
+    if (!Ensure(!piece->b_hasStepped, "timelines: it has begun, too late to build on")) return nullptr;
     return piece;
 }
 
@@ -74,9 +72,7 @@ void AddCall(Piece* parent, MotionCall call, double at) {
 
 Timeline::Timeline(Piece* piece) : m_piece(piece), i_generation(piece->i_generation) {}
 
-Piece* Timeline::Get() const {
-    return m_piece && m_piece->i_generation == i_generation ? m_piece : nullptr;
-}
+Piece* Timeline::Get() const { return m_piece && m_piece->i_generation == i_generation ? m_piece : nullptr; }
 
 bool Timeline::IsActive() const { return Get(); }
 bool Timeline::IsPlaying() const {

@@ -67,7 +67,7 @@ protected:
     friend class Sequence;
     Timeline() = default;
     explicit Timeline(Motion::Piece* piece);
-    Motion::Piece* Get() const;   // none when it has ended
+    Motion::Piece* Get() const;  // none when it has ended
 
     void PutId(std::string_view id) const;
     void PutId(const Tracked* id) const;
@@ -93,9 +93,7 @@ public:
     // Ends silently when this object is gone; serves as an id too.
     Self SetTarget(const Tracked* target) { return Did().PutTarget(target), Me(); }
     Self SetDelay(double seconds) { return Did().PutDelay(seconds), Me(); }
-    Self SetLoops(int count, LoopKind kind = LoopKind::Restart) {
-        return Did().PutLoops(count, kind), Me();
-    }
+    Self SetLoops(int count, LoopKind kind = LoopKind::Restart) { return Did().PutLoops(count, kind), Me(); }
     // Runs on while the game's time stands still.
     Self SetUnscaled(bool unscaled = true) { return Did().PutUnscaled(unscaled), Me(); }
     // Each replaces the one before.
@@ -128,29 +126,32 @@ public:
     }
     // From what the getter gives when the tween starts.
     template <class Get, class Set>
-        requires(std::invocable<Get&> && std::invocable<Set&, float>)
+        requires(std::invocable<Get&>&& std::invocable<Set&, float>)
     static Tween Float(Get get, Set set, float to, double seconds) {
-        return Make(seconds, [get = std::move(get), set = std::move(set), from = 0.0f,
-                              to](float factor, bool starts) mutable {
-            if (starts) from = get();
-            else set(from * (1 - factor) + to * factor);
-        });
+        return Make(seconds,
+                    [get = std::move(get), set = std::move(set), from = 0.0f, to](float factor, bool starts) mutable {
+                        if (starts)
+                            from = get();
+                        else
+                            set(from * (1 - factor) + to * factor);
+                    });
     }
     template <class Set>
         requires std::invocable<Set&, int>
     static Tween Int(int from, int to, double seconds, Set set) {
-        return Make(seconds, [from, to, set = std::move(set)](float factor, bool) mutable {
-            set(Between(from, to, factor));
-        });
+        return Make(seconds,
+                    [from, to, set = std::move(set)](float factor, bool) mutable { set(Between(from, to, factor)); });
     }
     template <class Get, class Set>
-        requires(std::invocable<Get&> && std::invocable<Set&, int>)
+        requires(std::invocable<Get&>&& std::invocable<Set&, int>)
     static Tween Int(Get get, Set set, int to, double seconds) {
-        return Make(seconds, [get = std::move(get), set = std::move(set), from = 0,
-                              to](float factor, bool starts) mutable {
-            if (starts) from = get();
-            else set(Between(from, to, factor));
-        });
+        return Make(seconds,
+                    [get = std::move(get), set = std::move(set), from = 0, to](float factor, bool starts) mutable {
+                        if (starts)
+                            from = get();
+                        else
+                            set(Between(from, to, factor));
+                    });
     }
     // Degrees to each side for each axis, so many swings a second. Randomness 0 swings evenly, 180
     // wildly. Ends where the object stood.
@@ -165,8 +166,7 @@ private:
     using TimelineSettings::TimelineSettings;
     static Tween Make(double seconds, Motion::Sampler sampler);
     static int Between(int from, int to, float factor) {
-        return Maths::RoundToInt(from +
-                                 (static_cast<double>(to) - from) * static_cast<double>(factor));
+        return Maths::RoundToInt(from + (static_cast<double>(to) - from) * static_cast<double>(factor));
     }
     void MakeIfNone() {}
 };
@@ -177,7 +177,7 @@ private:
 class Sequence : public TimelineSettings<Sequence> {
 public:
     Sequence() = default;
-    static Sequence Make();   // at once, though empty
+    static Sequence Make();  // at once, though empty
 
     Sequence Append(const Timeline& piece);
     Sequence AppendInterval(double seconds);
@@ -191,7 +191,7 @@ private:
     friend class TimelineSettings<Sequence>;
     using TimelineSettings::TimelineSettings;
     void MakeIfNone();
-    Motion::Piece* Open();   // none when no piece can be added any more
+    Motion::Piece* Open();  // none when no piece can be added any more
 };
 
 // All of them.
@@ -218,6 +218,6 @@ void Kill(const Tracked* idOrTarget);
 void CompleteAllAndClear();
 void KillAll();
 
-int CountActive();   // without appended ones
+int CountActive();  // without appended ones
 
 }  // namespace Timelines

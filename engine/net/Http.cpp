@@ -42,8 +42,7 @@ struct Address {
         if (!b_isValid) return false;
         if (Get(CURLUPART_SCHEME) == "https") return true;
         const std::string host = Get(CURLUPART_HOST);
-        return Get(CURLUPART_SCHEME) == "http" &&
-               (host == "localhost" || host == "[::1]" || host.starts_with("127."));
+        return Get(CURLUPART_SCHEME) == "http" && (host == "localhost" || host == "[::1]" || host.starts_with("127."));
     }
     void AddQuery(const std::string& more) {
         const std::string present = Get(CURLUPART_QUERY);
@@ -91,7 +90,7 @@ HttpRequest& HttpRequest::Form(std::string_view name, std::string_view value) {
 
 HttpRequest& HttpRequest::Header(std::string_view name, std::string_view value) {
     std::string line = fmt::format("{}: {}", name, value);
-    std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });   // one header stays one
+    std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // one header stays one
     l_headers.push_back(std::move(line));
     return *this;
 }
@@ -145,8 +144,8 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     state.m_request = std::move(request);
 
     Address address(state.m_request.s_address);
-    state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET",
-                               address.Get(CURLUPART_HOST), address.Get(CURLUPART_PATH));
+    state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.Get(CURLUPART_HOST),
+                               address.Get(CURLUPART_PATH));
     if (b_isOffline) state.s_error = "There is no network";
     if (!address.IsAllowed()) state.s_error = "The address is not a secure one";
     if (!state.s_error.empty()) {
@@ -204,8 +203,8 @@ void Http::Stop() {
 std::string Http::Escape(std::string_view text) {
     std::string escaped;
     for (const char c : text) {
-        const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
-                             c == '-' || c == '_' || c == '.' || c == '~';
+        const bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '-' ||
+                             c == '_' || c == '.' || c == '~';
         if (isPlain) {
             escaped += c;
         } else {

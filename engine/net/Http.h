@@ -23,7 +23,7 @@
 
 struct HttpRequest {
     static HttpRequest Get(std::string address);
-    static HttpRequest Post(std::string address);   // a form, unless a body is given
+    static HttpRequest Post(std::string address);  // a form, unless a body is given
 
     // Escaped here: give the plain values.
     HttpRequest& Query(std::string_view name, std::string_view value);
@@ -48,9 +48,9 @@ public:
     // No answer, or one that says so (status 400 and above): then there is an error text.
     bool HasFailed() const { return !Error().empty(); }
     const std::string& Error() const;
-    int Status() const;                 // 0 without an answer
-    const std::string& Text() const;    // the body's bytes, empty until done
-    float Progress() const;             // 0 to 1, of the answer's known length
+    int Status() const;               // 0 without an answer
+    const std::string& Text() const;  // the body's bytes, empty until done
+    float Progress() const;           // 0 to 1, of the answer's known length
     // Nobody will be told, and it is never done.
     void Cancel();
 

@@ -46,7 +46,7 @@ struct HttpWorker::Transfer {
         Set(CURLOPT_URL, request.s_address.c_str());
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_QUICK_EXIT, 1L);   // a name look-up that hangs must not hold up the end
+        Set(CURLOPT_QUICK_EXIT, 1L);  // a name look-up that hangs must not hold up the end
         Set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(std::min(request.d_seconds, 3600.0) * 1000)));
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
@@ -62,7 +62,7 @@ struct HttpWorker::Transfer {
         for (const std::string& header : request.l_headers) {
             m_headers = curl_slist_append(m_headers, header.c_str());
         }
-        m_headers = curl_slist_append(m_headers, "Expect:");   // no round trip before a large body
+        m_headers = curl_slist_append(m_headers, "Expect:");  // no round trip before a large body
         Set(CURLOPT_HTTPHEADER, m_headers);
         if (request.b_isPost) {
             Set(CURLOPT_POST, 1L);
@@ -115,7 +115,7 @@ struct HttpWorker::Transfer {
             if (status >= 400) m_call->s_error = fmt::format("The server answered {}", status);
             return;
         }
-        m_call->s_text.clear();   // half an answer is none
+        m_call->s_text.clear();  // half an answer is none
     }
 };
 

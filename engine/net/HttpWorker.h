@@ -10,7 +10,7 @@
 // Written by the worker until the call is handed back, read by the main thread afterwards.
 struct HttpCall::State {
     HttpRequest m_request;
-    std::string s_name;   // "GET host/path", for the log
+    std::string s_name;  // "GET host/path", for the log
     std::string s_text, s_error;
     int i_status = 0;
     std::atomic<float> f_progress = 0;
@@ -29,7 +29,7 @@ public:
     using Call = std::shared_ptr<HttpCall::State>;
 
     HttpWorker();
-    ~HttpWorker();   // drops what is on its way
+    ~HttpWorker();  // drops what is on its way
 
     void Send(Call call);
     // Without a lock when there is nothing.
@@ -44,7 +44,7 @@ private:
     void Finish(Call call);
 
     void* m_multi = nullptr;
-    std::vector<std::unique_ptr<Transfer>> l_transfers;   // worker only
+    std::vector<std::unique_ptr<Transfer>> l_transfers;  // worker only
 
     std::mutex m_lock;
     std::vector<Call> l_waiting, l_finished;

@@ -2,8 +2,8 @@
 
 #include "engine/platform/Platform.h"
 
-#include <nlohmann/json.hpp>
 #include <unistd.h>
+#include <nlohmann/json.hpp>
 
 #include <cerrno>
 #include <charconv>
@@ -58,12 +58,10 @@ bool ReadLine(std::string& line) {
 void Say(const std::string& line) {
     std::fwrite(line.data(), 1, line.size(), stdout);
     std::fputc('\n', stdout);
-    if (std::fflush(stdout) != 0) Platform::Quit();   // nobody listens any more
+    if (std::fflush(stdout) != 0) Platform::Quit();  // nobody listens any more
 }
 
-std::string ToText(const Value& answer) {
-    return answer.dump(-1, ' ', false, Value::error_handler_t::replace);
-}
+std::string ToText(const Value& answer) { return answer.dump(-1, ' ', false, Value::error_handler_t::replace); }
 
 std::string Failure(const std::string& text) { return ToText({{"ok", false}, {"error", text}}); }
 
@@ -96,9 +94,7 @@ double Arguments::Number(size_t index) const {
     return number;
 }
 
-void Register(const char* name, const char* usage, Command command) {
-    Entries()[name] = {usage, std::move(command)};
-}
+void Register(const char* name, const char* usage, Command command) { Entries()[name] = {usage, std::move(command)}; }
 
 std::string Answer(const std::string& line) {
     Arguments arguments = Split(line);
@@ -122,7 +118,7 @@ void Run(bool isStartedAgain) {
     std::string line;
     while (!Platform::IsEnding() && ReadLine(line)) {
         const std::string answer = Answer(line);
-        if (!Platform::IsRestarting()) Say(answer);   // the next program answers
+        if (!Platform::IsRestarting()) Say(answer);  // the next program answers
     }
     Platform::Quit();
 }

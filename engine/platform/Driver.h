@@ -29,7 +29,7 @@ struct Error : std::runtime_error {
 // Words are parted by blanks; a word in double quotes may hold some.
 struct Arguments {
     std::vector<std::string> l_words;
-    std::vector<std::string> l_rests;   // from each word to the end of the line, as typed
+    std::vector<std::string> l_rests;  // from each word to the end of the line, as typed
 
     size_t Count() const { return l_words.size(); }
     // Throw an Error when missing or no number.

@@ -39,9 +39,7 @@ void PrintEvent(const char* name, const std::string& arguments) {
 Value Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(0))); }
 
 // Whole frames, upwards; but 0.1 s are six frames, not seven.
-Value Seconds(const Arguments& given) {
-    return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6));
-}
+Value Seconds(const Arguments& given) { return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6)); }
 
 Value Shot(const Arguments& given) {
     const std::string& path = given.At(0);
@@ -82,8 +80,7 @@ const bool b_areAdded = Driver::Add("frames", "N", Frames) && Driver::Add("secon
                         Driver::Add("seed", "N", Seed) && Driver::Add("save", "", Save) &&
                         Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
                         Driver::Add("resume", "", Call<Platform::SetPaused, false>) &&
-                        Driver::Add("focus", "on|off", Focus) &&
-                        Driver::Add("restart", "", Call<Platform::Restart>) &&
+                        Driver::Add("focus", "on|off", Focus) && Driver::Add("restart", "", Call<Platform::Restart>) &&
                         Driver::Add("quit", "", Call<Platform::Quit>);
 
 }  // namespace

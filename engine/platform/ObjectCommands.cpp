@@ -12,9 +12,7 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-Value Tree(const Arguments& given) {
-    return {{"tree", Fields::Tree(given.Count() > 0 ? given.At(0) : "")}};
-}
+Value Tree(const Arguments& given) { return {{"tree", Fields::Tree(given.Count() > 0 ? given.At(0) : "")}}; }
 
 Value Get(const Arguments& given) { return {{"value", Fields::Get(given.At(0))}}; }
 

@@ -97,8 +97,8 @@ bool Start(const Window::Options& options) {
     ListenToSignals();
     if (!Window::Open(options)) return false;
     TellInputTheSizes();
-    Input::SetTextFocus(false);   // input methods are for text fields alone
-    if (!Window::IsOffscreen()) SoundOutput::Prepare();   // else the run is silent, or ends at once
+    Input::SetTextFocus(false);                          // input methods are for text fields alone
+    if (!Window::IsOffscreen()) SoundOutput::Prepare();  // else the run is silent, or ends at once
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr double FIRST_OF_2024 = 1704067200;   // where the manual clock starts
+constexpr double FIRST_OF_2024 = 1704067200;  // where the manual clock starts
 
 constexpr const char* HELP = R"(Options:
   --scene NAME     another first scene

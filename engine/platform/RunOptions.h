@@ -11,11 +11,11 @@ struct RunOptions {
     bool b_isClockManual = false;
     bool b_isOffline = false;
     std::optional<int> i_seed;
-    std::optional<double> d_now;             // Unix seconds at the start of the manual clock
-    int i_width = 0, i_height = 0;           // 0: as the settings or the display say
-    std::string s_scene;                     // empty: the game's first one
+    std::optional<double> d_now;    // Unix seconds at the start of the manual clock
+    int i_width = 0, i_height = 0;  // 0: as the settings or the display say
+    std::string s_scene;            // empty: the game's first one
     std::filesystem::path m_dataFolder;
-    bool b_isDataTemporary = false;          // the folder goes when the run ends
+    bool b_isDataTemporary = false;  // the folder goes when the run ends
     bool b_isStartedAgain = false;
 
     // None after saying why, or after the help; the exit code then.

@@ -41,16 +41,15 @@ void FitToDisplay(int& width, int& height) {
     height = REFERENCE_HEIGHT;
     SDL_Rect room;
     if (b_isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w <= 0 || room.h <= 0) return;
-    const float fit = std::min({1.0f, static_cast<float>(room.w) / REFERENCE_WIDTH,
-                                static_cast<float>(room.h) / REFERENCE_HEIGHT});
+    const float fit =
+        std::min({1.0f, static_cast<float>(room.w) / REFERENCE_WIDTH, static_cast<float>(room.h) / REFERENCE_HEIGHT});
     width = static_cast<int>(REFERENCE_WIDTH * fit);
     height = static_cast<int>(REFERENCE_HEIGHT * fit);
 }
 
 SDL_Window* MakeWindow(int width, int height) {
     constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-    return SDL_CreateWindow(s_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                            FLAGS);
+    return SDL_CreateWindow(s_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, FLAGS);
 }
 
 void ReadSize() {
@@ -102,7 +101,7 @@ bool Open(const Options& options) {
         Close();
         return false;
     }
-    SDL_GL_SetSwapInterval(0);   // the frame keeps its own rate
+    SDL_GL_SetSwapInterval(0);  // the frame keeps its own rate
     ReadSize();
     glViewport(0, 0, i_width, i_height);
     return true;
@@ -165,7 +164,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
 void Show() {
     if (!m_window) return;
     if (b_isOffscreen) {
-        glFlush();   // nobody to show it to, and it stays readable
+        glFlush();  // nobody to show it to, and it stays readable
         return;
     }
     if (b_keepsPicture) m_kept = ReadFramebuffer();

@@ -15,7 +15,7 @@ union SDL_Event;
 namespace Window {
 
 struct Options {
-    int i_width = 0, i_height = 0;   // 0: the largest portrait shape that fits
+    int i_width = 0, i_height = 0;  // 0: the largest portrait shape that fits
     const char* s_title = "Veldaria";
 };
 
@@ -42,7 +42,7 @@ bool IsOffscreen();
 int Width();
 int Height();
 void SetSize(int width, int height);
-void SetFullScreen(bool on);   // of the desktop's own size
+void SetFullScreen(bool on);  // of the desktop's own size
 
 // Raises the events above. Window and quit events are told to the given function first.
 void PollEvents(void (*first)(const SDL_Event&) = nullptr);
@@ -52,6 +52,6 @@ void Show();
 Pixels ReadPixels();
 // Reading works after Show() in a real window too, for some time a frame.
 void SetKeepsPicture(bool keeps);
-bool SavePicture(const std::string& path);   // PNG; false when it can't be written
+bool SavePicture(const std::string& path);  // PNG; false when it can't be written
 
 }  // namespace Window

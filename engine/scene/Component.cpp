@@ -28,8 +28,7 @@ void Component::StopAllRoutines() { RoutineRunner::StopAll(*this); }
 void Component::CallLater(const char* name, double seconds, std::function<void()> call) {
     RoutineRunner::CallLater(*this, name, seconds, -1, std::move(call));
 }
-void Component::CallRepeatedly(const char* name, double firstAfter, double interval,
-                               std::function<void()> call) {
+void Component::CallRepeatedly(const char* name, double firstAfter, double interval, std::function<void()> call) {
     RoutineRunner::CallLater(*this, name, firstAfter, std::max(interval, 0.0), std::move(call));
 }
 void Component::StopCalls(const char* name) { RoutineRunner::StopCalls(*this, name); }

@@ -15,14 +15,14 @@ class SceneObject;
 // need the component enabled too. The order of a frame stands in Frame.cpp.
 class Component : public Tracked {
 public:
-    virtual void OnCreate() {}       // once, when first active in the hierarchy
-    virtual void OnEnable() {}       // each time it becomes active and enabled
-    virtual void OnFirstFrame() {}   // once, before its first OnFrame
-    virtual void OnFrame() {}        // each frame; Clock::FrameTime() is the step
-    virtual void OnLateFrame() {}    // each frame, after EVERY object's OnFrame
+    virtual void OnCreate() {}      // once, when first active in the hierarchy
+    virtual void OnEnable() {}      // each time it becomes active and enabled
+    virtual void OnFirstFrame() {}  // once, before its first OnFrame
+    virtual void OnFrame() {}       // each frame; Clock::FrameTime() is the step
+    virtual void OnLateFrame() {}   // each frame, after EVERY object's OnFrame
     virtual void OnDisable() {}
-    virtual void OnDestroy() {}      // only when OnCreate ran
-    virtual void OnPause(bool /*paused*/) {}   // minimised, restored
+    virtual void OnDestroy() {}               // only when OnCreate ran
+    virtual void OnPause(bool /*paused*/) {}  // minimised, restored
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
 
@@ -67,8 +67,8 @@ private:
     const ComponentClass* m_class = nullptr;
     bool b_isEnabled = true;
     bool b_isCreated = false;
-    bool b_isRunning = false;     // between OnEnable and OnDisable
+    bool b_isRunning = false;  // between OnEnable and OnDisable
     bool b_hadFirstFrame = false;
     bool b_isDestroyed = false;
-    int i_age = 0;                // order of creation
+    int i_age = 0;  // order of creation
 };

@@ -24,8 +24,7 @@ public:
 
     void Add(Component& component) { l_items.push_back({KeyOf(component), Ref<Component>(&component)}); }
     void Sort() {
-        std::sort(l_items.begin(), l_items.end(),
-                  [](const Item& a, const Item& b) { return a.i_key < b.i_key; });
+        std::sort(l_items.begin(), l_items.end(), [](const Item& a, const Item& b) { return a.i_key < b.i_key; });
     }
     // Those that still live when their turn comes.
     template <class Call>
@@ -59,7 +58,7 @@ public:
 private:
     struct Entry {
         int64_t i_key;
-        Component* m_component;   // none: left meanwhile
+        Component* m_component;  // none: left meanwhile
     };
     void TakeIn();
 
@@ -70,7 +69,7 @@ private:
 ComponentPasses::Pass ComponentPasses::m_frames, ComponentPasses::m_lateFrames;
 
 namespace {
-std::vector<Ref<Component>> l_newcomers;   // before their first frame
+std::vector<Ref<Component>> l_newcomers;  // before their first frame
 }
 
 int64_t ComponentPasses::KeyOf(const Component& component) {
@@ -98,7 +97,7 @@ void ComponentPasses::RefreshActivity(SceneObject& object) {
 
 void ComponentPasses::SwitchTree(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping) {
     const bool active = parentActive && object.b_isActive && !object.b_isAsleep && !object.b_isEnding;
-    if (object.b_isActiveInHierarchy == active) return;   // then nothing changes beneath either
+    if (object.b_isActiveInHierarchy == active) return;  // then nothing changes beneath either
     object.b_isActiveInHierarchy = active;
     for (const auto& component : object.l_components) (active ? woken : sleeping).Add(*component);
     for (SceneObject* child : object.Children()) SwitchTree(*child, active, woken, sleeping);
@@ -138,7 +137,7 @@ void ComponentPasses::Enable(Component& component) {
     if (component.b_isRunning || !component.b_isCreated || !component.IsActiveAndEnabled()) return;
     if (component.b_isDestroyed) return;
     component.b_isRunning = true;
-    JoinPasses(component);   // ahead of the hook, which may switch itself off again
+    JoinPasses(component);  // ahead of the hook, which may switch itself off again
     RunGuarded(component, "OnEnable", [&] { component.OnEnable(); });
 }
 
@@ -197,7 +196,7 @@ void ComponentPasses::RunFirstFrames() {
     for (const Ref<Component>& newcomer : l_newcomers) {
         if (Component* component = newcomer.Get()) batch.Add(*component);
     }
-    l_newcomers.clear();   // who comes from now on waits for the next frame
+    l_newcomers.clear();  // who comes from now on waits for the next frame
     batch.Sort();
     batch.ForEach([](Component& component) {
         if (component.b_hadFirstFrame || !component.b_isRunning || IsDying(component)) return;
@@ -233,9 +232,7 @@ void ComponentPasses::Pass::Run(const char* name, Hook hook) {
     }
 }
 
-void ComponentPasses::Pass::Join(Component& component) {
-    l_joined.push_back({KeyOf(component), &component});
-}
+void ComponentPasses::Pass::Join(Component& component) { l_joined.push_back({KeyOf(component), &component}); }
 
 void ComponentPasses::Pass::Leave(Component& component) {
     std::erase_if(l_joined, [&](const Entry& entry) { return entry.m_component == &component; });

@@ -30,7 +30,7 @@ void Report(const char* name, Hook hook) {
 Steps& GetSteps() { return m_steps; }
 
 void Run() {
-    if (b_isPaused) {   // no frame runs; the system may report the end of the pause
+    if (b_isPaused) {  // no frame runs; the system may report the end of the pause
         Call(m_steps.m_pollInput);
         return;
     }

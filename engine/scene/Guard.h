@@ -13,8 +13,7 @@ bool RunGuarded(const Component& component, const char* what, Call&& call) {
         call();
         return true;
     } catch (const std::exception& error) {
-        Log::Error("scene: {} of {} at '{}': {}", what, component.ClassName(), component.Object().Path(),
-                   error.what());
+        Log::Error("scene: {} of {} at '{}': {}", what, component.ClassName(), component.Object().Path(), error.what());
     } catch (...) {
         Log::Error("scene: {} of {} at '{}': unknown exception", what, component.ClassName(),
                    component.Object().Path());

@@ -24,20 +24,23 @@ namespace ComponentClasses {
 void Register(const ComponentClass& entry);
 const ComponentClass* Find(std::string_view name);
 const ComponentClass* Find(const std::type_info& type);
-std::vector<const ComponentClass*> All();   // by name
+std::vector<const ComponentClass*> All();  // by name
 }  // namespace ComponentClasses
 
 template <class T>
 ComponentClass MakeComponentClass(const char* name, int order) {
-    return {name, order, [] { return std::unique_ptr<Component>(std::make_unique<T>()); }, &typeid(T),
+    return {name,
+            order,
+            [] { return std::unique_ptr<Component>(std::make_unique<T>()); },
+            &typeid(T),
             !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>,
             !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
             !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>};
 }
 
-#define REGISTER_COMPONENT_ORDERED(Class, order)                                         \
-    namespace {                                                                          \
-    [[maybe_unused]] const bool b_isRegistered_##Class =                                                  \
-        (ComponentClasses::Register(MakeComponentClass<Class>(#Class, order)), true);    \
+#define REGISTER_COMPONENT_ORDERED(Class, order)                                      \
+    namespace {                                                                       \
+    [[maybe_unused]] const bool b_isRegistered_##Class =                              \
+        (ComponentClasses::Register(MakeComponentClass<Class>(#Class, order)), true); \
     }
 #define REGISTER_COMPONENT(Class) REGISTER_COMPONENT_ORDERED(Class, 0)

@@ -25,9 +25,15 @@
 
 struct NextFrame {};
 struct EndOfFrame {};
-struct Seconds { double d_seconds = 0; };
-struct RealSeconds { double d_seconds = 0; };
-struct Until { std::function<bool()> m_condition; };
+struct Seconds {
+    double d_seconds = 0;
+};
+struct RealSeconds {
+    double d_seconds = 0;
+};
+struct Until {
+    std::function<bool()> m_condition;
+};
 
 class Routine;
 
@@ -65,7 +71,7 @@ private:
 
 struct Routine::promise_type {
     RoutineWait m_wait;
-    Routine m_inner;                    // the routine that this one waits for
+    Routine m_inner;  // the routine that this one waits for
     std::exception_ptr m_exception;
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }

@@ -48,10 +48,10 @@ struct Run : Tracked {
     Ref<Component> m_owner;
     Routine m_routine;
     std::string s_name;
-    bool b_isInside = false;    // its code is on the stack right now
+    bool b_isInside = false;  // its code is on the stack right now
     bool b_isDropped = false;
 
-    void Forget() { Expire(); }   // handles read none from now on
+    void Forget() { Expire(); }  // handles read none from now on
 };
 
 struct Call {
@@ -63,8 +63,8 @@ struct Call {
 };
 
 std::vector<std::unique_ptr<Run>> l_runs;
-std::vector<std::shared_ptr<Call>> l_calls;   // shared: a call may stop itself while it runs
-int i_walks = 0;                              // while somebody walks the lists, entries only empty
+std::vector<std::shared_ptr<Call>> l_calls;  // shared: a call may stop itself while it runs
+int i_walks = 0;                             // while somebody walks the lists, entries only empty
 
 // The local objects of the routine go here, and may stop other routines from their destructors.
 void Drop(Run& run) {
@@ -126,7 +126,7 @@ void Enter(Run& run, Step step) {
 
 void Walk(bool atEndOfFrame) {
     ++i_walks;
-    const size_t count = l_runs.size();   // those started meanwhile have run up to their first wait
+    const size_t count = l_runs.size();  // those started meanwhile have run up to their first wait
     for (size_t i = 0; i < count; ++i) {
         Run& run = *l_runs[i];
         if (run.b_isDropped || run.b_isInside) continue;
@@ -189,8 +189,7 @@ void RunEndOfFrame() { Walk(true); }
 
 // --- delayed calls
 
-void CallLater(Component& owner, const char* name, double seconds, double interval,
-               std::function<void()> call) {
+void CallLater(Component& owner, const char* name, double seconds, double interval, std::function<void()> call) {
     l_calls.push_back(std::make_shared<Call>(
         Call{&owner, name, Clock::GameTime() + std::max(seconds, 0.0), interval, std::move(call)}));
 }
@@ -203,14 +202,13 @@ void StopCalls(Component& owner, const char* name) {
 }
 
 bool IsCallPending(const Component& owner, const char* name) {
-    return std::any_of(l_calls.begin(), l_calls.end(), [&](const auto& call) {
-        return call && call->m_owner.Get() == &owner && call->s_name == name;
-    });
+    return std::any_of(l_calls.begin(), l_calls.end(),
+                       [&](const auto& call) { return call && call->m_owner.Get() == &owner && call->s_name == name; });
 }
 
 void RunCalls() {
     ++i_walks;
-    const size_t count = l_calls.size();   // those added meanwhile wait for the next frame
+    const size_t count = l_calls.size();  // those added meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         const std::shared_ptr<Call> call = l_calls[i];
         if (!call) continue;

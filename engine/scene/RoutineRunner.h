@@ -18,8 +18,8 @@ void Stop(Component& owner, const Tracked* handle);
 void StopAll(Component& owner);
 
 void CallLater(Component& owner, const char* name, double seconds, double interval,
-               std::function<void()> call);   // interval < 0: once
-void StopCalls(Component& owner, const char* name);   // no name: all
+               std::function<void()> call);          // interval < 0: once
+void StopCalls(Component& owner, const char* name);  // no name: all
 bool IsCallPending(const Component& owner, const char* name);
 
 // --- called by the frame

@@ -6,8 +6,13 @@
 // --- an object's own values
 
 ObjectValues::ObjectValues(const SceneObject& object)
-    : s_name(object.Name()), s_tag(object.Tag()), i_layer(object.Layer()), b_active(object.IsActiveSelf()),
-      v3_position(object.LocalPosition()), v3_rotation(object.LocalEuler()), v3_scale(object.LocalScale()) {}
+    : s_name(object.Name()),
+      s_tag(object.Tag()),
+      i_layer(object.Layer()),
+      b_active(object.IsActiveSelf()),
+      v3_position(object.LocalPosition()),
+      v3_rotation(object.LocalEuler()),
+      v3_scale(object.LocalScale()) {}
 
 void ObjectValues::Bind(Binder& binder) {
     binder.Field("name", s_name);
@@ -76,7 +81,7 @@ void SceneReader::Reference(ReferenceAccess& access) {
     if (!Source().is_string()) return Report("is no path");
     const std::string& path = Source().get_ref<const std::string&>();
     SceneObject* object = Find(path);
-    std::string_view className;   // "Menu/Title.TweenAlpha" picks one of several that fit
+    std::string_view className;  // "Menu/Title.TweenAlpha" picks one of several that fit
     if (const size_t dot = path.rfind('.'); !object && dot != std::string::npos) {
         object = Find(std::string_view(path).substr(0, dot));
         className = std::string_view(path).substr(dot + 1);
@@ -176,7 +181,7 @@ std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, con
     JsonValue changes = value;
     if (l_fields.size() == 1) {
         changes = {{l_fields[0], value}};
-    } else if (l_fields.size() > 1) {   // a part of a value: the whole is written anew
+    } else if (l_fields.size() > 1) {  // a part of a value: the whole is written anew
         JsonValue all = Visit(*this, [](auto& values) { return SceneWriter("//").Write(values); });
         Walk(all, l_fields) = value;
         changes = {{l_fields[0], all[l_fields[0]]}};

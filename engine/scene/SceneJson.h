@@ -11,12 +11,12 @@
 struct ObjectValues {
     explicit ObjectValues(const SceneObject& object);
     void Bind(Binder& binder);
-    void GiveTo(SceneObject& object) const;   // all but activity
+    void GiveTo(SceneObject& object) const;  // all but activity
 
     std::string s_name, s_tag;
     int i_layer;
     bool b_active;
-    Vec3 v3_position, v3_rotation, v3_scale;   // rotation in degrees
+    Vec3 v3_position, v3_rotation, v3_scale;  // rotation in degrees
 };
 
 // A component's fields and whether it is enabled.
@@ -40,7 +40,7 @@ protected:
     void Reference(ReferenceAccess& access) override;
 
 private:
-    std::string s_root;   // stands before the path
+    std::string s_root;  // stands before the path
 };
 
 // Paths are looked up in this order of forms:
@@ -70,10 +70,10 @@ struct FieldAddress {
     // Throws std::invalid_argument when there is no such object or component.
     static FieldAddress Find(std::string_view text, const FindObject& find);
 
-    JsonValue Read() const;   // throws std::invalid_argument when there is no such field
+    JsonValue Read() const;  // throws std::invalid_argument when there is no such field
     std::vector<JsonReader::Problem> Write(const JsonValue& value, const FindObject& find) const;
 
     SceneObject* m_object = nullptr;
-    Component* m_component = nullptr;   // none: the object's own values
+    Component* m_component = nullptr;  // none: the object's own values
     std::vector<std::string> l_fields;
 };

@@ -32,9 +32,7 @@ SceneObject::~SceneObject() {
     for (SceneObject* child : l_children) delete child;
 }
 
-std::string SceneObject::Path() const {
-    return m_parent ? m_parent->Path() + '/' + s_name : s_name;
-}
+std::string SceneObject::Path() const { return m_parent ? m_parent->Path() + '/' + s_name : s_name; }
 
 void SceneObject::SetLayer(int layer, bool withChildren) {
     i_layer = layer;
@@ -117,9 +115,7 @@ bool SceneObject::IsBelow(const SceneObject& ancestor) const {
     return false;
 }
 
-SceneObject* SceneObject::Find(std::string_view path) const {
-    return FindByPath(l_children, path, false);
-}
+SceneObject* SceneObject::Find(std::string_view path) const { return FindByPath(l_children, path, false); }
 
 // --- components
 

@@ -34,7 +34,7 @@ public:
     void SetTag(std::string tag) { s_tag = std::move(tag); }
     int Layer() const { return i_layer; }
     void SetLayer(int layer, bool withChildren = false);
-    std::string Path() const;   // "Root/Child/Leaf"
+    std::string Path() const;  // "Root/Child/Leaf"
 
     // --- activity
     bool IsActiveSelf() const { return b_isActive; }
@@ -57,22 +57,34 @@ public:
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     SceneObject& Root();
-    bool IsBelow(const SceneObject& ancestor) const;   // itself counts
+    bool IsBelow(const SceneObject& ancestor) const;  // itself counts
     Scene* GetScene() const { return m_scene; }
 
     // By path "a/b/c", inactive ones included; "b#2" picks the second of equal names.
     SceneObject* Find(std::string_view path) const;
 
     // --- components
-    template <class T> T& Add() { return static_cast<T&>(AddComponent(typeid(T))); }
+    template <class T>
+    T& Add() {
+        return static_cast<T&>(AddComponent(typeid(T)));
+    }
     Component& AddComponent(const std::type_info& type);
-    Component* AddComponent(std::string_view className);   // none when unknown
-    template <class T> T* Get() const;                     // the first; T may be an interface
-    template <class T> T& GetOrAdd() { T* found = Get<T>(); return found ? *found : Add<T>(); }
-    template <class T> T* GetInParents() const;            // itself or the nearest ancestor
-    template <class T> T* GetInChildren(bool inactiveToo = false) const;   // itself first, depth first
-    template <class T> std::vector<T*> GetAll() const;
-    template <class T> std::vector<T*> GetAllInChildren(bool inactiveToo = false) const;
+    Component* AddComponent(std::string_view className);  // none when unknown
+    template <class T>
+    T* Get() const;  // the first; T may be an interface
+    template <class T>
+    T& GetOrAdd() {
+        T* found = Get<T>();
+        return found ? *found : Add<T>();
+    }
+    template <class T>
+    T* GetInParents() const;  // itself or the nearest ancestor
+    template <class T>
+    T* GetInChildren(bool inactiveToo = false) const;  // itself first, depth first
+    template <class T>
+    std::vector<T*> GetAll() const;
+    template <class T>
+    std::vector<T*> GetAllInChildren(bool inactiveToo = false) const;
     const std::vector<std::unique_ptr<Component>>& Components() const { return l_components; }
 
     // --- place
@@ -88,7 +100,7 @@ public:
 
     Vec3 Position() const;
     Quat Rotation() const;
-    Vec3 Scale() const;   // along the own axes, as seen in the world
+    Vec3 Scale() const;  // along the own axes, as seen in the world
     void SetPosition(Vec3 position);
     void SetRotation(Quat rotation);
 
@@ -98,14 +110,16 @@ public:
     Vec3 VectorToLocal(Vec3 vector) const;
 
     // Column by column: x axis, y axis, z axis, origin. Kept until something above moves.
-    struct Matrix { Vec3 v3_x{1, 0, 0}, v3_y{0, 1, 0}, v3_z{0, 0, 1}, v3_origin; };
+    struct Matrix {
+        Vec3 v3_x{1, 0, 0}, v3_y{0, 1, 0}, v3_z{0, 0, 1}, v3_origin;
+    };
     const Matrix& ToWorld() const {
         if (b_isMoved) UpdateMatrix();
         return m_toWorld;
     }
     // Another number whenever the place in the world may have changed: drawables compare it.
     uint32_t PlaceVersion() const {
-        if (b_isMoved) UpdateMatrix();   // marks are set once until somebody looks
+        if (b_isMoved) UpdateMatrix();  // marks are set once until somebody looks
         return i_placeVersion;
     }
 
@@ -135,11 +149,11 @@ private:
     bool b_isActive = true;
     bool b_isActiveInHierarchy = false;
     bool b_isDestroyed = false;
-    bool b_isAsleep = false;   // the top of a tree that is still being built
-    bool b_isEnding = false;   // its last hooks run or have run
+    bool b_isAsleep = false;  // the top of a tree that is still being built
+    bool b_isEnding = false;  // its last hooks run or have run
     Scene* m_scene = nullptr;
     SceneObject* m_parent = nullptr;
-    ObjectList l_children;   // owned
+    ObjectList l_children;  // owned
     std::vector<std::unique_ptr<Component>> l_components;
 
     Vec3 v3_position, v3_scale{1, 1, 1};

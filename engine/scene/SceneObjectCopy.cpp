@@ -40,7 +40,7 @@ private:
             l_components.emplace_back(component.get(), &copy);
         }
         for (SceneObject* child : from.Children()) {
-            if (child == d_copies[&m_source]) continue;   // copied below itself
+            if (child == d_copies[&m_source]) continue;  // copied below itself
             CopyTree(*child, SceneObject::MakeAsleep(child->Name(), &to, child->IsActiveSelf()));
         }
     }
@@ -61,9 +61,7 @@ private:
     FieldTape m_tape;
 };
 
-SceneObject& SceneObject::Copy(SceneObject* parent, bool keepPose) {
-    return Copy(parent, keepPose, b_isActive);
-}
+SceneObject& SceneObject::Copy(SceneObject* parent, bool keepPose) { return Copy(parent, keepPose, b_isActive); }
 
 SceneObject& SceneObject::Copy(SceneObject* parent, bool keepPose, bool active) {
     return TreeCopier(*this).Run(parent, keepPose, active);

@@ -74,7 +74,8 @@ Vec3 SceneObject::VectorToLocal(Vec3 vector) const {
     const Matrix& matrix = ToWorld();
     const Vec3 yz = Maths::Cross(matrix.v3_y, matrix.v3_z);
     const float volume = Maths::Dot(matrix.v3_x, yz);
-    if (volume == 0) return {};   // scaled to nothing: there is no way back
+    if (volume == 0) return {};  // scaled to nothing: there is no way back
     return Vec3{Maths::Dot(vector, yz), Maths::Dot(vector, Maths::Cross(matrix.v3_z, matrix.v3_x)),
-                Maths::Dot(vector, Maths::Cross(matrix.v3_x, matrix.v3_y))} / volume;
+                Maths::Dot(vector, Maths::Cross(matrix.v3_x, matrix.v3_y))} /
+           volume;
 }

@@ -15,10 +15,10 @@ namespace {
 
 // Never freed: objects may be read until the very end of the program.
 struct Loaded {
-    std::vector<std::shared_ptr<SceneLoad::State>> l_loads;   // in the order of asking
+    std::vector<std::shared_ptr<SceneLoad::State>> l_loads;  // in the order of asking
     std::vector<std::unique_ptr<Scene>> l_scenes;
     Ref<Scene> m_current;
-    Ref<Scene> m_kept;   // holds what survives single loads
+    Ref<Scene> m_kept;  // holds what survives single loads
 };
 Loaded& Get() {
     static auto* loaded = new Loaded;
@@ -108,7 +108,7 @@ Scene& Scenes::Begin(std::string name) {
 
 // Hooks of the dying may leave new objects behind: those go too.
 void Scenes::End(Scene& scene) {
-    constexpr int MOST_ROUNDS = 10;   // some always leave another
+    constexpr int MOST_ROUNDS = 10;  // some always leave another
     for (int round = 0; round < MOST_ROUNDS && !scene.l_roots.empty(); ++round) {
         for (SceneObject* root : scene.Roots()) root->DestroyNow();
     }

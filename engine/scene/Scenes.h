@@ -55,8 +55,8 @@ public:
     static bool IsLoaded(std::string_view name);
     static Scene* Find(std::string_view name);
     static const std::vector<std::unique_ptr<Scene>>& All();
-    static Scene& Current();                      // where new root objects go
-    static void Unload(std::string_view name);    // at the end of the frame
+    static Scene& Current();                    // where new root objects go
+    static void Unload(std::string_view name);  // at the end of the frame
 
     // The root object and everything below survive single loads.
     static void Keep(SceneObject& root);
@@ -64,11 +64,13 @@ public:
     static SceneObject* FindObject(std::string_view path);     // from the root, active ones only
     static SceneObject* FindAnyObject(std::string_view path);  // inactive ones too
     static SceneObject* FindByTag(std::string_view tag);       // first active one
-    template <class T> static T* FindFirst(bool inactiveToo = false);
-    template <class T> static std::vector<T*> FindAll(bool inactiveToo = false);
+    template <class T>
+    static T* FindFirst(bool inactiveToo = false);
+    template <class T>
+    static std::vector<T*> FindAll(bool inactiveToo = false);
 
     // --- called by the frame
-    static void FinishLoads();   // those asked for in earlier frames
+    static void FinishLoads();  // those asked for in earlier frames
     static void FreeDestroyed();
     // Destroys everything, for the end of the program and between tests.
     static void Clear();

@@ -16,10 +16,11 @@ std::shared_ptr<const Template> Template::Read(const std::filesystem::path& file
     try {
         read->m_content = std::make_shared<const JsonValue>(JsonValue::parse(read->s_text, nullptr, true, true));
     } catch (const JsonValue::parse_error& error) {
-        Log::Error("scenes: {}: {}", read->s_file, error.what());   // names line and column
+        Log::Error("scenes: {}: {}", read->s_file, error.what());  // names line and column
         return nullptr;
     }
-    const bool isSound = read->m_content->is_object() && (!read->IsScene() || read->m_content->at("objects").is_array());
+    const bool isSound =
+        read->m_content->is_object() && (!read->IsScene() || read->m_content->at("objects").is_array());
     return Ensure(isSound, "scenes: {} holds no objects", read->s_file) ? read : nullptr;
 }
 

@@ -46,6 +46,6 @@ private:
     void MakeScene(Scene& scene) const;
 
     std::string s_file;
-    std::string s_text;   // for the lines of warnings
+    std::string s_text;  // for the lines of warnings
     std::shared_ptr<const nlohmann::ordered_json> m_content;
 };

@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr int MOST_TEMPLATES_WITHIN = 32;   // deeper: a template that uses itself
+constexpr int MOST_TEMPLATES_WITHIN = 32;  // deeper: a template that uses itself
 
 // The members of an object in a file.
 struct ObjectMembers : ObjectValues {
     using ObjectValues::ObjectValues;
     void Bind(Binder& binder) {
         ObjectValues::Bind(binder);
-        std::string none;   // known here, read elsewhere
+        std::string none;  // known here, read elsewhere
         for (const char* name : {"template", "components", "children", "inside", "set"}) {
             binder.Field(name, none, {.readOnly = true});
         }
@@ -71,8 +71,7 @@ void TreeBuilder::BuildScene(const Template& file, Scene& scene) {
 
 // --- step one: objects and components
 
-SceneObject& TreeBuilder::Build(const Source& source, const JsonValue& value, const Path& path,
-                                SceneObject* parent) {
+SceneObject& TreeBuilder::Build(const Source& source, const JsonValue& value, const Path& path, SceneObject* parent) {
     if (!value.is_object()) {
         Warn(source, path, "is no object");
         return SceneObject::MakeAsleep("", parent, true);
@@ -83,7 +82,8 @@ SceneObject& TreeBuilder::Build(const Source& source, const JsonValue& value, co
     if (!object) object = &SceneObject::MakeAsleep("", parent, true);
 
     ReadOwnValues(source, value, path, *object);
-    if (const auto* classes = Member(value, "components")) AddComponents(source, *classes, path + "components", *object);
+    if (const auto* classes = Member(value, "components"))
+        AddComponents(source, *classes, path + "components", *object);
     if (const auto* children = Member(value, "children")) AddChildren(source, *children, path + "children", *object);
     if (const auto* inner = Member(value, "inside")) AddInside(source, *inner, path + "inside", *object);
     if (const auto* changes = Member(value, "set")) NoteChanges(source, *changes, path + "set", *object);
@@ -104,18 +104,16 @@ SceneObject* TreeBuilder::BuildFromTemplate(const Source& source, const JsonValu
     return &object;
 }
 
-void TreeBuilder::ReadOwnValues(const Source& source, const JsonValue& value, const Path& path,
-                                SceneObject& object) {
+void TreeBuilder::ReadOwnValues(const Source& source, const JsonValue& value, const Path& path, SceneObject& object) {
     ObjectMembers members(object);
     SceneReader reader(object, source.m_find);
     reader.Read(value, members);
     Warn(source, path, reader.Problems());
     members.GiveTo(object);
-    object.b_isActive = members.b_active;   // the tree is asleep: no hooks yet
+    object.b_isActive = members.b_active;  // the tree is asleep: no hooks yet
 }
 
-void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, const Path& path,
-                                SceneObject& object) {
+void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, const Path& path, SceneObject& object) {
     if (!classes.is_object()) return Warn(source, path, "is no list of components by class");
     for (const auto& [name, values] : classes.items()) {
         const ComponentClass* entry = ComponentClasses::Find(name);
@@ -123,7 +121,7 @@ void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, 
             Warn(source, path + name, "is no known class");
             continue;
         }
-        const size_t count = values.is_array() ? values.size() : 1;   // a list: several of one class
+        const size_t count = values.is_array() ? values.size() : 1;  // a list: several of one class
         for (size_t i = 0; i < count; ++i) {
             Component* component = FindOfClass(object, *entry, i);
             if (!component) component = &object.AddAsleep(*entry);
@@ -133,8 +131,7 @@ void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, 
     }
 }
 
-void TreeBuilder::AddChildren(const Source& source, const JsonValue& children, const Path& path,
-                              SceneObject& object) {
+void TreeBuilder::AddChildren(const Source& source, const JsonValue& children, const Path& path, SceneObject& object) {
     if (!children.is_array()) return Warn(source, path, "is no list of objects");
     for (size_t i = 0; i < children.size(); ++i) Build(source, children[i], path + std::to_string(i), &object);
 }
@@ -143,13 +140,14 @@ void TreeBuilder::AddInside(const Source& source, const JsonValue& lists, const 
     if (!lists.is_object()) return Warn(source, path, "is no list of objects by path");
     for (const auto& [place, children] : lists.items()) {
         SceneObject* parent = object.Find(place);
-        if (parent) AddChildren(source, children, path + place, *parent);
-        else Warn(source, path + place, "is not there");
+        if (parent)
+            AddChildren(source, children, path + place, *parent);
+        else
+            Warn(source, path + place, "is not there");
     }
 }
 
-void TreeBuilder::NoteChanges(const Source& source, const JsonValue& changes, const Path& path,
-                              SceneObject& object) {
+void TreeBuilder::NoteChanges(const Source& source, const JsonValue& changes, const Path& path, SceneObject& object) {
     if (!changes.is_object()) return Warn(source, path, "is no list of values by path");
     for (const auto& [address, value] : changes.items()) {
         l_values.push_back({&source, path + address, &value, &object, nullptr, address});
@@ -180,7 +178,7 @@ void TreeBuilder::ReadValues() {
         try {
             const FieldAddress address = FieldAddress::Find(values.s_address, find);
             std::vector<JsonReader::Problem> problems = address.Write(*values.m_values, source.m_find);
-            for (JsonReader::Problem& problem : problems) problem.l_path.clear();   // the address says it
+            for (JsonReader::Problem& problem : problems) problem.l_path.clear();  // the address says it
             Warn(source, values.l_path, problems);
             note(address.m_component);
         } catch (const std::invalid_argument& error) {

@@ -12,7 +12,7 @@ public:
     void ReadValues();
 
 private:
-    using Path = std::vector<std::string>;   // of a member in its file
+    using Path = std::vector<std::string>;  // of a member in its file
 
     // A file in use: where its references begin. The scene or template outlives the building.
     struct Source {
@@ -25,14 +25,13 @@ private:
         Path l_path;
         const JsonValue* m_values;
         SceneObject* m_object;
-        Component* m_component = nullptr;   // none: a value by address
+        Component* m_component = nullptr;  // none: a value by address
         std::string s_address;
     };
 
     const Source& Use(const Template& file, FindObject find);
     SceneObject& Build(const Source& source, const JsonValue& value, const Path& path, SceneObject* parent);
-    SceneObject* BuildFromTemplate(const Source& source, const JsonValue& name, const Path& path,
-                                   SceneObject* parent);
+    SceneObject* BuildFromTemplate(const Source& source, const JsonValue& name, const Path& path, SceneObject* parent);
     void ReadOwnValues(const Source& source, const JsonValue& value, const Path& path, SceneObject& object);
     void AddComponents(const Source& source, const JsonValue& classes, const Path& path, SceneObject& object);
     void AddChildren(const Source& source, const JsonValue& children, const Path& path, SceneObject& object);
@@ -45,5 +44,5 @@ private:
     std::vector<std::unique_ptr<Source>> l_sources;
     std::vector<std::shared_ptr<const Template>> l_files;
     std::vector<Values> l_values;
-    int i_depth = 0;   // of templates within templates
+    int i_depth = 0;  // of templates within templates
 };

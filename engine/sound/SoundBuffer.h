@@ -9,7 +9,7 @@ public:
     SoundBuffer(const SoundBuffer&) = delete;
     SoundBuffer& operator=(const SoundBuffer&) = delete;
 
-    bool IsUsable() const;   // false once the output was closed
+    bool IsUsable() const;  // false once the output was closed
 
     unsigned i_name = 0;
 

@@ -14,7 +14,7 @@ REGISTER_RESOURCE(SoundClip, &SoundClip::Read, ".wav", ".ogg");
 
 namespace {
 
-constexpr double LONGEST_IN_MEMORY = 10;   // seconds
+constexpr double LONGEST_IN_MEMORY = 10;  // seconds
 
 }  // namespace
 
@@ -29,8 +29,7 @@ SoundBuffer::~SoundBuffer() {
 
 bool SoundBuffer::IsUsable() const { return i_round == SoundOutput::Round(); }
 
-std::shared_ptr<SoundClip> SoundClip::Make(std::string name, int channels, int frequency,
-                                           std::vector<float> samples) {
+std::shared_ptr<SoundClip> SoundClip::Make(std::string name, int channels, int frequency, std::vector<float> samples) {
     auto clip = std::make_shared<SoundClip>();
     clip->s_name = std::move(name);
     clip->i_channels = std::max(channels, 1);
@@ -62,7 +61,7 @@ std::vector<float> SoundClip::Samples() const {
 }
 
 void SoundClip::SetSamples(std::span<const float> samples, int64_t fromMoment) {
-    if (!m_file.empty()) {   // from now on it lies in memory
+    if (!m_file.empty()) {  // from now on it lies in memory
         l_samples = Samples();
         m_file.clear();
         b_isStreamed = false;

@@ -14,7 +14,8 @@ Driver::Value Sounds(const Driver::Arguments&) {
     for (const Voice* voice : Voice::All()) {
         if (voice->IsDone()) continue;
         const SoundSource& source = voice->Source();
-        sounds.push_back({{"clip", voice->Clip().Name()}, {"source", source.Object().Path()},
+        sounds.push_back({{"clip", voice->Clip().Name()},
+                          {"source", source.Object().Path()},
                           {"volume", source.IsMuted() ? 0 : source.Volume()}});
     }
     return {{"sounds", std::move(sounds)}};

@@ -17,14 +17,14 @@ namespace SoundOutput {
 namespace {
 
 struct State {
-    std::future<ALCdevice*> m_found;   // by Prepare
+    std::future<ALCdevice*> m_found;  // by Prepare
     ALCdevice* m_device = nullptr;
     ALCcontext* m_context = nullptr;
-    bool b_isSilent = false;      // rendered by frames instead of a real device
+    bool b_isSilent = false;  // rendered by frames instead of a real device
     bool b_isPaused = false;
-    bool b_hasFailed = false;     // asked once a run
-    int i_round = 0;              // grows with each opening
-    double d_owedMoments = 0;     // a frame is no whole number of samples
+    bool b_hasFailed = false;  // asked once a run
+    int i_round = 0;           // grows with each opening
+    double d_owedMoments = 0;  // a frame is no whole number of samples
     bool b_isRecording = false;
     std::vector<float> l_recorded;
     std::vector<float> l_rendered;
@@ -72,9 +72,7 @@ void Render(double seconds) {
     state.l_recorded.insert(state.l_recorded.end(), state.l_rendered.begin(), state.l_rendered.end());
 }
 
-ALCdevice* FindDevice() {
-    return Get().m_found.valid() ? Get().m_found.get() : alcOpenDevice(nullptr);
-}
+ALCdevice* FindDevice() { return Get().m_found.valid() ? Get().m_found.get() : alcOpenDevice(nullptr); }
 
 }  // namespace
 
@@ -87,8 +85,8 @@ bool Open() {
     State& state = Get();
     if (state.m_context) return true;
     if (state.b_hasFailed) return false;
-    const bool isOpen = (!Clock::IsManual() && Use(FindDevice(), false)) ||
-                        Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
+    const bool isOpen =
+        (!Clock::IsManual() && Use(FindDevice(), false)) || Use(alcLoopbackOpenDeviceSOFT(nullptr), true);
     state.b_hasFailed = !isOpen;
     ++state.i_round;
     if (!Ensure(isOpen, "sound: no output can be opened, the game is silent")) return false;
@@ -99,7 +97,7 @@ bool Open() {
 void Close() {
     State& state = Get();
     state.b_hasFailed = false;
-    if (state.m_found.valid()) {   // looked for, but nothing was played
+    if (state.m_found.valid()) {  // looked for, but nothing was played
         if (ALCdevice* device = state.m_found.get()) alcCloseDevice(device);
     }
     if (!state.m_context) return;

@@ -23,10 +23,10 @@ public:
 
     // --- the own clip
     const std::shared_ptr<const SoundClip>& Clip() const { return m_clip; }
-    void SetClip(std::shared_ptr<const SoundClip> clip);   // ends what the old one played
-    void Play(double afterSeconds = 0);                    // from its beginning
-    void Stop();                                           // one-shots too
-    bool IsPlaying() const;                                // waiting for its start counts
+    void SetClip(std::shared_ptr<const SoundClip> clip);  // ends what the old one played
+    void Play(double afterSeconds = 0);                   // from its beginning
+    void Stop();                                          // one-shots too
+    bool IsPlaying() const;                               // waiting for its start counts
     bool IsLooping() const { return b_loop; }
     void SetLoop(bool loop);
 
@@ -61,6 +61,6 @@ private:
     bool b_playOnEnable = false;
     SoundGroup m_group = SoundGroup::Normal;
 
-    std::unique_ptr<Voice> m_voice;                  // plays the own clip
+    std::unique_ptr<Voice> m_voice;  // plays the own clip
     std::vector<std::unique_ptr<Voice>> l_oneShots;
 };

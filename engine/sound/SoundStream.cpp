@@ -63,7 +63,7 @@ private:
     std::condition_variable_any m_wake;
     bool b_isWoken = false;
     std::vector<std::weak_ptr<SoundStream>> l_streams;
-    std::vector<std::shared_ptr<SoundStream>> l_held;   // while they are fed
+    std::vector<std::shared_ptr<SoundStream>> l_held;  // while they are fed
     std::jthread m_thread;
 };
 
@@ -104,7 +104,7 @@ void SoundStream::Close() {
     std::lock_guard lock(m_lock);
     if (!i_source) return;
     alSourceStop(i_source);
-    alSourcei(i_source, AL_BUFFER, 0);   // lets go of the queue
+    alSourcei(i_source, AL_BUFFER, 0);  // lets go of the queue
     alDeleteBuffers(CHUNKS, l_buffers.data());
     i_source = 0;
     b_isDone = true;
@@ -140,7 +140,7 @@ void SoundStream::Feed() {
     alGetSourcei(i_source, AL_SOURCE_STATE, &state);
     if (state == AL_PLAYING) return;
     b_isDone = l_free.size() == CHUNKS;
-    if (!b_isDone) alSourcePlay(i_source);   // the first time, or after a hiccup
+    if (!b_isDone) alSourcePlay(i_source);  // the first time, or after a hiccup
 }
 
 // False when the file has no more.

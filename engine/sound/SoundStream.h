@@ -17,11 +17,11 @@ public:
     explicit SoundStream(const SoundClip& clip, unsigned source, bool loop);
 
     void Start();
-    void Close();   // the source is free afterwards
+    void Close();  // the source is free afterwards
     void SetLoop(bool loop);
     bool IsDone() const;
 
-    static void Update();       // once a frame
+    static void Update();  // once a frame
     static void StopWorker();
 
 private:
@@ -31,12 +31,12 @@ private:
     void Feed();
     bool FillAndQueue(unsigned buffer);
 
-    mutable std::mutex m_lock;   // frame and worker
+    mutable std::mutex m_lock;  // frame and worker
     SoundFile m_file;
     std::vector<float> l_samples;
     std::array<unsigned, CHUNKS> l_buffers{};
-    std::vector<unsigned> l_free;   // not queued
-    unsigned i_source = 0;       // 0: closed
+    std::vector<unsigned> l_free;  // not queued
+    unsigned i_source = 0;         // 0: closed
     bool b_loop = false;
     bool b_isStarted = false;
     bool b_isDone = false;

@@ -18,12 +18,12 @@ std::vector<Voice*>& Voices() {
 
 // A wall between the player and the sound: lets the low tones through.
 void Muffle(ALuint source) {
-    constexpr float HIGH_TONES = 0.02f;   // what is left of them far above 5 kHz
+    constexpr float HIGH_TONES = 0.02f;  // what is left of them far above 5 kHz
     ALuint filter = 0;
     alGenFilters(1, &filter);
     alFilteri(filter, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
     alFilterf(filter, AL_LOWPASS_GAINHF, HIGH_TONES);
-    alSourcei(source, AL_DIRECT_FILTER, static_cast<ALint>(filter));   // copied, not held
+    alSourcei(source, AL_DIRECT_FILTER, static_cast<ALint>(filter));  // copied, not held
     alDeleteFilters(1, &filter);
 }
 
@@ -94,14 +94,18 @@ void Voice::SetGain(float gain) {
 }
 
 void Voice::SetLoop(bool loop) {
-    if (m_stream) m_stream->SetLoop(loop);
-    else if (i_name) alSourcei(i_name, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
+    if (m_stream)
+        m_stream->SetLoop(loop);
+    else if (i_name)
+        alSourcei(i_name, AL_LOOPING, loop ? AL_TRUE : AL_FALSE);
 }
 
 void Voice::SetGroup(SoundGroup group) {
     if (!i_name) return;
-    if (group == SoundGroup::Muffled) Muffle(i_name);
-    else alSourcei(i_name, AL_DIRECT_FILTER, AL_FILTER_NULL);
+    if (group == SoundGroup::Muffled)
+        Muffle(i_name);
+    else
+        alSourcei(i_name, AL_DIRECT_FILTER, AL_FILTER_NULL);
 }
 
 void Voice::Update(double seconds) {
@@ -110,8 +114,10 @@ void Voice::Update(double seconds) {
         d_untilStart -= seconds;
         if (d_untilStart > 0) return;
         d_untilStart = -1;
-        if (m_stream) m_stream->Start();
-        else alSourcePlay(i_name);
+        if (m_stream)
+            m_stream->Start();
+        else
+            alSourcePlay(i_name);
     } else if (HasStopped()) {
         End();
     }

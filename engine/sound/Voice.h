@@ -33,7 +33,7 @@ public:
     const SoundClip& Clip() const { return *m_clip; }
     const SoundSource& Source() const { return m_source; }
 
-    static const std::vector<Voice*>& All();   // the oldest first; those that are done too
+    static const std::vector<Voice*>& All();  // the oldest first; those that are done too
     static void UpdateAll(double seconds);
     static void EndAll();
 
@@ -41,11 +41,11 @@ private:
     void Update(double seconds);
     bool HasStopped() const;
 
-    SoundSource& m_source;   // owns this voice
+    SoundSource& m_source;  // owns this voice
     std::shared_ptr<const SoundClip> m_clip;
     std::shared_ptr<SoundBuffer> m_buffer;
-    std::shared_ptr<SoundStream> m_stream;   // of music, instead of a buffer
+    std::shared_ptr<SoundStream> m_stream;  // of music, instead of a buffer
     Kind m_kind;
-    unsigned i_name = 0;                     // of the library's own source; 0 when done
-    double d_untilStart = -1;                // below 0: started
+    unsigned i_name = 0;       // of the library's own source; 0 when done
+    double d_untilStart = -1;  // below 0: started
 };

@@ -26,8 +26,7 @@ void Anchor::UpdateNow() {
     const Camera* camera = m_camera.Get();
     if (!camera && UiCamera::Current()) camera = UiCamera::Current()->GetCamera();
     if (!camera) return;
-    constexpr Vec2 SIDES[] = {{0, 0}, {0, 0.5f}, {0, 1},    {0.5f, 1},   {1, 1},
-                              {1, 0.5f}, {1, 0}, {0.5f, 0}, {0.5f, 0.5f}};
+    constexpr Vec2 SIDES[] = {{0, 0}, {0, 0.5f}, {0, 1}, {0.5f, 1}, {1, 1}, {1, 0.5f}, {1, 0}, {0.5f, 0}, {0.5f, 0.5f}};
     const Vec2 at = SIDES[static_cast<size_t>(m_side)] + v2_fraction;
     const Rect view = camera->WorldView();
     Vec3 place{view.x + view.width * at.x, view.y + view.height * at.y, Object().Position().z};

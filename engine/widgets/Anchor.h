@@ -22,7 +22,7 @@ public:
     Vec2 Fraction() const { return v2_fraction; }
     void SetFraction(Vec2 ofScreen) { v2_fraction = ofScreen; }
     Vec2 Offset() const { return v2_offset; }
-    void SetOffset(Vec2 units) { v2_offset = units; }   // of the parent, y upwards
+    void SetOffset(Vec2 units) { v2_offset = units; }  // of the parent, y upwards
     void UpdateNow();
 
     void OnEnable() override;

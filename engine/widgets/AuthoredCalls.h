@@ -10,11 +10,11 @@
 //   "onClick": [{"object": "Menu/Play", "component": "GenericMenuViewBtn", "method": "OnClick"}]
 struct AuthoredCall {
     Ref<SceneObject> m_object;
-    std::string s_component;          // empty: the first that has the method
-    std::string s_method;             // as its field table lists it
+    std::string s_component;  // empty: the first that has the method
+    std::string s_method;     // as its field table lists it
     std::vector<std::string> l_arguments;
 
-    void Run() const;                 // one log line when nobody has it
+    void Run() const;  // one log line when nobody has it
     void Bind(Binder& binder);
     bool operator==(const AuthoredCall& other) const;
 };
@@ -27,6 +27,6 @@ public:
     void TakeAuthored(const Tracked& owner);
 
 private:
-    std::vector<AuthoredCall> l_authored, l_known;   // as the file says; as it did when taken
+    std::vector<AuthoredCall> l_authored, l_known;  // as the file says; as it did when taken
     std::vector<Id> l_taken;
 };

@@ -9,9 +9,9 @@ class Button : public Component, public TouchListener {
 public:
     AuthoredEvent onClick;
 
-    static inline Ref<Button> current;   // whose calls run now
+    static inline Ref<Button> current;  // whose calls run now
 
-    void Click();                         // nothing while switched off
+    void Click();  // nothing while switched off
 
     void OnClick() override { Click(); }
     void OnFieldsChanged() override;
@@ -35,6 +35,6 @@ private:
     void Show();
 
     bool b_value = false;
-    Ref<SceneObject> m_mark;              // shown while on
-    Ref<SceneObject> m_unmark;            // shown while off
+    Ref<SceneObject> m_mark;    // shown while on
+    Ref<SceneObject> m_unmark;  // shown while off
 };

@@ -7,8 +7,8 @@
 // thing is deaf. The box is the widget's or panel's on the same object unless a size is given.
 class Collider : public Component {
 public:
-    Vec2 v2_centre, v2_size;          // size zero: as large as the widget
-    float f_margin = 0;               // more on each side: small things for large fingers
+    Vec2 v2_centre, v2_size;  // size zero: as large as the widget
+    float f_margin = 0;       // more on each side: small things for large fingers
 
     Rect Area() const;
     Rect WorldBounds() const;
@@ -17,7 +17,7 @@ public:
     // How far in front it is drawn, see Drawable.
     bool IsInFrontOf(const Collider& other) const;
 
-    static const std::vector<Collider*>& All();   // those that are on
+    static const std::vector<Collider*>& All();  // those that are on
 
     void OnEnable() override;
     void OnDisable() override;

@@ -15,7 +15,8 @@ void DrawCall::ApplyClipping() const {
     if (!panel.Clips() || !panel.Object()) return;
     const ClipArea& clip = panel.Clip();
     const Vec2 half = clip.v2_size / 2;
-    const Clipping clipping{RANGE, ARGUMENTS, {clip.v2_centre.x, clip.v2_centre.y, half.x, half.y},
-                            clip.v2_softness, clip.f_angle, clip.m_texture};
+    const Clipping clipping{
+        RANGE,        ARGUMENTS,     {clip.v2_centre.x, clip.v2_centre.y, half.x, half.y}, clip.v2_softness,
+        clip.f_angle, clip.m_texture};
     (clip.m_texture ? OnSetTextureClipping : OnSetClipping)(*this, clipping);
 }

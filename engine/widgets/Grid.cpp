@@ -105,7 +105,7 @@ void Table::Reposition() {
     std::vector<float> widths(columns, 0), heights((items.size() + columns - 1) / columns, 0);
     for (size_t i = 0; i < items.size(); ++i) {
         Rect seen = Widgets::BoundsBelow(*items[i], &Object(), !b_hidesInactive);
-        if (seen.width > 0 || seen.height > 0) {   // from the child's own place
+        if (seen.width > 0 || seen.height > 0) {  // from the child's own place
             seen.x -= items[i]->LocalPosition().x;
             seen.y -= items[i]->LocalPosition().y;
         }
@@ -123,8 +123,8 @@ void Table::Reposition() {
         const float top = m_direction == Direction::Down ? y : y + heights[row];
         float x = topLeft.x;
         for (size_t i = row * columns; i < std::min((row + 1) * columns, items.size()); ++i) {
-            items[i]->SetLocalPosition({x + v2_padding.x - bounds[i].x, top - v2_padding.y - bounds[i].Top(),
-                                        items[i]->LocalPosition().z});
+            items[i]->SetLocalPosition(
+                {x + v2_padding.x - bounds[i].x, top - v2_padding.y - bounds[i].Top(), items[i]->LocalPosition().z});
             x += widths[i % columns];
         }
         y += m_direction == Direction::Down ? -heights[row] : heights[row];

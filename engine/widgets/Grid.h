@@ -17,20 +17,20 @@ class Grid : public Component, public Layout::Marked {
 public:
     GridArrangement m_arrangement = GridArrangement::Horizontal;
     float f_cellWidth = 200, f_cellHeight = 200;
-    int i_mostInLine = 0;            // 0: no limit
-    Vec2 v2_pivot{0, 1};             // {0, 1}: the first cell lies on the grid's own place
-    bool b_hidesInactive = true;     // off: those switched off keep their place
+    int i_mostInLine = 0;         // 0: no limit
+    Vec2 v2_pivot{0, 1};          // {0, 1}: the first cell lies on the grid's own place
+    bool b_hidesInactive = true;  // off: those switched off keep their place
 
     Event<> OnReposition;
 
-    void Reposition() override;      // now
-    void MarkForReposition() { Mark(); }   // in this frame's layout
-    void CancelReposition() { Unmark(); }  // somebody else has placed the items
-    std::vector<SceneObject*> Items() const;   // in layout order
+    void Reposition() override;               // now
+    void MarkForReposition() { Mark(); }      // in this frame's layout
+    void CancelReposition() { Unmark(); }     // somebody else has placed the items
+    std::vector<SceneObject*> Items() const;  // in layout order
     // Where the layout puts them; what animates a grid starts from there.
     std::vector<Vec3> Positions(const std::vector<SceneObject*>& items) const;
-    SceneObject* Item(int index) const;        // none beyond the end
-    int IndexOf(const SceneObject& item) const;   // -1: none of them
+    SceneObject* Item(int index) const;          // none beyond the end
+    int IndexOf(const SceneObject& item) const;  // -1: none of them
 
     void OnEnable() override { Mark(); }
     void OnFieldsChanged() override { Mark(); }
@@ -45,8 +45,8 @@ class Table : public Component, public Layout::Marked {
 public:
     enum class Direction { Down, Up };
 
-    int i_columns = 1;               // 0: one row for all
-    Vec2 v2_padding;                 // around each child
+    int i_columns = 1;  // 0: one row for all
+    Vec2 v2_padding;    // around each child
     Direction m_direction = Direction::Down;
     Vec2 v2_pivot{0, 1};
     bool b_hidesInactive = true;

@@ -118,7 +118,7 @@ const TextLayout& Label::Layout() {
 
 // What the label will rest at: one that is just popping up has nearly no size yet.
 float Label::UsualPixelsPerUnit() const {
-    constexpr float LEAST = 0.2f;   // smaller letters can't be read
+    constexpr float LEAST = 0.2f;  // smaller letters can't be read
     float pixels = 0;
     for (const SceneObject* object = &Object(); object && pixels < LEAST; object = object->Parent()) {
         pixels = Widgets::PixelsPerUnit(*object);
@@ -145,7 +145,7 @@ void Label::GrowToText() {
 }
 
 void Label::OnSizeChanged() {
-    if (b_isGrowing) return;   // the text gave the size
+    if (b_isGrowing) return;  // the text gave the size
     MarkText();
     if (Grows() && IsActiveAndEnabled()) GrowToText();
 }

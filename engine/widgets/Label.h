@@ -41,8 +41,8 @@ protected:
 
 private:
     friend class Layout;
-    void Follow();            // the layout's step: letters stay sharp where the label rests
-    void MarkText();          // the text must be laid out anew
+    void Follow();    // the layout's step: letters stay sharp where the label rests
+    void MarkText();  // the text must be laid out anew
     void GrowToText();
     bool Grows() const { return m_style.m_overflow >= TextOverflow::GrowHeight; }
     float UsualPixelsPerUnit() const;
@@ -54,7 +54,7 @@ private:
     RestingScale m_scale;
     float f_pixelsPerUnit = 0;
     uint32_t i_language = 0, i_followedPlace = 0;
-    int i_settling = 0;       // frames until the scale is believed to rest
+    int i_settling = 0;  // frames until the scale is believed to rest
     int i_followedHeight = 0;
     bool b_isGrowing = false;
     int i_layoutIndex = -1;

@@ -73,7 +73,7 @@ void Layout::Run() {
 
 // A list that was laid out may change the table around it: that one is marked then and has its turn too.
 void Layout::LayOutMarked() {
-    constexpr size_t MOST = 10000;   // two that mark each other must not stop the game
+    constexpr size_t MOST = 10000;  // two that mark each other must not stop the game
     std::vector<Marked*>& marked = MarkedOnes();
     for (size_t i = 0; i < marked.size() && i < MOST; ++i) {
         Marked* one = marked[i];

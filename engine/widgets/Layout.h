@@ -23,9 +23,11 @@ public:
     public:
         virtual ~Marked();
         virtual void Reposition() = 0;
+
     protected:
         void Mark();
         void Unmark();
+
     private:
         friend class Layout;
         bool b_isMarked = false;
@@ -37,11 +39,14 @@ public:
     static int RunCount() { return i_run; }
 
     // While switched on, each of these is looked at in every run.
-    template <class T> static void Add(T& one);
-    template <class T> static void Remove(T& one);
+    template <class T>
+    static void Add(T& one);
+    template <class T>
+    static void Remove(T& one);
 
 private:
-    template <class T> struct List;
+    template <class T>
+    struct List;
     static void LayOutMarked();
     static inline int i_run = 0;
 };

@@ -47,7 +47,7 @@ void Panel::OnEnable() {
     Layout::Add(*this);
     StartLayout();
     b_isChanged = true;
-    Follow();   // nothing of it is drawn with the alpha of before
+    Follow();  // nothing of it is drawn with the alpha of before
 }
 
 void Panel::OnDisable() {
@@ -169,7 +169,7 @@ void Panel::Follow() {
     }
     i_place = place;
     Panel* above = m_above.Get();
-    if (above) above->Follow();   // those above come first
+    if (above) above->Follow();  // those above come first
     if (above && i_aboveVersion != above->i_version) b_isChanged = true;
     if (!b_isChanged) return;
     b_isChanged = false;

@@ -11,7 +11,7 @@
 // Scrolling moves the object one way and the clip offset the other way, so the area stays in place.
 class Panel : public Component, public WidgetRect {
 public:
-    Event<> OnAreaPlaced;   // its anchors gave it another area
+    Event<> OnAreaPlaced;  // its anchors gave it another area
 
     int Depth() const { return m_state.Depth(); }
     void SetDepth(int depth) { m_state.SetDepth(depth); }
@@ -34,7 +34,7 @@ public:
 
     // Centre (x, y) and size (z, w), with the offset.
     Vec4 FinalClipRegion() const;
-    bool HasClippingParent() const;   // a panel above it clips
+    bool HasClippingParent() const;  // a panel above it clips
     // Is this place in the world inside all areas that cut it?
     bool Shows(Vec3 place) const;
 
@@ -43,7 +43,7 @@ public:
     Component& RectComponent() const override { return const_cast<Panel&>(*this); }
     using Component::Slot;
 
-    static Panel* Of(const SceneObject& object);   // the nearest at or above it; none: the plain one
+    static Panel* Of(const SceneObject& object);  // the nearest at or above it; none: the plain one
 
     void OnEnable() override;
     void OnDisable() override;
@@ -52,7 +52,7 @@ public:
 
 private:
     friend class Layout;
-    void Follow();            // the layout's step: what comes from the panels above
+    void Follow();  // the layout's step: what comes from the panels above
     void ApplyClip(const Panel* above);
     Panel* Above() const;
 
@@ -62,7 +62,7 @@ private:
     Vec2 v2_clipCentre, v2_clipSize, v2_clipOffset, v2_softness;
     Ref<Panel> m_above;
     bool b_isChanged = true;
-    uint32_t i_version = 0, i_aboveVersion = 0;   // grows with each change; the above one's as seen
+    uint32_t i_version = 0, i_aboveVersion = 0;  // grows with each change; the above one's as seen
     uint32_t i_place = 0, i_tree = 0;
     int i_followed = -1;
     int i_layoutIndex = -1;

@@ -9,7 +9,7 @@ public:
     void SetStyle(SpriteStyle style);
     FillFrom FilledFrom() const { return m_fill.m_from; }
     void SetFilledFrom(FillFrom from);
-    float FillAmount() const { return m_fill.f_amount; }   // 0..1, of a filled one
+    float FillAmount() const { return m_fill.f_amount; }  // 0..1, of a filled one
     void SetFillAmount(float amount);
     void SetFlip(bool x, bool y);
 
@@ -32,9 +32,9 @@ public:
     const std::string& SpriteName() const { return s_sprite; }
     void SetSpriteName(const std::string& sprite);
     void SetSprite(const std::string& atlas, const std::string& sprite);
-    const Sprite* GetSprite() const { return m_sprite; }   // none when missing
+    const Sprite* GetSprite() const { return m_sprite; }  // none when missing
 
-    float PixelSize() const;   // units that a pixel of the atlas takes
+    float PixelSize() const;  // units that a pixel of the atlas takes
     Vec2 NaturalSize() const override;
 
     void OnFieldsChanged() override;
@@ -56,10 +56,10 @@ class Sprite2DWidget : public PictureWidget {
 public:
     const Sprite* GetSprite() const { return m_sprite; }
     void SetSprite(const Sprite* sprite);
-    const std::string& SpriteName() const { return s_sprite; }   // "ATLAS/SPRITE"
+    const std::string& SpriteName() const { return s_sprite; }  // "ATLAS/SPRITE"
     void SetSpriteName(const std::string& name);
 
-    Vec2 SpriteBounds() const;   // world units, as a sprite renderer would draw it
+    Vec2 SpriteBounds() const;  // world units, as a sprite renderer would draw it
     Vec2 NaturalSize() const override {
         return m_sprite ? m_sprite->Size() * m_sprite->m_atlas->WidgetScale() : Vec2{};
     }
@@ -81,7 +81,7 @@ public:
     const TexturePtr& GetTexture() const { return m_texture; }
     void SetTexture(TexturePtr texture);
     const UvRect& Part() const { return m_part; }
-    void SetPart(const UvRect& part);   // 0..1 of the texture, from its top
+    void SetPart(const UvRect& part);  // 0..1 of the texture, from its top
     Vec2 NaturalSize() const override { return m_texture ? m_texture->Size() : Vec2{}; }
 
     void OnEnable() override;

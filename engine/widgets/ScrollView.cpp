@@ -11,11 +11,11 @@ REGISTER_COMPONENT(ScrollView);
 
 namespace {
 
-constexpr float ARRIVED = 0.1f;          // units
-constexpr float OVER_THE_EDGE = 0.45f;   // how much of a pull counts there
-constexpr float FRICTION = 3.5f;         // of what goes on after the release, a second
-constexpr float SLOWEST = 12;            // units a second
-constexpr float FRESHNESS = 14;          // how fast old movement is forgotten, a second
+constexpr float ARRIVED = 0.1f;         // units
+constexpr float OVER_THE_EDGE = 0.45f;  // how much of a pull counts there
+constexpr float FRICTION = 3.5f;        // of what goes on after the release, a second
+constexpr float SLOWEST = 12;           // units a second
+constexpr float FRESHNESS = 14;         // how fast old movement is forgotten, a second
 
 // Object and clip offset, so that the area stays.
 void MovePanel(SceneObject& object, Vec3 by) {
@@ -89,8 +89,10 @@ Vec2 ScrollView::ShiftWithin(Vec2 ahead) {
 bool ScrollView::RestrictWithinBounds(bool instant) {
     const Vec2 shift = ShiftWithin({});
     if (shift.Length() < ARRIVED) return false;
-    if (instant) MoveRelative(shift);
-    else Spring::Begin(Object(), Object().LocalPosition() + Vec3(shift));
+    if (instant)
+        MoveRelative(shift);
+    else
+        Spring::Begin(Object(), Object().LocalPosition() + Vec3(shift));
     return true;
 }
 
@@ -103,8 +105,10 @@ void ScrollView::CentreOn(Vec3 worldPlace, bool instant) {
     if (!CanMoveHorizontally()) ahead.x = 0;
     if (!CanMoveVertically()) ahead.y = 0;
     const Vec2 move = ShiftWithin(ahead) - ahead * Object().LocalScale();
-    if (instant) MoveRelative(move);
-    else Spring::Begin(Object(), Object().LocalPosition() + Vec3(move));
+    if (instant)
+        MoveRelative(move);
+    else
+        Spring::Begin(Object(), Object().LocalPosition() + Vec3(move));
 }
 
 void ScrollView::ResetPosition() {
@@ -141,7 +145,7 @@ void ScrollView::Press(bool down) {
     }
     i_touches = std::max(i_touches - 1, 0);
     if (i_touches > 0) return;
-    b_isMoving = true;   // until momentum and spring have ended
+    b_isMoving = true;  // until momentum and spring have ended
     if (!b_isDragging) return;
     b_isDragging = false;
     onDragFinished.Run();
@@ -161,7 +165,7 @@ void ScrollView::Drag(Vec2 pixels) {
         onDragStarted.Run();
     }
     const Vec2 over = ShiftWithin({});
-    if (over.x * units.x < 0) units.x *= OVER_THE_EDGE;   // further away from where it belongs
+    if (over.x * units.x < 0) units.x *= OVER_THE_EDGE;  // further away from where it belongs
     if (over.y * units.y < 0) units.y *= OVER_THE_EDGE;
     MoveRelative(units);
     v2_dragged += units;

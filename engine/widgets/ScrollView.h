@@ -8,7 +8,7 @@
 // destroy it to stop.
 class Spring : public Component {
 public:
-    Vec3 v3_target;                  // local position of the panel's object
+    Vec3 v3_target;  // local position of the panel's object
     float f_strength = 8;
     EventDelegates onFinished;
 
@@ -28,9 +28,9 @@ public:
     EventDelegates onDragStarted, onDragFinished, onStoppedMoving;
 
     ScrollMovement m_movement = ScrollMovement::Vertical;
-    float f_momentum = 1;            // 0: stops where it is released
-    float f_wheelStep = 60;          // units a notch
-    Vec2 v2_contentPivot{0, 1};      // where content lies that is smaller than the area
+    float f_momentum = 1;        // 0: stops where it is released
+    float f_wheelStep = 60;      // units a notch
+    Vec2 v2_contentPivot{0, 1};  // where content lies that is smaller than the area
 
     Panel* GetPanel() const;
     bool CanMoveHorizontally() const { return m_movement != ScrollMovement::Vertical; }
@@ -40,12 +40,12 @@ public:
     const Rect& Bounds();
     void InvalidateBounds() { b_hasBounds = false; }
 
-    void MoveRelative(Vec3 units);   // the panel by that much, the clip offset back
+    void MoveRelative(Vec3 units);  // the panel by that much, the clip offset back
     // Brings the content back over the area, at once or by a spring. False: nothing to do.
     bool RestrictWithinBounds(bool instant);
     // A place of the content into the middle of the area, as far as the edges allow.
     void CentreOn(Vec3 worldPlace, bool instant);
-    void ResetPosition();            // to the beginning
+    void ResetPosition();  // to the beginning
     void StopMoving();
     bool IsMoving() const;
     bool IsDragged() const { return i_touches > 0; }
@@ -69,6 +69,6 @@ private:
     bool b_hasBounds = false;
     int i_touches = 0;
     bool b_isDragging = false, b_isMoving = false;
-    Vec2 v2_speed;                   // units a second
-    Vec2 v2_dragged;                 // since the last frame
+    Vec2 v2_speed;    // units a second
+    Vec2 v2_dragged;  // since the last frame
 };

@@ -12,7 +12,7 @@ public:
     AuthoredEvent onChange;
 
     float Value() const { return f_value; }
-    void SetValue(float value);           // clamped; heard when it differs
+    void SetValue(float value);  // clamped; heard when it differs
 
     void OnFirstFrame() override { Show(); }
     void OnFieldsChanged() override;
@@ -31,7 +31,7 @@ private:
 // The same under a finger: press or drag anywhere on it, arrow keys while it has the focus.
 class Slider : public ProgressBar, public TouchListener {
 public:
-    int i_steps = 0;                      // so many values, evenly spaced; below 2: free
+    int i_steps = 0;  // so many values, evenly spaced; below 2: free
 
     void OnPress(bool down) override;
     void OnDrag(Vec2 pixels) override;

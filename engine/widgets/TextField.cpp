@@ -85,7 +85,7 @@ void TextField::Insert(std::string_view typed) {
     std::string text = s_text;
     const size_t rest = s_text.size() - i_cursor;
     text.insert(i_cursor, typed);
-    if (i_longest > 0 && Utf8::Length16(text) > i_longest) return;   // full: nothing at its end is pushed out
+    if (i_longest > 0 && Utf8::Length16(text) > i_longest) return;  // full: nothing at its end is pushed out
     i_cursor = text.size() - rest;
     SetText(std::move(text));
 }
@@ -108,8 +108,10 @@ void TextField::EraseAfter() {
 
 void TextField::SetFocused(bool focused) {
     if (focused && !IsActiveAndEnabled()) return;
-    if (focused) UiCamera::SetFocused(&Object());
-    else if (UiCamera::Focused() == &Object()) UiCamera::SetFocused(nullptr);
+    if (focused)
+        UiCamera::SetFocused(&Object());
+    else if (UiCamera::Focused() == &Object())
+        UiCamera::SetFocused(nullptr);
     OnTouchFocus(focused);
 }
 
@@ -196,7 +198,7 @@ void TextField::ShowCursor() {
     }
     const bool isEmpty = s_text.empty() && s_composition.empty();
     const float x = isEmpty ? 0 : label->Layout().XAt(i_cursor + s_composition.size());
-    const float room = std::max(-2 * f_begin, 1.0f);   // as far from the right edge as from the left
+    const float room = std::max(-2 * f_begin, 1.0f);  // as far from the right edge as from the left
     const float shift = b_isFocused ? std::max(x - room, 0.0f) : 0;
     const Vec3 place = m_label->LocalPosition();
     m_label->SetLocalPosition({f_begin - shift, place.y, place.z});

@@ -12,11 +12,11 @@ public:
     AuthoredEvent onChange, onSubmit, onFocus, onBlur;
 
     const std::string& Text() const { return s_text; }
-    void SetText(std::string text);       // cut to the longest; heard when it differs
+    void SetText(std::string text);  // cut to the longest; heard when it differs
     const std::string& Placeholder() const { return s_placeholder; }
     void SetPlaceholder(const std::string& text);
     int LongestText() const { return i_longest; }
-    void SetLongestText(int letters);     // 0: no limit
+    void SetLongestText(int letters);  // 0: no limit
 
     bool IsFocused() const { return b_isFocused; }
     void SetFocused(bool focused);
@@ -42,11 +42,11 @@ private:
 
     std::string s_text, s_placeholder, s_composition;
     int i_longest = 0;
-    size_t i_cursor = 0;                  // byte
+    size_t i_cursor = 0;  // byte
     bool b_isFocused = false;
     double d_lastTyped = 0;
-    Ref<SceneObject> m_label, m_cursor;   // a Label with a left pivot, and a widget that blinks
-    float f_begin = 0;                    // where the label stands while nothing is scrolled
+    Ref<SceneObject> m_label, m_cursor;  // a Label with a left pivot, and a widget that blinks
+    float f_begin = 0;                   // where the label stands while nothing is scrolled
     bool b_hasBegin = false;
     Colour m_placeholderColour{0, 0, 0, 0.4f};
     Colour m_textColour;

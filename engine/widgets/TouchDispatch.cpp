@@ -10,11 +10,11 @@
 namespace TouchDispatch {
 namespace {
 
-constexpr float SCROLL_CENTIMETRES = 0.15f;   // a press that moved a list further is no click
+constexpr float SCROLL_CENTIMETRES = 0.15f;  // a press that moved a list further is no click
 constexpr float CENTIMETRES_PER_INCH = 2.54f;
 
 std::vector<UiTouch> l_touches;
-int i_current = -1;   // in l_touches
+int i_current = -1;  // in l_touches
 Ref<SceneObject> m_focused;
 
 // Calls each listener of the object; one of them may destroy it.
@@ -85,9 +85,8 @@ void Move(UiTouch& touch) {
     touch.m_over = ObjectAt(touch.v2_position);
     const bool isOver = touch.m_over && touch.m_over == touch.m_pressed;
     if (wasOver == isOver) return;
-    Tell(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut", [isOver](TouchListener& listener) {
-        isOver ? listener.OnDragOver() : listener.OnDragOut();
-    });
+    Tell(touch.m_pressed, isOver ? "OnDragOver" : "OnDragOut",
+         [isOver](TouchListener& listener) { isOver ? listener.OnDragOver() : listener.OnDragOut(); });
 }
 
 void Release(UiTouch& touch) {
@@ -117,7 +116,7 @@ void Follow(const Touch& hand) {
     size_t index = FindTouch(hand.i_fingerId);
     const bool isNew = hand.m_phase == TouchPhase::Began;
     if (index == l_touches.size()) {
-        if (!isNew) return;   // it came down before anybody saw it
+        if (!isNew) return;  // it came down before anybody saw it
         l_touches.emplace_back();
     }
     UiTouch& touch = l_touches[index];
@@ -129,8 +128,10 @@ void Follow(const Touch& hand) {
     touch.v2_delta = hand.v2_position - touch.v2_position;
     touch.v2_position = hand.v2_position;
     i_current = static_cast<int>(index);
-    if (isNew) Begin(touch);
-    else Move(touch);
+    if (isNew)
+        Begin(touch);
+    else
+        Move(touch);
     if (!hand.IsDown()) {
         End(touch, hand.m_phase == TouchPhase::Cancelled);
         l_touches.erase(l_touches.begin() + static_cast<std::ptrdiff_t>(index));
@@ -178,7 +179,7 @@ void ReleaseAll() {
     for (UiTouch& touch : l_touches) {
         if (!touch.m_pressed) continue;
         Release(touch);
-        touch.m_pressed = nullptr;   // the record stays: this may come from a listener
+        touch.m_pressed = nullptr;  // the record stays: this may come from a listener
     }
     SetFocused(nullptr);
 }

@@ -7,8 +7,8 @@
 // Turns what the hands do into calls of the listeners. UiCamera is its door.
 namespace TouchDispatch {
 
-void Run();          // once a frame
-void ReleaseAll();   // nobody sees the touches any more
+void Run();         // once a frame
+void ReleaseAll();  // nobody sees the touches any more
 
 UiTouch* Current();
 UiTouch* Pressing(const SceneObject& object);

@@ -9,13 +9,13 @@ class ScrollView;
 
 // One finger or the mouse, from its press to its release.
 struct UiTouch {
-    int i_id = 0;                     // finger, or Input::MOUSE_ID
-    Vec2 v2_position, v2_start;       // pixels of the picture, from its bottom left
-    Vec2 v2_delta;                    // since the last frame
-    Ref<SceneObject> m_pressed;       // what lay under it when it came down
-    Ref<SceneObject> m_over;          // what lies under it now
-    Ref<ScrollView> m_scrolled;       // the list that it moves
-    bool b_canClick = true;           // not once it has scrolled a list
+    int i_id = 0;                // finger, or Input::MOUSE_ID
+    Vec2 v2_position, v2_start;  // pixels of the picture, from its bottom left
+    Vec2 v2_delta;               // since the last frame
+    Ref<SceneObject> m_pressed;  // what lay under it when it came down
+    Ref<SceneObject> m_over;     // what lies under it now
+    Ref<ScrollView> m_scrolled;  // the list that it moves
+    bool b_canClick = true;      // not once it has scrolled a list
     bool b_isDragging = false;
 };
 
@@ -25,13 +25,13 @@ class TouchListener {
 public:
     virtual ~TouchListener() = default;
 
-    virtual void OnPress(bool /*down*/) {}      // the release arrives wherever the finger is
-    virtual void OnClick() {}                   // after the release, over the same object
+    virtual void OnPress(bool /*down*/) {}  // the release arrives wherever the finger is
+    virtual void OnClick() {}               // after the release, over the same object
     virtual void OnDrag(Vec2 /*pixels*/) {}
-    virtual void OnDragOver() {}                // a pressed finger came back over the object
+    virtual void OnDragOver() {}  // a pressed finger came back over the object
     virtual void OnDragOut() {}
     virtual void OnWheel(float /*notches*/) {}
-    virtual void OnTouchFocus(bool /*focused*/) {}   // clicked last; keys and text go there
+    virtual void OnTouchFocus(bool /*focused*/) {}  // clicked last; keys and text go there
     virtual void OnText(const std::string& /*typed*/) {}
 
     // Keeps the drag from the list around it: sliders.

@@ -165,7 +165,7 @@ Rect Widgets::BoundsBelow(const SceneObject& object, const SceneObject* seenFrom
 }
 
 float Widgets::PixelsPerUnit(const SceneObject& object) {
-    float pixels = static_cast<float>(Screen::Height()) / 2;   // of one world unit
+    float pixels = static_cast<float>(Screen::Height()) / 2;  // of one world unit
     for (const Camera* camera : Camera::All()) {
         if (!camera->Sees(object.Layer())) continue;
         pixels = camera->PictureSize().y / 2 / std::max(camera->f_halfHeight, 1e-6f);

@@ -15,7 +15,7 @@ public:
     int Height() const { return i_height; }
     void SetWidth(int width) { SetSize(width, i_height); }
     void SetHeight(int height) { SetSize(i_width, height); }
-    void SetSize(int width, int height);   // at least 0; the aspect rule may change the other one
+    void SetSize(int width, int height);  // at least 0; the aspect rule may change the other one
 
     // One scale with the order of sprites, particles and trails.
     int Depth() const { return Order(); }
@@ -27,7 +27,7 @@ public:
 
     AspectRule GetAspectRule() const { return m_aspectRule; }
     void SetAspectRule(AspectRule rule);
-    float AspectRatio() const { return f_aspectRatio; }   // width / height
+    float AspectRatio() const { return f_aspectRatio; }  // width / height
 
     // Whatever is drawn by widgets below it fades with this one's alpha: a button with its label.
     bool FadesChildren() const { return b_fadesChildren; }

@@ -124,8 +124,10 @@ void WidgetRect::UpdateAnchors() {
     };
     const auto arrange = [](bool hasLow, bool hasHigh, float low, float high, float& begin, float& length) {
         if (hasLow && hasHigh) length = std::max(high - low, 0.0f);
-        if (hasLow) begin = low;
-        else if (hasHigh) begin = high - length;
+        if (hasLow)
+            begin = low;
+        else if (hasHigh)
+            begin = high - length;
     };
     arrange(!!m_left.m_target, !!m_right.m_target, place(m_left, LEFT), place(m_right, RIGHT), area.x, area.width);
     arrange(!!m_bottom.m_target, !!m_top.m_target, place(m_bottom, BOTTOM), place(m_top, TOP), area.y, area.height);
@@ -152,7 +154,7 @@ uint64_t WidgetRect::Fingerprint() {
         if (!target) continue;
         WidgetRect* rect = TargetRect(side);
         if (rect) {
-            rect->Follow();   // what this one hangs on comes first
+            rect->Follow();  // what this one hangs on comes first
             mix.Add(rect->Area());
         }
         mix.Add(target->PlaceVersion());
@@ -164,7 +166,7 @@ uint64_t WidgetRect::Fingerprint() {
 
 void WidgetRect::Follow() {
     if (i_layoutPass == Layout::RunCount() || i_layoutIndex < 0) return;
-    i_layoutPass = Layout::RunCount();   // first: two may hang on each other
+    i_layoutPass = Layout::RunCount();  // first: two may hang on each other
     if (m_update == AnchorUpdate::Never || (m_update == AnchorUpdate::WhenEnabled && i_seen)) return;
     const uint64_t now = Fingerprint();
     if (now == i_seen) return;

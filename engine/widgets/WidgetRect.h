@@ -9,9 +9,9 @@
 
 // One edge of a rect, tied to a place between two opposite edges of another object's rect.
 struct RectAnchor {
-    Ref<SceneObject> m_target;    // none: the edge is free
-    float f_fraction = 0;         // 0: its left or bottom edge, 1: its right or top edge
-    float f_offset = 0;           // units of the anchored rect's parent, to the right or upwards
+    Ref<SceneObject> m_target;  // none: the edge is free
+    float f_fraction = 0;       // 0: its left or bottom edge, 1: its right or top edge
+    float f_offset = 0;         // units of the anchored rect's parent, to the right or upwards
     bool operator==(const RectAnchor& other) const {
         return m_target.Get() == other.m_target.Get() && f_fraction == other.f_fraction && f_offset == other.f_offset;
     }
@@ -36,7 +36,7 @@ public:
     virtual void PlaceIn(const Rect& areaInParent) = 0;
     virtual Component& RectComponent() const = 0;
     SceneObject& RectObject() const { return RectComponent().Object(); }
-    TrackSlot* Slot() const { return RectComponent().Slot(); }   // so that a Ref can hold it
+    TrackSlot* Slot() const { return RectComponent().Slot(); }  // so that a Ref can hold it
 
     // Bottom left, top left, top right, bottom right.
     std::array<Vec3, 4> WorldCorners() const;
@@ -72,8 +72,8 @@ protected:
 
 private:
     friend class Layout;
-    void Follow();                 // the layout's step: only when something moved
-    uint64_t Fingerprint();        // of all that the anchors hang on
+    void Follow();           // the layout's step: only when something moved
+    uint64_t Fingerprint();  // of all that the anchors hang on
     WidgetRect* TargetRect(size_t side);
     // The part of the target's rect along one axis, in the parent's units.
     void FindEdges(size_t side, float& low, float& high, bool horizontal);
@@ -81,7 +81,7 @@ private:
     RectAnchor m_left, m_right, m_bottom, m_top;
     AnchorUpdate m_update = AnchorUpdate::EachFrame;
     uint64_t i_seen = 0;
-    std::array<Ref<WidgetRect>, 4> l_targets;   // of the anchors, once looked for
+    std::array<Ref<WidgetRect>, 4> l_targets;  // of the anchors, once looked for
     int i_layoutIndex = -1;
     int i_layoutPass = 0;
 };

@@ -5,9 +5,7 @@
 #include <string_view>
 #include <vector>
 
-enum class AdNetworkType {
-    None, GoogleAdmob, Heyzap, Chartboost, Vungle, Mobfox, Ironsource, Mintegral, Default
-};
+enum class AdNetworkType { None, GoogleAdmob, Heyzap, Chartboost, Vungle, Mobfox, Ironsource, Mintegral, Default };
 constexpr std::array<std::string_view, 9> NamesOf(AdNetworkType) {
     return {"None", "GoogleAdmob", "Heyzap", "Chartboost", "Vungle", "Mobfox", "Ironsource", "Mintegral", "Default"};
 }
@@ -15,7 +13,7 @@ constexpr std::array<std::string_view, 9> NamesOf(AdNetworkType) {
 struct AdNetworkProfile {
     AdNetworkType network = AdNetworkType::None;
     int networkID = 0;
-    int weight = 0;   // its chance among the others
+    int weight = 0;  // its chance among the others
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -29,7 +27,7 @@ struct AdNetworkProfile {
 struct AdMediationProfile {
     std::vector<AdNetworkProfile> adNetworkProfiles;
     std::string bannerNetworkType;
-    int autoShowInterstitialInterval = 0;   // seconds; the same below
+    int autoShowInterstitialInterval = 0;  // seconds; the same below
     int autoShowVideoInterval = 0;
     int autoShowIncentivizedAdInterval = 0;
 

@@ -15,18 +15,20 @@ enum class CPBadgeType { None, New, Hot };
 constexpr std::array<std::string_view, 3> NamesOf(CPBadgeType) { return {"None", "New", "Hot"}; }
 
 enum class CPPanelType { FullScreenBanner, Icons_HorizontalBanner };
-constexpr std::array<std::string_view, 2> NamesOf(CPPanelType) { return {"FullScreenBanner", "Icons_HorizontalBanner"}; }
+constexpr std::array<std::string_view, 2> NamesOf(CPPanelType) {
+    return {"FullScreenBanner", "Icons_HorizontalBanner"};
+}
 
 // One promoted game in one place; its kinds are texts as the document has them.
 struct CPUnitData {
     std::string bundleID_iOS, bundleID_GP;
     std::string cpType, badgeType;
     bool isFeatured = false;
-    std::string category;                // "Feature", "Games" or "None"
+    std::string category;  // "Feature", "Games" or "None"
     std::string urlScheme, storeURL;
     std::string imagePath, imagePath_HD;
     std::string videoPath, videoPath_SD;
-    std::string dynamicLink;             // empty: no promotion link
+    std::string dynamicLink;  // empty: no promotion link
 
     template <class Binder>
     void Bind(Binder& binder) {

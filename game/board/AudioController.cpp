@@ -76,8 +76,10 @@ AudioController::Clips AudioController::Load(const std::vector<AudioProfile>& pr
     Clips clips;
     for (size_t i = 0; i < profiles.size(); ++i) {
         const std::string& name = profiles[i].name;
-        if (!clips.contains(name)) clips[name] = Resources::Load<SoundClip>(profiles[i].clip);
-        else Log::Warning("Duplicated {}: {}({})", kind, name, i);
+        if (!clips.contains(name))
+            clips[name] = Resources::Load<SoundClip>(profiles[i].clip);
+        else
+            Log::Warning("Duplicated {}: {}({})", kind, name, i);
     }
     return clips;
 }

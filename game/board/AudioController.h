@@ -25,7 +25,7 @@ public:
     using Clip = std::shared_ptr<const SoundClip>;
 
     static inline Ref<AudioController> _Instance;
-    static AudioController* GetInstance();           // none only when its template is missing
+    static AudioController* GetInstance();  // none only when its template is missing
 
     // --- the two switches
     static inline bool IsMusicOn = true, IsSoundOn = true;
@@ -34,7 +34,7 @@ public:
     static void ToggleMusic();
     static void ToggleSFX();
     static void MuteMusic(bool f);
-    static void TurnSoundOn();                       // stored for the next start
+    static void TurnSoundOn();  // stored for the next start
     static void TurnSoundOff();
 
     static void RegisterAudioSource(SoundSource& source, AudioType type);
@@ -45,13 +45,13 @@ public:
     static void TempMuteSFX(bool _b);
 
     // --- music; pieces are told apart by their clip's name. By name: as this object lists them
-    static void PlayMusic();                         // at its usual volume again
+    static void PlayMusic();  // at its usual volume again
     static void PlayMusic(Clip clip, bool restartIfPlaying) { PlayMusicDelayed(std::move(clip), 0, restartIfPlaying); }
     static void PlayMusic(Clip clip, SoundSource* source);
     static void PlayMusic(std::string_view name);
     static void PlayMusic(std::string_view name, SoundSource* source) { PlayMusicDelayed(name, 0, source); }
     static void PlayMusicDelayed(Clip clip, float delay, bool restartIfPlaying);
-    static void PlayMusicDelayed(std::string_view name, float delay);   // from any thread
+    static void PlayMusicDelayed(std::string_view name, float delay);  // from any thread
     static void PlayMusicDelayed(std::string_view name, float delay, SoundSource* source);
     static void StopMusic();
     static void StopMusic(SoundSource& source) { source.Stop(); }
@@ -72,7 +72,7 @@ public:
     // --- fades, 0.75 of full volume a second
     static void FadeInLoopSFX(SoundSource& source, Clip clip);
     static void FadeOutLoopSFX(SoundSource& source);
-    static void FadeInMusic(Clip clip);              // replaces what plays at once
+    static void FadeInMusic(Clip clip);  // replaces what plays at once
     static void FadeInMusic(SoundSource& source, Clip clip);
     static void FadeOutMusic();
     static void FadeOutMusic(SoundSource& source);
@@ -86,7 +86,7 @@ public:
                                  float time, const Curve* fade, float totalTime, float lowestVolume);
 
     Ref<SoundSource> audioSource_music, audioSource_SFX;
-    float _defaultBGM = 1, _defaultSFX = 1;          // as the object was made
+    float _defaultBGM = 1, _defaultSFX = 1;  // as the object was made
 
     void OnCreate() override;
     void OnDestroy() override;
@@ -105,8 +105,10 @@ private:
     static Clip Find(const Clips& clips, const char* kind, std::string_view name);
     static void ApplyMusicSwitch(SoundSource& source) { source.SetMuted(!IsMusicOn); }
     static void ApplySFXSwitch(SoundSource& source) { source.SetMuted(!IsSoundOn); }
-    template <class Action> void ForEachMusic(Action action);
-    template <class Action> void ForEachSFX(Action action);
+    template <class Action>
+    void ForEachMusic(Action action);
+    template <class Action>
+    void ForEachSFX(Action action);
     static void StartMusic(SoundSource& source, Clip clip, float delay);
     static void Shoot(SoundSource& source, Clip clip, float volume);
     static void Fade(Sources& sources, float target);

@@ -4,9 +4,10 @@
 
 // One clip started again and again, mixed into a longer one.
 
-AudioController::Clip AudioController::CreateLoopingAudioClipFromCurve(
-    float _playbackTime, int _loopTimes, const SoundClip& _sourceClip, const Curve& _curve, const Curve* _fadingCurve,
-    float _lowestVolume) {
+AudioController::Clip AudioController::CreateLoopingAudioClipFromCurve(float _playbackTime, int _loopTimes,
+                                                                       const SoundClip& _sourceClip,
+                                                                       const Curve& _curve, const Curve* _fadingCurve,
+                                                                       float _lowestVolume) {
     const int channels = _sourceClip.Channels(), frequency = _sourceClip.Frequency();
     const auto seconds = static_cast<float>(_sourceClip.Seconds());
     const int moments = Maths::ToInt(frequency * static_cast<double>(seconds + std::max(0.0f, _playbackTime)));

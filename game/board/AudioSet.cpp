@@ -33,7 +33,7 @@ AudioSet::Maps AudioSet::Load(const std::vector<AudioClass>& sounds) {
     return maps;
 }
 
-AudioSet::Clip AudioSet::Find(Maps AudioSet::* maps, std::string_view name) {
+AudioSet::Clip AudioSet::Find(Maps AudioSet::*maps, std::string_view name) {
     if (!_Instance) return nullptr;
     const Maps& all = (*_Instance).*maps;
     const auto found = all.find(name);

@@ -14,7 +14,7 @@ class SoundSource;
 // One sound by the name under which the game asks for it.
 struct AudioClass {
     std::string name;
-    std::string audioClip;   // the clip's path; empty: "sounds/" and the name
+    std::string audioClip;  // the clip's path; empty: "sounds/" and the name
     void Bind(Binder& binder);
 };
 
@@ -27,13 +27,13 @@ class AudioSet : public Component {
 public:
     using Clip = std::shared_ptr<const SoundClip>;
     static inline Ref<AudioSet> _Instance;
-    static inline bool d_disableSFX = false;   // for developers
+    static inline bool d_disableSFX = false;  // for developers
 
     // --- effects
     static void playSFX(std::string_view name);
     static void playGenericSFX() { playSFX("sfx_genericBtn"); }
-    static Routine playSFXDelayed(std::string name, float delay);   // to be started by the caller
-    static void setSFXAndPlay(std::string_view name);               // in place of the one set before
+    static Routine playSFXDelayed(std::string name, float delay);  // to be started by the caller
+    static void setSFXAndPlay(std::string_view name);              // in place of the one set before
     static void FadeInLoopSFX(SoundSource& source, std::string_view name);
     static void FadeOutLoopSFX(SoundSource& source);
 
@@ -59,7 +59,7 @@ public:
 private:
     using Maps = std::map<std::string, Clip, std::less<>>;
     static Maps Load(const std::vector<AudioClass>& sounds);
-    static Clip Find(Maps AudioSet::* maps, std::string_view name);
+    static Clip Find(Maps AudioSet::*maps, std::string_view name);
 
     std::vector<AudioClass> audioClass, bgmAudioClass;
     Maps audioMaps, bgmAudioMaps;

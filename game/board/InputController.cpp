@@ -56,7 +56,7 @@ void InputController::Bind(Binder& binder) {
 
 void InputController::OnCreate() {
     Instance = this;
-    Input::SetMouseFromTouch(false);   // a finger counts once
+    Input::SetMouseFromTouch(false);  // a finger counts once
     l_buffers.reserve(16);
     l_frameBuffers.reserve(16);
 }
@@ -191,11 +191,16 @@ void InputController::SelectTwoCells(bool b) {
 void InputController::SelectedCell(int x, int y) {
     const Cell cell{x, y};
     if (b_selectingTwoCells) {
-        if (cell == v2_selectedCell_1) v2_selectedCell_1 = NO_CELL;
-        else if (cell == v2_selectedCell_2) v2_selectedCell_2 = NO_CELL;
-        else if (v2_selectedCell_1 == NO_CELL) v2_selectedCell_1 = cell;
-        else if (v2_selectedCell_2 == NO_CELL) v2_selectedCell_2 = cell;
-        else v2_selectedCell_1 = cell, v2_selectedCell_2 = NO_CELL;
+        if (cell == v2_selectedCell_1)
+            v2_selectedCell_1 = NO_CELL;
+        else if (cell == v2_selectedCell_2)
+            v2_selectedCell_2 = NO_CELL;
+        else if (v2_selectedCell_1 == NO_CELL)
+            v2_selectedCell_1 = cell;
+        else if (v2_selectedCell_2 == NO_CELL)
+            v2_selectedCell_2 = cell;
+        else
+            v2_selectedCell_1 = cell, v2_selectedCell_2 = NO_CELL;
     }
     OnCellSelected(x, y);
 }

@@ -22,18 +22,18 @@ public:
     static inline Ref<InputController> Instance;
 
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
-    static inline Event<> OnAnyInput{"InputController.OnAnyInput"};   // a touch begins, a key moves
+    static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch begins, a key moves
     static inline Event<int, int> OnCellSelected{"InputController.OnCellSelected"};
     static inline Event<MoveDirection> OnCellSelected_Movement{"InputController.OnCellSelected_Movement"};
 
     // --- for developers
     static inline bool d_disableDetection = false;
-    static inline bool d_autoInput_ai = false;       // the computer plays
-    static inline bool d_autoInput_random = false;   // at random; wins over the other
+    static inline bool d_autoInput_ai = false;      // the computer plays
+    static inline bool d_autoInput_random = false;  // at random; wins over the other
 
     // A finger or the mouse that may still become a swipe. Pixels of the picture.
     struct InputBuffer {
-        std::string ID;                              // the finger's, or "-1"
+        std::string ID;  // the finger's, or "-1"
         Vec2 v2_start, v2_last;
         float f_startTime = 0, f_currentTime = 0;
     };
@@ -45,11 +45,11 @@ public:
     Cell v2_selectedCell_1 = NO_CELL, v2_selectedCell_2 = NO_CELL;
     void SelectCells(bool b) { b_selectingCell = b; }
     void SelectTwoCells(bool b);
-    void SelectedCell(int x, int y);                 // tapped
-    void SelectCellByKey(int x, int y, int i);       // the first or the second
+    void SelectedCell(int x, int y);            // tapped
+    void SelectCellByKey(int x, int y, int i);  // the first or the second
 
     // --- the finger that helps a player who rests
-    void OpenTimer();                                // counts from now
+    void OpenTimer();  // counts from now
     static constexpr float noActivityLimitTime = 30;
 
     static constexpr float GetBlockDistance() { return 100; }
@@ -74,9 +74,9 @@ private:
     void Release(std::string_view ID, Vec2 position);
     bool TrySwipe(const InputBuffer& buffer, Vec2 position);
 
-    Ref<UIViews> uiController;                       // none: the board is in front
-    std::vector<std::string> l_frameBuffers;         // whose pointers are still there
+    Ref<UIViews> uiController;                // none: the board is in front
+    std::vector<std::string> l_frameBuffers;  // whose pointers are still there
     float themeModeTimer = 0;
     bool themeModeTiming = false;
-    float f_timer = -1, f_totalTimer = 0;            // of the automatic play
+    float f_timer = -1, f_totalTimer = 0;  // of the automatic play
 };

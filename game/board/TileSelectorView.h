@@ -13,7 +13,7 @@ public:
     Ref<UIButtonColors> btn_building;
 
     void SetCallback(const std::function<void()>& action);
-    void Cover(const TileView* building);   // none: the cell alone
+    void Cover(const TileView* building);  // none: the cell alone
 
     void Bind(Binder& binder) override;
 };

@@ -167,14 +167,13 @@ void TileView::DoClockwise(float time, bool reverse) {
     const int depth = view_controller->BaseLogicalDepth(target.x, target.y);
     x = target.x;
     y = target.y;
-    UpdateLogicalDepth(depth + view_controller->i_startingDepth + 54);   // above all that rests
+    UpdateLogicalDepth(depth + view_controller->i_startingDepth + 54);  // above all that rests
 
     Sequence legs = Sequence::Make().SetId(this).SetTarget(this);
     const auto add = [&legs, this](Cell from, Cell to, float leg) {
         if (leg <= 0) return;
-        legs.AppendCallback([this, from, to, leg] {
-            DoMove(trans_tile(from.x, from.y), trans_tile(to.x, to.y), leg, true);
-        });
+        legs.AppendCallback(
+            [this, from, to, leg] { DoMove(trans_tile(from.x, from.y), trans_tile(to.x, to.y), leg, true); });
         legs.AppendInterval(leg);
     };
     add(start, corner, toCorner);
@@ -182,9 +181,7 @@ void TileView::DoClockwise(float time, bool reverse) {
     legs.AppendCallback([this, depth] { UpdateLogicalDepth(depth); });
 }
 
-float TileView::DoMerged(bool forward) {
-    return anim ? anim->Play("Merged", forward, true) : 0;
-}
+float TileView::DoMerged(bool forward) { return anim ? anim->Play("Merged", forward, true) : 0; }
 
 float TileView::DoCreate(bool forward, bool immediate) {
     constexpr float AT_ONCE = 0.01f;

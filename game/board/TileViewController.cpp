@@ -98,7 +98,7 @@ void TileViewController::OnDisable() {
 void TileViewController::OnFirstFrame() { InitPools(); }
 
 void TileViewController::FillPools() {
-    constexpr int BUILDINGS = 60, STONES = 40, DIAMONDS = 25, BOMBS = 25;   // 36 tiles and 18 merges at once
+    constexpr int BUILDINGS = 60, STONES = 40, DIAMONDS = 25, BOMBS = 25;  // 36 tiles and 18 merges at once
     pool_buildings.Fill(BUILDINGS);
     pool_stones.Fill(STONES);
     pool_diamonds.Fill(DIAMONDS);
@@ -251,7 +251,7 @@ TileView* TileViewController::GetTileFromPool(int level) {
         part->SetSharedMaterial(b_mp ? mat_mp : mat_sp);
     };
     if (const ResourceController* pictures = ResourceController::Instance) {
-        const int shown = std::min(level, levels);   // above the top level only stars are added
+        const int shown = std::min(level, levels);  // above the top level only stars are added
         const Sprite* cell = pictures->GetTileSprite(view.s_theme, shown);
         dress(view.spr_tile, cell);
         if (type == TileType::Building) {
@@ -308,7 +308,8 @@ TileView* TileViewController::CreateTile(int x, int y, int level, const std::str
 
     const bool hasSchedule = level >= 1 && level <= static_cast<int>(l_lightSch.size());
     LightSchedule* schedule = hasSchedule ? &l_lightSch[static_cast<size_t>(level) - 1] : nullptr;
-    view->f_time_night_start = (schedule ? schedule->range_night_start : range_night_start).Randomize(Random::Effects());
+    view->f_time_night_start =
+        (schedule ? schedule->range_night_start : range_night_start).Randomize(Random::Effects());
     view->f_time_night_end = (schedule ? schedule->range_night_end : range_night_end).Randomize(Random::Effects());
     view->b_isNight = false;
     view->SetNight(false);

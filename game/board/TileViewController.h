@@ -35,10 +35,10 @@ struct Progress;
 class TileViewController : public Component, public IBoardHost {
 public:
     // --- what happens on the board, as it becomes visible
-    static inline Event<SceneObject*, int> OnStoneReduce{"TileViewController.OnStoneReduce"};   // by so much
+    static inline Event<SceneObject*, int> OnStoneReduce{"TileViewController.OnStoneReduce"};  // by so much
     static inline Event<SceneObject*> OnBombReduce{"TileViewController.OnBombReduce"};
     static inline Event<SceneObject*, int, bool>& OnMerge = BoardEvents::OnMerge;
-    static inline Event<bool> OnAnyMerge{"TileViewController.OnAnyMerge"};   // whether one pays gems
+    static inline Event<bool> OnAnyMerge{"TileViewController.OnAnyMerge"};  // whether one pays gems
     static inline Event<SceneObject*> OnTileRemovedForSkill{"TileViewController.OnTileRemovedForSkill"};
 
     static constexpr int MAX_MATRIX = TileMap::MAX_SIDE;
@@ -46,17 +46,17 @@ public:
 
     // --- cells
     int size_x = 0, size_y = 0;
-    TileViewGrid tileViews, tileViews_base;        // on each cell: its tile, the empty cell below
+    TileViewGrid tileViews, tileViews_base;  // on each cell: its tile, the empty cell below
     std::array<std::array<Ref<TileSelectorView>, MAX_MATRIX>, MAX_MATRIX> tileViews_selector;
-    TileViewsById d_tileViews;                     // by tile, in the order in which they came
-    SceneObject* trans_tile(int x, int y) const;   // a cell's anchor; none off the board
-    SceneObject* GetTileViewObject(int x, int y) const;   // the empty cell's
-    std::string LogIDs() const;                    // the board as text, top row first
+    TileViewsById d_tileViews;                           // by tile, in the order in which they came
+    SceneObject* trans_tile(int x, int y) const;         // a cell's anchor; none off the board
+    SceneObject* GetTileViewObject(int x, int y) const;  // the empty cell's
+    std::string LogIDs() const;                          // the board as text, top row first
 
     // --- busy: one number for each animation that still runs
     std::vector<int> l_activeAnimations;
     int i_activeID = 0;
-    void StopAllSequences();                       // nothing is pending any more
+    void StopAllSequences();  // nothing is pending any more
 
     // --- depth
     int i_startingDepth = 100;
@@ -67,7 +67,7 @@ public:
     void UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge);
 
     // --- pools
-    TileView* GetTileFromPool(int level);          // dressed for that level; none for an empty cell
+    TileView* GetTileFromPool(int level);  // dressed for that level; none for an empty cell
     void ReturnTileToPool(TileView& view);
     void ReturnUnusedToPool();
     void ReturnAllToPool();
@@ -76,9 +76,9 @@ public:
 
     // --- a game begins, goes on and ends
     bool b_mp = false, b_gameover = false;
-    void Init(bool _mp);                           // an empty board of the rules' size
+    void Init(bool _mp);  // an empty board of the rules' size
     void InitFromProgress(const Progress& _progress);
-    void InitFromPlayer();                         // as the rules' board is now
+    void InitFromPlayer();  // as the rules' board is now
     void InitFromPlayer(const std::vector<std::vector<Tile>>& tiles);
     void InitStaticTiles();
     void UpdateMapSize();
@@ -102,10 +102,10 @@ public:
     void HandleReverseEvent(const EventStack& _stack);
 
     // --- a tool waits for its target
-    Colour color_selection, color_selected;        // what may be chosen, what is
+    Colour color_selection, color_selected;  // what may be chosen, what is
     Colour color_cannot_select{0.25f, 0.28f, 0.4f, 0.55f};
     bool b_showingSelection = false;
-    bool b_showingSelection_2 = false;             // the keys move the second cell of a swap
+    bool b_showingSelection_2 = false;  // the keys move the second cell of a swap
     GC::GC_Power::Type i_showingSelectionType = GC::GC_Power::Type::Remove;
     std::vector<Cell> l_showingSelectionExcludes;
     Cell v2_selected_1{-1, -1}, v2_selected_2{-1, -1};
@@ -118,11 +118,11 @@ public:
     struct LightSchedule {
         bool b_alwaysOn = false;
         float f_night_show_chance = 1;
-        Range_Float range_night_start, range_night_end;   // beyond the last tint: in the next day
+        Range_Float range_night_start, range_night_end;  // beyond the last tint: in the next day
         void Bind(Binder& binder);
     };
-    std::vector<LightSchedule> l_lightSch;         // by level from 1; higher ones as the last
-    Range_Float range_night_start{3.5f, 4.2f}, range_night_end{6.2f, 7.0f};   // without a schedule
+    std::vector<LightSchedule> l_lightSch;                                   // by level from 1; higher ones as the last
+    Range_Float range_night_start{3.5f, 4.2f}, range_night_end{6.2f, 7.0f};  // without a schedule
     Ref<UIGradientAnimation> sky;
     Colour color_sky;
     bool b_showLevel = false;
@@ -146,21 +146,21 @@ public:
     void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 
     // --- for developers (TileViewControllerDebug.cpp)
-    void d_debug();                                // new pools, an empty board
-    void d_rotate();                               // a second later: the views turn, the books don't
-    void d_d();                                    // two seconds later: PlayBlink5x5
+    void d_debug();   // new pools, an empty board
+    void d_rotate();  // a second later: the views turn, the books don't
+    void d_d();       // two seconds later: PlayBlink5x5
 
     // --- the scene's parts
-    Ref<SceneObject> go_parent, go_shadow;         // the board and what it throws on the ground
+    Ref<SceneObject> go_parent, go_shadow;  // the board and what it throws on the ground
     Ref<Sprite2DWidget> tex_shadow;
-    Ref<UITweenerAnimation> anim;                  // "Start", "Start_MP", "ShakeT", "ShakeB", "ShakeL", "ShakeR"
-    Ref<SceneObject> go_cells;                     // its children are the anchors
-    std::vector<Ref<SceneObject>> trans_tiles;     // row by row
+    Ref<UITweenerAnimation> anim;               // "Start", "Start_MP", "ShakeT", "ShakeB", "ShakeL", "ShakeR"
+    Ref<SceneObject> go_cells;                  // its children are the anchors
+    std::vector<Ref<SceneObject>> trans_tiles;  // row by row
     TileViewPool pool_buildings, pool_stones, pool_diamonds, pool_bombs;
     Ref<TileView> template_tile_base;
     Ref<TileSelectorView> template_tile_selector;
     Ref<TweenColor> twn_color_selection, twn_color_selected;
-    MaterialPtr mat_sp, mat_mp;                    // none: plain sprites
+    MaterialPtr mat_sp, mat_mp;  // none: plain sprites
 
     void OnCreate() override;
     void OnEnable() override;
@@ -173,18 +173,18 @@ private:
     // What one move has in hand until its merged and new tiles appear.
     struct MoveSlot {
         bool b_isWaiting = false;
-        bool b_new = false;                        // a merge reached a new highest level
+        bool b_new = false;  // a merge reached a new highest level
         std::vector<LevelEventInfo> lvlingInfos;
         std::vector<TileView*> removingViews, removingViewsBySkill;
-        std::vector<TileView*> destroyingViews, destroyingViewsBySkill;   // those that merged
+        std::vector<TileView*> destroyingViews, destroyingViewsBySkill;  // those that merged
         std::vector<TileView*> newViews_merged, newViews_created, newViews_createdBySkill, newViews_created_immediate;
         MoveSlot();
         void Clear();
     };
     struct MovCleanUp {
         int _i = 0;
-        float _timer = -1;                         // free at or below 0
-        bool HasEnded();                           // counts this frame
+        float _timer = -1;  // free at or below 0
+        bool HasEnded();    // counts this frame
     };
 
     // ...Moves
@@ -208,12 +208,12 @@ private:
     void InitPools();
 
     // Books
-    void Put(TileView& view, int x, int y);        // onto a cell, without moving it
-    void LeaveCell(TileView& view);                // if it still holds the view
-    void GiveUp(TileView& view);                   // its pool may hand it out again
-    void ReturnAfter(TileView& view, float seconds);   // unless another tile has it by then
+    void Put(TileView& view, int x, int y);           // onto a cell, without moving it
+    void LeaveCell(TileView& view);                   // if it still holds the view
+    void GiveUp(TileView& view);                      // its pool may hand it out again
+    void ReturnAfter(TileView& view, float seconds);  // unless another tile has it by then
     void JumpTo(TileView& view, int x, int y);
-    void MatchRules();                             // views without a tile leave, tiles without a view get one
+    void MatchRules();  // views without a tile leave, tiles without a view get one
     int BeginActivity();
     void EndActivity(int id);
     void StayBusy(float seconds);
@@ -243,7 +243,8 @@ private:
     void UpdateSelection();
     void ShowSelectors();
     bool CanSelect(int x, int y) const;
-    template <class Found> void SearchCells(MoveDirection dir, Cell cursor, Found found) const;
+    template <class Found>
+    void SearchCells(MoveDirection dir, Cell cursor, Found found) const;
     void UpdateNight();
     void UpdateNight(TileView& view, const LightSchedule& schedule, float now, float day);
     void UpdateColor();
@@ -252,7 +253,7 @@ private:
 
     std::array<MoveSlot, 5> _l_mov;
     int _pool_index = 0;
-    MoveEvent _lastLogicalDepthMove;               // of the undo that still runs
+    MoveEvent _lastLogicalDepthMove;  // of the undo that still runs
     using Countdowns = std::vector<MovCleanUp>;
     Countdowns l_mov_cleanup_pool = Countdowns(10), l_mov_cleanup_anim = Countdowns(10);
 };

@@ -14,7 +14,7 @@ void TileViewController::d_rotate() {
     constexpr float QUICK = 0.15f;
     Sequence().SetTarget(this).AppendInterval(1).AppendCallback([this] {
         for (const TileViewsById::Entry& entry : d_tileViews) {
-            if (entry.m_view) entry.m_view->DoClockwise(QUICK, false);   // the grid stays as it is
+            if (entry.m_view) entry.m_view->DoClockwise(QUICK, false);  // the grid stays as it is
         }
     });
 }

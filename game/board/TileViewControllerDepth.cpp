@@ -6,15 +6,13 @@
 
 namespace {
 
-constexpr int FRONT = 54, LINE = 16, PLACE = 2;   // 54 keeps the rearmost cell of a side-4 board at 0
+constexpr int FRONT = 54, LINE = 16, PLACE = 2;  // 54 keeps the rearmost cell of a side-4 board at 0
 
 bool Contains(const std::vector<int>& lines, int line) { return std::ranges::find(lines, line) != lines.end(); }
 
 }  // namespace
 
-int TileViewController::BaseLogicalDepth(int x, int y) const {
-    return i_startingDepth + FRONT - PLACE * x - LINE * y;
-}
+int TileViewController::BaseLogicalDepth(int x, int y) const { return i_startingDepth + FRONT - PLACE * x - LINE * y; }
 
 int TileViewController::BaseLogicalDepth(MoveDirection dir, int x, int y) const {
     const bool isAlongColumn = dir == MoveDirection::UP || dir == MoveDirection::DOWN;
@@ -49,8 +47,8 @@ void TileViewController::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileVie
     // Tiles that slide forwards pass over the empty cells in front of them.
     const bool isForwards = mov.direction == MoveDirection::DOWN || mov.direction == MoveDirection::LEFT;
     if (isForwards) {
-        const bool isMoving = mov.direction == MoveDirection::DOWN ? Contains(mov.l_movedCol, view.x)
-                                                                   : Contains(mov.l_movedRow, view.y);
+        const bool isMoving =
+            mov.direction == MoveDirection::DOWN ? Contains(mov.l_movedCol, view.x) : Contains(mov.l_movedRow, view.y);
         above = forceIsMerge ? MERGES : isMoving ? MOVES : STANDS;
     }
     view.UpdateLogicalDepth(BaseLogicalDepth(mov.direction, view.x, view.y) + above);

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float EDIT_SECONDS = 1;   // that the board counts as busy
+constexpr float EDIT_SECONDS = 1;  // that the board counts as busy
 
 }  // namespace
 
@@ -26,8 +26,10 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
         if (!view) continue;
         UpdateTileProperty(*view, info.x, info.y);
         view->UpdateLogicalDepth(BaseLogicalDepth(info.x, info.y));
-        if (info.type == CreateType::Skill) view->DoCreateBySkill();
-        else view->DoCreate(true, info.type == CreateType::Pass);
+        if (info.type == CreateType::Skill)
+            view->DoCreateBySkill();
+        else
+            view->DoCreate(true, info.type == CreateType::Pass);
     }
     StayBusy(EDIT_SECONDS);
     if (GameController::Instance && GameController::Instance->IsLevelMode()) {
@@ -48,8 +50,10 @@ void TileViewController::HandleRemoveEvent(const RemoveEvent& _ev) {
         }
         LeaveCell(*view);
         d_tileViews.Remove(info.ID);
-        if (info.type == RemoveType::Pass) ReturnTileToPool(*view);
-        else ReturnAfter(*view, view->DoCreate(false, false));
+        if (info.type == RemoveType::Pass)
+            ReturnTileToPool(*view);
+        else
+            ReturnAfter(*view, view->DoCreate(false, false));
     }
     StayBusy(EDIT_SECONDS);
 }
@@ -74,7 +78,7 @@ void TileViewController::HandleUpgradeEvent(const UpgradeEvent& _ev) {
 // --- two tiles change places
 
 void TileViewController::SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, bool isBack) {
-    a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));   // above the whole board on their way
+    a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));  // above the whole board on their way
     b.UpdateLogicalDepth(BaseLogicalDepth(0, 0));
     if (isBack) {
         Put(a, info.fromX, info.fromY);
@@ -134,7 +138,7 @@ void TileViewController::RandomShuffle() {
     for (int x = 0; x < size_x; ++x) {
         for (int y = 0; y < size_y; ++y) cells[count++] = GameUtils::Tile2Int(x, y);
     }
-    std::array<int, MAX_MATRIX * MAX_MATRIX> targets = cells;
+    std::array<int, MAX_MATRIX* MAX_MATRIX> targets = cells;
     for (size_t n = count; n > 1; --n) {
         std::swap(targets[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(n)))], targets[n - 1]);
     }

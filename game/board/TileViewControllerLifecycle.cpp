@@ -96,7 +96,7 @@ void TileViewController::InitStaticTiles() {
 }
 
 void TileViewController::AddCell(int x, int y, const Sprite* picture) {
-    constexpr int SELECTOR_FRONT = 8;   // above the tile of its cell, below those in front
+    constexpr int SELECTOR_FRONT = 8;  // above the tile of its cell, below those in front
     SceneObject* anchor = trans_tile(x, y);
     if (!template_tile_base || !template_tile_selector || !anchor) return;
     const std::string name = fmt::format("{}_{}", x, y);
@@ -135,7 +135,7 @@ void TileViewController::SetShadow(int /*side*/) {
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* shadow = pictures ? pictures->GetMapShadow(ThemeController::GetTheme()) : nullptr;
     if (!shadow || !tex_shadow) return;
-    tex_shadow->SetSprite(shadow);   // one for all sizes, drawn at one pixel a unit
+    tex_shadow->SetSprite(shadow);  // one for all sizes, drawn at one pixel a unit
     tex_shadow->SetSize(static_cast<int>(shadow->Size().x), static_cast<int>(shadow->Size().y));
 }
 
@@ -193,7 +193,7 @@ void TileViewController::ResetGameOver() {
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     if (!DebugSettings::Instance().b_shakeWhenWrong) return;
-    constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};   // as MoveDirection
+    constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};  // as MoveDirection
     if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)], true, true);
     AudioSet::playSFX("move_blocked");
     StayBusy(1);

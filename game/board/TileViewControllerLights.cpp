@@ -39,7 +39,7 @@ void TileViewController::UpdateNight(TileView& view, const LightSchedule& schedu
         return;
     }
     const float start = view.f_time_night_start, end = view.f_time_night_end;
-    const bool isOver = end > day ? end < now + day && now < start : now > end;   // may end in the next day
+    const bool isOver = end > day ? end < now + day && now < start : now > end;  // may end in the next day
     if (now > start && !isOver && !view.b_isNight) {
         view.b_isNight = true;
         if (Random::Effects().Value() < schedule.f_night_show_chance) view.SetNight(true);

@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::array<const char*, 4> _moveSFX{"move0", "move1", "move2", "move3"};
 constexpr std::array<const char*, 4> _mergeSFX{"merge0", "merge1", "merge2", "merge3"};
-constexpr float REST_SECONDS = 1;   // from the merges until the board counts as resting
+constexpr float REST_SECONDS = 1;  // from the merges until the board counts as resting
 constexpr Vec3 OUT_OF_SIGHT{10000, 10000, 10000};
 
 const char* AnyOf(const std::array<const char*, 4>& sounds) {
@@ -38,7 +38,7 @@ bool PaysGems(int level) {
 }  // namespace
 
 TileViewController::MoveSlot::MoveSlot() {
-    constexpr size_t ROOM = 40;   // a full board
+    constexpr size_t ROOM = 40;  // a full board
     lvlingInfos.reserve(ROOM);
     for (auto* views : {&removingViews, &removingViewsBySkill, &destroyingViews, &destroyingViewsBySkill,
                         &newViews_merged, &newViews_created, &newViews_createdBySkill, &newViews_created_immediate}) {
@@ -58,7 +58,7 @@ void TileViewController::MoveSlot::Clear() {
 // --- at once
 
 void TileViewController::HandleMoveEvent(const MoveEvent& ev) {
-    if (InputController::Instance) InputController::Instance->OpenTimer();   // the player is awake
+    if (InputController::Instance) InputController::Instance->OpenTimer();  // the player is awake
     if (ev.b_rotate) return HandleRotateEvent(!ev.b_rotateClockwise);
     UpdateLogicalDepth_Moving_All(ev);
     int index = 0;
@@ -88,7 +88,7 @@ TileViewController::MoveSlot& TileViewController::TakeSlot(int& index) {
     index = _pool_index;
     _pool_index = (_pool_index + 1) % static_cast<int>(_l_mov.size());
     MoveSlot& slot = _l_mov[static_cast<size_t>(index)];
-    if (slot.b_isWaiting) {   // five moves within one slide: the oldest ends now
+    if (slot.b_isWaiting) {  // five moves within one slide: the oldest ends now
         for (MovCleanUp& countdown : l_mov_cleanup_pool) {
             if (countdown._timer > 0 && countdown._i == index) countdown._timer = 0;
         }
@@ -199,8 +199,10 @@ namespace {
 template <class Countdowns>
 void Schedule(Countdowns& countdowns, float delay, int number) {
     const auto free = std::ranges::find_if(countdowns, [](const auto& countdown) { return countdown._timer <= 0; });
-    if (free != countdowns.end()) *free = {number, delay};
-    else countdowns.push_back({number, delay});
+    if (free != countdowns.end())
+        *free = {number, delay};
+    else
+        countdowns.push_back({number, delay});
 }
 
 }  // namespace
@@ -290,7 +292,7 @@ void TileViewController::ShowMerged(MoveSlot& slot, bool stoneReduced) {
         TileView& view = *slot.newViews_merged[i];
         paysGems = paysGems || PaysGems(view.i_lvl);
         hasDiamond = hasDiamond || view.i_lvl == Tile::LEVEL_DIAMOND;
-        if (d_tileViews.Find(view.ID) == &view) {   // else the next move or a tool has taken it already
+        if (d_tileViews.Find(view.ID) == &view) {  // else the next move or a tool has taken it already
             view.Object().SetActive(true);
             view.Object().SetLocalPosition({});
             view.DoMerged(true);

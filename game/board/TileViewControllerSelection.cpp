@@ -17,8 +17,10 @@ void TileViewController::OpenSelection(const std::vector<Cell>& _excludes, Power
 
     InputController* input = InputController::Instance;
     if (!Ensure(input, "TileViewController.OpenSelection InputController.Instance == null")) return;
-    if (_type == Power::Swap) input->SelectTwoCells(true);
-    else input->SelectCells(true);
+    if (_type == Power::Swap)
+        input->SelectTwoCells(true);
+    else
+        input->SelectCells(true);
 }
 
 void TileViewController::ShowSelectors() {
@@ -43,8 +45,10 @@ void TileViewController::CloseSelection() {
     b_showingSelection = false;
     InputController* input = InputController::Instance;
     if (!input) return;
-    if (i_showingSelectionType == Power::Swap) input->SelectTwoCells(false);
-    else input->SelectCells(false);
+    if (i_showingSelectionType == Power::Swap)
+        input->SelectTwoCells(false);
+    else
+        input->SelectCells(false);
 }
 
 void TileViewController::Selected(int x, int y) {
@@ -81,7 +85,7 @@ template <class Found>
 void TileViewController::SearchCells(MoveDirection dir, Cell cursor, Found found) const {
     const bool isAlongY = dir == MoveDirection::UP || dir == MoveDirection::DOWN;
     const bool isForwards = dir == MoveDirection::UP || dir == MoveDirection::RIGHT;
-    const int side = size_x;   // boards are square
+    const int side = size_x;  // boards are square
     const auto offer = [&](int line, int place) {
         const bool isThere = place >= 0 && place < side;
         return isThere && (isAlongY ? found(place, line) : found(line, place));
@@ -112,8 +116,10 @@ void TileViewController::Selected_Movement(MoveDirection _dir) {
     const bool isSecond = isSwap && b_showingSelection_2;
     SearchCells(_dir, isSecond ? v2_selected_2 : v2_selected_1, [&](int x, int y) {
         if (!CanSelect(x, y)) return false;
-        if (isSwap) input->SelectCellByKey(x, y, isSecond ? 2 : 1);
-        else input->SelectedCell(x, y);
+        if (isSwap)
+            input->SelectCellByKey(x, y, isSecond ? 2 : 1);
+        else
+            input->SelectedCell(x, y);
         return true;
     });
 }

@@ -110,8 +110,11 @@ void TileViewController::UndoMerge(const MoveEvent& mov, const MoveEventInfo& in
 }
 
 void TileViewController::ShowLater(TileView& hidden) {
-    Sequence().SetId("tiles").SetTarget(this).AppendInterval(f_spawnTime).AppendCallback(
-        [view = Ref(&hidden), uses = hidden.i_uses] {
+    Sequence()
+        .SetId("tiles")
+        .SetTarget(this)
+        .AppendInterval(f_spawnTime)
+        .AppendCallback([view = Ref(&hidden), uses = hidden.i_uses] {
             if (view && view->i_uses == uses && view->b_inUse) view->Object().SetActive(true);
         });
 }
@@ -120,12 +123,17 @@ void TileViewController::ShowLater(TileView& hidden) {
 void TileViewController::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
     const Cell home{away.x, away.y};
     const Cell now = home == Cell{info.fromX, info.fromY} ? Cell{info.toX, info.toY} : Cell{info.fromX, info.fromY};
-    Sequence().SetId("tiles").SetTarget(this).AppendInterval(f_spawnTime).AppendCallback(
-        [this, view = Ref(&away), uses = away.i_uses, home, now, isSwap] {
+    Sequence()
+        .SetId("tiles")
+        .SetTarget(this)
+        .AppendInterval(f_spawnTime)
+        .AppendCallback([this, view = Ref(&away), uses = away.i_uses, home, now, isSwap] {
             if (!view || view->i_uses != uses || !view->b_inUse || Cell{view->x, view->y} != home) return;
             SceneObject *to = trans_tile(home.x, home.y), *from = trans_tile(now.x, now.y);
-            if (isSwap) view->DoSwap(to, from, f_swpTime, false);   // backwards: from its end
-            else view->DoMove(to, from, f_movTime, false);
+            if (isSwap)
+                view->DoSwap(to, from, f_swpTime, false);  // backwards: from its end
+            else
+                view->DoMove(to, from, f_movTime, false);
         });
 }
 

@@ -144,7 +144,7 @@ void TileView::UpdateStoneLevel(int level) {
 
 void TileView::UpdateBomb() {
     constexpr int FULL = 10;
-    constexpr float SOON = 10;   // seconds
+    constexpr float SOON = 10;  // seconds
     const GameController* session = GameController::Instance;
     if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session || !session->gc_multiplayer->HasBombByID(bID)) return;
 

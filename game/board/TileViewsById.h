@@ -24,8 +24,10 @@ public:
     // Replaces the one that the id had.
     void Set(const std::string& id, TileView& view) {
         const auto entry = std::ranges::find(l_entries, id, &Entry::s_id);
-        if (entry == l_entries.end()) l_entries.push_back({id, &view});
-        else entry->m_view = &view;
+        if (entry == l_entries.end())
+            l_entries.push_back({id, &view});
+        else
+            entry->m_view = &view;
     }
     void Remove(const std::string& id) {
         const auto entry = std::ranges::find(l_entries, id, &Entry::s_id);

@@ -19,15 +19,15 @@ public:
     static inline Ref<ViewController> Instance;
 
     Ref<TileViewController> tileView_self;
-    std::map<std::string, Ref<TileViewController_Ghost>> d_tileView_ghost;   // by player; only in a match
+    std::map<std::string, Ref<TileViewController_Ghost>> d_tileView_ghost;  // by player; only in a match
     // Where board and shadow are, and where they belong in single play.
     Ref<SceneObject> trans_tileView_current, trans_tileView_normal;
     Ref<SceneObject> trans_shadow_current, trans_shadow_normal;
     Colour color_shadow_sp;
     bool b_pendingStartAnimation = false;
 
-    void RestartView();   // in place and shown
-    void ResetAll();      // out of sight
+    void RestartView();  // in place and shown
+    void ResetAll();     // out of sight
 
     void OnCreate() override;
     void OnEnable() override;
@@ -35,7 +35,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    template <class Build> void BeginGame(Build build);
+    template <class Build>
+    void BeginGame(Build build);
     void _GameStart_New();
     void _GameStart_Progress(const Progress& progress);
     void UpdateState(GameState from, GameState to);

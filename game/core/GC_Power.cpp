@@ -24,28 +24,21 @@ struct GC_Power::Tool {
 
 namespace {
 
-const TileMap& Board() {
-    return GameController::Instance->gc_tileMap.self_tileMap;
-}
+const TileMap& Board() { return GameController::Instance->gc_tileMap.self_tileMap; }
 
 bool IsBuilding(const Tile& tile) {
     return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building;
 }
-bool IsStone(const Tile& tile) {
-    return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone;
-}
+bool IsStone(const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone; }
 bool IsLow(const Tile& tile) {
-    return !tile.b_empty() && tile.IsPlain() &&
-           tile.level <= GameController::Instance->BaseTileLvl();
+    return !tile.b_empty() && tile.IsPlain() && tile.level <= GameController::Instance->BaseTileLvl();
 }
-bool IsHigh(const Tile& tile) {
-    return !tile.b_empty() && tile.IsPlain() && !IsLow(tile);
-}
+bool IsHigh(const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); }
 
 template <class Match>
 bool HasTile(Match match) {
-    return std::ranges::any_of(
-        Board().ll_tiles, [&](const auto& column) { return std::ranges::any_of(column, match); });
+    return std::ranges::any_of(Board().ll_tiles,
+                               [&](const auto& column) { return std::ranges::any_of(column, match); });
 }
 
 }  // namespace
@@ -119,9 +112,7 @@ bool GC_Power::b_canRewind(bool _b_isFree) {
     return (_b_isFree || Afford_Rewind()) && !m_gc()->gc_stack.l_stack.IsEmpty();
 }
 
-bool GC_Power::b_canRemove(bool _b_isFree) {
-    return (_b_isFree || Afford_Remove()) && Board().HasBuilding();
-}
+bool GC_Power::b_canRemove(bool _b_isFree) { return (_b_isFree || Afford_Remove()) && Board().HasBuilding(); }
 
 // Something must be left over.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
@@ -138,13 +129,10 @@ bool GC_Power::b_canShuffle(bool _b_isFree) {
     return _b_isFree || PlayerData::Instance().i_coins >= GameSettings::Instance().i_cost_shuffle;
 }
 
-bool GC_Power::b_canSwap(bool _b_isFree) {
-    return b_canShuffle(_b_isFree) && Board().GetFilledCount() > 1;
-}
+bool GC_Power::b_canSwap(bool _b_isFree) { return b_canShuffle(_b_isFree) && Board().GetFilledCount() > 1; }
 
 bool GC_Power::b_canRemoveStone(bool _b_isFree) {
-    return (_b_isFree || PlayerData::Instance().i_coins >= Cost_Remove_Stone()) &&
-           Board().HasStone();
+    return (_b_isFree || PlayerData::Instance().i_coins >= Cost_Remove_Stone()) && Board().HasStone();
 }
 
 // --- Tools that work at once
@@ -193,9 +181,7 @@ bool GC_Power::Open(const std::vector<Cell>& excludes, Type type) {
 }
 
 namespace {
-bool IsRemovable(const Tile& tile) {
-    return !tile.b_empty() && !tile.UnMoveableForever() && !tile.Freeze();
-}
+bool IsRemovable(const Tile& tile) { return !tile.b_empty() && !tile.UnMoveableForever() && !tile.Freeze(); }
 }  // namespace
 
 bool GC_Power::Remove(bool _b_isFree) {
@@ -212,14 +198,11 @@ void GC_Power::FindUpgradeExcludes() {
         if (!tile.b_empty() && !tile.UnMoveableForever()) top = std::max(top, tile.level);
         return false;
     });
-    ListCells(_upgrade_excludes, [top](const Tile& tile) {
-        return !tile.IsPlain() || !IsBuilding(tile) || tile.level >= top;
-    });
+    ListCells(_upgrade_excludes,
+              [top](const Tile& tile) { return !tile.IsPlain() || !IsBuilding(tile) || tile.level >= top; });
 }
 
-bool GC_Power::Upgrade(bool _b_isFree) {
-    return b_canUpgrade(_b_isFree) && Open(_upgrade_excludes, Type::Upgrade);
-}
+bool GC_Power::Upgrade(bool _b_isFree) { return b_canUpgrade(_b_isFree) && Open(_upgrade_excludes, Type::Upgrade); }
 
 bool GC_Power::RemoveStone(bool _b_isFree) {
     if (!b_canRemoveStone(_b_isFree)) return false;
@@ -236,8 +219,7 @@ bool GC_Power::Swap(bool /*_b_isFree*/) {
 
 bool GC_Power::PutBuild() {
     std::vector<Cell> excludes;
-    ListCells(excludes,
-              [](const Tile& tile) { return !tile.b_empty() || tile.UnMoveableForever(); });
+    ListCells(excludes, [](const Tile& tile) { return !tile.b_empty() || tile.UnMoveableForever(); });
     const auto cells = static_cast<size_t>(Board().size_x * Board().size_y);
     return excludes.size() < cells && Open(excludes, Type::Add);
 }
@@ -246,16 +228,11 @@ void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
     b_openedSelection = false;
     if (!Board().HasCell(x, y)) return;
     switch (_type) {
-        case Type::Remove:
-            return FinishRemove({x, y}, _b_isFree);
-        case Type::Upgrade:
-            return FinishUpgrade({x, y}, _b_isFree);
-        case Type::Remove_Stone:
-            return FinishRemoveStone({x, y});
-        case Type::Add:
-            return FinishPutBuild({x, y});
-        default:
-            return;
+        case Type::Remove: return FinishRemove({x, y}, _b_isFree);
+        case Type::Upgrade: return FinishUpgrade({x, y}, _b_isFree);
+        case Type::Remove_Stone: return FinishRemoveStone({x, y});
+        case Type::Add: return FinishPutBuild({x, y});
+        default: return;
     }
 }
 
@@ -308,20 +285,17 @@ bool GC_Power::IsThreeOfFourMapAdded() const {
 int GC_Power::GetBuildingsNum(int buildingLevel) const {
     int count = 0;
     for (const std::vector<Tile>& column : Board().ll_tiles) {
-        count += static_cast<int>(std::ranges::count_if(column, [buildingLevel](const Tile& tile) {
-            return !tile.b_empty() && tile.level == buildingLevel;
-        }));
+        count += static_cast<int>(std::ranges::count_if(
+            column, [buildingLevel](const Tile& tile) { return !tile.b_empty() && tile.level == buildingLevel; }));
     }
     return count;
 }
 
 void GC_Power::ReportVantorTools(std::string_view toolsType, int gems) const {
-    static constexpr std::array<std::string_view, 4> NAMES{"rewind", "remove", "rebuild",
-                                                           "upgrade"};
+    static constexpr std::array<std::string_view, 4> NAMES{"rewind", "remove", "rebuild", "upgrade"};
     const auto name = std::ranges::find(NAMES, toolsType);
     const std::string code = name == NAMES.end() ? "" : std::to_string(name - NAMES.begin() + 1);
-    VantorController::ReportToolsUsage(m_gc()->IsLevelMode() ? "stage" : "single", code,
-                                       m_gc()->LevelId, gems);
+    VantorController::ReportToolsUsage(m_gc()->IsLevelMode() ? "stage" : "single", code, m_gc()->LevelId, gems);
 }
 
 }  // namespace GC

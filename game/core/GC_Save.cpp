@@ -20,18 +20,15 @@ template <class Record>
 std::optional<Record> Read(const char* key) {
     const std::optional<std::string> text = Cipher::Decipher(Preferences::Text(key));
     Record record;
-    if (!Ensure(text, "session: '{}' can't be deciphered", key) || !Json::Read(*text, record))
-        return {};
+    if (!Ensure(text, "session: '{}' can't be deciphered", key) || !Json::Read(*text, record)) return {};
     return record;
 }
 
 std::optional<Progress> ReadPlayable(const char* key) {
     if (!Preferences::Has(key)) return {};
     std::optional<Progress> read = Read<Progress>(key);
-    if (!read || !Ensure(read->CanBePlayed(), "session: the game in '{}' is not whole", key))
-        return {};
-    if (!Ensure(read->IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board",
-                key)) {
+    if (!read || !Ensure(read->CanBePlayed(), "session: the game in '{}' is not whole", key)) return {};
+    if (!Ensure(read->IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board", key)) {
         read->l_stack.Clear();
     }
     return read;
@@ -80,18 +77,10 @@ void CopyEach(Progress& progress, GameController& session, Copy copy) {
 
 namespace GC {
 
-bool GC_Save::b_wasPlayingSP() const {
-    return Preferences::Has(_key_playing_sp);
-}
-bool GC_Save::b_hasSave() const {
-    return Preferences::Has(_key) || Preferences::Has(_key_unsafe);
-}
-bool GC_Save::b_hasMPSave() const {
-    return Preferences::Has(_key_mp);
-}
-bool GC_Save::b_hasSaveLevelMode() const {
-    return Preferences::Has(key_LevelData);
-}
+bool GC_Save::b_wasPlayingSP() const { return Preferences::Has(_key_playing_sp); }
+bool GC_Save::b_hasSave() const { return Preferences::Has(_key) || Preferences::Has(_key_unsafe); }
+bool GC_Save::b_hasMPSave() const { return Preferences::Has(_key_mp); }
+bool GC_Save::b_hasSaveLevelMode() const { return Preferences::Has(key_LevelData); }
 
 void GC_Save::SetPlayingSP(bool on) {
     if (on)

@@ -44,8 +44,6 @@ void GC_Score::AddGems(int mergedLevel) {
     PlayerData::Instance().i_coins += isDouble ? 2 * gems : gems;
 }
 
-int GC_Score::ScoreOf(std::string_view uID) const {
-    return uID.empty() || uID == m_gc()->SelfID() ? score : 0;
-}
+int GC_Score::ScoreOf(std::string_view uID) const { return uID.empty() || uID == m_gc()->SelfID() ? score : 0; }
 
 }  // namespace GC

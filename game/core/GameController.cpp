@@ -19,9 +19,7 @@
 
 REGISTER_COMPONENT(GameController);
 
-GameController* GC::Abs_::m_gc() {
-    return GameController::Instance;
-}
+GameController* GC::Abs_::m_gc() { return GameController::Instance; }
 
 // --- Life
 
@@ -159,9 +157,7 @@ bool GameController::IsPlaying() const {
     return m_state != GameState::Init && m_state != GameState::Start && m_state != GameState::Stage;
 }
 
-bool GameController::AllowInput() const {
-    return m_state == GameState::Playing && gc_time.AllowInput();
-}
+bool GameController::AllowInput() const { return m_state == GameState::Playing && gc_time.AllowInput(); }
 
 void GameController::SetGameMode(GameMode mode) {
     m_mode = mode;
@@ -183,9 +179,7 @@ int GameController::MapSize() const {
 
 // --- For the rules
 
-std::string GameController::SelfID() const {
-    return gc_multiplayer->s_selfID;
-}
+std::string GameController::SelfID() const { return gc_multiplayer->s_selfID; }
 
 GhostPlayer* GameController::FindPlayer(const std::string& uID) {
     const auto found = gc_ghost->d_players.find(uID);

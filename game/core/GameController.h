@@ -59,8 +59,7 @@ public:
     // --- What happens to the game
     static inline Event<> OnGameStart_New{"GameController.OnGameStart_New"};
     // The board is the session's own; the record tells the rest.
-    static inline Event<const Progress&> OnGameStart_LoadFromProgress{
-        "GameController.OnGameStart_LoadFromProgress"};
+    static inline Event<const Progress&> OnGameStart_LoadFromProgress{"GameController.OnGameStart_LoadFromProgress"};
     static inline Event<> OnGameStart_Rejoin{"GameController.OnGameStart_Rejoin"};
     static inline Event<> OnGameStart_RestartSurv{"GameController.OnGameStart_RestartSurv"};
     // No swipe moves anything any more.
@@ -82,8 +81,7 @@ public:
     // What was undone.
     static inline Event<const std::vector<EventStack>&> OnReverse{"GameController.OnReverse"};
     // A tool waits for a cell: any but the listed ones.
-    static inline Event<const std::vector<Cell>&, GC::GC_Power::Type> OnOpenSelection{
-        "GameController.OnOpenSelection"};
+    static inline Event<const std::vector<Cell>&, GC::GC_Power::Type> OnOpenSelection{"GameController.OnOpenSelection"};
 
     // --- What the player reaches
     static inline Event<> OnScoreChange{"GameController.OnScoreChange"};
@@ -93,8 +91,7 @@ public:
     // --- Raised by others
     static inline Event<> OnAchiOkClick{"GameController.OnAchiOkClick"};  // milestone dialogs
     static inline Event<> OnAchiAdClick{"GameController.OnAchiAdClick"};
-    static inline Event<const PassStateSmall&> OnAddIndicator_Pass{
-        "GameController.OnAddIndicator_Pass"};
+    static inline Event<const PassStateSmall&> OnAddIndicator_Pass{"GameController.OnAddIndicator_Pass"};
 
     // --- The parts of the session. InitComps gives their order.
     GC::GC_TileMap gc_tileMap;
@@ -130,7 +127,7 @@ public:
     int tileAnimationState = 0;  // 1 once the stage's board has opened
     bool TileAnimationProcessing = false;
     LevelModeProcess levelModeProcess;
-    float remainDurationInStage = 0;  // seconds spent in the stage
+    float remainDurationInStage = 0;                    // seconds spent in the stage
     std::optional<LevelConfigData> CurLevelConfigData;  // of the loaded stage
     std::unique_ptr<StageTutorialFinger> StateTutorialGuide;
 
@@ -144,9 +141,7 @@ public:
     void ChangeState(GameState state);
     bool IsPlaying() const;   // a game is on, over or waiting
     bool AllowInput() const;  // swipes and tools count now
-    bool IsMultiplayer() const {
-        return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival;
-    }
+    bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
     bool IsSingleMode() const { return m_mode == GameMode::Normal; }
     bool MaskAllUIEvent() const { return IsLevelMode() && TileAnimationProcessing; }
     void SetGameMode(GameMode mode);
@@ -210,9 +205,7 @@ public:
     bool IsFinishLevel(int levelid) { return levelModeProcess.IsFinishLevel(levelid); }
     void FullResetWithLevelMode();
     static bool IsTileType(const Tile& tile) { return tile.IsPlain(); }
-    static bool IsTileType(const TileMap& map, int x, int y) {
-        return IsTileType(map.GetTile(x, y));
-    }
+    static bool IsTileType(const TileMap& map, int x, int y) { return IsTileType(map.GetTile(x, y)); }
     static bool IsMoveable(const TileMap& map, int x, int y);  // a tile could come from a neighbour
 
     // --- For the rules

@@ -63,16 +63,15 @@ void GameController::Rotate(bool AC) {
 // --- Undo
 
 bool GameController::CanReverse() const {
-    const bool isOn = m_state == GameState::Playing || m_state == GameState::Paused ||
-                      m_state == GameState::AskForContinue;
+    const bool isOn =
+        m_state == GameState::Playing || m_state == GameState::Paused || m_state == GameState::AskForContinue;
     return isOn && gc_tileMap.f_timer <= 0 && !gc_stack.l_stack.IsEmpty();
 }
 
 void GameController::Reverse() {
     if (!CanReverse()) return;
     const std::vector<EventStack> undone = gc_stack.Reverse(1);
-    for (const EventStack& entry : undone)
-        gc_tileMap.m_host->HandleReverseEvent(gc_tileMap.self_tileMap, entry);
+    for (const EventStack& entry : undone) gc_tileMap.m_host->HandleReverseEvent(gc_tileMap.self_tileMap, entry);
     OnReverse(undone);
     gc_tileMap.f_timer = GameSettings::Instance().f_totalAnimationTime_reverse;
     SaveNow();
@@ -95,9 +94,7 @@ void GameController::SaveIfPending() {
     PlayerData::SaveAndWrite();
 }
 
-void GameController::ForceSave() {
-    SaveNow();
-}
+void GameController::ForceSave() { SaveNow(); }
 
 void GameController::EndCommand() {
     SaveNow();

@@ -63,8 +63,8 @@ void GameController::StartNew() {
     if (b_tutorial) {
         i_tutorialStep = 1;
         for (const Cell cell : {Cell{2, 2}, Cell{1, 3}}) {
-            gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, cell.x,
-                               cell.y, 1, event.l_creates);
+            gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, cell.x, cell.y, 1,
+                               event.l_creates);
         }
     } else {
         AddFirstTiles(event.l_creates);
@@ -86,9 +86,7 @@ void GameController::ReStartGameWithTrial() {
 
 // --- A stuck board
 
-void GameController::ResumeFromGameOver() {
-    ChangeState(GameState::Playing);
-}
+void GameController::ResumeFromGameOver() { ChangeState(GameState::Playing); }
 
 void GameController::UsedContinue() {
     gc_continue.b_used = true;
@@ -187,19 +185,14 @@ void GameController::ResetGameByTheme(const std::string& theme) {
 namespace {
 
 void LogToolUse(const char* tool, int uses) {
-    const char* bucket = uses == 0   ? "0"
-                         : uses <= 1 ? "1"
-                         : uses <= 3 ? "<=3"
-                         : uses <= 5 ? "<=5"
-                                     : ">5";
+    const char* bucket = uses == 0 ? "0" : uses <= 1 ? "1" : uses <= 3 ? "<=3" : uses <= 5 ? "<=5" : ">5";
     AnalyticsController::LogEvent(fmt::format("item_{}_{}", tool, bucket));
 }
 
 void LogBoughtBuilding(const BuildShopCellData& cell) {
     if (cell.buyCount() < 1) return;
     const char* event = cell.IC_AD ? "sp_buildingShop_buy_by_ads" : "sp_buildingShop_buy_by_gem";
-    FlurryController::LogEvent(event, std::to_string(cell.IC_level),
-                               std::to_string(cell.buyCount()));
+    FlurryController::LogEvent(event, std::to_string(cell.IC_level), std::to_string(cell.buyCount()));
     DebugLog::Log("-->>{0},level:{1},count:{2}", event, cell.IC_level, cell.buyCount());
 }
 
@@ -220,9 +213,7 @@ void GameController::PublishLog() {
 
 // --- Matches
 
-void GameController::StartMultiplayer() {
-    Init();
-}
+void GameController::StartMultiplayer() { Init(); }
 
 void GameController::Start_Survival(double time, const std::string& /*id*/) {
     Play_Survival(time, {}, false, NetConnection::s_cachedRoomID);
@@ -249,6 +240,4 @@ void GameController::ResetMultiplayer() {
     ToTitle();
 }
 
-void GameController::LeaveMultiplayer() {
-    ToTitle();
-}
+void GameController::LeaveMultiplayer() { ToTitle(); }

@@ -14,14 +14,10 @@ namespace {
 
 MoveDirection Opposite(MoveDirection direction) {
     switch (direction) {
-        case MoveDirection::UP:
-            return MoveDirection::DOWN;
-        case MoveDirection::DOWN:
-            return MoveDirection::UP;
-        case MoveDirection::LEFT:
-            return MoveDirection::RIGHT;
-        default:
-            return MoveDirection::LEFT;
+        case MoveDirection::UP: return MoveDirection::DOWN;
+        case MoveDirection::DOWN: return MoveDirection::UP;
+        case MoveDirection::LEFT: return MoveDirection::RIGHT;
+        default: return MoveDirection::LEFT;
     }
 }
 
@@ -36,8 +32,8 @@ void GameController::Move(MoveDirection direction) {
     b_played = true;
     if (IsRefused(direction)) return;
 
-    const bool isReversed = !DebugOptions::b_stressTest && m_mode == GameMode::Survival &&
-                            gc_skill->IsSkillActive(Skill::quiller);
+    const bool isReversed =
+        !DebugOptions::b_stressTest && m_mode == GameMode::Survival && gc_skill->IsSkillActive(Skill::quiller);
     if (isReversed) direction = Opposite(direction);
 
     m_mvArg.Init();
@@ -59,8 +55,7 @@ bool GameController::IsRefused(MoveDirection direction) const {
 void GameController::FinishMove(MoveDirection direction) {
     StartAnimation(GameSettings::Instance().f_totalAnimationTime);
     AddTileAfterMove();
-    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances,
-                                   m_mvArg);
+    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
     gc_char->UpdateMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
 
     MoveEvent& move = NextMoveEvent().Init(direction, m_mvArg);
@@ -76,8 +71,7 @@ void GameController::FinishMove(MoveDirection direction) {
 }
 
 void GameController::StartAnimation(float seconds) {
-    gc_tileMap.f_timer =
-        DebugOptions::b_stressTest ? DebugOptions::f_stressTestInputInterval : seconds;
+    gc_tileMap.f_timer = DebugOptions::b_stressTest ? DebugOptions::f_stressTestInputInterval : seconds;
 }
 
 MoveEvent& GameController::NextMoveEvent() {
@@ -124,8 +118,7 @@ void GameController::MissMove(MoveDirection direction) {
 
 void GameController::AddTileAfterMove() {
     if (b_tutorial && !IsLevelMode()) {
-        gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1,
-                           m_mvArg._creates);
+        gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1, m_mvArg._creates);
     } else {
         AddRandomEmptyTile(m_mvArg);
     }

@@ -21,9 +21,7 @@ void GameController::UpdateCloudLevelData() {
     cloudLevelsConfig.DebugPrint();
 }
 
-void GameController::Play_Level() {
-    Log::Error("stages: none is loaded");
-}
+void GameController::Play_Level() { Log::Error("stages: none is loaded"); }
 
 void GameController::ClearLevelData(bool restart) {
     if (restart) CurLevelConfigData.reset();
@@ -41,13 +39,10 @@ void GameController::UpdateRemindDurationInStage() {
     remainDurationInStage += Clock::FrameTime();
 }
 
-void GameController::FullResetWithLevelMode() {
-    ToTitle();
-}
+void GameController::FullResetWithLevelMode() { ToTitle(); }
 
 bool GameController::IsMoveable(const TileMap& map, int x, int y) {
     constexpr std::array<Cell, 4> WAYS{{{0, 1}, {0, -1}, {-1, 0}, {1, 0}}};
-    return std::ranges::any_of(WAYS, [&](Cell way) {
-        return map.HasCell(x + way.x, y + way.y) && IsTileType(map, x + way.x, y + way.y);
-    });
+    return std::ranges::any_of(
+        WAYS, [&](Cell way) { return map.HasCell(x + way.x, y + way.y) && IsTileType(map, x + way.x, y + way.y); });
 }

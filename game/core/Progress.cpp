@@ -39,8 +39,7 @@ namespace {
 
 bool IsWhole(const TileMap& board) {
     const int side = static_cast<int>(board.ll_tiles.size());
-    if (side < 4 || side > TileMap::MAX_SIDE || board.size_x != side || board.size_y != side)
-        return false;
+    if (side < 4 || side > TileMap::MAX_SIDE || board.size_x != side || board.size_y != side) return false;
     std::set<std::string_view> ids;
     for (int x = 0; x < side; ++x) {
         if (static_cast<int>(board.ll_tiles[static_cast<size_t>(x)].size()) != side) return false;
@@ -62,14 +61,12 @@ bool AreMovesOn(const TileMap& board, const Infos& infos) {
 
 template <class Infos>
 bool AreCellsOn(const TileMap& board, const Infos& infos) {
-    return std::ranges::all_of(
-        infos, [&board](const auto& info) { return board.HasCell(info.x, info.y); });
+    return std::ranges::all_of(infos, [&board](const auto& info) { return board.HasCell(info.x, info.y); });
 }
 
 bool IsOn(const TileMap& board, const EventStack& entry) {
-    return (!entry.mov ||
-            (AreMovesOn(board, entry.mov->l_moves) && AreCellsOn(board, entry.mov->l_creates) &&
-             AreCellsOn(board, entry.mov->l_removes))) &&
+    return (!entry.mov || (AreMovesOn(board, entry.mov->l_moves) && AreCellsOn(board, entry.mov->l_creates) &&
+                           AreCellsOn(board, entry.mov->l_removes))) &&
            (!entry.cre || AreCellsOn(board, entry.cre->l_creates)) &&
            (!entry.rmv || AreCellsOn(board, entry.rmv->l_removes)) &&
            (!entry.upg || AreCellsOn(board, entry.upg->l_upgrades)) &&
@@ -79,9 +76,7 @@ bool IsOn(const TileMap& board, const EventStack& entry) {
 
 }  // namespace
 
-bool Progress::CanBePlayed() const {
-    return b_inited && b_valid && IsWhole(map);
-}
+bool Progress::CanBePlayed() const { return b_inited && b_valid && IsWhole(map); }
 
 bool Progress::IsHistoryOnBoard() const {
     for (size_t i = 0; i < l_stack.size(); ++i) {

@@ -19,11 +19,11 @@ public:
 
     std::map<int, LevelDataRecord> levelData;
 
-    LevelDataRecord* Find(int id);                          // none while locked
-    void Add(int id, const LevelDataRecord& data = {});     // an old record stays
-    void Update(int id, int score, int star);               // sets what is above 0
+    LevelDataRecord* Find(int id);                       // none while locked
+    void Add(int id, const LevelDataRecord& data = {});  // an old record stays
+    void Update(int id, int score, int star);            // sets what is above 0
 
-    bool UnlockLevel(int id);                               // false beyond the last stage
+    bool UnlockLevel(int id);  // false beyond the last stage
     int GetLastLevelId() const { return static_cast<int>(levelData.size()); }
     bool IsFinishLevel(int id);
 

@@ -28,7 +28,9 @@ struct AppCustomData {
     std::vector<AppCustomDataUnit> data;
 
     template <class Binder>
-    void Bind(Binder& binder) { binder.Field("data", data); }
+    void Bind(Binder& binder) {
+        binder.Field("data", data);
+    }
 };
 
 // The wheel's and the saucer's texts, as the configuration has them.
@@ -55,7 +57,7 @@ public:
     std::optional<std::string> getCustomData(std::string_view key);
 
     // --- Texts of the configuration
-    static std::string getDraveloData(std::string_view key);   // empty for an empty key
+    static std::string getDraveloData(std::string_view key);  // empty for an empty key
     static std::string Count1() { return getDraveloData("count1"); }
     static std::string Count2() { return getDraveloData("count2"); }
     static std::string Count3() { return getDraveloData("count3"); }

@@ -7,7 +7,8 @@ namespace {
 
 constexpr const char* PATH = "DraveloConfig";
 
-#define KEY(name, section) DraveloConfig::Key{#name, section, &DraveloConfig::name}
+#define KEY(name, section) \
+    DraveloConfig::Key { #name, section, &DraveloConfig::name }
 const DraveloConfig::Key KEYS[] = {
     KEY(achievement_Level_fraction, "achievement"),
     KEY(achievement_rewardvideo_multiple, "achievement"),

@@ -9,7 +9,7 @@ class Binder;
 // What the program brings along for every key of the configuration: DraveloConfig.json among the
 // assets, one text a key, empty where the file says nothing.
 struct DraveloConfig {
-    std::string business_config;   // in the file, but nobody's
+    std::string business_config;  // in the file, but nobody's
     int64_t fetchTime = 0;
 
     std::string achievement_Level_fraction, achievement_rewardvideo_multiple, achievement_Level;
@@ -36,11 +36,11 @@ struct DraveloConfig {
     struct Key {
         const char* s_name;
         const char* s_section;
-        std::string DraveloConfig::* m_text;
+        std::string DraveloConfig::*m_text;
     };
     static std::span<const Key> Keys();
 
-    static const DraveloConfig& Instance();   // read on first use
+    static const DraveloConfig& Instance();  // read on first use
     // Another text whenever the file is another one.
     static std::string Fingerprint();
 

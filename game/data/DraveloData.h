@@ -17,9 +17,9 @@ public:
     // New values arrived; who must follow them reads again. Not raised for the values of the start.
     static inline Event<> OnFetchFinish{"DraveloData.OnFetchFinish"};
 
-    static std::string getConfig(std::string_view key);          // empty after an error when unknown
+    static std::string getConfig(std::string_view key);  // empty after an error when unknown
     static void setConfig(const std::string& key, const std::string& value);
-    static bool GetInt(std::string_view key, int& value);        // false and 0 when it is no number
+    static bool GetInt(std::string_view key, int& value);  // false and 0 when it is no number
 
     // Fills the store: with the packaged values after an update of the program, else with the kept ones.
     static void initData(bool isUpdate);

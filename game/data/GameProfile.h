@@ -28,7 +28,7 @@ struct GameProfile {
     std::map<std::string, SkinProfile> d_skinProfile;
     std::vector<SkinProfile> l_skinProfile;
     std::vector<RankRewardProfile> l_rankRewardProfile;
-    float f_restTime = 0;    // seconds until a character has one more energy
+    float f_restTime = 0;  // seconds until a character has one more energy
     int i_maxEnergy = 0;
     std::map<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;

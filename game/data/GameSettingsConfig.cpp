@@ -31,9 +31,7 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
 }  // namespace
 
 void GameSettings::InitUfoSettingsFromLocal() { ApplyUfoSettings(*this, AppConfigController::UfoSettings()); }
-void GameSettings::InitUfoSettingsFromRemote() {
-    ApplyUfoSettings(Instance(), DraveloData::getConfig("ufo_Settings"));
-}
+void GameSettings::InitUfoSettingsFromRemote() { ApplyUfoSettings(Instance(), DraveloData::getConfig("ufo_Settings")); }
 
 GameConfig GameSettings::MakeConfig() const {
     GameConfig made = config;
@@ -43,7 +41,7 @@ GameConfig GameSettings::MakeConfig() const {
     made.i_headstart_dc_min = i_headstart_dc_min;
 
     GameConfig_v1040& v1040 = made.v1040.emplace();
-    v1040.i_ufoReward_noADs = NOT_TOLD;   // stands for two values that may differ
+    v1040.i_ufoReward_noADs = NOT_TOLD;  // stands for two values that may differ
     v1040.i_ufoReward = i_ufoADsReward;
     v1040.f_ufoInterval = range_ufoInterval;
     v1040.f_ufoInterval_first = f_ufoInterval_first;

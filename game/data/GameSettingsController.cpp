@@ -29,7 +29,7 @@ void GameSettingsController::Init() {
     settings.InitUfoSettingsFromLocal();
     LoadMPLv_CSV();
     LoadMPCharLv_CSV();
-    RefreshConfig();   // after the saucer's own numbers: here it has the last word
+    RefreshConfig();  // after the saucer's own numbers: here it has the last word
     CountryBuildDataBuilder::RemapDictionary();
 }
 
@@ -73,7 +73,7 @@ struct Column {
     size_t i_headerRow = 0;
     bool b_isPercent = false;
 };
-using Columns = std::array<Column, 4>;   // the first holds the level
+using Columns = std::array<Column, 4>;  // the first holds the level
 using Row = std::array<int, 4>;
 
 size_t PlaceOf(const Csv::Row& header, std::string_view name) {

@@ -15,13 +15,13 @@ public:
 
     struct MPLvlData {
         int i_lvl = 0;
-        float f_lvl_req_exp = 0;                  // to reach it from the level below
-        float f_coin_mul = 0, f_exp_mul = 0;      // bonuses: 0.15 is 15% more
+        float f_lvl_req_exp = 0;              // to reach it from the level below
+        float f_coin_mul = 0, f_exp_mul = 0;  // bonuses: 0.15 is 15% more
     };
     struct MPCharLvlData {
         int i_lvl = 0;
-        float f_lvl_up_exp = 0;                   // to reach it from the level below
-        int i_price_coin = 0, i_price_mpCoin = 0; // and what that costs
+        float f_lvl_up_exp = 0;                    // to reach it from the level below
+        int i_price_coin = 0, i_price_mpCoin = 0;  // and what that costs
     };
 
     GameSettings settings;
@@ -33,13 +33,13 @@ public:
     std::vector<MPCharLvlData> l_mpCharLv;
     int i_maxMpLvl = 0;
     int i_maxCharLvl = 0;
-    std::map<int, MPLvlData> d_mpLvl;             // by level
+    std::map<int, MPLvlData> d_mpLvl;  // by level
     std::map<int, MPCharLvlData> d_mpCharLvl;
 
     void Init();
     void LoadMPLv_CSV();
     void LoadMPCharLv_CSV();
-    void RefreshConfig();                         // the custom data "gameConfig"
+    void RefreshConfig();  // the custom data "gameConfig"
 
     void OnCreate() override;
     void OnDestroy() override;

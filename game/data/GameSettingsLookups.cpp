@@ -147,7 +147,7 @@ float GameSettings::GetCharExpForLvlUp(std::string_view /*id*/, int lvl) const {
 
 std::vector<std::string> GameSettings::GetCharSkinList(std::string_view id) const {
     std::string prefix = GameUtils::DefaultSkin(id);
-    prefix.pop_back();   // all skins of a character differ in the number
+    prefix.pop_back();  // all skins of a character differ in the number
     const GameProfile* server = ServerTables();
     if (!server) return {prefix + "1", prefix + "2"};
 
@@ -165,7 +165,7 @@ std::vector<std::string> GameSettings::CharIDListByGameID(std::string_view gameI
     std::vector<std::string> ids;
     if (gameId == Games::US) ids = {Chars::hathren, Chars::quiller, Chars::mirelle, Chars::renkin};
     if (gameId == Games::RU) ids = {Chars::tolvaro, Chars::baszel, Chars::ysolde, Chars::lunard};
-    if (IsDryRun()) {   // the first one is always there to try
+    if (IsDryRun()) {  // the first one is always there to try
         ids.resize(std::min<size_t>(ids.size(), 1));
         return ids;
     }

@@ -20,8 +20,8 @@ class GameUtils {
 public:
     // --- The board (game/core/rules/GameUtilsBoard.cpp)
     static TileType GetTileType(int level);
-    static int TileTypeSpToLvl(TileType type);      // diamond and bomb only
-    static int TileTypeStoneToLvl(int level) { return -level; }   // strength to level code and back
+    static int TileTypeSpToLvl(TileType type);                   // diamond and bomb only
+    static int TileTypeStoneToLvl(int level) { return -level; }  // strength to level code and back
     static int Tile2Int(int x, int y) { return x * 6 + y; }
     static Cell Int2Tile(int i) { return {i / 6, i % 6}; }
     // Whether the moving tile may merge into the one in its way.
@@ -31,7 +31,7 @@ public:
     static int RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise);
 
     // --- Matches (GameUtilsMatches.cpp). Seats go from 1 to 4; a bomb's id tells its owner's.
-    static int VersionNumber(std::string_view version);   // "2.1.0": 2010000; compare equal numbers of parts
+    static int VersionNumber(std::string_view version);  // "2.1.0": 2010000; compare equal numbers of parts
     static bool CheckVersion(std::string_view version, std::string_view minAndroid, std::string_view miniOS);
     static bool BombBelongsTo(int bombID, int seat) { return bombID % 4 == seat % 4; }
     static bool BombBelongsTo(int bombID, const std::string& playerID);
@@ -40,14 +40,14 @@ public:
     static int GetRelativeIndex(int own, int other) { return other - own + (other < own ? 4 : 0); }
     static int GetIndexFromRelative(int own, int relative) { return own + relative - (own + relative > 4 ? 4 : 0); }
     static Colour PlayerIndexToColor(int seat);
-    static std::string BonusText(int rank, EliminationBonus bonus);   // "+ 20%"
+    static std::string BonusText(int rank, EliminationBonus bonus);  // "+ 20%"
 
     // --- Characters and editions (GameUtilsCharacters.cpp)
-    static int cID2Index(std::string_view characterID);      // "c1" to "c4": 0 to 3, others 0
-    static std::string Index2CID(int index);                 // and back; goes round
-    static std::string DefaultSkin(std::string_view characterID);   // of "c1": "s1_1"
-    static std::string GameID(std::string_view bundleID);    // what follows the last point
-    static std::string GameID();                             // of the running edition
+    static int cID2Index(std::string_view characterID);            // "c1" to "c4": 0 to 3, others 0
+    static std::string Index2CID(int index);                       // and back; goes round
+    static std::string DefaultSkin(std::string_view characterID);  // of "c1": "s1_1"
+    static std::string GameID(std::string_view bundleID);          // what follows the last point
+    static std::string GameID();                                   // of the running edition
     static bool IsCharLocked(std::string_view characterID);
     static bool IsCharOwned(std::string_view characterID);
 
@@ -58,8 +58,8 @@ public:
     // Pays at once and says how it ended; the store answers later. Videos can't be paid here: they fail.
     static void MakePurchase(const PriceData& price, Purchased success = {}, std::function<void()> fail = {},
                              std::function<void()> cancel = {});
-    static void SaveAndReportG();                            // gems changed: to disk and to the game server
-    static bool CanShowBundle(std::string_view productID);   // on offer, and still of use to the player
+    static void SaveAndReportG();                           // gems changed: to disk and to the game server
+    static bool CanShowBundle(std::string_view productID);  // on offer, and still of use to the player
 
     // --- Pictures (GameUtilsWidgets.cpp). Labels may be none.
     static void SetWidgetByUFOReward(SpriteWidget& sprite, Label* label, UFOReward reward, Label* alwaysShown,
@@ -68,5 +68,5 @@ public:
     static std::string AchSpriteName(std::string_view achievementID);
 
     // --- Reports (GameUtilsReports.cpp)
-    static std::string FormatScoreForReport(int score);   // the event for its range: "sg_game_score_1000"
+    static std::string FormatScoreForReport(int score);  // the event for its range: "sg_game_score_1000"
 };

@@ -24,7 +24,7 @@ std::string GameUtils::DefaultSkin(std::string_view characterID) {
 }
 
 std::string GameUtils::GameID(std::string_view bundleID) {
-    return std::string(bundleID.substr(bundleID.rfind('.') + 1));   // npos + 1 is the beginning
+    return std::string(bundleID.substr(bundleID.rfind('.') + 1));  // npos + 1 is the beginning
 }
 
 std::string GameUtils::GameID() { return GameID(PlatformSettings::GetCurrentPlatformInfo()->bundleID); }
@@ -33,6 +33,4 @@ bool GameUtils::IsCharLocked(std::string_view characterID) {
     return !IsCharOwned(characterID) || GameSettings::Instance().IsCharLockedByGameID(characterID, GameID());
 }
 
-bool GameUtils::IsCharOwned(std::string_view characterID) {
-    return !PlayerData::Instance().IsCharLocked(characterID);
-}
+bool GameUtils::IsCharOwned(std::string_view characterID) { return !PlayerData::Instance().IsCharLocked(characterID); }

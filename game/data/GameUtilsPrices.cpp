@@ -54,7 +54,9 @@ bool GameUtils::IsAffordable(const PriceData& price) {
 
 void GameUtils::MakePurchase(const PriceData& price, Purchased success, std::function<void()> fail,
                              std::function<void()> cancel) {
-    const auto refuse = [&fail] { if (fail) fail(); };
+    const auto refuse = [&fail] {
+        if (fail) fail();
+    };
     if (!IsAffordable(price)) return refuse();
 
     switch (price.type) {

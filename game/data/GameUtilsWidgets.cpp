@@ -24,9 +24,7 @@ Look Gems(std::string amount) { return {"currency", {}, std::move(amount)}; }
 Look WheelGems(size_t index) {
     return Gems(Entry({500, 800, 1200}, AppConfigController::WheelDiamondsSettings(), index));
 }
-Look DoubleGems(const std::string& minutes) {
-    return {"icon_doubleGem", {}, minutes + " " + Texts::Get("minutes")};
-}
+Look DoubleGems(const std::string& minutes) { return {"icon_doubleGem", {}, minutes + " " + Texts::Get("minutes")}; }
 Look WheelDoubleGems(size_t index) {
     return DoubleGems(Entry({10, 20}, AppConfigController::DiamondTimeConfig(), index));
 }
@@ -37,7 +35,9 @@ Look Tool(const std::string& name, std::string_view theme) {
     return {(isOwn ? "icon_item_" : "icon_") + name, Texts::Get(name), {}};
 }
 Look Renew(std::string_view theme) {
-    const char* sprite = theme == "RU" ? "icon_item_renew" : theme == "FR" ? "icon_item_removeminors" : "icon_removeminors";
+    const char* sprite = theme == "RU"   ? "icon_item_renew"
+                         : theme == "FR" ? "icon_item_removeminors"
+                                         : "icon_removeminors";
     return {sprite, Texts::Get("renew"), {}};
 }
 
@@ -68,9 +68,9 @@ Look LookOf(UFOReward reward, std::string_view theme) {
 
 std::map<std::string, std::string, std::less<>> MakeAchievementSprites() {
     std::map<std::string, std::string, std::less<>> sprites{
-        {"a_s15", "UFO"},          {"a_s16", "continue"},      {"a_s17", "useitems"},       {"a1", "wingame"},
-        {"a2", "finishgame"},      {"a3", "refill"},           {"a4", "double"},            {"a5", "10ads"},
-        {"a6", "100ads"},          {"a7", "1000ads"},          {"a8", "ads"},               {"s_1", "stageFinish_10"},
+        {"a_s15", "UFO"},          {"a_s16", "continue"},      {"a_s17", "useitems"},  {"a1", "wingame"},
+        {"a2", "finishgame"},      {"a3", "refill"},           {"a4", "double"},       {"a5", "10ads"},
+        {"a6", "100ads"},          {"a7", "1000ads"},          {"a8", "ads"},          {"s_1", "stageFinish_10"},
         {"s_2", "stageFinish_50"}, {"s_3", "stageFinish_100"}, {"s_4", "stageFinish"},
     };
     for (int i = 1; i <= 14; ++i) sprites[fmt::format("a_s{}", i)] = fmt::format("Lvl{}", i + 2);
@@ -83,7 +83,7 @@ void GameUtils::SetWidgetByUFOReward(SpriteWidget& sprite, Label* label, UFORewa
                                      std::string_view theme) {
     const Look look = LookOf(reward, theme);
     sprite.SetSpriteName(look.s_sprite);
-    if (look.s_name.empty()) sprite.SetColour({});   // white
+    if (look.s_name.empty()) sprite.SetColour({});  // white
     if (label) label->SetText(look.s_name);
     if (alwaysShown) alwaysShown->SetText(look.s_amount);
     sprite.TakeNaturalSize();

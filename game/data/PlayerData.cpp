@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int BUILDING_LEVELS = 17;   // 0 to 16
+constexpr int BUILDING_LEVELS = 17;  // 0 to 16
 constexpr int LOWEST_HIGHEST_LEVEL = 2;
 // The machine's own name stays private.
 constexpr const char* NEW_PLAYER_NAME = "Player";
@@ -27,7 +27,7 @@ auto Find(Record& list, Key Record::value_type::*key, std::string_view id) {
 }
 
 void Replace(std::vector<SaleData>& sales, const SaleData& sale) {
-    const std::string id = sale.ID;   // the sale may be one of the list
+    const std::string id = sale.ID;  // the sale may be one of the list
     SaleData added = sale;
     std::erase_if(sales, [&](const SaleData& old) { return old.ID == id; });
     sales.push_back(std::move(added));
@@ -163,7 +163,7 @@ int* PlayerData::PropItem(UFOReward type) {
         case UFOReward::Rewind: return &rewind_count;
         case UFOReward::Renew: return &renew_count;
         case UFOReward::Upgrade: return &upgrade_count;
-        default: return nullptr;   // used at once, or no tool
+        default: return nullptr;  // used at once, or no tool
     }
 }
 
@@ -189,7 +189,7 @@ void PlayerData::SetPropItem(const KeshGameAchi1Reward& reward) {
         case ItemType::remove: remove_count += reward.itemCount; break;
         case ItemType::renew: renew_count += reward.itemCount; break;
         case ItemType::upgrade: upgrade_count += reward.itemCount; break;
-        default: break;   // gems are paid elsewhere
+        default: break;  // gems are paid elsewhere
     }
 }
 

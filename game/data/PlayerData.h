@@ -31,21 +31,21 @@ struct ResultData;
 // Times are Unix seconds.
 class PlayerData {
 public:
-    static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};   // of a theme, above 2
+    static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme, above 2
     static inline Event<> OnNewHighestScore{"PlayerData.OnNewHighestScore"};
-    static inline bool d_disableSave = false;   // for developers: nothing is stored while set
+    static inline bool d_disableSave = false;  // for developers: nothing is stored while set
 
     // The record in force. Without a controller it is one that nobody keeps.
     static PlayerData& Instance();
     static PlayerData Default();
 
-    bool FinishInit = false;                       // loaded or made; before, no new best score is announced
-    std::vector<int> l_mergedBuildings;            // merges into each level
-    int i_coins = 2000;                            // gems
+    bool FinishInit = false;             // loaded or made; before, no new best score is announced
+    std::vector<int> l_mergedBuildings;  // merges into each level
+    int i_coins = 2000;                  // gems
     std::optional<CountryBuildingData> countryBuildingData;
-    int i_hLevel = 2;                              // replaced by GetCurrentHighestLevel
-    bool SelectedDefaultMap = false;               // a theme was chosen at least once
-    bool LevelVersionCheck = false;                // set by each save; records of an old format lack it
+    int i_hLevel = 2;                 // replaced by GetCurrentHighestLevel
+    bool SelectedDefaultMap = false;  // a theme was chosen at least once
+    bool LevelVersionCheck = false;   // set by each save; records of an old format lack it
     std::vector<ThemeData> l_theme;
     bool b_allTheme = false;
     bool b_showedTutorial = false;
@@ -57,26 +57,26 @@ public:
     double d_dailyUfoTime = 0;
     int i_completedGames = 0;
     int i_completedGamesThisVersion = 0;
-    int i_watchedAds = 0;                          // in this version of the program
-    std::string s_version;                         // the program that wrote the record last
+    int i_watchedAds = 0;   // in this version of the program
+    std::string s_version;  // the program that wrote the record last
     double d_creationTime = 0;
     bool b_askedRating = false;
     double d_askForRatingTime = 0;
     bool b_ratingLater = false;
-    float f_sen = 0.3f;                            // centimetres that make a swipe
+    float f_sen = 0.3f;  // centimetres that make a swipe
     int i_surv_rm_stone = 0;
     int i_surv_rm_building = 0;
 
     // --- Themes and the shop of building tiles
     std::string s_theme = "US";
     bool b_multiTheme = true;
-    bool b_pendingTheme = false;                   // the first theme is still to be picked
+    bool b_pendingTheme = false;  // the first theme is still to be picked
     std::vector<ThemeProperties> AllThemeProperties;
     std::vector<std::string> l_purchasedThemes;
     std::optional<std::vector<BuildShopCellData>> cellDatas_BuildShop;
 
     // --- Gems and the reward wheels: each draws by a seed and the number of draws taken from it
-    double d_doubleCoin = 0;                       // gems count double until then
+    double d_doubleCoin = 0;  // gems count double until then
     int seed_free = 0, pos_free = 0;
     int seed_free_type = 0, pos_free_type = 0;
     int seed_AD = 0, pos_AD = 0;
@@ -97,14 +97,14 @@ public:
 
     // --- Hearts and tickets
     int i_heartCount = 5;
-    double d_nextHeartTime = -1;                   // negative: none is on its way
+    double d_nextHeartTime = -1;  // negative: none is on its way
     int i_Ticket = 0;
     bool b_showTicket = false;
     bool b_buyTicket = false;
     bool b_first_single = false;
     bool b_first_stage = false;
     bool b_first_multi = false;
-    int ticketBuyThemeTimes = 0;                   // themes bought with tickets
+    int ticketBuyThemeTimes = 0;  // themes bought with tickets
     int64_t firstLoginTime = 0;
     bool firstLoginFlag = false;
     bool twoDayRententionFlag = false;
@@ -117,7 +117,7 @@ public:
     bool b_expand_use_4_4 = true;
     double l_lastTrailThemeTime = -1;
     double l_lastTrail5_5Time = -1;
-    std::string s_headstart_theme;                 // on trial
+    std::string s_headstart_theme;  // on trial
     std::string s_theme_before_trail = "US";
     bool isOlderTrailPlayer = false;
 
@@ -131,7 +131,7 @@ public:
     // --- What was used, and what was recommended because of it
     int i_ufo_clicked = 0;
     int i_cont_used = 0;
-    float f_game_time = 0;                         // seconds of play in total
+    float f_game_time = 0;  // seconds of play in total
     int i_headstart = 0;
     int i_headstart_b = 0;
     int i_headstart_dc = 0;
@@ -161,46 +161,46 @@ public:
     bool b_justBoughtIAP = false;
 
     // --- Matches
-    int i_mpCoins = 0;                             // a currency of its own
+    int i_mpCoins = 0;  // a currency of its own
     std::string s_name;
     int i_mpLv = 1;
     float f_mpExp = 0;
-    std::string s_cID;                             // chosen character and its skin
+    std::string s_cID;  // chosen character and its skin
     std::string s_csID;
     double d_firstWin = 0;
-    std::vector<CharData> l_charData;              // owned characters
+    std::vector<CharData> l_charData;  // owned characters
     std::string s_hash;
     std::vector<AdData> l_adCount;
     std::vector<SaleData> l_globalSales;
     std::vector<SaleData> l_sales;
 
-    void Validate();   // repairs what a stored record lacks
+    void Validate();  // repairs what a stored record lacks
 
-    static void Save();           // keeps the record, without waiting for the disk
-    static void SaveAndWrite();   // and puts it on disk
-    void Write();                 // puts on disk what was kept
+    static void Save();          // keeps the record, without waiting for the disk
+    static void SaveAndWrite();  // and puts it on disk
+    void Write();                // puts on disk what was kept
 
     // --- Best score and levels
     int I_hScore() const { return i_hScore; }
-    void SetI_hScore(int score);                              // only ever rises
-    int GetCurrentHighestLevel(std::string_view theme) const; // 2 at least
-    void SetCurrentHighestLevel(int level, const std::string& theme);   // not in stage mode
+    void SetI_hScore(int score);                                       // only ever rises
+    int GetCurrentHighestLevel(std::string_view theme) const;          // 2 at least
+    void SetCurrentHighestLevel(int level, const std::string& theme);  // not in stage mode
     int GetTotalHighestLevel() const;
     void AddMerged(int level);
     void ClearMerged();
 
     // --- Themes
-    ThemeProperties& RetrieveThemeProperties(const std::string& theme);   // made when missing
+    ThemeProperties& RetrieveThemeProperties(const std::string& theme);  // made when missing
     void UpgradeThemeLevel(const std::string& theme);
     void UnlockTheme(const std::string& theme);
     bool IsThemeUnlocked(std::string_view theme) const;
-    std::vector<std::string>& getUseTheme();                  // those that can be tried
+    std::vector<std::string>& getUseTheme();  // those that can be tried
 
     // --- Marks of new buildings in the gallery; kept beside the record
     static bool AnyUnseenBuilding(const std::string& theme);
     static bool HasSeenBuilding(int level, const std::string& theme);
     static void SetSeenBuilding(int level, const std::string& theme);
-    static void ForgetSeenBuildings();                        // of all themes
+    static void ForgetSeenBuildings();  // of all themes
 
     // --- Multiplayer level
     bool CanLvlUp() const;
@@ -209,8 +209,8 @@ public:
     void AddMPCoins(int count) { i_mpCoins += count; }
 
     // --- Characters, by id
-    CharData* GetCharData(std::string_view id);               // none when not owned
-    void UnlockChar(const std::string& id);                   // an owned one begins again at level 1
+    CharData* GetCharData(std::string_view id);  // none when not owned
+    void UnlockChar(const std::string& id);      // an owned one begins again at level 1
     void UnlockCharSkin(std::string_view id, const std::string& skin);
     bool IsCharLocked(std::string_view id) const;
     bool IsCharSkinLocked(std::string_view id, std::string_view skin) const;
@@ -225,7 +225,7 @@ public:
     int GetPropItem(UFOReward type, int defValue) const;
     void SetPropItem(UFOReward type, int value);
     void AddPropItem(UFOReward type, int value);
-    void SetPropItem(const KeshGameAchi1Reward& reward);      // adds; the caller saves
+    void SetPropItem(const KeshGameAchi1Reward& reward);  // adds; the caller saves
     void SetCoinItem(int plusCoins);
     void SetTicketItem(int tickets);
     static void UnlockBundle1();

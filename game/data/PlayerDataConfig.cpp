@@ -9,7 +9,7 @@
 namespace {
 
 constexpr int64_t HEART_SECONDS = 1800, HEART_SECONDS_IN_DEVELOPMENT = 120;
-constexpr int TRIAL_PAUSE = 172800;   // two days
+constexpr int TRIAL_PAUSE = 172800;  // two days
 constexpr int TICKET_PRICE = 200;
 
 int ConfigInt(const char* key, int byDefault) { return Parse::Int(DraveloData::getConfig(key)).value_or(byDefault); }
@@ -22,7 +22,7 @@ T Expect(const char* reader, const std::optional<T>& value, T byDefault) {
 }  // namespace
 
 int64_t PlayerDataController::ReadHeartSeconds() {
-    static std::string s_reported;   // hearts are counted often: one message for each wrong text
+    static std::string s_reported;  // hearts are counted often: one message for each wrong text
     const std::string text = DraveloData::getConfig("recover");
     const int64_t seconds = Parse::Int64(text).value_or(0);
     if (seconds > 0) return seconds;

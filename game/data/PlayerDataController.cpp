@@ -18,7 +18,7 @@ REGISTER_COMPONENT(PlayerDataController);
 
 namespace {
 constexpr const char* KEY = "data";
-constexpr const char* DAMAGED_KEY = "data_damaged";   // what couldn't be read, for whoever can mend it
+constexpr const char* DAMAGED_KEY = "data_damaged";  // what couldn't be read, for whoever can mend it
 }  // namespace
 
 // --- life
@@ -72,7 +72,7 @@ bool PlayerDataController::Load() {
 
     const std::string stored = Preferences::Text(KEY);
     const std::optional<std::string> text = Cipher::Decipher(stored);
-    if (text == "null") {   // stored by a program that had no record
+    if (text == "null") {  // stored by a program that had no record
         data = PlayerData::Default();
         data.d_creationTime = Clock::WallTime();
         PlayerData::SaveAndWrite();

@@ -14,14 +14,14 @@ class PlayerDataController : public Component {
 public:
     static inline Ref<PlayerDataController> Instance;
 
-    static inline Event<int> OnSeenBuilding{"PlayerDataController.OnSeenBuilding"};       // level
+    static inline Event<int> OnSeenBuilding{"PlayerDataController.OnSeenBuilding"};  // level
     static inline Event<bool> OnQualityChanged{"PlayerDataController.OnQualityChanged"};
-    static inline Event<int> OnMPLvlUp{"PlayerDataController.OnMPLvlUp"};                 // new level
+    static inline Event<int> OnMPLvlUp{"PlayerDataController.OnMPLvlUp"};  // new level
     static inline Event<std::string, int> OnCharReadyLvlUp{"PlayerDataController.OnCharReadyLvlUp"};
 
     PlayerData data;
-    bool b_newSave = false;      // nothing was stored: a new player
-    bool b_newVersion = false;   // another version of the program wrote the record
+    bool b_newSave = false;     // nothing was stored: a new player
+    bool b_newVersion = false;  // another version of the program wrote the record
 
     void Init();
     void Save();
@@ -30,9 +30,9 @@ public:
     // --- Tickets, gems
     int getTicket() const { return data.i_Ticket; }
     void AddTicket(int count);
-    void UsetTicket(int count);   // look first whether there are enough
+    void UsetTicket(int count);  // look first whether there are enough
     bool IsDoubleCoin() const;
-    int64_t GetDoubleCoinTimeLeft() const;   // seconds; negative once over
+    int64_t GetDoubleCoinTimeLeft() const;  // seconds; negative once over
 
     // --- Trials. The callers save.
     void setTryTheme(const std::string& name);
@@ -41,7 +41,7 @@ public:
     void FinishTrialTheme();
     bool IsCanTrialTheme() const;
     bool IsTrialTheme() const { return data.b_isTrialTheme; }
-    void Trial5_5();              // begins a new game
+    void Trial5_5();  // begins a new game
     void FinishTrial5_5();
     bool IsCanTrial5_5() const;
     bool IsTrial5_5() const { return data.b_isTrial5_5; }
@@ -55,42 +55,42 @@ public:
     void SetExpand6_6() { ChooseBoard(6); }
 
     // --- Hearts (PlayerDataHearts.cpp). They come back in real time, up to 5; gifts may exceed that.
-    int GainHeart(int count, bool forceRefreshUI);           // both answer the new count
+    int GainHeart(int count, bool forceRefreshUI);  // both answer the new count
     int ConsumeHeart(int consumeCount, bool forceRefreshUI);
     void HeartFullRightNow();
     int GetCurtHeartsCount() const { return data.i_heartCount; }
     bool isHeartFull() const { return data.i_heartCount >= GetConfigMaxHeartCount(); }
-    int64_t GetNextHeartInterval() const;                    // seconds; 0 when none is on its way
-    std::string GetNextHeartIntervalFormat() const;          // "02:05"
-    void UpdateHeartCount();                                 // each frame
-    void CalcHeartOnResume();                                // those earned while away
+    int64_t GetNextHeartInterval() const;            // seconds; 0 when none is on its way
+    std::string GetNextHeartIntervalFormat() const;  // "02:05"
+    void UpdateHeartCount();                         // each frame
+    void CalcHeartOnResume();                        // those earned while away
     Routine DelayCalcHeartOnResume(float delay);
     void NotifyRefreshHeartUI();
 
     // --- Values that can be changed from outside (PlayerDataConfig.cpp)
     static constexpr int GetConfigMaxHeartCount() { return 5; }
-    int64_t GetConfigTimeForOneHeart() const;                // seconds; few for developers
-    static int64_t ReadHeartSeconds();                       // what players wait
-    int GetConfigTrialTheme() const;                         // seconds between two trials
+    int64_t GetConfigTimeForOneHeart() const;  // seconds; few for developers
+    static int64_t ReadHeartSeconds();         // what players wait
+    int GetConfigTrialTheme() const;           // seconds between two trials
     int GetConfigTrial5_5() const;
-    int GetConfigNormalHeartCount() const;                   // a lost stage offers hearts up to this many
-    float GetConfigShowAdRate() const;                       // the chance that a video pays them
-    int GetConfigThemePriceTicket() const;                   // of the next theme bought with tickets
+    int GetConfigNormalHeartCount() const;  // a lost stage offers hearts up to this many
+    float GetConfigShowAdRate() const;      // the chance that a video pays them
+    int GetConfigThemePriceTicket() const;  // of the next theme bought with tickets
     int GetConfigSkipAdMaxTimes() const;
     bool GetConfigHeadstartGem() const;
-    int GetConfigStageInterval() const;                      // seconds between advertisements in stages
+    int GetConfigStageInterval() const;  // seconds between advertisements in stages
 
     // --- Skipped advertisements
     void RecordSkipAD() { ++i_skipADCount; }
     void ClearSkipAdTimes(int defCount) { i_skipADCount = defCount; }
     bool IsOverSkipAdTimes() const { return i_skipADCount > GetConfigSkipAdMaxTimes(); }
 
-    void ReSetPlayerDataLanguage();   // the language in force; doesn't save
-    void ResetGallery();              // the caller saves
+    void ReSetPlayerDataLanguage();  // the language in force; doesn't save
+    void ResetGallery();             // the caller saves
 
     // --- For developers, by name
-    void d_debug();                   // forgets the record and the saved games
-    void d_c();                       // forgets everything
+    void d_debug();  // forgets the record and the saved games
+    void d_c();      // forgets everything
     void d_GainHeart() { GainHeart(1, false); }
     void d_ConsumeHeart() { ConsumeHeart(1, true); }
     void d_RefreshHeartUI() { NotifyRefreshHeartUI(); }
@@ -104,7 +104,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool Load();                      // false: there is no usable record
+    bool Load();  // false: there is no usable record
     void CompleteLoaded();
     void CreateNew();
     void NoticeNewVersion();
@@ -112,6 +112,6 @@ private:
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 
-    int i_cachedCoins = 0;            // gems at the end of Init
+    int i_cachedCoins = 0;  // gems at the end of Init
     int i_skipADCount = 0;
 };

@@ -16,7 +16,7 @@ REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
 
 namespace {
 
-constexpr const char* APPLIED = "business_config";   // the preference that names the applied one
+constexpr const char* APPLIED = "business_config";  // the preference that names the applied one
 
 // Developers change the packaged values without changing the version.
 std::string SeedVersion() {

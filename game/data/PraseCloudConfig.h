@@ -11,9 +11,10 @@ class PraseCloudConfig : public Component {
 public:
     // Below the servers that the settings name; {0} is the program's version.
     std::string VERSION = "/Ostramere_android/getversions.php";
-    std::string DATA = "/api/GetCloudMsgAdv?lan=null&apkversion={0}&os=android&channelid=null&mcc=null"
-                       "&version=1&osversion=null&pkg=net.tarvik.google.VeldariaUS&aid=null";
-    std::string businessConfig;   // the configuration in force, as the server names it
+    std::string DATA =
+        "/api/GetCloudMsgAdv?lan=null&apkversion={0}&os=android&channelid=null&mcc=null"
+        "&version=1&osversion=null&pkg=net.tarvik.google.VeldariaUS&aid=null";
+    std::string businessConfig;  // the configuration in force, as the server names it
 
     void getVersion(const std::string& url) { Get(url, &PraseCloudConfig::VersionSuccess); }
     void getData(const std::string& url) { Get(url, &PraseCloudConfig::DataSuccess); }

@@ -3,7 +3,7 @@
 namespace ServedJson {
 
 std::optional<Value> Parse(std::string_view text) {
-    constexpr int MOST_DEPTH = 32;   // writing a value calls itself for each level
+    constexpr int MOST_DEPTH = 32;  // writing a value calls itself for each level
     bool isTooDeep = false;
     const auto check = [&isTooDeep](int depth, Value::parse_event_t, Value&) {
         isTooDeep |= depth > MOST_DEPTH;

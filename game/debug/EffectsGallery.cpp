@@ -46,7 +46,7 @@ void EffectsGallery::OnFirstFrame() {
     UIViews::OnFirstFrame();
     PlayerDataController::Instance->Init();
     PlayerData::Instance().b_showedTutorial = true;
-    AddViewOnTop(UIView::Game_mp, false, false);   // skills are heard in a match alone
+    AddViewOnTop(UIView::Game_mp, false, false);  // skills are heard in a match alone
     GameController::Instance->Begin();
     GameController::Instance->Play(false);
     SitDown();
@@ -77,7 +77,8 @@ void EffectsGallery::SitDown() {
 void EffectsGallery::FillBoards() {
     GameController& session = *GameController::Instance;
     std::string error;
-    const bool isRead = BoardText::Read(TOWN, session.gc_tileMap.self_tileMap, session.gc_tileMap.d_self_tileInstances, error);
+    const bool isRead =
+        BoardText::Read(TOWN, session.gc_tileMap.self_tileMap, session.gc_tileMap.d_self_tileInstances, error);
     if (!Ensure(isRead, "gallery: {}", error)) return;
     session.gc_save.UpdateProgress();
     GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);
@@ -113,7 +114,8 @@ void EffectsGallery::Play(std::string name) {
     }
     int left = b_many ? MANY : 1;
     for (int y = 0; y < SIDE && left > 0; ++y) {
-        for (int x = 0; x < SIDE && left > 0; ++x, --left) PlayAt(name, left == 1 && !b_many ? 2 : x, left == 1 && !b_many ? 2 : y);
+        for (int x = 0; x < SIDE && left > 0; ++x, --left)
+            PlayAt(name, left == 1 && !b_many ? 2 : x, left == 1 && !b_many ? 2 : y);
     }
     if (name == "coin") TileViewController::OnAnyMerge(true);
 }
@@ -121,7 +123,8 @@ void EffectsGallery::Play(std::string name) {
 void EffectsGallery::PlayAt(const std::string& name, int x, int y) {
     GameController& session = *GameController::Instance;
     const std::string player = PlayerAt(i_seat);
-    SceneObject* cell = i_seat == 0 ? OwnBoard().trans_tile(x, y) : l_boards[static_cast<size_t>(i_seat - 1)]->trans_tile(x, y);
+    SceneObject* cell =
+        i_seat == 0 ? OwnBoard().trans_tile(x, y) : l_boards[static_cast<size_t>(i_seat - 1)]->trans_tile(x, y);
     if (name == "coin") {
         TileViewController::OnMerge(cell, MERGED_LEVEL, false);
     } else if (name == "combine") {
@@ -138,7 +141,7 @@ void EffectsGallery::PlayAt(const std::string& name, int x, int y) {
         GC::GC_Survival::OnExplodeBomb(player, i_seat, GameUtils::Tile2Int(x, y));
     } else if (name == "flaskA") {
         GC::GC_Skill::OnFlaskA(player, x, y, PlayerAt(2));
-    } else if (name == "flaskB") {   // a whole row, as the rules do it
+    } else if (name == "flaskB") {  // a whole row, as the rules do it
         for (int i = 0; i < SIDE; ++i) GC::GC_Skill::OnFlaskB(player, i, y, 0);
     } else if (name == "flaskC") {
         GC::GC_Skill::OnFlaskC(player, x, y, MoveDirection::UP);
@@ -212,15 +215,16 @@ void EffectsGallery::SetSky(int moment) {
     i_sky = moment;
     UIGradientAnimation& sky = *OwnBoard().sky;
     sky.current = static_cast<float>(moment);
-    sky.f_duration = 1e9f;   // stands still
+    sky.f_duration = 1e9f;  // stands still
     sky.OnFieldsChanged();
     Tell();
 }
 
 void EffectsGallery::Tell() {
     if (!lb_state) return;
-    lb_state->SetText(fmt::format("board {} · {} · speed {} · quality {} · sky {}", i_seat + 1, b_many ? "18 at once" : "once",
-                                  b_slow ? "¼" : "1", PlayerData::Instance().b_quality() ? "high" : "low", i_sky));
+    lb_state->SetText(fmt::format("board {} · {} · speed {} · quality {} · sky {}", i_seat + 1,
+                                  b_many ? "18 at once" : "once", b_slow ? "¼" : "1",
+                                  PlayerData::Instance().b_quality() ? "high" : "low", i_sky));
 }
 
 void EffectsGallery::Bind(Binder& binder) {

@@ -17,18 +17,18 @@ class TileViewController_Ghost;
 //   call Effects.Raise "OnFlaskA p3 0 0 p1"
 class EffectsGallery : public UIViews {
 public:
-    void Play(std::string name);        // on the chosen board, once or on many cells
-    void Raise(std::string event);      // an event of a match with its arguments
+    void Play(std::string name);    // on the chosen board, once or on many cells
+    void Raise(std::string event);  // an event of a match with its arguments
 
-    void ShowPage(std::string name);    // "Flights", "Renderers"; empty: the boards
+    void ShowPage(std::string name);  // "Flights", "Renderers"; empty: the boards
 
     // --- switches, each to its next value
-    void NextSeat();                    // whose board
+    void NextSeat();  // whose board
     void ToggleMany();
     void ToggleSpeed();
     void ToggleQuality();
     void NextSky() { SetSky((i_sky + 1) % 9); }
-    void SetSky(int moment);            // 0 to 8
+    void SetSky(int moment);  // 0 to 8
 
     void OnCreate() override;
     void OnFirstFrame() override;
@@ -38,14 +38,14 @@ public:
 private:
     void FillBoards();
     void FillSmall(TileViewController_Ghost& board);
-    void SitDown();                     // four players, one at each board
+    void SitDown();  // four players, one at each board
     void PlayAt(const std::string& name, int x, int y);
     void Tell();
 
     GameSettings m_settings;
-    std::vector<Ref<TileViewController_Ghost>> l_boards;   // of seats 2 to 4
-    Ref<SceneObject> m_counter;         // where gems fly
-    Ref<SceneObject> m_pages;           // they cover the boards
+    std::vector<Ref<TileViewController_Ghost>> l_boards;  // of seats 2 to 4
+    Ref<SceneObject> m_counter;                           // where gems fly
+    Ref<SceneObject> m_pages;                             // they cover the boards
     Ref<FlightsPage> m_flights;
     Ref<Label> lb_state;
     int i_seat = 0, i_sky = 1;

@@ -66,7 +66,7 @@ void FlightsPage::PlayOne(SceneObject& model, Vec3 from, Vec3 to) {
     SceneObject& copy = TakeCopy(model);
     if (auto* flight = copy.Get<TrailVFX>()) {
         if (flight->anim) {
-            copy.SetActive(true);   // taken
+            copy.SetActive(true);  // taken
             return flight->Play(from, to);
         }
         flight->Show((from + to) * 0.5f);

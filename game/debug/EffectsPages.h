@@ -14,9 +14,9 @@ class TextureWidget;
 // Every flying reward and every burst, by button or by name. Flights go from one mark to the other.
 class FlightsPage : public Component {
 public:
-    bool b_many = false;                      // eighteen at once
+    bool b_many = false;  // eighteen at once
 
-    void Play(std::string name);              // "Heart", as the models are called
+    void Play(std::string name);  // "Heart", as the models are called
     bool Has(const std::string& name) const;
     void SetMany(bool many) { b_many = many; }
 
@@ -39,6 +39,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    Ref<SceneObject> m_source, m_output;      // cameras
+    Ref<SceneObject> m_source, m_output;  // cameras
     Ref<TextureWidget> m_before, m_after;
 };

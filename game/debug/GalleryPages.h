@@ -21,14 +21,14 @@ private:
     void MarkTab(SceneObject& tab, bool isOpen) const;
     void PaintBackground() const;
     void MoveFocus(int step);
-    void Light(float gamma) const;      // the chosen control
-    bool WantsArrows() const;           // a slider or a text does
+    void Light(float gamma) const;  // the chosen control
+    bool WantsArrows() const;       // a slider or a text does
 
     std::vector<Ref<SceneObject>> l_pages, l_tabs;
     Ref<SceneObject> m_title, m_background;
     Ref<SceneObject> m_chosen;
     int i_page = -1;
-    bool b_wasTyping = false;           // the Enter that ends a text presses nothing
+    bool b_wasTyping = false;  // the Enter that ends a text presses nothing
 };
 
 // Brightens all pictures of a control while it is pressed.

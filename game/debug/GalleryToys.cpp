@@ -173,8 +173,8 @@ void GalleryCamera::OnFirstFrame() {
     auto* camera = m_camera ? m_camera->Get<Camera>() : nullptr;
     auto* widget = Object().Get<TextureWidget>();
     if (!camera || !widget) return;
-    const auto picture = std::make_shared<RenderTexture>("gallery camera", SIZE, SIZE,
-                                                         RenderTexture::Format{.i_samples = 2});
+    const auto picture =
+        std::make_shared<RenderTexture>("gallery camera", SIZE, SIZE, RenderTexture::Format{.i_samples = 2});
     camera->SetTarget(picture);
     widget->SetTexture(picture);
 }

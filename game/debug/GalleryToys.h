@@ -9,7 +9,7 @@
 // Fills a list with rows of a template, numbered.
 class GalleryRows : public Component {
 public:
-    void ShowRow(int row);   // from 1, into the middle
+    void ShowRow(int row);  // from 1, into the middle
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
@@ -42,7 +42,7 @@ class GallerySounds : public Component {
 public:
     void Play(std::string sound);
     void ToggleMusic();
-    void FollowControls();   // the slider and the switch
+    void FollowControls();  // the slider and the switch
     void OnFirstFrame() override { FollowControls(); }
     void Bind(Binder& binder) override;
 

@@ -13,7 +13,10 @@ constexpr const char* SET = "Show";
 Tween MoveAlong(SceneObject& mark, float to, Ease ease) {
     const Ref<SceneObject> held(&mark);
     return Tween::Float([held] { return held->LocalPosition().x; },
-                        [held](float x) { held->SetLocalPosition({x, 0}); }, to, 1)
+                        [held](float x) {
+                            held->SetLocalPosition({x, 0});
+                        },
+                        to, 1)
         .SetTarget(&mark)
         .SetEase(ease);
 }
@@ -27,13 +30,12 @@ void MotionGallery::OnFirstFrame() {
 
 bool MotionGallery::IsAt(float factor) const {
     const auto& members = m_sets->Get(SET)->twns;
-    return std::all_of(members.begin(), members.end(), [factor](const Ref<UITweener>& member) {
-        return !member || member->tweenFactor() == factor;
-    });
+    return std::all_of(members.begin(), members.end(),
+                       [factor](const Ref<UITweener>& member) { return !member || member->tweenFactor() == factor; });
 }
 
 void MotionGallery::Forwards() {
-    if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));   // from where it stands, or anew
+    if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));  // from where it stands, or anew
     MoveMarks(f_way);
     m_shake.Complete();
     if (m_board) m_shake = Tween::ShakeRotation(*m_board, 0.6, {0, 0, 5}, 12);
@@ -95,7 +97,7 @@ void CurveLine::OnFill(Geometry& geometry) {
         const float time = static_cast<float>(part) / PARTS;
         return Vec3{area.x + area.width * time, area.y + area.height * m_curve.At(time)};
     };
-    const auto across = [&](int part) {   // half the line's thickness, square to its way
+    const auto across = [&](int part) {  // half the line's thickness, square to its way
         const Vec3 way = pointAt(std::min(part + 1, PARTS)) - pointAt(std::max(part - 1, 0));
         return Vec3{-way.y, way.x}.Normalised() * (f_thickness / 2);
     };

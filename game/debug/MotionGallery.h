@@ -23,13 +23,13 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool IsAt(float factor) const;   // all members of the set
+    bool IsAt(float factor) const;  // all members of the set
     void MoveMarks(float to);
 
     Ref<UITweenerAnimation> m_sets;
     Ref<SceneObject> m_board;
-    Ref<SceneObject> m_quadOut, m_cubicOut;   // marks that run by the timeline's own eases
-    float f_way = 400;                        // from one end of a lane to the other
+    Ref<SceneObject> m_quadOut, m_cubicOut;  // marks that run by the timeline's own eases
+    float f_way = 400;                       // from one end of a lane to the other
     Sequence m_marks;
     Tween m_shake;
 };

@@ -31,8 +31,7 @@ void ScreensGallery::Bind(Binder& binder) {
 
 // The scene may stand alone, without the shell that chooses the language.
 void ScreensGallery::OnCreate() {
-    const auto texts =
-        Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
+    const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
     if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
     UIViews::OnCreate();
 }
@@ -50,8 +49,7 @@ void ScreensGallery::OnFirstFrame() {
     listen(OnFinishedShowView, "open:");
     for (const Door& door : l_doors) {
         if (!door.m_button) continue;
-        door.m_button->SetCallback(
-            [this, door] { AddViewOnTop(door.m_view, door.b_hidesPrevious, false); });
+        door.m_button->SetCallback([this, door] { AddViewOnTop(door.m_view, door.b_hidesPrevious, false); });
     }
     if (btn_hurry) btn_hurry->SetCallback([this] { StartRoutine(OpenInAHurry(), "OpenInAHurry"); });
     if (btn_count) btn_count->SetCallback([this] { CountPress(); });
@@ -59,8 +57,7 @@ void ScreensGallery::OnFirstFrame() {
 }
 
 void ScreensGallery::OnDestroy() {
-    for (auto* event :
-         {&OnBeginHideView, &OnFinishedHideView, &OnBeginShowView, &OnFinishedShowView})
+    for (auto* event : {&OnBeginHideView, &OnFinishedHideView, &OnBeginShowView, &OnFinishedShowView})
         event->Remove(this);
     Clock::SetTimeScale(1);
     UIViews::OnDestroy();
@@ -71,9 +68,7 @@ void ScreensGallery::onClicked(UIBtn btn) {
     if (btn == UIBtn::Back) RemoveViewOnTop();
 }
 
-void ScreensGallery::ToggleTime() {
-    Clock::SetTimeScale(Clock::TimeScale() == 0 ? 1 : 0);
-}
+void ScreensGallery::ToggleTime() { Clock::SetTimeScale(Clock::TimeScale() == 0 ? 1 : 0); }
 
 Routine ScreensGallery::OpenInAHurry() {
     AddViewOnTop(UIView::Settings, true, false);
@@ -92,8 +87,7 @@ void ScreensGallery::Tell(const std::string& what) {
     if (lb_events) lb_events->SetText(fmt::format("{}", fmt::join(l_events, "  ·  ")));
 
     std::string stack;
-    for (const auto& entry : viewController->l_menuStack())
-        stack = entry->view + (stack.empty() ? "" : " › ") + stack;
+    for (const auto& entry : viewController->l_menuStack()) stack = entry->view + (stack.empty() ? "" : " › ") + stack;
     if (lb_stack) lb_stack->SetText(stack);
 }
 
@@ -121,8 +115,7 @@ void ScreensTitle::FillMenu() {
                               Matrix::Horizontal().SetUp(-2),
                               Matrix::Horizontal().SetUp(-3)};
     m_keys.Clear();
-    for (size_t i = 0; i < std::min(l_buttons.size(), std::size(entries)); ++i)
-        m_keys.Add(l_buttons[i], entries[i]);
+    for (size_t i = 0; i < std::min(l_buttons.size(), std::size(entries)); ++i) m_keys.Add(l_buttons[i], entries[i]);
     auto* colours = btn_disabled ? btn_disabled->Object().Get<UIButtonColors>() : nullptr;
     if (colours) colours->SetState(UIButtonColors::State::Disabled);
 }

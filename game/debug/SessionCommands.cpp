@@ -28,8 +28,7 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     bool hasMoved = false;
     const Tracked listener;
     GameController::OnMove.Add(&listener, [&hasMoved](const MoveEvent&) { hasMoved = true; });
-    BoardEvents::OnInput(
-        {static_cast<float>(Clock::GameTime()), static_cast<MoveDirection>(name - NAMES.begin())});
+    BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), static_cast<MoveDirection>(name - NAMES.begin())});
     Driver::RunFrames(1);
     GameController::OnMove.Remove(&listener);
     return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};
@@ -39,12 +38,10 @@ void Put(GameController& session, const std::string& rows) {
     if (session.m_state != GameState::Playing) throw Driver::Error("no game is being played");
     GC::GC_TileMap& rules = session.gc_tileMap;
     std::string error;
-    if (!BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error))
-        throw Driver::Error(error);
+    if (!BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) throw Driver::Error(error);
     session.gc_stack.Init();
     session.gc_save.UpdateProgress();
-    GameController::OnGameStart_LoadFromProgress(
-        session.gc_save.progress);  // views build the board anew
+    GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);  // views build the board anew
     rules.m_host->RestartView();
 }
 
@@ -70,8 +67,8 @@ Driver::Value DescribeBoard(const Driver::Arguments& given) {
             {"gameOver", !board.ll_tiles.empty() && GC::GC_TileMap::IsGameOver(board)}};
 }
 
-const bool b_areAdded = Driver::Add("swipe", "up|down|left|right", Swipe) &&
-                        Driver::Add("board", "[ROWS]", DescribeBoard);
+const bool b_areAdded =
+    Driver::Add("swipe", "up|down|left|right", Swipe) && Driver::Add("board", "[ROWS]", DescribeBoard);
 
 }  // namespace
 

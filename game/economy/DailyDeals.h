@@ -5,14 +5,14 @@
 // One deal of the day.
 struct DailyDeals {
     int Index = 0;
-    std::string Item;        // "Rewind", "Remove", "Renew", "Upgrade" or "Ticket"
-    std::string Key;         // its name in reports
-    int Value = 0;           // step of the price, in gems
-    int Min = 0, Max = 0;    // how many; the upper end is left out
+    std::string Item;      // "Rewind", "Remove", "Renew", "Upgrade" or "Ticket"
+    std::string Key;       // its name in reports
+    int Value = 0;         // step of the price, in gems
+    int Min = 0, Max = 0;  // how many; the upper end is left out
     int Precent = 0;
-    bool Selected = false;   // bought today
-    int Times = 0;           // today's number
-    int Price = 0;           // today's price, in gems
+    bool Selected = false;  // bought today
+    int Times = 0;          // today's number
+    int Price = 0;          // today's price, in gems
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -3,5 +3,5 @@
 // The daily gem reward. None falls due yet.
 class DailyRewardController {
 public:
-    static constexpr bool b_cachedDailyReward = false;   // one is due
+    static constexpr bool b_cachedDailyReward = false;  // one is due
 };

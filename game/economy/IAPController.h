@@ -11,7 +11,7 @@
 // One product as the store offers it.
 struct StoreKitProduct {
     bool b_isOwned = false;
-    std::string s_price;   // with its currency
+    std::string s_price;  // with its currency
 };
 struct InAppPurchaseInfo;
 

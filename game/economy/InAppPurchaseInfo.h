@@ -14,7 +14,7 @@ struct InAppPurchaseInfo {
     std::string itemType;
     int itemRequirement = 0;
     int amount = 0;
-    float f_percent_off = 0;        // a discount; 0: none
+    float f_percent_off = 0;  // a discount; 0: none
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -6,7 +6,7 @@
 
 // A theme's sale for real money.
 struct ThemeDiscountInfo {
-    double d_to = 0;   // Unix seconds
+    double d_to = 0;  // Unix seconds
 };
 
 // Prices and sales of everything that can be bought. Nothing is on sale yet.

@@ -4,12 +4,12 @@
 
 // How a thing is paid. The server sends the numbers: never change them.
 enum class PriceType {
-    IAP,       // in the store
-    Coin,      // gems
-    MPCoin,    // multiplayer coins
+    IAP,     // in the store
+    Coin,    // gems
+    MPCoin,  // multiplayer coins
     Free,
-    AD,        // watched videos
-    Complex,   // gems and multiplayer coins
+    AD,       // watched videos
+    Complex,  // gems and multiplayer coins
 };
 
 struct PriceData {
@@ -17,5 +17,5 @@ struct PriceData {
     int i_coin = 0;
     int i_mpCoin = 0;
     int i_adCount = 0;
-    std::string s_adKey;   // under which the watched videos are counted
+    std::string s_adKey;  // under which the watched videos are counted
 };

@@ -8,7 +8,7 @@
 class UfoController : public Component {
 public:
     static inline Ref<UfoController> Instance;
-    Ref<UITweener> twn;   // its flight
+    Ref<UITweener> twn;  // its flight
     Ref<SceneObject> go_ufo;
-    float f_countdown_sfx = 0;   // seconds of flight left
+    float f_countdown_sfx = 0;  // seconds of flight left
 };

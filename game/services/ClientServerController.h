@@ -12,9 +12,9 @@ public:
     static inline Ref<ClientServerController> Instance;
 
     bool b_isLoggedIn = false;
-    bool b_dryRun = false;   // runs without a server: counts as logged out
-    static constexpr bool UseKeshLogin() { return false; }   // the publisher's own login
-    GameProfile cache_gameProfile;   // what the server sent last
+    bool b_dryRun = false;                                  // runs without a server: counts as logged out
+    static constexpr bool UseKeshLogin() { return false; }  // the publisher's own login
+    GameProfile cache_gameProfile;                          // what the server sent last
 
     using Success = std::function<void()>;
     using Failure = std::function<void(int code, const std::string& message)>;

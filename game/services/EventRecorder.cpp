@@ -15,8 +15,7 @@ std::vector<std::string> l_events;
 Driver::Value Tell(const Driver::Arguments& given) {
     Driver::Value found = Driver::Value::array();
     for (const std::string& event : l_events) {
-        if (given.Count() == 0 || event.find(given.RestFrom(0)) != std::string::npos)
-            found.push_back(event);
+        if (given.Count() == 0 || event.find(given.RestFrom(0)) != std::string::npos) found.push_back(event);
     }
     return {{"reports", found}};
 }
@@ -34,10 +33,6 @@ void EventRecorder::Add(std::string_view service, std::string_view name, Paramet
     l_events.push_back(std::move(event));
 }
 
-const std::vector<std::string>& EventRecorder::All() {
-    return l_events;
-}
+const std::vector<std::string>& EventRecorder::All() { return l_events; }
 
-void EventRecorder::Clear() {
-    l_events.clear();
-}
+void EventRecorder::Clear() { l_events.clear(); }

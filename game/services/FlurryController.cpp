@@ -2,17 +2,13 @@
 
 #include "game/services/EventRecorder.h"
 
-void FlurryController::LogEvent(std::string_view name) {
-    EventRecorder::Add("Flurry", name);
-}
+void FlurryController::LogEvent(std::string_view name) { EventRecorder::Add("Flurry", name); }
 
-void FlurryController::LogEvent(std::string_view name, std::string_view key,
-                                std::string_view value) {
+void FlurryController::LogEvent(std::string_view name, std::string_view key, std::string_view value) {
     EventRecorder::Add("Flurry", name, {{key, value}});
 }
 
-void FlurryController::LogTimedEvent(std::string_view name, std::string_view key,
-                                     std::string_view value) {
+void FlurryController::LogTimedEvent(std::string_view name, std::string_view key, std::string_view value) {
     LogEvent(name, key, value);
 }
 

@@ -53,7 +53,9 @@ void OutsideServices::SendComment(const PopupCommentComponent::Form& form) {
                    .Query("d", Device::Model())
                    .Query("b", edition.bundleID),
                nullptr, [](const HttpCall& call) {
-                   if (call.HasFailed()) Log::Info("Submitted comment: no response");
-                   else Log::Info("Submitted comment: {}", call.Status());
+                   if (call.HasFailed())
+                       Log::Info("Submitted comment: no response");
+                   else
+                       Log::Info("Submitted comment: {}", call.Status());
                });
 }

@@ -6,10 +6,6 @@ void ShareController::ShareText() {
     if (UIController::Instance) UIController::Instance->NewComingSoonPopup();
 }
 
-void ShareController::ShareText_Score(int /*score*/) {
-    ShareText();
-}
+void ShareController::ShareText_Score(int /*score*/) { ShareText(); }
 
-void ShareController::ShareScreenshot() {
-    ShareText();
-}
+void ShareController::ShareScreenshot() { ShareText(); }

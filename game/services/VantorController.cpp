@@ -25,16 +25,13 @@ void VantorController::ReportBeginGame(std::string_view mode, std::string_view a
 
 void VantorController::ReportOnlineTime(bool isDefaultMode) {
     const int seconds = d_sceneStart < 0 ? 0 : static_cast<int>(Clock::RealTime() - d_sceneStart);
-    Report("Ostramere_onlinetime",
-           {{"mode", s_scene.empty() ? "0" : s_scene}, {"duration", std::to_string(seconds)}});
+    Report("Ostramere_onlinetime", {{"mode", s_scene.empty() ? "0" : s_scene}, {"duration", std::to_string(seconds)}});
     d_sceneStart = -1;
     if (isDefaultMode) s_scene.clear();
 }
 
-void VantorController::Report_mode_duration(std::string_view mode, std::string_view subpage,
-                                            int duration) {
-    Report("Ostramere_mode_duration",
-           {{"mode", mode}, {"subpage", subpage}, {"duration", std::to_string(duration)}});
+void VantorController::Report_mode_duration(std::string_view mode, std::string_view subpage, int duration) {
+    Report("Ostramere_mode_duration", {{"mode", mode}, {"subpage", subpage}, {"duration", std::to_string(duration)}});
 }
 
 void VantorController::ReportEnterHomepage(std::string_view result) {
@@ -51,21 +48,14 @@ void VantorController::ReportHeartRecover(int number) {
     Report("Ostramere_heart_recover", {{"number", std::to_string(number)}});
 }
 
-void VantorController::ReportStageInfo(int status) {
-    Report("Ostramere_stage", {{"status", std::to_string(status)}});
-}
+void VantorController::ReportStageInfo(int status) { Report("Ostramere_stage", {{"status", std::to_string(status)}}); }
 
-void VantorController::ReportStateTools(std::string_view tool) {
-    Report("Ostramere_state_tools", {{"tools", tool}});
-}
+void VantorController::ReportStateTools(std::string_view tool) { Report("Ostramere_state_tools", {{"tools", tool}}); }
 
-void VantorController::ReportToolsUsage(std::string_view gameMode, std::string_view toolsType,
-                                        int curStage, int gems) {
+void VantorController::ReportToolsUsage(std::string_view gameMode, std::string_view toolsType, int curStage, int gems) {
     const std::string price = std::to_string(gems);
-    if (gameMode != "stage")
-        return Report("Ostramere_theme_tools", {{"tools", toolsType}, {"gems", price}});
-    Report("Ostramere_stage_tools",
-           {{"tools", toolsType}, {"stage", std::to_string(curStage)}, {"gems", price}});
+    if (gameMode != "stage") return Report("Ostramere_theme_tools", {{"tools", toolsType}, {"gems", price}});
+    Report("Ostramere_stage_tools", {{"tools", toolsType}, {"stage", std::to_string(curStage)}, {"gems", price}});
 }
 
 // --- doors
@@ -106,19 +96,14 @@ void VantorController::ReportStageTopClick(std::string_view click, std::string_v
     Report("Ostramere_stage_top", {{"click", click}, {"source", source}});
 }
 
-void VantorController::SetCurtBuyHeartSource(std::string_view source) {
-    s_heartSource = source;
-}
+void VantorController::SetCurtBuyHeartSource(std::string_view source) { s_heartSource = source; }
 
 // --- advertisements
 
-void VantorController::ReportInterstitial(std::string_view scene, std::string_view action,
-                                          std::string_view adnetwork) {
-    Report("Ostramere_interstitial",
-           {{"scene", scene}, {"action", action}, {"adnetwork", adnetwork}});
+void VantorController::ReportInterstitial(std::string_view scene, std::string_view action, std::string_view adnetwork) {
+    Report("Ostramere_interstitial", {{"scene", scene}, {"action", action}, {"adnetwork", adnetwork}});
 }
 
 void VantorController::ReportAdsReward(std::string_view action, std::string_view adnetwork) {
-    Report("Ostramere_rewarded",
-           {{"scene", CurtRewardAdsScene}, {"action", action}, {"adnetwork", adnetwork}});
+    Report("Ostramere_rewarded", {{"scene", CurtRewardAdsScene}, {"action", action}, {"adnetwork", adnetwork}});
 }

@@ -12,8 +12,7 @@ public:
     // --- where the player is: 1 classic, 2 match, 3 stages, 4 world map
     static void SetCurtGameScene(std::string_view code);
     static void ReportBeginGame(std::string_view mode, std::string_view action);
-    static void ReportOnlineTime(
-        bool isDefaultMode);  // since the scene was set; true: none follows
+    static void ReportOnlineTime(bool isDefaultMode);  // since the scene was set; true: none follows
     static void Report_mode_duration(std::string_view mode, std::string_view subpage, int duration);
     static void ReportEnterHomepage(std::string_view result);
 
@@ -22,8 +21,7 @@ public:
     static void ReportHeartRecover(int number);
     static void ReportStageInfo(int status);
     static void ReportStateTools(std::string_view tool);  // 1 rewind, 2 remove, 3 renew, 4 upgrade
-    static void ReportToolsUsage(std::string_view gameMode, std::string_view toolsType,
-                                 int curStage, int gems);
+    static void ReportToolsUsage(std::string_view gameMode, std::string_view toolsType, int curStage, int gems);
 
     // --- doors that were seen or pressed
     static void ReportWorldEnterShow(std::string_view scene);
@@ -38,7 +36,6 @@ public:
     static void SetCurtBuyHeartSource(std::string_view source);
 
     // --- advertisements
-    static void ReportInterstitial(std::string_view scene, std::string_view action,
-                                   std::string_view adnetwork);
+    static void ReportInterstitial(std::string_view scene, std::string_view action, std::string_view adnetwork);
     static void ReportAdsReward(std::string_view action, std::string_view adnetwork = {});
 };

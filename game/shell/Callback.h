@@ -19,7 +19,8 @@ void Callback(const Action& action, Args&&... args) {
     if (MainThreadCall::CurrentThreadID() == MainThreadCall::MainThreadID) {
         action(std::forward<Args>(args)...);
     } else {
-        MainThreadCall::SafeCallback(std::decay_t<const Action&>(action), std::decay_t<Args>(std::forward<Args>(args))...);
+        MainThreadCall::SafeCallback(std::decay_t<const Action&>(action),
+                                     std::decay_t<Args>(std::forward<Args>(args))...);
     }
 }
 

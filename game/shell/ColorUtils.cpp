@@ -36,9 +36,9 @@ Vec3 ColorUtils::XYZtoRGB(Vec3 xyz) {
         return c > 0.0031308f ? 1.055f * std::pow(c, 1 / 2.4f) - 0.055f : 12.92f * c;
     };
     const Vec3 v = xyz / 100;
-    return Each(fromLight, {v.x * 3.2406f - v.y * 1.5372f - v.z * 0.4986f,
-                            v.x * -0.9689f + v.y * 1.8758f + v.z * 0.0415f,
-                            v.x * 0.0557f - v.y * 0.2040f + v.z * 1.0570f});
+    return Each(fromLight,
+                {v.x * 3.2406f - v.y * 1.5372f - v.z * 0.4986f, v.x * -0.9689f + v.y * 1.8758f + v.z * 0.0415f,
+                 v.x * 0.0557f - v.y * 0.2040f + v.z * 1.0570f});
 }
 
 Vec3 ColorUtils::XYZtoLAB(Vec3 xyz) {

@@ -31,7 +31,7 @@ struct iOSDeviceInfo {
 };
 
 struct HardWareUtils {
-    static bool IsNotNormalPhoneRatio();   // taller than most, but not exactly 2 to 1
+    static bool IsNotNormalPhoneRatio();  // taller than most, but not exactly 2 to 1
 };
 
 struct MyTools {
@@ -39,7 +39,7 @@ struct MyTools {
 };
 
 struct CapScreen {
-    static bool capScreen();               // a picture beside the player's data; false when it can't be written
+    static bool capScreen();  // a picture beside the player's data; false when it can't be written
 };
 
 // Asks for permissions; all are granted, one frame later.

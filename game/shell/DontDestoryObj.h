@@ -24,7 +24,7 @@ private:
 // Marks on objects, for those who build scenes. They change nothing while the game runs.
 class UnifiedMethodCaller : public Component {
 public:
-    std::string m_name;   // of a method
+    std::string m_name;  // of a method
     void Bind(Binder& binder) override;
 };
 class JsonUtilityExtensions : public Component {};

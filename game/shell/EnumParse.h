@@ -18,8 +18,8 @@ struct EnumParse {
         constexpr auto names = NamesOf(Enum{});
         text = ::Parse::Trim(text);
         const auto found = std::ranges::find(names, text);
-        const int number = found != names.end() ? static_cast<int>(found - names.begin())
-                                                : ::Parse::Int(text).value_or(-1);
+        const int number =
+            found != names.end() ? static_cast<int>(found - names.begin()) : ::Parse::Int(text).value_or(-1);
         if (number >= 0 && number < static_cast<int>(names.size())) return static_cast<Enum>(number);
         throw std::invalid_argument("'" + std::string(text) + "' is no member");
     }
@@ -32,7 +32,7 @@ struct EnumParse {
 
 // The words of the world map's data.
 struct EnumsExtensions {
-    static std::string WorldMap_ToString(GeoEffectType type);     // "renew"; empty for no effect
+    static std::string WorldMap_ToString(GeoEffectType type);  // "renew"; empty for no effect
     static std::string WorldMap_ToString(WorldMapReward reward);
-    static GeoEffectType WorldMap_ToGeoEffectType(std::string_view text);   // any letter case
+    static GeoEffectType WorldMap_ToGeoEffectType(std::string_view text);  // any letter case
 };

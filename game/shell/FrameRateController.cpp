@@ -15,7 +15,7 @@ REGISTER_COMPONENT(FrameRateController);
 
 namespace {
 
-constexpr double START_SECONDS = 10;   // the first ones are always smooth
+constexpr double START_SECONDS = 10;  // the first ones are always smooth
 
 bool IsInGame(const UIViews* screens) {
     if (!screens || !screens->viewController) return true;
@@ -43,20 +43,14 @@ bool FrameRateController::IsActive() const {
     const InputController* input = InputController::Instance;
     const EnvironmentController_Base* backdrop = EnvironmentController_Base::Instance;
 
-    return !PlayerData::Instance().b_showedTutorial ||
-           (session && session->b_tutorial) ||
+    return !PlayerData::Instance().b_showedTutorial || (session && session->b_tutorial) ||
            (uiController && uiController->viewController && uiController->viewController->IsTweening()) ||
-           !IsInGame(uiController) ||
-           Clock::RealTime() < START_SECONDS ||
-           (viewController && !viewController->l_activeAnimations.empty()) ||
-           (input && !input->l_buffers.empty()) ||
+           !IsInGame(uiController) || Clock::RealTime() < START_SECONDS ||
+           (viewController && !viewController->l_activeAnimations.empty()) || (input && !input->l_buffers.empty()) ||
            !session || session->m_state != GameState::Playing ||
-           (ufoController && ufoController->twn && ufoController->twn->IsEnabled()) ||
-           !Input::Touches().empty() ||
-           Input::IsHeld(MouseButton::Primary) ||
-           Input::IsHeld(MouseButton::Secondary) ||
-           (backdrop && backdrop->HasAnyFrameNonCappingActiveParticles()) ||
-           !session->AllowInput();
+           (ufoController && ufoController->twn && ufoController->twn->IsEnabled()) || !Input::Touches().empty() ||
+           Input::IsHeld(MouseButton::Primary) || Input::IsHeld(MouseButton::Secondary) ||
+           (backdrop && backdrop->HasAnyFrameNonCappingActiveParticles()) || !session->AllowInput();
 }
 
 void FrameRateController::OnFrame() {

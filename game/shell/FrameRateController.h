@@ -13,9 +13,9 @@ class UfoController;
 class FrameRateController : public Component {
 public:
     Ref<UIViews> uiController;
-    Ref<TileViewController> viewController;   // the player's own board
+    Ref<TileViewController> viewController;  // the player's own board
     Ref<UfoController> ufoController;
-    float idleSaveInterval = 5;               // seconds
+    float idleSaveInterval = 5;  // seconds
 
     void OnFrame() override;
     void Bind(Binder& binder) override;
@@ -25,5 +25,5 @@ private:
     void Rest();
 
     float idleSaveTimer = 0;
-    bool idleSaved = false;                   // once in each rest
+    bool idleSaved = false;  // once in each rest
 };

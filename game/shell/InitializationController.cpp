@@ -48,7 +48,7 @@ void Init() {
 }
 
 void InitDebugSwitch();
-void InitCrashReporter() {}   // none is connected
+void InitCrashReporter() {}  // none is connected
 void initLogging();
 void InitTimelines() { Timelines::Reserve(2000, 2000); }
 void reportInstallation();
@@ -104,9 +104,7 @@ void Run(const Call& call) {
     }
 }
 
-void InitDebugSwitch() {
-    InitializationController::B_DEBUG = Build::IsDevelopment() && Settings::Flag("debugLog");
-}
+void InitDebugSwitch() { InitializationController::B_DEBUG = Build::IsDevelopment() && Settings::Flag("debugLog"); }
 
 void initLogging() {
     Log::SetEnabled(Build::IsDevelopment());
@@ -152,7 +150,7 @@ Routine InitializationController::_Init() {
     for (const Step& step : STEPS) {
         for (const Call& call : step) {
             Run(call);
-            if (Platform::IsEnding()) co_return;   // settings that must not be played with
+            if (Platform::IsEnding()) co_return;  // settings that must not be played with
         }
         co_await NextFrame{};
     }

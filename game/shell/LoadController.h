@@ -14,7 +14,7 @@ public:
     static inline Ref<LoadController> Instance;
     static inline Event<> OnStartCleanup{"LoadController.OnStartCleanup"};
 
-    std::vector<std::string> l_genericAtlas;   // every theme draws from them: they stay
+    std::vector<std::string> l_genericAtlas;  // every theme draws from them: they stay
 
     void OnCreate() override { Instance = this; }
     void OnFirstFrame() override;

@@ -28,7 +28,7 @@ public:
     static constexpr const char* BRAZILIAN = "brazilian";
     static constexpr const char* THAI = "thai";
 
-    std::string csv;   // the table, a packaged text; empty: no language is chosen
+    std::string csv;  // the table, a packaged text; empty: no language is chosen
 
     void Init() { InitLanguage(); }
     void InitLanguage();

@@ -11,7 +11,7 @@ REGISTER_COMPONENT_ORDERED(MainThreadCall, -1000);
 namespace {
 
 struct WaitCall {
-    double time = 0;   // due once the game time is past it
+    double time = 0;  // due once the game time is past it
     MainThreadCall::Action a;
     bool TimeUp() const { return Clock::GameTime() > time; }
 };

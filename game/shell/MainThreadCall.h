@@ -16,8 +16,8 @@ class MainThreadCall : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline std::atomic<int> MainThreadID = 0;   // 0 until the component wakes: all is queued
-    static int CurrentThreadID();                      // never 0
+    static inline std::atomic<int> MainThreadID = 0;  // 0 until the component wakes: all is queued
+    static int CurrentThreadID();                     // never 0
 
     // From any thread. Arguments are kept as they are now.
     static void AddCall(Action action);

@@ -19,12 +19,12 @@ constexpr std::array<std::string_view, 5> NamesOf(PlatformType) {
 struct PlatformInfo {
     std::string bundleID;
     std::string version = Build::Version();
-    std::string mpVersion = Build::Version();   // matches join players of the same one
+    std::string mpVersion = Build::Version();  // matches join players of the same one
     PlatformType platformType = PlatformType::GooglePlay;
-    std::string platformID;                     // of its page in the store
+    std::string platformID;  // of its page in the store
     std::string urlScheme;
     std::vector<InAppPurchaseInfo> inAppPurchaseInfo;
-    std::string vaultKey;                       // empty: a key of this machine is used
+    std::string vaultKey;  // empty: a key of this machine is used
 
     // The first one, or none.
     const InAppPurchaseInfo* getInAppPurchaseInfo(std::string_view productIdentifier) const;
@@ -41,10 +41,10 @@ public:
 
     // The running edition. Before start-up, and without one, a plain record with this program's version.
     static PlatformInfo* GetCurrentPlatformInfo();
-    static const PlatformInfo* GetPlatformInfo(std::string_view bundleID);   // or none
+    static const PlatformInfo* GetPlatformInfo(std::string_view bundleID);  // or none
     static const InAppPurchaseInfo* GetInAppPurchaseInfo(std::string_view id);
 
-    bool isDebug = false;                       // values to test with: only development builds run them
+    bool isDebug = false;  // values to test with: only development builds run them
     std::string currentBundleID;
     std::vector<PlatformInfo> platformInfo;
 

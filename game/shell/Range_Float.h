@@ -7,7 +7,7 @@
 // A range of values, both ends included. What only looks nice draws with Random::Effects().
 struct Range_Float {
     float from = 0, to = 0;
-    float current = 0;   // the last value drawn
+    float current = 0;  // the last value drawn
 
     float Randomize(Random& random = Random::Shared()) { return current = random.Float(from, to); }
     float Clamp(float value) const { return value < from ? from : std::min(value, to); }

@@ -50,8 +50,10 @@ void RenderTargetController::UpdateResolution() {
     if (window == v2_orgScreen && divisor == f_usedDownscale) return;
     v2_orgScreen = window;
     f_usedDownscale = divisor;
-    if (divisor == 1) Screen::SetResolution(0, 0);
-    else Screen::SetResolution(Divided(window.x, divisor), Divided(window.y, divisor));
+    if (divisor == 1)
+        Screen::SetResolution(0, 0);
+    else
+        Screen::SetResolution(Divided(window.x, divisor), Divided(window.y, divisor));
 }
 
 void RenderTargetController::EnableRenderTarget() {

@@ -7,8 +7,8 @@
 // a smaller texture, or the whole picture at a lower resolution. The window stays as the player left it.
 class RenderTargetController : public Component {
 public:
-    Ref<Camera> cam_game;      // draws the board
-    Ref<Camera> cam_render;    // shows the texture; on only while there is one in use
+    Ref<Camera> cam_game;    // draws the board
+    Ref<Camera> cam_render;  // shows the texture; on only while there is one in use
     Ref<TextureWidget> uiTex;
 
     void EnableRenderTarget();
@@ -24,8 +24,8 @@ private:
     void UpdateTexture();
     void UpdateResolution();
 
-    std::shared_ptr<RenderTexture> tex;   // kept when switched off
+    std::shared_ptr<RenderTexture> tex;  // kept when switched off
     bool b_isOn = false;
-    Vec2 v2_orgScreen;                    // of the window, in pixels
+    Vec2 v2_orgScreen;  // of the window, in pixels
     float f_usedDownscale = 1;
 };

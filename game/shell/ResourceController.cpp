@@ -20,8 +20,8 @@ constexpr std::string_view PREFABS = "SpritePrefabs/";
 // "SpritePrefabs/US/tile_building_05", or a sprite by its atlas. Sprites live as long as the program, so
 // nobody has to own them.
 std::shared_ptr<const void> FindSprite(std::string_view path) {
-    const std::string inAtlas = path.starts_with(PREFABS) ? fmt::format("theme_{}", path.substr(PREFABS.size()))
-                                                          : std::string(path);
+    const std::string inAtlas =
+        path.starts_with(PREFABS) ? fmt::format("theme_{}", path.substr(PREFABS.size())) : std::string(path);
     return {std::shared_ptr<void>(), Atlas::FindSprite(inAtlas)};
 }
 [[maybe_unused]] const bool b_isKnown = (Resources::RegisterFinder(typeid(Sprite), FindSprite), true);
@@ -72,7 +72,7 @@ void ResourceController::Bind(Binder& binder) {
 }
 
 template <class Entry, class Key>
-const Entry* ResourceController::GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::* keyOf) {
+const Entry* ResourceController::GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::*keyOf) {
     if (!Ensure(!entries.empty(), "dic count is 0")) return nullptr;
     const auto found = std::ranges::find(entries, key, keyOf);
     if (found != entries.end()) return &*found;
@@ -180,8 +180,8 @@ int ResourceController::ConvertSID2Index(std::string_view sid) {
 std::string ResourceController::GetCharName(std::string_view id, std::string_view sID) const {
     const int number = Parse::Int(id.substr(std::min<size_t>(id.size(), 1))).value_or(0);
     const std::string_view skin = sID.empty() ? "1" : sID.substr(sID.size() - 1);
-    return Texts::Get(fmt::format("char_{}_{}_skin_{}", number < 5 ? "us" : "ru",
-                                  id.substr(id.empty() ? 0 : id.size() - 1), skin));
+    return Texts::Get(
+        fmt::format("char_{}_{}_skin_{}", number < 5 ? "us" : "ru", id.substr(id.empty() ? 0 : id.size() - 1), skin));
 }
 
 // --- editions, videos, bundles

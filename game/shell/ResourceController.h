@@ -19,20 +19,20 @@ class ResourceController : public Component {
 public:
     static inline Ref<ResourceController> Instance;
 
-    std::vector<ThemeEntry> l_themes;   // the first one serves for unknown ones
+    std::vector<ThemeEntry> l_themes;  // the first one serves for unknown ones
     std::vector<CharEntry> l_chars;
     std::vector<YTEntry> l_ytEntries;
     std::vector<IAPBundleEntry> l_bundle;
 
     // --- themes; levels from 1, an empty theme is "US"
     const ThemeEntry* GetThemeEntry(std::string_view theme) const;
-    const Sprite* GetTileSprite(std::string_view theme, int lvl) const;   // below 1: an empty cell
-    const Sprite* GetTileBaseSprite(std::string_view theme) const;        // one of the empty cells
+    const Sprite* GetTileSprite(std::string_view theme, int lvl) const;  // below 1: an empty cell
+    const Sprite* GetTileBaseSprite(std::string_view theme) const;       // one of the empty cells
     const Sprite* GetBuildingSprite(std::string_view theme, int lvl) const;
     const Sprite* GetBuildingLightSprite(std::string_view theme, int lvl) const;
     const Sprite* GetStarSprite(std::string_view theme) const;
-    const Sprite* GetMapShadow(std::string_view theme) const;             // for boards of each size
-    const Sprite* GetStoneSprite(std::string_view theme, int belong) const;   // -1: nobody's
+    const Sprite* GetMapShadow(std::string_view theme) const;                // for boards of each size
+    const Sprite* GetStoneSprite(std::string_view theme, int belong) const;  // -1: nobody's
     const Sprite* GetBombSprite(std::string_view theme, int bID) const;
     const Sprite* GetIndicatorHighlight(std::string_view theme, int index) const;
     const Sprite* GetIndicatorTag(std::string_view theme, int index) const;
@@ -46,7 +46,7 @@ public:
     const Sprite* GetRocketSpriteBig(int index) const { return GetListItem(l_spr_rocket_big.Get(), index - 1); }
     const Sprite* GetLevelModeSprite(int lvl) const { return GetListItem(L_spr_LevelMode.Get(), lvl - 1); }
     const Sprite* GetIceBlockSprite(int lvl) const { return GetListItem(L_spr_LevelMode_IceBlock.Get(), lvl - 1); }
-    const Sprite* GetBuildingLightSpriteLevelMode() const;                // or none
+    const Sprite* GetBuildingLightSpriteLevelMode() const;  // or none
 
     // --- characters "c1" and so on, skins "s1_2"; one white pixel while there is no picture
     TexturePtr GetCharBasicImage(std::string_view id, std::string_view sID) const;
@@ -54,13 +54,13 @@ public:
     TexturePtr GetCharIcon(std::string_view id, std::string_view sID) const;
     TexturePtr GetCharCircleIcon(std::string_view id, std::string_view sID) const;
     std::string GetCharName(std::string_view id, std::string_view sID) const;
-    static int ConvertSID2Index(std::string_view sid);                    // its last digit, from 0
+    static int ConvertSID2Index(std::string_view sid);  // its last digit, from 0
 
     // --- editions, videos, bundles
     std::string GetGameStoreURL(std::string_view /*id*/) const { return s_us_url; }
     TexturePtr GetGameIcon(std::string_view id) const;
-    std::string GetYTID(std::string_view cID, int index) const;           // empty: none
-    const IAPBundleEntry* GetBundle(std::string_view ID) const;           // or none
+    std::string GetYTID(std::string_view cID, int index) const;  // empty: none
+    const IAPBundleEntry* GetBundle(std::string_view ID) const;  // or none
 
     void OnCreate() override;
     void OnEnable() override { Instance = this; }
@@ -79,13 +79,13 @@ public:
 private:
     // The entry of that key, else the first one; none without any.
     template <class Entry, class Key>
-    static const Entry* GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::* keyOf);
+    static const Entry* GetDicValue(const std::vector<Entry>& entries, const Key& key, Key Entry::*keyOf);
     using Skins = std::vector<std::string> CharEntry::*;
     TexturePtr FindCharPicture(std::string_view id, std::string_view sID, Skins skins) const;
     static const Sprite* Find(const std::string& sprite) { return Atlas::FindSprite(sprite); }
 
-    std::string s_us_url;               // the game's page in the store
-    std::string tex_US, tex_UK;         // icons of the editions
+    std::string s_us_url;        // the game's page in the store
+    std::string tex_US, tex_UK;  // icons of the editions
     SpriteList l_spr_flaskA, l_spr_flaskB, l_spr_flaskC, l_spr_rocket, l_spr_rocket_big;
     SpriteList L_spr_LevelMode, L_spr_LevelMode_IceBlock;
 };

@@ -12,9 +12,7 @@ const std::vector<const Sprite*>& SpriteList::Get() const {
     return l_sprites;
 }
 
-void SpriteList::Bind(const char* name, Binder& binder) {
-    binder.Field(name, s_path);
-}
+void SpriteList::Bind(const char* name, Binder& binder) { binder.Field(name, s_path); }
 
 void SpriteList::ReleasePictures() const {
     if (!l_sprites.empty()) l_sprites.front()->m_atlas->Release();

@@ -12,7 +12,7 @@ class SpriteList {
 public:
     const std::vector<const Sprite*>& Get() const;
     void Bind(const char* name, Binder& binder);
-    void ReleasePictures() const;   // their atlas leaves the graphics memory
+    void ReleasePictures() const;  // their atlas leaves the graphics memory
 
 private:
     std::string s_path;
@@ -35,7 +35,7 @@ struct ThemeEntry {
 
 // One character's pictures, each list by skin.
 struct CharEntry {
-    int i_ID = 0;                            // 1 is "c1"
+    int i_ID = 0;  // 1 is "c1"
     std::vector<std::string> l_basic, l_full, l_circle, l_small;
 
     void Bind(Binder& binder);
@@ -43,9 +43,9 @@ struct CharEntry {
 
 // A promotion video.
 struct YTEntry {
-    std::string s_cID;                       // the character's
+    std::string s_cID;  // the character's
     int i_index = 0;
-    std::string s_ytID;                      // on the video service
+    std::string s_ytID;  // on the video service
 
     void Bind(Binder& binder);
 };
@@ -54,7 +54,7 @@ struct YTEntry {
 struct IAPBundleEntry {
     std::string ID;
     std::string s_tex_path, s_sprName;
-    std::string s_title, s_desc;             // keys of texts
+    std::string s_title, s_desc;  // keys of texts
     std::string s_bg_sprName;
     std::string s_tex_poster_path, s_poster_title_path, s_poster_desc;
 

@@ -25,7 +25,7 @@ public:
     void LoadScenesImmediateAtStart(std::function<void()> finish, const std::vector<std::string>& scenes);
     // Everything that moves is brought to its end; the parameters set for the next scenes come into force.
     void LoadScenesAdditive(std::function<void()> finish, const std::vector<std::string>& scenes);
-    void LoadPendingScenes();   // called by the scene "loading"
+    void LoadPendingScenes();  // called by the scene "loading"
 
     // --- what one group of scenes hands to the next. Missing ones have no value.
     void SetNextSceneParam(const std::string& key, std::any value) { m_d_inputSceneParams[key] = std::move(value); }
@@ -50,6 +50,6 @@ private:
 
     std::vector<std::string> l_pendingScenes;
     std::function<void()> a_finish;
-    Params m_d_inputSceneParams, m_d_outputSceneParams;   // for the next scenes; of the current ones
-    bool b_loadNothing = false;                           // for developers: stay on the loading scene
+    Params m_d_inputSceneParams, m_d_outputSceneParams;  // for the next scenes; of the current ones
+    bool b_loadNothing = false;                          // for developers: stay on the loading scene
 };

@@ -11,8 +11,10 @@ class Singleton : public Component {
 public:
     static T* Instance() {
         if (applicationIsQuitting) {
-            Log::Warning("[Singleton] Instance '{}' already destroyed on application quit. Won't create again - "
-                         "returning null.", Name());
+            Log::Warning(
+                "[Singleton] Instance '{}' already destroyed on application quit. Won't create again - "
+                "returning null.",
+                Name());
             return nullptr;
         }
         if (!_instance) FindOrMake();
@@ -29,8 +31,9 @@ private:
         if (all.empty()) return Make();
         _instance = all.front();
         if (all.size() > 1) {
-            Log::Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! "
-                       "Reopenning the scene might fix it.");
+            Log::Error(
+                "[Singleton] Something went really wrong  - there should never be more than 1 singleton! "
+                "Reopenning the scene might fix it.");
             return;
         }
         Log::Info("[Singleton] Using instance already created: {}", all.front()->Object().Name());

@@ -17,8 +17,8 @@ const double LATEST = DateTime{2100}.UtcToUnix();
 
 // The local time of one zone; which one doesn't matter.
 struct TimeZoneResponseZone {
-    int gmtOffset = 0;      // seconds east of UTC
-    double timestamp = 0;   // what a clock on the wall there shows, as Unix seconds
+    int gmtOffset = 0;     // seconds east of UTC
+    double timestamp = 0;  // what a clock on the wall there shows, as Unix seconds
 
     void Bind(Binder& binder) {
         binder.Field("gmtOffset", gmtOffset);

@@ -17,14 +17,14 @@
 class TimeController : public Component {
 public:
     static inline Ref<TimeController> Instance;
-    static inline Event<> OnRefreshed{"TimeController.OnRefreshed"};   // after each answer
+    static inline Event<> OnRefreshed{"TimeController.OnRefreshed"};  // after each answer
 
-    static double d_currentTime();                     // Unix seconds
+    static double d_currentTime();  // Unix seconds
     static DateTime currentTime() { return DateTime::Local(d_currentTime()); }
     static bool IsWithinTime(double from, double to);  // both ends included; false before an answer
 
-    bool b_isAvailable = false;                        // an answer holds
-    bool b_autoRequest = true;                         // ask again on each return to the game
+    bool b_isAvailable = false;  // an answer holds
+    bool b_autoRequest = true;   // ask again on each return to the game
 
     void Init() { Request(); }
     // The callback runs once, when an answer holds: at once if one does.
@@ -41,8 +41,8 @@ private:
     void ProcessRequest(const HttpCall& call);
     void Accept(double unixSeconds);
 
-    double d_timeStamp = 0;                            // the answer, Unix seconds
-    float f_realTimeSinceStartup_timeStamp = 0;        // when it came
+    double d_timeStamp = 0;                      // the answer, Unix seconds
+    float f_realTimeSinceStartup_timeStamp = 0;  // when it came
     bool b_isRequested = false;
-    std::vector<std::function<void()>> l_callbacks;    // wait for the answer
+    std::vector<std::function<void()>> l_callbacks;  // wait for the answer
 };

@@ -48,8 +48,8 @@ inline void ResetScale(SceneObject& o) { o.SetLocalScale(1); }
 void LocalReset(SceneObject& o);
 void Reset(SceneObject& o);
 
-int GetActiveChildCount(const SceneObject& o);   // by their own flags
-void RemoveAllChild(SceneObject& o);             // gone at the end of the frame
+int GetActiveChildCount(const SceneObject& o);  // by their own flags
+void RemoveAllChild(SceneObject& o);            // gone at the end of the frame
 
 // Puts the middle of what it shows (or of its Collider) on the parent's place. Gives the area that it
 // covers unturned and at scale 1.

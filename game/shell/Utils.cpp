@@ -11,7 +11,7 @@ namespace Tarvik::Utils {
 namespace {
 
 constexpr float INCHES_PER_CM = 0.393701f;
-constexpr double LONGEST_SPAN = 922337203685.0;   // seconds
+constexpr double LONGEST_SPAN = 922337203685.0;  // seconds
 
 struct Language {
     std::string_view s_name, s_label, s_suffix;

@@ -8,25 +8,25 @@
 // Texts and numbers: engine/data/Format.h. Dates: engine/data/DateTime.h.
 namespace Tarvik::Utils {
 
-int64_t Timestamp();   // now, by the device
+int64_t Timestamp();  // now, by the device
 
 // Minutes and seconds alone, "02:05", also for an hour more. Negative: "-01:-05".
 std::string TimeSpanToMinString(int64_t seconds);
-std::string SecondsToString(float seconds);   // throws std::out_of_range for what is no span
+std::string SecondsToString(float seconds);  // throws std::out_of_range for what is no span
 
-bool NameValidation(std::string_view name, int charLimit);   // 1 to so many 16-bit units
+bool NameValidation(std::string_view name, int charLimit);  // 1 to so many 16-bit units
 
 // Masks a text; twice gives it back. By 16-bit units, as the server does. An empty key throws
 // std::invalid_argument.
 std::u16string XOR(std::u16string_view input, std::u16string_view key);
 
 // By the names of the table of texts; unknown ones count as English.
-std::string LangToLabel(std::string_view language);    // "Français"
-std::string LangToSuffix(std::string_view language);   // "_fr"
+std::string LangToLabel(std::string_view language);   // "Français"
+std::string LangToSuffix(std::string_view language);  // "_fr"
 
-float Pixel2CM(float pixels);   // how long a touch was
+float Pixel2CM(float pixels);  // how long a touch was
 
-int RoundToInt(float value);   // halves away from zero
+int RoundToInt(float value);  // halves away from zero
 float SmoothStep(float a, float b, float x);
 
 // "SpritePrefabs/US/tile_building_05"

@@ -8,8 +8,7 @@
 
 namespace Tarvik::Utils {
 
-void SetParentAndResetLocalTransform(SceneObject& _parent, SceneObject& _child, bool _b_setRotation,
-                                     bool _b_setScale) {
+void SetParentAndResetLocalTransform(SceneObject& _parent, SceneObject& _child, bool _b_setRotation, bool _b_setScale) {
     _child.SetParent(&_parent, false);
     _child.SetLocalPosition({});
     if (_b_setRotation) _child.SetLocalRotation({});
@@ -46,8 +45,10 @@ void CenterWithinPanel(Vec3 _item, Vec3 _target, ScrollView& scrollView, bool _i
     const Vec2 back = WidgetRect::ShiftToCover(scrollView.Bounds(), area, scrollView.v2_contentPivot) * movable;
 
     const Vec2 move = (back - offset) * Vec2(object.LocalScale());
-    if (_immediate) scrollView.MoveRelative(move);
-    else Spring::Begin(object, object.LocalPosition() + Vec3(move));
+    if (_immediate)
+        scrollView.MoveRelative(move);
+    else
+        Spring::Begin(object, object.LocalPosition() + Vec3(move));
 }
 
 void CenterGridItemWithPanel(const Grid& _grid, int _index, ScrollView& _scrollView, bool _immediate) {

@@ -16,11 +16,11 @@ class SpriteWidget;
 namespace Tarvik::Utils {
 
 // --- objects
-inline void SetActive(SceneObject& _go, bool _b) { _go.SetActive(_b); }   // its own flag; quiet when equal
+inline void SetActive(SceneObject& _go, bool _b) { _go.SetActive(_b); }  // its own flag; quiet when equal
 inline void Enable(Component& _o, bool _b) { _o.SetEnabled(_b); }
 void SetParentAndResetLocalTransform(SceneObject& _parent, SceneObject& _child, bool _b_setRotation, bool _b_setScale);
 inline void SetLayerRecursively(SceneObject& obj, int layer) { obj.SetLayer(layer, true); }
-void PlayPS(SceneObject& go);   // every particle system on it and its active descendants
+void PlayPS(SceneObject& go);  // every particle system on it and its active descendants
 inline void SetAudioMixedGroup(SoundSource& _as, SoundGroup _am) { _as.SetGroup(_am); }
 
 // A copy of the whole object that carries the component; gives the copy's.
@@ -35,8 +35,8 @@ std::vector<T*> GetAllObjectsInScene() {
 }
 
 // --- scrolled lists
-void ResetScroll(Panel& _panel);                       // back to the beginning, and still
-Routine ResetScrollNextFrame(Ref<Panel> _panel);       // to be started by a component of the caller
+void ResetScroll(Panel& _panel);                  // back to the beginning, and still
+Routine ResetScrollNextFrame(Ref<Panel> _panel);  // to be started by a component of the caller
 // Scrolls until the item lies on the target (places in the world), never past the content's edges.
 void CenterWithinPanel(Vec3 _item, Vec3 _target, ScrollView& scrollView, bool _immediate);
 void CenterGridItemWithPanel(const Grid& _grid, int _index, ScrollView& _scrollView, bool _immediate);

@@ -11,7 +11,7 @@ class AchievementController : public Component {
 public:
     static inline Ref<AchievementController> Instance;
     static inline Event<std::string> OnCompletedAchievement{"AchievementController.OnCompletedAchievement"};
-    static constexpr bool b_available = false;   // a reward can be claimed
+    static constexpr bool b_available = false;  // a reward can be claimed
     void Init() {}
     static void Save() {}
 

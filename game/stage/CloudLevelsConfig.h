@@ -10,7 +10,7 @@
 struct CloudLevelsConfig {
     struct LevelData {
         int id = 0;
-        std::string data;   // the text of the stage
+        std::string data;  // the text of the stage
 
         template <class Binder>
         void Bind(Binder& binder) {
@@ -20,7 +20,7 @@ struct CloudLevelsConfig {
     };
     std::vector<LevelData> levels;
 
-    const LevelData* Retrieve(int levelid) const {   // or none
+    const LevelData* Retrieve(int levelid) const {  // or none
         const auto found = std::ranges::find(levels, levelid, &LevelData::id);
         return found == levels.end() ? nullptr : &*found;
     }
@@ -31,5 +31,7 @@ struct CloudLevelsConfig {
     }
 
     template <class Binder>
-    void Bind(Binder& binder) { binder.Field("levels", levels); }
+    void Bind(Binder& binder) {
+        binder.Field("levels", levels);
+    }
 };

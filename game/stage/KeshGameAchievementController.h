@@ -8,7 +8,7 @@
 class KeshGameAchievementController : public Component {
 public:
     static inline Ref<KeshGameAchievementController> Instance;
-    static inline std::function<void()> OnCloseUI;   // once the draw is closed
+    static inline std::function<void()> OnCloseUI;  // once the draw is closed
 
     void Init() {}
     static bool CanDraw() { return false; }

@@ -5,7 +5,7 @@
 // The gifts after a stage. They can't be opened yet.
 class KeshGiftComponent : public Component {
 public:
-    Ref<SceneObject> go_Diamond_E;   // its gems, to which new ones fly
+    Ref<SceneObject> go_Diamond_E;  // its gems, to which new ones fly
     bool b_isShowing = false;
 
     bool isShowing() const { return b_isShowing; }

@@ -7,13 +7,13 @@
 class KeshStageGameComponent : public Component {
 public:
     Ref<KeshVFXPool> vfxPool;
-    bool isSucceed = false;   // the stage was completed
+    bool isSucceed = false;  // the stage was completed
     bool b_isShowing = false;
 
     bool isShowing() const { return b_isShowing; }
     void HideTargetUI() {}
     void TitleDeActive() {}
-    void OnPauseGame() {}     // its clock
+    void OnPauseGame() {}  // its clock
     void OnResumeGame() {}
     void ActiveStagePanel(bool /*isNotLevelMode*/) {}
     void Bind(Binder& binder) override;

@@ -12,6 +12,6 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    Vec2 v2_size{4000, 1000};   // hangs down from its object's place
+    Vec2 v2_size{4000, 1000};  // hangs down from its object's place
     Colour m_below;
 };

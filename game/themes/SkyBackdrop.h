@@ -21,8 +21,8 @@ private:
     void Paint();
 
     Ref<UIGradientAnimation> sky;
-    Colour top, horizon;                      // by day
-    std::vector<Colour> tints_top, tints_horizon;   // through the day
+    Colour top, horizon;                           // by day
+    std::vector<Colour> tints_top, tints_horizon;  // through the day
     Ref<Backdrop> air, ground;
     Ref<Drawable> farRoofs, nearRoofs;
     std::vector<Ref<Drawable>> clouds;

@@ -4,7 +4,7 @@
 
 // The highest building level reached in a theme.
 struct ThemeData {
-    std::string s_key;   // the theme's code
+    std::string s_key;  // the theme's code
     int i_hLevel = 2;
 
     template <class Binder>
@@ -16,7 +16,7 @@ struct ThemeData {
 
 // How far a theme was upgraded.
 struct ThemeProperties {
-    std::string id;   // the theme's code
+    std::string id;  // the theme's code
     int level = 0;
 
     template <class Binder>

@@ -15,7 +15,7 @@ public:
     int IC_Price = 0;
 
     int level() const { return _level; }
-    bool isAd() const { return _isAd; }   // paid by watching a video
+    bool isAd() const { return _isAd; }  // paid by watching a video
     int buyCount() const { return _buyCount; }
 
     // Puts the bought tile on a cell of the own board. The shop isn't open yet: false.

@@ -8,8 +8,8 @@
 // One building of the world map.
 class BuildingInfo {
 public:
-    int buildLevel = 0;      // the tiles of this level stand for it
-    int reqMergeTimes = 0;   // merges that the next star needs
+    int buildLevel = 0;     // the tiles of this level stand for it
+    int reqMergeTimes = 0;  // merges that the next star needs
 
     bool IsBuildLock() const { return isBuildLock; }
     void SetIsBuildLock(bool isLocked) { isBuildLock = isLocked; }
@@ -48,10 +48,12 @@ struct CountryBuildingData {
 
     void Init() {}
     bool CanCollect() const { return false; }
-    bool MergeEnough() const { return false; }             // for a star
+    bool MergeEnough() const { return false; }  // for a star
     bool CanUpgradeNormalLevel() const { return false; }
-    bool CanUpgradeBuilding() const { return false; }      // either, and affordable
+    bool CanUpgradeBuilding() const { return false; }  // either, and affordable
 
     template <class Binder>
-    void Bind(Binder& binder) { binder.Field("countryBuildingDic", countryBuildingDic); }
+    void Bind(Binder& binder) {
+        binder.Field("countryBuildingDic", countryBuildingDic);
+    }
 };

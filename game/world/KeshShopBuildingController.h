@@ -10,7 +10,7 @@ public:
     static inline Ref<KeshShopBuildingController> Instance;
     static inline BuildShopCellData* curSelected = nullptr;
     void Init() {}
-    static bool HaveADCell() { return false; }   // one is paid by watching a video
+    static bool HaveADCell() { return false; }  // one is paid by watching a video
 
     void OnCreate() override { Instance = this; }
 };

@@ -64,7 +64,8 @@ TEST_F(Names, OfSoundsAreInTheThemesSet) {
     for (const char* music : {"theme", "battle", "menu"}) EXPECT_TRUE(AudioSet::getBGM(music)) << music;
 
     int made = 0;
-    for (const fs::directory_entry& file : fs::directory_iterator(Resources::FindFile("sounds/merge0.wav")->parent_path())) {
+    for (const fs::directory_entry& file :
+         fs::directory_iterator(Resources::FindFile("sounds/merge0.wav")->parent_path())) {
         if (file.path().extension() != ".wav") continue;
         ++made;
         EXPECT_TRUE(AudioSet::getSFX(file.path().stem().string())) << file.path().filename();
@@ -74,8 +75,10 @@ TEST_F(Names, OfSoundsAreInTheThemesSet) {
 
 TEST_F(Names, OfSpritesAreInAnAtlas) {
     // Names of fields look the same, but stand in Field("...").
-    auto sprites = Find("game", R"re([^d]\("((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re");
-    sprites.merge(Find("game", R"re([^(]"((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re"));
+    auto sprites =
+        Find("game", R"re([^d]\("((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re");
+    sprites.merge(
+        Find("game", R"re([^(]"((?:icon|btn_gen|toggle_o|ui_switch|button|badge|sign)_[a-zA-Z0-9_]*[a-zA-Z0-9])")re"));
     EXPECT_GT(sprites.size(), 20u);
     sprites.merge(Find("assets", R"re("(?:[^"]*\.)?sprite": "([^"]+)")re"));
     EXPECT_GT(sprites.size(), 80u);
@@ -97,6 +100,7 @@ TEST_F(Names, OfTheWholeGameAreFound) {
     const auto labels = Scenes::FindAll<LocalizedLabel>(true);
     EXPECT_GT(labels.size(), 60u);
     for (const LocalizedLabel* label : labels) {
-        EXPECT_TRUE(label->Key().empty() || Texts::Has(label->Key())) << label->Key() << " of " << label->Object().Path();
+        EXPECT_TRUE(label->Key().empty() || Texts::Has(label->Key()))
+            << label->Key() << " of " << label->Object().Path();
     }
 }

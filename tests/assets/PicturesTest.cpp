@@ -21,11 +21,11 @@ TEST(Pictures, HaveTheNamesThatAreAskedFor) {
         ASSERT_TRUE(sprite) << plate;
         EXPECT_NE(sprite->m_border, Sides{}) << plate;
     }
-    ExpectSprites("icons", {"currency", "icon_gem", "icon_doubleGem", "icon_ticket", "icon_rewind", "icon_remove",
-                            "icon_removeminors", "icon_upgrade", "icon_swap", "icon_shuffle",
-                            "icon_buyBuilding_individual", "icon_item_rewind", "icon_item_remove",
-                            "icon_item_removeminors", "icon_item_renew", "icon_item_upgrade", "icon_item_swap",
-                            "icon_item_shuffle"});
+    ExpectSprites("icons",
+                  {"currency", "icon_gem", "icon_doubleGem", "icon_ticket", "icon_rewind", "icon_remove",
+                   "icon_removeminors", "icon_upgrade", "icon_swap", "icon_shuffle", "icon_buyBuilding_individual",
+                   "icon_item_rewind", "icon_item_remove", "icon_item_removeminors", "icon_item_renew",
+                   "icon_item_upgrade", "icon_item_swap", "icon_item_shuffle"});
 }
 
 TEST(Pictures, EachCountryIsComplete) {

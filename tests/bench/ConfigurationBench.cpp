@@ -15,7 +15,8 @@ void ConfigurationApplied(benchmark::State& state) {
     }
     std::string elements;
     for (const auto& [section, values] : sections) {
-        elements += fmt::format(R"({}{{"section":"{}","key_value":{{{}}}}})", elements.empty() ? "" : ",", section, values);
+        elements +=
+            fmt::format(R"({}{{"section":"{}","key_value":{{{}}}}})", elements.empty() ? "" : ",", section, values);
     }
     const std::string document = R"({"data":[)" + elements + "]}";
     for (auto _ : state) {

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int WIDTH = 720, HEIGHT = 1280;
-constexpr int LARGE = 150;   // pixels of a building's side
+constexpr int LARGE = 150;  // pixels of a building's side
 
 // A disc with a soft edge, as most sprites have see-through corners.
 Image MakeDisc(int size) {
@@ -32,9 +32,7 @@ Image MakeDisc(int size) {
     return image;
 }
 
-Vec2 PlaceOf(int index) {
-    return {float(index * 97 % (WIDTH - LARGE)), float(index * 61 % (HEIGHT - LARGE))};
-}
+Vec2 PlaceOf(int index) { return {float(index * 97 % (WIDTH - LARGE)), float(index * 61 % (HEIGHT - LARGE))}; }
 
 void FillScene(int count, float size, const Colour& blend = {0, 0, 0, 0}, float gamma = 1) {
     Scenes::Clear();
@@ -104,7 +102,7 @@ void LargeSpritesBySdl(benchmark::State& state) {
         SDL_DestroyRenderer(renderer);
     }
     SDL_DestroyWindow(window);
-    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);   // a hidden window would pause the next game
+    SDL_FlushEvents(SDL_FIRSTEVENT, SDL_LASTEVENT);  // a hidden window would pause the next game
     SDL_GL_MakeCurrent(windowBefore, before);
 }
 BENCHMARK(LargeSpritesBySdl)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
@@ -131,6 +129,7 @@ BENCHMARK(SmallSprites)->DenseRange(0, 2)->ArgName("changes")->Unit(benchmark::k
 class BenchLabel : public Drawable {
 public:
     std::string s_text;
+
 protected:
     void OnFill(Geometry& geometry) override {
         m_layout = TextLayout::Get(s_text, {}, {100, 30}, 1);

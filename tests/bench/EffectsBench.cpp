@@ -31,7 +31,7 @@ double Seconds(const auto& action) {
 void Effects(benchmark::State& state, int shown) {
     if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
     Clock::UseManual(1'700'000'000);
-    Scenes::Clear();   // what other benchmarks left
+    Scenes::Clear();  // what other benchmarks left
     Scenes::Load("effects");
     for (int i = 0; i < 30; ++i) Frame::Run();
     auto* found = Scenes::FindFirst<EffectsGallery>(true);
@@ -62,8 +62,14 @@ void Effects(benchmark::State& state, int shown) {
     Platform::Stop();
 }
 BENCHMARK_CAPTURE(Effects, None, Nothing)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
-BENCHMARK_CAPTURE(Effects, EighteenMerges, Merges)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
+BENCHMARK_CAPTURE(Effects, EighteenMerges, Merges)
+    ->Unit(benchmark::kMicrosecond)
+    ->MeasureProcessCPUTime()
+    ->Iterations(360);
 BENCHMARK_CAPTURE(Effects, Bloom, Glow)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
-BENCHMARK_CAPTURE(Effects, Both, MergesAndGlow)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
+BENCHMARK_CAPTURE(Effects, Both, MergesAndGlow)
+    ->Unit(benchmark::kMicrosecond)
+    ->MeasureProcessCPUTime()
+    ->Iterations(360);
 
 }  // namespace

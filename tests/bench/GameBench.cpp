@@ -38,8 +38,8 @@ BENCHMARK_CAPTURE(QuietFrame, Game, GameState::Playing)->Unit(benchmark::kMicros
 // From the start of the process until the title answers a key.
 void UntilTheTitle(benchmark::State& state) {
     const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
-    const std::string line = "printf 'frames 25\\nkey Down\\n' | '" + game.string() +
-                             "' --drive --offline > /dev/null 2>&1";
+    const std::string line =
+        "printf 'frames 25\\nkey Down\\n' | '" + game.string() + "' --drive --offline > /dev/null 2>&1";
     for (auto _ : state) {
         if (std::system(line.c_str()) != 0) state.SkipWithError("the game did not start");
     }

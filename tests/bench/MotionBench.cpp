@@ -12,9 +12,7 @@ void StepTweens(benchmark::State& state) {
     Timelines::KillAll();
     std::vector<float> values(2000);
     for (float& value : values) {
-        Tween::Float(0, 1, 1, [&value](float v) {
-            value = v;
-        }).SetLoops(ENDLESS, LoopKind::BackAndForth);
+        Tween::Float(0, 1, 1, [&value](float v) { value = v; }).SetLoops(ENDLESS, LoopKind::BackAndForth);
     }
     Clock::UseManual(0);
     for (auto _ : state) {
@@ -24,9 +22,7 @@ void StepTweens(benchmark::State& state) {
     benchmark::DoNotOptimize(values.data());
     Timelines::KillAll();
 }
-BENCHMARK(StepTweens)
-    ->Name("Motion: step of 2000 running float tweens")
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepTweens)->Name("Motion: step of 2000 running float tweens")->Unit(benchmark::kMicrosecond);
 
 void StepTweeners(benchmark::State& state) {
     Timelines::KillAll();
@@ -40,9 +36,7 @@ void StepTweeners(benchmark::State& state) {
     for (auto _ : state) Frame::Run();
     Scenes::Clear();
 }
-BENCHMARK(StepTweeners)
-    ->Name("Motion: frame of 500 enabled tweeners")
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(StepTweeners)->Name("Motion: frame of 500 enabled tweeners")->Unit(benchmark::kMicrosecond);
 
 void PlayTimeline(benchmark::State& state) {
     Timelines::KillAll();
@@ -51,17 +45,13 @@ void PlayTimeline(benchmark::State& state) {
     for (auto _ : state) {
         Sequence sequence;
         for (int i = 0; i < 5; ++i) {
-            sequence.Append(Tween::Float(0, 1, 0.001, [](float) {})).AppendCallback([&calls] {
-                ++calls;
-            });
+            sequence.Append(Tween::Float(0, 1, 0.001, [](float) {})).AppendCallback([&calls] { ++calls; });
         }
         Clock::BeginFrame();
         Timelines::Step();
     }
     benchmark::DoNotOptimize(calls);
 }
-BENCHMARK(PlayTimeline)
-    ->Name("Motion: timeline of ten pieces, built and run")
-    ->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlayTimeline)->Name("Motion: timeline of ten pieces, built and run")->Unit(benchmark::kMicrosecond);
 
 }  // namespace

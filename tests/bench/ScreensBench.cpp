@@ -19,8 +19,7 @@ GenericMenuViewController& MakeAllScreens() {
     SceneObject& root = SceneObject::Make("Root", nullptr, false);
     auto& controller = root.Add<GenericMenuViewController>();
     for (const std::string_view view : NamesOf(UIView{})) {
-        controller.l_menuViewClasses.push_back(
-            {.menuView = std::string(view), .l_components = {std::string(view)}});
+        controller.l_menuViewClasses.push_back({.menuView = std::string(view), .l_components = {std::string(view)}});
     }
     root.SetActive(true);
     for (const std::string_view view : NamesOf(UIView{})) {
@@ -60,12 +59,10 @@ void BusiestFrameOfAChange(benchmark::State& state) {
             do {
                 const auto begin = std::chrono::steady_clock::now();
                 Frame::Run();
-                const std::chrono::duration<double> taken =
-                    std::chrono::steady_clock::now() - begin;
+                const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - begin;
                 longest = std::max(longest, taken.count());
             } while (controller.IsTweening());
-            if (controller.FindComponent("Settings")->isShowing() != opens)
-                state.SkipWithError("no change");
+            if (controller.FindComponent("Settings")->isShowing() != opens) state.SkipWithError("no change");
         }
         state.SetIterationTime(longest);
     }

@@ -51,8 +51,7 @@ private:
         GC::GC_TileMap& rules = Game().gc_tileMap;
         for (int y = 0; y < rules.self_tileMap.size_y; ++y) {
             const Tile& tile = rules.self_tileMap.GetTile(0, y);
-            if (!tile.b_empty())
-                rules.RemoveTileInstance(rules.self_tileMap, rules.d_self_tileInstances, tile.ID);
+            if (!tile.b_empty()) rules.RemoveTileInstance(rules.self_tileMap, rules.d_self_tileInstances, tile.ID);
         }
         Game().ChangeState(GameState::Playing);
     }

@@ -13,7 +13,7 @@ namespace {
 SceneObject& MakeScreen() {
     Scenes::Clear();
     SceneObject& panel = SceneObject::Make("Panel");
-    panel.SetLocalScale(1.0f / 640);   // a unit is a pixel
+    panel.SetLocalScale(1.0f / 640);  // a unit is a pixel
     panel.Add<Panel>();
     SceneObject& grid = SceneObject::Make("Grid", &panel);
     grid.Add<Grid>();
@@ -49,7 +49,7 @@ BENCHMARK(LayoutOfAMovingScreen)->Unit(benchmark::kMicrosecond);
 void CountingLabel(benchmark::State& state) {
     Scenes::Clear();
     SceneObject& object = SceneObject::Make("Score");
-    object.SetLocalScale(1.0f / 640);   // a unit is a pixel
+    object.SetLocalScale(1.0f / 640);  // a unit is a pixel
     Label& label = object.Add<Label>();
     label.SetSize(300, 80);
     label.SetFontSize(62);

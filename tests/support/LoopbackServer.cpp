@@ -30,8 +30,7 @@ LoopbackServer::LoopbackServer(Answer answer) : m_answer(std::move(answer)) {
     socklen_t size = sizeof(address);
     i_socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     auto* plain = reinterpret_cast<sockaddr*>(&address);
-    if (bind(i_socket, plain, size) != 0 || listen(i_socket, 16) != 0 ||
-        getsockname(i_socket, plain, &size) != 0) {
+    if (bind(i_socket, plain, size) != 0 || listen(i_socket, 16) != 0 || getsockname(i_socket, plain, &size) != 0) {
         throw std::runtime_error("no port on this machine");
     }
     i_port = ntohs(address.sin_port);
@@ -56,8 +55,8 @@ std::string LoopbackServer::Address(const std::string& path) const {
 }
 
 std::string LoopbackServer::Ok(const std::string& body, const std::string& headers) {
-    return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
-           headers + "\r\n" + body;
+    return "HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers +
+           "\r\n" + body;
 }
 
 void LoopbackServer::Accept() {

@@ -11,7 +11,10 @@
 // An empty scene on the manual clock: 60 frames a second, only when told.
 class SceneFixture : public testing::Test {
 protected:
-    void SetUp() override { Empty(); Random::FixAll(1); }
+    void SetUp() override {
+        Empty();
+        Random::FixAll(1);
+    }
     void TearDown() override { Empty(); }
     static void Frames(int count) {
         for (int i = 0; i < count; ++i) Frame::Run();

@@ -46,15 +46,13 @@ void FixStreamNumber(const std::string& path) {
     constexpr size_t header = 27, numberAt = 14, sumAt = 22, segmentsAt = 26;
     for (size_t page = 0; page + header <= bytes.size();) {
         size_t size = header + bytes[page + segmentsAt];
-        for (size_t i = page + header; i < page + header + bytes[page + segmentsAt]; ++i)
-            size += bytes[i];
+        for (size_t i = page + header; i < page + header + bytes[page + segmentsAt]; ++i) size += bytes[i];
         put(page + numberAt, 1);
         put(page + sumAt, 0);
         put(page + sumAt, PageChecksum(bytes, page, page + size));
         page += size;
     }
-    std::ofstream(path, std::ios::binary)
-        .write(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size()));
+    std::ofstream(path, std::ios::binary).write(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size()));
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-constexpr int i_sampleRate = 44100;   // of every sound that we make
+constexpr int i_sampleRate = 44100;  // of every sound that we make
 
 // Samples of several channels lie side by side. All throw when a file can't be read or written.
 struct AudioFile {
@@ -12,5 +12,5 @@ struct AudioFile {
 };
 
 AudioFile ReadAudio(const std::string& path);
-void WriteWave(const std::string& path, const AudioFile& audio);   // 16 bit
+void WriteWave(const std::string& path, const AudioFile& audio);  // 16 bit
 void WriteVorbis(const std::string& path, const AudioFile& audio, double quality);

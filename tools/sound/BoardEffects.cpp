@@ -23,14 +23,12 @@ void Gem(Sound& sound, std::string_view note) {
 
 void NewBuilding(Sound& sound) {
     sound.Bells(0, {"C5", "E5", "G5", "C6"}, 0.075, 0.9);
-    for (int i = 0; i < 12; ++i) {   // shimmer
+    for (int i = 0; i < 12; ++i) {  // shimmer
         sound.Bell(0.3 + i * 0.04, StepsAbove("C7", int(sound.dice.Between(0, 5))), 0.15, 0.1 - i * 0.006);
     }
 }
 
-void Refused(Sound& sound) {
-    sound.Woods(0, {"G2", "E2"}, 0.08, 0.12);
-}
+void Refused(Sound& sound) { sound.Woods(0, {"G2", "E2"}, 0.08, 0.12); }
 
 void Renew(Sound& sound) {
     sound.Air(0, {300, 900}, {2500, 8000}, 0.4, 0.22, 0.6);
@@ -49,7 +47,7 @@ void AppearIce(Sound& sound) {
 
 void BreakIce(Sound& sound) {
     sound.Air(0, {2500, 12000}, 0.08, 0.002, 0.7);
-    for (int i = 0; i < 9; ++i) {   // splinters, ever later and smaller
+    for (int i = 0; i < 9; ++i) {  // splinters, ever later and smaller
         const double at = 0.02 + i * i * 0.004;
         sound.Air(at, {sound.dice.Between(3000, 6000), 12000}, 0.03, 0.002, 0.6 - i * 0.05);
         sound.Bell(at, StepsAbove("C7", int(sound.dice.Between(0, 6))), 0.08, 0.3 - i * 0.025);
@@ -88,10 +86,16 @@ std::vector<Effect> BoardEffects() {
         {"new", f_reward, NewBuilding},
         {"move_blocked", f_touch, Refused},
 
-        {"rewind", f_deed, [](Sound& s) { s.Woods(0, {"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2); }},
+        {"rewind", f_deed,
+         [](Sound& s) {
+             s.Woods(0, {"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2);
+         }},
         {"renew", f_deed, Renew},
         {"remove", f_deed, Remove},
-        {"upgrade", f_deed, [](Sound& s) { s.Bells(0, {"C5", "D5", "E5", "G5", "C6"}, 0.06, 0.45); }},
+        {"upgrade", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"C5", "D5", "E5", "G5", "C6"}, 0.06, 0.45);
+         }},
         {"appear_disableItem", f_touch, Refused},
 
         {"appear_ice", f_deed, AppearIce},

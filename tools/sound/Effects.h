@@ -7,9 +7,9 @@
 
 // How loud an effect is meant to be, in LUFS at its loudest moment. What is heard often is quiet.
 namespace Loud {
-constexpr double f_touch = -24;    // buttons, moves, ticks
-constexpr double f_deed = -19;     // merges, tools, things that happen on a board
-constexpr double f_reward = -16;   // what the player has earned
+constexpr double f_touch = -24;   // buttons, moves, ticks
+constexpr double f_deed = -19;    // merges, tools, things that happen on a board
+constexpr double f_reward = -16;  // what the player has earned
 }  // namespace Loud
 
 // An effect: the name by which the game asks for it, its loudness, and what is struck and blown.
@@ -19,9 +19,9 @@ struct Effect {
     void (*make)(Sound& sound);
 };
 
-std::vector<Effect> BoardEffects();    // moves, merges, tools, obstacles
-std::vector<Effect> ScreenEffects();   // buttons, rewards, stages
-std::vector<Effect> MatchEffects();    // several players: boards, results, skills
+std::vector<Effect> BoardEffects();   // moves, merges, tools, obstacles
+std::vector<Effect> ScreenEffects();  // buttons, rewards, stages
+std::vector<Effect> MatchEffects();   // several players: boards, results, skills
 std::vector<Effect> AllEffects();
 
 // The finished samples of an effect: one channel, at its loudness.

@@ -16,9 +16,7 @@ struct BiquadStep {
     }
 };
 
-double ToLoudness(double power) {
-    return power > 0 ? -0.691 + 10 * std::log10(power) : -120;
-}
+double ToLoudness(double power) { return power > 0 ? -0.691 + 10 * std::log10(power) : -120; }
 
 // The weighted power of each 0.1 s, all channels together; the last one may be shorter than that.
 std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channels) {
@@ -27,8 +25,8 @@ std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channel
     std::vector<double> powers((frames + tenth - 1) / tenth);
     for (int channel = 0; channel < channels; ++channel) {
         // The standard's two filters for 44100 Hz: a shelf for the head, a high-pass for the ear.
-        BiquadStep shelf{1.5308412300498355, -2.6509799951536985, 1.1690790799210682,
-                         -1.6636551132560204, 0.7125954280732254};
+        BiquadStep shelf{1.5308412300498355, -2.6509799951536985, 1.1690790799210682, -1.6636551132560204,
+                         0.7125954280732254};
         BiquadStep highPass{1, -2, 1, -1.9891696736297957, 0.9891990357870394};
         for (size_t i = 0; i < frames; ++i) {
             const double weighted = highPass(shelf(samples[i * channels + channel]));
@@ -89,8 +87,7 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
     std::vector<float> least(frames + 2 * reach, 1.0f);
     for (int i = 0; i < frames; ++i) {
         float loudest = 0;
-        for (int c = 0; c < channels; ++c)
-            loudest = std::max(loudest, std::abs(samples[i * channels + c]));
+        for (int c = 0; c < channels; ++c) loudest = std::max(loudest, std::abs(samples[i * channels + c]));
         if (loudest <= peak) continue;
         for (int k = 0; k <= 2 * reach; ++k) least[i + k] = std::min(least[i + k], peak / loudest);
     }
@@ -104,8 +101,7 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak) {
     }
 }
 
-void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target,
-                 float peak) {
+void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak) {
     // Limiting takes some loudness away again: a few rounds settle it.
     for (int round = 0; round < 6; ++round) {
         const double gain = std::pow(10, (target - measure(samples, channels)) / 20);

@@ -19,5 +19,4 @@ void LimitPeaks(std::vector<float>& samples, int channels, float peak);
 // Brings a loudness, measured by one of the functions above, to a target, with no peak above
 // the given one.
 using Measure = double (*)(const std::vector<float>&, int);
-void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target,
-                 float peak);
+void SetLoudness(std::vector<float>& samples, int channels, Measure measure, double target, float peak);

@@ -2,9 +2,7 @@
 
 namespace {
 
-void Sweep(Sound& sound, Band from, Band to, double seconds) {
-    sound.Air(0, from, to, seconds, seconds * 0.6);
-}
+void Sweep(Sound& sound, Band from, Band to, double seconds) { sound.Air(0, from, to, seconds, seconds * 0.6); }
 
 void Thud(Sound& sound, double at, double strength = 1) {
     sound.Wood(at, Hertz("C2"), 0.45, strength, 12);
@@ -41,7 +39,7 @@ void BigRocketFlies(Sound& sound) {
 
 // The rumble of a rocket that is under way for as long as it takes.
 void RocketLoop(Sound& sound) {
-    for (int i = 0; i < 8; ++i) {   // swells that overlap, the last ones over the beginning
+    for (int i = 0; i < 8; ++i) {  // swells that overlap, the last ones over the beginning
         sound.Air(i * 0.25, {50, 320}, 1.0, 0.4, 0.8);
         sound.Air(i * 0.25 + 0.1, {400, 1100}, 0.9, 0.4, 0.15);
     }
@@ -53,7 +51,7 @@ void LevelUp(Sound& sound) {
     sound.Bells(0.45, {"E5", "G5", "C6"}, 0, 1.0, 0.6);
 }
 
-void Experience(Sound& sound) {   // a bar fills up
+void Experience(Sound& sound) {  // a bar fills up
     for (int i = 0; i < 10; ++i) sound.Wood(i * 0.07, StepsAbove("C4", i), 0.09, 0.5 + i * 0.05);
 }
 
@@ -98,86 +96,151 @@ void BombExplodes(Sound& sound) {
 std::vector<Effect> MatchEffects() {
     using namespace Loud;
     return {
-        {"mp_confirm_btn", f_touch, [](Sound& s) { s.Woods(0, {"C5", "E5"}, 0.05, 0.07); }},
-        {"mp_reject_btn", f_touch, [](Sound& s) { s.Woods(0, {"C5", "A4"}, 0.05, 0.07); }},
+        {"mp_confirm_btn", f_touch,
+         [](Sound& s) {
+             s.Woods(0, {"C5", "E5"}, 0.05, 0.07);
+         }},
+        {"mp_reject_btn", f_touch,
+         [](Sound& s) {
+             s.Woods(0, {"C5", "A4"}, 0.05, 0.07);
+         }},
         {"mp_change_btn", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.07); }},
 
         {"countdown", f_touch, [](Sound& s) { s.Wood(0, Hertz("E4"), 0.14); }},
-        {"countdown_start", f_deed, [](Sound& s) { s.Woods(0, {"G4", "G4", "G4", "C5"}, 0.12, 0.2); }},
+        {"countdown_start", f_deed,
+         [](Sound& s) {
+             s.Woods(0, {"G4", "G4", "G4", "C5"}, 0.12, 0.2);
+         }},
 
         {"mp_5x5", f_deed, BoardGrows},
         {"mp_changemap", f_deed, BoardsChange},
-        {"mp_diamond", f_deed, [](Sound& s) {
-            s.Air(0, {2000, 6000}, {5000, 12000}, 0.3, 0.12, 0.2);
-            s.Bells(0.08, {"C6", "G6", "E7"}, 0.04, 0.7);
-        }},
-        {"mp_overlevel6", f_deed, [](Sound& s) {
-            s.Air(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
-            s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
-        }},
-        {"otherplayer_gameover", f_deed, [](Sound& s) { s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 0.6); }},
+        {"mp_diamond", f_deed,
+         [](Sound& s) {
+             s.Air(0, {2000, 6000}, {5000, 12000}, 0.3, 0.12, 0.2);
+             s.Bells(0.08, {"C6", "G6", "E7"}, 0.04, 0.7);
+         }},
+        {"mp_overlevel6", f_deed,
+         [](Sound& s) {
+             s.Air(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
+             s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
+         }},
+        {"otherplayer_gameover", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 0.6);
+         }},
 
-        {"mp_flask", f_deed, [](Sound& s) {
-            Sweep(s, {1500, 5000}, {500, 1500}, 0.35);
-            s.Bells(0.22, {"E6", "C6"}, 0.05, 0.35, 0.7);
-        }},
-        {"mp_flaskcover", f_deed, [](Sound& s) {
-            Sweep(s, {1200, 4000}, {150, 500}, 0.7);
-            s.Wood(0.45, Hertz("A2"), 0.35, 0.7, 5);
-        }},
+        {"mp_flask", f_deed,
+         [](Sound& s) {
+             Sweep(s, {1500, 5000}, {500, 1500}, 0.35);
+             s.Bells(0.22, {"E6", "C6"}, 0.05, 0.35, 0.7);
+         }},
+        {"mp_flaskcover", f_deed,
+         [](Sound& s) {
+             Sweep(s, {1200, 4000}, {150, 500}, 0.7);
+             s.Wood(0.45, Hertz("A2"), 0.35, 0.7, 5);
+         }},
         {"mp_flaskexplode", f_deed, FlaskExplodes},
-        {"mp_flaskdroplevel", f_deed, [](Sound& s) {
-            s.Woods(0, {"G5", "E5", "C5", "G4"}, 0.07, 0.15);
-            s.Air(0.22, {800, 3500}, 0.2, 0.01, 0.4);
-        }},
+        {"mp_flaskdroplevel", f_deed,
+         [](Sound& s) {
+             s.Woods(0, {"G5", "E5", "C5", "G4"}, 0.07, 0.15);
+             s.Air(0.22, {800, 3500}, 0.2, 0.01, 0.4);
+         }},
         {"mp_rocket", f_deed, RocketFlies},
         {"mp_rocketcover", f_deed, BigRocketFlies},
         {"rocket_loop", f_touch, RocketLoop},
 
-        {"mp_result_1", f_deed, [](Sound& s) { s.Bells(0, {"C5", "G5"}, 0.05, 0.35); }},
-        {"mp_result_2", f_deed, [](Sound& s) { s.Bells(0, {"D5", "A5"}, 0.05, 0.35); }},
-        {"mp_result_3", f_deed, [](Sound& s) { s.Bells(0, {"E5", "G5"}, 0.05, 0.35); }},
-        {"mp_result_4", f_deed, [](Sound& s) { s.Bells(0, {"G5", "C6"}, 0.05, 0.35); }},
-        {"mp_win", f_reward, [](Sound& s) {
-            s.Bells(0, {"G5", "G5", "G5"}, 0.1, 0.3, 0.8);
-            s.Bells(0.34, {"C5", "E5", "G5", "C6"}, 0, 1.1, 0.7);
-        }},
-        {"mp_lose", f_reward, [](Sound& s) { s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 1.1, 0.8); }},
-        {"mp_change_result_page_1", f_touch, [](Sound& s) {
-            s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
-            s.Bell(0.1, Hertz("C6"), 0.3, 0.6);
-        }},
-        {"mp_change_result_page_2", f_touch, [](Sound& s) {
-            s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
-            s.Bell(0.1, Hertz("E6"), 0.3, 0.6);
-        }},
+        {"mp_result_1", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"C5", "G5"}, 0.05, 0.35);
+         }},
+        {"mp_result_2", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"D5", "A5"}, 0.05, 0.35);
+         }},
+        {"mp_result_3", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"E5", "G5"}, 0.05, 0.35);
+         }},
+        {"mp_result_4", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"G5", "C6"}, 0.05, 0.35);
+         }},
+        {"mp_win", f_reward,
+         [](Sound& s) {
+             s.Bells(0, {"G5", "G5", "G5"}, 0.1, 0.3, 0.8);
+             s.Bells(0.34, {"C5", "E5", "G5", "C6"}, 0, 1.1, 0.7);
+         }},
+        {"mp_lose", f_reward,
+         [](Sound& s) {
+             s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 1.1, 0.8);
+         }},
+        {"mp_change_result_page_1", f_touch,
+         [](Sound& s) {
+             s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
+             s.Bell(0.1, Hertz("C6"), 0.3, 0.6);
+         }},
+        {"mp_change_result_page_2", f_touch,
+         [](Sound& s) {
+             s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
+             s.Bell(0.1, Hertz("E6"), 0.3, 0.6);
+         }},
         {"mp_exp", f_touch, Experience},
         {"mp_lvl_up", f_reward, LevelUp},
-        {"mp_char_reward_a", f_deed, [](Sound& s) { s.Bells(0, {"C5", "E5"}, 0.07, 0.4); }},
-        {"mp_char_reward_b", f_deed, [](Sound& s) { s.Bells(0, {"E5", "G5"}, 0.07, 0.4); }},
-        {"mp_char_reward_double_a", f_deed, [](Sound& s) { s.Bells(0, {"C5", "E5", "C6"}, 0.07, 0.5); }},
-        {"mp_char_reward_double_b", f_deed, [](Sound& s) { s.Bells(0, {"E5", "G5", "E6"}, 0.07, 0.5); }},
-        {"mp_double_btn", f_deed, [](Sound& s) { s.Bells(0, {"G5", "G6"}, 0.09, 0.4); }},
-        {"mp_refill", f_deed, [](Sound& s) { s.Woods(0, {"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16); }},
-        {"unlock_char", f_reward, [](Sound& s) {
-            s.Woods(0, {"C4", "C4"}, 0.07, 0.1, 0.6);
-            s.Bells(0.14, {"A4", "C5", "E5", "A5", "C6"}, 0.1, 0.9);
-        }},
-        {"unlock_skin", f_reward, [](Sound& s) {
-            s.Woods(0, {"E4", "E4"}, 0.07, 0.1, 0.6);
-            s.Bells(0.14, {"E5", "A5", "G5", "C6"}, 0.1, 0.8);
-        }},
+        {"mp_char_reward_a", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"C5", "E5"}, 0.07, 0.4);
+         }},
+        {"mp_char_reward_b", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"E5", "G5"}, 0.07, 0.4);
+         }},
+        {"mp_char_reward_double_a", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"C5", "E5", "C6"}, 0.07, 0.5);
+         }},
+        {"mp_char_reward_double_b", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"E5", "G5", "E6"}, 0.07, 0.5);
+         }},
+        {"mp_double_btn", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"G5", "G6"}, 0.09, 0.4);
+         }},
+        {"mp_refill", f_deed,
+         [](Sound& s) {
+             s.Woods(0, {"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16);
+         }},
+        {"unlock_char", f_reward,
+         [](Sound& s) {
+             s.Woods(0, {"C4", "C4"}, 0.07, 0.1, 0.6);
+             s.Bells(0.14, {"A4", "C5", "E5", "A5", "C6"}, 0.1, 0.9);
+         }},
+        {"unlock_skin", f_reward,
+         [](Sound& s) {
+             s.Woods(0, {"E4", "E4"}, 0.07, 0.1, 0.6);
+             s.Bells(0.14, {"E5", "A5", "G5", "C6"}, 0.1, 0.8);
+         }},
 
         {"skill_qvm", f_deed, [](Sound& s) { Wind(s, 1); }},
-        {"skill_qvm_pass", f_deed, [](Sound& s) {
-            s.Air(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
-            s.Bell(0.25, Hertz("D6"), 0.4, 0.3);
-        }},
+        {"skill_qvm_pass", f_deed,
+         [](Sound& s) {
+             s.Air(0, {600, 1800}, {1800, 6000}, 0.5, 0.25);
+             s.Bell(0.25, Hertz("D6"), 0.4, 0.3);
+         }},
         {"skill_zdk", f_deed, [](Sound& s) { StonesFall(s, 7); }},
         {"skill_zdk_stone", f_deed, [](Sound& s) { StonesFall(s, 3); }},
-        {"skill_jfo", f_deed, [](Sound& s) { GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09); }},
-        {"skill_jfo_active", f_deed, [](Sound& s) { GlassRings(s, {"C6", "G6", "C7", "E7", "G7"}, 0.05); }},
-        {"skill_jfo_charge", f_deed, [](Sound& s) { GlassRings(s, {"E6", "A6"}, 0.07); }},
+        {"skill_jfo", f_deed,
+         [](Sound& s) {
+             GlassRings(s, {"A5", "E6", "A6", "C7"}, 0.09);
+         }},
+        {"skill_jfo_active", f_deed,
+         [](Sound& s) {
+             GlassRings(s, {"C6", "G6", "C7", "E7", "G7"}, 0.05);
+         }},
+        {"skill_jfo_charge", f_deed,
+         [](Sound& s) {
+             GlassRings(s, {"E6", "A6"}, 0.07);
+         }},
         {"skill_hux", f_deed, [](Sound& s) { Fire(s, 1.1); }},
         {"skill_hux_active", f_deed, BombExplodes},
     };

@@ -7,7 +7,7 @@
 namespace {
 
 struct MidiEvent {
-    int time;   // in milliseconds
+    int time;  // in milliseconds
     std::string bytes;
 };
 
@@ -48,8 +48,8 @@ public:
         track += VariableLength(uint32_t(std::max(0, end - now))) + Bytes({0xff, 0x2f, 0});
 
         // 500 parts of a beat that lasts half a second: one part is a millisecond.
-        return "MThd" + BigEndian(6, 4) + BigEndian(0, 2) + BigEndian(1, 2) + BigEndian(500, 2) +
-               "MTrk" + BigEndian(uint32_t(track.size()), 4) + track;
+        return "MThd" + BigEndian(6, 4) + BigEndian(0, 2) + BigEndian(1, 2) + BigEndian(500, 2) + "MTrk" +
+               BigEndian(uint32_t(track.size()), 4) + track;
     }
 
 private:
@@ -64,13 +64,12 @@ private:
         l_events.push_back({0, Bytes({0xc0 | channel, voice.instrument.program})});
         l_events.push_back({0, Bytes({0xb0 | channel, 7, voice.volume})});
         l_events.push_back({0, Bytes({0xb0 | channel, 10, 64 + voice.pan})});
-        l_events.push_back({0, Bytes({0xb0 | channel, 91, 50})});   // some room around everybody
+        l_events.push_back({0, Bytes({0xb0 | channel, 91, 50})});  // some room around everybody
     }
 
     void PlayNote(const Note& note) {
         const Voice& voice = m_score.voices[note.voice];
-        const double begin = m_score.Seconds(note.beat) + note.string * voice.strumSeconds +
-                             m_dice.Between(0, 0.012);
+        const double begin = m_score.Seconds(note.beat) + note.string * voice.strumSeconds + m_dice.Between(0, 0.012);
         const double end = m_score.Seconds(note.beat + note.length) - 0.02;
         const double strength = Strength(note);
         if (voice.tremoloSeconds == 0) return Strike(note, begin, end, strength);
@@ -83,16 +82,17 @@ private:
         const double bar = m_score.beatsPerBar;
         const double phrase = std::fmod(note.beat, 4 * bar) / (4 * bar);
         double strength = 76 + 9 * std::sin(std::numbers::pi * phrase);
-        if (std::fmod(note.beat, bar) == 0) strength += 9;
-        else if (std::fmod(note.beat, 1) == 0) strength += 3;
+        if (std::fmod(note.beat, bar) == 0)
+            strength += 9;
+        else if (std::fmod(note.beat, 1) == 0)
+            strength += 3;
         return strength;
     }
 
     void Strike(const Note& note, double begin, double end, double strength) {
         const int on = int(std::lround(begin * 1000));
         const int off = std::max(on + 30, int(std::lround(end * 1000)));
-        const int force =
-            int(std::lround(std::clamp(strength + m_dice.Between(-5, 5), 1.0, 127.0)));
+        const int force = int(std::lround(std::clamp(strength + m_dice.Between(-5, 5), 1.0, 127.0)));
         l_events.push_back({on, Bytes({0x90 | Channel(note.voice), note.key, force})});
         l_events.push_back({off, Bytes({0x80 | Channel(note.voice), note.key, 0})});
     }
@@ -104,6 +104,4 @@ private:
 
 }  // namespace
 
-std::string PlayAsMidi(const Score& score) {
-    return Player(score).Play();
-}
+std::string PlayAsMidi(const Score& score) { return Player(score).Play(); }

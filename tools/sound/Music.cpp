@@ -15,7 +15,7 @@ void FinishMusic(AudioFile& audio, double seconds) {
 
     for (size_t i = length; i < samples.size(); ++i) {
         const double left = double(samples.size() - i) / audio.channels / fade;
-        samples[i % length] += float(samples[i] * std::min(1.0, left));   // the very end is cut
+        samples[i % length] += float(samples[i] * std::min(1.0, left));  // the very end is cut
     }
     samples.resize(length);
     SetLoudness(samples, audio.channels, IntegratedLoudness, f_loudness, f_peak);

@@ -3,9 +3,8 @@
 #include <stdexcept>
 
 int MidiKey(std::string_view note) {
-    constexpr std::string_view letters = "C D EF G A B";   // the place is the semitone
-    const size_t semitone =
-        note.empty() ? std::string_view::npos : letters.find(char(std::toupper(note[0])));
+    constexpr std::string_view letters = "C D EF G A B";  // the place is the semitone
+    const size_t semitone = note.empty() ? std::string_view::npos : letters.find(char(std::toupper(note[0])));
     size_t next = 1;
     int shift = 0;
     if (note.size() > 2 && note[1] == '#') shift = 1, next = 2;
@@ -17,9 +16,7 @@ int MidiKey(std::string_view note) {
     return int(semitone) + shift + 12 * (note[next] - '0' + 1);
 }
 
-double Hertz(std::string_view note) {
-    return 440 * std::exp2((MidiKey(note) - 69) / 12.0);
-}
+double Hertz(std::string_view note) { return 440 * std::exp2((MidiKey(note) - 69) / 12.0); }
 
 double StepsAbove(std::string_view note, int steps) {
     constexpr std::array<int, 5> scale = {0, 2, 4, 7, 9};

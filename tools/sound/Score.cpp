@@ -8,8 +8,7 @@
 namespace {
 
 using Words = std::vector<std::string>;
-using Line =
-    std::vector<Words>;  // the bars of one voice or of the chords; their words share a bar evenly
+using Line = std::vector<Words>;  // the bars of one voice or of the chords; their words share a bar evenly
 using Section = std::map<std::string, Line>;
 
 [[noreturn]] void Fail(const std::string& reason) { throw std::runtime_error(reason); }
@@ -55,13 +54,20 @@ private:
 
         if (first == "voice") return ReadVoice(words);
         if (first == "section") return BeginSection(words);
-        if (first == "form") { l_form = words; return; }
+        if (first == "form") {
+            l_form = words;
+            return;
+        }
         if (m_section) return ReadBars(first, words);
         if (words.empty()) Fail("'" + first + "' needs a value");
-        if (first == "tempo") m_score.beatsPerMinute = Number(words[0]);
-        else if (first == "bar") m_score.beatsPerBar = int(Number(words[0]));
-        else if (first == "swing") m_score.swing = Number(words[0]);
-        else Fail("unknown word '" + first + "'");
+        if (first == "tempo")
+            m_score.beatsPerMinute = Number(words[0]);
+        else if (first == "bar")
+            m_score.beatsPerBar = int(Number(words[0]));
+        else if (first == "swing")
+            m_score.swing = Number(words[0]);
+        else
+            Fail("unknown word '" + first + "'");
     }
 
     void ReadVoice(const Words& words) {
@@ -69,12 +75,18 @@ private:
         Voice voice{words[0], FindInstrument(words[1])};
         for (size_t i = 2; i < words.size(); i += 2) {
             const std::string& value = words[i + 1];
-            if (words[i] == "volume") voice.volume = int(Number(value));
-            else if (words[i] == "pan") voice.pan = int(Number(value));
-            else if (words[i] == "low") voice.lowestKey = MidiKey(value);
-            else if (words[i] == "strum") voice.strumSeconds = Number(value);
-            else if (words[i] == "tremolo") voice.tremoloSeconds = Number(value);
-            else Fail("unknown setting '" + words[i] + "'");
+            if (words[i] == "volume")
+                voice.volume = int(Number(value));
+            else if (words[i] == "pan")
+                voice.pan = int(Number(value));
+            else if (words[i] == "low")
+                voice.lowestKey = MidiKey(value);
+            else if (words[i] == "strum")
+                voice.strumSeconds = Number(value);
+            else if (words[i] == "tremolo")
+                voice.tremoloSeconds = Number(value);
+            else
+                Fail("unknown setting '" + words[i] + "'");
         }
         m_score.voices.push_back(voice);
     }
@@ -90,17 +102,18 @@ private:
 
     void ReadBars(const std::string& name, const Words& words) {
         const auto isName = [&](const Voice& voice) { return voice.name == name; };
-        if (name != "chords" && std::ranges::none_of(m_score.voices, isName))
-            Fail("no voice '" + name + "'");
+        if (name != "chords" && std::ranges::none_of(m_score.voices, isName)) Fail("no voice '" + name + "'");
         Line& line = (*m_section)[name];
-        if (std::ranges::find(l_begun, name) == l_begun.end()) {   // replaces what it is like
+        if (std::ranges::find(l_begun, name) == l_begun.end()) {  // replaces what it is like
             line.clear();
             l_begun.push_back(name);
         }
         line.emplace_back();
         for (const std::string& word : words) {
-            if (word == "|") line.emplace_back();
-            else line.back().push_back(word);
+            if (word == "|")
+                line.emplace_back();
+            else
+                line.back().push_back(word);
         }
         if (std::ranges::any_of(line, &Words::empty)) Fail("an empty bar");
     }
@@ -115,8 +128,8 @@ private:
             const auto line = section.find(m_score.voices[voice].name);
             if (line == section.end()) continue;
             if (chords.size() % line->second.size()) {
-                Fail(fmt::format("section {}, {}: {} bars don't fit into {}", name, line->first,
-                                 line->second.size(), chords.size()));
+                Fail(fmt::format("section {}, {}: {} bars don't fit into {}", name, line->first, line->second.size(),
+                                 chords.size()));
             }
             l_sounding.clear();
             for (size_t bar = 0; bar < chords.size(); ++bar) {
@@ -124,8 +137,7 @@ private:
                     PlayBar(int(voice), line->second[bar % line->second.size()], chords[bar],
                             m_score.beats + double(bar) * m_score.beatsPerBar);
                 } catch (const std::exception& error) {
-                    Fail(fmt::format("section {}, {}, bar {}: {}", name, line->first, bar + 1,
-                                     error.what()));
+                    Fail(fmt::format("section {}, {}, bar {}: {}", name, line->first, bar + 1, error.what()));
                 }
             }
         }
@@ -145,8 +157,7 @@ private:
             const Chord chord = ParseChord(chords[i * chords.size() / words.size()]);
             for (int key : Keys(m_score.voices[voice], word, chord)) {
                 l_sounding.push_back(m_score.notes.size());
-                m_score.notes.push_back({voice, key, beat + double(i) * length, length,
-                                         int(l_sounding.size()) - 1});
+                m_score.notes.push_back({voice, key, beat + double(i) * length, length, int(l_sounding.size()) - 1});
             }
         }
     }
@@ -155,9 +166,12 @@ private:
         if (word == "x") return CloseChord(voice, chord);
         std::vector<int> keys;
         for (const std::string& part : Split(word, '+')) {
-            if (voice.instrument.isDrums) keys.push_back(FindDrum(part));
-            else if (std::isdigit(uint8_t(part[0]))) keys.push_back(ChordTone(voice, chord, part));
-            else keys.push_back(MidiKey(part));
+            if (voice.instrument.isDrums)
+                keys.push_back(FindDrum(part));
+            else if (std::isdigit(uint8_t(part[0])))
+                keys.push_back(ChordTone(voice, chord, part));
+            else
+                keys.push_back(MidiKey(part));
         }
         return keys;
     }
@@ -170,8 +184,7 @@ private:
     // All tones within one octave: from chord to chord each string moves a little or not at all.
     static std::vector<int> CloseChord(const Voice& voice, const Chord& chord) {
         std::vector<int> keys;
-        for (int above : {0, chord.third, chord.fifth, chord.seventh})
-            keys.push_back(Place(voice, chord.root + above));
+        for (int above : {0, chord.third, chord.fifth, chord.seventh}) keys.push_back(Place(voice, chord.root + above));
         std::ranges::sort(keys);
         keys.erase(std::unique(keys.begin(), keys.end()), keys.end());
         return keys;
@@ -181,8 +194,7 @@ private:
     static int ChordTone(const Voice& voice, const Chord& chord, const std::string& word) {
         const bool isLower = word.back() == ',';
         const int place = int(Number(isLower ? word.substr(0, word.size() - 1) : word));
-        const std::map<int, int> tones = {
-            {0, 0}, {2, chord.third}, {4, chord.fifth}, {6, chord.seventh}};
+        const std::map<int, int> tones = {{0, 0}, {2, chord.third}, {4, chord.fifth}, {6, chord.seventh}};
         const auto tone = tones.find((place - 1) % 7);
         if (place < 1 || tone == tones.end()) Fail("no tone of a chord: '" + word + "'");
         return Place(voice, chord.root) + tone->second + (place - 1) / 7 * 12 - (isLower ? 12 : 0);
@@ -191,9 +203,9 @@ private:
     Score m_score;
     std::map<std::string, Section> d_sections;
     Section* m_section = nullptr;
-    Words l_begun;                    // the lines that the open section has of its own
+    Words l_begun;  // the lines that the open section has of its own
     Words l_form;
-    std::vector<size_t> l_sounding;   // the notes that a "-" makes longer
+    std::vector<size_t> l_sounding;  // the notes that a "-" makes longer
 };
 
 }  // namespace
@@ -205,6 +217,4 @@ double Score::Seconds(double beat) const {
     return (whole + swung) * 60 / beatsPerMinute;
 }
 
-Score ParseScore(std::string_view text) {
-    return Reader().Read(text);
-}
+Score ParseScore(std::string_view text) { return Reader().Read(text); }

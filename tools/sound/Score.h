@@ -10,11 +10,11 @@
 struct Voice {
     std::string name;
     Instrument instrument;
-    int volume = 90;               // 0 to 127
-    int pan = 0;                   // -63 left to 63 right
-    int lowestKey = 48;            // chord tones are placed upwards from here
-    double strumSeconds = 0;       // from one string of a chord to the next
-    double tremoloSeconds = 0;     // long notes are struck again and again; 0: never
+    int volume = 90;            // 0 to 127
+    int pan = 0;                // -63 left to 63 right
+    int lowestKey = 48;         // chord tones are placed upwards from here
+    double strumSeconds = 0;    // from one string of a chord to the next
+    double tremoloSeconds = 0;  // long notes are struck again and again; 0: never
 };
 
 // One note, in beats from the beginning of the piece.
@@ -23,16 +23,16 @@ struct Note {
     int key;
     double beat;
     double length;
-    int string;                    // its place in a chord, from below
+    int string;  // its place in a chord, from below
 };
 
 struct Score {
     double beatsPerMinute = 100;
     int beatsPerBar = 4;
-    double swing = 0.5;            // where in a beat its second half begins
+    double swing = 0.5;  // where in a beat its second half begins
     std::vector<Voice> voices;
     std::vector<Note> notes;
-    double beats = 0;              // the whole piece
+    double beats = 0;  // the whole piece
 
     double Seconds(double beat) const;
     double Length() const { return beats * 60 / beatsPerMinute; }

@@ -7,11 +7,9 @@
 namespace {
 
 constexpr double f_attackSeconds = 0.003;
-constexpr double f_releaseSeconds = 0.004;   // a cut that is not faded clicks
+constexpr double f_releaseSeconds = 0.004;  // a cut that is not faded clicks
 
-int Count(double seconds) {
-    return int(std::lround(seconds * i_sampleRate));
-}
+int Count(double seconds) { return int(std::lround(seconds * i_sampleRate)); }
 
 double FadeIn(double time, double seconds) {
     if (time >= seconds) return 1;
@@ -23,8 +21,7 @@ double FadeIn(double time, double seconds) {
 class Filter {
 public:
     void Feed(double input, double hertz) {
-        const double g =
-            std::tan(std::numbers::pi * std::min(hertz, 0.45 * i_sampleRate) / i_sampleRate);
+        const double g = std::tan(std::numbers::pi * std::min(hertz, 0.45 * i_sampleRate) / i_sampleRate);
         const double damping = std::numbers::sqrt2;
         f_high = (input - (damping + g) * f_state1 - f_state2) / (1 + g * (g + damping));
         const double band = g * f_high + f_state1;
@@ -47,8 +44,7 @@ void Sound::Wood(double at, double hertz, double seconds, double strength, doubl
 }
 
 void Sound::Bell(double at, double hertz, double seconds, double strength, double bend) {
-    Strike({{1, 1, 1}, {2, 0.45, 0.7}, {3.01, 0.25, 0.5}, {5.4, 0.12, 0.25}}, at, hertz, seconds,
-           strength, bend);
+    Strike({{1, 1, 1}, {2, 0.45, 0.7}, {3.01, 0.25, 0.5}, {5.4, 0.12, 0.25}}, at, hertz, seconds, strength, bend);
 }
 
 void Sound::Woods(double at, Notes notes, double gap, double seconds, double strength) {
@@ -65,8 +61,8 @@ void Sound::Bells(double at, Notes notes, double gap, double seconds, double str
     }
 }
 
-void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds,
-                   double strength, double bend) {
+void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds, double strength,
+                   double bend) {
     for (const Partial& partial : partials) {
         const double length = seconds * partial.length;
         const int count = Count(length);
@@ -76,16 +72,14 @@ void Sound::Strike(const std::vector<Partial>& partials, double at, double hertz
             const double time = double(i) / i_sampleRate;
             const double rest = std::max(0.0, 1 - time / (seconds / 4));
             phase += hertz * partial.ratio * std::exp2(bend * rest / 12) / i_sampleRate;
-            const double level =
-                std::min({1.0, time / f_attackSeconds, (length - time) / f_releaseSeconds});
+            const double level = std::min({1.0, time / f_attackSeconds, (length - time) / f_releaseSeconds});
             out[i] += float(strength * partial.strength * level * std::exp(-5 * time / length) *
                             std::sin(2 * std::numbers::pi * phase));
         }
     }
 }
 
-void Sound::Air(double at, Band from, Band to, double seconds, double swellSeconds,
-                double strength) {
+void Sound::Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength) {
     const int count = Count(seconds);
     float* out = Room(at, count);
     Filter lower;
@@ -100,10 +94,8 @@ void Sound::Air(double at, Band from, Band to, double seconds, double swellSecon
 
         // A narrow band lets little noise pass: keep it as loud as a wide one.
         const double density = std::sqrt(8000 / (high - low));
-        const double fall =
-            std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
-        const double level =
-            FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);
+        const double fall = std::exp(-5 * std::max(0.0, time - swellSeconds) / (seconds - swellSeconds));
+        const double level = FadeIn(time, swellSeconds) * fall * std::min(1.0, (seconds - time) / f_releaseSeconds);
         out[i] += float(strength * density * level * upper.f_low);
     }
 }

@@ -29,8 +29,7 @@ public:
     void Bells(double at, Notes notes, double gap, double seconds, double strength = 1);
 
     // Noise in a band that may move to another. It swells for a while, then fades.
-    void Air(double at, Band from, Band to, double seconds, double swellSeconds,
-             double strength = 1);
+    void Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength = 1);
     void Air(double at, Band band, double seconds, double swellSeconds, double strength = 1) {
         Air(at, band, band, seconds, swellSeconds, strength);
     }
@@ -39,16 +38,16 @@ public:
     void MakeLoop(double seconds);
 
     std::vector<float> samples;
-    Dice dice;   // for splinters and sparks
+    Dice dice;  // for splinters and sparks
 
 private:
     struct Partial {
-        double ratio;      // of the note's frequency
+        double ratio;  // of the note's frequency
         double strength;
-        double length;     // of the note's length
+        double length;  // of the note's length
     };
 
-    void Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds,
-                double strength, double bend);
+    void Strike(const std::vector<Partial>& partials, double at, double hertz, double seconds, double strength,
+                double bend);
     float* Room(double at, int count);
 };

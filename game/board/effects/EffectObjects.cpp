@@ -13,7 +13,7 @@ REGISTER_COMPONENT(RocketVFX);
 // --- a merge that pays
 
 void CoinVFX::Init(int number, Colour gem) {
-    constexpr int STRING = 6;               // gems that arrive one after the other
+    constexpr int STRING = 6;  // gems that arrive one after the other
     constexpr float GAP = 0.02f;
     anim->init();
     for (const Ref<UITweener>& tweener : l_afterDelay) tweener->delay += GAP * static_cast<float>(number % STRING);
@@ -31,7 +31,7 @@ void CoinVFX::Play(const SceneObject* counter) {
         twn_flight->to = counter->Position();
     }
     anim->Play(PLAY, true, true);
-    trail->Clear();                         // no line from where the gem landed last
+    trail->Clear();  // no line from where the gem landed last
 }
 
 void CoinVFX::Bind(Binder& binder) {
@@ -79,7 +79,7 @@ void FlaskAVFX::Play(Vec3 position, float time) {
     ps->Stop();
     ps->Play();
     Sequence().AppendInterval(time).SetTarget(this).AppendCallback([this, use = ++i_uses] {
-        if (use == i_uses) ps->Stop();      // else it hides another cell by now
+        if (use == i_uses) ps->Stop();  // else it hides another cell by now
     });
 }
 

@@ -25,10 +25,10 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    Ref<SceneObject> go_gem;                       // what flies
+    Ref<SceneObject> go_gem;  // what flies
     Ref<TweenPositionVariant> twn_flight;
     Ref<Trail> trail;
-    std::vector<Ref<UITweener>> l_afterDelay;      // the flight and what follows it
+    std::vector<Ref<UITweener>> l_afterDelay;  // the flight and what follows it
     std::vector<Ref<Drawable>> l_gemColoured;
 };
 
@@ -59,7 +59,7 @@ public:
 };
 class FlaskAVFX : public FlaskVFX {
 public:
-    void Play(Vec3 position, float time);          // hides the cell for so long
+    void Play(Vec3 position, float time);  // hides the cell for so long
 
 private:
     int i_uses = 0;

@@ -12,7 +12,7 @@ template <class VFX>
 class EffectRing {
 public:
     std::vector<Ref<VFX>> l_vfx;
-    int i_index = 0;   // whose turn it is
+    int i_index = 0;  // whose turn it is
 
     struct Taken {
         VFX* m_vfx = nullptr;

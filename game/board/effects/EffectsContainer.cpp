@@ -160,8 +160,10 @@ void EffectsContainer::Bloom::Update() {
     bloom->i_iterations = settings.i_bloomIteration;
 
     const bool isHighQuality = PlayerData::Instance().b_quality();
-    if (!isHighQuality || bloom->f_threshold > BRIGHT_DAY) bloom->SetEnabled(false);
-    else if (bloom->f_threshold < BRIGHT_DAY) bloom->SetEnabled(true);
+    if (!isHighQuality || bloom->f_threshold > BRIGHT_DAY)
+        bloom->SetEnabled(false);
+    else if (bloom->f_threshold < BRIGHT_DAY)
+        bloom->SetEnabled(true);
 }
 
 // --- data

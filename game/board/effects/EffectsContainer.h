@@ -23,14 +23,14 @@ public:
     public:
         struct Cleanup {
             int _index = 0;
-            float _timer = -1;                     // free at or below 0
+            float _timer = -1;  // free at or below 0
         };
         std::array<Cleanup, 5> l_cleanup;
-        Ref<SceneObject> trans_target;             // the counter to which gems fly
+        Ref<SceneObject> trans_target;  // the counter to which gems fly
 
         void Init();
         void Play(Vec3 position);
-        void UpdateCleanup();                      // puts back what has played
+        void UpdateCleanup();  // puts back what has played
         void Bind(Binder& binder);
     };
 
@@ -38,13 +38,13 @@ public:
     class Bloom {
     public:
         Ref<::Bloom> bloom;
-        float v = 0;                               // the sky's brightness, as last seen
+        float v = 0;  // the sky's brightness, as last seen
         void Update();
     };
 
     class Bomb {
     public:
-        std::vector<Ref<ParticleSystem>> ps_bombs; // by seat
+        std::vector<Ref<ParticleSystem>> ps_bombs;  // by seat
         void Play(int seat, Vec3 position);
     };
 
@@ -68,7 +68,7 @@ public:
     // Hides a cell and those around it for a while.
     class FlaskA {
     public:
-        EffectRing<FlaskAVFX> ps_flaskA_self, ps_flaskA;   // for the centre, for its neighbours
+        EffectRing<FlaskAVFX> ps_flaskA_self, ps_flaskA;  // for the centre, for its neighbours
         void Play(int seat, Vec3 centre, float duration, const std::vector<Vec3>& neighbours);
         void Bind(Binder& binder);
     };
@@ -83,12 +83,12 @@ public:
 
     class Rocket {
     public:
-        std::vector<Ref<Animator>> rocket_small;   // by the seat at which they start
+        std::vector<Ref<Animator>> rocket_small;  // by the seat at which they start
         std::vector<Ref<Animator>> rocket_big;
         std::vector<Ref<Sprite2DWidget>> spr_rocket_big;
         int i_index_big = 0;
-        Ref<SoundSource> as_rocket;                // rumbles as long as one is under way
-        float f_timer = 0;                         // seconds of it that are left
+        Ref<SoundSource> as_rocket;  // rumbles as long as one is under way
+        float f_timer = 0;           // seconds of it that are left
 
         void Play(bool clockwise, int seat, float speed);      // over all boards, back to its seat
         void PlayBig(int index, bool clockwise, float speed);  // across the own board, in that seat's colours

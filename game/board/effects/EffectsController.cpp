@@ -21,7 +21,7 @@ REGISTER_COMPONENT(EffectsController);
 
 namespace {
 
-constexpr int OWN = 0, NOBODY = -1;   // relative seats
+constexpr int OWN = 0, NOBODY = -1;  // relative seats
 
 float RocketSpeed(int characterLevel) {
     if (characterLevel == 1) return 4 / 3.0f;

@@ -16,11 +16,11 @@ class ViewController;
 class EffectsController : public Component {
 public:
     static inline Ref<EffectsController> Instance;
-    static inline bool d_disableGem = false;       // for developers: merges without their burst
+    static inline bool d_disableGem = false;  // for developers: merges without their burst
 
     Ref<EffectsContainer> eff;
     Ref<ViewController> view;
-    Ref<UIViews> uiController;                     // tells whether a match is on the screen
+    Ref<UIViews> uiController;  // tells whether a match is on the screen
 
     // --- large rockets, for a seat from 1 to 4 or for the first (A) to third (C) one after the own
     void PlayRocketCW(int seat) { PlayBig(seat, true); }

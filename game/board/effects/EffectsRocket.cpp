@@ -10,8 +10,8 @@
 namespace {
 
 constexpr std::array<const char*, 4> SMALL_STATES{"rocket_self_", "rocket_A_", "rocket_B_", "rocket_C_"};
-constexpr float SMALL_SECONDS = 12;   // at speed 1
-constexpr float BIG_SECONDS = 3;      // at any speed
+constexpr float SMALL_SECONDS = 12;  // at speed 1
+constexpr float BIG_SECONDS = 3;     // at any speed
 
 std::string BigId(size_t index) { return fmt::format("rocket_big_{}", index); }
 

@@ -10,8 +10,8 @@ class ReplicateTemplateAlongParticle : public Component {
 public:
     Ref<SceneObject> m_template;
 
-    void OnFirstFrame() override;    // makes as many copies as there can be particles
-    void OnLateFrame() override;     // after the particles have moved
+    void OnFirstFrame() override;  // makes as many copies as there can be particles
+    void OnLateFrame() override;   // after the particles have moved
     void Bind(Binder& binder) override;
 
 private:

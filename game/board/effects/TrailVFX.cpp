@@ -29,7 +29,7 @@ void TrailVFX::Play(Vec3 start, Vec3 end, MotionCall callback) {
     twn->worldSpace = true;
     twn->from = start;
     twn->to = end;
-    SetTrails(false);   // no line from where it was last
+    SetTrails(false);  // no line from where it was last
     trans_parent->SetPosition(start);
 
     Sequence flight = Sequence::Make().SetTarget(this);
@@ -81,7 +81,7 @@ void TrailVFX::Emit(bool on) {
 
 void TrailVFX::Show(Vec3 place) {
     BeginUse();
-    Object().SetActive(false);   // one that was left on begins anew
+    Object().SetActive(false);  // one that was left on begins anew
     Object().SetPosition(place);
     Object().SetActive(true);
 }

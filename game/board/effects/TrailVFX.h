@@ -17,15 +17,15 @@
 // that an older one had planned for it happens any more. Callbacks still come, each once, at their time.
 class TrailVFX : public Component {
 public:
-    static constexpr const char* EFF = "Eff";   // the tween set that is the flight
+    static constexpr const char* EFF = "Eff";  // the tween set that is the flight
 
     Ref<UITweenerAnimation> anim;
     Ref<TweenPositionVariant> twn;
-    Ref<SceneObject> trans_parent;              // what is put at the start
+    Ref<SceneObject> trans_parent;  // what is put at the start
     std::vector<Ref<ParticleSystem>> ps;
     Ref<Trail> trail;
     bool isPlaying = false;
-    Ref<SceneObject> trans_home;                // a pool's object, to which bursts return
+    Ref<SceneObject> trans_home;  // a pool's object, to which bursts return
 
     void Play(Vec3 start, Vec3 end, MotionCall callback = nullptr);
     float Duration() const;
@@ -39,7 +39,7 @@ public:
 
     void DisableParticle();
     void TurnSimulateSpace(bool world);
-    void Active(bool on);                       // the first particles' object
+    void Active(bool on);  // the first particles' object
 
     // For what is planned for later: is it still the same use?
     int BeginUse() { return ++i_use; }
@@ -55,6 +55,6 @@ private:
 
     int i_use = 0;
     bool b_hasGathered = false;
-    std::vector<Ref<Trail>> l_trails;           // all below
-    std::vector<Ref<ParticleSystem>> l_systems; // those of ps and below
+    std::vector<Ref<Trail>> l_trails;            // all below
+    std::vector<Ref<ParticleSystem>> l_systems;  // those of ps and below
 };

@@ -10,7 +10,7 @@ public:
     virtual ~Abs_() = default;
 
     virtual void Init() {}
-    virtual void Update() {}   // each frame while the session plays
+    virtual void Update() {}  // each frame while the session plays
 
     // The driver of the loaded scene, or none. Defined beside it: the rules get along without.
     static GameController* m_gc();

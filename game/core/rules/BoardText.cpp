@@ -100,8 +100,7 @@ std::string SignOf(const Tile& tile) {
 
 }  // namespace
 
-bool BoardText::Read(const std::string& text, TileMap& tileMap, TileInstances& tileInstances,
-                     std::string& error) {
+bool BoardText::Read(const std::string& text, TileMap& tileMap, TileInstances& tileInstances, std::string& error) {
     const auto rows = SplitRows(text);
     const int side = static_cast<int>(rows.size());
     if (side < 4 || side > TileMap::MAX_SIDE) {
@@ -120,8 +119,7 @@ bool BoardText::Read(const std::string& text, TileMap& tileMap, TileInstances& t
         for (int x = 0; x < side; ++x) {
             Sign sign;
             if (!ReadSign(signs[static_cast<size_t>(x)], sign)) {
-                error = fmt::format("row {}, cell {}: no sign '{}'", row + 1, x + 1,
-                                    signs[static_cast<size_t>(x)]);
+                error = fmt::format("row {}, cell {}: no sign '{}'", row + 1, x + 1, signs[static_cast<size_t>(x)]);
                 return false;
             }
             Put(sign, {x, side - 1 - row}, newMap, newInstances);

@@ -13,7 +13,7 @@ void ReserveFor(Record& moves, std::vector<int>& columns, std::vector<int>& rows
     rows.reserve(TileMap::MAX_SIDE);
 }
 
-constexpr size_t ROOM = 16;   // tiles that a move creates, changes or removes
+constexpr size_t ROOM = 16;  // tiles that a move creates, changes or removes
 
 }  // namespace
 
@@ -26,8 +26,8 @@ MoveEventInfo& MoveEventInfo::InitMove(const std::string& id, int x, int y, int 
     return *this;
 }
 
-MoveEventInfo& MoveEventInfo::InitMerge(const std::string& fromID, const std::string& lastID, int x,
-                                        int y, int newX, int newY, int newLevel, bool bFreeze) {
+MoveEventInfo& MoveEventInfo::InitMerge(const std::string& fromID, const std::string& lastID, int x, int y, int newX,
+                                        int newY, int newLevel, bool bFreeze) {
     InitMove(fromID, x, y, newX, newY);
     b_merged = true;
     toID = lastID;
@@ -37,8 +37,8 @@ MoveEventInfo& MoveEventInfo::InitMerge(const std::string& fromID, const std::st
     return *this;
 }
 
-MoveEventInfo& MoveEventInfo::InitSwap(const std::string& fromID, const std::string& otherID, int x,
-                                       int y, int newX, int newY) {
+MoveEventInfo& MoveEventInfo::InitSwap(const std::string& fromID, const std::string& otherID, int x, int y, int newX,
+                                       int newY) {
     InitMove(fromID, x, y, newX, newY);
     b_merged = true;
     toID = otherID;
@@ -46,8 +46,8 @@ MoveEventInfo& MoveEventInfo::InitSwap(const std::string& fromID, const std::str
     return *this;
 }
 
-CreateEventInfo& CreateEventInfo::Init(const std::string& id, int atX, int atY, int newLevel,
-                                       CreateType why, int owner) {
+CreateEventInfo& CreateEventInfo::Init(const std::string& id, int atX, int atY, int newLevel, CreateType why,
+                                       int owner) {
     ID = id;
     x = atX, y = atY;
     level = newLevel;
@@ -57,8 +57,7 @@ CreateEventInfo& CreateEventInfo::Init(const std::string& id, int atX, int atY, 
     return *this;
 }
 
-CreateEventInfo& CreateEventInfo::InitBomb(const std::string& id, int atX, int atY, int bombID,
-                                           CreateType why) {
+CreateEventInfo& CreateEventInfo::InitBomb(const std::string& id, int atX, int atY, int bombID, CreateType why) {
     Init(id, atX, atY, Tile::LEVEL_BOMB, why, -1);
     bID = bombID;
     return *this;
@@ -177,21 +176,13 @@ void MoveEvent::Bind(Binder& binder) {
     binder.Field("b_rotateClockwise", b_rotateClockwise);
 }
 
-void CreateEvent::Bind(Binder& binder) {
-    binder.Field("l_creates", l_creates);
-}
+void CreateEvent::Bind(Binder& binder) { binder.Field("l_creates", l_creates); }
 
-void RemoveEvent::Bind(Binder& binder) {
-    binder.Field("l_removes", l_removes);
-}
+void RemoveEvent::Bind(Binder& binder) { binder.Field("l_removes", l_removes); }
 
-void UpgradeEvent::Bind(Binder& binder) {
-    binder.Field("l_upgrades", l_upgrades);
-}
+void UpgradeEvent::Bind(Binder& binder) { binder.Field("l_upgrades", l_upgrades); }
 
-void SwapEvent::Bind(Binder& binder) {
-    binder.Field("l_swaps", l_swaps);
-}
+void SwapEvent::Bind(Binder& binder) { binder.Field("l_swaps", l_swaps); }
 
 void ShuffleEvent::Bind(Binder& binder) {
     binder.Field("l_moves", l_moves);
@@ -199,6 +190,4 @@ void ShuffleEvent::Bind(Binder& binder) {
     binder.Field("sync_to", sync_to);
 }
 
-void LevelEvent::Bind(Binder& binder) {
-    binder.Field("l_levels", l_levels);
-}
+void LevelEvent::Bind(Binder& binder) { binder.Field("l_levels", l_levels); }

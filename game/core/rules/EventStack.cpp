@@ -12,8 +12,10 @@ EventStack& EventStack::Init() {
 }
 
 EventStack& EventStacks::Add() {
-    if (i_count == MAX) i_first = (i_first + 1) % MAX;
-    else ++i_count;
+    if (i_count == MAX)
+        i_first = (i_first + 1) % MAX;
+    else
+        ++i_count;
     return Newest().Init();
 }
 

@@ -14,9 +14,9 @@ struct EventStack {
     Kept<UpgradeEvent> upg;
     Kept<ShuffleEvent> shf;
     Kept<SwapEvent> swp;
-    Kept<LevelEvent> lvl;   // never undone
+    Kept<LevelEvent> lvl;  // never undone
 
-    EventStack& Init();     // all absent
+    EventStack& Init();  // all absent
     void Bind(Binder& binder);
 };
 
@@ -32,7 +32,7 @@ public:
     // As any list, so that it is saved as one.
     using value_type = EventStack;
     size_t size() const { return i_count; }
-    EventStack& operator[](size_t i) { return l_entries[Place(i)]; }             // 0 is the oldest
+    EventStack& operator[](size_t i) { return l_entries[Place(i)]; }  // 0 is the oldest
     const EventStack& operator[](size_t i) const { return l_entries[Place(i)]; }
     void resize(size_t size);
 

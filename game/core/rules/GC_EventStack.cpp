@@ -8,8 +8,7 @@ namespace GC {
 
 namespace {
 
-void RemoveCreated(TileMap& tileMap, TileInstances& tileInstances,
-                   const std::vector<CreateEventInfo>& creates) {
+void RemoveCreated(TileMap& tileMap, TileInstances& tileInstances, const std::vector<CreateEventInfo>& creates) {
     for (const CreateEventInfo& info : creates | std::views::reverse) {
         GC_TileMap::RemoveTileInstance(tileMap, tileInstances, info.ID);
     }
@@ -75,8 +74,8 @@ std::vector<EventStack> GC_EventStack::Reverse(int i) {
     return Reverse(m_tileMap.self_tileMap, m_tileMap.d_self_tileInstances, l_stack, i);
 }
 
-std::vector<EventStack> GC_EventStack::Reverse(TileMap& tileMap, TileInstances& tileInstances,
-                                               EventStacks& stacks, int i) {
+std::vector<EventStack> GC_EventStack::Reverse(TileMap& tileMap, TileInstances& tileInstances, EventStacks& stacks,
+                                               int i) {
     std::vector<EventStack> undone;
     for (; i > 0 && !stacks.IsEmpty(); --i) {
         Reverse(tileMap, tileInstances, stacks.Newest());

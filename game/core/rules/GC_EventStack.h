@@ -11,7 +11,7 @@ namespace GC {
 class GC_EventStack : public Abs_ {
 public:
     EventStacks l_stack;
-    bool b_autoReverse = false;   // undo one entry after the other instead of taking swipes
+    bool b_autoReverse = false;  // undo one entry after the other instead of taking swipes
 
     explicit GC_EventStack(GC_TileMap& gc_tileMap) : m_tileMap(gc_tileMap) {}
 
@@ -22,8 +22,7 @@ public:
 
     // Undoes the newest i entries; gives them back, newest first. The caller shows them.
     std::vector<EventStack> Reverse(int i);
-    static std::vector<EventStack> Reverse(TileMap& tileMap, TileInstances& tileInstances,
-                                           EventStacks& stacks, int i);
+    static std::vector<EventStack> Reverse(TileMap& tileMap, TileInstances& tileInstances, EventStacks& stacks, int i);
     static void Reverse(TileMap& tileMap, TileInstances& tileInstances, const EventStack& stack);
     void Reverse(const EventStack& stack);
 

@@ -63,7 +63,7 @@ void GC_TileMap::SetSize(int x, int y) {
 
 // Here and not where the board is shown: holes and ice count without a picture too.
 void GC_TileMap::TakeStageCells() {
-    constexpr int SIDE = 4;   // of all stages
+    constexpr int SIDE = 4;  // of all stages
     const RulesSession* session = RulesSession::Current();
     if (!session || !session->IsLevelMode()) return;
     for (std::vector<Tile>& column : self_tileMap.ll_tiles) {
@@ -130,8 +130,8 @@ void GC_TileMap::AddBomb(TileMap& tileMap, TileInstances& tileInstances, int x, 
     CheckIDMap(tileMap, tileInstances);
 }
 
-void GC_TileMap::AddSpecialTile(TileMap& tileMap, TileInstances& tileInstances, int level,
-                                Cell position, std::vector<CreateEventInfo>& creates) {
+void GC_TileMap::AddSpecialTile(TileMap& tileMap, TileInstances& tileInstances, int level, Cell position,
+                                std::vector<CreateEventInfo>& creates) {
     AddTile(tileMap, tileInstances, position.x, position.y, level, creates);
 }
 
@@ -160,8 +160,8 @@ std::string NextID(TileMap& tileMap) { return std::to_string(tileMap.i_ID_index+
 
 }  // namespace
 
-std::string GC_TileMap::AddTileInstance(TileMap& tileMap, TileInstances& tileInstances, Cell position,
-                                        int level, const std::string& fixedID, int belong) {
+std::string GC_TileMap::AddTileInstance(TileMap& tileMap, TileInstances& tileInstances, Cell position, int level,
+                                        const std::string& fixedID, int belong) {
     std::string id = fixedID.empty() ? NextID(tileMap) : fixedID;
     Tile& tile = tileMap.GetTile(position);
     ClearFor(id, tileMap, tileInstances, tile);
@@ -170,8 +170,8 @@ std::string GC_TileMap::AddTileInstance(TileMap& tileMap, TileInstances& tileIns
     return id;
 }
 
-std::string GC_TileMap::AddBombInstance(TileMap& tileMap, TileInstances& tileInstances, Cell position,
-                                        int bID, const std::string& fixedID) {
+std::string GC_TileMap::AddBombInstance(TileMap& tileMap, TileInstances& tileInstances, Cell position, int bID,
+                                        const std::string& fixedID) {
     std::string id = fixedID.empty() ? NextID(tileMap) : fixedID;
     Tile& tile = tileMap.GetTile(position);
     ClearFor(id, tileMap, tileInstances, tile);
@@ -180,21 +180,19 @@ std::string GC_TileMap::AddBombInstance(TileMap& tileMap, TileInstances& tileIns
     return id;
 }
 
-void GC_TileMap::RemoveTileInstance(TileMap& tileMap, TileInstances& tileInstances,
-                                    const std::string& ID) {
+void GC_TileMap::RemoveTileInstance(TileMap& tileMap, TileInstances& tileInstances, const std::string& ID) {
     Tile* tile = tileMap.FindTile(tileInstances, ID);
     if (!Ensure(tile, "Does not contains key: {}", ID)) return;
-    tileInstances.Remove(ID);   // first: the id may be the tile's own text
+    tileInstances.Remove(ID);  // first: the id may be the tile's own text
     tile->Empty();
 }
 
-Tile& GC_TileMap::ChangeTileInstance(TileMap& tileMap, TileInstances& tileInstances, Tile& tile,
-                                     int toX, int toY) {
+Tile& GC_TileMap::ChangeTileInstance(TileMap& tileMap, TileInstances& tileInstances, Tile& tile, int toX, int toY) {
     return ChangeTileInstance(tileMap, tileInstances, tile, toX, toY, tile.level);
 }
 
-Tile& GC_TileMap::ChangeTileInstance(TileMap& tileMap, TileInstances& tileInstances, Tile& tile,
-                                     int toX, int toY, int level) {
+Tile& GC_TileMap::ChangeTileInstance(TileMap& tileMap, TileInstances& tileInstances, Tile& tile, int toX, int toY,
+                                     int level) {
     Tile& target = tileMap.GetTile(toX, toY);
     assert(&target != &tile);
     if (!target.b_empty()) tileInstances.Remove(target.ID);
@@ -207,8 +205,7 @@ Tile& GC_TileMap::ChangeTileInstance(TileMap& tileMap, TileInstances& tileInstan
     return target;
 }
 
-void GC_TileMap::SwapTileInstance(TileMap& /*tileMap*/, TileInstances& tileInstances, Tile& tileA,
-                                  Tile& tileB) {
+void GC_TileMap::SwapTileInstance(TileMap& /*tileMap*/, TileInstances& tileInstances, Tile& tileA, Tile& tileB) {
     std::swap(tileA.ID, tileB.ID);
     std::swap(tileA.level, tileB.level);
     std::swap(tileA.belong, tileB.belong);

@@ -12,9 +12,9 @@ namespace {
 template <class AnyTile>
 struct Step {
     AnyTile& tile;
-    AnyTile& target;   // the cell it slides to, or the tile it merges into
+    AnyTile& target;  // the cell it slides to, or the tile it merges into
     bool b_merges;
-    int i_line;        // its column (UP, DOWN) or row (LEFT, RIGHT)
+    int i_line;  // its column (UP, DOWN) or row (LEFT, RIGHT)
 };
 
 // Walks one line, given from the edge that the tiles move toward. `target` is the cell nearest that edge
@@ -63,8 +63,7 @@ void WalkBoard(AnyMap& tileMap, MoveDirection direction, Visit visit) {
     for (int number = 0; number < lines; ++number) {
         for (int i = 0; i < length; ++i) {
             const int at = isFromEnd ? length - 1 - i : i;
-            line[static_cast<size_t>(i)] =
-                isColumn ? &tileMap.GetTile(number, at) : &tileMap.GetTile(at, number);
+            line[static_cast<size_t>(i)] = isColumn ? &tileMap.GetTile(number, at) : &tileMap.GetTile(at, number);
         }
         if (!WalkLine(line.data(), length, number, visit)) return;
     }
@@ -82,14 +81,13 @@ MoveEventInfo& GC_TileMap::mv_info() {
     return info;
 }
 
-bool GC_TileMap::MoveTiles(MoveDirection direction, std::vector<MoveEventInfo>& moves,
-                           std::vector<int>& movedCol, std::vector<int>& movedRow) {
+bool GC_TileMap::MoveTiles(MoveDirection direction, std::vector<MoveEventInfo>& moves, std::vector<int>& movedCol,
+                           std::vector<int>& movedRow) {
     return MoveTiles(nullptr, self_tileMap, d_self_tileInstances, direction, moves, movedCol, movedRow);
 }
 
-bool GC_TileMap::MoveTiles(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances,
-                           MoveDirection direction, std::vector<MoveEventInfo>& moves,
-                           std::vector<int>& movedCol, std::vector<int>& movedRow) {
+bool GC_TileMap::MoveTiles(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, MoveDirection direction,
+                           std::vector<MoveEventInfo>& moves, std::vector<int>& movedCol, std::vector<int>& movedRow) {
     moves.clear();
     movedCol.clear();
     movedRow.clear();
@@ -113,8 +111,8 @@ bool GC_TileMap::MoveTiles(GhostPlayer* player, TileMap& tileMap, TileInstances&
     return !moves.empty();
 }
 
-void GC_TileMap::Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, Tile& tile,
-                       Tile& tile_last, std::vector<MoveEventInfo>& moves) {
+void GC_TileMap::Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, Tile& tile, Tile& tile_last,
+                       std::vector<MoveEventInfo>& moves) {
     RulesSession* session = RulesSession::Current();
     const Cell to = tile_last.Position();
     int toLevel = MergeLevel(tile, tile_last);
@@ -129,8 +127,7 @@ void GC_TileMap::Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& til
         if (isDiamond) toLevel = Tile::LEVEL_DIAMOND;
     }
 
-    MoveEventInfo& info = mv_info().InitMerge(tile.ID, tile_last.ID, tile.x, tile.y, to.x, to.y,
-                                              toLevel, wasFrozen);
+    MoveEventInfo& info = mv_info().InitMerge(tile.ID, tile_last.ID, tile.x, tile.y, to.x, to.y, toLevel, wasFrozen);
     info.fromLevel = tile.level;
     info.lastLevel = tile_last.level;
     RemoveTileInstance(tileMap, tileInstances, info.toID);

@@ -4,9 +4,8 @@
 
 namespace GC {
 
-void GC_TileMap::RemoveTiles(TileMap& tileMap, TileInstances& tileInstances,
-                             const std::vector<Cell>& cells, std::vector<RemoveEventInfo>& removes,
-                             RemoveType type) {
+void GC_TileMap::RemoveTiles(TileMap& tileMap, TileInstances& tileInstances, const std::vector<Cell>& cells,
+                             std::vector<RemoveEventInfo>& removes, RemoveType type) {
     for (const Cell cell : cells) {
         const Tile& tile = tileMap.GetTile(cell);
         if (tile.b_empty()) continue;
@@ -21,8 +20,7 @@ void GC_TileMap::RemoveTiles(const std::vector<Cell>& cells, std::vector<RemoveE
 }
 
 void GC_TileMap::UpgradeTile(TileMap& tileMap, TileInstances& /*tileInstances*/, int x, int y,
-                             std::vector<UpgradeEventInfo>& upgrades, int specificLvl,
-                             UpgradeType type) {
+                             std::vector<UpgradeEventInfo>& upgrades, int specificLvl, UpgradeType type) {
     Tile& tile = tileMap.GetTile(x, y);
     if (tile.b_empty()) return;
     const int fromLevel = tile.level;
@@ -30,8 +28,7 @@ void GC_TileMap::UpgradeTile(TileMap& tileMap, TileInstances& /*tileInstances*/,
     upgrades.push_back({tile.ID, x, y, tile.level, type, fromLevel});
 }
 
-void GC_TileMap::UpgradeTile(int x, int y, std::vector<UpgradeEventInfo>& upgrades, int specificLvl,
-                             UpgradeType type) {
+void GC_TileMap::UpgradeTile(int x, int y, std::vector<UpgradeEventInfo>& upgrades, int specificLvl, UpgradeType type) {
     UpgradeTile(self_tileMap, d_self_tileInstances, x, y, upgrades, specificLvl, type);
 }
 
@@ -77,11 +74,11 @@ std::vector<int> GC_TileMap::ShuffleInOrder() const {
 }
 
 void GC_TileMap::ShuffleTilesInOrder(std::vector<MoveEventInfo>& moves) {
-    std::vector<Tile> tiles;   // the board before
+    std::vector<Tile> tiles;  // the board before
     for (const std::vector<Tile>& column : self_tileMap.ll_tiles) {
         tiles.insert(tiles.end(), column.begin(), column.end());
     }
-    std::vector<size_t> order(tiles.size());   // places in `tiles`, lowest level first
+    std::vector<size_t> order(tiles.size());  // places in `tiles`, lowest level first
     std::iota(order.begin(), order.end(), size_t{0});
     std::stable_sort(order.begin(), order.end(), [&tiles](size_t a, size_t b) {
         if (tiles[a].b_empty() != tiles[b].b_empty()) return tiles[a].b_empty();
@@ -95,8 +92,7 @@ void GC_TileMap::ShuffleTilesInOrder(std::vector<MoveEventInfo>& moves) {
     }
     for (size_t i = 0; i < tiles.size(); ++i) {
         const Cell to = destinations[i];
-        moves.emplace_back().InitSwap(tiles[i].ID, self_tileMap.GetTile(to).ID, tiles[i].x, tiles[i].y,
-                                      to.x, to.y);
+        moves.emplace_back().InitSwap(tiles[i].ID, self_tileMap.GetTile(to).ID, tiles[i].x, tiles[i].y, to.x, to.y);
     }
 
     // Whole cells move, what a stage made of them included.

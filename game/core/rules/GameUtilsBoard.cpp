@@ -30,20 +30,28 @@ bool GameUtils::IsMergeable(const Tile& tile_last, const Tile& tile) {
 }
 
 int GameUtils::RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise) {
-    const int near = std::min({x, y, size - 1 - x, size - 1 - y});   // the cell's ring
+    const int near = std::min({x, y, size - 1 - x, size - 1 - y});  // the cell's ring
     const int far = size - 1 - near;
     if (anticlockwise) {
         final = {size - 1 - y, x};
-        if (y == near) first = {far, near};
-        else if (x == near) first = {near, near};
-        else if (y == far) first = {near, far};
-        else first = {far, far};
+        if (y == near)
+            first = {far, near};
+        else if (x == near)
+            first = {near, near};
+        else if (y == far)
+            first = {near, far};
+        else
+            first = {far, far};
     } else {
         final = {y, size - 1 - x};
-        if (y == near) first = {near, near};
-        else if (x == near) first = {near, far};
-        else if (y == far) first = {far, far};
-        else first = {far, near};
+        if (y == near)
+            first = {near, near};
+        else if (x == near)
+            first = {near, far};
+        else if (y == far)
+            first = {far, far};
+        else
+            first = {far, near};
     }
     return far - near;
 }

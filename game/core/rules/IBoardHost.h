@@ -20,8 +20,8 @@ public:
     // A swipe was made. A view hears of it by GameController::OnMove and raises BoardEvents::OnMerge as
     // each merged tile arrives; without a window that happens here.
     virtual void ReportMerges(const MoveEvent& /*move*/) {}
-    virtual void RestartView() {}           // back in place, shown
-    virtual void DestroyLevelObjPool() {}   // the stage's ice and particles
+    virtual void RestartView() {}          // back in place, shown
+    virtual void DestroyLevelObjPool() {}  // the stage's ice and particles
     // One entry was undone. Gives one layer of ice back for each undone merge whose cell is still frozen;
     // a view calls this before it shows the rest.
     virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack);

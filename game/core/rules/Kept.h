@@ -8,7 +8,11 @@ template <class T>
 class Kept {
 public:
     Kept() = default;
-    Kept& operator=(const T& value) { m_value = value; b_isSet = true; return *this; }
+    Kept& operator=(const T& value) {
+        m_value = value;
+        b_isSet = true;
+        return *this;
+    }
 
     explicit operator bool() const { return b_isSet; }
     T* operator->() { return &m_value; }
@@ -16,9 +20,12 @@ public:
     T& operator*() { return m_value; }
     const T& operator*() const { return m_value; }
 
-    T& Set() { b_isSet = true; return m_value; }   // present, with what it held before
+    T& Set() {
+        b_isSet = true;
+        return m_value;
+    }  // present, with what it held before
     void Reset() { b_isSet = false; }
-    void reset() { Reset(); }   // as the standard's holders call it
+    void reset() { Reset(); }  // as the standard's holders call it
 
 private:
     T m_value;

@@ -12,7 +12,7 @@ struct TileProperty;
 // they play outside stage mode, alone, and nobody counts points.
 class RulesSession {
 public:
-    static RulesSession* Current();   // the newest, or none
+    static RulesSession* Current();  // the newest, or none
 
     RulesSession();
     RulesSession(const RulesSession&) = delete;
@@ -20,7 +20,7 @@ public:
     virtual ~RulesSession();
 
     GameMode m_mode = GameMode::Normal;
-    int extraGem = 0;   // gems that the theme adds to each merge
+    int extraGem = 0;  // gems that the theme adds to each merge
 
     bool IsLevelMode() const { return m_mode == GameMode::Level; }
     virtual bool IsLevelSuccess() const { return false; }
@@ -36,5 +36,5 @@ public:
     // The others of a match.
     virtual std::string SelfID() const { return {}; }
     virtual GhostPlayer* FindPlayer(const std::string& /*uID*/) { return nullptr; }
-    virtual std::string PlayerIDs() const { return {}; }   // joined by "|", for messages
+    virtual std::string PlayerIDs() const { return {}; }  // joined by "|", for messages
 };

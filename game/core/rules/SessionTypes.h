@@ -7,29 +7,29 @@
 
 enum class GameState {
     Init,
-    Start,            // title screen
+    Start,  // title screen
     Playing,
     Paused,
     AskForContinue,
     GameOver,
-    GameOver_MP,      // the own match has ended while the others play on
-    Stage,            // stage map
+    GameOver_MP,  // the own match has ended while the others play on
+    Stage,        // stage map
 };
 constexpr std::array<std::string_view, 8> NamesOf(GameState) {
     return {"Init", "Start", "Playing", "Paused", "AskForContinue", "GameOver", "GameOver_MP", "Stage"};
 }
 
 enum class GameMode {
-    Normal,           // endless single play
+    Normal,  // endless single play
     TimeAttack,
-    Survival,         // match of four
-    Level,            // stage mode
+    Survival,  // match of four
+    Level,     // stage mode
 };
 
 enum class MoveDirection { UP, DOWN, LEFT, RIGHT };
 
 // One recognised swipe.
 struct LogicalInput {
-    float time = 0;   // running time in seconds when it was recognised
+    float time = 0;  // running time in seconds when it was recognised
     MoveDirection direction = MoveDirection::UP;
 };

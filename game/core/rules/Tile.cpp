@@ -23,9 +23,7 @@ bool Tile::RewindFreeze() const {
     return tileProperty && tileProperty->rewindData.type == TileProperty::TILE_TYPE::FREEZE;
 }
 
-bool Tile::IsPlain() const {
-    return !tileProperty || tileProperty->type == TileProperty::TILE_TYPE::TILE;
-}
+bool Tile::IsPlain() const { return !tileProperty || tileProperty->type == TileProperty::TILE_TYPE::TILE; }
 
 void Tile::BreakIceBlock() {
     if (!tileProperty) return;

@@ -1,7 +1,7 @@
 #include "game/core/rules/TileInstances.h"
 
 namespace {
-constexpr size_t FIRST_SIZE = 64;   // room for the largest board
+constexpr size_t FIRST_SIZE = 64;  // room for the largest board
 }
 
 TileInstances::TileInstances() : l_slots(FIRST_SIZE) {}

@@ -82,14 +82,12 @@ bool TileMap::HasLevel(int level) const {
 
 bool TileMap::HasBuilding() const {
     return First([](const Tile& tile) {
-        return GameUtils::GetTileType(tile.level) == TileType::Building && !tile.UnMoveableForever();
-    }) != nullptr;
+               return GameUtils::GetTileType(tile.level) == TileType::Building && !tile.UnMoveableForever();
+           }) != nullptr;
 }
 
 bool TileMap::HasStone() const {
-    return First([](const Tile& tile) {
-        return GameUtils::GetTileType(tile.level) == TileType::Stone;
-    }) != nullptr;
+    return First([](const Tile& tile) { return GameUtils::GetTileType(tile.level) == TileType::Stone; }) != nullptr;
 }
 
 int TileMap::GetFilledCount() const {
@@ -113,21 +111,18 @@ void TileMap::GetEmpties(std::vector<Cell>& cells) const {
 }
 
 void TileMap::GetBuildings(std::vector<Cell>& cells) const {
-    List(cells, [](const Tile& tile) {
-        return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building;
-    });
+    List(cells,
+         [](const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building; });
 }
 
 void TileMap::GetNonBuildings(std::vector<Cell>& cells) const {
-    List(cells, [](const Tile& tile) {
-        return tile.b_empty() || GameUtils::GetTileType(tile.level) != TileType::Building;
-    });
+    List(cells,
+         [](const Tile& tile) { return tile.b_empty() || GameUtils::GetTileType(tile.level) != TileType::Building; });
 }
 
 void TileMap::GetNonStone(std::vector<Cell>& cells) const {
-    List(cells, [](const Tile& tile) {
-        return tile.b_empty() || GameUtils::GetTileType(tile.level) != TileType::Stone;
-    });
+    List(cells,
+         [](const Tile& tile) { return tile.b_empty() || GameUtils::GetTileType(tile.level) != TileType::Stone; });
 }
 
 void TileMap::GetNonUpgradables(std::vector<Cell>& cells) const {
@@ -155,14 +150,11 @@ void TileMap::ToData(std::vector<int>& levels, std::vector<std::string>& ids, st
     }
 }
 
-void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string>& ids,
-                   const std::vector<int>& bids, const std::vector<int>& belong,
-                   TileInstances& tileInstances) {
+void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string>& ids, const std::vector<int>& bids,
+                   const std::vector<int>& belong, TileInstances& tileInstances) {
     if (ll_tiles.empty()) BuildCells();
     const size_t end = std::min({levels.size(), ids.size(), bids.size(), belong.size()});
-    const auto entryOf = [](const Tile& tile) {
-        return static_cast<size_t>(GameUtils::Tile2Int(tile.x, tile.y));
-    };
+    const auto entryOf = [](const Tile& tile) { return static_cast<size_t>(GameUtils::Tile2Int(tile.x, tile.y)); };
 
     bool differs = false;
     for (const std::vector<Tile>& column : ll_tiles) {

@@ -15,35 +15,35 @@ public:
     static constexpr int MAX_SIDE = 6;
     static constexpr int MAX_CELLS = MAX_SIDE * MAX_SIDE;
 
-    std::vector<std::vector<Tile>> ll_tiles;   // ll_tiles[x][y]
-    int i_ID_index = 0;                        // the next id
+    std::vector<std::vector<Tile>> ll_tiles;  // ll_tiles[x][y]
+    int i_ID_index = 0;                       // the next id
     int size_x = 4, size_y = 4;
 
     // New empty cells and a counter at 0. The id map is the caller's to clear.
     void Init() { Init(size_x, size_y); }
     void Init(int x, int y);
-    void BuildCells();   // new empty cells alone; the counter goes on
+    void BuildCells();  // new empty cells alone; the counter goes on
 
     bool HasCell(int x, int y) const;
     Tile& GetTile(int x, int y) { return ll_tiles[static_cast<size_t>(x)][static_cast<size_t>(y)]; }
     const Tile& GetTile(int x, int y) const { return const_cast<TileMap*>(this)->GetTile(x, y); }
     Tile& GetTile(Cell cell) { return GetTile(cell.x, cell.y); }
     const Tile& GetTile(Cell cell) const { return GetTile(cell.x, cell.y); }
-    Tile* GetTile(int level);   // the first one of that level
+    Tile* GetTile(int level);  // the first one of that level
     // The cell that holds the id, or none.
     Tile* FindTile(const TileInstances& tileInstances, std::string_view id);
 
-    int BestLevel() const;                           // 0 when there are only stones
+    int BestLevel() const;  // 0 when there are only stones
     void OrderedLevels(std::vector<int>& levels) const;
     bool HasLevel(int level) const;
-    bool HasBuilding() const;                        // one that isn't fixed
+    bool HasBuilding() const;  // one that isn't fixed
     bool HasStone() const;
     int GetFilledCount() const;
     bool HasBomb(int bID) const;
     Tile* GetBomb(int bID);
 
     // Lists of cells, column by column. Each clears the given list first.
-    void GetEmpties(std::vector<Cell>& cells) const;         // where a tile may be put
+    void GetEmpties(std::vector<Cell>& cells) const;  // where a tile may be put
     void GetBuildings(std::vector<Cell>& cells) const;
     void GetNonBuildings(std::vector<Cell>& cells) const;
     void GetNonStone(std::vector<Cell>& cells) const;
@@ -53,9 +53,8 @@ public:
     void ToData(std::vector<int>& levels, std::vector<std::string>& ids, std::vector<int>& bids,
                 std::vector<int>& belong) const;
     // Rebuilds the board when a LEVEL differs; otherwise nothing changes.
-    void Sync(const std::vector<int>& levels, const std::vector<std::string>& ids,
-              const std::vector<int>& bids, const std::vector<int>& belong,
-              TileInstances& tileInstances);
+    void Sync(const std::vector<int>& levels, const std::vector<std::string>& ids, const std::vector<int>& bids,
+              const std::vector<int>& belong, TileInstances& tileInstances);
 
     // The counter stays above every id that came from outside. What is no number counts as 0.
     void KeepCounterAbove(const std::string& id);

@@ -39,9 +39,9 @@ struct GameConfig {
     std::string s_mp_min_ver_iOS = "2.1.0";
     int i_cost_theme = 500000;
     int i_headstart_dc_min = 10;
-    int i_ufo_free = 1;                          // free saucer rewards of a new player
-    int i_cont_free = 3;                         // free continues of a new player
-    float f_ad_free_min = 10;                    // minutes of play without interstitials
+    int i_ufo_free = 1;        // free saucer rewards of a new player
+    int i_cont_free = 3;       // free continues of a new player
+    float f_ad_free_min = 10;  // minutes of play without interstitials
     // From which counts on an offer is recommended.
     int i_rec_headstartBuilding = 10;
     int i_rec_doubleGem = 10;

@@ -9,16 +9,16 @@
 // Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
 // The values here are the code's own; the playable ones are data, in config/gameSettings.json.
 struct GameSettings {
-    static const std::array<const char*, 6> themes;   // codes, in their fixed order
+    static const std::array<const char*, 6> themes;  // codes, in their fixed order
 
     // --- Merges. Tables are indexed by level, up to i_levels; above it values grow in a straight line.
     std::vector<int> l_scores{1, 2, 3};
     std::vector<int> l_coins{1, 2, 3};
-    int i_levels = 3;                 // from here on unequal buildings merge too
+    int i_levels = 3;  // from here on unequal buildings merge too
     int i_maxBuildIconLevel = 16;
     int i_maxLvlScore = 140, i_maxLvlScoreInc = 10;
     int i_maxLvlCoins = 100, i_maxLvlCoinsInc = 10;
-    float f_genLvl2Chance = 0.2f;     // a new tile is of level 2 instead of 1
+    float f_genLvl2Chance = 0.2f;  // a new tile is of level 2 instead of 1
     int i_indicePerLogicalDepth = 3;
 
     // --- Seconds of animation
@@ -55,9 +55,9 @@ struct GameSettings {
     // --- Matches
     float f_elim_stage_time = 30, f_elim_stage_result_time = 5;
     int i_elim_stages = 10;
-    std::vector<int> l_elim_scores{10,   20,   40,   80,    160,   320,   640,    1280,
+    std::vector<int> l_elim_scores{10,   20,   40,    80,    160,   320,   640,    1280,
                                    2560, 5120, 10240, 20480, 40960, 81920, 163840, 327680};
-    std::vector<Colour> l_playerColors{{1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {1, 0.9f, 0}};   // seats 1 to 4
+    std::vector<Colour> l_playerColors{{1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {1, 0.9f, 0}};  // seats 1 to 4
     float f_autofill_ai_max = 3, f_autofill_ai_min = 1;
     std::string s_mp_min_ver_Android, s_mp_min_ver_iOS;
 
@@ -68,42 +68,42 @@ struct GameSettings {
 
     // The record in force: that of GameSettingsController, else one with the values above.
     static GameSettings& Instance();
-    static void SetInstance(GameSettings* settings);   // none: back to the code's own
+    static void SetInstance(GameSettings* settings);  // none: back to the code's own
 
     // Takes over the playable values. False after one log line.
     bool ReadStoredValues();
 
-    int GetCoins(int level) const;   // for display
+    int GetCoins(int level) const;  // for display
     int GetScore(int level) const;
 
     // --- Values from outside (GameSettingsConfig.cpp). What can't be used changes nothing.
     // A record in which whatever a document leaves out has the value in force.
     GameConfig MakeConfig() const;
     void InitFromConfig(const GameConfig& remote);
-    void InitUfoSettingsFromLocal();            // at the start
-    static void InitUfoSettingsFromRemote();    // after a download, for the record in force
+    void InitUfoSettingsFromLocal();          // at the start
+    static void InitUfoSettingsFromRemote();  // after a download, for the record in force
 
     // --- What depends on the player's record (GameSettingsLookups.cpp; the same below)
-    bool FreeUFO(bool afterClick) const;   // for new players, and the next one
+    bool FreeUFO(bool afterClick) const;  // for new players, and the next one
     bool FreeContinue() const;
     bool NoInterAds() const;
 
     // --- Levels of the player. While logged in, the game server's tables answer, else the packaged ones.
     float GetMPExpForLvlUp(int lvl) const;
     int GetMaxMPLvl() const;
-    float GetMPCoinMultiplier(int lvl) const;      // a bonus: 0.15 is 15% more
+    float GetMPCoinMultiplier(int lvl) const;  // a bonus: 0.15 is 15% more
     float GetMPCharExpMultiplier(int lvl) const;
     float GetAccumulatedMPExp(int lvl, float exp) const;
-    float GetMPCharExp_FW(int /*lvl*/) const { return 100; }   // for the first win of a day
+    float GetMPCharExp_FW(int /*lvl*/) const { return 100; }  // for the first win of a day
     float GetMPCoin_FW(int /*lvl*/) const { return 100; }
 
     // --- Characters, by id; the same tables
-    float GetCharEnergyRefreshTime() const;        // seconds
+    float GetCharEnergyRefreshTime() const;  // seconds
     int GetMaxCharEnergy() const;
     int GetCharMaxLvl() const;
     int GetCharMaxLvl(std::string_view id) const;
     float GetCharExpForLvlUp(std::string_view id, int lvl) const;
-    std::vector<std::string> GetCharSkinList(std::string_view id) const;   // those on offer
+    std::vector<std::string> GetCharSkinList(std::string_view id) const;  // those on offer
 
     // --- Editions of the game and their characters
     struct Games {
@@ -111,7 +111,7 @@ struct GameSettings {
         static constexpr const char* RU = "VeldariaRU";
         static constexpr const char* UK = "VeldariaUK";
     };
-    std::vector<std::string> CharIDListByGameID(std::string_view gameId) const;   // only those the server knows
+    std::vector<std::string> CharIDListByGameID(std::string_view gameId) const;  // only those the server knows
     std::string GetGameIDOfChar(std::string_view /*id*/) const { return Games::US; }
     bool IsCharLockedByGameID(std::string_view /*id*/, std::string_view /*gameId*/) const { return false; }
     std::vector<std::string> GetGameIDList() const { return {Games::US, Games::UK}; }

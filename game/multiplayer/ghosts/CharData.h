@@ -5,13 +5,13 @@
 
 // The player's state of one character.
 struct CharData {
-    std::string ID;                          // see Chars
+    std::string ID;  // see Chars
     bool b_locked = false;
     int i_lvl = 0;
     float f_exp = 0;
     int i_energyLeft = 0;
-    double d_energyRefresh = 0;              // Unix seconds of the next point; -1 when none is due
-    std::vector<std::string> l_csIDs;        // owned skins
+    double d_energyRefresh = 0;        // Unix seconds of the next point; -1 when none is due
+    std::vector<std::string> l_csIDs;  // owned skins
     bool b_readyEnergyFullNotified = true;
 
     template <class Binder>

@@ -14,8 +14,8 @@ struct CharProfile {
     std::string s_ID;
     PriceType priceType = PriceType::IAP;
     std::string s_iap;
-    int i_coin = 0, i_mpCoin = 0;       // to unlock it
-    std::string s_skin;                 // the one it comes with
+    int i_coin = 0, i_mpCoin = 0;  // to unlock it
+    std::string s_skin;            // the one it comes with
     std::vector<int> l_upCoin, l_upMpCoin;
     std::vector<std::string> l_upIap;
 };
@@ -32,18 +32,18 @@ struct SkinProfile {
         SaleType saleType = SaleType::None;
         int i_coin = 0, i_mpCoin = 0, i_AD = 0;
         float f_discount = 0;
-        double d_start = 0, d_end = 0;   // Unix seconds
+        double d_start = 0, d_end = 0;  // Unix seconds
     };
     std::string s_ID;
     PriceType unlockType = PriceType::IAP;
     std::string s_iap;
     int i_coin = 0, i_mpCoin = 0, i_AD = 0;
-    double d_start = 0, d_end = 0;       // Unix seconds; an end of 0 or less: always offered
+    double d_start = 0, d_end = 0;  // Unix seconds; an end of 0 or less: always offered
     Sale sale;
 };
 
 // For one finishing place, 1 to 4.
 struct RankRewardProfile {
     int i_rank = 0;
-    int i_exp = 0, i_cExp = 0, i_mpCoin = 0;   // for player, character, purse
+    int i_exp = 0, i_cExp = 0, i_mpCoin = 0;  // for player, character, purse
 };

@@ -8,6 +8,6 @@ struct Chars {
     static constexpr const char* renkin = "c4";
     static constexpr const char* tolvaro = "c5";
     static constexpr const char* baszel = "c6";
-    static constexpr const char* ysolde = "c7";   // plays on a board of side 5
+    static constexpr const char* ysolde = "c7";  // plays on a board of side 5
     static constexpr const char* lunard = "c8";
 };

@@ -9,13 +9,13 @@
 class TileViewController_Ghost : public Component {
 public:
     int size_x = 5, size_y = 5;
-    std::vector<Ref<SceneObject>> trans_tiles;   // row by row
+    std::vector<Ref<SceneObject>> trans_tiles;  // row by row
 
-    SceneObject* trans_tile(int x, int y) const;   // a cell's anchor; none off the board
+    SceneObject* trans_tile(int x, int y) const;  // a cell's anchor; none off the board
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
-    Ref<SceneObject> go_cells;   // its children are the anchors
+    Ref<SceneObject> go_cells;  // its children are the anchors
 };

@@ -14,7 +14,7 @@ namespace GC {
 // What a character does by itself in a match. There are no matches yet.
 class GC_Character : public Abs_ {
 public:
-    static inline Event<std::string, std::string> OnBeginSkill{"GC_Character.OnBeginSkill"};   // player, character
+    static inline Event<std::string, std::string> OnBeginSkill{"GC_Character.OnBeginSkill"};  // player, character
 
     void UpdateMerges(TileMap& /*tileMap*/, TileInstances& /*tileInstances*/, MoveArg& /*mvArg*/) {}
     void UpdateMergesAfter(TileMap& /*tileMap*/, TileInstances& /*tileInstances*/, MoveArg& /*mvArg*/) {}

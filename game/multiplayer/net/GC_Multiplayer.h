@@ -12,8 +12,8 @@ namespace GC {
 // Who takes part in a match. There are no matches yet: only galleries take seats.
 class GC_Multiplayer : public Abs_ {
 public:
-    std::string s_selfID;      // the own player's id; empty outside a match
-    bool b_finished = false;   // the own match is over
+    std::string s_selfID;     // the own player's id; empty outside a match
+    bool b_finished = false;  // the own match is over
     std::vector<PlayerState> l_players;
 
     const PlayerState* selfPlayer() const { return GetPlayerByID(s_selfID); }

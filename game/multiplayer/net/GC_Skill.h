@@ -21,7 +21,7 @@ public:
     static inline Event<std::string, int, int, int> OnFlaskB{"GC_Skill.OnFlaskB"};
     static inline Event<std::string, int, int, MoveDirection> OnFlaskC{"GC_Skill.OnFlaskC"};
 
-    bool IsSkillActive(std::string_view /*skill*/) const { return false; }   // on the own player
+    bool IsSkillActive(std::string_view /*skill*/) const { return false; }  // on the own player
 };
 
 }  // namespace GC

@@ -2,6 +2,6 @@
 
 // What a match brought.
 struct ResultData {
-    float f_charExp_gain_ad = 0;   // for the character, after a watched video
-    int i_coin_gain_ad = 0;        // multiplayer coins, after a watched video
+    float f_charExp_gain_ad = 0;  // for the character, after a watched video
+    int i_coin_gain_ad = 0;       // multiplayer coins, after a watched video
 };

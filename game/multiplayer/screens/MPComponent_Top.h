@@ -7,7 +7,7 @@
 class MPComponent_Top : public Component {
 public:
     Ref<Label> lbl_mpCoin;
-    float f_nonGemAutoUpdateInterval = 0;   // seconds in which its counters wait for a flying reward
+    float f_nonGemAutoUpdateInterval = 0;  // seconds in which its counters wait for a flying reward
 
     bool isShowing() const { return false; }
 };

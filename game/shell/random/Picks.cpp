@@ -5,7 +5,7 @@
 namespace Tarvik::Utils {
 
 namespace {
-std::vector<int> l_random;   // the order of the current cycle
+std::vector<int> l_random;  // the order of the current cycle
 }
 
 int GetNextRandom(int& seed, int& position, int range, bool advance) {
@@ -21,8 +21,8 @@ int GetNextRandom(int& seed, int& position, int range, bool advance) {
     const int count = static_cast<int>(l_random.size());
     const int index = std::min(std::max(position, 0), count - 1);
     if (index < 0 || index != position) {
-        Log::Error("out of range,_position:{0},random count:{1},_seed:{2},_range:{3},index:{4}",
-                   position, count, seed, range, index);
+        Log::Error("out of range,_position:{0},random count:{1},_seed:{2},_range:{3},index:{4}", position, count, seed,
+                   range, index);
     }
     return index < 0 ? 0 : l_random[static_cast<size_t>(index)];
 }

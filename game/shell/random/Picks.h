@@ -31,12 +31,10 @@ std::vector<T>& Shuffle(std::vector<T>& list);
 
 // The item at the position of a seeded sequence. Doesn't advance: whoever accepts the pick does.
 template <class T>
-T PickFromListFromSeed(int& seed, int& position, const std::vector<int>& l_chance_sort,
-                       const std::vector<T>& l_items);
+T PickFromListFromSeed(int& seed, int& position, const std::vector<int>& l_chance_sort, const std::vector<T>& l_items);
 // Writes the whole cycle into the log, the current item in braces.
 template <class T>
-void LogListFromSeed(int seed, int position, const std::vector<int>& l_chance_sort,
-                     const std::vector<T>& l_items);
+void LogListFromSeed(int seed, int position, const std::vector<int>& l_chance_sort, const std::vector<T>& l_items);
 
 template <class T>
 T PickFromList(const std::vector<float>& l_chances, const std::vector<T>& l_items);
@@ -95,8 +93,7 @@ std::vector<T>& Shuffle(std::vector<T>& list) {
 }
 
 template <class T>
-T PickFromListFromSeed(int& seed, int& position, const std::vector<int>& l_chance_sort,
-                       const std::vector<T>& l_items) {
+T PickFromListFromSeed(int& seed, int& position, const std::vector<int>& l_chance_sort, const std::vector<T>& l_items) {
     if (!Ensure(!l_items.empty(), "Utils.PickFromListFromSeed l_items.Count == 0")) return T{};
     if (!Ensure(!l_chance_sort.empty(), "Utils.PickFromListFromSeed l_chance_sort.Count == 0")) {
         return l_items.front();
@@ -106,8 +103,7 @@ T PickFromListFromSeed(int& seed, int& position, const std::vector<int>& l_chanc
 }
 
 template <class T>
-void LogListFromSeed(int seed, int position, const std::vector<int>& l_chance_sort,
-                     const std::vector<T>& l_items) {
+void LogListFromSeed(int seed, int position, const std::vector<int>& l_chance_sort, const std::vector<T>& l_items) {
     const int range = std::accumulate(l_chance_sort.begin(), l_chance_sort.end(), 0);
     std::string text;
     int at = -1;
@@ -137,7 +133,7 @@ T PickFromList(const std::vector<float>& l_chances, const std::vector<T>& l_item
 
 template <class T>
 void PickFromList(const std::vector<T>& list, int count, std::vector<T>& output) {
-    static std::vector<int> _indices;   // one for each T; kept, so that a new tile allocates nothing
+    static std::vector<int> _indices;  // one for each T; kept, so that a new tile allocates nothing
     _indices.resize(list.size());
     std::iota(_indices.begin(), _indices.end(), 0);
     for (; count > 0 && !_indices.empty(); --count) {

@@ -14,7 +14,8 @@ void Animator::Track::Show(float time) const {
     m_object->SetLocalPosition(place);
     if (b_facesWay && m_x && m_y) {
         constexpr float MOMENT = 0.01f;
-        const Vec2 way{m_x->At(time + MOMENT) - m_x->At(time - MOMENT), m_y->At(time + MOMENT) - m_y->At(time - MOMENT)};
+        const Vec2 way{m_x->At(time + MOMENT) - m_x->At(time - MOMENT),
+                       m_y->At(time + MOMENT) - m_y->At(time - MOMENT)};
         m_object->SetLocalEuler({0, 0, std::atan2(-way.x, way.y) / Maths::DEGREES});
     }
     if (m_turn) m_object->SetLocalEuler({0, 0, m_turn->At(time)});

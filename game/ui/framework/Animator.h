@@ -19,8 +19,8 @@ public:
     struct Track {
         Ref<SceneObject> m_object;
         std::optional<Curve> m_x = {}, m_y = {}, m_turn = {}, m_scale = {};
-        bool b_facesWay = false;             // its upper end goes ahead
-        std::optional<bool> m_active = {};      // set when the state begins
+        bool b_facesWay = false;            // its upper end goes ahead
+        std::optional<bool> m_active = {};  // set when the state begins
         void Show(float time) const;
         void Bind(Binder& binder);
     };
@@ -34,14 +34,14 @@ public:
         float f_duration = 1;
         bool b_loops = false;
         std::vector<Track> l_tracks = {};
-        std::vector<Call> l_calls = {};   // by rising time
+        std::vector<Call> l_calls = {};  // by rising time
         void Bind(Binder& binder);
     };
 
     std::vector<State> l_states;
     float speed = 1;
 
-    void Play(std::string_view state);   // from its start; unknown ones are reported and change nothing
+    void Play(std::string_view state);  // from its start; unknown ones are reported and change nothing
     const std::string& CurrentState() const;
     float Time() const { return f_time; }
 
@@ -52,7 +52,7 @@ private:
     void Pass(float until);
 
     int i_state = -1;
-    int i_plays = 0;                     // a call may play another state
+    int i_plays = 0;  // a call may play another state
     size_t i_nextCall = 0;
     float f_time = 0;
 };

@@ -25,14 +25,12 @@ protected:
     void OnUpdateActive_();
 
     // For those that move the object. The anchors of an anchored rect follow.
-    Vec3 Place(bool worldSpace) const {
-        return worldSpace ? Object().Position() : Object().LocalPosition();
-    }
+    Vec3 Place(bool worldSpace) const { return worldSpace ? Object().Position() : Object().LocalPosition(); }
     void SetPlace(Vec3 position, bool worldSpace);
 
     bool b_inited = false;
     bool b_active = false;
-    std::vector<Ref<Widget>> l_widgets;   // on the object itself
+    std::vector<Ref<Widget>> l_widgets;  // on the object itself
 
 private:
     bool b_hasLookedForRect = false;

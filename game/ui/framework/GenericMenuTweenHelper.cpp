@@ -23,9 +23,7 @@ void WalkBack(Keys keys, Visit visit) {
     for (size_t i = keys.size(); i-- > 0;) visit(keys[i]);
 }
 
-bool Holds(const Keys& keys, const std::string& key) {
-    return std::find(keys.begin(), keys.end(), key) != keys.end();
-}
+bool Holds(const Keys& keys, const std::string& key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
 
 }  // namespace
 
@@ -38,10 +36,8 @@ void ViewTweenHelper::Start() {
     started = true;
     DropOutdated();
     finishCheck();
-    WalkBack(l_ongoingHidingViews,
-             [this](const std::string& view) { controller.OnBeginHideView(view); });
-    WalkBack(l_ongoingShowingViews,
-             [this](const std::string& view) { controller.OnBeginShowView(view); });
+    WalkBack(l_ongoingHidingViews, [this](const std::string& view) { controller.OnBeginHideView(view); });
+    WalkBack(l_ongoingShowingViews, [this](const std::string& view) { controller.OnBeginShowView(view); });
     CheckThoseDone(l_ongoingHidingComponents, false);
     CheckThoseDone(l_ongoingShowingComponents, true);
     WalkBack(l_ongoingHidingComponents, [this](const std::string& key) {

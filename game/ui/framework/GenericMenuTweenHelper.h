@@ -11,8 +11,7 @@ class GenericMenuViewController;
 // step announces the change, what must come shows. The controller takes at most one step a frame.
 class GenericMenuTweenHelper {
 public:
-    explicit GenericMenuTweenHelper(GenericMenuViewController& owner, std::string kind = "",
-                                    bool isEmpty = true)
+    explicit GenericMenuTweenHelper(GenericMenuViewController& owner, std::string kind = "", bool isEmpty = true)
         : controller(owner), empty(isEmpty), type(std::move(kind)) {}
     virtual ~GenericMenuTweenHelper() = default;
 
@@ -30,8 +29,7 @@ public:
 // more.
 class ViewTweenHelper : public GenericMenuTweenHelper {
 public:
-    explicit ViewTweenHelper(GenericMenuViewController& owner)
-        : GenericMenuTweenHelper(owner, "View", false) {}
+    explicit ViewTweenHelper(GenericMenuViewController& owner) : GenericMenuTweenHelper(owner, "View", false) {}
 
     std::vector<std::string> l_ongoingHidingComponents,
         l_ongoingShowingComponents;                                        // still waited for
@@ -44,9 +42,7 @@ public:
     void EndLostComponents();
     // A newer change takes over what concerns its views.
     void RemoveRepeatedComponents(const ViewTweenHelper& newer);
-    bool IsIdle() const {
-        return l_ongoingHidingComponents.empty() && l_ongoingShowingComponents.empty();
-    }
+    bool IsIdle() const { return l_ongoingHidingComponents.empty() && l_ongoingShowingComponents.empty(); }
 
 private:
     void DropOutdated();
@@ -57,7 +53,6 @@ private:
 
 class BGTweenHelper : public GenericMenuTweenHelper {
 public:
-    explicit BGTweenHelper(GenericMenuViewController& owner)
-        : GenericMenuTweenHelper(owner, "BG", false) {}
+    explicit BGTweenHelper(GenericMenuViewController& owner) : GenericMenuTweenHelper(owner, "BG", false) {}
     void Start() override;
 };

@@ -28,8 +28,7 @@ void GenericMenuViewBtn::OnFirstFrame() {
     if (!comp_belong) Log::Error("cannot find parent comp {}{}", menuViewBtnType, Object().Name());
 }
 
-void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller,
-                                              std::string type, std::any arg) {
+void GenericMenuViewBtn::InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg) {
     menuViewController = controller;
     menuViewBtnType = std::move(type);
     menuViewBtnArg = std::move(arg);

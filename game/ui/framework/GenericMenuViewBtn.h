@@ -32,8 +32,7 @@ public:
 
     void SetCallback(std::function<void()> callback) { a_callback = std::move(callback); }
     // For a button made while the game runs.
-    void InitAfterInstantiate(GenericMenuViewController* controller, std::string type,
-                              std::any arg = {});
+    void InitAfterInstantiate(GenericMenuViewController* controller, std::string type, std::any arg = {});
     GenericMenuViewController* menuViewController_runtime() const;
 
     void OnClick() override;  // a press: sound and click

@@ -19,8 +19,7 @@ void ForSorted(const Tweeners& list, bool longestFirst, Action action) {
     Tweeners sorted = list;
     std::erase_if(sorted, [](const auto& tweener) { return !tweener; });
     std::stable_sort(sorted.begin(), sorted.end(), [longestFirst](const auto& a, const auto& b) {
-        return longestFirst ? a->totalDuration() > b->totalDuration()
-                            : a->totalDuration() < b->totalDuration();
+        return longestFirst ? a->totalDuration() > b->totalDuration() : a->totalDuration() < b->totalDuration();
     });
     for (const Ref<UITweener>& tweener : sorted) {
         if (tweener) action(*tweener);
@@ -90,8 +89,7 @@ void GenericMenuViewComponent::OnFrame() {
 
 // --- reports
 
-void GenericMenuViewComponent::Report(Event<std::string>& internal,
-                                      void (GenericMenuViewComponent::*hook)()) {
+void GenericMenuViewComponent::Report(Event<std::string>& internal, void (GenericMenuViewComponent::*hook)()) {
     internal(menuViewComponentType);
     if (!b_blockCallbacks) (this->*hook)();
 }
@@ -162,11 +160,9 @@ Routine GenericMenuViewComponent::showView(bool b) {
     (b ? b_tweening : b_tweeningReverse) = true;
     f_startedTweenTime = Clock::RealTime();
     if (b)
-        Report(OnBeginShowingStartTweens_internal,
-               &GenericMenuViewComponent::OnBeginShowStartTweens);
+        Report(OnBeginShowingStartTweens_internal, &GenericMenuViewComponent::OnBeginShowStartTweens);
     else
-        Report(OnBeginHidingStartTweens_internal,
-               &GenericMenuViewComponent::OnBeginHideStartTweens);
+        Report(OnBeginHidingStartTweens_internal, &GenericMenuViewComponent::OnBeginHideStartTweens);
     m_b_startedShowing = b;
     m_b_startedHiding = !b;
 }

@@ -29,16 +29,14 @@ public:
     Event<std::string> OnBeginShowing, OnBeginShowingStartTweens, OnFinishedShowing;
     Event<std::string> OnBeginHiding, OnBeginHidingStartTweens, OnFinishedHiding;
     // The controller's own; raised even when the hooks are blocked.
-    Event<std::string> OnBeginShowing_internal, OnBeginShowingStartTweens_internal,
-        OnFinishedShowing_internal;
-    Event<std::string> OnBeginHiding_internal, OnBeginHidingStartTweens_internal,
-        OnFinishedHiding_internal;
+    Event<std::string> OnBeginShowing_internal, OnBeginShowingStartTweens_internal, OnFinishedShowing_internal;
+    Event<std::string> OnBeginHiding_internal, OnBeginHidingStartTweens_internal, OnFinishedHiding_internal;
     std::function<void()> a_on, a_off;  // with the visual root
 
     Ref<SceneObject> go_root;                         // the visual root
     std::vector<Ref<UITweener>> twn_open, twn_close;  // forwards when showing, when hiding
-    std::vector<Ref<UITweener>> twn_both;  // forwards when showing, backwards when hiding
-    Ref<UITweenerAnimation> anim;          // the named sets, likewise
+    std::vector<Ref<UITweener>> twn_both;             // forwards when showing, backwards when hiding
+    Ref<UITweenerAnimation> anim;                     // the named sets, likewise
     std::string s_anim_open, s_anim_close, s_anim_both;
     Ref<GenericMenuViewController> menuViewController;
     std::string menuViewComponentType;  // the key

@@ -64,8 +64,7 @@ void GenericMenuViewController::OnFirstFrame() {
 
 // --- the stack: each operation only records
 
-void GenericMenuViewController::AddViewOnTop(const std::string& view, bool hidePrevious,
-                                             bool hideAll) {
+void GenericMenuViewController::AddViewOnTop(const std::string& view, bool hidePrevious, bool hideAll) {
     if (!FindDefinition(view)) {
         DebugLog::LogError("View type not set with components: {}", view);
         return;
@@ -99,8 +98,8 @@ void GenericMenuViewController::RemoveViewOnTop(bool b_showPrevious) {
     if (b_showPrevious) ShowTop();
 }
 
-void GenericMenuViewController::SwitchView(const std::string& view, bool /*removeAllPreviousViews*/,
-                                           bool hidePrevious, bool hideAll) {
+void GenericMenuViewController::SwitchView(const std::string& view, bool /*removeAllPreviousViews*/, bool hidePrevious,
+                                           bool hideAll) {
     RemoveViewOnTop(false);
     AddViewOnTop(view, hidePrevious, hideAll);
 }
@@ -253,8 +252,7 @@ std::vector<std::string> GenericMenuViewController::getExistingShowingComponents
     return keys;
 }
 
-std::vector<std::string> GenericMenuViewController::getExistingShowingComponentsOfCurrentView()
-    const {
+std::vector<std::string> GenericMenuViewController::getExistingShowingComponentsOfCurrentView() const {
     const GenericMenuViewClass* definition = FindDefinition(currentGameView());
     return definition ? definition->l_components : std::vector<std::string>();
 }
@@ -268,8 +266,7 @@ std::string GenericMenuViewController::lastGameView() const {
 }
 
 bool GenericMenuViewController::IsShowing() const {
-    return !m_l_menuStack.empty() || IsTweening() || !m_l_syncingShowViews.empty() ||
-           !m_l_syncingHideViews.empty();
+    return !m_l_menuStack.empty() || IsTweening() || !m_l_syncingShowViews.empty() || !m_l_syncingHideViews.empty();
 }
 
 GenericMenuViewStack* GenericMenuViewController::FindView(std::string_view view) const {
@@ -290,8 +287,7 @@ const GenericMenuViewClass* GenericMenuViewController::FindDefinition(std::strin
 }
 
 void GenericMenuViewController::MarkShowing(std::string_view view, bool showing) {
-    if (const size_t* place = m_d_allMenuViews.Find(view))
-        l_menuViewClasses[*place].showing = showing;
+    if (const size_t* place = m_d_allMenuViews.Find(view)) l_menuViewClasses[*place].showing = showing;
 }
 
 // --- for authoring

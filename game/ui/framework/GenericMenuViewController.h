@@ -62,8 +62,7 @@ public:
     // --- stack
     void AddViewOnTop(const std::string& view, bool hidePrevious, bool hideAll);
     void RemoveViewOnTop(bool b_showPrevious);  // never the last one
-    void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious,
-                    bool hideAll);
+    void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious, bool hideAll);
     void RemoveAllViews(std::string_view view);  // every entry of that view
     void RemoveAllViews();
     // Takes over the stack of another controller, after a change of scenes: at once, without a
@@ -153,8 +152,7 @@ private:
     KeyedList<size_t> m_d_allMenuViews;  // place in l_menuViewClasses
     KeyedList<Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
     GenericMenuViewStacks m_l_menuStack;
-    std::vector<std::shared_ptr<GenericMenuTweenHelper>>
-        m_l_currentMenuTweens;  // chains; only 0 advances
+    std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;  // chains; only 0 advances
     std::vector<std::string> m_l_syncingShowViews, m_l_syncingHideViews;
     bool m_b_updatedViews = false;
     bool m_b_simultaneousTweenForNextUpdate = false;

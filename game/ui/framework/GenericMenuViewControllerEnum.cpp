@@ -64,9 +64,7 @@ FACADE(void)::Bind(Binder& binder) {
 
 FACADE(void)::OnCreate() {
     if (!viewController) viewController = Object().template Get<GenericMenuViewController>();
-    if (!Ensure(viewController, "screens: {} at '{}' has no view controller", ClassName(),
-                Object().Path()))
-        return;
+    if (!Ensure(viewController, "screens: {} at '{}' has no view controller", ClassName(), Object().Path())) return;
     viewController->b_blockCallbacks = b_blockCallbacks;
 }
 
@@ -95,9 +93,8 @@ FACADE(void)::addListeners() {
 FACADE(void)::removeListeners() {
     if (!viewController) return;
     GenericMenuViewController& c = *viewController;
-    for (auto* event : {&c.OnAddedView, &c.OnRemovedView, &c.OnUpdatedView, &c.OnBeginShowView,
-                        &c.OnBeginHideView, &c.OnFinishedShowView, &c.OnFinishedHideView,
-                        &c.OnBeginShowComponent, &c.OnBeginHideComponent,
+    for (auto* event : {&c.OnAddedView, &c.OnRemovedView, &c.OnUpdatedView, &c.OnBeginShowView, &c.OnBeginHideView,
+                        &c.OnFinishedShowView, &c.OnFinishedHideView, &c.OnBeginShowComponent, &c.OnBeginHideComponent,
                         &c.OnFinishedShowComponent, &c.OnFinishedHideComponent, &c.OnClicked}) {
         event->Remove(this);
     }
@@ -115,8 +112,7 @@ FACADE(T_View)::currentViewEnum() {
     if (view.empty() || view == _s_currentViewEnum) return _currentViewEnum;
     _s_currentViewEnum = view;
     const std::optional<T_View> parsed = Parse<T_View>(view);
-    if (Ensure(parsed, "screens: the top view '{}' is not defined", view))
-        _currentViewEnum = *parsed;
+    if (Ensure(parsed, "screens: the top view '{}' is not defined", view)) _currentViewEnum = *parsed;
     return _currentViewEnum;
 }
 
@@ -133,9 +129,7 @@ FACADE(void)::RemoveViewOnTop() {
     viewController->RemoveViewOnTop(true);
 }
 
-FACADE(void)::RemoveAllViews(T_View view) {
-    viewController->RemoveAllViews(NameOf(view));
-}
+FACADE(void)::RemoveAllViews(T_View view) { viewController->RemoveAllViews(NameOf(view)); }
 
 FACADE(void)::ResetGameContinue() {
     if (a_resetGameContinue) a_resetGameContinue();
@@ -269,8 +263,7 @@ FACADE(Tween)::WaitForEndOfTween(Sequence& mainTwn, std::function<void()> a_star
         });
 }
 
-FACADE(Tween)::AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious,
-                                    bool hideAll) {
+FACADE(Tween)::AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious, bool hideAll) {
     const Ref<GenericMenuViewControllerEnum> held(this);
     return WaitForEndOfTween(mainTwn, [held, view, hidePrevious, hideAll] {
         if (held) held->AddViewOnTop(view, hidePrevious, hideAll);

@@ -31,10 +31,8 @@ public:
 
     static inline Event<T_View> OnAddedView{"UI.OnAddedView"}, OnRemovedView{"UI.OnRemovedView"};
     static inline Event<T_View> OnUpdatedView{"UI.OnUpdatedView"};
-    static inline Event<T_View> OnBeginShowView{"UI.OnBeginShowView"},
-        OnFinishedShowView{"UI.OnFinishedShowView"};
-    static inline Event<T_View> OnBeginHideView{"UI.OnBeginHideView"},
-        OnFinishedHideView{"UI.OnFinishedHideView"};
+    static inline Event<T_View> OnBeginShowView{"UI.OnBeginShowView"}, OnFinishedShowView{"UI.OnFinishedShowView"};
+    static inline Event<T_View> OnBeginHideView{"UI.OnBeginHideView"}, OnFinishedHideView{"UI.OnFinishedHideView"};
     static inline Event<T_Btn> OnClick{"UI.OnClick"};
     static inline Event<T_Btn, std::any> OnClickArg{"UI.OnClickArg"};
     static inline Event<std::string> OnBeginShowComponent{"UI.OnBeginShowComponent"};

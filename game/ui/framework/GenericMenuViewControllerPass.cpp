@@ -47,8 +47,7 @@ void GenericMenuViewController::SynchroniseIfChanged() {
 
 // A request for the usual mode stays until a change in the other one is played.
 bool GenericMenuViewController::TakeMode() {
-    bool& otherMode = b_alwaysSimultaneousTween ? m_b_serialTweenForNextUpdate
-                                                : m_b_simultaneousTweenForNextUpdate;
+    bool& otherMode = b_alwaysSimultaneousTween ? m_b_serialTweenForNextUpdate : m_b_simultaneousTweenForNextUpdate;
     return b_alwaysSimultaneousTween != std::exchange(otherMode, false);
 }
 
@@ -68,16 +67,14 @@ void GenericMenuViewController::OnTweenCompletion(std::function<void()> action) 
 
 void GenericMenuViewController::SyncView(bool simultaneous) {
     std::shared_ptr<ViewTweenHelper> hiding = std::make_shared<ViewTweenHelper>(*this);
-    const std::shared_ptr<ViewTweenHelper> showing =
-        simultaneous ? hiding : std::make_shared<ViewTweenHelper>(*this);
+    const std::shared_ptr<ViewTweenHelper> showing = simultaneous ? hiding : std::make_shared<ViewTweenHelper>(*this);
     s_bufferingClickComp.clear();
     CollectViews(*hiding, *showing);
     CollectComponents(*hiding, *showing);
 
     const auto background = std::make_shared<BGTweenHelper>(*this);
     background->next = showing;
-    const bool hidesFirst =
-        hiding != showing && !(hiding->IsIdle() && hiding->l_ongoingHidingViews.empty());
+    const bool hidesFirst = hiding != showing && !(hiding->IsIdle() && hiding->l_ongoingHidingViews.empty());
     if (!hidesFirst) return addTween(background);
     hiding->next = background;
     addTween(hiding);
@@ -98,15 +95,13 @@ void GenericMenuViewController::CollectViews(ViewTweenHelper& hiding, ViewTweenH
     m_l_syncingShowViews.clear();
 }
 
-void GenericMenuViewController::CollectComponents(ViewTweenHelper& hiding,
-                                                  ViewTweenHelper& showing) {
+void GenericMenuViewController::CollectComponents(ViewTweenHelper& hiding, ViewTweenHelper& showing) {
     const std::vector<std::string> visible = getExistingShowingComponents();
     for (const auto& [key, component] : m_d_allMenuViewComponent) {
         if (!component) continue;
         const bool isVisible = Holds(visible, key);
         if (isVisible == component->isShowing()) continue;
-        auto& keys =
-            isVisible ? showing.l_ongoingShowingComponents : hiding.l_ongoingHidingComponents;
+        auto& keys = isVisible ? showing.l_ongoingShowingComponents : hiding.l_ongoingHidingComponents;
         keys.push_back(key);
     }
 }
@@ -116,10 +111,8 @@ void GenericMenuViewController::addTween(std::shared_ptr<GenericMenuTweenHelper>
     if (const ViewTweenHelper* newer = AsViewStep(first.get())) {
         const auto chains = m_l_currentMenuTweens;
         for (const auto& chain : chains) {
-            for (GenericMenuTweenHelper* step = chain.get(); step && !step->empty;
-                 step = step->next.get()) {
-                if (ViewTweenHelper* older = AsViewStep(step))
-                    older->RemoveRepeatedComponents(*newer);
+            for (GenericMenuTweenHelper* step = chain.get(); step && !step->empty; step = step->next.get()) {
+                if (ViewTweenHelper* older = AsViewStep(step)) older->RemoveRepeatedComponents(*newer);
             }
         }
     }
@@ -149,8 +142,7 @@ void GenericMenuViewController::onComponentHidden(std::string key) {
 std::vector<std::string> GenericMenuViewController::getShowingComponentsFromTweens() const {
     std::vector<std::string> keys;
     ForCurrentViewSteps([&keys](const ViewTweenHelper& step) {
-        keys.insert(keys.end(), step.l_ongoingShowingComponents.begin(),
-                    step.l_ongoingShowingComponents.end());
+        keys.insert(keys.end(), step.l_ongoingShowingComponents.begin(), step.l_ongoingShowingComponents.end());
     });
     return keys;
 }
@@ -168,8 +160,7 @@ const std::vector<std::string>& GenericMenuViewController::OngoingViews() {
 bool GenericMenuViewController::ViewOngoing(std::string_view view) const {
     bool isOngoing = false;
     ForCurrentViewSteps([&](const ViewTweenHelper& step) {
-        isOngoing |=
-            Holds(step.l_ongoingHidingViews, view) || Holds(step.l_ongoingShowingViews, view);
+        isOngoing |= Holds(step.l_ongoingHidingViews, view) || Holds(step.l_ongoingShowingViews, view);
     });
     return isOngoing;
 }
@@ -186,8 +177,8 @@ void GenericMenuViewController::ClickedArg(const std::string& type, const std::a
     if (CanClick()) OnClickedArg(type, arg);
 }
 
-void GenericMenuViewController::BufferClick(const std::string& comp, const std::string& type,
-                                            const std::any& arg, std::function<void()> callback) {
+void GenericMenuViewController::BufferClick(const std::string& comp, const std::string& type, const std::any& arg,
+                                            std::function<void()> callback) {
     s_bufferingClickComp = comp;
     s_bufferingClickType = type;
     o_bufferingClickArg = arg;
@@ -195,9 +186,7 @@ void GenericMenuViewController::BufferClick(const std::string& comp, const std::
 }
 
 void GenericMenuViewController::DeliverBufferedClick() {
-    if (!m_l_syncingShowViews.empty() || !m_l_syncingHideViews.empty() ||
-        s_bufferingClickComp.empty())
-        return;
+    if (!m_l_syncingShowViews.empty() || !m_l_syncingHideViews.empty() || s_bufferingClickComp.empty()) return;
     if (!Holds(getExistingShowingComponentsOfCurrentView(), s_bufferingClickComp)) return;
     s_bufferingClickComp.clear();
     // The click may open a view and so hold the next one.

@@ -10,9 +10,7 @@ REGISTER_COMPONENT(QuitOnEscapeOrBack);
 
 namespace {
 
-bool IsIn(int index, size_t size) {
-    return index >= 0 && index < static_cast<int>(size);
-}
+bool IsIn(int index, size_t size) { return index >= 0 && index < static_cast<int>(size); }
 
 bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
     const GenericMenuViewBtn* button = buttons[static_cast<size_t>(index)].Get();
@@ -20,8 +18,8 @@ bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
 }
 
 // The list may have become shorter since the selection was made.
-int Move(int current, const KeyboardMatrix::Buttons& buttons,
-         const KeyboardMatrix::Entries& entries, int KeyboardMatrix::*direction) {
+int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries,
+         int KeyboardMatrix::*direction) {
     if (!IsIn(current, buttons.size()) || !IsIn(current, entries.size())) return current;
     const int move = entries[static_cast<size_t>(current)].*direction;
     if (move == 0) return current;
@@ -95,18 +93,16 @@ void KeyboardMenu::Update(bool confirmed) {
     Light(i_lit = i_selected, true);
 
     i_selected = KeyboardMatrix::Validate(i_selected, l_buttons, l_entries);
-    const std::pair<Key,
-                    int (*)(int, const KeyboardMatrix::Buttons&, const KeyboardMatrix::Entries&)>
-        moves[] = {{Key::Up, KeyboardMatrix::Up},
-                   {Key::Down, KeyboardMatrix::Down},
-                   {Key::Left, KeyboardMatrix::Left},
-                   {Key::Right, KeyboardMatrix::Right}};
+    const std::pair<Key, int (*)(int, const KeyboardMatrix::Buttons&, const KeyboardMatrix::Entries&)> moves[] = {
+        {Key::Up, KeyboardMatrix::Up},
+        {Key::Down, KeyboardMatrix::Down},
+        {Key::Left, KeyboardMatrix::Left},
+        {Key::Right, KeyboardMatrix::Right}};
     const bool isFirst = i_selected == -1;
     for (const auto& [key, move] : moves) {
         if (!Input::WentDown(key)) continue;
         b_usesKeys = true;
-        i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries)
-                             : move(i_selected, l_buttons, l_entries);
+        i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries) : move(i_selected, l_buttons, l_entries);
     }
     if (!confirmed || !IsIn(i_selected, l_buttons.size())) return;
     const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(i_selected)].Get();
@@ -121,8 +117,7 @@ void KeyboardMenu::Light(int index, bool on) const {
         if (sprite) sprite->SetGamma(on ? f_gamma : 1);
     }
     const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
-    if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr)
-        frame->SetActive(on && b_usesKeys);
+    if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr) frame->SetActive(on && b_usesKeys);
 }
 
 // --- QuitOnEscapeOrBack

@@ -92,12 +92,10 @@ void DisableGridItemIfNonOverlap::OnFrame() {
 // What only touches the edge is out of sight.
 void DisableGridItemIfNonOverlap::TestCells() const {
     const Vec4 region = panel->FinalClipRegion();  // centre and size
-    const float reachX = (region.z + grid->f_cellWidth) / 2,
-                reachY = (region.w + grid->f_cellHeight) / 2;
+    const float reachX = (region.z + grid->f_cellWidth) / 2, reachY = (region.w + grid->f_cellHeight) / 2;
     for (SceneObject* child : Object().Children()) {
         const Vec3 place = panel->Object().PointToLocal(child->Position());
-        child->SetActive(std::abs(place.x - region.x) < reachX &&
-                         std::abs(place.y - region.y) < reachY);
+        child->SetActive(std::abs(place.x - region.x) < reachX && std::abs(place.y - region.y) < reachY);
     }
 }
 

@@ -34,8 +34,7 @@ float LayoutTweener::ProgressOf(float factor, int slot, const Curve& curve) cons
 
 void LayoutTweener::Place(size_t index, float progress, Vec3 position) {
     Item& item = l_items[index];
-    if (item.b_isVisible && progress > 0 && progress < 1 &&
-        !std::exchange(item.b_hasStarted, true)) {
+    if (item.b_isVisible && progress > 0 && progress < 1 && !std::exchange(item.b_hasStarted, true)) {
         OnItemStarted(static_cast<int>(index));
         if (index >= l_items.size() || !l_items[index].m_object) return;
     }

@@ -23,9 +23,7 @@ public:
     Curve perCurve;
 
     // Runs the item pass: the children are counted anew.
-    float totalDuration() const override {
-        return delay + const_cast<LayoutTweener*>(this)->GetTotalDuration();
-    }
+    float totalDuration() const override { return delay + const_cast<LayoutTweener*>(this)->GetTotalDuration(); }
     virtual float GetTotalDuration() = 0;
 
     void OnFirstFrame() override {}  // no extra step

@@ -17,9 +17,8 @@ Curve MyAnimationCurvePreset::Get(std::string_view name) {
     Curve curve = easesInAndOut;
     SceneObject& object = stored->Make(nullptr, false);
     if (const auto* presets = object.Get<MyAnimationCurvePreset>()) {
-        const auto found =
-            std::find_if(presets->datas.begin(), presets->datas.end(),
-                         [name](const PresetData& data) { return data.presetName == name; });
+        const auto found = std::find_if(presets->datas.begin(), presets->datas.end(),
+                                        [name](const PresetData& data) { return data.presetName == name; });
         if (found != presets->datas.end()) curve = found->curve;
     }
     object.DestroyNow();

@@ -8,9 +8,7 @@ REGISTER_COMPONENT(ScaleWithResolution);
 
 namespace {
 
-Vec2 ScreenSize() {
-    return {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-}
+Vec2 ScreenSize() { return {static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())}; }
 
 }  // namespace
 
@@ -24,20 +22,16 @@ void ScaleWithResolution::OnCreate() {
     calScreenRatio();
 }
 
-void ScaleWithResolution::OnDestroy() {
-    Scenes::OnLoaded.Remove(this, &ScaleWithResolution::onSceneLoaded);
-}
+void ScaleWithResolution::OnDestroy() { Scenes::OnLoaded.Remove(this, &ScaleWithResolution::onSceneLoaded); }
 
 void ScaleWithResolution::onSceneLoaded(std::string, LoadMode) { calScreenRatio(); }
 
 void ScaleWithResolution::calScreenRatio() {
     const Vec2 screen = ScreenSize();
     v2_screen = screen;
-    const bool isUsable =
-        screen.x > 0 && screen.y > 0 && v2_orgResolution.x > 0 && v2_orgResolution.y > 0;
-    if (!isUsable) return;   // minimised: the last scale stays
-    Object().SetLocalScale(
-        Maths::Clamp01((screen.x / screen.y) / (v2_orgResolution.x / v2_orgResolution.y)));
+    const bool isUsable = screen.x > 0 && screen.y > 0 && v2_orgResolution.x > 0 && v2_orgResolution.y > 0;
+    if (!isUsable) return;  // minimised: the last scale stays
+    Object().SetLocalScale(Maths::Clamp01((screen.x / screen.y) / (v2_orgResolution.x / v2_orgResolution.y)));
 }
 
 float ScaleWithResolution::reverseScale() const { return 1 / Object().LocalScale().x; }

@@ -8,10 +8,10 @@
 class ScaleWithResolution : public Component {
 public:
     Vec2 v2_orgResolution{640, 960};
-    Vec2 v2_screen;                   // as last seen
+    Vec2 v2_screen;  // as last seen
 
     void calScreenRatio();
-    float reverseScale() const;       // undoes the scale
+    float reverseScale() const;  // undoes the scale
     void onSceneLoaded(std::string scene, LoadMode mode);
     void onScreenResize() { calScreenRatio(); }
 
@@ -21,5 +21,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool b_resized = false;           // still to be announced
+    bool b_resized = false;  // still to be announced
 };

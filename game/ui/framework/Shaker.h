@@ -8,8 +8,8 @@
 // Smooth noise in two dimensions.
 class Perlin {
 public:
-    static float Noise(float x, float y);                // about -1..1, 0 at whole numbers
-    static float Fbm(Vec2 place, int octaves);           // finer and finer, ever less of it
+    static float Noise(float x, float y);       // about -1..1, 0 at whole numbers
+    static float Fbm(Vec2 place, int octaves);  // finer and finer, ever less of it
 };
 
 // Turns a slowly advancing time into smooth random offsets, each along its own random direction.
@@ -26,7 +26,7 @@ public:
 
     float Scalar();
     Vec3 Position();
-    Quat YawPitch();   // degrees about the up and right axes
+    Quat YawPitch();  // degrees about the up and right axes
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -37,8 +37,7 @@ void AutoRotate::OnFirstFrame() {
 
 void AutoRotate::OnFrame() {
     if (!_isActive) return;
-    const Vec3 angles =
-        Object().Rotation().ToEuler() + Vec3{0, 0, Clock::FrameTime() * rotateSpeed};
+    const Vec3 angles = Object().Rotation().ToEuler() + Vec3{0, 0, Clock::FrameTime() * rotateSpeed};
     Object().SetRotation(Quat::FromEuler(angles));
 }
 
@@ -61,8 +60,7 @@ void Follow::Bind(Binder& binder) {
 }
 
 void MoveToTag::OnFirstFrame() {
-    if (const SceneObject* target = Scenes::FindByTag(s_tag))
-        Object().SetPosition(target->Position());
+    if (const SceneObject* target = Scenes::FindByTag(s_tag)) Object().SetPosition(target->Position());
 }
 
 void MoveToTag::Bind(Binder& binder) {
@@ -104,8 +102,7 @@ void KeshRotationShake::OnFirstFrame() {
 
 void KeshRotationShake::RoatationShake() {
     m_shake.Complete();  // back to rest, or the object would wander off
-    m_shake = Tween::ShakeRotation(Object(), duration, strength, vibrato, randomness, false)
-                  .SetTarget(this);
+    m_shake = Tween::ShakeRotation(Object(), duration, strength, vibrato, randomness, false).SetTarget(this);
 }
 
 void KeshRotationShake::Bind(Binder& binder) {

@@ -15,7 +15,7 @@ public:
     bool b_childrenOnly = false;
 
     TweenActive& Begin(float delay, float duration, bool to, bool from);
-    TweenActive& Begin(float wait, float seconds, bool end) {   // from the present state
+    TweenActive& Begin(float wait, float seconds, bool end) {  // from the present state
         return Begin(wait, seconds, end, value());
     }
     TweenActive& Begin(float seconds, bool end) { return Begin(0, seconds, end); }

@@ -9,8 +9,8 @@ TweenColor* TweenColor::Begin(SceneObject& object, float duration, Colour colour
     return Begin(object, duration, true, colour, false, {0, 0, 0, 0}, false, 1);
 }
 
-TweenColor* TweenColor::Begin(SceneObject& object, float duration, bool tweenBase, Colour col_base,
-                              bool tweenBlend, Colour col_blend, bool tweenGamma, float f_gamma) {
+TweenColor* TweenColor::Begin(SceneObject& object, float duration, bool tweenBase, Colour col_base, bool tweenBlend,
+                              Colour col_blend, bool tweenGamma, float f_gamma) {
     auto* tweener = UITweener::Begin<TweenColor>(object, duration);
     if (!tweener) return nullptr;
     const Drawable* target = tweener->Target();

@@ -15,8 +15,8 @@ public:
     Colour from, to;
 
     static TweenColor* Begin(SceneObject& object, float duration, Colour colour);
-    static TweenColor* Begin(SceneObject& object, float duration, bool b_tweenBase, Colour col_base,
-                             bool b_tweenBlend, Colour col_blend, bool b_tweenGamma, float f_gamma);
+    static TweenColor* Begin(SceneObject& object, float duration, bool b_tweenBase, Colour col_base, bool b_tweenBlend,
+                             Colour col_blend, bool b_tweenGamma, float f_gamma);
 
     Colour value() const;
     void SetValue(Colour colour);
@@ -29,7 +29,7 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    Drawable* Target() const;   // the widget before anything else that draws
+    Drawable* Target() const;  // the widget before anything else that draws
     mutable Ref<Drawable> m_target;
     mutable bool b_isWidget = false;
 };

@@ -24,8 +24,7 @@ Tweener& Show(Tweener& tweener, bool destroy = false) {
 }
 
 template <class Tweener, class Data, class Value>
-Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Value& to,
-               bool destroy = false) {
+Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Value& to, bool destroy = false) {
     WriteTiming(tweener, data);
     tweener.from = from;
     tweener.to = to;
@@ -35,7 +34,7 @@ Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Valu
 // Carries only what makes a run.
 class RunTape : public FieldTape {
 public:
-    int i_ends = 0;   // "from" and "to" that were seen
+    int i_ends = 0;  // "from" and "to" that were seen
 
 protected:
     bool BeginField(const char* name, const FieldOptions&) override {
@@ -48,21 +47,18 @@ protected:
 
 }  // namespace
 
-TweenPosition& TweenData::SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data,
-                                       bool destroy) {
+TweenPosition& TweenData::SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy) {
     return Write(tweener, data, data.from, data.to, destroy);
 }
-TweenScale& TweenData::SetTweenData(TweenScale& tweener, const TweenData_Vector3& data,
-                                    bool destroy) {
+TweenScale& TweenData::SetTweenData(TweenScale& tweener, const TweenData_Vector3& data, bool destroy) {
     return Write(tweener, data, data.from, data.to, destroy);
 }
-TweenAlpha& TweenData::SetTweenData(TweenAlpha& tweener, const TweenData_float& data,
-                                    bool destroy) {
+TweenAlpha& TweenData::SetTweenData(TweenAlpha& tweener, const TweenData_float& data, bool destroy) {
     return Write(tweener, data, data.from, data.to, destroy);
 }
 
-TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& data, bool destroy,
-                                    bool reverseFromTo, bool reset) {
+TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& data, bool destroy, bool reverseFromTo,
+                                    bool reset) {
     WriteTiming(tweener, data);
     tweener.from = reverseFromTo ? data.to : data.from;
     tweener.to = reverseFromTo ? data.from : data.to;
@@ -70,14 +66,13 @@ TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& 
     if (destroy) DestroyWhenFinished(tweener);
     return tweener;
 }
-TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from,
-                                    Colour to, bool destroy) {
+TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from, Colour to,
+                                    bool destroy) {
     return Write(tweener, data, from, to, destroy);
 }
-TweenColor& TweenData::SetTweenData(TweenColor& tweener, float delay, float duration,
-                                    const Curve& curve, const TweenData_Color* data,
-                                    const TweenData_Color* blend, const TweenData_float* gamma,
-                                    bool destroy) {
+TweenColor& TweenData::SetTweenData(TweenColor& tweener, float delay, float duration, const Curve& curve,
+                                    const TweenData_Color* data, const TweenData_Color* blend,
+                                    const TweenData_float* gamma, bool destroy) {
     tweener.delay = delay;
     tweener.duration = duration;
     tweener.animationCurve = curve;
@@ -93,8 +88,7 @@ TweenColor& TweenData::SetTweenData(TweenColor& tweener, float delay, float dura
 TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data) {
     return Write(tweener, data, data.from, data.to);
 }
-TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data, float from,
-                                    float to) {
+TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data, float from, float to) {
     return Write(tweener, data, from, to);
 }
 TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, SceneObject* from, SceneObject* to,
@@ -110,8 +104,7 @@ UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
     RunTape tape;
     from.Bind(tape);
     const bool areAlike = typeid(from) == typeid(to) && tape.i_ends == 2;
-    if (!Ensure(areAlike, "tweens: {} cannot take the run of {}", to.ClassName(), from.ClassName()))
-        return to;
+    if (!Ensure(areAlike, "tweens: {} cannot take the run of {}", to.ClassName(), from.ClassName())) return to;
     tape.Rewind();
     to.Bind(tape);
     to.ResetToBeginning();

@@ -33,29 +33,25 @@ using TweenData_Transform = TweenDataOf<Ref<SceneObject>>;
 // the tweener (not its object) goes when its next run has finished.
 class TweenData {
 public:
-    static TweenPosition& SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data,
-                                       bool destroy);
-    static TweenScale& SetTweenData(TweenScale& tweener, const TweenData_Vector3& data,
-                                    bool destroy);
+    static TweenPosition& SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy);
+    static TweenScale& SetTweenData(TweenScale& tweener, const TweenData_Vector3& data, bool destroy);
     static TweenAlpha& SetTweenData(TweenAlpha& tweener, const TweenData_float& data, bool destroy);
-    static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, bool destroy,
-                                    bool reverseFromTo, bool reset);
-    static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from,
-                                    Colour to, bool destroy);
-    // What has no record stays as it is.
-    static TweenColor& SetTweenData(TweenColor& tweener, float delay, float duration,
-                                    const Curve& curve, const TweenData_Color* data,
-                                    const TweenData_Color* blend, const TweenData_float* gamma,
+    static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, bool destroy, bool reverseFromTo,
+                                    bool reset);
+    static TweenColor& SetTweenData(TweenColor& tweener, const TweenData_Color& data, Colour from, Colour to,
                                     bool destroy);
+    // What has no record stays as it is.
+    static TweenColor& SetTweenData(TweenColor& tweener, float delay, float duration, const Curve& curve,
+                                    const TweenData_Color* data, const TweenData_Color* blend,
+                                    const TweenData_float* gamma, bool destroy);
     static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data);
-    static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data, float from,
-                                    float to);
+    static TweenValue& SetTweenData(TweenValue& tweener, const TweenData_float& data, float from, float to);
     static TweenTransform& SetTweenData(TweenTransform& tweener, SceneObject* from, SceneObject* to,
                                         const TweenData_Vector3& data);
     static TweenTransform& SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data);
 
     // --- from one tweener to another of the same class
-    static UITweener& SetUITweener(UITweener& from, UITweener& to);   // shows its start
+    static UITweener& SetUITweener(UITweener& from, UITweener& to);  // shows its start
     static TweenColor& SetTweenColor(const TweenColor& from, TweenColor& to);
     static TweenTransform& SetTweenTransform(const TweenTransform& from, TweenTransform& to);
 };

@@ -53,9 +53,8 @@ std::vector<Vec3> TweenGrid::RestingPlaces(const std::vector<SceneObject*>& item
     if (m_grid->m_arrangement != GridArrangement::CellSnap) return places;
     std::erase_if(l_resting, [](const auto& known) { return !known.first; });
     for (size_t i = 0; i < items.size(); ++i) {
-        const auto known = std::find_if(l_resting.begin(), l_resting.end(), [&](const auto& entry) {
-            return entry.first.Get() == items[i];
-        });
+        const auto known = std::find_if(l_resting.begin(), l_resting.end(),
+                                        [&](const auto& entry) { return entry.first.Get() == items[i]; });
         if (known != l_resting.end())
             places[i] = known->second;
         else
@@ -74,8 +73,7 @@ void TweenGrid::CalculateItemInfos(bool restart) {
         if (b_useAbsolute) item.v3_from = {from_absolute.x, from_absolute.y, item.v3_to.z};
         const Vec3 centre = places[i] + Object().LocalPosition();
         const Rect box{centre.x - cell.x / 2, centre.y - cell.y / 2, cell.x, cell.y};
-        const bool isCompulsory =
-            b_compulsoryRange && range_compulsory.IsBetween(static_cast<int>(i));
+        const bool isCompulsory = b_compulsoryRange && range_compulsory.IsBetween(static_cast<int>(i));
         item.b_isVisible = !IsIgnored(i) && (isCompulsory || IsInSight(box, centre.z));
         items.push_back(item);
     }

@@ -41,9 +41,7 @@ private:
     void CalculateItemInfos(bool restart);
     std::vector<Vec3> RestingPlaces(const std::vector<SceneObject*>& items);
     float Value(float factor, int slot, const Curve& curve);
-    bool IsIgnored(size_t index) const {
-        return b_ignoreRange && range_ignore.IsBetween(static_cast<int>(index));
-    }
+    bool IsIgnored(size_t index) const { return b_ignoreRange && range_ignore.IsBetween(static_cast<int>(index)); }
     void UpdateItem(size_t index, float factor, int slot);
 
     Ref<Grid> m_grid;

@@ -19,7 +19,7 @@ void TweenLabel::OnUpdate(float factor, bool /*isFinished*/) {
 }
 
 void TweenLabel::CountDigits() {
-    constexpr double MOST = 9e18;   // beyond that there are no 64-bit digits
+    constexpr double MOST = 9e18;  // beyond that there are no 64-bit digits
     int64_t left = static_cast<int64_t>(std::clamp(to - from, -MOST, MOST));
     l_digits.clear();
     l_intv.clear();
@@ -53,15 +53,14 @@ double TweenLabel::NumberByDigits() const {
 double TweenLabel::Rounded(double number) const {
     if (b_FloorToInt) return std::floor(number);
     if (b_CeilToInt) return std::ceil(number);
-    return b_RoundToInt ? std::nearbyint(number) : number;   // halves to even
+    return b_RoundToInt ? std::nearbyint(number) : number;  // halves to even
 }
 
 void TweenLabel::Show() {
     if (!m_label) m_label = Object().Get<Label>();
     if (!m_label) return;
     std::string text = Format::Number(_val, s_toStringFormat);
-    if (i_padding > 0)
-        text = Format::PadLeft(text, i_padding, c_paddingChar.empty() ? ' ' : c_paddingChar[0]);
+    if (i_padding > 0) text = Format::PadLeft(text, i_padding, c_paddingChar.empty() ? ' ' : c_paddingChar[0]);
     m_label->SetText(s_format.empty() ? text : Format::Text(s_format, text));
 }
 

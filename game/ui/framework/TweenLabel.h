@@ -15,15 +15,15 @@ public:
     double from = 0, to = 0;
 
     // --- how it is written, in this order
-    bool b_FloorToInt = false;       // down, else up, else to the nearest (halves to even)
+    bool b_FloorToInt = false;  // down, else up, else to the nearest (halves to even)
     bool b_CeilToInt = true;
     bool b_RoundToInt = false;
-    std::string s_toStringFormat;    // "N0"
-    int i_padding = 0;               // to so many letters
+    std::string s_toStringFormat;  // "N0"
+    int i_padding = 0;             // to so many letters
     std::string c_paddingChar = " ";
-    std::string s_format;            // "x{0}"
+    std::string s_format;  // "x{0}"
 
-    bool b_disableTenth = false;     // counts evenly instead
+    bool b_disableTenth = false;  // counts evenly instead
 
     double Number() const { return _val; }
     void Bind(Binder& binder) override;

@@ -12,7 +12,7 @@ public:
     bool b_stopBeforeStart = true;
     bool b_playAfterDelay = true;
     bool b_stopAfterFinish = false;
-    bool b_useParticleDuration_NonLoop = false;   // lasts as long as the particles do
+    bool b_useParticleDuration_NonLoop = false;  // lasts as long as the particles do
     float f_useParticleAddedDuration = 0;
 
     void CacheDuration();
@@ -30,6 +30,6 @@ private:
 
     Ref<ParticleSystem> m_particles;
     bool b_hasLooked = false;
-    float f_psDuration = 0;      // the longest of those that don't loop, children too
+    float f_psDuration = 0;  // the longest of those that don't loop, children too
     bool m_wasStarted = false;
 };

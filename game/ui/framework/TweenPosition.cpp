@@ -13,8 +13,7 @@ TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 po
     return tweener;
 }
 
-TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 pos,
-                                    bool worldSpace) {
+TweenPosition* TweenPosition::Begin(SceneObject& object, float duration, Vec3 pos, bool worldSpace) {
     auto* tweener = UITweener::Begin<TweenPosition>(object, duration);
     if (!tweener) return nullptr;
     tweener->worldSpace = worldSpace;

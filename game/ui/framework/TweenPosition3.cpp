@@ -7,8 +7,7 @@ REGISTER_COMPONENT(TweenPosition3);
 void TweenPosition3::OnUpdate(float /*factor*/, bool /*isFinished*/) {
     OnUpdateActive_();
     const float t = tweenFactor();
-    SetValue({Maths::LerpUnclamped(from.x, to.x, curve_x.At(t)),
-              Maths::LerpUnclamped(from.y, to.y, curve_y.At(t)),
+    SetValue({Maths::LerpUnclamped(from.x, to.x, curve_x.At(t)), Maths::LerpUnclamped(from.y, to.y, curve_y.At(t)),
               Maths::LerpUnclamped(from.z, to.z, curve_z.At(t))});
 }
 

@@ -7,8 +7,7 @@
 class TweenPosition3 : public EndStateTweener {
 public:
     Vec3 from, to;
-    Curve curve_x{std::vector<Curve::Key>{}}, curve_y{std::vector<Curve::Key>{}},
-        curve_z{std::vector<Curve::Key>{}};
+    Curve curve_x{std::vector<Curve::Key>{}}, curve_y{std::vector<Curve::Key>{}}, curve_z{std::vector<Curve::Key>{}};
     bool worldSpace = false;
 
     // Plain position tweens, without the curves.

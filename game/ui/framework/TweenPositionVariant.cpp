@@ -6,16 +6,13 @@ REGISTER_COMPONENT(TweenPositionVariant);
 
 namespace {
 
-float WithEitherSign(float value) {
-    return Random::Effects().Int(0, 2) == 1 ? -std::abs(value) : std::abs(value);
-}
+float WithEitherSign(float value) { return Random::Effects().Int(0, 2) == 1 ? -std::abs(value) : std::abs(value); }
 
 }  // namespace
 
 void TweenPositionVariant::DrawPath() {
     Random& random = Random::Effects();
-    for (Range_Float* range : {&var_x, &var_y, &var_z, &var_right, &var_right_abs})
-        range->Randomize(random);
+    for (Range_Float* range : {&var_x, &var_y, &var_z, &var_right, &var_right_abs}) range->Randomize(random);
     b_var_abs_plus = random.Int(0, 2) == 1;
     DrawEnd();
 }
@@ -53,8 +50,7 @@ void TweenPositionVariant::OnUpdate(float factor, bool /*isFinished*/) {
     Vec3 offset{var_x.current, var_y.current, var_z.current};
     const Vec3 right = Maths::Cross(to - from, {0, 0, 1}).Normalised();
     if (use_right) offset += right * var_right.current;
-    if (use_right_abs)
-        offset += right * (b_var_abs_plus ? 1.0f : -1.0f) * std::abs(var_right_abs.current);
+    if (use_right_abs) offset += right * (b_var_abs_plus ? 1.0f : -1.0f) * std::abs(var_right_abs.current);
     trans->SetLocalPosition(trans->LocalPosition() + offset * Weight(factor));
 }
 

@@ -8,7 +8,7 @@ class Table;
 class TweenScale : public EndStateTweener {
 public:
     Vec3 from{1, 1, 1}, to{1, 1, 1};
-    bool updateTable = false;   // the table around it makes room
+    bool updateTable = false;  // the table around it makes room
 
     // From the present scale.
     static TweenScale* Begin(SceneObject& object, float duration, Vec3 scale);
@@ -26,5 +26,5 @@ protected:
     void OnUpdate(float factor, bool isFinished) override;
 
 private:
-    Ref<Table> m_table;   // the nearest one around it
+    Ref<Table> m_table;  // the nearest one around it
 };

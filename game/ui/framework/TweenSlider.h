@@ -9,8 +9,8 @@
 class TweenSlider : public UITweener {
 public:
     float from = 0, to = 0;
-    bool b_setZeroWhenFull = false;          // ends empty, not full, on a whole number
-    std::function<void(int)> OnRoundTrip;    // each new number of whole laps
+    bool b_setZeroWhenFull = false;        // ends empty, not full, on a whole number
+    std::function<void(int)> OnRoundTrip;  // each new number of whole laps
 
     void Bind(Binder& binder) override;
 

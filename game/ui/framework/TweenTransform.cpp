@@ -8,8 +8,7 @@ TweenTransform* TweenTransform::Begin(SceneObject& object, float duration, Scene
     return Begin(object, duration, nullptr, to);
 }
 
-TweenTransform* TweenTransform::Begin(SceneObject& object, float duration, SceneObject* from,
-                                      SceneObject* to) {
+TweenTransform* TweenTransform::Begin(SceneObject& object, float duration, SceneObject* from, SceneObject* to) {
     auto* tweener = UITweener::Begin<TweenTransform>(object, duration);
     if (!tweener) return nullptr;
     tweener->from = from;

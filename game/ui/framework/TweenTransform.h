@@ -7,11 +7,10 @@
 class TweenTransform : public EndStateTweener {
 public:
     Ref<SceneObject> from, to;
-    bool parentWhenFinished = false;   // ends as a child of "to"
+    bool parentWhenFinished = false;  // ends as a child of "to"
 
     static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* to);
-    static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* from,
-                                 SceneObject* to);
+    static TweenTransform* Begin(SceneObject& object, float duration, SceneObject* from, SceneObject* to);
 
     void SetStartToCurrentValue() override;
     void Bind(Binder& binder) override;

@@ -17,7 +17,7 @@ public:
     TweenValue& init(std::function<float()> get, std::function<void(float)> set,
                      std::function<void(float, bool)> update = {});
     TweenValue& Begin(float delay, float duration, float to, float from);
-    TweenValue& Begin(float delay, float duration, float to);   // from the present value
+    TweenValue& Begin(float delay, float duration, float to);  // from the present value
     TweenValue& Begin(float seconds, float end) { return Begin(0, seconds, end); }
 
     float value() const { return f_value; }

@@ -58,9 +58,8 @@ Sequence TweenerExtensions::AppendCallback2(Sequence& s, MotionCall a) {
 
 // --- named sets
 
-void TweenerUtil::DOPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim,
-                                       std::string_view name, bool forward, bool reset,
-                                       bool frameDelay) {
+void TweenerUtil::DOPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name, bool forward,
+                                       bool reset, bool frameDelay) {
     if (frameDelay) seq.AppendInterval(Clock::FIXED_STEP);
     seq.AppendCallback([held = Ref(anim), set = std::string(name), forward, reset] {
         if (held) held->Play(set, forward, reset);
@@ -68,23 +67,23 @@ void TweenerUtil::DOPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim,
     seq.AppendInterval((anim ? anim->Duration(name) : 0) + EndMargin());
 }
 
-Sequence TweenerUtil::DOPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name,
-                                           bool forward, bool reset, bool frameDelay) {
+Sequence TweenerUtil::DOPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name, bool forward, bool reset,
+                                           bool frameDelay) {
     Sequence seq = Sequence::Make();
     if (anim && anim->Get(name)) DOPlayTweenAnimation(seq, anim, name, forward, reset, frameDelay);
     return seq;
 }
 
-void TweenerUtil::DOEnableAndPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim,
-                                                std::string_view name, bool forward, bool reset) {
+void TweenerUtil::DOEnableAndPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name,
+                                                bool forward, bool reset) {
     seq.AppendCallback([held = Ref(anim), set = std::string(name), forward, reset] {
         if (held) held->EnableAndPlay(set, forward, reset);
     });
     seq.AppendInterval((anim ? anim->Duration(name) : 0) + EndMargin());
 }
 
-Sequence TweenerUtil::DOEnableAndPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name,
-                                                    bool forward, bool reset) {
+Sequence TweenerUtil::DOEnableAndPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name, bool forward,
+                                                    bool reset) {
     Sequence seq = Sequence::Make();
     if (anim && anim->Get(name)) DOEnableAndPlayTweenAnimation(seq, anim, name, forward, reset);
     return seq;
@@ -101,8 +100,7 @@ Sequence TweenerUtil::DOPlayTweenCollection(UITweenerCollection* col, bool forwa
 
 // --- tweeners
 
-Sequence TweenerUtil::DOPlayAllTweens(std::vector<Ref<UITweener>> twns, bool forward,
-                                      bool enableObject) {
+Sequence TweenerUtil::DOPlayAllTweens(std::vector<Ref<UITweener>> twns, bool forward, bool enableObject) {
     const float seconds = GetTweensDuration(twns);
     return Sequence()
         .AppendCallback([twns = std::move(twns), forward, enableObject] {
@@ -127,7 +125,7 @@ Sequence TweenerUtil::DOPlayTween(PlayTween& p, bool forward) {
 Tween TweenerUtil::DOUITween(UITweener& twner, bool forward, bool reset) {
     return Placeholder(twner.delay + twner.duration).OnStart([held = Ref(&twner), forward, reset] {
         if (held && reset) {
-            held->Play(forward);   // turns it round, so that the reset finds the right end
+            held->Play(forward);  // turns it round, so that the reset finds the right end
             held->ResetToBeginning();
         }
         if (held) held->Play(forward);
@@ -140,10 +138,12 @@ void TweenerUtil::SetWithPlayTween(Sequence& main, PlayTween& p, bool forward) {
         if (!held) return;
         main.Pause();
         // Listens ahead of the play, which may end at once.
-        held->onFinished.Add([main] {
-            main.Play();
-            main.GoTo(main.Duration() - static_cast<double>(Clock::FrameTime()));
-        }, true);
+        held->onFinished.Add(
+            [main] {
+                main.Play();
+                main.GoTo(main.Duration() - static_cast<double>(Clock::FrameTime()));
+            },
+            true);
         held->Play(forward);
     });
     DebugLog::LogError("{}", main.Duration());
@@ -199,12 +199,9 @@ void TweenerData_float::Bind(Binder& binder) {
     binder.Field("f_to", f_to);
 }
 
-Tween TweenerData_float::To(std::function<float()> getter,
-                            std::function<void(float)> setter) const {
+Tween TweenerData_float::To(std::function<float()> getter, std::function<void(float)> setter) const {
     setter(f_from);
-    return Tween::Float(std::move(getter), std::move(setter), f_to, f_duration)
-        .SetDelay(f_delay)
-        .SetEase(curve);
+    return Tween::Float(std::move(getter), std::move(setter), f_to, f_duration).SetDelay(f_delay).SetEase(curve);
 }
 
 }  // namespace TweenerExtension

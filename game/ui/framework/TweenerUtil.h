@@ -20,19 +20,18 @@ struct TweenerExtensions {
 
 struct TweenerUtil {
     // --- named sets
-    static void DOPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name,
-                                     bool forward, bool reset, bool frameDelay);
-    static Sequence DOPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name,
-                                         bool forward, bool reset, bool frameDelay);
-    static void DOEnableAndPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim,
-                                              std::string_view name, bool forward, bool reset);
-    static Sequence DOEnableAndPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name,
-                                                  bool forward, bool reset);
+    static void DOPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name, bool forward,
+                                     bool reset, bool frameDelay);
+    static Sequence DOPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name, bool forward, bool reset,
+                                         bool frameDelay);
+    static void DOEnableAndPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name,
+                                              bool forward, bool reset);
+    static Sequence DOEnableAndPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name, bool forward,
+                                                  bool reset);
     static Sequence DOPlayTweenCollection(UITweenerCollection* col, bool forward, bool reset);
 
     // --- tweeners
-    static Sequence DOPlayAllTweens(std::vector<Ref<UITweener>> twns, bool forward,
-                                    bool enableObject);
+    static Sequence DOPlayAllTweens(std::vector<Ref<UITweener>> twns, bool forward, bool enableObject);
     static Sequence DOPlayTween(PlayTween& p, bool forward);
     static Tween DOUITween(UITweener& twner, bool forward, bool reset);
     // Holds the timeline until the component has finished, however long that takes; the timeline
@@ -49,7 +48,7 @@ struct TweenerUtil {
     }
 
     // --- timelines
-    static Tween YieldReturn0();   // completes at the end of this frame
+    static Tween YieldReturn0();  // completes at the end of this frame
     static bool KillTweenIfActive(const Timeline& t, bool complete);
     // A new sequence that waits for the one running there, if any, and takes its place in the
     // variable.
@@ -69,7 +68,7 @@ struct TweenerData_Base {
 struct TweenerData_float : TweenerData_Base {
     float f_from = 0, f_to = 0;
     Tween To(std::function<float()> getter,
-             std::function<void(float)> setter) const;   // shows "from" at once
+             std::function<void(float)> setter) const;  // shows "from" at once
     void Bind(Binder& binder);
 };
 

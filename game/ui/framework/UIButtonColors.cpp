@@ -117,24 +117,18 @@ void ButtonColorsBase::SetState(State state, bool instant) {
 
 float ButtonColorsBase::Duration() const {
     switch (mState) {
-        case State::Normal:
-            return duration_released;
-        case State::Pressed:
-            return duration_pressed;
-        case State::Disabled:
-            return duration_disabled;
+        case State::Normal: return duration_released;
+        case State::Pressed: return duration_pressed;
+        case State::Disabled: return duration_disabled;
     }
     return 0;
 }
 
 ButtonColorsBase::Look ButtonColorsBase::LookOf(const Entry& e) const {
     switch (mState) {
-        case State::Pressed:
-            return {e.pressed_color, e.pressed_lbcolor, e.pressed_blend, e.pressed_gamma};
-        case State::Disabled:
-            return {e.disabled_color, e.disabled_lbcolor, e.disabled_blend, e.disabled_gamma};
-        default:
-            return {e.normal_color, e.normal_lbcolor, e.normal_blend, e.normal_gamma};
+        case State::Pressed: return {e.pressed_color, e.pressed_lbcolor, e.pressed_blend, e.pressed_gamma};
+        case State::Disabled: return {e.disabled_color, e.disabled_lbcolor, e.disabled_blend, e.disabled_gamma};
+        default: return {e.normal_color, e.normal_lbcolor, e.normal_blend, e.normal_gamma};
     }
 }
 
@@ -144,19 +138,18 @@ void ButtonColorsBase::UpdateColor(bool instant) {
         std::vector<Widget*> widgets;
         for (const Target& target : entry.l_targets) {
             if (!target.go) continue;
-            const auto found = target.b_includeChildren ? target.go->GetAllInChildren<Widget>(true)
-                                                        : target.go->GetAll<Widget>();
+            const auto found =
+                target.b_includeChildren ? target.go->GetAllInChildren<Widget>(true) : target.go->GetAll<Widget>();
             widgets.insert(widgets.end(), found.begin(), found.end());
         }
         Apply(entry, LookOf(entry), widgets, instant);
     }
 }
 
-void ButtonColorsBase::ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour,
-                               bool instant) {
+void ButtonColorsBase::ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour, bool instant) {
     if (!instant) {
-        TweenColor::Begin(widget.Object(), Duration(), entry.b_tweenColor, colour,
-                          entry.b_tweenBlend, look.m_blend, entry.b_tweenGamma, look.f_gamma);
+        TweenColor::Begin(widget.Object(), Duration(), entry.b_tweenColor, colour, entry.b_tweenBlend, look.m_blend,
+                          entry.b_tweenGamma, look.f_gamma);
         return;
     }
     for (TweenColor* running : widget.Object().GetAll<TweenColor>()) {
@@ -178,27 +171,21 @@ void TakeFrom(const Widget* widget, ButtonColorsBase::Entry& entry) {
 
 }  // namespace
 
-void UIButtonColors::TakeNormalColours(Entry& entry) {
-    TakeFrom(Object().GetInChildren<Widget>(true), entry);
-}
+void UIButtonColors::TakeNormalColours(Entry& entry) { TakeFrom(Object().GetInChildren<Widget>(true), entry); }
 
-void UIButtonColors::Apply(const Entry& entry, const Look& look,
-                           const std::vector<Widget*>& widgets, bool instant) {
+void UIButtonColors::Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) {
     for (Widget* widget : widgets) ApplyTo(*widget, entry, look, look.m_colour, instant);
 }
 
 void UIButtonColors2::TakeNormalColours(Entry& entry) {
     TakeFrom(Object().GetInChildren<PictureWidget>(true), entry);
-    if (const Label* label = Object().GetInChildren<Label>(true))
-        entry.normal_lbcolor = label->GetColour();
+    if (const Label* label = Object().GetInChildren<Label>(true)) entry.normal_lbcolor = label->GetColour();
 }
 
-void UIButtonColors2::Apply(const Entry& entry, const Look& look,
-                            const std::vector<Widget*>& widgets, bool instant) {
+void UIButtonColors2::Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) {
     for (Widget* widget : widgets) {
         if (!dynamic_cast<Label*>(widget)) {
-            if (dynamic_cast<PictureWidget*>(widget))
-                ApplyTo(*widget, entry, look, look.m_colour, instant);
+            if (dynamic_cast<PictureWidget*>(widget)) ApplyTo(*widget, entry, look, look.m_colour, instant);
         } else if (!instant) {
             ApplyTo(*widget, entry, look, look.m_label, false);
         } else if (entry.b_tweenColor) {  // set at once, labels take nothing but their colour

@@ -29,8 +29,7 @@ public:
         float normal_gamma = 1;
         Colour pressed_color, pressed_lbcolor, pressed_blend{1, 1, 1, 32 / 255.0f};
         float pressed_gamma = 1.064f;
-        Colour disabled_color{0.5f, 0.5f, 0.5f}, disabled_lbcolor{0.5f, 0.5f, 0.5f},
-            disabled_blend{0, 0, 0, 0.5f};
+        Colour disabled_color{0.5f, 0.5f, 0.5f}, disabled_lbcolor{0.5f, 0.5f, 0.5f}, disabled_blend{0, 0, 0, 0.5f};
         float disabled_gamma = 1;
         bool b_tweenColor = false, b_tweenBlend = true, b_tweenGamma = true;
         void Bind(Binder& binder);
@@ -64,8 +63,7 @@ protected:
     // Fills in what the scene left out: the targets and the normal colours.
     virtual void OnInit();
     virtual void TakeNormalColours(Entry& entry) = 0;
-    virtual void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets,
-                       bool instant) = 0;
+    virtual void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) = 0;
     virtual Ref<ButtonColorsBase>& Current() = 0;  // whose click callbacks run, by class
 
     void ApplyTo(Widget& widget, const Entry& entry, const Look& look, Colour colour, bool instant);
@@ -88,8 +86,7 @@ public:
 
 protected:
     void TakeNormalColours(Entry& entry) override;
-    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets,
-               bool instant) override;
+    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) override;
     Ref<ButtonColorsBase>& Current() override { return current; }
 };
 
@@ -100,7 +97,6 @@ public:
 
 protected:
     void TakeNormalColours(Entry& entry) override;
-    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets,
-               bool instant) override;
+    void Apply(const Entry& entry, const Look& look, const std::vector<Widget*>& widgets, bool instant) override;
     Ref<ButtonColorsBase>& Current() override { return current; }
 };

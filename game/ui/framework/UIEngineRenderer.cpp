@@ -14,11 +14,9 @@ REGISTER_COMPONENT(BlitCamera);
 
 namespace {
 
-constexpr float LEAST_EXTENT = 0.0001f;   // an area without width shows nothing, and divides by it
+constexpr float LEAST_EXTENT = 0.0001f;  // an area without width shows nothing, and divides by it
 
-float Extent(float length) {
-    return std::abs(length) < LEAST_EXTENT ? LEAST_EXTENT : length;
-}
+float Extent(float length) { return std::abs(length) < LEAST_EXTENT ? LEAST_EXTENT : length; }
 
 Vec2 SharpnessOf(const DrawCall::Clipping& clipping) {
     constexpr float HARD = 1000;
@@ -95,16 +93,12 @@ void UIEngineRenderer::InitMats() {
         renderer->SetSharedMaterial(l_materials.front());
     }
     AddDefaults(*l_materials.front());
-    renderer->SetObeysPanel(false);   // the material cuts and fades
+    renderer->SetObeysPanel(false);  // the material cuts and fades
 }
 
-void UIEngineRenderer::DestroyMats() {
-    l_instancedMaterials.clear();
-}
+void UIEngineRenderer::DestroyMats() { l_instancedMaterials.clear(); }
 
-void UIEngineRenderer::debug() {
-    Log::Error("{}", cachedRenderer() && mRenderer->SharedMaterial() ? 1 : 0);
-}
+void UIEngineRenderer::debug() { Log::Error("{}", cachedRenderer() && mRenderer->SharedMaterial() ? 1 : 0); }
 
 // --- life
 
@@ -226,8 +220,10 @@ void SpriteBlendRenderer::OnDisable() {
 
 // Sprites without a material know blending by themselves, and stay in their batch.
 void SpriteBlendRenderer::OnWillRenderObject() {
-    if (spr->SharedMaterial()) spr->OwnMaterial().SetColour(UIEngineRenderer::id_Blend, blendColor);
-    else spr->SetBlendColour(blendColor);
+    if (spr->SharedMaterial())
+        spr->OwnMaterial().SetColour(UIEngineRenderer::id_Blend, blendColor);
+    else
+        spr->SetBlendColour(blendColor);
 }
 
 // --- BlitCamera
@@ -241,8 +237,8 @@ void BlitCamera::OnEnable() {
     if (!cam) cam = Object().Get<Camera>();
     if (!cam) return;
     cam->AddPass({this, [this](Camera&, const TexturePtr&) {
-        if (rt) Renderer::DrawPicture(rt, mat.get());
-    }});
+                      if (rt) Renderer::DrawPicture(rt, mat.get());
+                  }});
 }
 
 void BlitCamera::OnDisable() {

@@ -21,8 +21,8 @@ class SpriteRenderer;
 // theirs unless told otherwise, or unless a WidgetDepthOffset stands beside them.
 class UIEngineRenderer : public Widget {
 public:
-    int renderQueue = -1;                  // as last taken
-    bool b_setRenderQueueOnly = false;     // the material's colours stay as they are
+    int renderQueue = -1;               // as last taken
+    bool b_setRenderQueueOnly = false;  // the material's colours stay as they are
     bool b_useSharedMaterial = false;
     bool b_useSharedMaterialForParticleSystem = true;
     std::vector<MaterialPtr> l_materials;           // written to
@@ -32,9 +32,9 @@ public:
     static inline const std::string id_Clip = "_Clip", id_v2_ABAD = "_v2_ABAD",
                                     id_v2_A_f_ABAB_ADAD = "_v2_A_f_ABAB_ADAD", id_ClipTex = "_ClipTex",
                                     id_Blend = "_Blend", id_Gamma = "_Gamma", id_Tint = "_Tint",
-                                    id_Panel = "_Panel";   // a colour over all, white at first
+                                    id_Panel = "_Panel";  // a colour over all, white at first
 
-    MaterialPtr material();                // the first one, or none
+    MaterialPtr material();  // the first one, or none
     std::string shader();
     Drawable* cachedRenderer();
     void InitMats();
@@ -48,16 +48,16 @@ public:
     void Bind(Binder& binder) override;
 
 protected:
-    void OnFill(Geometry& /*geometry*/) override {}   // the renderer has its own place in the order
+    void OnFill(Geometry& /*geometry*/) override {}  // the renderer has its own place in the order
     virtual void onDrawCallRender();
 
 private:
     void OnWillRenderObject();
     void onSetClipping(const DrawCall& drawCall, const DrawCall::Clipping& clipping);
     void onSetTextureClipping(const DrawCall& drawCall, const DrawCall::Clipping& clipping);
-    std::optional<DrawCall> drawCall();    // none while it is off
+    std::optional<DrawCall> drawCall();  // none while it is off
 
-    std::string s_shader;                  // makes a material for a renderer that has none
+    std::string s_shader;  // makes a material for a renderer that has none
     Ref<Drawable> mRenderer;
 };
 
@@ -77,8 +77,8 @@ private:
 // Shows another picture in place of what its camera sees.
 class BlitCamera : public Component {
 public:
-    Ref<Camera> cam;                       // the own object's, unless told
-    MaterialPtr mat;                       // none: the picture as it is
+    Ref<Camera> cam;  // the own object's, unless told
+    MaterialPtr mat;  // none: the picture as it is
     std::shared_ptr<RenderTexture> rt;
     void OnEnable() override;
     void OnDisable() override;

@@ -33,12 +33,12 @@ float EaseInOut(float v, bool steeper) {
 
 float Shape(UITweener::Method method, float v, bool steeper) {
     switch (method) {
-    case UITweener::Method::Linear: return v;
-    case UITweener::Method::EaseIn: return EaseIn(v, steeper);
-    case UITweener::Method::EaseOut: return EaseOut(v, steeper);
-    case UITweener::Method::EaseInOut: return EaseInOut(v, steeper);
-    case UITweener::Method::BounceIn: return Bounce(v);
-    case UITweener::Method::BounceOut: return 1 - Bounce(1 - v);
+        case UITweener::Method::Linear: return v;
+        case UITweener::Method::EaseIn: return EaseIn(v, steeper);
+        case UITweener::Method::EaseOut: return EaseOut(v, steeper);
+        case UITweener::Method::EaseInOut: return EaseInOut(v, steeper);
+        case UITweener::Method::BounceIn: return Bounce(v);
+        case UITweener::Method::BounceOut: return 1 - Bounce(1 - v);
     }
     return v;
 }
@@ -107,21 +107,20 @@ void UITweener::Step() {
 void UITweener::MoveFactor(float frameTime, double clock) {
     mFactor += amountPerDelta() * frameTime;
     switch (style) {
-    case Style::Once: break;
-    case Style::Loop:
-        if (mFactor > 1) mFactor -= std::floor(mFactor);
-        break;
-    case Style::PingPong:
-        if (mFactor >= 0 && mFactor <= 1) break;
-        mFactor =
-            mFactor > 1 ? 1 - (mFactor - std::floor(mFactor)) : -mFactor - std::floor(-mFactor);
-        mAmountPerDelta = -mAmountPerDelta;
-        break;
-    case Style::SynchronizedLoop: mFactor = Laps(clock, delay, duration, 1); break;
-    case Style::SynchronizedPingPong:
-        mFactor = Laps(clock, delay, duration, 2);
-        if (mFactor >= 1) mFactor = 2 - mFactor;
-        break;
+        case Style::Once: break;
+        case Style::Loop:
+            if (mFactor > 1) mFactor -= std::floor(mFactor);
+            break;
+        case Style::PingPong:
+            if (mFactor >= 0 && mFactor <= 1) break;
+            mFactor = mFactor > 1 ? 1 - (mFactor - std::floor(mFactor)) : -mFactor - std::floor(-mFactor);
+            mAmountPerDelta = -mAmountPerDelta;
+            break;
+        case Style::SynchronizedLoop: mFactor = Laps(clock, delay, duration, 1); break;
+        case Style::SynchronizedPingPong:
+            mFactor = Laps(clock, delay, duration, 2);
+            if (mFactor >= 1) mFactor = 2 - mFactor;
+            break;
     }
 }
 
@@ -129,13 +128,12 @@ void UITweener::Finish() {
     mFactor = Maths::Clamp01(mFactor);
     Sample(mFactor, true);
     SetEnabled(false);
-    mStarted = false;   // an object that sleeps is not told that it was switched off
+    mStarted = false;  // an object that sleeps is not told that it was switched off
     current = this;
     const Ref<SceneObject> receiver = eventReceiver;
     const std::string message = callWhenFinished;
-    onFinished.Run();   // may destroy this tweener
-    if (receiver && !message.empty())
-        SendMessage(*receiver, message, Object().Path() + '.' + ClassName());
+    onFinished.Run();  // may destroy this tweener
+    if (receiver && !message.empty()) SendMessage(*receiver, message, Object().Path() + '.' + ClassName());
 }
 
 void UITweener::PrepareRun(float seconds) {

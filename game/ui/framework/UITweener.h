@@ -21,19 +21,19 @@ public:
     // The synchronised ones follow the clock alone: all with equal times show the same factor.
     enum class Style { Once, Loop, PingPong, SynchronizedLoop, SynchronizedPingPong };
 
-    static inline Ref<UITweener> current;   // whose finish calls ran last
+    static inline Ref<UITweener> current;  // whose finish calls ran last
 
     Method method = Method::Linear;
     Style style = Style::Once;
-    Curve animationCurve;                   // applied after the method
+    Curve animationCurve;  // applied after the method
     bool ignoreTimeScale = true;
     float delay = 0;
     float duration = 1;
     bool steeperCurves = false;
     int tweenGroup = 0;
-    bool b_ignored = false;                 // does not count in the duration of a named set
+    bool b_ignored = false;  // does not count in the duration of a named set
     AuthoredEvent onFinished, onStarted, onReset;
-    Ref<SceneObject> eventReceiver;         // gets the message callWhenFinished
+    Ref<SceneObject> eventReceiver;  // gets the message callWhenFinished
     std::string callWhenFinished;
 
     virtual void Cache() {}
@@ -42,8 +42,8 @@ public:
     virtual void SetEndToCurrentValue() {}
 
     float tweenFactor() const { return mFactor; }
-    void SetTweenFactor(float factor) { mFactor = Maths::Clamp01(factor); }   // shows nothing yet
-    float amountPerDelta();                 // factor a second; negative runs backwards
+    void SetTweenFactor(float factor) { mFactor = Maths::Clamp01(factor); }  // shows nothing yet
+    float amountPerDelta();                                                  // factor a second; negative runs backwards
     int direction() { return amountPerDelta() < 0 ? -1 : 1; }
 
     // Goes on from where the factor stands, with its first step at once.
@@ -56,15 +56,9 @@ public:
     void Sample(float factor, bool isFinished);
 
     void SetOnFinished(EventDelegates::Call call) { onFinished.Set(std::move(call)); }
-    EventDelegates::Id AddOnFinished(EventDelegates::Call call) {
-        return onFinished.Add(std::move(call));
-    }
-    EventDelegates::Id AddOnFinishedOneShot(EventDelegates::Call call) {
-        return onFinished.Add(std::move(call), true);
-    }
-    EventDelegates::Id AddOnStarted(EventDelegates::Call call) {
-        return onStarted.Add(std::move(call));
-    }
+    EventDelegates::Id AddOnFinished(EventDelegates::Call call) { return onFinished.Add(std::move(call)); }
+    EventDelegates::Id AddOnFinishedOneShot(EventDelegates::Call call) { return onFinished.Add(std::move(call), true); }
+    EventDelegates::Id AddOnStarted(EventDelegates::Call call) { return onStarted.Add(std::move(call)); }
     void RemoveOnFinished(EventDelegates::Id id) { onFinished.Remove(id); }
 
     // The object's tweener of that class with group 0, or a new one, ready for a fresh one-way run.
@@ -87,7 +81,7 @@ protected:
     // For those that are begun again and again: from the beginning, after a delay.
     void RunAnew(float wait, float seconds);
 
-    bool mStarted = false;                  // the present run has taken its start time
+    bool mStarted = false;  // the present run has taken its start time
 
 private:
     void Step();
@@ -96,8 +90,8 @@ private:
     void PrepareRun(float seconds);
 
     bool b_hasToldStart = false;
-    double mStartTime = 0;                  // when the delay ends
-    float mDuration = 0;                    // for which mAmountPerDelta holds
+    double mStartTime = 0;  // when the delay ends
+    float mDuration = 0;    // for which mAmountPerDelta holds
     float mAmountPerDelta = 1000;
     float mFactor = 0;
 };
@@ -120,8 +114,7 @@ T* UITweener::Begin(SceneObject& object, float seconds) {
     }
     if (!tweener) {
         const ComponentClass* known = ComponentClasses::Find(typeid(T));
-        if (!Ensure(known, "Unable to add {} to {}", typeid(T).name(), object.Path()))
-            return nullptr;
+        if (!Ensure(known, "Unable to add {} to {}", typeid(T).name(), object.Path())) return nullptr;
         tweener = &object.Add<T>();
     }
     tweener->PrepareRun(seconds);

@@ -15,8 +15,7 @@ void UITweenerAnimation::init() {
     d_animations.clear();
     for (size_t i = 0; i < l_animations.size(); ++i) {
         const std::string& name = l_animations[i].s_name;
-        if (!d_animations.emplace(name, i).second)
-            DebugLog::LogError("Duplicated animation name: {}", name);
+        if (!d_animations.emplace(name, i).second) DebugLog::LogError("Duplicated animation name: {}", name);
         l_animations[i].Cache();
     }
 }
@@ -39,8 +38,7 @@ void UITweenerAnimation::Play(std::string_view name, bool forward, TweenAction a
     Play(name, forward, nullptr, std::move(a_callback));
 }
 
-void UITweenerAnimation::Play(std::string_view name, bool forward, TweenAction a_middleCall,
-                              TweenAction a_callback) {
+void UITweenerAnimation::Play(std::string_view name, bool forward, TweenAction a_middleCall, TweenAction a_callback) {
     if (UITweenerCollection* set = Get(name)) {
         return set->Play(forward, std::move(a_middleCall), std::move(a_callback), true);
     }
@@ -125,9 +123,8 @@ void UITweenerAnimation::d_New(std::string name, int group) {
 }
 
 void UITweenerAnimation::d_Remove(UITweenerCollection& set) {
-    std::erase_if(l_animations,
-                  [&set](const UITweenerCollection& entry) { return &entry == &set; });
-    if (inited) init();   // the places have moved
+    std::erase_if(l_animations, [&set](const UITweenerCollection& entry) { return &entry == &set; });
+    if (inited) init();  // the places have moved
 }
 
 void UITweenerAnimation::d_AddTweenByNewComponent(UITweenerCollection& set, SceneObject& object,
@@ -151,8 +148,7 @@ void UITweenerAnimation::d_AddTweenByComponent(UITweenerCollection& set, UITween
 
 void UITweenerAnimation::d_AddTweensByGroup(UITweenerCollection& set) {
     for (UITweener* tweener : Object().GetAllInChildren<UITweener>()) {
-        const bool isHeld =
-            std::find(set.twns.begin(), set.twns.end(), Ref<UITweener>(tweener)) != set.twns.end();
+        const bool isHeld = std::find(set.twns.begin(), set.twns.end(), Ref<UITweener>(tweener)) != set.twns.end();
         if (tweener->tweenGroup == set.i_group && !isHeld) set.twns.push_back(tweener);
     }
 }

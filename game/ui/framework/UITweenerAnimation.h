@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-using TweenAction = InlineCall<void()>;   // may be absent
+using TweenAction = InlineCall<void()>;  // may be absent
 
 // How the members of a set follow each other; by their own times, whatever a class makes of them.
 struct UITweenerForwardComparer {
@@ -18,9 +18,7 @@ struct UITweenerForwardComparer {
     }
 };
 struct UITweenerReverseComparer {
-    bool operator()(const UITweener& a, const UITweener& b) const {
-        return UITweenerForwardComparer{}(b, a);
-    }
+    bool operator()(const UITweener& a, const UITweener& b) const { return UITweenerForwardComparer{}(b, a); }
 };
 
 // Tweeners that play together. A call made by one of them while the set plays, finishes or stops
@@ -29,7 +27,7 @@ class UITweenerCollection : public Tracked {
 public:
     UITweenerCollection();
 
-    std::vector<Ref<UITweener>> twns;   // some may be gone
+    std::vector<Ref<UITweener>> twns;  // some may be gone
     std::string s_name = "default";
     int i_group = 0;
 
@@ -43,7 +41,7 @@ public:
     bool IsPlaying() const;
     float Duration() const;
 
-    void ResetDelay();   // the first member starts at once, the others keep their distance
+    void ResetDelay();  // the first member starts at once, the others keep their distance
     void SetGroup(int i);
     void Cache();
     void Bind(Binder& binder);
@@ -51,11 +49,13 @@ public:
 private:
     float PlayMembers(bool forward, bool reset);
     void Gather();
-    template <class Comparer> void SortBy(Comparer isBefore);
+    template <class Comparer>
+    void SortBy(Comparer isBefore);
     // Every gathered member, until a newer order comes.
-    template <class Action> void ForEach(Action action);
+    template <class Action>
+    void ForEach(Action action);
 
-    std::vector<Ref<UITweener>> twn_both_;   // members of the present order, in playing order
+    std::vector<Ref<UITweener>> twn_both_;  // members of the present order, in playing order
     int i_orders = 0;
 };
 
@@ -66,7 +66,7 @@ class UITweenerAnimation : public Component {
 public:
     std::vector<UITweenerCollection> l_animations;
 
-    void init();   // builds the name map; the first look-up does it else
+    void init();  // builds the name map; the first look-up does it else
     UITweenerCollection* Get(std::string_view name);
     bool Contains(std::string_view name) { return !name.empty() && Get(name); }
 
@@ -74,8 +74,7 @@ public:
         return PlaySet(name, forward, reset);
     }
     void Play(std::string_view name, bool forward, TweenAction a_callback);
-    void Play(std::string_view name, bool forward, TweenAction a_middleCall,
-              TweenAction a_callback);
+    void Play(std::string_view name, bool forward, TweenAction a_middleCall, TweenAction a_callback);
     float EnableAndPlay(std::string_view name, bool forward, bool reset);
     float PlayAndDisable(std::string_view name, bool forward, bool reset);
     void Finish(std::string_view name, bool forward);
@@ -92,8 +91,7 @@ public:
     void d_Remove(UITweenerCollection& set);
     void d_Rename(UITweenerCollection& set, std::string name) { set.s_name = std::move(name); }
     void d_SetGroup(UITweenerCollection& set, int group) { set.i_group = group; }
-    void d_AddTweenByNewComponent(UITweenerCollection& set, SceneObject& object,
-                                  std::string_view type);
+    void d_AddTweenByNewComponent(UITweenerCollection& set, SceneObject& object, std::string_view type);
     void d_AddTweenByComponent(UITweenerCollection& set, UITweener& tweener);
     void d_AddTweensByGroup(UITweenerCollection& set);
     void d_AddLockedTweensByGroup(UITweenerCollection& set);
@@ -104,6 +102,6 @@ public:
 private:
     float PlaySet(std::string_view name, bool forward, bool reset);
 
-    std::map<std::string, size_t, std::less<>> d_animations;   // place in l_animations
+    std::map<std::string, size_t, std::less<>> d_animations;  // place in l_animations
     bool inited = false;
 };

@@ -58,8 +58,7 @@ void UITweenerCollection::Play(bool forward, TweenAction a_callback, bool reset)
 }
 
 // The timeline has no target: whoever waits for the end is never left waiting.
-void UITweenerCollection::Play(bool forward, TweenAction a_middleCall, TweenAction a_callback,
-                               bool reset) {
+void UITweenerCollection::Play(bool forward, TweenAction a_middleCall, TweenAction a_callback, bool reset) {
     const float seconds = PlayMembers(forward, reset);
     if (!a_middleCall && !a_callback) return;
     Sequence sequence = Sequence().SetUnscaled(Clock::TimeScale() == 0);
@@ -84,9 +83,8 @@ void UITweenerCollection::Stop() {
 }
 
 bool UITweenerCollection::IsPlaying() const {
-    return std::any_of(twns.begin(), twns.end(), [](const Ref<UITweener>& member) {
-        return member && member->IsActiveAndEnabled();
-    });
+    return std::any_of(twns.begin(), twns.end(),
+                       [](const Ref<UITweener>& member) { return member && member->IsActiveAndEnabled(); });
 }
 
 float UITweenerCollection::Duration() const {

@@ -7,6 +7,7 @@
 
 // All views of the game and the typed clicks of its buttons. A member's name is the key of its view in
 // scene files; its value is its place in this list, so new ones go to the end.
+// clang-format off
 #define UI_VIEWS(VIEW)                                                                             \
     VIEW(Start) VIEW(Settings) VIEW(Game) VIEW(GameOver) VIEW(Gallery)                             \
     VIEW(Result) VIEW(IAP) VIEW(Wheel) VIEW(UFO_IAP) VIEW(UFO_Gem)                                 \
@@ -26,6 +27,7 @@
     VIEW(Kesh_BuildingUpgrade) VIEW(Kesh_NoItemLeft) VIEW(Kesh_SpecialOffer) VIEW(Kesh_Popup_2)    \
     VIEW(Kesh_UnlockTip) VIEW(Reorder_Building) VIEW(Kesh_Popup_ItemBuySus)                        \
     VIEW(Kesh_Popup_ContinueBuySus) VIEW(Kesh_Supercharge)
+// clang-format on
 
 #define UI_VIEW_MEMBER(name) name,
 #define UI_VIEW_NAME(name) std::string_view(#name),

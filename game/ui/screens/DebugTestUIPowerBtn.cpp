@@ -45,8 +45,7 @@ void DebugTestUIPowerBtn::Active(bool on) {
     if (col) col->SetEnabled(on);
 }
 
-void DebugTestUIPowerBtn::UpdateUI(bool /*free*/, const std::string& count,
-                                   const std::string& price) {
+void DebugTestUIPowerBtn::UpdateUI(bool /*free*/, const std::string& count, const std::string& price) {
     if (lbl_free) lbl_free->SetText(count);
     if (lbl_cost) lbl_cost->SetText(price);
     if (go_more) go_more->SetActive(count == "0");

@@ -24,9 +24,7 @@ public:
     Ref<SceneObject> go_lock;
     bool banByLogic = false;
 
-    SceneObject* go_lblfree() const {
-        return lbl_free ? &lbl_free->Object() : nullptr;
-    }  // a granted tool flies there
+    SceneObject* go_lblfree() const { return lbl_free ? &lbl_free->Object() : nullptr; }  // a granted tool flies there
     bool CanPress() const { return col && col->IsActiveAndEnabled(); }
 
     void Active(bool on);

@@ -15,7 +15,7 @@ class DialogKeys {
 public:
     using Action = std::function<void()>;
 
-    void Begin(Action confirm, Action back);                        // forgets the buttons
+    void Begin(Action confirm, Action back);  // forgets the buttons
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) { m_menu.Add(button, entry); }
     void Update(UIView view);
 
@@ -23,6 +23,6 @@ public:
     static Action OrClose(Action action);
 
 private:
-    Action _a_confirm, _a_back;                                     // either may be missing
+    Action _a_confirm, _a_back;  // either may be missing
     KeyboardMenu m_menu;
 };

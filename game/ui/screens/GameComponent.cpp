@@ -100,13 +100,9 @@ void GameComponent::Show(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
 
-int GameComponent::HighestLevel() {
-    return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme);
-}
+int GameComponent::HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
 
-bool GameComponent::IsInStage() {
-    return GameController::Instance && GameController::Instance->IsLevelMode();
-}
+bool GameComponent::IsInStage() { return GameController::Instance && GameController::Instance->IsLevelMode(); }
 
 // --- life
 
@@ -124,8 +120,7 @@ void GameComponent::addListeners() {
     InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
     PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
     UIController::OnBeginShowEarth.Add(this, &GameComponent::OnBeginShowEarth);
-    GeoCamController::OnGeoCamSwitchDistantView.Add(this,
-                                                    &GameComponent::OnGeoCamSwitchDistantView);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GameComponent::OnGeoCamSwitchDistantView);
     UIViews::OnFinishedHideView.Add(this, &GameComponent::OnFinishedHideView);
     IAPController::OnPurchaseSuccess.Add(this, &GameComponent::OnPurchaseSuccess);
 }
@@ -161,13 +156,9 @@ void GameComponent::OnBeginHide() {
     ReportModeDuration();
 }
 
-void GameComponent::OnPause(bool /*paused*/) {
-    ReportModeDuration();
-}
+void GameComponent::OnPause(bool /*paused*/) { ReportModeDuration(); }
 
-void GameComponent::OnQuit() {
-    ReportModeDuration();
-}
+void GameComponent::OnQuit() { ReportModeDuration(); }
 
 // --- a game begins
 
@@ -179,8 +170,7 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp
     ShowLevelSwitch();
     UpdateShopButton();
     if (HighestLevel() > 4)
-        VantorController::ReportShopIconShow("2",
-                                             KeshShopBuildingController::HaveADCell() ? "1" : "2");
+        VantorController::ReportShopIconShow("2", KeshShopBuildingController::HaveADCell() ? "1" : "2");
     InitSingle();
     HideBuyTip();
     InitNewBuilding();
@@ -220,8 +210,7 @@ void GameComponent::RefreshGameUI() {
     const bool isStage = IsInStage();
     Show(go_sp_TL, !isStage);
     Show(go_sp_BL, !isStage);
-    KeshStageGameComponent* stage =
-        UIController::Instance ? UIController::Instance->comp_StageGame() : nullptr;
+    KeshStageGameComponent* stage = UIController::Instance ? UIController::Instance->comp_StageGame() : nullptr;
     if (stage) stage->ActiveStagePanel(isStage);
     RefreshGemAdditional();
 }
@@ -243,8 +232,7 @@ void GameComponent::ReFreshIconInGame() {
 
 void GameComponent::ShowLevelSwitch() {
     if (spr_showLevelState)
-        spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on"
-                                                      : "ui_switch_buildingLv_off");
+        spr_showLevelState->SetSpriteName(isShowLevel ? "ui_switch_buildingLv_on" : "ui_switch_buildingLv_off");
 }
 
 // --- numbers that count
@@ -291,8 +279,7 @@ void GameComponent::CountGems() {
 void GameComponent::HoldGemsBack(const MoveEvent& move) {
     constexpr float LANDED = 0.8f;
     const GameController* session = GameController::Instance;
-    if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level))
-        return;
+    if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level)) return;
     const bool pays = std::ranges::any_of(move.l_moves, [](const MoveEventInfo& info) {
         return info.b_merged && GameSettings::Instance().GetCoins(info.toLevel) >= 1;
     });
@@ -344,8 +331,7 @@ void GameComponent::ReportVantorOnFinishShow() {
     if (session->IsLevelMode()) VantorController::ReportDailyDealsShow("3");
     if (!session->IsSingleMode()) return;
     VantorController::ReportDailyDealsShow("2");
-    if (UIController::Instance && UIController::Instance->CanShowEarth())
-        VantorController::ReportWorldEnterShow("2");
+    if (UIController::Instance && UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("2");
 }
 
 void GameComponent::OnFinishedHideView(UIView view) {

@@ -36,13 +36,12 @@ class GameComponent : public GenericMenuViewComponent {
 public:
     using Action = std::function<void()>;
 
-    float f_nonGemAutoUpdateInterval =
-        0;                             // seconds in which the gem label waits for a flying reward
-    bool b_showTutorial = false;       // the first game teaches
-    bool b_backAfterTutorial = false;  // and leads back to the title
-    bool b_swapping = false;           // two cells are being picked
-    bool currentFree = false;          // the tool under way was given away
-    bool isShowLevel = false;          // buildings show their level
+    float f_nonGemAutoUpdateInterval = 0;  // seconds in which the gem label waits for a flying reward
+    bool b_showTutorial = false;           // the first game teaches
+    bool b_backAfterTutorial = false;      // and leads back to the title
+    bool b_swapping = false;               // two cells are being picked
+    bool currentFree = false;              // the tool under way was given away
+    bool isShowLevel = false;              // buildings show their level
 
     // --- a game begins, goes on and ends
     void Init(bool _showTutorial, bool _backAfterTutorial, bool _mp);
@@ -74,9 +73,7 @@ public:
 
     // --- tools (GameComponentTools.cpp)
     void UpdateViaDefaultConfig();
-    void UpdatePower() {
-        UpdateViaDefaultConfig();
-    }  // counts and prices, after anything that changed them
+    void UpdatePower() { UpdateViaDefaultConfig(); }  // counts and prices, after anything that changed them
     void ResetToolUIs();
     void DisableTools(std::string_view button);  // "rewind", "remove", "rebuild", "upgrade"
     void Rewind(bool _b_isFree = false);
@@ -181,8 +178,7 @@ private:
     Counter m_score, m_hscore;  // lbl_score, twn_score and so on
     Counter m_coins;            // of the strip above all screens
     Ref<GenericMenuViewBtn> btn_coins, btn_ufo;
-    Ref<SceneObject> go_double_coin, go_coin_big, go_coin_small, ps_double_coin_start,
-        ps_double_coin_end;
+    Ref<SceneObject> go_double_coin, go_coin_big, go_coin_small, ps_double_coin_start, ps_double_coin_end;
     Ref<Label> lbl_double_coin;
     Ref<SceneObject> go_gem_additional, go_pop_gem_additional_reward;
     Ref<Label> label_gem_additional;

@@ -20,10 +20,8 @@ void GameComponent::UpdateDoubleCoin() {
         Show(go_coin_big, isForever);
         Show(go_coin_small, !isForever);
         const int64_t left = player->GetDoubleCoinTimeLeft();
-        if (lbl_double_coin && !isForever)
-            lbl_double_coin->SetText(Tarvik::Utils::TimeSpanToMinString(left));
-        if (!isForever && left == 0 && ps_double_coin_end)
-            Tarvik::Utils::PlayPS(*ps_double_coin_end);
+        if (lbl_double_coin && !isForever) lbl_double_coin->SetText(Tarvik::Utils::TimeSpanToMinString(left));
+        if (!isForever && left == 0 && ps_double_coin_end) Tarvik::Utils::PlayPS(*ps_double_coin_end);
     }
     const bool isOn = player->IsDoubleCoin() && !IsInStage();
     if (go_double_coin->IsActiveSelf() == isOn) return;
@@ -39,15 +37,13 @@ void GameComponent::UpdateDCoin() {
 
 void GameComponent::RefreshGemAdditional() {
     if (!go_gem_additional) return;
-    const int level =
-        PlayerData::Instance().RetrieveThemeProperties(GameController::sceneTheme).level;
+    const int level = PlayerData::Instance().RetrieveThemeProperties(GameController::sceneTheme).level;
     const bool isOn = !IsInStage() && level >= 1;
     go_gem_additional->SetActive(isOn);
     if (!isOn) return;
     if (btn_gem_additional) btn_gem_additional->SetCallback([this] { PopupRewardInfo(); });
     const ThemeController::UpgradeThemeData* row = ThemeController::ThemeData(level);
-    if (row && label_gem_additional)
-        label_gem_additional->SetText("+" + Format::Number(row->Reward));
+    if (row && label_gem_additional) label_gem_additional->SetText("+" + Format::Number(row->Reward));
     UpdateGemAdditionalPos();
 }
 
@@ -81,8 +77,7 @@ void GameComponent::ForcePopReward() {
     StopRoutine("CloseRewardLater");
     if (anim) anim->Stop("showMergeDesc");
     if (anim) anim->Stop("closeMergeDesc");
-    auto* bubble =
-        go_pop_gem_additional_reward ? go_pop_gem_additional_reward->Get<Widget>() : nullptr;
+    auto* bubble = go_pop_gem_additional_reward ? go_pop_gem_additional_reward->Get<Widget>() : nullptr;
     if (bubble) bubble->SetAlpha(0);
     showPopReward = false;
 }

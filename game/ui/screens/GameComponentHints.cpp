@@ -36,8 +36,7 @@ UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
 
 void GameComponent::StartTutorial() {
     if (!b_showTutorial || !go_tutorial) return;
-    for (UITweener* tweener : go_tutorial->GetAllInChildren<UITweener>(true))
-        Tarvik::Utils::ResetTween(*tweener, 0);
+    for (UITweener* tweener : go_tutorial->GetAllInChildren<UITweener>(true)) Tarvik::Utils::ResetTween(*tweener, 0);
     go_tutorial->SetActive(true);
     ShowTutorialStep();
 }
@@ -77,9 +76,7 @@ void GameComponent::SetTrails(bool on) {
 
 // --- the shop of building tiles
 
-void GameComponent::UpdateShopButton() {
-    Show(btn_BuyBuild, HighestLevel() >= SHOP_LEVEL && !IsInStage());
-}
+void GameComponent::UpdateShopButton() { Show(btn_BuyBuild, HighestLevel() >= SHOP_LEVEL && !IsInStage()); }
 
 void GameComponent::_OnNewHighestLevel() {
     const int level = HighestLevel();
@@ -130,9 +127,8 @@ void GameComponent::PressShop() {
     if (wasSuggested) FlurryController::LogEvent("sp_buildingShop_suggestion", "clicked", "1");
     FlurryController::LogEvent("sp_buildingShop_ads", "request_ads",
                                AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads");
-    FlurryController::LogEvent(
-        "sp_buildingShop_ads", "network",
-        Http::GetReachability() == Reachability::None ? "no_net" : "has_net");
+    FlurryController::LogEvent("sp_buildingShop_ads", "network",
+                               Http::GetReachability() == Reachability::None ? "no_net" : "has_net");
 }
 
 // --- fingers
@@ -147,14 +143,11 @@ void GameComponent::ShowFinger() {
 
 void GameComponent::ActiveBuildingFinger(bool visible) {
     if (!finger_build) return;
-    if (visible && !finger_build->IsActiveSelf())
-        FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
+    if (visible && !finger_build->IsActiveSelf()) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
     finger_build->SetActive(visible);
 }
 
-void GameComponent::ActiveAdBoxFinger(bool visible) {
-    Show(finger_AdBox, visible);
-}
+void GameComponent::ActiveAdBoxFinger(bool visible) { Show(finger_AdBox, visible); }
 
 void GameComponent::DeActiveAll() {
     ActiveBuildingFinger(false);
@@ -182,15 +175,13 @@ void GameComponent::New_Building_Notif() {
     if (!anim_new_building) return;
     i_new_building = HighestLevel();
     const ResourceController* pictures = ResourceController::Instance;
-    const Sprite* building =
-        pictures ? pictures->GetBuildingSprite(ThemeController::s_theme, i_new_building) : nullptr;
+    const Sprite* building = pictures ? pictures->GetBuildingSprite(ThemeController::s_theme, i_new_building) : nullptr;
     if (spr_new_building && building) {
         constexpr float MOST_HEIGHT = 250;
         spr_new_building->SetSprite(building);
         const Vec2 size = building->Size();
         const float height = std::min(MOST_HEIGHT, size.y);
-        spr_new_building->SetSize(static_cast<int>(height * size.x / size.y),
-                                  static_cast<int>(height));
+        spr_new_building->SetSize(static_cast<int>(height * size.x / size.y), static_cast<int>(height));
     }
     constexpr double SECONDS = 4;
     Timelines::Kill(CLOSE_NEW_BUILDING);
@@ -207,6 +198,5 @@ void GameComponent::New_Building_Notif() {
 // Off in the end: what can't be seen must not take touches from the board.
 void GameComponent::CloseNewBuilding() {
     Timelines::Kill(CLOSE_NEW_BUILDING);
-    anim_new_building->Play("unlock_close", true,
-                            [this] { anim_new_building->Object().SetActive(false); });
+    anim_new_building->Play("unlock_close", true, [this] { anim_new_building->Object().SetActive(false); });
 }

@@ -12,9 +12,7 @@
 
 namespace {
 
-bool IsShown(const Ref<GenericMenuViewBtn>& button) {
-    return button && button->Object().IsActiveInHierarchy();
-}
+bool IsShown(const Ref<GenericMenuViewBtn>& button) { return button && button->Object().IsActiveInHierarchy(); }
 
 // False when there is nothing to run. A copy: the action may bind another one.
 bool Run(const Ref<GenericMenuViewBtn>& button) {
@@ -70,8 +68,8 @@ void GameComponent::TakeEnter() {
     }
     if (Run(btn_confirm)) return;
     const UfoController* saucer = UfoController::Instance;
-    const bool isFlying = saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() &&
-                          saucer->f_countdown_sfx > 0;
+    const bool isFlying =
+        saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() && saucer->f_countdown_sfx > 0;
     if (isFlying && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
 }
 

@@ -14,18 +14,15 @@
 
 using Power = GC::GC_Power;
 
-const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "remove",
-                                                    &Power::Cost_Remove};
-const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade",
-                                                     "upgrade", &Power::Cost_Upgrade};
-const GameComponent::CellTool GameComponent::PUT_BUILDING{
-    Power::Type::Add, "icon_buyBuilding_individual", nullptr, nullptr};
+const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "remove", &Power::Cost_Remove};
+const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade", "upgrade",
+                                                     &Power::Cost_Upgrade};
+const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "icon_buyBuilding_individual", nullptr,
+                                                          nullptr};
 
 namespace {
 
-Power& Rules() {
-    return GameController::Instance->gc_power;
-}
+Power& Rules() { return GameController::Instance->gc_power; }
 
 void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
     if (button && button->Object().Parent()) button->Object().Parent()->SetActive(on);
@@ -44,8 +41,7 @@ void GameComponent::UpdateViaDefaultConfig() {
     const PlayerData& player = PlayerData::Instance();
     const Power& power = Rules();
     const int allowance = player.b_freeItemFiveTimes ? 5 : player.b_freeItemTwoTimes ? 2 : 0;
-    const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used,
-                            int price) {
+    const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used, int price) {
         const int left = allowance + player.GetPropItem(kind, 0) - used;
         if (button) button->UpdateUI(allowance > 0, Format::Number(left), Format::Number(price));
     };
@@ -56,16 +52,14 @@ void GameComponent::UpdateViaDefaultConfig() {
 }
 
 void GameComponent::ResetToolUIs() {
-    constexpr void (UIController::*COMMANDS[])() = {
-        &UIController::Game_Rewind, &UIController::Game_Remove, &UIController::Game_Remove2,
-        &UIController::Game_Upgrade};
+    constexpr void (UIController::*COMMANDS[])() = {&UIController::Game_Rewind, &UIController::Game_Remove,
+                                                    &UIController::Game_Remove2, &UIController::Game_Upgrade};
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
         if (!tools[i]) continue;
         tools[i]->ResetUI();
         if (tools[i]->btn)
-            tools[i]->btn->SetCallback(
-                [command = COMMANDS[i]] { (UIController::Instance.Get()->*command)(); });
+            tools[i]->btn->SetCallback([command = COMMANDS[i]] { (UIController::Instance.Get()->*command)(); });
     }
     UpdateViaDefaultConfig();
 }
@@ -74,8 +68,7 @@ void GameComponent::UpdateToolColours() {
     const Power& power = Rules();
     const int gems = PlayerData::Instance().i_coins;
     const auto colour = [&](const Ref<DebugTestUIPowerBtn>& button, int price) {
-        if (button && button->lbl_cost)
-            button->lbl_cost->SetColour(gems < price ? col_unavail : col_avail);
+        if (button && button->lbl_cost) button->lbl_cost->SetColour(gems < price ? col_unavail : col_avail);
     };
     colour(btn_rewind, power.Cost_Rewind());
     colour(btn_remove, power.Cost_Remove());
@@ -255,28 +248,19 @@ void GameComponent::CancelFlow() {
     EndFlow();
 }
 
-void GameComponent::ResetState() {
-    CancelFlow();
-}
+void GameComponent::ResetState() { CancelFlow(); }
 
 // --- tools that were won
 
 void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     GameController::Instance->UsedContinue();
     switch (kind) {
-        case UFOReward::Remove:
-            return Remove(true, _b_cancellable);
-        case UFOReward::Rewind:
-            return Rewind(true);
-        case UFOReward::Renew:
-            return Remove2(true);
-        case UFOReward::Upgrade:
-            return Upgrade(true, _b_cancellable);
-        case UFOReward::Swap:
-            return Swap(true);
-        case UFOReward::Shuffle:
-            return GameController::Instance->Shuffle();
-        default:
-            return;
+        case UFOReward::Remove: return Remove(true, _b_cancellable);
+        case UFOReward::Rewind: return Rewind(true);
+        case UFOReward::Renew: return Remove2(true);
+        case UFOReward::Upgrade: return Upgrade(true, _b_cancellable);
+        case UFOReward::Swap: return Swap(true);
+        case UFOReward::Shuffle: return GameController::Instance->Shuffle();
+        default: return;
     }
 }

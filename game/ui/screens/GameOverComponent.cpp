@@ -35,8 +35,10 @@ void GameOverComponent::Return() {
     ShowResult();
     const PlayerDataController* player = PlayerDataController::Instance;
     if (!player) return;
-    if (player->IsTrialTheme()) UIController::Instance->NewHeadstartThemePopup(false);
-    else if (player->IsTrial5_5()) UIController::Instance->Game_EndDialogTrail5_5();
+    if (player->IsTrialTheme())
+        UIController::Instance->NewHeadstartThemePopup(false);
+    else if (player->IsTrial5_5())
+        UIController::Instance->Game_EndDialogTrail5_5();
 }
 
 void GameOverComponent::OnLateFrame() {

@@ -15,7 +15,7 @@ public:
 
 private:
     static void ShowResult();
-    static void Return();   // the same, and what a trial that ends here has to say
+    static void Return();  // the same, and what a trial that ends here has to say
 
     KeyboardMenu m_keys{0};
 };

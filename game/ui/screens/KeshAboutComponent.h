@@ -17,7 +17,7 @@ public:
     Ref<GenericMenuViewBtn> btn_StopCollecting, btn_close;
     Ref<SpriteWidget> spr_back;
     Ref<SceneObject> go_DeleteData, go_StopCollecting;
-    std::string url_TeamService, url_PrivacyPolicy, url_ADChoices, url_DeleteData;   // empty: there is none
+    std::string url_TeamService, url_PrivacyPolicy, url_ADChoices, url_DeleteData;  // empty: there is none
 
     void OpenUrl(const std::string& url);
 
@@ -34,6 +34,6 @@ private:
     static void Close();
     static void GoTo(UIView view);
 
-    bool isUIControllerLoaded = false;   // Escape counts from now on
-    bool flag = false;                   // shown, and Escape not yet pressed
+    bool isUIControllerLoaded = false;  // Escape counts from now on
+    bool flag = false;                  // shown, and Escape not yet pressed
 };

@@ -50,9 +50,11 @@ void KeshVFXPool::Bind(Binder& binder) {
 
 // What the scene brings along under these names belongs to the pools from the start.
 void KeshVFXPool::OnCreate() {
-    const std::pair<std::string_view, Pool<TrailVFX>*> KINDS[] = {
-        {"ps_buildFly", &flyPool}, {"ps_buildEnd", &endPool}, {"ps_buildComplete", &buildCompletePool},
-        {"ps_missionComplete", &missionCompletePool}, {"ps_buildFly_Score", &scoreFlyPool}};
+    const std::pair<std::string_view, Pool<TrailVFX>*> KINDS[] = {{"ps_buildFly", &flyPool},
+                                                                  {"ps_buildEnd", &endPool},
+                                                                  {"ps_buildComplete", &buildCompletePool},
+                                                                  {"ps_missionComplete", &missionCompletePool},
+                                                                  {"ps_buildFly_Score", &scoreFlyPool}};
     for (TrailVFX* effect : Object().GetAllInChildren<TrailVFX>()) {
         for (const auto& [name, pool] : KINDS) {
             if (KindOf(effect->Object()) != name) continue;
@@ -87,7 +89,8 @@ void KeshVFXPool::Adopt(Pool<Effect>& pool, const SceneObject& parent) {
     constexpr bool SLEEPING_TOO = !std::is_same_v<Effect, TrailVFX>;
     const std::string_view kind = KindOf(pool.m_template->Object());
     for (Effect* effect : parent.GetAllInChildren<Effect>(SLEEPING_TOO)) {
-        const bool isKnown = std::ranges::any_of(pool.l_effects, [effect](const Ref<Effect>& known) { return known == effect; });
+        const bool isKnown =
+            std::ranges::any_of(pool.l_effects, [effect](const Ref<Effect>& known) { return known == effect; });
         if (!isKnown && KindOf(effect->Object()) == kind) pool.l_effects.push_back(effect);
     }
 }
@@ -111,13 +114,17 @@ Effect* KeshVFXPool::Take(Pool<Effect>& pool, SceneObject* parent, bool active) 
     return adopted ? adopted : &Grow(pool, parent, active);
 }
 
-TrailVFX* KeshVFXPool::WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent) { return Take(worldMapBuild_FlyPool, parent, true); }
+TrailVFX* KeshVFXPool::WorldBuildingUpgrade_GetFlyVFX(SceneObject* parent) {
+    return Take(worldMapBuild_FlyPool, parent, true);
+}
 TrailVFX* KeshVFXPool::GetGem_NewVFX(SceneObject* parent) { return Take(gem_new_Pool, parent); }
 TrailVFX* KeshVFXPool::GetDiamondVFX(SceneObject* parent) { return Take(diamondPool, parent); }
 TrailVFX* KeshVFXPool::GetTicketVFX(SceneObject* parent) { return Take(ticketPool, parent); }
 TrailVFX* KeshVFXPool::GetPropVFX(SceneObject* parent) { return Take(propPool, parent); }
 TrailVFX* KeshVFXPool::GetDoubleCollectVFX(SceneObject* parent) { return Take(doubleCollectPool, parent); }
-TweenTransformVariant* KeshVFXPool::GetBuildProgressFlyVfx(SceneObject* parent) { return Take(buildProgressPool, parent); }
+TweenTransformVariant* KeshVFXPool::GetBuildProgressFlyVfx(SceneObject* parent) {
+    return Take(buildProgressPool, parent);
+}
 
 // --- ahead of need
 
@@ -132,7 +139,7 @@ template <class Effect>
 void KeshVFXPool::Cache(Pool<Effect>& pool, int count) {
     constexpr size_t ENOUGH = 5;
     SceneObject* parent = UIController::Instance ? UIController::Instance->GetTrailParent() : nullptr;
-    if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();   // went with their scene
+    if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();  // went with their scene
     if (pool.l_effects.size() > ENOUGH || !pool.m_template || !parent) return;
     for (int i = 0; i < count; ++i) {
         Effect& effect = Grow(pool, parent, false);
@@ -150,7 +157,7 @@ void KeshVFXPool::DOHeartTrail(Vec3 start, Vec3 end) {
     Sequence().SetTarget(this).AppendCallback([this, start, end] {
         TrailVFX& heart = *heartTrailGo;
         heart.Play(start, end);
-        const int use = heart.BeginUse();   // this end holds, not the flight's own
+        const int use = heart.BeginUse();  // this end holds, not the flight's own
         Sequence().SetTarget(&heart).AppendInterval(heart.Duration()).AppendCallback([&heart, use, start] {
             if (heart.IsLatest(use)) {
                 heart.isPlaying = false;

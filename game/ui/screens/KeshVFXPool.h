@@ -15,7 +15,7 @@ public:
     template <class Effect>
     struct Pool {
         std::vector<Ref<Effect>> l_effects;
-        Ref<Effect> m_template;               // asleep
+        Ref<Effect> m_template;  // asleep
         void Bind(Binder& binder);
     };
 
@@ -27,7 +27,7 @@ public:
     Pool<TweenTransformVariant> buildProgressPool;
 
     Ref<SceneObject> VFXParent;
-    Ref<TrailVFX> heartTrailGo;               // the only one of its kind
+    Ref<TrailVFX> heartTrailGo;  // the only one of its kind
 
     TrailVFX* GetFlyVFX() { return Take(flyPool); }
     TrailVFX* GetEndVFX() { return Take(endPool); }
@@ -55,9 +55,14 @@ public:
 
 private:
     TrailVFX* Take(Pool<TrailVFX>& pool);
-    template <class Effect> Effect* Take(Pool<Effect>& pool, SceneObject* parent, bool active = false);
-    template <class Effect> Effect* FirstIdle(const Pool<Effect>& pool) const;
-    template <class Effect> void Adopt(Pool<Effect>& pool, const SceneObject& parent);
-    template <class Effect> Effect& Grow(Pool<Effect>& pool, SceneObject* parent, bool active);
-    template <class Effect> void Cache(Pool<Effect>& pool, int count);
+    template <class Effect>
+    Effect* Take(Pool<Effect>& pool, SceneObject* parent, bool active = false);
+    template <class Effect>
+    Effect* FirstIdle(const Pool<Effect>& pool) const;
+    template <class Effect>
+    void Adopt(Pool<Effect>& pool, const SceneObject& parent);
+    template <class Effect>
+    Effect& Grow(Pool<Effect>& pool, SceneObject* parent, bool active);
+    template <class Effect>
+    void Cache(Pool<Effect>& pool, int count);
 };

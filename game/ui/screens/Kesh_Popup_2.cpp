@@ -20,10 +20,14 @@ void Kesh_Popup_2::Bind(Binder& binder) {
 
 void Kesh_Popup_2::OnCreate() {
     GenericMenuViewComponent::OnCreate();
-    if (btn_ok) btn_ok->SetCallback([this] { Btn_OK(); });
-    else Log::Error("btn_ok is null");
-    if (btn_close) btn_close->SetCallback([this] { Btn_Close(); });
-    else Log::Error("btn_close is null");
+    if (btn_ok)
+        btn_ok->SetCallback([this] { Btn_OK(); });
+    else
+        Log::Error("btn_ok is null");
+    if (btn_close)
+        btn_close->SetCallback([this] { Btn_Close(); });
+    else
+        Log::Error("btn_close is null");
 }
 
 void Kesh_Popup_2::Init(const std::string& _title, const std::string& _desc, const std::string& _ok, Action _a_ok_,

@@ -16,9 +16,10 @@ public:
     Ref<Label> lbl_title, lbl_desc, lbl_ok;
     Ref<GenericMenuViewBtn> btn_ok, btn_close;
 
-    void Init(const std::string& _title, const std::string& _desc, const std::string& _ok, Action _a_ok, Action _a_close, bool showClose);
+    void Init(const std::string& _title, const std::string& _desc, const std::string& _ok, Action _a_ok,
+              Action _a_close, bool showClose);
     void Btn_OK();
-    void Btn_Close();   // the back key too, also without a button for it
+    void Btn_Close();  // the back key too, also without a button for it
 
     void OnCreate() override;
     void OnLateFrame() override;

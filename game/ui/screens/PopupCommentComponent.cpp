@@ -32,8 +32,8 @@ void PopupCommentComponent::Init(std::function<void(const Form&)> _yes, std::fun
     };
     btn_yes->SetCallback(send);
     btn_no->SetCallback(cancel);
-    for (Toggle* toggle : {toggle_gameplay.Get(), toggle_control.Get(), toggle_sound.Get(), toggle_art.Get(), toggle_ui.Get(),
-                           toggle_others.Get()}) {
+    for (Toggle* toggle : {toggle_gameplay.Get(), toggle_control.Get(), toggle_sound.Get(), toggle_art.Get(),
+                           toggle_ui.Get(), toggle_others.Get()}) {
         toggle->onChange.Set([] { AudioSet::playSFX("sfx_genericBtn"); });
     }
     input_comment->SetPlaceholder(Texts::Get("how_improve"));

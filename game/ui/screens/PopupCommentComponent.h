@@ -34,6 +34,6 @@ private:
     bool IsAwake() const;
 
     DialogKeys m_keys;
-    float _timer = 0;   // seconds since it was there; the first ones don't count
+    float _timer = 0;  // seconds since it was there; the first ones don't count
     bool b_isTyping = false;
 };

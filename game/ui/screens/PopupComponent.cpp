@@ -30,8 +30,8 @@ void PopupComponent::Bind(Binder& binder) {
 
 // --- filled
 
-void PopupComponent::Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no,
-                          bool _wait) {
+void PopupComponent::Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes,
+                          Action _a_no, bool _wait) {
     Fill(_msg, TextAlign::Centre, true);
     lbl_yes->SetText(_yes);
     lbl_no->SetText(_no);

@@ -20,13 +20,14 @@ public:
 
     Ref<Label> lbl_msg, lbl_yes, lbl_no, lbl_ok;
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_ad, btn_ok;
-    Ref<SceneObject> go_double, go_single;      // the rows: no beside yes or video; ok alone
+    Ref<SceneObject> go_double, go_single;  // the rows: no beside yes or video; ok alone
     Ref<SceneObject> go_yes, go_ad;
     Ref<SpriteWidget> spr_ad;
     Ref<Collider> col_ad;
 
     // _wait: presses count only after half a second, so that nobody answers by accident.
-    void Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no, bool _wait);
+    void Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no,
+              bool _wait);
     // Yes is a video, open while one is ready.
     void InitAD(const std::string& _msg, const std::string& _no, Action _a_yes, Action _a_no);
     void Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment);
@@ -42,5 +43,5 @@ private:
 
     DialogKeys m_keys;
     bool b_wait = false, b_ad = false;
-    float f_timer = 0;                          // seconds in front since it was filled
+    float f_timer = 0;  // seconds in front since it was filled
 };

@@ -36,8 +36,8 @@ void PopupGemComponent::Bind(Binder& binder) {
 
 // --- filled
 
-void PopupGemComponent::Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes,
-                             Action _a_no) {
+void PopupGemComponent::Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no,
+                             Action _a_yes, Action _a_no) {
     Fill(_msg, _coins, spr_gem);
     lbl_yes->SetText(_yes);
     FillDouble(_no, false, std::move(_a_yes), std::move(_a_no));
@@ -54,7 +54,8 @@ void PopupGemComponent::InitSingle(const std::string& _msg, int _coins, const st
     FillSingle(_ok, std::move(_a_ok));
 }
 
-void PopupGemComponent::InitTicketNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok) {
+void PopupGemComponent::InitTicketNotEnough(const std::string& _msg, int _hearts, const std::string& _ok,
+                                            Action _a_ok) {
     Fill(_msg, _hearts, spr_ticket);
     FillSingle(_ok, std::move(_a_ok));
 }
@@ -74,7 +75,7 @@ void PopupGemComponent::Fill(const std::string& message, int amount, const Ref<S
     lbl_gem->SetText(std::to_string(amount));
     for (const Ref<SpriteWidget>& other : {spr_gem, spr_heart, spr_ticket}) other->Object().SetActive(other == icon);
     if (icon != spr_gem) return;
-    spr_gem->SetSpriteName("icon_gem");   // offers may have shown another picture
+    spr_gem->SetSpriteName("icon_gem");  // offers may have shown another picture
     Tarvik::Utils::SetSpriteWidthByAspect(*spr_gem);
 }
 
@@ -111,7 +112,9 @@ void PopupGemComponent::OnLateFrame() {
 
 void PopupGemComponent::ShowVideoState() {
     const bool isReady = AdsController::CanShowIncentivizedAd();
-    if (ThemeController::GetTheme() == "CN") spr_ad->SetSpriteName(isReady ? "btn_gen_2_enable" : "btn_gen_2_disable");
-    else spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
+    if (ThemeController::GetTheme() == "CN")
+        spr_ad->SetSpriteName(isReady ? "btn_gen_2_enable" : "btn_gen_2_disable");
+    else
+        spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
     col_ad->SetEnabled(isReady);
 }

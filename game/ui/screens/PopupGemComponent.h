@@ -22,9 +22,10 @@ public:
     Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
     Ref<SpriteWidget> spr_ad;
     Ref<Collider> col_ad;
-    float f_invalidateTimer = 0;   // seconds in which the video button doesn't answer again; set by the caller
+    float f_invalidateTimer = 0;  // seconds in which the video button doesn't answer again; set by the caller
 
-    void Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
+    void Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes,
+              Action _a_no);
     // Yes is a video.
     void Init(const std::string& _msg, int _coins, const std::string& _no, Action _a_AD, Action _a_no);
     void InitSingle(const std::string& _msg, int _coins, const std::string& _ok, Action _a_ok);

@@ -26,12 +26,12 @@ private:
     UIView m_view;
 };
 
-class PopupItemBuySus : public PopupNote {       // tools
+class PopupItemBuySus : public PopupNote {  // tools
 public:
     PopupItemBuySus() : PopupNote(UIView::Kesh_Popup_ItemBuySus) {}
 };
 
-class PopupContinueBuySus : public PopupNote {   // continues
+class PopupContinueBuySus : public PopupNote {  // continues
 public:
     PopupContinueBuySus() : PopupNote(UIView::Kesh_Popup_ContinueBuySus) {}
 };

@@ -10,7 +10,7 @@ class Label;
 class ResultComponent : public GenericMenuViewComponent {
 public:
     Ref<Label> lbl_score, lbl_best;
-    Ref<SceneObject> go_newRecord, go_noRecord;   // one of them shows
+    Ref<SceneObject> go_newRecord, go_noRecord;  // one of them shows
     Ref<GenericMenuViewBtn> btn_home, btn_retry, btn_share;
 
     void OnBeginShow() override;

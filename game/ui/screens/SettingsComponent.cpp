@@ -21,7 +21,7 @@ REGISTER_COMPONENT(SettingsComponent);
 
 namespace {
 
-constexpr float LONGEST_SWIPE = 0.5f, SHORTEST_SWIPE = 0.1f;   // centimetres, at the slider's ends
+constexpr float LONGEST_SWIPE = 0.5f, SHORTEST_SWIPE = 0.1f;  // centimetres, at the slider's ends
 
 void ShowSwitch(SpriteWidget& sprite, bool isOn) { sprite.SetSpriteName(isOn ? "toggle_on" : "toggle_off"); }
 
@@ -65,7 +65,8 @@ void SettingsComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     BindButtons();
     m_keys.Clear();
-    for (const Ref<GenericMenuViewBtn>& button : {btn_bgm, btn_sfx, btn_notif, btn_gpgs, btn_lang, btn_quality, btn_close}) {
+    for (const Ref<GenericMenuViewBtn>& button :
+         {btn_bgm, btn_sfx, btn_notif, btn_gpgs, btn_lang, btn_quality, btn_close}) {
         m_keys.Add(button, KeyboardMatrix::Vertical());
     }
     go_gpgs->SetActive(true);
@@ -144,10 +145,12 @@ void SettingsComponent::SwitchQuality() {
 
 void SettingsComponent::SwitchSignIn() {
     if (SocialController* social = SocialController::Instance) {
-        if (SocialController::b_authenicated()) social->SignOut();
-        else social->SignIn([self = Ref(this)](bool) {
-            if (self) self->UpdateState();
-        });
+        if (SocialController::b_authenicated())
+            social->SignOut();
+        else
+            social->SignIn([self = Ref(this)](bool) {
+                if (self) self->UpdateState();
+            });
     }
     UpdateState();
 }

@@ -12,19 +12,19 @@ class Widget;
 // The player's switches. Each takes effect at once and is kept; UpdateState then shows what is stored.
 class SettingsComponent : public GenericMenuViewComponent {
 public:
-    Ref<GenericMenuViewBtn> btn_bgm, btn_sfx, btn_notif, btn_gpgs;   // the last: the platform's game services
+    Ref<GenericMenuViewBtn> btn_bgm, btn_sfx, btn_notif, btn_gpgs;  // the last: the platform's game services
     Ref<SpriteWidget> spr_bgm, spr_sfx, spr_notif, spr_gpgs;
     Ref<SceneObject> go_gpgs;
-    Ref<Slider> sld_sen;                     // how short a swipe may be
+    Ref<Slider> sld_sen;  // how short a swipe may be
     Ref<GenericMenuViewBtn> btn_quality, btn_lang;
     Ref<Label> lbl_quality, lbl_lang, lbl_ver;
     Ref<GenericMenuViewBtn> btn_close, btn_about;
-    Ref<GenericMenuViewBtn> btn_reset;       // for developers: five presses forget the game and the gallery
+    Ref<GenericMenuViewBtn> btn_reset;  // for developers: five presses forget the game and the gallery
     Ref<Widget> bg;
     Ref<SceneObject> close, feedbackLabel;
 
     void UpdateState();
-    void ShowFeedbackLabel();                // room for it with the publisher's login
+    void ShowFeedbackLabel();  // room for it with the publisher's login
     void Reset();
 
     void OnCreate() override;
@@ -39,7 +39,7 @@ private:
     void SwitchSignIn();
 
     KeyboardMenu m_keys;
-    int frame_quality = -1;                  // of the last switch: one a frame, from touch and Enter together
+    int frame_quality = -1;  // of the last switch: one a frame, from touch and Enter together
     int i_reset_count = 0;
-    bool b_isRedrawing = false;              // the slider moves by itself
+    bool b_isRedrawing = false;  // the slider moves by itself
 };

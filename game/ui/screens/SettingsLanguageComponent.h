@@ -19,11 +19,11 @@ public:
     Ref<SpriteWidget> spr;
     Ref<Label> lbl;
     Ref<GenericMenuViewBtn> btn;
-    std::string lang;                        // a column of the table of texts
+    std::string lang;  // a column of the table of texts
     std::function<void()> a_callback;
 
     void Init(std::string _lang, const std::string& _lbl, std::function<void()> _a_callback);
-    void UpdateElements(bool _b_active);     // in force: marked, and deaf to fingers
+    void UpdateElements(bool _b_active);  // in force: marked, and deaf to fingers
 
     void Bind(Binder& binder) override;
 };
@@ -31,9 +31,9 @@ public:
 // All languages that the game speaks.
 class SettingsLanguageComponent : public GenericMenuViewComponent {
 public:
-    Ref<SettingsLanguageBtn> btn_template;   // switched off; one copy for each language
+    Ref<SettingsLanguageBtn> btn_template;  // switched off; one copy for each language
     Ref<Grid> grid;
-    Ref<Panel> panel;                        // clips the grid, and scrolls it
+    Ref<Panel> panel;  // clips the grid, and scrolls it
     Ref<GenericMenuViewBtn> btn_close;
 
     void UpdateElements();

@@ -34,9 +34,7 @@ constexpr const char* SWITCH = "SP";              // the sequence between the pa
 constexpr const char* STAGES_SEEN = "new_stage";  // preferences
 constexpr const char* EARTH_SEEN = "new_Earth";
 
-UIController& Screens() {
-    return *UIController::Instance;
-}
+UIController& Screens() { return *UIController::Instance; }
 
 void RefreshGame() {
     if (Screens().comp_game) Screens().comp_game->RefreshGameUI();
@@ -164,14 +162,11 @@ void StartComponent::Play() {
     RefreshGame();
     if (b_showingCont) return;
     if (!player.SelectedDefaultMap) return Screens().SelectDefaultFreeTheme();
-    if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme)
-        return TitleStart();
+    if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme) return TitleStart();
     Screens().Title_Theme();
 }
 
-void StartComponent::TitleStart() {
-    UIController_Global::Instance->Title_Start();
-}
+void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
 
 void StartComponent::sp_cont() {
     if (b_showingCont) ContinueGame();
@@ -267,8 +262,7 @@ void StartComponent::OnLateFrame() {
 
 bool StartComponent::IsSwitching() const {
     if (!anim) return false;
-    return std::ranges::any_of(anim->l_animations,
-                               [](const UITweenerCollection& set) { return set.IsPlaying(); });
+    return std::ranges::any_of(anim->l_animations, [](const UITweenerCollection& set) { return set.IsPlaying(); });
 }
 
 // One list for both panels: what is switched off is passed over. The row below lies under either.

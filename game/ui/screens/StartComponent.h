@@ -20,8 +20,8 @@ public:
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
     Ref<GenericMenuViewBtn> btn_sp_back, btn_sp_new, btn_sp_cont;
     Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below either panel
-    Ref<Label> title_worldMap;  // grey while the map is shut
-    Ref<SceneObject> go_stage_new, go_Earth_new;  // badges
+    Ref<Label> title_worldMap;                                         // grey while the map is shut
+    Ref<SceneObject> go_stage_new, go_Earth_new;                       // badges
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
     Ref<Label> lbl_ver;
@@ -58,6 +58,6 @@ private:
 
     KeyboardMenu m_keys;
     std::optional<Colour> m_captionColour;  // the map's, as the scene has it
-    float duration = 0;             // seconds in front, not yet reported
-    bool hasPopupSignView = false;  // the daily sign-in was offered in this run
+    float duration = 0;                     // seconds in front, not yet reported
+    bool hasPopupSignView = false;          // the daily sign-in was offered in this run
 };

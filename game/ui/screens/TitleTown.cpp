@@ -32,8 +32,8 @@ void TitleTown::Build() {
 
     int order = ORDER;
     for (const Place& place : l_places) {
-        for (const Sprite* sprite : {pictures->GetTileSprite(s_theme, place.i_level),
-                                     pictures->GetBuildingSprite(s_theme, place.i_level)}) {
+        for (const Sprite* sprite :
+             {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {
             SceneObject& part = SceneObject::Make("Part", &Object());
             part.SetLocalPosition(place.v2_position + Vec2{0, CELL_BELOW_MIDDLE});
             auto& picture = part.Add<Sprite2DWidget>();

@@ -84,8 +84,7 @@ void TopBarBaseController::UpdateHeart(bool /*playAnim*/) {
     const int count = player->GetCurtHeartsCount();
     Show(heartRight, count > totalHeartNum);
     SetText(lbl_multiHeart, count < totalHeartNum ? "" : Format::Number(count - totalHeartNum));
-    SetText(lbl_HeartTime,
-            count < totalHeartNum ? player->GetNextHeartIntervalFormat() : NO_COUNTDOWN);
+    SetText(lbl_HeartTime, count < totalHeartNum ? player->GetNextHeartIntervalFormat() : NO_COUNTDOWN);
     ShowHearts(count);
     showHeartTimeTicking = !player->isHeartFull();
 }
@@ -119,9 +118,7 @@ void TopBarBaseController::PlayJumpAnim(Label& label) {
     Timelines::Complete(&label);
     SceneObject& object = label.Object();
     const Vec3 rest = object.LocalPosition();
-    const auto rise = [&object, rest](float height) {
-        object.SetLocalPosition(rest + Vec3{0, height, 0});
-    };
+    const auto rise = [&object, rest](float height) { object.SetLocalPosition(rest + Vec3{0, height, 0}); };
     Sequence()
         .Append(Tween::Float(0, HEIGHT, SECONDS, rise).SetEase(lbl_curve))
         .AppendCallback([&object, rest] { object.SetLocalPosition(rest); })
@@ -129,20 +126,15 @@ void TopBarBaseController::PlayJumpAnim(Label& label) {
 }
 
 Vec3 TopBarBaseController::GetHeartTrailPosition(int index) const {
-    const SceneObject* place =
-        index < totalHeartNum && heartGrid ? heartGrid->Item(index) : trans_heartMulti.Get();
+    const SceneObject* place = index < totalHeartNum && heartGrid ? heartGrid->Item(index) : trans_heartMulti.Get();
     return place ? place->Position() : Object().Position();
 }
 
 // --- views
 
-void TopBarBaseController::HideTopBar() {
-    Show(parent_Topbar, false);
-}
+void TopBarBaseController::HideTopBar() { Show(parent_Topbar, false); }
 
-void TopBarBaseController::ShowTopBar() {
-    Show(parent_Topbar, true);
-}
+void TopBarBaseController::ShowTopBar() { Show(parent_Topbar, true); }
 
 void TopBarBaseController::ConfigFromView() {
     UIController* director = UIController::Instance;
@@ -154,8 +146,7 @@ void TopBarBaseController::ConfigFromView() {
     if (!session) return;
     const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
     if (view == UIView::Start && !session->IsLevelMode()) session->SetGameMode(GameMode::Normal);
-    if (name.starts_with("MP") || name.starts_with("Surv"))
-        session->SetGameMode(GameMode::Survival);
+    if (name.starts_with("MP") || name.starts_with("Surv")) session->SetGameMode(GameMode::Survival);
 
     const bool isHidden = session->m_mode == GameMode::Survival && view != UIView::IAP;
     Show(parent_Topbar, !isHidden);
@@ -185,8 +176,7 @@ void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
     const std::string source = GetTopViewSourceType();
     if (session && session->IsLevelMode()) {
         if (director.comp_StageGame()) director.comp_StageGame()->OnPauseGame();
-        VantorController::ReportStageTopClick(page == ShopComponent::EnumScroll::heart ? "2" : "1",
-                                              source);
+        VantorController::ReportStageTopClick(page == ShopComponent::EnumScroll::heart ? "2" : "1", source);
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");
     if (source == "2") VantorController::SetCurtBuyHeartSource("3");
@@ -197,14 +187,11 @@ void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
 // --- times
 
 std::string TopBarBaseController::GetTime(int64_t seconds) {
-    const auto twoDigits = [](int64_t number) {
-        return (number <= 9 ? "0" : "") + Format::Number(number);
-    };
+    const auto twoDigits = [](int64_t number) { return (number <= 9 ? "0" : "") + Format::Number(number); };
     return twoDigits(std::max<int64_t>(seconds / 60, 0)) + ":" + twoDigits(seconds % 60);
 }
 
 std::string TopBarBaseController::GetConfigTime() const {
     const PlayerDataController* player = PlayerDataController::Instance;
-    return GetTime(player ? player->GetConfigTimeForOneHeart()
-                          : PlayerDataController::ReadHeartSeconds());
+    return GetTime(player ? player->GetConfigTimeForOneHeart() : PlayerDataController::ReadHeartSeconds());
 }

@@ -93,8 +93,7 @@ void TopComponent::addListeners() {
     AdMediationController::OnIncentivizedAdClosed.Add(this, &TopComponent::UpdateBtns);
     IAPController::OnPurchaseSuccess.Add(this, &TopComponent::_onPurchaseSuccess);
     UIController::OnBeginShowEarth.Add(this, &TopComponent::UIController_OnBeginShowEarth);
-    GeoCamController::OnGeoCamSwitchDistantView.Add(
-        this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
     ThemeController::OnFinishChangingTheme.Add(this, &TopComponent::UpdateTable);
 
     auto* entrance = grid_setting ? grid_setting->Object().Get<TweenGrid>() : nullptr;
@@ -135,8 +134,7 @@ void TopComponent::OnBeginShow() {
     if (!btn_earth || !UIController::Instance) return;
     using State = ButtonColorsBase::State;
     const State state = UIController::Instance->CanShowEarth() ? State::Normal : State::Disabled;
-    for (ButtonColorsBase* colours : btn_earth->Object().GetAll<ButtonColorsBase>())
-        colours->SetState(state, true);
+    for (ButtonColorsBase* colours : btn_earth->Object().GetAll<ButtonColorsBase>()) colours->SetState(state, true);
 }
 
 void TopComponent::OnBeginShowStartTweens() {
@@ -168,12 +166,10 @@ void TopComponent::UpdatedView(UIView view) {
     if (!director) return;
     const UIView current = director->currentViewEnum();
     const bool isMatch = current == UIView::Game_mp || current == UIView::MP_Result_Place;
-    const bool isMatchMenu =
-        current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
+    const bool isMatchMenu = current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
     const bool changesKind = (isMatch && !b_mp) || (isMatchMenu && !b_mpMenu);
 
-    if (changesKind && anim && isShowing() &&
-        IsTopInView()) {  // out with the old buttons, in with the new
+    if (changesKind && anim && isShowing() && IsTopInView()) {  // out with the old buttons, in with the new
         anim->Play("start", false, [this, view] {
             _UpdateView(view);
             if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival)
@@ -216,9 +212,7 @@ void TopComponent::Classify(UIView view) {
     };
     switch (view) {
         case UIView::Game_mp:
-        case UIView::MP_Result_Place:
-            b_mp = true;
-            break;
+        case UIView::MP_Result_Place: b_mp = true; break;
         case UIView::Game:
             b_sp = true;
             settle("DiscountInGame", lastView == UIView::Popup || lastView == UIView::Start);
@@ -229,11 +223,8 @@ void TopComponent::Classify(UIView view) {
             break;
         case UIView::MP_Main:
         case UIView::MP_Char:
-        case UIView::MP_Skin:
-            b_mpMenu = true;
-            break;
-        default:
-            break;
+        case UIView::MP_Skin: b_mpMenu = true; break;
+        default: break;
     }
 }
 
@@ -241,8 +232,7 @@ void TopComponent::ShowButtons(UIView view) {
     const GameController* session = GameController::Instance;
     if (!session) return;
     const bool isTitle = view == UIView::Start, isStage = session->IsLevelMode();
-    const bool isNormal = session->m_mode == GameMode::Normal,
-               isSurvival = session->m_mode == GameMode::Survival;
+    const bool isNormal = session->m_mode == GameMode::Normal, isSurvival = session->m_mode == GameMode::Survival;
 
     Show(go_home, b_mp || (b_sp && !isTitle));
     Show(go_earth, b_sp && !isTitle && !isStage && !session->b_tutorial);
@@ -344,8 +334,7 @@ void TopComponent::UpdateBadges() {
     const UIController* director = UIController::Instance;
     Show(go_earth_notif, countries.CanCollect() && director && director->CanShowEarth());
     Show(go_earthUpgrade_notif, countries.MergeEnough() || countries.CanUpgradeNormalLevel());
-    if (tweener_earthUpgrade_notify)
-        tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
+    if (tweener_earthUpgrade_notify) tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
 }
 
 void TopComponent::UpdateBtns() {
@@ -387,8 +376,7 @@ void TopComponent::ShowTop() {
     const GameController* session = GameController::Instance;
     if (!director || !session || !anim) return;
     const UIView view = director->currentViewEnum();
-    const bool isOurs =
-        view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
+    const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
     if (!isOurs && session->m_mode != GameMode::Survival) return;
     if (panel_reorder) panel_reorder->SetSortingOrder(IN_FRONT);
     if (!panel_top || panel_top->Alpha() == 1) return;

@@ -60,7 +60,7 @@ private:
     void MarkGrids();
     void UpdateBadges();
     void UpdateSaleTime();
-    static std::string FlagOf(const std::string& theme);   // the badge of a country
+    static std::string FlagOf(const std::string& theme);  // the badge of a country
     bool IsAnyThemeOnSale() const;
     void UpdatedView(UIView view);
     void OnAddView(UIView /*view*/) { FitTable(); }
@@ -95,8 +95,7 @@ private:
     Ref<Label> lbl_themeSale_price, lbl_themeSale_timeLeft;
 
     // --- badges
-    Ref<SceneObject> go_new_building, go_ach_notif, go_earth_notif, go_earthUpgrade_notif,
-        go_globalShop_notif;
+    Ref<SceneObject> go_new_building, go_ach_notif, go_earth_notif, go_earthUpgrade_notif, go_globalShop_notif;
     Ref<UITweener> tweener_earthUpgrade_notify;
     Ref<SceneObject> ps_new_building, ps_ach;
 

@@ -13,18 +13,12 @@
 
 namespace {
 
-bool IsGlobeTurning() {
-    return WorldMapPanel::IsGeoTweening();
-}
+bool IsGlobeTurning() { return WorldMapPanel::IsGeoTweening(); }
 
-bool IsMasked() {
-    return IsGlobeTurning() ||
-           (GameController::Instance && GameController::Instance->MaskAllUIEvent());
-}
+bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
 
 void PauseStage() {
-    if (UIController::Instance->comp_StageGame())
-        UIController::Instance->comp_StageGame()->OnPauseGame();
+    if (UIController::Instance->comp_StageGame()) UIController::Instance->comp_StageGame()->OnPauseGame();
 }
 
 }  // namespace

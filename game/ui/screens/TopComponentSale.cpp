@@ -11,16 +11,14 @@
 
 std::string TopComponent::FlagOf(const std::string& theme) {
     std::string flag = "themeflag_" + theme;
-    std::ranges::transform(flag, flag.begin(), [](unsigned char letter) {
-        return static_cast<char>(std::tolower(letter));
-    });
+    std::ranges::transform(flag, flag.begin(),
+                           [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
     return flag;
 }
 
 bool TopComponent::IsAnyThemeOnSale() const {
     return std::ranges::any_of(GameSettings::themes, [](const char* theme) {
-        return PriceController::IsThemeOnSale_IAP(theme) &&
-               !PlayerData::Instance().IsThemeUnlocked(theme);
+        return PriceController::IsThemeOnSale_IAP(theme) && !PlayerData::Instance().IsThemeUnlocked(theme);
     });
 }
 
@@ -30,9 +28,7 @@ void TopComponent::UpdateThemeSale() {
     Show(go_themeSale, false);
     if (!b_sp) return;
     for (const std::string theme : GameSettings::themes) {
-        if (PlayerData::Instance().IsThemeUnlocked(theme) ||
-            !PriceController::IsThemeOnSale_IAP(theme))
-            continue;
+        if (PlayerData::Instance().IsThemeUnlocked(theme) || !PriceController::IsThemeOnSale_IAP(theme)) continue;
 
         const std::string product = "theme_" + theme + "_sale";
         b_pendingIAP = !IAPController::hasStoreKitProductByID(product);
@@ -41,8 +37,7 @@ void TopComponent::UpdateThemeSale() {
         const StoreKitProduct* offer = IAPController::getStoreKitProductByID(product);
         if (offer && lbl_themeSale_price) lbl_themeSale_price->SetText(offer->s_price);
         Show(go_themeSale, !(GameController::Instance && GameController::Instance->IsLevelMode()));
-        if (const ThemeDiscountInfo* sale = PriceController::GetThemeDiscountInfo_IAP(theme))
-            sale_update = *sale;
+        if (const ThemeDiscountInfo* sale = PriceController::GetThemeDiscountInfo_IAP(theme)) sale_update = *sale;
         return;
     }
 }

@@ -69,7 +69,10 @@ TEST(EventDelegates, AddedDuringARunStandsAheadOfThePersistentOnes) {
 TEST(EventDelegates, SurvivesTheDestructionOfItsOwnerByAnEntry) {
     int calls = 0;
     auto list = std::make_unique<EventDelegates>();
-    list->Add([&] { ++calls; list.reset(); });
+    list->Add([&] {
+        ++calls;
+        list.reset();
+    });
     list->Add([&] { ++calls; });
     list->Run();
     EXPECT_EQ(calls, 2);
@@ -80,7 +83,7 @@ TEST(EventDelegates, AFailingEntryKeepsNobodyFromBeingCalled) {
     EventDelegates list;
     list.Add([] { throw std::runtime_error("broken"); }, true);
     list.Add([&] { ++calls; });
-    EXPECT_THROW(list.Run(), std::runtime_error);   // reported by whoever runs the list
+    EXPECT_THROW(list.Run(), std::runtime_error);  // reported by whoever runs the list
     EXPECT_EQ(calls, 1);
     list.Run();
     EXPECT_EQ(calls, 2);

@@ -61,7 +61,7 @@ TEST(Json, WritesRecordsCompactlyInDeclaredOrderAndReadsThemBack) {
                     R"("tint":[1.0,1.0,1.0,1.0],"tiles":[[1,-2],[]],"best":1e-07})");
     Player read;
     ASSERT_TRUE(Json::Read(text, read));
-    EXPECT_EQ(read.d_best, 0);   // read-only
+    EXPECT_EQ(read.d_best, 0);  // read-only
     read.d_best = player.d_best;
     EXPECT_EQ(Json::Write(read), text);
 }
@@ -79,7 +79,7 @@ TEST(Json, TakesARecordOverOnSuccessAlone) {
         EXPECT_EQ(Json::Write(player), before);
     }
     EXPECT_TRUE(Json::Read(R"({"id":3.0,"later":{"a":1},"name":null,"extra":{},"fit":"width"})", player));
-    EXPECT_EQ(player.s_name, "new");   // the constructor's
+    EXPECT_EQ(player.s_name, "new");  // the constructor's
     EXPECT_EQ(player.i_id, 3);
     EXPECT_EQ(player.m_fit, Fit::Width);
     ASSERT_TRUE(player.m_extra);
@@ -100,10 +100,18 @@ TEST(Json, FindsTheLineOfAMember) {
     { "x": 3,
       "k/y": true } ]
 })";
-    struct Case { std::vector<std::string> l_path; int i_line; };
-    for (const Case& c : std::initializer_list<Case>{{{}, 1}, {{"a", "y"}, 3}, {{"b"}, 4}, {{"b", "1"}, 5},
-                                                     {{"b", "1", "k/y"}, 6}, {{"b", "0", "x", "1"}, 4},
-                                                     {{"b", "1", "z"}, 5}, {{"c"}, 1}}) {
+    struct Case {
+        std::vector<std::string> l_path;
+        int i_line;
+    };
+    for (const Case& c : std::initializer_list<Case>{{{}, 1},
+                                                     {{"a", "y"}, 3},
+                                                     {{"b"}, 4},
+                                                     {{"b", "1"}, 5},
+                                                     {{"b", "1", "k/y"}, 6},
+                                                     {{"b", "0", "x", "1"}, 4},
+                                                     {{"b", "1", "z"}, 5},
+                                                     {{"c"}, 1}}) {
         EXPECT_EQ(Json::LineOf(text, c.l_path), c.i_line) << testing::PrintToString(c.l_path);
     }
 }

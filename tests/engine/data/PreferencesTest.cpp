@@ -7,11 +7,11 @@
 
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+#include <unistd.h>
 #include <csignal>
 #include <cstdlib>
 #include <fstream>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
 
@@ -49,7 +49,7 @@ TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
     EXPECT_EQ(Preferences::Int("coins"), -7) << "in force before the flush";
     EXPECT_TRUE(Preferences::Flush());
 
-    Preferences::SetInt("coins", 8);   // never flushed
+    Preferences::SetInt("coins", 8);  // never flushed
     Preferences::Open(m_folder);
     EXPECT_EQ(Preferences::Int("coins"), -7);
     EXPECT_TRUE(Preferences::Has("Playing_SP")) << "an empty text is a value";
@@ -131,7 +131,7 @@ TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
     EXPECT_EQ(Cipher::Decipher(locked), "saved");
 
     Preferences::Open({});
-    Cipher::Encipher("");   // lets go of the folder's key
+    Cipher::Encipher("");  // lets go of the folder's key
     Write("key", "too short");
     Preferences::Open(m_folder);
     EXPECT_FALSE(Cipher::Decipher(locked));
@@ -159,10 +159,12 @@ TEST_F(SettingsTest, LaterFilesWinValueByValue) {
 }
 
 TEST_F(TextsTest, GiveTheLanguageInForceElseEnglishElseTheKey) {
-    struct : Tracked { int i_heard = 0; void Hear() { ++i_heard; } } label;
-    Texts::SetLoadFunction([] {
-        return std::string("key,english,german\nhouse,House,Haus\nonly,Only,\nnone,,\nlines,a\\nb,c\\nd\n");
-    });
+    struct : Tracked {
+        int i_heard = 0;
+        void Hear() { ++i_heard; }
+    } label;
+    Texts::SetLoadFunction(
+        [] { return std::string("key,english,german\nhouse,House,Haus\nonly,Only,\nnone,,\nlines,a\\nb,c\\nd\n"); });
     Texts::OnLanguageChanged.Add(&label, &decltype(label)::Hear);
     EXPECT_EQ(Texts::Language(), "english");
     Texts::SetLanguage("german");

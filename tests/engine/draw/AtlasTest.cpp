@@ -14,7 +14,7 @@ class AtlasFile : public testing::Test {
 protected:
     void SetUp() override {
         std::filesystem::create_directories(m_folder / "atlases");
-        Resources::Roots();   // the usual ones first, for the tests that follow
+        Resources::Roots();  // the usual ones first, for the tests that follow
         Resources::AddRoot(m_folder);
     }
     void TearDown() override { std::filesystem::remove_all(m_folder); }
@@ -26,8 +26,7 @@ protected:
 };
 
 // 2x1 pixels: half clear red, white.
-constexpr std::string_view PICTURE{
-    "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\1\x08\6\0\0\0\xf4\x22\x7f\x8a", 33};
+constexpr std::string_view PICTURE{"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\2\0\0\0\1\x08\6\0\0\0\xf4\x22\x7f\x8a", 33};
 constexpr const char* TABLE = R"({"pixelsPerUnit":50, "sprites":{
     "Door":{"x":0,"y":0,"w":2,"h":1,"pad":[1,2,3,4],"border":[0,0,0,0]}}})";
 
@@ -36,7 +35,7 @@ TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
     Write("cut table.json", std::string_view(TABLE).substr(0, 60));
     Write("wrong kinds.json", R"({"sprites":{"Door":{"x":"far"}}})");
     Write("cut picture.json", TABLE);
-    Write("cut picture.png", PICTURE);   // ends after its header
+    Write("cut picture.png", PICTURE);  // ends after its header
     for (const char* name : {"no table", "cut table", "wrong kinds", "cut picture"}) {
         const int before = Log::Count(Log::Level::Error);
         EXPECT_EQ(Atlas::Find(name), nullptr) << name;
@@ -46,7 +45,7 @@ TEST_F(AtlasFile, BrokenOnesAreReportedOnce) {
 }
 
 TEST(ImageHalved, EachPixelIsTheMeanOfFour) {
-    Image image(4, 3);   // the last row has no partner
+    Image image(4, 3);  // the last row has no partner
     for (int y = 0; y < 3; ++y) {
         for (int x = 0; x < 4; ++x) *image.At(x, y) = static_cast<uint8_t>(x * 10 + y * 100);
     }
@@ -55,15 +54,14 @@ TEST(ImageHalved, EachPixelIsTheMeanOfFour) {
     ASSERT_EQ(image.Height(), 1);
     EXPECT_EQ(*image.At(0, 0), 55);
     EXPECT_EQ(*image.At(1, 0), 75);
-    image.Halve();   // a single row
+    image.Halve();  // a single row
     ASSERT_EQ(image.Width(), 1);
     EXPECT_EQ(*image.At(0, 0), 65);
 }
 
 TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
     Image image(40, 40);
-    Atlas& atlas =
-        Atlas::Make("geometry test", std::move(image), {{"plate", {0, 0, 40, 40}, {10, 10, 10, 10}}});
+    Atlas& atlas = Atlas::Make("geometry test", std::move(image), {{"plate", {0, 0, 40, 40}, {10, 10, 10, 10}}});
     const Sprite* plate = atlas.Get("plate");
     const auto widths = [&](const Rect& area, const SpriteFill& fill) {
         Geometry geometry;
@@ -75,8 +73,7 @@ TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
         return found;
     };
     using Widths = std::vector<float>;
-    EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced}),
-              (Widths{10, 80, 10, 10, 80, 10, 10, 80, 10}));
+    EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{10, 80, 10, 10, 80, 10, 10, 80, 10}));
     EXPECT_EQ(widths({0, 0, 100, 30}, {.m_style = SpriteStyle::Sliced, .b_hasCentre = false}).size(), 8u);
     // Too narrow for both borders: they share, and nothing lies between.
     EXPECT_EQ(widths({0, 0, 10, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{5, 5, 5, 5, 5, 5}));

@@ -26,8 +26,7 @@ protected:
     void TearDown() override { Scenes::Clear(); }
 
     // A plain square of one colour.
-    SpriteRenderer& AddSquare(const char* name, Colour colour, SceneObject* parent = nullptr,
-                              float size = 100) {
+    SpriteRenderer& AddSquare(const char* name, Colour colour, SceneObject* parent = nullptr, float size = 100) {
         static const Sprite* white = MakeWhite();
         auto& square = SceneObject::Make(name, parent).Add<SpriteRenderer>();
         square.SetSprite(white);
@@ -51,8 +50,7 @@ protected:
         const unsigned found = PixelAt(x, y);
         for (const int shift : {0, 8, 16}) {
             if (std::abs(int(found >> shift & 255) - int(expected >> shift & 255)) <= 1) continue;
-            return testing::AssertionFailure()
-                   << fmt::format("{:06X} at {}, {}, not {:06X}", found, x, y, expected);
+            return testing::AssertionFailure() << fmt::format("{:06X} at {}, {}, not {:06X}", found, x, y, expected);
         }
         return testing::AssertionSuccess();
     }

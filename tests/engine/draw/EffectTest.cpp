@@ -34,8 +34,7 @@ protected:
 };
 
 TEST_F(Effect, EmitsBurstsAndARate) {
-    ParticleSystem& system =
-        AddSystem({.f_duration = 1, .f_rate = 20, .l_bursts = {{0, 5}, {0.55f, 3}}, .m_life = 10});
+    ParticleSystem& system = AddSystem({.f_duration = 1, .f_rate = 20, .l_bursts = {{0, 5}, {0.55f, 3}}, .m_life = 10});
     Run(5);
     EXPECT_NEAR(system.Particles().size(), 15, 1);
     Run(6);
@@ -62,8 +61,7 @@ TEST_F(Effect, StopEndsTheEmissionOfAllBelowWhatLivesLivesOn) {
 }
 
 TEST_F(Effect, DragSlowsDownAndOwnSpaceMovesAlong) {
-    ParticleSystem& system =
-        AddSystem({.l_bursts = {{0, 1}}, .m_angle = 0, .m_life = 100, .m_speed = 10, .f_drag = 5});
+    ParticleSystem& system = AddSystem({.l_bursts = {{0, 1}}, .m_angle = 0, .m_life = 100, .m_speed = 10, .f_drag = 5});
     Run(40);
     EXPECT_LT(system.Particles().at(0).v2_velocity.Length(), 0.001f);
     const Vec3 place = system.Particles()[0].v3_place;
@@ -72,7 +70,7 @@ TEST_F(Effect, DragSlowsDownAndOwnSpaceMovesAlong) {
 
     system.Object().SetLocalPosition({100, 0});
     system.Object().SetLocalScale(2);
-    system.SetWorldSpace(true);   // seen at the same place as before
+    system.SetWorldSpace(true);  // seen at the same place as before
     EXPECT_NEAR(system.Particles()[0].v3_place.x, 100 + 2 * place.x, 0.001f);
     EXPECT_NEAR(system.WorldBounds().Centre().x, 100 + 2 * place.x, 0.001f);
 }
@@ -84,7 +82,7 @@ TEST_F(Effect, TrailFadesAndNeverLeadsBack) {
         trail.Object().SetLocalPosition({float(i), 0});
         Run(1);
     }
-    EXPECT_NEAR(trail.WorldBounds().x, 4, 0.6f);   // half a second behind
+    EXPECT_NEAR(trail.WorldBounds().x, 4, 0.6f);  // half a second behind
     EXPECT_NEAR(trail.WorldBounds().Right(), 9, 0.001f);
 
     trail.SetEnabled(false);

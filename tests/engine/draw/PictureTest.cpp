@@ -8,13 +8,17 @@ namespace {
 using Picture = DrawFixture;
 
 TEST_F(Picture, ColourFormula) {
-    struct Case { Colour m_colour, m_blend; float f_gamma; unsigned i_expected; };
+    struct Case {
+        Colour m_colour, m_blend;
+        float f_gamma;
+        unsigned i_expected;
+    };
     const Case cases[] = {
         {{1, 0, 0}, {1, 1, 1, 32 / 255.0f}, 1.064f, 0xFF2424},
         {{0.5f, 0.5f, 0.5f}, {0, 0, 0, 0}, 1.1f, 0x888888},
-        {{1, 1, 1, 0.5f}, {0, 0, 0, 0}, 1, 0x808080},            // over black
-        {{1, 1, 1, 0.5f}, {0, 0, 1, 1}, 1, 0x000080},            // blending keeps the alpha
-        {{0.25f, 0.25f, 0.25f, 0.5f}, {0, 0, 0, 0}, 2, 0x404040},   // gamma sees the straight colour
+        {{1, 1, 1, 0.5f}, {0, 0, 0, 0}, 1, 0x808080},              // over black
+        {{1, 1, 1, 0.5f}, {0, 0, 1, 1}, 1, 0x000080},              // blending keeps the alpha
+        {{0.25f, 0.25f, 0.25f, 0.5f}, {0, 0, 0, 0}, 2, 0x404040},  // gamma sees the straight colour
     };
     SpriteRenderer& square = AddSquare("Square", {});
     for (const Case& one : cases) {
@@ -71,7 +75,7 @@ TEST_F(Picture, ClipAreaFollowsItsPanelAndFades) {
     Renderer::DrawFrame();
     EXPECT_TRUE(Has(0xFFFFFF, 0, 15));
     EXPECT_TRUE(Has(0x000000, 0, 25));
-    EXPECT_NEAR(PixelAt(30, 0) & 255, 128, 10);   // half way through the soft edge
+    EXPECT_NEAR(PixelAt(30, 0) & 255, 128, 10);  // half way through the soft edge
 
     object.SetLocalEuler({0, 0, 90});
     object.SetLocalPosition({10, 0});
@@ -87,16 +91,12 @@ TEST_F(Picture, FilledSprites) {
         FillFrom m_from;
         float f_amount;
         bool l_quarters[4];
-    };   // right top, left top, left bottom, right bottom
+    };  // right top, left top, left bottom, right bottom
     const Case cases[] = {
-        {FillFrom::Left, 0.5f, {false, true, true, false}},
-        {FillFrom::Right, 0.5f, {true, false, false, true}},
-        {FillFrom::Top, 0.5f, {true, true, false, false}},
-        {FillFrom::Bottom, 0.5f, {false, false, true, true}},
-        {FillFrom::Ring, 0.25f, {false, true, false, false}},
-        {FillFrom::Ring, 0.75f, {false, true, true, true}},
-        {FillFrom::Ring, 1, {true, true, true, true}},
-        {FillFrom::Left, 0, {false, false, false, false}},
+        {FillFrom::Left, 0.5f, {false, true, true, false}},   {FillFrom::Right, 0.5f, {true, false, false, true}},
+        {FillFrom::Top, 0.5f, {true, true, false, false}},    {FillFrom::Bottom, 0.5f, {false, false, true, true}},
+        {FillFrom::Ring, 0.25f, {false, true, false, false}}, {FillFrom::Ring, 0.75f, {false, true, true, true}},
+        {FillFrom::Ring, 1, {true, true, true, true}},        {FillFrom::Left, 0, {false, false, false, false}},
     };
     class Bar : public Drawable {
     public:
@@ -104,7 +104,10 @@ TEST_F(Picture, FilledSprites) {
         void OnFill(Geometry& geometry) override {
             geometry.AddTexture(Texture::White(), {-50, -50, 100, 100}, m_fill);
         }
-        void Change(SpriteFill fill) { m_fill = fill; MarkChanged(); }
+        void Change(SpriteFill fill) {
+            m_fill = fill;
+            MarkChanged();
+        }
     };
     ComponentClasses::Register(MakeComponentClass<Bar>("TestBar", 0));
     Bar& bar = SceneObject::Make("Bar").Add<Bar>();
@@ -112,25 +115,21 @@ TEST_F(Picture, FilledSprites) {
         bar.Change({.m_style = SpriteStyle::Filled, .m_from = one.m_from, .f_amount = one.f_amount});
         Renderer::DrawFrame();
         const int x[4] = {20, -20, -20, 20}, y[4] = {30, 30, -30, -30};
-        for (int i = 0; i < 4; ++i)
-            EXPECT_TRUE(Has(one.l_quarters[i] ? 0xFFFFFF : 0, x[i], y[i])) << int(one.m_from);
+        for (int i = 0; i < 4; ++i) EXPECT_TRUE(Has(one.l_quarters[i] ? 0xFFFFFF : 0, x[i], y[i])) << int(one.m_from);
     }
 }
 
 TEST_F(Picture, ShadowsOfPlatesFallBeyondTheirArea) {
-    Sprite plate =
-        *Atlas::Make("plates", Image(40, 40), {{"plate", {0, 0, 40, 40}, {15, 15, 15, 15}}}).Get("plate");
+    Sprite plate = *Atlas::Make("plates", Image(40, 40), {{"plate", {0, 0, 40, 40}, {15, 15, 15, 15}}}).Get("plate");
     plate.m_pad = {-10, -12, -10, -8};
     const auto area = [&](float width) {
         Geometry geometry;
-        geometry.AddSprite(plate, {0, 0, width, 50},
-                           {.m_style = SpriteStyle::Sliced, .f_pixelScale = 0.5f});
-        const Vec3 from = geometry.Vertices().front().v3_place,
-                   to = geometry.Vertices()[8 * 4 + 2].v3_place;
+        geometry.AddSprite(plate, {0, 0, width, 50}, {.m_style = SpriteStyle::Sliced, .f_pixelScale = 0.5f});
+        const Vec3 from = geometry.Vertices().front().v3_place, to = geometry.Vertices()[8 * 4 + 2].v3_place;
         return Rect{from.x, from.y, to.x - from.x, to.y - from.y};
     };
     EXPECT_EQ(area(100), (Rect{-5, -6, 110, 60}));
-    EXPECT_EQ(area(300), (Rect{-5, -6, 310, 60}));   // a wider plate has no wider shadow
+    EXPECT_EQ(area(300), (Rect{-5, -6, 310, 60}));  // a wider plate has no wider shadow
 }
 
 TEST_F(Picture, MissingSpriteSaysSoOnceAndKeepsItsName) {
@@ -161,9 +160,8 @@ TEST_F(Picture, ANewWindowShowsTheSame) {
 }
 
 TEST_F(Picture, OwnMaterialLeavesTheSharedOneAlone) {
-    Material::RegisterShader(
-        "test tone",
-        "uniform vec4 tone;\nvec4 Shade(vec2 at, vec4 c) { return Tint(Picture(at)) * tone; }");
+    Material::RegisterShader("test tone",
+                             "uniform vec4 tone;\nvec4 Shade(vec2 at, vec4 c) { return Tint(Picture(at)) * tone; }");
     const auto shared = std::make_shared<Material>("test tone");
     shared->SetColour("tone", {1, 0, 0, 1});
     SpriteRenderer& left = AddSquare("Left", {}, nullptr, 40);
@@ -188,8 +186,8 @@ TEST_F(Picture, OwnMaterialLeavesTheSharedOneAlone) {
 
 TEST_F(Picture, CamerasDrawIntoTexturesWithPassesAfterwards) {
     AddSquare("Square", {0, 1, 0});
-    const auto target = std::make_shared<RenderTexture>(
-        "target", 50, 50, RenderTexture::Format{.i_samples = 2, .b_is16Bit = true});
+    const auto target =
+        std::make_shared<RenderTexture>("target", 50, 50, RenderTexture::Format{.i_samples = 2, .b_is16Bit = true});
     m_camera->SetTarget(target);
     Renderer::DrawFrame();
     EXPECT_EQ(target->Read().At(25, 25)[1], 255);
@@ -199,8 +197,7 @@ TEST_F(Picture, CamerasDrawIntoTexturesWithPassesAfterwards) {
     m_camera->SetTarget(nullptr);
     Material::RegisterShader("test swap", "vec4 Shade(vec2 at, vec4 c) { return Picture(at).grba; }");
     Material swap("test swap");
-    m_camera->AddPass(
-        {this, [&swap](Camera&, const TexturePtr& picture) { Renderer::DrawPicture(picture, &swap); }});
+    m_camera->AddPass({this, [&swap](Camera&, const TexturePtr& picture) { Renderer::DrawPicture(picture, &swap); }});
     EXPECT_TRUE(Shows(0xFF0000));
     m_camera->RemovePasses(this);
     EXPECT_TRUE(Shows(0x00FF00));

@@ -8,7 +8,11 @@
 namespace {
 
 TEST(TextMarkup, ColoursAndWhatOnlyLooksLikeThem) {
-    struct Case { const char* s_source; const char* s_text; std::vector<std::string> l_coloured; };
+    struct Case {
+        const char* s_source;
+        const char* s_text;
+        std::vector<std::string> l_coloured;
+    };
     const Case cases[] = {
         {"[Target Score]-[C6FF01FF] 500[-]", "[Target Score]- 500", {" 500"}},
         {"[ff0000]a[00FF00]b[-]c[-]d", "abcd", {"a", "b", "c"}},
@@ -40,7 +44,7 @@ TEST(TextLayout, TooLongTexts) {
     const auto shrunk = get(TextOverflow::Shrink, {free->Size().x * 0.8f, 40}, 1);
     EXPECT_LT(shrunk->Scale(), 0.81f);
     EXPECT_GT(shrunk->Scale(), 0.7f);
-    EXPECT_EQ(get(TextOverflow::Shrink, {60, 30})->Scale(), 0.5f);   // never below half
+    EXPECT_EQ(get(TextOverflow::Shrink, {60, 30})->Scale(), 0.5f);  // never below half
 
     const auto cut = get(TextOverflow::Ellipsis, {200, 40});
     EXPECT_EQ(cut->LineCount(), 1);
@@ -64,7 +68,10 @@ TEST(TextLayout, SharedByEqualLabelsAndMadeForItsPixels) {
 }
 
 TEST(TextLayout, SurvivesWhatOthersSend) {
-    struct Case { std::string s_text; int i_lines; };
+    struct Case {
+        std::string s_text;
+        int i_lines;
+    };
     const Case cases[] = {
         {"", 0},
         {"broken \xC3\x28 \xFF", 1},
@@ -73,8 +80,8 @@ TEST(TextLayout, SurvivesWhatOthersSend) {
     };
     for (const Case& one : cases) {
         const int before = Log::Count(Log::Level::Warning);
-        const auto layout = TextLayout::Get(
-            one.s_text, {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
+        const auto layout =
+            TextLayout::Get(one.s_text, {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
         EXPECT_EQ(Log::Count(Log::Level::Warning), before + one.i_lines) << one.s_text.substr(0, 20);
         EXPECT_EQ(layout->IsEmpty(), one.s_text.empty());
     }
@@ -84,8 +91,7 @@ TEST(TextLayout, SurvivesWhatOthersSend) {
 }
 
 TEST(TextLayout, CursorGoesBetweenLetters) {
-    const auto layout =
-        TextLayout::Get("aé家", {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
+    const auto layout = TextLayout::Get("aé家", {.m_overflow = TextOverflow::GrowFreely, .b_hasMarkup = false}, {}, 1);
     EXPECT_EQ(layout->XAt(0), 0);
     EXPECT_NEAR(layout->XAt(6), layout->Size().x, 1);
     for (const size_t byte : {0, 1, 3, 6}) EXPECT_EQ(layout->ByteAt(layout->XAt(byte)), byte);
@@ -93,8 +99,7 @@ TEST(TextLayout, CursorGoesBetweenLetters) {
 
 TEST(RestingScale, IgnoresTweensAndFollowsTheWindow) {
     RestingScale scale;
-    for (const float tweened : {0.0f, 0.0f, 0.0f, 0.0f, 0.3f, 0.9f, 1.2f, 1.0f})
-        EXPECT_EQ(scale.Update(tweened, 1), 1);
+    for (const float tweened : {0.0f, 0.0f, 0.0f, 0.0f, 0.3f, 0.9f, 1.2f, 1.0f}) EXPECT_EQ(scale.Update(tweened, 1), 1);
     for (int i = 0; i < 5; ++i) scale.Update(2, 2);
     EXPECT_EQ(scale.Update(2, 2), 2);
 }

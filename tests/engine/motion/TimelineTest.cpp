@@ -47,7 +47,7 @@ protected:
 TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
     Sequence().AppendCallback(Say('0')).AppendInterval(0.5).AppendCallback(Say('A'));
     EXPECT_EQ(s_heard, "");
-    Timelines::Step();   // of the frame in which it was built: no time gained
+    Timelines::Step();  // of the frame in which it was built: no time gained
     EXPECT_EQ(s_heard, "0");
     Frames(29);
     EXPECT_EQ(s_heard, "0");
@@ -58,8 +58,7 @@ TEST_F(TimelineTest, AnIntervalNeverEndsEarlyNorAFrameLate) {
 TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) {
     const auto build = [this] {
         const Sequence inner =
-            Sequence().AppendInterval(0.25).AppendCallback(Say('i')).SetLoops(3).OnComplete(
-                Say('I'));
+            Sequence().AppendInterval(0.25).AppendCallback(Say('i')).SetLoops(3).OnComplete(Say('I'));
         const Sequence swing = Sequence()
                                    .AppendCallback(Say('a'))
                                    .AppendInterval(0.2)
@@ -69,10 +68,7 @@ TEST_F(TimelineTest, OneLongFrameRunsTheSameCallsInTheSameOrderAsManyShortOnes) 
         Sequence()
             .AppendInterval(0.25)
             .Append(inner)
-            .Join(Tween::Float(0, 1, 0.5, [](float) {})
-                      .SetDelay(0.1)
-                      .OnStart(Say('s'))
-                      .OnComplete(Say('c')))
+            .Join(Tween::Float(0, 1, 0.5, [](float) {}).SetDelay(0.1).OnStart(Say('s')).OnComplete(Say('c')))
             .Join(swing)
             .AppendCallback(Say('x'))
             .InsertCallback(0.75, Say('y'))
@@ -151,15 +147,11 @@ TEST_F(TimelineTest, AnOldHandleNeverTouchesANewTimeline) {
 
 TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass) {
     const Sequence once =
-        Sequence().AppendCallback(Say('a')).AppendInterval(1).AppendCallback(Say('b')).OnComplete(
-            Say('B'));
-    const Sequence endless = Sequence()
-                                 .AppendCallback(Say('e'))
-                                 .AppendInterval(0.1)
-                                 .AppendCallback(Say('f'))
-                                 .SetLoops(ENDLESS)
-                                 .OnComplete(Say('E'));
-    Frames(9);   // the endless one is in its second pass
+        Sequence().AppendCallback(Say('a')).AppendInterval(1).AppendCallback(Say('b')).OnComplete(Say('B'));
+    const Sequence endless =
+        Sequence().AppendCallback(Say('e')).AppendInterval(0.1).AppendCallback(Say('f')).SetLoops(ENDLESS).OnComplete(
+            Say('E'));
+    Frames(9);  // the endless one is in its second pass
     EXPECT_EQ(std::exchange(s_heard, ""), "aefe");
     once.Complete();
     once.Complete();
@@ -170,13 +162,12 @@ TEST_F(TimelineTest, CompleteRunsWhatIsAheadOnceAndAnEndlessLoopEndsWithItsPass)
 
 TEST_F(TimelineTest, WhatIsJumpedOverDoesNotRun) {
     float value = 0;
-    const Sequence sequence = Sequence()
-                                  .AppendCallback(Say('a'))
-                                  .AppendInterval(1)
-                                  .Append(Tween::Float(0, 10, 1, [&](float v) { value = v; })
-                                              .SetEase(Ease::Linear)
-                                              .OnStart(Say('s')))
-                                  .AppendCallback(Say('b'));
+    const Sequence sequence =
+        Sequence()
+            .AppendCallback(Say('a'))
+            .AppendInterval(1)
+            .Append(Tween::Float(0, 10, 1, [&](float v) { value = v; }).SetEase(Ease::Linear).OnStart(Say('s')))
+            .AppendCallback(Say('b'));
     sequence.GoTo(1.5);
     Timelines::Step();
     EXPECT_NEAR(value, 5, 1e-4);
@@ -188,19 +179,17 @@ TEST_F(TimelineTest, WhatIsJumpedOverDoesNotRun) {
 TEST_F(TimelineTest, TweensGoByGetterEaseDelayAndLoops) {
     float value = 3;
     int whole = 0;
-    Tween::Float([&] { return value; }, [&](float v) { value = v; }, 7, 1)
-        .SetDelay(0.5)
-        .SetEase(Ease::Linear);
+    Tween::Float([&] { return value; }, [&](float v) { value = v; }, 7, 1).SetDelay(0.5).SetEase(Ease::Linear);
     Tween::Int(0, 100, 1, [&](int v) { whole = v; }).SetLoops(3, LoopKind::BackAndForth);
-    value = 5;   // read when it starts, not when it is built
+    value = 5;  // read when it starts, not when it is built
     Timelines::Step();
     Frames(30);
-    EXPECT_EQ(whole, 75);   // without a given ease: 1 - (1 - t)^2
+    EXPECT_EQ(whole, 75);  // without a given ease: 1 - (1 - t)^2
     Frames(30);
     EXPECT_NEAR(value, 6, 1e-4);
     Frames(30);
     EXPECT_EQ(value, 7);
-    EXPECT_EQ(whole, 75);   // on its way back
+    EXPECT_EQ(whole, 75);  // on its way back
     Frames(90);
     EXPECT_EQ(whole, 100);
     EXPECT_EQ(Timelines::CountActive(), 0);
@@ -270,13 +259,16 @@ TEST_F(TimelineTest, AShakeSwingsToBothSidesAndEndsWhereTheObjectStood) {
 }
 
 TEST_F(TimelineTest, AllocatesNothingOnceWarm) {
-    struct Owner : Tracked { float f_value = 0; int i_calls = 0; } owner;
+    struct Owner : Tracked {
+        float f_value = 0;
+        int i_calls = 0;
+    } owner;
     const Ref<Owner> held(&owner);
     const auto play = [held] {
         Sequence sequence = Sequence().SetId("tiles").SetTarget(held);
         for (int i = 0; i < 3; ++i) {
-            sequence.Append(Tween::Float([held] { return held->f_value; },
-                                         [held](float v) { held->f_value = v; }, 1, 0.05));
+            sequence.Append(
+                Tween::Float([held] { return held->f_value; }, [held](float v) { held->f_value = v; }, 1, 0.05));
             sequence.AppendInterval(0.05).AppendCallback([held] { ++held->i_calls; });
         }
         sequence.Join(Sequence().AppendCallback([held] { ++held->i_calls; }));

@@ -43,10 +43,10 @@ TEST(Http, SendsQueryFormHeadersAndBodies) {
     LoopbackServer server(Answer);
     const HttpCall get = Http::Send(HttpRequest::Get(server.Address("/a?x=1")).Query("na me", "a&b=c ü"));
     const HttpCall form = Http::Send(HttpRequest::Post(server.Address()).Form("k", "1+1").Form("l", ""));
-    const HttpCall json = Http::Send(
-        HttpRequest::Post(server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
+    const HttpCall json =
+        Http::Send(HttpRequest::Post(server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
     const HttpCall moved = Http::Send(HttpRequest::Get(server.Address("/moved")));
-    EXPECT_FALSE(get.IsDone());   // never inside the call
+    EXPECT_FALSE(get.IsDone());  // never inside the call
     WaitFor({get, form, json, moved});
 
     EXPECT_EQ(PathOf(get.Text()), "/a?x=1&na%20me=a%26b%3dc%20%c3%bc");

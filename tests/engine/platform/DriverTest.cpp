@@ -18,9 +18,8 @@ std::vector<std::string> Drive(const std::string& commands, const std::string& o
     fs::create_directories(folder);
     std::ofstream(folder / "script") << commands;
     const fs::path game = fs::read_symlink("/proc/self/exe").parent_path() / "game";
-    const std::string line =
-        fmt::format("'{}' --drive {} < '{}' > '{}'", game.string(), options, (folder / "script").string(),
-                    (folder / "answers").string());
+    const std::string line = fmt::format("'{}' --drive {} < '{}' > '{}'", game.string(), options,
+                                         (folder / "script").string(), (folder / "answers").string());
     EXPECT_EQ(std::system(line.c_str()), 0) << line;
     std::vector<std::string> answers;
     std::ifstream file(folder / "answers");
@@ -36,19 +35,18 @@ std::string ReadFile(const fs::path& path) {
 }
 
 TEST(Driver, AnswersEachCommandWithOneLineAndLosesNoneOverARestart) {
-    const std::vector<std::string> expected = {
-        R"({"ok":true,"frame":3})",
-        R"({"ok":false,"error":"unknown command 'dance': see help"})",
-        R"({"ok":false,"error":"no command: see help"})",
-        R"({"ok":false,"error":"'many' is no number"})",
-        R"({"ok":true,"frame":9})",    // 0.1 s are six frames
-        R"({"ok":true,"frame":10})",   // what is over counts as a whole one
-        R"({"ok":true})",
-        R"({"ok":true,"frame":10})",   // paused: time passes, frames don't
-        R"({"ok":true})",
-        R"({"ok":true})",
-        R"({"ok":true,"frame":1})",    // all is new after the restart
-        R"({"ok":true})"};
+    const std::vector<std::string> expected = {R"({"ok":true,"frame":3})",
+                                               R"({"ok":false,"error":"unknown command 'dance': see help"})",
+                                               R"({"ok":false,"error":"no command: see help"})",
+                                               R"({"ok":false,"error":"'many' is no number"})",
+                                               R"({"ok":true,"frame":9})",   // 0.1 s are six frames
+                                               R"({"ok":true,"frame":10})",  // what is over counts as a whole one
+                                               R"({"ok":true})",
+                                               R"({"ok":true,"frame":10})",  // paused: time passes, frames don't
+                                               R"({"ok":true})",
+                                               R"({"ok":true})",
+                                               R"({"ok":true,"frame":1})",  // all is new after the restart
+                                               R"({"ok":true})"};
     EXPECT_EQ(Drive("frames 3\ndance\n\nframes many\nseconds 0.1\nseconds 0.001\npause\nseconds 5\nresume\n"
                     "restart\nframes 1\nquit\nframes 1\n"),
               expected);

@@ -34,9 +34,9 @@ REGISTER_COMPONENT(EndWitness);
     if (!Platform::Start({.i_width = 64, .i_height = 64})) std::exit(1);
     SceneObject::Make("Witness").Add<EndWitness>();
     Platform::RunFrame();
-    Platform::SetFocused(false);   // switching windows is no pause
+    Platform::SetFocused(false);  // switching windows is no pause
     Platform::SetPaused(true);
-    Platform::SetPaused(true);     // only real changes are told
+    Platform::SetPaused(true);  // only real changes are told
     Platform::SetPaused(false);
     std::raise(SIGTERM);
     while (!Platform::IsEnding()) Platform::RunFrame();
@@ -51,8 +51,7 @@ TEST(PlatformDeathTest, ASignalEndsTheGameInOrderAndKeepsWhatItSavedThen) {
     setenv("PLATFORM_TEST_FOLDER", name.c_str(), 0);
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / std::getenv("PLATFORM_TEST_FOLDER");
     std::filesystem::create_directories(folder);
-    EXPECT_EXIT(EndBySignal(folder), testing::ExitedWithCode(0),
-                "unfocused paused resumed paused quit destroyed");
+    EXPECT_EXIT(EndBySignal(folder), testing::ExitedWithCode(0), "unfocused paused resumed paused quit destroyed");
     EXPECT_TRUE(std::filesystem::exists(folder / "preferences.json"));
     std::filesystem::remove_all(folder);
 }
@@ -65,8 +64,11 @@ TEST(Platform, OpensSecureAddressesOnly) {
 TEST(Device, TellsTheLanguageOfTheLocaleAndNeverZero) {
     const char* before = std::getenv("LC_ALL");
     const std::string kept = before ? before : "";
-    for (const auto& [locale, language] : std::vector<std::pair<const char*, const char*>>{
-             {"C.UTF-8", "en"}, {"pt_BR.UTF-8", "pt"}, {"de", "de"}, {"zh_CN.UTF-8", "zh-Hans"}, {"zh_TW", "zh-Hant"}}) {
+    for (const auto& [locale, language] : std::vector<std::pair<const char*, const char*>>{{"C.UTF-8", "en"},
+                                                                                           {"pt_BR.UTF-8", "pt"},
+                                                                                           {"de", "de"},
+                                                                                           {"zh_CN.UTF-8", "zh-Hans"},
+                                                                                           {"zh_TW", "zh-Hant"}}) {
         setenv("LC_ALL", locale, 1);
         EXPECT_EQ(Device::SystemLanguage(), language) << locale;
     }

@@ -13,12 +13,21 @@ std::string s_heard;
 // Writes down its hooks and does what a test tells it in them.
 class Probe : public Component {
 public:
-    void OnCreate() override { Hear("c"); if (m_onCreate) m_onCreate(); }
+    void OnCreate() override {
+        Hear("c");
+        if (m_onCreate) m_onCreate();
+    }
     void OnEnable() override { Hear("e"); }
     void OnFirstFrame() override { Hear("s"); }
-    void OnFrame() override { Hear("f"); if (m_onFrame) m_onFrame(); }
+    void OnFrame() override {
+        Hear("f");
+        if (m_onFrame) m_onFrame();
+    }
     void OnLateFrame() override { Hear("l"); }
-    void OnDisable() override { Hear("d"); if (m_onDisable) m_onDisable(); }
+    void OnDisable() override {
+        Hear("d");
+        if (m_onDisable) m_onDisable();
+    }
     void OnDestroy() override { Hear("x"); }
     void OnPause(bool paused) override { Hear(paused ? "p" : "r"); }
     void OnQuit() override { Hear("q"); }
@@ -164,7 +173,7 @@ TEST_F(SceneTest, HooksMaySaveAPartOfADyingTree) {
     board.Add<Probe>().m_onDisable = [&] {
         tile.SetParent(&pool);
         pool.SetActive(false);
-        pool.SetActive(true);   // wakes nothing that is dying
+        pool.SetActive(true);  // wakes nothing that is dying
     };
     Heard();
     board.Destroy();
@@ -191,7 +200,7 @@ TEST_F(SceneTest, ChildrenMoveAwayWhileSomebodyWalksThem) {
     EXPECT_NEAR(second->LocalPosition().y, 2, 1e-5);
     EXPECT_NEAR(second->LocalScale().x, 2, 1e-5);
     EXPECT_NEAR(second->LocalEuler().z, 90, 1e-3);
-    to.SetParent(second);   // refused
+    to.SetParent(second);  // refused
     EXPECT_EQ(to.Parent(), nullptr);
 }
 
@@ -218,7 +227,7 @@ TEST_F(SceneTest, RoutinesStepOnceAFrameAndDieWithTheirObject) {
     EXPECT_EQ(Heard(), "end ");
     walker.Object().SetActive(true);
     const Ref<Tracked> handle = walker.StartRoutine(walker.Steps(3), "Steps");
-    walker.SetEnabled(false);   // leaves routines alone
+    walker.SetEnabled(false);  // leaves routines alone
     EXPECT_TRUE(walker.IsRunning(handle));
     SceneObject::Make("x");
     Scenes::FindObject("A")->DestroyNow();

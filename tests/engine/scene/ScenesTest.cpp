@@ -48,7 +48,7 @@ protected:
         s_heard.clear();
         m_folder = std::filesystem::temp_directory_path() / fmt::format("scenes-{}", getpid());
         std::filesystem::create_directories(m_folder / "scenes");
-        Resources::Roots();   // the usual ones stay
+        Resources::Roots();  // the usual ones stay
         Resources::AddRoot(m_folder);
         Scenes::OnLoaded.Add(&m_listener, [](std::string name, LoadMode) { s_heard += " L:" + name + " "; });
         Scenes::OnFailed.Add(&m_listener, [](std::string name) { s_heard += " F:" + name + " "; });
@@ -190,7 +190,10 @@ TEST_F(ScenesTest, WhatIsWrongIsReportedWithItsLineAndTheRestIsThere) {
     EXPECT_EQ(house.l_floors, (std::vector<int>{1, 2}));
     EXPECT_TRUE(house.m_next);
 
-    struct Case { const char* s_object; const char* s_problem; };
+    struct Case {
+        const char* s_object;
+        const char* s_problem;
+    };
     for (const Case& c : std::initializer_list<Case>{
              {R"({"colour": 1})", "'objects/0/colour' is no known field"},
              {R"({"components": {"Huose": {}}})", "'objects/0/components/Huose' is no known class"},
@@ -231,7 +234,7 @@ TEST_F(ScenesTest, AQuietFrameTakesNothingFromTheHeap) {
     SceneObject& street = SceneObject::Make("Street");
     for (int i = 0; i < 100; ++i) SceneObject::Make("Cottage", &street).Add<Cottage>();
     SceneObject* house = street.Child(50);
-    for (int i = 0; i < 3; ++i) {   // lists grow to their size once
+    for (int i = 0; i < 3; ++i) {  // lists grow to their size once
         Frame::Run();
         house->SetActive(i % 2);
     }

@@ -73,7 +73,7 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
     EXPECT_NEAR(Level(), 0.25f, 1e-4);
     m_source->SetVolume(0.25f);
     EXPECT_NEAR(Level(), 0.125f, 1e-4);
-    m_source->PlayOneShot(Constant(0.25f, 3, 1));   // one channel is as loud
+    m_source->PlayOneShot(Constant(0.25f, 3, 1));  // one channel is as loud
     EXPECT_NEAR(Level(), 0.1875f, 1e-4);
     m_source->SetMuted(true);
     EXPECT_NEAR(Level(), 0, 1e-4);
@@ -102,7 +102,10 @@ TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
 }
 
 TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
-    struct Case { double d_hertz; float f_least, f_most; };
+    struct Case {
+        double d_hertz;
+        float f_least, f_most;
+    };
     for (const Case& c : {Case{5000, 0, 0.25f}, Case{200, 0.89f, 1.12f}}) {
         m_source->SetClip(Tone(c.d_hertz));
         m_source->SetLoop(true);
@@ -111,7 +114,7 @@ TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
         Hear(10);
         const float open = Loudness(Hear(30));
         EXPECT_NEAR(open, 0.3536f, 0.01f);
-        m_source->SetGroup(SoundGroup::Muffled);   // while it sounds
+        m_source->SetGroup(SoundGroup::Muffled);  // while it sounds
         Hear(10);
         const float muffled = Loudness(Hear(30)) / open;
         EXPECT_GE(muffled, c.f_least) << c.d_hertz;
@@ -179,7 +182,7 @@ TEST_F(SoundTest, MusicStreamsFromItsFileAndLoops) {
 }
 
 TEST_F(SoundTest, AWorkerReadsMusicWhileTheClockRuns) {
-    ASSERT_TRUE(SoundOutput::Open());   // silent, since the clock is still moved by hand
+    ASSERT_TRUE(SoundOutput::Open());  // silent, since the clock is still moved by hand
     Clock::Reset();
     WriteMusic(MusicPath());
     m_source->SetClip(SoundClip::Read(MusicPath()));

@@ -190,7 +190,7 @@ TEST_F(Lists, DragScrollsAndIsNoClick) {
     const int row = (static_cast<int>(Scrolled()) + 25) / 50 + 2;
     Tap({0, 25});
     EXPECT_TRUE(l_rows[static_cast<size_t>(row)]->s_heard.ends_with("press up click "));
-    Tap({0, 200});   // rows beyond the edge can't be seen
+    Tap({0, 200});  // rows beyond the edge can't be seen
     EXPECT_FALSE(UiCamera::HitsAnything({200, 600}));
 }
 

@@ -57,5 +57,6 @@ private:
 
 inline testing::AssertionResult IsNear(Vec2 found, Vec2 expected, float within = 0.01f) {
     if ((found - expected).Length() <= within) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << fmt::format("({}, {}), not ({}, {})", found.x, found.y, expected.x, expected.y);
+    return testing::AssertionFailure() << fmt::format("({}, {}), not ({}, {})", found.x, found.y, expected.x,
+                                                      expected.y);
 }

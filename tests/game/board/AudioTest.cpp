@@ -22,7 +22,7 @@ protected:
 TEST_F(AudioTest, OnlyOneIsOn) {
     Preferences::SetInt("isMusicOn", 2);
     EXPECT_TRUE(Music().IsMuted());
-    EXPECT_FALSE(Effects().IsMuted());   // an absent key
+    EXPECT_FALSE(Effects().IsMuted());  // an absent key
     AudioController::ToggleMusic();
     EXPECT_FALSE(Music().IsMuted());
     EXPECT_EQ(Preferences::Int("isMusicOn"), 1);
@@ -45,7 +45,7 @@ TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
     Frames(1);
     EXPECT_EQ(Music().Volume(), 0.5f);
     EXPECT_EQ(Effects().Volume(), 1);
-    EXPECT_TRUE(Effects().IsMuted());   // what the player switched off stays so
+    EXPECT_TRUE(Effects().IsMuted());  // what the player switched off stays so
     AudioController::ToggleSFX();
 }
 
@@ -58,7 +58,7 @@ TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
     EXPECT_EQ(Music().Volume(), 0.5f);
 
     const auto playing = Music().Clip();
-    AudioController::PlayMusic(Tone("a"), false);   // another clip of the same name
+    AudioController::PlayMusic(Tone("a"), false);  // another clip of the same name
     EXPECT_EQ(Music().Clip(), playing);
     AudioController::PlayMusic(Tone("a"), true);
     EXPECT_NE(Music().Clip(), playing);

@@ -17,13 +17,13 @@ protected:
     void SetUp() override {
         Frame::GetSteps().m_pollInput = Input::BeginFrame;
         Input::Reset();
-        Window::Close();   // another test's, of another size
+        Window::Close();  // another test's, of another size
         Screen::SetSizeWithoutWindow(720, 1280);
         BoardFixture::SetUp();
         PlayerData::Instance().f_sen = 0.3f;
         InputController::OnInput.Add(this, std::function<void(LogicalInput)>([this](LogicalInput input) {
-            s_swipes += "UDLR"[static_cast<size_t>(input.direction)];
-        }));
+                                         s_swipes += "UDLR"[static_cast<size_t>(input.direction)];
+                                     }));
     }
     void TearDown() override {
         InputController::OnInput.Remove(this);
@@ -50,7 +50,7 @@ protected:
 };
 
 TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
-    EXPECT_EQ(By({8, 8}), "");   // 0.299 cm
+    EXPECT_EQ(By({8, 8}), "");  // 0.299 cm
     EXPECT_EQ(By({9, 9}), "R");
     EXPECT_EQ(By({40, -10}), "D");
     EXPECT_EQ(By({-10, 40}), "U");
@@ -58,8 +58,8 @@ TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
     EXPECT_EQ(By({50, 0}), "");
     EXPECT_EQ(Drag({{99, 600}, {400, 700}, {500, 900}}), "");
     EXPECT_EQ(Drag({{100, 600}, {400, 700}, {500, 900}}), "R");
-    EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");   // one touch, one swipe
-    EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");               // a flick, decided as it lifts
+    EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");  // one touch, one swipe
+    EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");              // a flick, decided as it lifts
     PlayerData::Instance().f_sen = 3;
     EXPECT_EQ(By({40, 40}), "");
 }
@@ -102,11 +102,15 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
     };
     const char *FOUR = "1 1 1 1/1 1 1 1/1 1 1 1/1 1 1 1", *FIVE = "1 1 1 1 1/1 1 1 1 1/1 1 1 1 1/1 1 1 1 1/1 1 1 1 1";
     constexpr Cell NONE = InputController::NO_CELL;
-    for (const Case& one : {Case{FOUR, {2, 1}, {2, 2}, UP, {1, 2}}, {FOUR, {2, 2}, {2, 1}, DOWN, {3, 1}},
-                            {FOUR, {2, 2}, {1, 2}, LEFT, {1, 1}}, {FOUR, {1, 1}, {2, 1}, RIGHT, {2, 2}},
-                            {FOUR, {0, 3}, NONE, UP, {0, 3}}, {FIVE, NONE, NONE, RIGHT, {4, 0}},
+    for (const Case& one : {Case{FOUR, {2, 1}, {2, 2}, UP, {1, 2}},
+                            {FOUR, {2, 2}, {2, 1}, DOWN, {3, 1}},
+                            {FOUR, {2, 2}, {1, 2}, LEFT, {1, 1}},
+                            {FOUR, {1, 1}, {2, 1}, RIGHT, {2, 2}},
+                            {FOUR, {0, 3}, NONE, UP, {0, 3}},
+                            {FIVE, NONE, NONE, RIGHT, {4, 0}},
                             {FIVE, NONE, NONE, UP, {4, 4}},
-                            {FIVE, NONE, NONE, DOWN, {0, 0}}, {FIVE, NONE, NONE, LEFT, {0, 4}}}) {
+                            {FIVE, NONE, NONE, DOWN, {0, 0}},
+                            {FIVE, NONE, NONE, LEFT, {0, 4}}}) {
         Set(one.rows);
         Board().OpenSelection({one.m_excluded}, GC::GC_Power::Type::Remove);
         Board().v2_selected_1 = one.m_from;

@@ -12,7 +12,7 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     sky.f_duration = 1e9f;
     sky.tints.assign(25, {});
     sky.tints.pop_back();
-    Board().l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});   // until 2 on the next day
+    Board().l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});  // until 2 on the next day
     view.f_time_night_start = 20.5f;
     view.f_time_night_end = 26;
     std::string lit;
@@ -29,7 +29,7 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     sky.current = 21;
     Frames(1);
     EXPECT_FALSE(view.b_showingNight);
-    Board().l_lightSch.clear();   // the board's own window, every night
+    Board().l_lightSch.clear();  // the board's own window, every night
     sky.current = 3;
     Frames(3);
     sky.current = 22.5f;

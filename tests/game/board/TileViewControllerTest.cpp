@@ -14,12 +14,11 @@ class Diary : public Tracked {
 public:
     Diary() : d_begin(Clock::GameTime()) {
         AudioController::OnSFX.Add(this, [this](std::shared_ptr<const SoundClip> clip) {
-            const std::string& name = clip->Name();   // one of four at random
+            const std::string& name = clip->Name();  // one of four at random
             Add(name.substr(0, name.find_last_not_of("0123456789") + 1));
         });
-        TileViewController::OnMerge.Add(this, [this](SceneObject*, int level, bool) {
-            Add(fmt::format("merge into {}", level));
-        });
+        TileViewController::OnMerge.Add(
+            this, [this](SceneObject*, int level, bool) { Add(fmt::format("merge into {}", level)); });
     }
     ~Diary() override {
         AudioController::OnSFX.Remove(this);
@@ -39,7 +38,7 @@ TEST_F(BoardTest, ASwipeHasThreeMoments) {
     Swipe(UP);
     ExpectBooksMatch("the swipe");
     const TileView* merged = Board().tileViews.Get(0, 3);
-    EXPECT_GT(merged->Object().Position().x, 1000);   // out of sight
+    EXPECT_GT(merged->Object().Position().x, 1000);  // out of sight
     Seconds(0.1);
     const float way = mover->Object().Position().y;
     EXPECT_GT(way, Board().trans_tile(0, 0)->Position().y);
@@ -51,7 +50,7 @@ TEST_F(BoardTest, ASwipeHasThreeMoments) {
     EXPECT_EQ(Board().l_activeAnimations.size(), 1u);
     Seconds(1);
     ExpectAllAtHome("the swipe");
-    EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 gem; 0.15 new; 0.15 merge; ");   // the player's first 4
+    EXPECT_EQ(diary.s_text, "0.00 move; 0.15 merge into 4; 0.15 gem; 0.15 new; 0.15 merge; ");  // the player's first 4
 }
 
 TEST_F(BoardTest, ATileSlidesAndMergesInOneSwipe) {
@@ -71,7 +70,7 @@ TEST_F(BoardTest, EighteenMergesFindTheirViews) {
     ExpectBooksMatch("eighteen merges");
     Seconds(1.3);
     ExpectAllAtHome("eighteen merges");
-    EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);   // the pool did not grow
+    EXPECT_EQ(Log::Count(Log::Level::Warning), warnings);  // the pool did not grow
 }
 
 TEST_F(BoardTest, WhatStandsInFrontCovers) {
@@ -193,15 +192,22 @@ TEST_F(BoardTest, AnythingAtAnyTime) {
             std::vector<Cell> filled;
             Rules().self_tileMap.GetBuildings(filled);
             if (filled.size() < 2) break;
-            const Cell a = filled[static_cast<size_t>(dice.Int(0, static_cast<int>(filled.size())))], b = filled.front();
+            const Cell a = filled[static_cast<size_t>(dice.Int(0, static_cast<int>(filled.size())))],
+                       b = filled.front();
             const int what = dice.Int(0, 12);
             story += fmt::format("{} {},{}; ", what, a.x, a.y);
-            if (what < 6) Game().Move(static_cast<MoveDirection>(what % 4));
-            else if (what < 8) Game().Reverse();
-            else if (what == 8) Game().Remove({a});
-            else if (what == 9) Game().Upgrade(a.x, a.y, 0);
-            else if (what == 10 && a != b) Game().Swap(a, b);
-            else if (what == 11) Game().Shuffle();
+            if (what < 6)
+                Game().Move(static_cast<MoveDirection>(what % 4));
+            else if (what < 8)
+                Game().Reverse();
+            else if (what == 8)
+                Game().Remove({a});
+            else if (what == 9)
+                Game().Upgrade(a.x, a.y, 0);
+            else if (what == 10 && a != b)
+                Game().Swap(a, b);
+            else if (what == 11)
+                Game().Shuffle();
             if (Game().m_state == GameState::AskForContinue) Game().ChangeState(GameState::Playing);
             // A shuffle flings the views about until it settles.
             if (story.find("11 ") == std::string::npos) {

@@ -70,20 +70,17 @@ TEST_F(MoveTest, ListenersSeeEachStepDone) {
     std::vector<std::string> seen;
     const Tracked listener;
     const auto note = [&](const char* event) {
-        seen.push_back(fmt::format("{} {} {} {}", event, Game().gc_score.score,
-                                   Game().gc_stack.l_stack.size(), Game().gc_save.b_pendingSave));
+        seen.push_back(fmt::format("{} {} {} {}", event, Game().gc_score.score, Game().gc_stack.l_stack.size(),
+                                   Game().gc_save.b_pendingSave));
     };
-    GameController::OnNewHighestLevel.Add(
-        &listener, [&](int level) { note(level == 7 ? "highest" : "wrong"); });
-    GameController::OnMove.Add(&listener,
-                               [&](const MoveEvent& move) { note(move.b_new ? "new" : "old"); });
+    GameController::OnNewHighestLevel.Add(&listener, [&](int level) { note(level == 7 ? "highest" : "wrong"); });
+    GameController::OnMove.Add(&listener, [&](const MoveEvent& move) { note(move.b_new ? "new" : "old"); });
     BoardEvents::OnMerge.Add(&listener, [&](SceneObject*, int, bool) { note("merge"); });
     Swipe(LEFT);
     GameController::OnNewHighestLevel.Remove(&listener);
     GameController::OnMove.Remove(&listener);
     BoardEvents::OnMerge.Remove(&listener);
-    EXPECT_EQ(seen,
-              (std::vector<std::string>{"highest 50 0 false", "new 50 1 true", "merge 50 1 true"}));
+    EXPECT_EQ(seen, (std::vector<std::string>{"highest 50 0 false", "new 50 1 true", "merge 50 1 true"}));
     EXPECT_EQ(Player().l_mergedBuildings[7], 1);
 }
 
@@ -97,8 +94,7 @@ TEST_F(MoveTest, ASwipeFindsTheBoardStuckAndAToolFreesIt) {
 
     bool wasStored = false;
     const Tracked listener;
-    GameController::OnAskForContinue.Add(&listener,
-                                         [&] { wasStored = Game().gc_save.b_hasSave(); });
+    GameController::OnAskForContinue.Add(&listener, [&] { wasStored = Game().gc_save.b_hasSave(); });
     Swipe(LEFT);
     GameController::OnAskForContinue.Remove(&listener);
     EXPECT_TRUE(wasStored);

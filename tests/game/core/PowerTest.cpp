@@ -20,9 +20,7 @@ protected:
         act();
         return before - Player().i_coins;
     }
-    static void RemoveAt(int x, int y) {
-        Tools().FinishSelection(x, y, Power::Type::Remove, false);
-    }
+    static void RemoveAt(int x, int y) { Tools().FinishSelection(x, y, Power::Type::Remove, false); }
 };
 
 TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
@@ -49,8 +47,7 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
     for (int x = 0; x < 4; ++x) {
         payments += Tools().Afford_Remove() ? "affordable " : "gems ";
         const int gems = Gems([x] { RemoveAt(x, 3); });
-        payments +=
-            fmt::format("{}/{}/{} ", Tools().i_used_remove_free, Player().remove_count, gems);
+        payments += fmt::format("{}/{}/{} ", Tools().i_used_remove_free, Player().remove_count, gems);
     }
     EXPECT_EQ(payments, "affordable 1/1/0 affordable 2/1/0 affordable 2/0/0 gems 2/0/200 ");
 }
@@ -65,8 +62,7 @@ TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {
     EXPECT_FALSE(Tools().b_openedSelection);
     RemoveAt(0, 3);  // nothing
     RemoveAt(9, 9);
-    for (const Cell cell :
-         {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, the top
+    for (const Cell cell : {Cell{1, 1}, Cell{3, 1}, Cell{3, 2}, Cell{0, 0}}) {  // bomb, diamond, stone, the top
         Tools().FinishSelection(cell.x, cell.y, Power::Type::Upgrade, false);
     }
     Tools().Rewind(false);  // no history
@@ -94,16 +90,15 @@ TEST_F(PowerTest, SelectionsOfferWhatTheToolCanTake) {
     Set("# x4 . 7 / ~3 . s5 2 / . . . . / . . . 7");
     std::vector<Cell> excluded;
     const Tracked listener;
-    GameController::OnOpenSelection.Add(
-        &listener, [&](const std::vector<Cell>& cells, Power::Type) { excluded = cells; });
+    GameController::OnOpenSelection.Add(&listener,
+                                        [&](const std::vector<Cell>& cells, Power::Type) { excluded = cells; });
     const auto offered = [&](auto open) {
         excluded.clear();
         EXPECT_TRUE(open());
         std::string cells;
         for (int x = 0; x < 4; ++x) {
             for (int y = 0; y < 4; ++y) {
-                if (std::ranges::find(excluded, Cell{x, y}) == excluded.end())
-                    cells += fmt::format("{}{} ", x, y);
+                if (std::ranges::find(excluded, Cell{x, y}) == excluded.end()) cells += fmt::format("{}{} ", x, y);
             }
         }
         Tools().CancelSelection();
@@ -127,8 +122,7 @@ TEST_F(PowerTest, ANewPlayersWheelNeverShuffles) {
         std::vector<UFOReward> types;
         std::vector<float> chances;
         const int drawn = Game().gc_continue.Continue(types, chances);
-        EXPECT_EQ(types, (std::vector{UFOReward::Shuffle, UFOReward::Remove, UFOReward::Renew,
-                                      UFOReward::Upgrade}));
+        EXPECT_EQ(types, (std::vector{UFOReward::Shuffle, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade}));
         EXPECT_EQ(chances, std::vector<float>(4, 0.2f));
         EXPECT_GT(drawn, 0);
     }

@@ -15,12 +15,8 @@ protected:
         Set("1 . . . / . 5 . . / . . . . / . . . 3");
         for (MoveDirection direction : {LEFT, UP, RIGHT, DOWN, LEFT, UP}) Swipe(direction);
     }
-    static std::string Plain(const char* key) {
-        return Cipher::Decipher(Preferences::Text(key)).value_or("");
-    }
-    static void Store(const char* key, const std::string& text) {
-        Preferences::SetText(key, Cipher::Encipher(text));
-    }
+    static std::string Plain(const char* key) { return Cipher::Decipher(Preferences::Text(key)).value_or(""); }
+    static void Store(const char* key, const std::string& text) { Preferences::SetText(key, Cipher::Encipher(text)); }
 };
 
 TEST_F(SaveTest, AKilledGameGoesOn) {
@@ -118,8 +114,7 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
     };
     const std::vector<Case> cases = {
         {"no record", "rubbish"},
-        {"side 7",
-         changed([](JsonValue& record) { record["map"]["size_x"] = record["map"]["size_y"] = 7; })},
+        {"side 7", changed([](JsonValue& record) { record["map"]["size_x"] = record["map"]["size_y"] = 7; })},
         {"short column", changed([](JsonValue& record) { record["map"]["ll_tiles"][2].erase(3); })},
         {"an id twice", changed([](JsonValue& record) {
              for (JsonValue& column : record["map"]["ll_tiles"]) column[0]["ID"] = "9";
@@ -192,8 +187,8 @@ TEST_F(SaveTest, TheStoredGameStaysSmall) {
         MoveEvent& move = Game().gc_stack.l_stack.Add().mov.Set();
         MoveArg arg;
         for (int i = 0; i < 30; ++i) {
-            arg._moves.emplace_back().InitMerge(std::to_string(1000 + i), std::to_string(2000 + i),
-                                                i / 6, i % 6, i / 6, i % 6, 12, false);
+            arg._moves.emplace_back().InitMerge(std::to_string(1000 + i), std::to_string(2000 + i), i / 6, i % 6, i / 6,
+                                                i % 6, 12, false);
         }
         move.Init(direction, arg);
     }

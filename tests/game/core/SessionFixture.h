@@ -40,8 +40,7 @@ protected:
     static void Set(const std::string& rows) {
         GC::GC_TileMap& rules = Game().gc_tileMap;
         std::string error;
-        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error))
-            << error;
+        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
         Game().gc_stack.Init();
     }
     static void Input(MoveDirection direction) {

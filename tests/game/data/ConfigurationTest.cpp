@@ -53,7 +53,8 @@ protected:
         if (request.starts_with("GET /Ostramere_android/getversions.php HTTP")) {
             return LoopbackServer::Ok(s_version);
         }
-        const std::string address = fmt::format("GET /api/GetCloudMsgAdv?lan=null&apkversion={}&os=android", Build::Version());
+        const std::string address =
+            fmt::format("GET /api/GetCloudMsgAdv?lan=null&apkversion={}&os=android", Build::Version());
         if (!request.starts_with(address)) return "";
         ++i_dataRequests;
         return LoopbackServer::Ok(s_data);
@@ -76,7 +77,7 @@ TEST_F(Configuration, ADownloadHoldsUntilTheProgramIsUpdated) {
     EXPECT_EQ(DraveloData::getConfig("recover"), "900");
     EXPECT_EQ(fetched.i_count, 1);
 
-    Run();   // the same id: nothing to fetch
+    Run();  // the same id: nothing to fetch
     EXPECT_EQ(i_dataRequests, 1);
     EXPECT_EQ(fetched.i_count, 1);
 
@@ -123,8 +124,9 @@ TEST_F(Configuration, ABrokenPartSpoilsNoOtherAndIsAskedForAgain) {
 TEST_F(Configuration, DocumentsThatCantBeUsedChangeNothing) {
     const std::string deep(1'000'000, '[');
     const std::string document = R"({"data":[{"section":"stage_settings","key_value":{"recover":)";
-    const std::vector<std::string> bad{"", "{\"data\":[{\"sec", "[]", "null", "{\"data\":7}", "{\"data\":\"no list\"}",
-                                       deep, document + deep, std::string(9u << 20, ' ')};
+    const std::vector<std::string> bad{"",     "{\"data\":[{\"sec", "[]",
+                                       "null", "{\"data\":7}",      "{\"data\":\"no list\"}",
+                                       deep,   document + deep,     std::string(9u << 20, ' ')};
     Heard<> fetched(DraveloData::OnFetchFinish);
     Run();
     const auto before = DraveloData::config;
@@ -150,10 +152,15 @@ TEST_F(Configuration, DocumentsThatCantBeUsedChangeNothing) {
 
 TEST_F(Configuration, SectionsSetOnlyTheirOwnKeys) {
     Run();
-    const struct { const char* section; const char* key; bool isApplied; } CASES[]{
-        {"achievement", "wheel_diamonds", false}, {"achievement", "recover", false},
-        {"ufoProfile", "wheel_diamonds", true},   {"stage_settings", "recover", true},
-        {"Achievement", "achievement_Level", false}, {"", "Firebase2Kesh", false}, {"login", "Firebase2Kesh", false},
+    const struct {
+        const char* section;
+        const char* key;
+        bool isApplied;
+    } CASES[]{
+        {"achievement", "wheel_diamonds", false},    {"achievement", "recover", false},
+        {"ufoProfile", "wheel_diamonds", true},      {"stage_settings", "recover", true},
+        {"Achievement", "achievement_Level", false}, {"", "Firebase2Kesh", false},
+        {"login", "Firebase2Kesh", false},
     };
     for (const auto& [section, key, isApplied] : CASES) {
         SCOPED_TRACE(std::string(section) + " " + key);
@@ -171,8 +178,11 @@ TEST_F(Configuration, SectionsSetOnlyTheirOwnKeys) {
 }
 
 TEST_F(Configuration, WholeNumbers) {
-    const struct { const char* text; bool isNumber; int value; } CASES[]{
-        {"12", true, 12}, {"12a", false, 0}, {"", false, 0}, {"99999999999", false, 0}};
+    const struct {
+        const char* text;
+        bool isNumber;
+        int value;
+    } CASES[]{{"12", true, 12}, {"12a", false, 0}, {"", false, 0}, {"99999999999", false, 0}};
     for (const auto& [text, isNumber, expected] : CASES) {
         DraveloData::setConfig("tickets", text);
         int value = 7;
@@ -212,9 +222,16 @@ TEST_F(Configuration, TypedValuesThatCantBeReadFallBackAlone) {
     Run();
     RemoteServiceController& service = *RemoteServiceController::GetInstance();
     const AppConfigController& typed = *AppConfigController::GetInstance();
-    const struct { const char* key; const char* text; } CASES[]{
-        {"autoAdType", ""}, {"autoAdType", "Radio"}, {"autoAdType", "5"}, {"customData", "{\"data\":"},
-        {"customData", ""}, {"cpData", "[1]"}, {"adMediationProfile", R"({"adNetworkProfiles":{}})"}};
+    const struct {
+        const char* key;
+        const char* text;
+    } CASES[]{{"autoAdType", ""},
+              {"autoAdType", "Radio"},
+              {"autoAdType", "5"},
+              {"customData", "{\"data\":"},
+              {"customData", ""},
+              {"cpData", "[1]"},
+              {"adMediationProfile", R"({"adNetworkProfiles":{}})"}};
     for (const auto& [key, text] : CASES) {
         SCOPED_TRACE(std::string(key) + " " + text);
         DraveloData::initData(true);

@@ -48,7 +48,8 @@ TEST_F(GameSettingsTest, SaucerNumbersApplyTogetherOrNotAtAll) {
 
     DraveloData::config["ufo_Settings"] = "10, 20, 3.9, 0.5, 0.25, 7";
     DraveloData::OnFetchFinish();
-    for (const char* text : {"", "1,2,3,4", "1,2,x,4,5", "30,20,1,1,1", "0,20,1,1,1", "5,inf,1,1,1", "5,6,1e30,1,1", "nan,6,1,1,1"}) {
+    for (const char* text :
+         {"", "1,2,3,4", "1,2,x,4,5", "30,20,1,1,1", "0,20,1,1,1", "5,inf,1,1,1", "5,6,1e30,1,1", "nan,6,1,1,1"}) {
         SCOPED_TRACE(text);
         DraveloData::config["ufo_Settings"] = text;
         DraveloData::OnFetchFinish();
@@ -95,12 +96,13 @@ TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
 // --- tables of levels
 
 TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
-    m_controller->csv_mpLv = Table("Exp Multiplier,Lv,Lv,Coin Multiplier,Lv Up Exp\n"
-                                   "10%,0,3,15%,120\n"
-                                   "\n"
-                                   "1%,0,x,1%,1\n"
-                                   "1%,0,12,1%,abc\n"
-                                   "1%,0,3,1%,1\n");
+    m_controller->csv_mpLv = Table(
+        "Exp Multiplier,Lv,Lv,Coin Multiplier,Lv Up Exp\n"
+        "10%,0,3,15%,120\n"
+        "\n"
+        "1%,0,x,1%,1\n"
+        "1%,0,12,1%,abc\n"
+        "1%,0,3,1%,1\n");
     const int errors = Log::Count(Log::Level::Error);
     m_controller->LoadMPLv_CSV();
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 3);
@@ -121,7 +123,7 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
 }
 
 TEST_F(GameSettingsTest, PackagedTablesAnswerWhileLoggedOut) {
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), 100);   // no table yet
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), 100);  // no table yet
     m_controller->Init();
     EXPECT_EQ(m_settings->GetMaxMPLvl(), 20);
     EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), 40);
@@ -143,7 +145,7 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerWhileLoggedIn) {
     GameProfile& profile = m_server->cache_gameProfile;
     int errors = Log::Count(Log::Level::Error);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), 1);
-    EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);   // the packaged one
+    EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // the packaged one
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 2);
 
     profile.playerProfile = {{0, 10, 20}, {1, 1.5f}, {1, 1.1f, 1.2f}};

@@ -11,9 +11,13 @@
 namespace {
 
 TEST(GameUtils, Versions) {
-    const std::pair<const char*, int> CASES[]{
-        {"2.1.0", 2010000}, {"2.1", 20100}, {"1.10", 11000}, {"1.9", 10900}, {"1.x.3", 1000300}, {"", 0},
-        {"21.21.21.21.21", 2121212100}};   // the first part is too large to count
+    const std::pair<const char*, int> CASES[]{{"2.1.0", 2010000},
+                                              {"2.1", 20100},
+                                              {"1.10", 11000},
+                                              {"1.9", 10900},
+                                              {"1.x.3", 1000300},
+                                              {"", 0},
+                                              {"21.21.21.21.21", 2121212100}};  // the first part is too large to count
     for (const auto& [version, number] : CASES) {
         EXPECT_EQ(GameUtils::VersionNumber(version), number) << version;
     }
@@ -42,7 +46,8 @@ TEST(GameUtils, SeatsBombsAndNames) {
 }
 
 TEST(GameUtils, ScoresInReports) {
-    const std::pair<int, const char*> CASES[]{{999, "1000"}, {5999, "6000"}, {6000, "9000"}, {89999, "90000"}, {90000, "90000plus"}};
+    const std::pair<int, const char*> CASES[]{
+        {999, "1000"}, {5999, "6000"}, {6000, "9000"}, {89999, "90000"}, {90000, "90000plus"}};
     for (const auto& [score, bound] : CASES) {
         EXPECT_EQ(GameUtils::FormatScoreForReport(score), std::string("sg_game_score_") + bound);
     }
@@ -65,8 +70,9 @@ protected:
         price.type = type;
         price.i_coin = coins;
         price.i_mpCoin = mpCoins;
-        GameUtils::MakePurchase(price, [&](const std::string&, const std::string&) { answers += "success"; },
-                                [&] { answers += "fail"; }, [&] { answers += "cancel"; });
+        GameUtils::MakePurchase(
+            price, [&](const std::string&, const std::string&) { answers += "success"; }, [&] { answers += "fail"; },
+            [&] { answers += "cancel"; });
         if (type == PriceType::IAP) {
             EXPECT_EQ(answers, "");
             SceneObject::Make("Calls").Add<MainThreadCall>();
@@ -78,8 +84,14 @@ protected:
 };
 
 TEST_F(Purchases, ArePaidOnceOrNotAtAll) {
-    const struct { PriceType type; int coins, mpCoins; bool isLoggedIn; const char* answer; int coinsLeft, mpCoinsLeft; } CASES[]{
-        {PriceType::Coin, 500, 0, false, "fail", 400, 300},   {PriceType::Coin, 400, 9, false, "success", 0, 300},
+    const struct {
+        PriceType type;
+        int coins, mpCoins;
+        bool isLoggedIn;
+        const char* answer;
+        int coinsLeft, mpCoinsLeft;
+    } CASES[]{
+        {PriceType::Coin, 500, 0, false, "fail", 400, 300},    {PriceType::Coin, 400, 9, false, "success", 0, 300},
         {PriceType::MPCoin, 9, 300, false, "success", 400, 0}, {PriceType::MPCoin, 0, 200, true, "success", 400, 300},
         {PriceType::Complex, 1, 301, false, "fail", 400, 300}, {PriceType::Complex, 1, 2, false, "success", 399, 298},
         {PriceType::Complex, 1, 2, true, "success", 399, 300}, {PriceType::Free, 9, 9, false, "success", 400, 300},
@@ -97,8 +109,9 @@ TEST_F(Purchases, ArePaidOnceOrNotAtAll) {
 }
 
 TEST_F(Purchases, BundlesShowWhileTheyAreOfUse) {
-    EXPECT_FALSE(GameUtils::CanShowBundle("bundle2"));   // the store doesn't offer it
-    for (const char* id : {"bundle1", "bundle2", "bundle3", "freeItemTwoTimesUpgrade", "coins"}) IAPController::d_products[id];
+    EXPECT_FALSE(GameUtils::CanShowBundle("bundle2"));  // the store doesn't offer it
+    for (const char* id : {"bundle1", "bundle2", "bundle3", "freeItemTwoTimesUpgrade", "coins"})
+        IAPController::d_products[id];
     PlayerData& data = PlayerData::Instance();
     EXPECT_TRUE(GameUtils::CanShowBundle("bundle1"));
     EXPECT_FALSE(GameUtils::CanShowBundle("freeItemTwoTimesUpgrade"));
@@ -121,13 +134,16 @@ TEST_F(Purchases, RewardsHaveAPictureAndANameOrAnAmount) {
     SpriteWidget& sprite = SceneObject::Make("Sprite").Add<SpriteWidget>();
     Label& name = SceneObject::Make("Name").Add<Label>();
     Label& amount = SceneObject::Make("Amount").Add<Label>();
-    const struct { UFOReward reward; const char *theme, *picture; std::string name, amount; } CASES[]{
-        {UFOReward::gem_40, "US", "currency", "", "40"},
-        {UFOReward::gem_800, "US", "currency", "", "800"},
-        {UFOReward::gem2_20m, "US", "icon_doubleGem", "", "20 " + Texts::Get("minutes")},
-        {UFOReward::Remove, "RU", "icon_item_remove", Texts::Get("remove"), ""},
-        {UFOReward::Remove, "UK", "icon_remove", Texts::Get("remove"), ""},
-        {UFOReward::Renew, "FR", "icon_item_removeminors", Texts::Get("renew"), ""}};
+    const struct {
+        UFOReward reward;
+        const char *theme, *picture;
+        std::string name, amount;
+    } CASES[]{{UFOReward::gem_40, "US", "currency", "", "40"},
+              {UFOReward::gem_800, "US", "currency", "", "800"},
+              {UFOReward::gem2_20m, "US", "icon_doubleGem", "", "20 " + Texts::Get("minutes")},
+              {UFOReward::Remove, "RU", "icon_item_remove", Texts::Get("remove"), ""},
+              {UFOReward::Remove, "UK", "icon_remove", Texts::Get("remove"), ""},
+              {UFOReward::Renew, "FR", "icon_item_removeminors", Texts::Get("renew"), ""}};
     for (const auto& [reward, theme, picture, nameText, amountText] : CASES) {
         SCOPED_TRACE(picture);
         GameUtils::SetWidgetByUFOReward(sprite, &name, reward, &amount, theme);

@@ -58,8 +58,8 @@ TEST_F(PlayerDataTest, StoredNames) {
     EXPECT_EQ(std::vector(names.begin(), names.begin() + 3),
               (std::vector<std::string>{"l_mergedBuildings", "i_coins", "countryBuildingData"}));
     EXPECT_EQ(std::vector(names.end() - 5, names.end()),
-              (std::vector<std::string>{"l_sales", "I_hScore", "d_rec_bundle1_else_real",
-                                        "d_rec_bundle2_bundle3_real", "b_quality"}));
+              (std::vector<std::string>{"l_sales", "I_hScore", "d_rec_bundle1_else_real", "d_rec_bundle2_bundle3_real",
+                                        "b_quality"}));
     for (const char* key : {"iuc", "fgt", "brfi2u", "new", "bb1", "bdg", "drb2b3", "bjbiap"}) {
         EXPECT_TRUE(stored.contains(key)) << key;
     }
@@ -84,14 +84,14 @@ TEST_F(PlayerDataTest, KeptThroughAKill) {
     const bool wasHigh = data.b_quality();
     PlayerData::SaveAndWrite();
     data.i_coins = 1;
-    PlayerData::Save();   // never reaches the disk
+    PlayerData::Save();  // never reaches the disk
 
     PlayerDataController& player = Restart();
     const PlayerData& read = player.data;
     EXPECT_FALSE(player.b_newSave);
     EXPECT_EQ(read.i_coins, 2000);
     EXPECT_EQ(read.I_hScore(), 1234);
-    EXPECT_EQ(best.i_count, 1);   // reading announces nothing
+    EXPECT_EQ(best.i_count, 1);  // reading announces nothing
     EXPECT_TRUE(read.b_doubleGem);
     EXPECT_EQ(read.d_doubleCoin, 1700000000.125);
     EXPECT_EQ(read.cellDatas_BuildShop.value()[1].buyCount(), 3);
@@ -107,9 +107,9 @@ TEST_F(PlayerDataTest, OldRecord) {
     EXPECT_TRUE(player.data.b_doubleGem);
     EXPECT_TRUE(player.data.l_theme.empty());
     EXPECT_EQ(player.data.i_heartCount, 5);
-    EXPECT_TRUE(player.data.SelectedDefaultMap);   // owns a theme
+    EXPECT_TRUE(player.data.SelectedDefaultMap);  // owns a theme
     EXPECT_FALSE(player.data.IsCharLocked(Chars::hathren));
-    EXPECT_EQ(player.data.f_mpExp, 0);             // mended, not new
+    EXPECT_EQ(player.data.f_mpExp, 0);  // mended, not new
     EXPECT_TRUE(player.b_newVersion);
     EXPECT_EQ(player.data.i_watchedAds, 0);
     EXPECT_EQ(player.data.s_version, PlatformSettings::GetCurrentPlatformInfo()->version);
@@ -212,7 +212,7 @@ TEST_F(PlayerDataTest, HeartsAfterAPause) {
     const auto interval = static_cast<double>(player.GetConfigTimeForOneHeart());
     Clock::PassManual(2.5 * interval);
     player.OnPause(false);
-    player.SetEnabled(false);   // the count of each frame stays out
+    player.SetEnabled(false);  // the count of each frame stays out
     Frames(5);
     EXPECT_EQ(player.GetCurtHeartsCount(), 1);
     Frames(20);
@@ -286,7 +286,7 @@ TEST_F(PlayerDataTest, GalleryMarks) {
     EXPECT_TRUE(PlayerData::AnyUnseenBuilding("US"));
     PlayerData::SetSeenBuilding(4, "US");
     EXPECT_FALSE(PlayerData::AnyUnseenBuilding("US"));
-    EXPECT_TRUE(PlayerData::AnyUnseenBuilding("RU"));   // another theme's flags are its own
+    EXPECT_TRUE(PlayerData::AnyUnseenBuilding("RU"));  // another theme's flags are its own
     PlayerData::SetSeenBuilding(3, "RU");
     EXPECT_TRUE(Preferences::Has("seen_3"));
     EXPECT_TRUE(Preferences::Has("seen_3_RU"));
@@ -325,7 +325,7 @@ TEST_F(PlayerDataTest, Trials) {
 
 TEST_F(PlayerDataTest, BoardSizes) {
     PlayerDataController& player = Start();
-    EXPECT_FALSE(player.UseExpandBoard5_5(true));   // not owned
+    EXPECT_FALSE(player.UseExpandBoard5_5(true));  // not owned
     player.data.b_iap_expand_5_5 = true;
     EXPECT_TRUE(player.UseExpandBoard5_5(true));
     EXPECT_TRUE(player.data.b_expand_use_4_4);
@@ -338,7 +338,7 @@ TEST_F(PlayerDataTest, MergesCountForBuildings) {
     PlayerDataController& player = Start();
     Frames(1);
     const int errors = Log::Count(Log::Level::Error);
-    BoardEvents::OnMerge(nullptr, 5, false);   // no country yet: no word
+    BoardEvents::OnMerge(nullptr, 5, false);  // no country yet: no word
     EXPECT_EQ(Log::Count(Log::Level::Error), errors);
 
     std::vector<BuildingInfo>& buildings = player.data.countryBuildingData->countryBuildingDic["US"].buildingInfo;
@@ -355,8 +355,8 @@ TEST_F(PlayerDataTest, MergesCountForBuildings) {
     session.m_mode = GameMode::Normal;
     BoardEvents::OnMerge(nullptr, 5, false);
     BoardEvents::OnMerge(nullptr, 5, false);
-    EXPECT_EQ(buildings[0].CurrentMergeTimes(), 1);   // never more than the star needs
-    EXPECT_EQ(buildings[1].CurrentMergeTimes(), 0);   // locked
+    EXPECT_EQ(buildings[0].CurrentMergeTimes(), 1);  // never more than the star needs
+    EXPECT_EQ(buildings[1].CurrentMergeTimes(), 0);  // locked
 }
 
 // --- characters, goods
@@ -387,15 +387,16 @@ TEST_F(PlayerDataTest, ToolsAndBundles) {
     data.AddPropItem(UFOReward::Renew, 2);
     data.SetPropItem({.itemType = KeshGameAchi1Reward::ItemType::renew, .itemCount = 3});
     data.i_coins = 5;
-    data.SetPropItem(UFOReward::Swap, 3);   // no counter, but stored all the same
+    data.SetPropItem(UFOReward::Swap, 3);  // no counter, but stored all the same
     EXPECT_EQ(data.GetPropItem(UFOReward::Renew, -1), 5);
     EXPECT_EQ(data.GetPropItem(UFOReward::Swap, -1), -1);
 
     EXPECT_FALSE(data.IsUserHasPay());
     PlayerData::UnlockBundle3();
-    EXPECT_TRUE(data.b_doubleGem && data.b_tripleDaily && data.b_freeItemFiveTimes && data.b_allTheme && data.b_bundle1);
+    EXPECT_TRUE(data.b_doubleGem && data.b_tripleDaily && data.b_freeItemFiveTimes && data.b_allTheme &&
+                data.b_bundle1);
     EXPECT_EQ(Restart().data.i_coins, 5);
-    EXPECT_FALSE(PlayerData::Instance().b_allTheme);   // the buyer's flow stores it
+    EXPECT_FALSE(PlayerData::Instance().b_allTheme);  // the buyer's flow stores it
 }
 
 }  // namespace

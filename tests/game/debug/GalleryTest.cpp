@@ -49,8 +49,10 @@ TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
 
 // Nothing that can be read lies outside the screen.
 TEST_F(GalleryTest, TextsStayOnTheScreen) {
-    Frame::GetSteps().m_draw = nullptr;   // places are enough
-    struct Size { int i_width, i_height; };
+    Frame::GetSteps().m_draw = nullptr;  // places are enough
+    struct Size {
+        int i_width, i_height;
+    };
     for (const Size size : {Size{720, 1280}, {900, 900}, {1080, 2340}}) {
         Window::SetSize(size.i_width, size.i_height);
         const float aspect = static_cast<float>(size.i_width) / static_cast<float>(size.i_height);

@@ -34,8 +34,7 @@ TEST_F(ScreensGalleryTest, ADialogInAHurryLeavesOnePageInSight) {
         Frames(1);
         EXPECT_FALSE(title->IsActiveSelf() && settings->IsActiveSelf()) << i;
     }
-    EXPECT_TRUE(settings->IsActiveSelf() &&
-                m_controller->FindComponent("Popup")->go_root->IsActiveSelf());
+    EXPECT_TRUE(settings->IsActiveSelf() && m_controller->FindComponent("Popup")->go_root->IsActiveSelf());
 }
 
 TEST_F(ScreensGalleryTest, AQuietFrameTakesNoMemory) {

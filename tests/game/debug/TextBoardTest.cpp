@@ -12,9 +12,7 @@ protected:
         Scenes::Load("TextBoard");
         Frames(3);
     }
-    static nlohmann::json Say(const std::string& command) {
-        return nlohmann::json::parse(Driver::Answer(command));
-    }
+    static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
     static std::string Rows() { return Say("board")["rows"].dump(); }
     static void Call(const std::string& method) {
         const nlohmann::json answer = Say("call " + method);
@@ -49,8 +47,7 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     Call("TextBoard.TextBoard.Swap 0 0 0 1");
     EXPECT_EQ(Rows(), "[[0,0,0,0],[3,0,0,0],[3,0,0,0],[0,0,0,4]]");
 
-    for (const char* wrong :
-         {"swipe", "swipe north", "board 1,2", "call Session.GameController.Remove"}) {
+    for (const char* wrong : {"swipe", "swipe north", "board 1,2", "call Session.GameController.Remove"}) {
         EXPECT_EQ(Say(wrong)["ok"], false) << wrong;
     }
 }

@@ -28,16 +28,20 @@ protected:
 };
 
 TEST_F(Localization, FollowsTheSystemAndFallsBackToEnglish) {
-    const std::vector<std::pair<const char*, const char*>> CASES{
-        {"pt_BR.UTF-8", "brazilian portuguese"}, {"zh", "t.chinese"}, {"zh_CN.UTF-8", "s.chinese"},
-        {"th_TH.UTF-8", "thai"}, {"de_DE", "german"}, {"C", "english"}, {"id_ID", "english"}};
+    const std::vector<std::pair<const char*, const char*>> CASES{{"pt_BR.UTF-8", "brazilian portuguese"},
+                                                                 {"zh", "t.chinese"},
+                                                                 {"zh_CN.UTF-8", "s.chinese"},
+                                                                 {"th_TH.UTF-8", "thai"},
+                                                                 {"de_DE", "german"},
+                                                                 {"C", "english"},
+                                                                 {"id_ID", "english"}};
     const int errors = Log::Count(Log::Level::Error);
     for (const auto& [system, expected] : CASES) {
         Preferences::Delete("Language");
         Begin(system);
         EXPECT_EQ(Texts::Language(), expected) << system;
     }
-    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);   // the table has no Indonesian
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // the table has no Indonesian
 }
 
 TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
@@ -48,7 +52,7 @@ TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
     EXPECT_EQ(updates.i_count, 1);
     EXPECT_EQ(Texts::Language(), "french");
 
-    Preferences::Open(m_folder);   // what reached the disk
+    Preferences::Open(m_folder);  // what reached the disk
     Begin("de_DE");
     EXPECT_EQ(Texts::Language(), "french");
     EXPECT_EQ(PlayerData::Instance().s_lang, "french");

@@ -17,7 +17,9 @@ protected:
         Frames(1);
     }
     template <class Work>
-    static void Elsewhere(Work work) { std::thread(work).join(); }
+    static void Elsewhere(Work work) {
+        std::thread(work).join();
+    }
 
     std::vector<int> l_ran;
     std::function<void(int)> m_note = [this](int value) { l_ran.push_back(value); };
@@ -29,7 +31,7 @@ TEST_F(MainThreadCallTest, RunsAtOnceHereAndInOrderFromElsewhere) {
 
     l_ran.clear();
     Elsewhere([this] {
-        for (int i = 0; i < 1000; ++i) Callback(m_note, i);   // the value of the call, not the last one
+        for (int i = 0; i < 1000; ++i) Callback(m_note, i);  // the value of the call, not the last one
         Callback(std::function<void()>());
     });
     EXPECT_TRUE(l_ran.empty());

@@ -52,7 +52,7 @@ TEST_F(SceneLoaderTest, AThemeSwitchFreesTheOldPicturesAndSurvivesAMissingScene)
 
 TEST_F(SceneLoaderTest, TheFirstThemeComesAtOnceAndTouchesNothingElse) {
     m_loader->SetNextSceneParam("kept", 1);
-    m_loader->LoadScenesImmediateAtStart(m_finish, {"loading", "loading"});   // twice: both must arrive
+    m_loader->LoadScenesImmediateAtStart(m_finish, {"loading", "loading"});  // twice: both must arrive
     Frames(1);
     EXPECT_EQ(i_finished, 1);
     EXPECT_TRUE(m_loader->GetNextSceneParam("kept").has_value());

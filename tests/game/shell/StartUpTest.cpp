@@ -24,22 +24,22 @@ TEST_F(StartUp, TakesSevenStepsInSevenFrames) {
     Open();
     Frames(3);
     EXPECT_EQ(Clock::TargetFrameRate(), 0);
-    Frames(1);   // step 3: the language and the frame rate
+    Frames(1);  // step 3: the language and the frame rate
     EXPECT_EQ(Clock::TargetFrameRate(), 60);
     EXPECT_GT(Texts::Languages().size(), 1u);
     EXPECT_FALSE(HasRecord());
-    Frames(1);   // step 4: the platform, then the player
+    Frames(1);  // step 4: the platform, then the player
     EXPECT_TRUE(HasRecord());
     EXPECT_EQ(PlatformSettings::GetCurrentPlatformInfo()->bundleID, "net.tarvik.google.VeldariaUS");
     Frames(1);
     EXPECT_EQ(finished.i_count, 0);
-    Frames(1);   // step 6: the interface is asked for, not yet there
+    Frames(1);  // step 6: the interface is asked for, not yet there
     EXPECT_EQ(finished.i_count, 1);
     EXPECT_FALSE(Scenes::IsLoaded("start"));
     Frames(1);
     EXPECT_TRUE(Scenes::IsLoaded("start"));
     EXPECT_FALSE(Scenes::IsLoaded("first"));
-    EXPECT_TRUE(InitializationController::Instance);   // stays
+    EXPECT_TRUE(InitializationController::Instance);  // stays
 
     Frames(10);
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));

@@ -21,7 +21,7 @@ TEST(UtilsTest, Numbers) {
     EXPECT_EQ(Utils::RoundToInt(-0.5f), -1);
     EXPECT_EQ(Utils::SmoothStep(10, 20, 2), 20);
     EXPECT_FLOAT_EQ(Utils::SmoothStep(0, 1, 0.25f), 0.15625f);
-    EXPECT_NEAR(Utils::Pixel2CM(96), 2.54f, 1e-4f);   // without a display there are 96 to the inch
+    EXPECT_NEAR(Utils::Pixel2CM(96), 2.54f, 1e-4f);  // without a display there are 96 to the inch
 }
 
 TEST(UtilsTest, Names) {
@@ -67,7 +67,8 @@ TEST(UtilsTest, Collections) {
     const auto byLength = Utils::ListToNonStringDictionary(words, &std::string::size);
     EXPECT_EQ(byLength.at(3), "one");
     EXPECT_THROW(Utils::ListToDictionary(std::vector<std::string>{"a", "a"}, std::identity{}), std::invalid_argument);
-    std::vector<int> list = Utils::DictionaryToList(byLength, [](size_t size, const std::string&) { return int(size); });
+    std::vector<int> list =
+        Utils::DictionaryToList(byLength, [](size_t size, const std::string&) { return int(size); });
     Utils::AddIfNotContained(list, 3);
     Utils::AddIfNotContained(list, 4);
     EXPECT_EQ(list, (std::vector{3, 5, 4}));

@@ -30,6 +30,7 @@ double Strength(const std::vector<float>& samples, double hertz, double from, do
 }
 
 // Every name by which code and scenes ask for an effect.
+// clang-format off
 const std::set<std::string_view> l_requested = {
     "move0", "move1", "move2", "move3", "merge0", "merge1", "merge2", "merge3", "mp_diamond", "new",
     "gem0", "gem1", "gem2", "gem3", "mp_overlevel6", "move_blocked", "appear_ice", "break_ice",
@@ -45,6 +46,7 @@ const std::set<std::string_view> l_requested = {
     "mp_char_reward_double_a", "mp_char_reward_double_b", "unlock_char", "unlock_skin", "mp_refill",
     "skill_qvm", "skill_qvm_pass", "skill_zdk", "skill_zdk_stone", "skill_jfo", "skill_jfo_active", "skill_jfo_charge", "skill_hux",
     "skill_hux_active", "rocket_loop"};
+// clang-format on
 
 }  // namespace
 
@@ -56,7 +58,7 @@ TEST(SoundEffects, EachRequestedNameHasItsOwnSound) {
         sounds.insert(Samples(effect.name));
     }
     EXPECT_EQ(names, l_requested);
-    EXPECT_EQ(sounds.size(), names.size() - 1);   // a refused swipe and a banned tool sound alike
+    EXPECT_EQ(sounds.size(), names.size() - 1);  // a refused swipe and a banned tool sound alike
 }
 
 TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
@@ -64,7 +66,7 @@ TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
         SCOPED_TRACE(effect.name);
         const std::vector<float>& samples = Samples(effect.name);
         EXPECT_NEAR(MomentaryMaximum(samples, 1), effect.loudness, 0.5);
-        EXPECT_LE(Peak(samples), 0.708f);   // -3 dBFS
+        EXPECT_LE(Peak(samples), 0.708f);  // -3 dBFS
         if (effect.name == "rocket_loop") continue;
         EXPECT_LT(std::abs(samples.front()), 0.01f);
         EXPECT_LT(std::abs(samples.back()), 0.01f);
@@ -73,7 +75,7 @@ TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
 
 TEST(SoundEffects, MergesShareTheirToneAndDifferInTheirBell) {
     const std::array<std::string_view, 4> merges = {"merge0", "merge1", "merge2", "merge3"};
-    const std::array<double, 4> bells = {523.25, 659.26, 783.99, 1046.5};   // C5 E5 G5 C6
+    const std::array<double, 4> bells = {523.25, 659.26, 783.99, 1046.5};  // C5 E5 G5 C6
     for (size_t i = 0; i < merges.size(); ++i) {
         SCOPED_TRACE(merges[i]);
         double strongest = 0, base = 0;
@@ -94,11 +96,10 @@ TEST(Loudness, FollowsTheStandard) {
     // The standard's own check: 1 kHz, -23 dBFS in both channels, reads as -23 LUFS.
     std::vector<float> stereo;
     for (int i = 0; i < 10 * i_sampleRate; ++i) {
-        const double sample =
-            std::pow(10, -23 / 20.0) * std::sin(2 * std::numbers::pi * 1000 * i / i_sampleRate);
+        const double sample = std::pow(10, -23 / 20.0) * std::sin(2 * std::numbers::pi * 1000 * i / i_sampleRate);
         stereo.insert(stereo.end(), 2, float(sample));
     }
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
-    stereo.resize(stereo.size() * 2);   // silence afterwards doesn't count
+    stereo.resize(stereo.size() * 2);  // silence afterwards doesn't count
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
 }

@@ -16,8 +16,7 @@ std::string ReadText(const std::string& path) {
 }
 
 Score Parse(const std::string& lines) {
-    return ParseScore("bar 4\nvoice tune flute low C4\nvoice beat drums\nform A\nsection A\n" +
-                      lines);
+    return ParseScore("bar 4\nvoice tune flute low C4\nvoice beat drums\nform A\nsection A\n" + lines);
 }
 
 std::string ErrorOf(const std::string& lines) {
@@ -43,8 +42,8 @@ float LargestStep(const AudioFile& audio) {
 class MusicClip : public testing::TestWithParam<const char*> {};
 
 INSTANTIATE_TEST_SUITE_P(All, MusicClip,
-                         testing::Values("theme_us", "theme_ru", "theme_uk", "theme_hk", "theme_fr",
-                                         "theme_cn", "battle", "menu"));
+                         testing::Values("theme_us", "theme_ru", "theme_uk", "theme_hk", "theme_fr", "theme_cn",
+                                         "battle", "menu"));
 
 TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
     const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));
@@ -73,7 +72,10 @@ TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
 
 TEST(Score, WordsShareTheirBarAndFollowItsChord) {
     const Score score = Parse("chords C Am\ntune 1 3, - C5+E5\nbeat k . s+h .");
-    struct Expected { int key; double beat, length; };
+    struct Expected {
+        int key;
+        double beat, length;
+    };
     const std::vector<Expected> expected = {{60, 0, 1}, {52, 1, 2}, {72, 3, 1}, {76, 3, 1},
                                             {36, 0, 1}, {38, 2, 1}, {42, 2, 1}};
     ASSERT_EQ(score.notes.size(), expected.size());

@@ -15,9 +15,7 @@ const Vec3 toSun = Unit({-0.60f, 0.06f, 0.80f});
 const Vec3 toGlow = Unit({-0.1f, -0.9f, 0.35f});
 
 // Light adds up in linear colours; pictures keep them as the screen wants them.
-float ToLinear(float c) {
-    return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f);
-}
+float ToLinear(float c) { return c <= 0.04045f ? c / 12.92f : std::pow((c + 0.055f) / 1.055f, 2.4f); }
 float ToScreen(float c) {
     c = std::clamp(c, 0.0f, 1.0f);
     return c <= 0.0031308f ? 12.92f * c : 1.055f * std::pow(c, 1 / 2.4f) - 0.055f;
@@ -28,9 +26,7 @@ Vec3 Linear(unsigned rgb) {
 }
 
 // Bright colours approach white slowly instead of burning out.
-float RollOff(float v) {
-    return v < 0.72f ? v : 0.72f + 0.28f * (1 - std::exp(-(v - 0.72f) / 0.28f));
-}
+float RollOff(float v) { return v < 0.72f ? v : 0.72f + 0.28f * (1 - std::exp(-(v - 0.72f) / 0.28f)); }
 
 uint32_t Scramble(uint32_t n) {
     n = (n ^ n >> 16) * 0x7feb352dU;
@@ -72,10 +68,8 @@ struct Sample {
 
 class Caster {
 public:
-    Caster(const Model& model, const View& view)
-        : m_view(view), m_triangles(model.Triangles()), m_tree(m_triangles) {
-        for (const Triangle& triangle : m_triangles)
-            m_colours.push_back(Linear(triangle.paint.colour));
+    Caster(const Model& model, const View& view) : m_view(view), m_triangles(model.Triangles()), m_tree(m_triangles) {
+        for (const Triangle& triangle : m_triangles) m_colours.push_back(Linear(triangle.paint.colour));
     }
 
     void DrawRow(int y, Shot& shot) const {
@@ -90,8 +84,7 @@ private:
         const int side = m_view.samples;
         for (int i = 0; i < side * side; i++) {
             const Vec2 jitter = dice.Next(Dice::Place);
-            const Sample s =
-                Trace(x + (i % side + jitter.x) / side, y + (i / side + jitter.y) / side, dice);
+            const Sample s = Trace(x + (i % side + jitter.x) / side, y + (i / side + jitter.y) / side, dice);
             colour = colour + s.colour * s.alpha;
             alpha += s.alpha;
             cover += s.isModel;
@@ -102,13 +95,11 @@ private:
         const float share = 1.0f / (side * side);
         const auto pixel = [&](Vec3 sum, float weight) {
             const Vec3 mean = sum * (1 / weight);
-            return Pixel{ToScreen(mean.x), ToScreen(mean.y), ToScreen(mean.z), 1} *
-                   (weight * share);
+            return Pixel{ToScreen(mean.x), ToScreen(mean.y), ToScreen(mean.z), 1} * (weight * share);
         };
         if (alpha > 0) {
             const Vec3 mean = colour * (1 / alpha);
-            shot.day.At(x, y) =
-                pixel(Vec3{RollOff(mean.x), RollOff(mean.y), RollOff(mean.z)} * alpha, alpha);
+            shot.day.At(x, y) = pixel(Vec3{RollOff(mean.x), RollOff(mean.y), RollOff(mean.z)} * alpha, alpha);
         }
         if (lit > 0) shot.lights.At(x, y) = pixel(light, lit);
         shot.mask.At(x, y) = Pixel{1, 1, 1, 1} * (cover * share);
@@ -132,15 +123,14 @@ private:
     // How much of the sky is seen: corners and the feet of walls are dark.
     float OpennessAt(Vec3 point, Vec3 normal, Dice& dice) const {
         constexpr float reach = 3;
-        const Vec3 side =
-            Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
+        const Vec3 side = Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
         const Vec3 other = Cross(normal, side);
         float openness = 0;
         for (int i = 0; i < 2; i++) {
             const Vec2 a = dice.Next(Dice::Sky);
             const float angle = a.x * tau, radius = std::sqrt(a.y);
-            const Vec3 ray = side * (std::cos(angle) * radius) +
-                             other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
+            const Vec3 ray =
+                side * (std::cos(angle) * radius) + other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
             const bool meetsGround = m_view.hasGround && point.z + ray.z * reach < 0;
             if (!meetsGround && !m_tree.IsBlocked(point, ray, reach)) openness += 0.5f;
         }
@@ -152,8 +142,7 @@ private:
         const float toEdge = std::min({point.x, point.y, 10 - point.x, 10 - point.y}) - 0.3f;
         if (toEdge <= 0) return {};
         const Vec3 above = point + Vec3{0, 0, 0.01f};
-        const float light =
-            0.55f * SunAt(above, {0, 0, 1}, dice) + 0.45f * OpennessAt(above, {0, 0, 1}, dice);
+        const float light = 0.55f * SunAt(above, {0, 0, 1}, dice) + 0.45f * OpennessAt(above, {0, 0, 1}, dice);
         static const Vec3 shadow = Linear(0x23304F);
         return {shadow, 0.62f * (1 - light) * std::min(1.0f, toEdge / 0.8f)};
     }
@@ -170,26 +159,22 @@ private:
         const Vec3 light =
             Vec3{1, 0.93f, 0.80f} * (0.92f * std::max(0.0f, Dot(normal, toSun)) * sun) +
             Vec3{0.62f, 0.72f, 0.95f} * ((0.34f + 0.18f * normal.z) * (0.35f + 0.65f * openness)) +
-            Vec3{1, 0.86f, 0.78f} *
-                (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * openness));
+            Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * openness));
 
         Sample sample{m_colours[hit.triangle] * light * 1.28f, 1, true};
         Finishing(sample, t, hit.triangle, point, normal, sun);
         return sample;
     }
 
-    void Finishing(Sample& sample, const Triangle& t, int index, Vec3 point, Vec3 normal,
-                   float sun) const {
+    void Finishing(Sample& sample, const Triangle& t, int index, Vec3 point, Vec3 normal, float sun) const {
         if (t.paint.courses > 0) {
             const float row = point.z / t.paint.courses;
             if (row - std::floor(row) < 0.2f) sample.colour = sample.colour * 0.76f;
         }
         switch (t.paint.finish) {
-            case Finish::Matte:
-                break;
+            case Finish::Matte: break;
             case Finish::Glass: {
-                const float wave =
-                    0.5f + 0.5f * std::sin(point.z * 1.3f + (point.x - point.y) * 0.9f);
+                const float wave = 0.5f + 0.5f * std::sin(point.z * 1.3f + (point.x - point.y) * 0.9f);
                 const float mirror = (normal.x < -0.5f ? 0.32f : 0.16f) + 0.18f * wave * wave;
                 static const Vec3 sky = Linear(0xBFE6F5);
                 sample.colour = sample.colour * (1 - mirror) + sky * (mirror * 0.8f);
@@ -197,8 +182,7 @@ private:
                 break;
             }
             case Finish::Metal: {
-                const float shine =
-                    std::pow(std::max(0.0f, Dot(normal, Unit(toSun - intoPicture))), 24.0f);
+                const float shine = std::pow(std::max(0.0f, Dot(normal, Unit(toSun - intoPicture))), 24.0f);
                 sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * sun);
                 break;
             }

@@ -5,12 +5,8 @@
 
 namespace {
 
-Vec3 Low(Vec3 a, Vec3 b) {
-    return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)};
-}
-Vec3 High(Vec3 a, Vec3 b) {
-    return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)};
-}
+Vec3 Low(Vec3 a, Vec3 b) { return {std::min(a.x, b.x), std::min(a.y, b.y), std::min(a.z, b.z)}; }
+Vec3 High(Vec3 a, Vec3 b) { return {std::max(a.x, b.x), std::max(a.y, b.y), std::max(a.z, b.z)}; }
 
 // Distance at which the ray enters the box, or `reach` if it misses.
 float Enter(Vec3 low, Vec3 high, Vec3 from, Vec3 inverse, float reach) {
@@ -39,8 +35,7 @@ int Tree::Build(int first, int count) {
     Node node{{infinite, infinite, infinite}, {-infinite, -infinite, -infinite}, first, count};
     for (int i = first; i < first + count; i++) {
         const Face& face = m_faces[i];
-        for (const Vec3 corner :
-             {face.corner, face.corner + face.edgeB, face.corner + face.edgeC}) {
+        for (const Vec3 corner : {face.corner, face.corner + face.edgeB, face.corner + face.edgeC}) {
             node.low = Low(node.low, corner);
             node.high = High(node.high, corner);
         }
@@ -101,9 +96,7 @@ Tree::Hit Tree::Search(Vec3 from, Vec3 direction, float reach) const {
     return hit;
 }
 
-Tree::Hit Tree::Nearest(Vec3 from, Vec3 direction, float reach) const {
-    return Search<false>(from, direction, reach);
-}
+Tree::Hit Tree::Nearest(Vec3 from, Vec3 direction, float reach) const { return Search<false>(from, direction, reach); }
 
 bool Tree::IsBlocked(Vec3 from, Vec3 direction, float reach) const {
     return Search<true>(from, direction, reach).triangle >= 0;

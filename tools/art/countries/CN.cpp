@@ -15,20 +15,17 @@ constexpr Paint greyTiles = InCourses(tileGrey, 0.36), yellowTiles = InCourses(y
 constexpr Paint jadeTiles = InCourses(jade, 0.36), bricks = InCourses(brickGrey, 0.5);
 
 // A swept roof under a ridge whose ends turn up. `ridge` is its length in parts of the eaves.
-void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang,
-          float ridge = 0.5f) {
+void Roof(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, float ridge = 0.5f) {
     m.Swept(house, rise, tiles, trim, overhang, {ridge, 0.05});
     const float half = (house.width + 2 * overhang) * ridge / 2;
     const Vec3 top = house.TopMiddle() + Vec3{0, 0, rise};
     m.Box(Centred(2 * half + 0.1f, 0.36, 0.34, top - Vec3{0, 0, 0.08}), trim, 0.08);
     for (const float side : {-1.0f, 1.0f})
-        m.Beam(top + Vec3{side * half, 0, 0.1}, top + Vec3{side * (half + 0.3f), 0, 0.55}, 0.2,
-               trim, 8, 0.1);
+        m.Beam(top + Vec3{side * half, 0, 0.1}, top + Vec3{side * (half + 0.3f), 0, 0.55}, 0.2, trim, 8, 0.1);
 }
 
 // The lower of two roofs: it leans on the storey above.
-void Skirt(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang,
-           const Block& upper) {
+void Skirt(Model& m, const Block& house, float rise, Paint tiles, Paint trim, float overhang, const Block& upper) {
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;
     m.Swept(house, rise, tiles, trim, overhang, {upper.width / width, upper.depth / depth});
 }
@@ -46,8 +43,8 @@ void Hall(Model& m, const Block& hall, int right, int left, Paint wall, Paint co
                          .sill = false,
                          .border = 0.08});
         for (int i = 0; i <= fields; i++)
-            m.Cylinder(face.start + face.Along() * (i * field) + face.Outward() * 0.25f, 0.17,
-                       face.height, column, {.sides = 12});
+            m.Cylinder(face.start + face.Along() * (i * field) + face.Outward() * 0.25f, 0.17, face.height, column,
+                       {.sides = 12});
     };
     side(hall.Right(), right);
     side(hall.Left(), left);
@@ -101,14 +98,12 @@ void CourtyardHouse(Model& m) {
     m.Box({1.5, 1.7, 0, 7.2, 7.0, 0.15}, {0xC9BFAE});
     const Block back = m.Box({1.7, 6.0, 0, 6.8, 2.4, 2.9}, bricks);
     m.Gable(back, 1.6, greyTiles, brickGrey, Along::X, 0.35);
-    m.Windows(
-        back.Right().Span(0.3, 4.9).Rows(0.3, 2.7),
-        {.columns = 3, .width = 0.95, .height = 1.4, .frame = red, .glass = paper, .border = 0.14});
+    m.Windows(back.Right().Span(0.3, 4.9).Rows(0.3, 2.7),
+              {.columns = 3, .width = 0.95, .height = 1.4, .frame = red, .glass = paper, .border = 0.14});
     const Block side = m.Box({6.5, 2.2, 0, 2.0, 3.9, 2.1}, bricks);
     m.Gable(side, 1.1, greyTiles, brickGrey, Along::Y, 0.3);
     m.Windows(side.Right(), {.width = 0.9, .height = 0.9, .frame = red, .glass = paper});
-    for (const Block& wall :
-         {Block{1.7, 2.1, 0, 4.9, 0.4, 1.25}, Block{1.7, 2.1, 0, 0.4, 4, 1.25}}) {
+    for (const Block& wall : {Block{1.7, 2.1, 0, 4.9, 0.4, 1.25}, Block{1.7, 2.1, 0, 0.4, 4, 1.25}}) {
         m.Box(wall, bricks, 0.03);
         m.Gable(wall, 0.3, tileGrey, brickGrey, wall.width > wall.depth ? Along::X : Along::Y, 0.2);
     }
@@ -129,10 +124,8 @@ void WaterMill(Model& m) {
         for (const float u : {0.0f, width - 0.22f}) m.Panel(wall.Span(u, u + 0.22f), 0.1, wood);
         m.Panel(wall.Rows(2.75, 3.0), 0.12, wood);
     }
-    m.Windows(house.Left().Span(1.3, 3.6),
-              {.width = 1.2, .height = 1.2, .frame = wood, .glass = lamp});
-    m.Windows(house.Right().Span(2.4, 4.5),
-              {.width = 1.1, .height = 1.2, .frame = wood, .glass = paper});
+    m.Windows(house.Left().Span(1.3, 3.6), {.width = 1.2, .height = 1.2, .frame = wood, .glass = lamp});
+    m.Windows(house.Right().Span(2.4, 4.5), {.width = 1.1, .height = 1.2, .frame = wood, .glass = paper});
 
     // The wheel turns in front of the house; a gutter brings water to its top.
     const Vec3 hub{3.5, 2.9, 2.45};
@@ -178,8 +171,7 @@ void MoonBridge(Model& m) {
     for (const float y : {3.8f, 6.0f}) {
         for (int i = 0; i < 10; i++) {
             const float x = 1.1f + i * 7.8f / 10, next = x + 0.78f;
-            m.Beam({x, y + 0.1f, road(x) + 0.55f}, {next, y + 0.1f, road(next) + 0.55f}, 0.09,
-                   white, 4);
+            m.Beam({x, y + 0.1f, road(x) + 0.55f}, {next, y + 0.1f, road(next) + 0.55f}, 0.09, white, 4);
             m.Box({x - 0.12f, y, road(x) - 0.1f, 0.24, 0.22, 0.95}, white, 0.05);
         }
     }
@@ -208,15 +200,13 @@ void GateOfHonour(Model& m) {
     column(3.6, 5.8);
     column(6.4, 5.8);
     // Painted beams: blue, with gold in the middle.
-    for (const Block& beam :
-         {Block{1.4, 4.75, 3.3, 7.2, 0.5, 0.6}, Block{3.4, 4.7, 4.9, 3.2, 0.6, 0.9}}) {
+    for (const Block& beam : {Block{1.4, 4.75, 3.3, 7.2, 0.5, 0.6}, Block{3.4, 4.7, 4.9, 3.2, 0.6, 0.9}}) {
         m.Box(beam, blue, 0.04);
         m.Panel(beam.Right().Rows(0, 0.12), 0.08, gold, 0.02);
     }
     m.Sign({{4.2, 4.65, 4.95}, {5.8, 4.65, 4.95}, 0.85}, 0.12, gold, darkRed);
     Roof(m, {3.2, 4.5, 5.8, 3.6, 1.0, 0.3}, 1.35, yellowTiles, jade, 0.7, 0.62);
-    for (const float x : {1.2f, 6.8f})
-        Roof(m, {x, 4.55, 4.0, 2.0, 0.9, 0.3}, 1.05, yellowTiles, jade, 0.5, 0.55);
+    for (const float x : {1.2f, 6.8f}) Roof(m, {x, 4.55, 4.0, 2.0, 0.9, 0.3}, 1.05, yellowTiles, jade, 0.5, 0.55);
     for (const float x : {2.65f, 7.35f}) HangingLantern(m, {x, 4.9, 3.3}, 0.42);
     // Two lions watch the middle gate.
     for (const float x : {3.4f, 6.6f}) {
@@ -232,17 +222,15 @@ void EarthHouse(Model& m) {
     m.Lathe(middle, {{4.1, 0}, {4.05, 0.7}}, foot, {.sides = 48});
     m.Lathe(middle, {{4.02, 0.7}, {3.9, 3.6}}, earth, {.sides = 48, .open = true});
     // Outside, over the ridge, and down into the court.
-    m.Lathe(middle, {{3.9, 3.35}, {4.6, 3.4}, {4.6, 3.58}, {3.5, 4.65}, {2.5, 3.75}, {2.5, 3.55}},
-            greyTiles, {.sides = 48, .open = true});
+    m.Lathe(middle, {{3.9, 3.35}, {4.6, 3.4}, {4.6, 3.58}, {3.5, 4.65}, {2.5, 3.75}, {2.5, 3.55}}, greyTiles,
+            {.sides = 48, .open = true});
     m.Lathe(middle, {{2.75, 3.6}, {2.75, 1.8}}, wood, {.sides = 48, .open = true});
     m.Cylinder(middle, 2.8, 1.85, {0xD8CBB2}, {.sides = 32});
-    m.Lathe(middle, {{3.6, 4.55}, {3.6, 4.75}, {3.4, 4.75}, {3.4, 4.55}}, iron,
-            {.sides = 48, .open = true});
+    m.Lathe(middle, {{3.6, 4.55}, {3.6, 4.75}, {3.4, 4.75}, {3.4, 4.55}}, iron, {.sides = 48, .open = true});
     for (int i = -3; i <= 3; i++)
         m.Panel(OnRound(middle + Vec3{0, 0, 2.6}, -2.7, i * 20.0f, 0.55, 0.7), 0.06, lamp, 0.02);
     m.Cylinder({5, 5, 1.8}, 1.0, 1.5, red);
-    m.Lathe({5, 5, 3.2}, {{1.6, 0}, {1.6, 0.15}, {0.8, 0.6}, {0.02, 1.5}}, greyTiles,
-            {.sides = 28});
+    m.Lathe({5, 5, 3.2}, {{1.6, 0}, {1.6, 0.15}, {0.8, 0.6}, {0.02, 1.5}}, greyTiles, {.sides = 28});
     m.Ball({5, 5, 4.8}, 0.24, gold);
     for (int i = -4; i <= 4; i++)
         m.Windows(OnRound(middle + Vec3{0, 0, 2.1}, 3.94, i * 18.0f, 0.8, 1.2),
@@ -253,8 +241,7 @@ void EarthHouse(Model& m) {
     const Wall gate = OnRound(middle, 4.03, 0, 2.2, 2);
     m.Door(gate, 1.15, 1.65, darkRed, marble);
     for (const float u : {0.1f, 2.1f})
-        HangingLantern(m, gate.start + gate.Along() * u + gate.Outward() * 0.35f + Vec3{0, 0, 2.1},
-                       0.3);
+        HangingLantern(m, gate.start + gate.Along() * u + gate.Outward() * 0.35f + Vec3{0, 0, 2.1}, 0.3);
 }
 
 void TeaHouse(Model& m) {
@@ -273,9 +260,8 @@ void TeaHouse(Model& m) {
     m.Box({floor.x, floor.y + 0.05f, 1.15, 6.0, 0.12, 0.12}, red, 0.02);
     m.Box({floor.x + 0.05f, floor.y, 1.15, 0.12, 5.6, 0.12}, red, 0.02);
     // The way over the water turns twice: spirits only walk straight on.
-    for (const Block& part :
-         {Block{6.0, 1.7, 0.1, 0.9, 1.1, 0.4}, Block{4.4, 1.7, 0.1, 2.5, 0.8, 0.4},
-          Block{4.4, 0.7, 0.1, 0.9, 1.8, 0.4}})
+    for (const Block& part : {Block{6.0, 1.7, 0.1, 0.9, 1.1, 0.4}, Block{4.4, 1.7, 0.1, 2.5, 0.8, 0.4},
+                              Block{4.4, 0.7, 0.1, 0.9, 1.8, 0.4}})
         m.Box(part, {0xB98550}, 0.03);
     HangingLantern(m, {3.0, 2.6, 2.9}, 0.36);
     HangingLantern(m, {7.6, 2.7, 2.9}, 0.36);
@@ -283,8 +269,7 @@ void TeaHouse(Model& m) {
 }
 
 void WallTower(Model& m) {
-    m.Lathe({5, 5, 0}, {{4.5, 0}, {3.5, 1.3}, {2.0, 2.2}, {1.0, 2.3}}, grass,
-            {.sides = 12, .faceted = true});
+    m.Lathe({5, 5, 0}, {{4.5, 0}, {3.5, 1.3}, {2.0, 2.2}, {1.0, 2.3}}, grass, {.sides = 12, .faceted = true});
     // The wall climbs the ridge in steps, from both sides.
     constexpr int steps = 5;
     for (const float side : {-1.0f, 1.0f}) {
@@ -299,13 +284,8 @@ void WallTower(Model& m) {
         }
     }
     const Block tower = m.Box({3.2, 3.2, 0.6, 3.6, 3.6, 5.0}, bricks);
-    const Panes openings{.columns = 3,
-                         .width = 0.5,
-                         .height = 0.85,
-                         .frame = marble,
-                         .glass = paper,
-                         .arched = true,
-                         .border = 0.1};
+    const Panes openings{
+        .columns = 3, .width = 0.5, .height = 0.85, .frame = marble, .glass = paper, .arched = true, .border = 0.1};
     m.Windows(tower.Left().Rows(3.3, 4.8), openings);
     m.Windows(tower.Right().Rows(3.3, 4.8), openings);
     m.Box(tower.Above(0.25, 0.18), marble);
@@ -343,27 +323,22 @@ void DrumTower(Model& m) {
 void PalaceHall(Model& m) {
     const Paint amber{0xC96F24};
     for (int i = 0; i < 3; i++) {
-        const Block terrace =
-            m.Box(Centred(8.8f - i * 1.1f, 7.8f - i * 1.1f, 0.5, {5, 5.1, i * 0.65f}), marble);
+        const Block terrace = m.Box(Centred(8.8f - i * 1.1f, 7.8f - i * 1.1f, 0.5, {5, 5.1, i * 0.65f}), marble);
         m.Box(terrace.Above(0.15, 0.1), white);
         for (const Wall& wall : {terrace.Left(), terrace.Right()})
             for (float u = 0.15; u < wall.Width(); u += 0.55f)
-                m.Box(Centred(
-                          0.18, 0.18, 0.42,
-                          wall.start + wall.Along() * u - wall.Outward() * 0.12f + Vec3{0, 0, 0.6}),
-                      white, 0.03);
+                m.Box(
+                    Centred(0.18, 0.18, 0.42, wall.start + wall.Along() * u - wall.Outward() * 0.12f + Vec3{0, 0, 0.6}),
+                    white, 0.03);
     }
-    for (int i = 0; i < 8; i++)
-        m.Box({3.9, 0.35f + i * 0.27f, 0, 2.2, 2.4, 0.27f * (i + 1)}, white, 0.02);
+    for (int i = 0; i < 8; i++) m.Box({3.9, 0.35f + i * 0.27f, 0, 2.2, 2.4, 0.27f * (i + 1)}, white, 0.02);
     const Block lower = Centred(5.8, 3.5, 2.0, {5, 5.3, 1.95});
     const Block upper = Centred(4.4, 2.3, 0.9, {5, 5.3, 4.8});
     Hall(m, lower, 7, 4, red, darkRed);
     Skirt(m, lower, 0.95, yellowTiles, amber, 0.85, upper);
     m.Box(upper, blue);
-    m.Windows(
-        upper,
-        {.columns = 3, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false},
-        {.columns = 6, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false});
+    m.Windows(upper, {.columns = 3, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false},
+              {.columns = 6, .width = 0.4, .height = 0.4, .frame = gold, .glass = paper, .sill = false});
     Roof(m, upper, 2.3, yellowTiles, amber, 1.05, 0.58);
     for (const float x : {2.4f, 7.6f}) {
         m.Lathe({x, 1.8, 0.65}, {{0.2, 0}, {0.42, 0.35}, {0.42, 0.65}, {0.3, 0.7}}, gold);
@@ -400,16 +375,15 @@ void Pagoda(Model& m) {
         for (int corner = 0; corner < 8; corner++) {
             const float angle = (corner + 0.5f) * tau / 8;
             const Vec3 out{std::cos(angle), std::sin(angle), 0};
-            m.Beam(roof + out * (radius - 0.1f) + Vec3{0, 0, 0.6},
-                   roof + out * eaves + Vec3{0, 0, 0.16}, 0.08, darkWood, 4);
-            m.Beam(roof + out * (eaves - 0.1f) + Vec3{0, 0, 0.1},
-                   roof + out * (eaves + 0.22f) + Vec3{0, 0, 0.38}, 0.11, gold, 6, 0.05);
+            m.Beam(roof + out * (radius - 0.1f) + Vec3{0, 0, 0.6}, roof + out * eaves + Vec3{0, 0, 0.16}, 0.08,
+                   darkWood, 4);
+            m.Beam(roof + out * (eaves - 0.1f) + Vec3{0, 0, 0.1}, roof + out * (eaves + 0.22f) + Vec3{0, 0, 0.38}, 0.11,
+                   gold, 6, 0.05);
         }
         z += height + 0.5f;
     }
-    m.Lathe({5, 5, z},
-            {{0.7, 0}, {0.4, 0.35}, {0.22, 0.5}, {0.4, 0.75}, {0.16, 1.0}, {0.3, 1.2}, {0.03, 2.1}},
-            gold, {.sides = 16});
+    m.Lathe({5, 5, z}, {{0.7, 0}, {0.4, 0.35}, {0.22, 0.5}, {0.4, 0.75}, {0.16, 1.0}, {0.3, 1.2}, {0.03, 2.1}}, gold,
+            {.sides = 16});
     m.Tree({8.3, 2.8, 0}, 0.95, blossom);
     m.Lantern({2.4, 1.9, 0}, 1.8, redLamp);
 }
@@ -420,14 +394,12 @@ void PearlTheatre(Model& m) {
     // An egg, wide in the picture; a narrower one of glass breaks out of its front.
     const auto egg = [&](Vec3 foot, Vec3 size, Paint paint, const Turning& turning) {
         m.Within(Turned(-45), [&] {
-            m.Within({foot, {size.x, 0, 0}, {0, size.y, 0}, {0, 0, size.z}},
-                     [&] { m.Dome({}, 1, 1, paint, turning); });
+            m.Within({foot, {size.x, 0, 0}, {0, size.y, 0}, {0, 0, size.z}}, [&] { m.Dome({}, 1, 1, paint, turning); });
         });
     };
     egg({5, 5, 0.9}, {4.1, 3.5, 6.2}, InCourses(Metal(0x9DADBA), 0.8),
         {.sides = 48, .stripe = InCourses(Metal(0x93A4B2), 0.8), .stripes = 16});
-    egg({4.7, 4.7, 0.9}, {2.4, 3.65, 6.1}, Glass(0x5F9CC0),
-        {.sides = 32, .stripe = Glass(0x79B4D2), .stripes = 16});
+    egg({4.7, 4.7, 0.9}, {2.4, 3.65, 6.1}, Glass(0x5F9CC0), {.sides = 32, .stripe = Glass(0x79B4D2), .stripes = 16});
     m.Within(Turned(-45), [&] {
         m.Steps({{4, 0.45, 0}, {6, 0.45, 0}, 1}, 1.6, 0.9, 3, white);
         m.Box({4.2, 0.4, 0.5, 1.6, 1.6, 0.5}, white);
@@ -442,8 +414,7 @@ void WovenStadium(Model& m) {
     const auto at = [](float angle, float t) {
         const float swell = 0.86f + 0.17f * std::sin(t * 1.8f);
         const float rim = 3.7f + 0.95f * std::cos(2 * angle);
-        return Vec3{5 + 4.2f * swell * std::cos(angle), 5 + 3.6f * swell * std::sin(angle),
-                    0.2f + rim * t};
+        return Vec3{5 + 4.2f * swell * std::cos(angle), 5 + 3.6f * swell * std::sin(angle), 0.2f + rim * t};
     };
     m.Within(Turned(-45), [&] {
         m.Within({{5, 5, 0}, {4.2, 0, 0}, {0, 3.6, 0}, {0, 0, 1}}, [&] {
@@ -460,8 +431,8 @@ void WovenStadium(Model& m) {
             const float angle = i * tau / ribs;
             for (const float slant : {-0.45f, 0.38f})
                 for (int k = 0; k < 4; k++)
-                    m.Beam(at(angle + slant * k / 4, k / 4.0f),
-                           at(angle + slant * (k + 1) / 4, (k + 1) / 4.0f), 0.11, band, 4);
+                    m.Beam(at(angle + slant * k / 4, k / 4.0f), at(angle + slant * (k + 1) / 4, (k + 1) / 4.0f), 0.11,
+                           band, 4);
             const Vec3 rim = at(angle, 1), inner = roof(i);
             m.Beam(rim, at(angle + tau / ribs, 1), 0.17, white, 6);
             m.Beam(rim, inner, 0.1, band, 4);
@@ -472,8 +443,8 @@ void WovenStadium(Model& m) {
         // The flame of the games.
         const Vec3 torch = at(tau / 4, 1);
         m.Lathe(torch, {{0.3, -1.5}, {0.2, 1.8}, {0.66, 3.3}, {0.5, 3.3}}, steel, {.sides = 16});
-        m.Lathe(torch + Vec3{0, 0, 3.1}, {{0.4, 0}, {0.5, 0.4}, {0.25, 1.0}, {0.02, 1.7}},
-                Lamp(0xFFA13D), {.sides = 14});
+        m.Lathe(torch + Vec3{0, 0, 3.1}, {{0.4, 0}, {0.5, 0.4}, {0.25, 1.0}, {0.02, 1.7}}, Lamp(0xFFA13D),
+                {.sides = 14});
     });
 }
 
@@ -491,8 +462,7 @@ void BallTower(Model& m) {
     const auto ball = [&](float z, float radius) {
         m.Ball({5, 5, z}, radius, pearl);
         m.Cylinder({5, 5, z - radius * 0.12f}, radius + 0.06f, radius * 0.2f, white, {.sides = 28});
-        for (int i = -4; i <= 4; i++)
-            m.Ball(OnRound({5, 5, z}, radius + 0.06f, i * 20.0f, 0.01, 1).start, 0.1, lamp);
+        for (int i = -4; i <= 4; i++) m.Ball(OnRound({5, 5, z}, radius + 0.06f, i * 20.0f, 0.01, 1).start, 0.1, lamp);
     };
     ball(4.1, 1.75);
     for (const float z : {5.75f, 6.65f}) m.Ball({5, 5, z}, 0.42, pearl);
@@ -513,10 +483,8 @@ void TwistedTower(Model& m) {
     const Vec3 foot{5, 5, 1.2};
     const auto radius = [](float t) { return 2.35f - 1.0f * t; };
     std::vector<Model::Ring> rings;
-    for (int i = 0; i <= floors; i++)
-        rings.push_back({radius(i / float(floors)), i * height / floors});
-    m.Lathe(foot, rings, Glass(0x5FA6BE),
-            {.sides = sides, .faceted = true, .stripes = sides, .twist = turn});
+    for (int i = 0; i <= floors; i++) rings.push_back({radius(i / float(floors)), i * height / floors});
+    m.Lathe(foot, rings, Glass(0x5FA6BE), {.sides = sides, .faceted = true, .stripes = sides, .twist = turn});
     const auto corner = [&](float side, int floor) {
         const float t = floor / float(floors), angle = (side + 0.5f + t * turn) * tau / sides;
         return foot + Vec3{radius(t) * std::cos(angle), radius(t) * std::sin(angle), t * height};
@@ -537,13 +505,11 @@ void RoundTemple(Model& m) {
         const Vec3 foot{5, 5, i * 0.65f};
         m.Cylinder(foot, radius, 0.55, marble, {.sides = 48});
         m.Cylinder(foot + Vec3{0, 0, 0.5}, radius + 0.08f, 0.15, white, {.sides = 48});
-        m.Lathe(foot + Vec3{0, 0, 0.6},
-                {{radius, 0}, {radius, 0.34}, {radius - 0.16f, 0.34}, {radius - 0.16f, 0}}, marble,
-                {.sides = 48, .open = true});
+        m.Lathe(foot + Vec3{0, 0, 0.6}, {{radius, 0}, {radius, 0.34}, {radius - 0.16f, 0.34}, {radius - 0.16f, 0}},
+                marble, {.sides = 48, .open = true});
     }
     m.Within(Turned(-45), [&] {
-        for (int i = 0; i < 9; i++)
-            m.Box({4.1, -0.55f + i * 0.28f, 0, 1.8, 2.5, 0.26f * (i + 1)}, white, 0.02);
+        for (int i = 0; i < 9; i++) m.Box({4.1, -0.55f + i * 0.28f, 0, 1.8, 2.5, 0.26f * (i + 1)}, white, 0.02);
     });
     const Paint roof = InCourses(blue, 0.36);
     const float radii[] = {2.45, 1.95, 1.45}, walls[] = {1.7, 0.8, 0.8};
@@ -554,23 +520,19 @@ void RoundTemple(Model& m) {
         m.Cylinder(foot, radii[i], walls[i], red, {.sides = 32});
         m.Columns(foot, radii[i] + 0.1f, walls[i], 0.14, 18, i ? gold : darkRed);
         for (int k = -4; k <= 4; k++)
-            m.Panel(OnRound(foot + Vec3{0, 0, walls[i] * 0.12f}, radii[i], k * 20.0f,
-                            radii[i] * 0.19f, walls[i] * 0.6f),
-                    0.05, i ? lamp : paper, 0.02);
+            m.Panel(
+                OnRound(foot + Vec3{0, 0, walls[i] * 0.12f}, radii[i], k * 20.0f, radii[i] * 0.19f, walls[i] * 0.6f),
+                0.05, i ? lamp : paper, 0.02);
         m.Cylinder(foot + Vec3{0, 0, walls[i] - 0.3f}, radii[i] + 0.2f, 0.3, jade, {.sides = 32});
         const Vec3 top{5, 5, z + walls[i]};
         m.Lathe(top, {{eaves, -0.06}, {eaves + 0.05f, 0.1}}, gold, {.sides = 48});
         if (i < 2) {
-            m.Lathe(top, {{eaves, 0.1}, {eaves - 0.5f, 0.36}, {radii[i + 1] - 0.05f, 0.95}}, roof,
-                    {.sides = 48});
+            m.Lathe(top, {{eaves, 0.1}, {eaves - 0.5f, 0.36}, {radii[i + 1] - 0.05f, 0.95}}, roof, {.sides = 48});
             z += walls[i] + 0.85f;
         } else {
-            m.Lathe(
-                top,
-                {{eaves, 0.1}, {eaves - 0.55f, 0.5}, {eaves - 1.25f, 1.2}, {0.45, 2.2}, {0.3, 2.5}},
-                roof, {.sides = 48});
-            m.Lathe(top + Vec3{0, 0, 2.4},
-                    {{0.35, 0}, {0.52, 0.3}, {0.45, 0.6}, {0.2, 0.8}, {0.26, 1.0}, {0.02, 1.3}},
+            m.Lathe(top, {{eaves, 0.1}, {eaves - 0.55f, 0.5}, {eaves - 1.25f, 1.2}, {0.45, 2.2}, {0.3, 2.5}}, roof,
+                    {.sides = 48});
+            m.Lathe(top + Vec3{0, 0, 2.4}, {{0.35, 0}, {0.52, 0.3}, {0.45, 0.6}, {0.2, 0.8}, {0.26, 1.0}, {0.02, 1.3}},
                     gold, {.sides = 20});
         }
     }

@@ -50,24 +50,17 @@ void Gateway(Model& m, const Block& block, float width, float height, bool isRou
         const float radius = width / 2;
         for (int i = 0; i <= 16; i++) {
             const float angle = (1 - i / 16.0f) * tau / 2;
-            outline.push_back({block.width / 2 + radius * std::cos(angle),
-                               height - radius + radius * std::sin(angle)});
+            outline.push_back({block.width / 2 + radius * std::cos(angle), height - radius + radius * std::sin(angle)});
         }
     } else {
         outline.insert(outline.end(), {{left, height}, {right, height}});
     }
-    outline.insert(outline.end(),
-                   {{right, 0}, {block.width, 0}, {block.width, block.height}, {0, block.height}});
-    m.Within(Moved({block.x, block.y, block.z}),
-             [&] { m.Profile(outline, 0, block.depth, paint); });
+    outline.insert(outline.end(), {{right, 0}, {block.width, 0}, {block.width, block.height}, {0, block.height}});
+    m.Within(Moved({block.x, block.y, block.z}), [&] { m.Profile(outline, 0, block.depth, paint); });
 }
 
 void Cypress(Model& m, Vec3 foot, float size) {
-    m.Lathe(foot,
-            {{0.3f * size, 0},
-             {0.62f * size, 1.1f * size},
-             {0.45f * size, 2.8f * size},
-             {0.02, 4.2f * size}},
+    m.Lathe(foot, {{0.3f * size, 0}, {0.62f * size, 1.1f * size}, {0.45f * size, 2.8f * size}, {0.02, 4.2f * size}},
             {0x3F7A50}, {.sides = 16});
 }
 
@@ -75,8 +68,7 @@ void PosterColumn(Model& m) {
     m.Within(Resized(1.15), [&] {
         const Vec3 foot{5, 5, 0};
         m.Cylinder(foot, 2.1, 0.25, sand, {.sides = 32});
-        m.Lathe(foot + Vec3{0, 0, 0.25}, {{1.65, 0}, {1.65, 0.3}, {1.42, 0.55}, {1.42, 3.6}}, green,
-                {.sides = 32});
+        m.Lathe(foot + Vec3{0, 0, 0.25}, {{1.65, 0}, {1.65, 0.3}, {1.42, 0.55}, {1.42, 3.6}}, green, {.sides = 32});
         const Paint posters[] = {red, {0xF6C54A}, paleBlue, {0xF2A6B4}, {0x4FA58C}};
         for (int i = -2; i <= 2; i++) {
             const Wall poster = OnRound(foot + Vec3{0, 0, 1.0}, 1.4, i * 38.0f, 0.82, 2.3);
@@ -92,8 +84,7 @@ void PosterColumn(Model& m) {
             const Wall at = OnRound(crown, 1.97, i * 19.0f, 0.1, 1);
             m.Ball(at.start + Vec3{0, 0, 0.36}, 0.13, lamp);
         }
-        m.Dome(crown + Vec3{0, 0, 0.6}, 1.6, 1.05, green,
-               {.sides = 32, .stripe = Paint{0x347053}, .stripes = 16});
+        m.Dome(crown + Vec3{0, 0, 0.6}, 1.6, 1.05, green, {.sides = 32, .stripe = Paint{0x347053}, .stripes = 16});
         m.Lathe(crown + Vec3{0, 0, 1.6}, {{0.25, 0}, {0.4, 0.3}, {0.04, 0.95}}, gold);
     });
     m.Bench({8.0, 2.4, 0}, Along::Y);
@@ -106,8 +97,7 @@ void LavenderFarm(Model& m) {
     Shuttered(m, house.Right().Span(0, 1.8).Rows(0.5, 2.5), pane, paleBlue);
     Shuttered(m, house.Right().Span(2.8, 4.6).Rows(0.5, 2.5), pane, paleBlue);
     m.Door(house.Right(), 0.85, 1.75, paleBlue, white);
-    Shuttered(m, house.Left().Rows(0.5, 2.5),
-              {.columns = 2, .width = 0.6, .height = 0.95, .frame = white}, paleBlue);
+    Shuttered(m, house.Left().Rows(0.5, 2.5), {.columns = 2, .width = 0.6, .height = 0.95, .frame = white}, paleBlue);
     m.Chimney({6.4, 6.4, 3.6}, 1.7, darkStone, 1);
     for (int row = 0; row < 3; row++) {
         const float y = 1.1f + row * 0.95f;
@@ -123,13 +113,9 @@ void LavenderFarm(Model& m) {
 void CornerCafe(Model& m) {
     const Block ground = m.Box({2.7, 3.3, 0, 4.9, 4.6, 2.4}, red);
     for (const Wall& wall : {ground.Left(), ground.Right()}) {
-        m.Windows(wall.Rows(0.1, 1.9), {.columns = 3,
-                                        .width = 1.05,
-                                        .height = 1.35,
-                                        .frame = gold,
-                                        .glass = lamp,
-                                        .sill = false,
-                                        .border = 0.07});
+        m.Windows(
+            wall.Rows(0.1, 1.9),
+            {.columns = 3, .width = 1.05, .height = 1.35, .frame = gold, .glass = lamp, .sill = false, .border = 0.07});
         m.Awning(wall, 2.75, 1.5, red, white, 8);
     }
     const Block house = m.Box(ground.Above(1.7), masonry);
@@ -174,8 +160,7 @@ void RedMill(Model& m) {
     m.Box(roof.Above(0.05, -0.4), {0xA9949A});
     const Vec3 foot{5.2, 5.8, 2.85};
     m.Lathe(foot, {{1.65, 0}, {1.15, 3.4}}, crimson, {.sides = 24});
-    m.Lathe(foot + Vec3{0, 0, 3.4}, {{1.35, 0}, {1.2, 0.4}, {0.7, 1.05}, {0.02, 1.35}}, iron,
-            {.sides = 24});
+    m.Lathe(foot + Vec3{0, 0, 3.4}, {{1.35, 0}, {1.2, 0.4}, {0.7, 1.05}, {0.02, 1.35}}, iron, {.sides = 24});
     // Four lit sails face the viewer.
     const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
     const Vec3 hub = foot + front * 1.85f + Vec3{0, 0, 3.1};
@@ -201,10 +186,8 @@ void TimberedHouse(Model& m) {
     for (const Wall& wall : {upper.Left(), upper.Right()}) {
         const float width = wall.Width(), field = width / 4;
         m.Against(wall, [&] {
-            for (int i = 0; i <= 4; i++)
-                m.Box({i * field - 0.1f, -0.1, 0, 0.2, 0.15, 2.1}, wood, 0.02);
-            for (const float z : {0.0f, 1.9f})
-                m.Box({-0.1, -0.13, z, width + 0.2f, 0.18, 0.2}, wood, 0.02);
+            for (int i = 0; i <= 4; i++) m.Box({i * field - 0.1f, -0.1, 0, 0.2, 0.15, 2.1}, wood, 0.02);
+            for (const float z : {0.0f, 1.9f}) m.Box({-0.1, -0.13, z, width + 0.2f, 0.18, 0.2}, wood, 0.02);
             for (const float u : {0.0f, 3 * field}) {
                 m.Beam({u, -0.05, 0.1}, {u + field, -0.05, 2.0}, 0.1, wood, 4);
                 m.Beam({u + field, -0.05, 0.1}, {u, -0.05, 2.0}, 0.1, wood, 4);
@@ -214,8 +197,8 @@ void TimberedHouse(Model& m) {
                   {.columns = 2, .width = 0.7, .height = 0.95, .frame = white, .border = 0.1});
         const Vec3 out = wall.Outward() * 0.3f;
         for (int i = 0; i < 6; i++)
-            m.Ball(wall.start + wall.Along() * (field + 0.2f + i * 0.38f) + out + Vec3{0, 0, 0.4},
-                   0.22, i % 2 ? red : Paint{0xEE7E92});
+            m.Ball(wall.start + wall.Along() * (field + 0.2f + i * 0.38f) + out + Vec3{0, 0, 0.4}, 0.22,
+                   i % 2 ? red : Paint{0xEE7E92});
     }
     m.Gable(upper, 4.1, tiles, plaster, Along::Y, 0.35);
     const Wall gable = upper.Right().Rows(2.1, 6);
@@ -225,15 +208,12 @@ void TimberedHouse(Model& m) {
         m.Beam({2.4, -0.05, 1.6}, {2.4, -0.05, 3.8}, 0.1, wood, 4);
     });
     m.Door(ground.Right().Span(2.2, 4.1), 1.0, 1.6, green, white);
-    Shuttered(m, ground.Right().Span(0.2, 2.0), {.width = 0.7, .height = 0.85, .frame = white},
-              green);
-    Shuttered(m, ground.Left(), {.columns = 2, .width = 0.7, .height = 0.85, .frame = white},
-              green);
+    Shuttered(m, ground.Right().Span(0.2, 2.0), {.width = 0.7, .height = 0.85, .frame = white}, green);
+    Shuttered(m, ground.Left(), {.columns = 2, .width = 0.7, .height = 0.85, .frame = white}, green);
 
     // The storks are at home.
     const Vec3 nest{5, 4.6, 8.2};
-    m.Lathe(nest, {{0.4, -0.2}, {0.8, 0.25}, {0.8, 0.4}, {0.5, 0.3}}, {0x8A6240},
-            {.sides = 14, .faceted = true});
+    m.Lathe(nest, {{0.4, -0.2}, {0.8, 0.25}, {0.8, 0.4}, {0.5, 0.3}}, {0x8A6240}, {.sides = 14, .faceted = true});
     const Vec3 left = Unit({-1, 1, 0});
     m.Beam(nest + Vec3{0.1, -0.1, 0.2}, nest + Vec3{0.1, -0.1, 0.8}, 0.06, red, 6);
     m.Ball(nest + Vec3{0.1, -0.1, 0.95}, 0.36, white, 0.75);
@@ -246,38 +226,25 @@ void TimberedHouse(Model& m) {
 
 void CityBlock(Model& m) {
     const Block ground = m.Box({1.8, 2.0, 0, 6.2, 6.0, 1.6}, darkStone);
-    const Panes shop{.columns = 4,
-                     .width = 1.05,
-                     .height = 1.05,
-                     .frame = blue,
-                     .glass = lamp,
-                     .sill = false,
-                     .border = 0.1};
+    const Panes shop{
+        .columns = 4, .width = 1.05, .height = 1.05, .frame = blue, .glass = lamp, .sill = false, .border = 0.1};
     m.Windows(ground, shop, shop);
     const Block house = m.Box(ground.Above(3.2), masonry);
-    const Panes pane{.columns = 5,
-                     .rows = 2,
-                     .width = 0.58,
-                     .height = 1.15,
-                     .frame = white,
-                     .sill = false,
-                     .border = 0.1};
+    const Panes pane{
+        .columns = 5, .rows = 2, .width = 0.58, .height = 1.15, .frame = white, .sill = false, .border = 0.1};
     m.Windows(house, pane, pane);
     for (const float z : {1.6f, 3.2f}) {
-        m.Box({house.x - 0.35f, house.y - 0.35f, z - 0.06f, house.width + 0.35f,
-               house.depth + 0.35f, 0.14},
-              white, 0.03);
+        m.Box({house.x - 0.35f, house.y - 0.35f, z - 0.06f, house.width + 0.35f, house.depth + 0.35f, 0.14}, white,
+              0.03);
         for (const Wall& wall : {house.Around(1, 0.33).Left(), house.Around(1, 0.33).Right()}) {
             m.Against(wall, [&] {
                 m.Box({0, 0, z - 1.6f + 0.42f, wall.Width(), 0.08, 0.08}, iron, 0.01);
-                for (float u = 0.1; u < wall.Width(); u += 0.42f)
-                    m.Box({u, 0, z - 1.6f, 0.07, 0.07, 0.45}, iron, 0.01);
+                for (float u = 0.1; u < wall.Width(); u += 0.42f) m.Box({u, 0, z - 1.6f, 0.07, 0.07, 0.45}, iron, 0.01);
             });
         }
     }
     m.Mansard(house, 1.15, zincRoof, {.left = 4, .right = 4, .frame = white});
-    const Block attic{house.x + 0.55f,    house.y + 0.55f,    house.Top(),
-                      house.width - 1.1f, house.depth - 1.1f, 1.35};
+    const Block attic{house.x + 0.55f, house.y + 0.55f, house.Top(), house.width - 1.1f, house.depth - 1.1f, 1.35};
     m.Mansard(attic, 1.0, zincRoof, {.left = 3, .right = 3, .frame = white});
     m.Chimney({3.9, 6.6, 7.0}, 1.3, tile, 3);
     m.Chimney({6.6, 5.0, 7.0}, 1.3, tile, 3);
@@ -302,16 +269,14 @@ void Carousel(Model& m) {
             m.Box({at.x - 0.38f, at.y - 0.25f, at.z + 0.05f, 0.76, 0.5, 0.36}, red, 0.1);
             for (const float leg : {-0.45f, 0.4f})
                 for (const float side : {-0.18f, 0.18f})
-                    m.Beam(at + Vec3{side, leg, -0.1}, at + Vec3{side, leg * 1.6f, -0.75}, 0.09,
-                           coat, 6);
+                    m.Beam(at + Vec3{side, leg, -0.1}, at + Vec3{side, leg * 1.6f, -0.75}, 0.09, coat, 6);
         });
     }
     const Vec3 tent = middle + Vec3{0, 0, 4.5};
     m.Lathe(tent, {{3.75, -0.55}, {3.85, 0}}, gold, {.sides = 32, .stripe = red, .stripes = 32});
     m.Lathe(tent, {{3.9, 0}, {2.2, 1.1}, {0.9, 2.15}, {0.02, 2.7}}, blue,
             {.sides = 32, .stripe = white, .stripes = 16});
-    for (int i = -7; i <= 7; i++)
-        m.Ball(OnRound(tent, 3.92, i * 11.0f, 0.1, 1).start + Vec3{0, 0, -0.05}, 0.16, lamp);
+    for (int i = -7; i <= 7; i++) m.Ball(OnRound(tent, 3.92, i * 11.0f, 0.1, 1).start + Vec3{0, 0, -0.05}, 0.16, lamp);
     m.Ball(tent + Vec3{0, 0, 2.75}, 0.3, gold);
     m.Flag(tent + Vec3{0, 0, 2.8}, 1.2, red);
 }
@@ -321,16 +286,14 @@ void Vineyard(Model& m) {
     m.Hip(house, 2.5, zincRoof, 0.25, 2.6);
     m.Windows(house.Right().Span(0.7, 3.9).Rows(1.9, 3.2),
               {.columns = 3, .width = 0.55, .height = 0.85, .frame = white});
-    Shuttered(m, house.Left().Span(0, 2.9),
-              {.columns = 2, .rows = 2, .width = 0.5, .height = 0.85, .frame = white}, red);
+    Shuttered(m, house.Left().Span(0, 2.9), {.columns = 2, .rows = 2, .width = 0.5, .height = 0.85, .frame = white},
+              red);
     m.Door(house.Right(), 1.1, 1.7, wood, white);
     for (const float x : {2.6f, 7.5f}) {
         const Vec3 foot{x, 4.1, 0};
         m.Cylinder(foot, 1.15, 4.5, masonry, {.sides = 28});
-        m.Lathe(foot + Vec3{0, 0, 4.4}, {{1.15, 0}, {1.32, 0.2}, {1.32, 0.4}}, white,
-                {.sides = 28});
-        m.Lathe(foot + Vec3{0, 0, 4.8}, {{1.45, 0}, {0.7, 1.6}, {0.02, 3.3}}, darkZinc,
-                {.sides = 28});
+        m.Lathe(foot + Vec3{0, 0, 4.4}, {{1.15, 0}, {1.32, 0.2}, {1.32, 0.4}}, white, {.sides = 28});
+        m.Lathe(foot + Vec3{0, 0, 4.8}, {{1.45, 0}, {0.7, 1.6}, {0.02, 3.3}}, darkZinc, {.sides = 28});
         m.Lathe(foot + Vec3{0, 0, 8.0}, {{0.14, 0}, {0.02, 0.7}}, gold);
         for (const float turn : {-28.0f, 28.0f})
             m.Windows(OnRound(foot + Vec3{0, 0, 0.6}, 1.12, turn, 0.7, 3.4), {.rows = 2,
@@ -366,8 +329,7 @@ void TriumphalArch(Model& m) {
     for (const Wall& wall : {attic.Left(), attic.Right()}) {
         const int shields = wall.Width() > 5 ? 6 : 3;
         for (int i = 0; i < shields; i++)
-            m.Plate(wall.Span(wall.Width() * i / shields, wall.Width() * (i + 1) / shields)
-                        .Rows(0.75, 1.5),
+            m.Plate(wall.Span(wall.Width() * i / shields, wall.Width() * (i + 1) / shields).Rows(0.75, 1.5),
                     Circle(0.32), 0.16, 0.06, gold, darkStone);
     }
     // Carved groups on the piers, and the small arch on the side.
@@ -382,11 +344,7 @@ void TriumphalArch(Model& m) {
     m.Windows(arch.Left().Rows(0, 4.1), Arches(1, 1.5, 3.3, Paint{0x8C7F72}));
     // The flag hangs in the gate; a flame burns under it.
     for (int i = 0; i < 3; i++)
-        m.Box({4.25f + i * 0.5f, 3.35, 1.9, 0.5, 0.08, 2.1},
-              i == 0   ? blue
-              : i == 1 ? white
-                       : red,
-              0.01);
+        m.Box({4.25f + i * 0.5f, 3.35, 1.9, 0.5, 0.08, 2.1}, i == 0 ? blue : i == 1 ? white : red, 0.01);
     m.Cylinder({5, 3.6, 0.2}, 0.5, 0.2, iron);
     m.Lathe({5, 3.6, 0.4}, {{0.2, 0}, {0.27, 0.25}, {0.02, 0.85}}, Lamp(0xFFB347), {.sides = 12});
     for (const float x : {1.2f, 8.7f}) m.Lantern({x, 1.9, 0.1}, 2.1);
@@ -413,12 +371,10 @@ void GlassPyramid(Model& m) {
                                            .border = 0.1});
     m.Mansard(wing, 1.1, zincRoof, {.left = 2, .right = 6, .frame = white});
     const Block pavilion = m.Box({3.7, 5.5, 0.15, 2.6, 2.9, 5.0}, masonry);
-    m.Windows(
-        pavilion.Right().Rows(0.2, 4.8),
-        {.rows = 2, .width = 1.2, .height = 1.7, .frame = white, .arched = true, .border = 0.14});
+    m.Windows(pavilion.Right().Rows(0.2, 4.8),
+              {.rows = 2, .width = 1.2, .height = 1.7, .frame = white, .arched = true, .border = 0.14});
     m.Box(pavilion.Above(0.25, 0.18), white);
-    m.Lathe(pavilion.TopMiddle() + Vec3{0, 0, 0.25},
-            {{2.1, 0}, {1.75, 0.8}, {1.0, 1.6}, {0.5, 1.8}}, zincRoof,
+    m.Lathe(pavilion.TopMiddle() + Vec3{0, 0, 0.25}, {{2.1, 0}, {1.75, 0.8}, {1.0, 1.6}, {0.5, 1.8}}, zincRoof,
             {.sides = 4, .faceted = true});
     m.Flag(pavilion.TopMiddle() + Vec3{0, 0, 2.0}, 1.5, blue);
 
@@ -429,25 +385,19 @@ void GlassPyramid(Model& m) {
         return foot + Vec3{x * half * (1 - t), y * half * (1 - t), height * t};
     };
     for (int i = 0; i < rows; i++) {
-        const float t = i / float(rows), next = (i + 1) / float(rows),
-                    diagonal = half * std::sqrt(2.0f);
-        m.Lathe(foot,
-                {{diagonal * (1 - t), t * height},
-                 {std::max(0.01f, diagonal * (1 - next)), next * height}},
+        const float t = i / float(rows), next = (i + 1) / float(rows), diagonal = half * std::sqrt(2.0f);
+        m.Lathe(foot, {{diagonal * (1 - t), t * height}, {std::max(0.01f, diagonal * (1 - next)), next * height}},
                 Glass(i % 2 ? 0x8CCBE4 : 0x7BBEDB), {.sides = 4, .faceted = true});
         m.Beam(corner(-1, -1, t), corner(1, -1, t), 0.07, white, 4);
         m.Beam(corner(-1, -1, t), corner(-1, 1, t), 0.07, white, 4);
         // Slanting bars in both directions make the diamonds.
         const float u = 2 * t - 1;
         for (const float side : {-1.0f, 1.0f}) {
-            m.Beam(corner(u, -1, 0), corner(side, -1, side > 0 ? (1 - u) / 2 : (1 + u) / 2), 0.045,
-                   white, 4);
-            m.Beam(corner(-1, u, 0), corner(-1, side, side > 0 ? (1 - u) / 2 : (1 + u) / 2), 0.045,
-                   white, 4);
+            m.Beam(corner(u, -1, 0), corner(side, -1, side > 0 ? (1 - u) / 2 : (1 + u) / 2), 0.045, white, 4);
+            m.Beam(corner(-1, u, 0), corner(-1, side, side > 0 ? (1 - u) / 2 : (1 + u) / 2), 0.045, white, 4);
         }
     }
-    for (const auto& [x, y] : {Vec2{-1, -1}, {1, -1}, {-1, 1}})
-        m.Beam(corner(x, y, 0), corner(0, 0, 1), 0.1, white, 6);
+    for (const auto& [x, y] : {Vec2{-1, -1}, {1, -1}, {-1, 1}}) m.Beam(corner(x, y, 0), corner(0, 0, 1), 0.1, white, 6);
     for (const float x : {1.6f, 7.5f}) {
         m.Box({x, 2.2, 0.15, 0.95, 1.9, 0.12}, white, 0.03);
         m.Box({x + 0.12f, 2.32, 0.2, 0.71, 1.66, 0.1}, water, 0.02);
@@ -462,20 +412,14 @@ void Opera(Model& m) {
     m.Windows(ground.Right(), arches);
     m.Windows(ground.Left(), Arches(4, 0.7, 1.25));
     const Block house = m.Box({1.7, 3.0, 2.05, 6.6, 5.0, 2.7}, {0xD9A78C});
-    m.Windows(house.Right(), {.columns = 7,
-                              .width = 0.5,
-                              .height = 1.8,
-                              .frame = gold,
-                              .glass = glass,
-                              .sill = false,
-                              .border = 0.06});
+    m.Windows(
+        house.Right(),
+        {.columns = 7, .width = 0.5, .height = 1.8, .frame = gold, .glass = glass, .sill = false, .border = 0.06});
     m.Windows(house.Left(), Arches(4, 0.65, 1.7));
-    for (int i = 0; i < 8; i++)
-        m.Cylinder({1.9f + i * 0.886f, 2.6, 2.05}, 0.2, 2.5, white, {.sides = 16});
+    for (int i = 0; i < 8; i++) m.Cylinder({1.9f + i * 0.886f, 2.6, 2.05}, 0.2, 2.5, white, {.sides = 16});
     const Block frieze = m.Box({1.4, 2.2, 4.55, 7.2, 6.0, 0.8}, white);
     for (int i = 0; i < 7; i++)
-        m.Plate(frieze.Right().Span(i * 1.03f, (i + 1) * 1.03f).Rows(0.4, 0.8), Circle(0.24), 0.1,
-                0.04, gold, gold);
+        m.Plate(frieze.Right().Span(i * 1.03f, (i + 1) * 1.03f).Rows(0.4, 0.8), Circle(0.24), 0.1, 0.04, gold, gold);
     m.Box(frieze.Above(0.08, -0.35), {0xA9B5B0});
     // Gold figures with raised wings at both ends.
     for (const float x : {2.0f, 8.0f}) {
@@ -483,19 +427,17 @@ void Opera(Model& m) {
         m.Lathe(foot, {{0.42, 0}, {0.3, 0.6}, {0.34, 1.0}, {0.1, 1.2}}, gold, {.sides = 14});
         m.Ball(foot + Vec3{0, 0, 1.4}, 0.24, gold);
         for (const float side : {-1.0f, 1.0f})
-            m.Beam(foot + Vec3{side * 0.15f, -side * 0.15f, 0.9},
-                   foot + Vec3{side * 0.55f, -side * 0.55f, 1.75}, 0.18, gold, 8, 0.05);
+            m.Beam(foot + Vec3{side * 0.15f, -side * 0.15f, 0.9}, foot + Vec3{side * 0.55f, -side * 0.55f, 1.75}, 0.18,
+                   gold, 8, 0.05);
     }
     m.Box({2.9, 6.4, 5.3, 4.2, 1.7, 1.2}, masonry);
     m.Gable({2.9, 6.4, 6.5, 4.2, 1.7, 0}, 1.4, {0x559F8A}, copper, Along::Y, 0.15);
     const Vec3 dome{5, 4.9, 5.35};
     m.Cylinder(dome, 2.15, 0.7, masonry, {.sides = 36});
     for (int i = -3; i <= 3; i++)
-        m.Plate(OnRound(dome + Vec3{0, 0, 0.36}, 2.13, i * 22.0f, 0.5, 0.5), Circle(0.2), 0.08,
-                0.02, lamp, white);
+        m.Plate(OnRound(dome + Vec3{0, 0, 0.36}, 2.13, i * 22.0f, 0.5, 0.5), Circle(0.2), 0.08, 0.02, lamp, white);
     m.Cylinder(dome + Vec3{0, 0, 0.7}, 2.3, 0.18, white, {.sides = 36});
-    m.Dome(dome + Vec3{0, 0, 0.85}, 2.1, 1.5, copper,
-           {.sides = 32, .stripe = Paint{0x559F8A}, .stripes = 16});
+    m.Dome(dome + Vec3{0, 0, 0.85}, 2.1, 1.5, copper, {.sides = 32, .stripe = Paint{0x559F8A}, .stripes = 16});
     m.Cylinder(dome + Vec3{0, 0, 2.25}, 0.45, 0.5, gold, {.sides = 16});
     m.Lathe(dome + Vec3{0, 0, 2.75}, {{0.5, 0}, {0.3, 0.3}, {0.02, 0.9}}, gold);
     m.Steps({{3, 2.3, 0.25}, {7, 2.3, 0.25}, 1}, 3.6, 0.3, 2, white);
@@ -520,8 +462,7 @@ void Cathedral(Model& m) {
         m.Windows(tower.Right().Rows(2.4, 4.6), Arches(1, 0.8, 1.6, Glass(0x5C6FC0)));
         m.Windows(tower.Left().Rows(2.4, 4.6), Arches(1, 0.8, 1.6, Glass(0x5C6FC0)));
         for (const float z : {2.2f, 4.8f})
-            for (const Wall& wall : {tower.Left(), tower.Right()})
-                m.Panel(wall.Rows(z, z + 0.2f), 0.14, white);
+            for (const Wall& wall : {tower.Left(), tower.Right()}) m.Panel(wall.Rows(z, z + 0.2f), 0.14, white);
         const Block ledge = m.Box(tower.Above(0.3, 0.16), white);
         m.Box(ledge.Above(0.06, -0.3), {0xB9AF9C});
         for (const float u : {0.22f, ledge.width - 0.22f})
@@ -537,14 +478,12 @@ void Cathedral(Model& m) {
     m.Plate(rose, Circle(1.12), 0.16, 0.05, white, white);
     m.Plate(rose, Circle(0.92), 0.18, 0.01, Lamp(0x7C8FE8), white);
     for (int i = 0; i < 8; i++)
-        m.Plate(rose,
-                Circle(0.17, 16, {0.62f * std::cos(i * tau / 8), 0.62f * std::sin(i * tau / 8)}),
-                0.21, 0.01, Lamp(i % 2 ? 0xF58AA0 : 0xFFD66B), white);
+        m.Plate(rose, Circle(0.17, 16, {0.62f * std::cos(i * tau / 8), 0.62f * std::sin(i * tau / 8)}), 0.21, 0.01,
+                Lamp(i % 2 ? 0xF58AA0 : 0xFFD66B), white);
     m.Plate(rose, Circle(0.24), 0.22, 0.02, Lamp(0xFFD66B), white);
     const Vec3 spire{5, 6.6, 6.3};
     m.Cylinder(spire, 0.5, 0.7, zinc, {.sides = 8, .faceted = true});
-    m.Lathe(spire + Vec3{0, 0, 0.7}, {{0.58, 0}, {0.02, 4.0}}, darkZinc,
-            {.sides = 8, .faceted = true});
+    m.Lathe(spire + Vec3{0, 0, 0.7}, {{0.58, 0}, {0.02, 4.0}}, darkZinc, {.sides = 8, .faceted = true});
     m.Ball(spire + Vec3{0, 0, 4.7}, 0.16, gold);
 }
 
@@ -552,8 +491,7 @@ void AbbeyIsland(Model& m) {
     m.Cylinder({5, 5, 0}, 4.7, 0.12, water, {.sides = 48});
     m.Lathe({5, 5, 0.1}, {{4.3, 0}, {4.0, 0.12}}, {0xEBD9A8}, {.sides = 32});
     m.Lathe({5, 5, 0.1}, {{3.75, 0}, {3.6, 0.9}, {3.3, 0.9}}, masonry, {.sides = 24});
-    m.Lathe({5, 5, 0.6}, {{3.4, 0}, {2.9, 1.2}, {2.2, 2.6}, {1.7, 3.6}}, {0x86A86A},
-            {.sides = 12, .faceted = true});
+    m.Lathe({5, 5, 0.6}, {{3.4, 0}, {2.9, 1.2}, {2.2, 2.6}, {1.7, 3.6}}, {0x86A86A}, {.sides = 12, .faceted = true});
     for (const float turn : {-62.0f, 0.0f, 62.0f}) {
         const Vec3 foot = OnRound({5, 5, 0.1}, 3.65, turn, 0.01, 1).start;
         m.Cylinder(foot, 0.5, 1.5, stone, {.sides = 16});
@@ -565,16 +503,13 @@ void AbbeyIsland(Model& m) {
     for (int i = 0; i < houses; i++) {
         const float t = i / float(houses - 1), radius = 3.0f - 1.25f * t;
         m.Within(Turned(-t * 830 + 50, {5, 5, 0}), [&] {
-            const Block house = m.Box(Centred(1.0, 0.85, 1.15, {5 + radius, 5, 0.75f + 2.9f * t}),
-                                      walls[i % 3], 0.03);
+            const Block house = m.Box(Centred(1.0, 0.85, 1.15, {5 + radius, 5, 0.75f + 2.9f * t}), walls[i % 3], 0.03);
             m.Gable(house, 0.65, i % 4 == 2 ? tile : zinc, walls[i % 3], Along::X, 0.1);
             // The gable looks out to sea.
             const Wall gable{{house.x + house.width, house.y, house.z + 0.3f},
                              {house.x + house.width, house.y + house.depth, house.z + 0.3f},
                              0.8};
-            m.Windows(
-                gable,
-                {.width = 0.36, .height = 0.5, .frame = white, .sill = false, .border = 0.06});
+            m.Windows(gable, {.width = 0.36, .height = 0.5, .frame = white, .sill = false, .border = 0.06});
         });
     }
     const Block abbey = m.Box({3.6, 3.9, 3.8, 2.9, 2.3, 2.3}, masonry);
@@ -609,8 +544,7 @@ void HollowCube(Model& m) {
         m.Steps(front, 3.4, 0.5, 3, white);
         m.Box({cube.x + pier, cube.y, 0.3, cube.width - 2 * pier, cube.depth, 0.5}, stone);
         // Lifts ride up in the open.
-        for (const float x : {4.4f, 5.6f})
-            m.Cylinder({x, 4.6, 0.7}, 0.07, 6.4, white, {.sides = 8});
+        for (const float x : {4.4f, 5.6f}) m.Cylinder({x, 4.6, 0.7}, 0.07, 6.4, white, {.sides = 8});
         m.Cylinder({5, 4.6, 2.9}, 0.62, 1.3, Glass(0xBFE6F5), {.sides = 16});
         for (const float z : {2.8f, 4.2f}) m.Cylinder({5, 4.6, z}, 0.7, 0.16, red, {.sides = 20});
     });
@@ -621,8 +555,7 @@ void HollowCube(Model& m) {
 void WhiteBasilica(Model& m) {
     const Paint chalk{0xF3EDE0}, shade{0xE2DAC9};
     m.Lathe({5, 5, 0}, {{4.4, 0}, {4.0, 0.7}, {3.2, 1.6}, {2.9, 1.7}}, grass, {.sides = 32});
-    for (int i = 0; i < 7; i++)
-        m.Box({4.0, 0.45f + i * 0.23f, 0, 2.2, 3, 0.1f + 0.24f * (i + 1)}, shade, 0.03);
+    for (int i = 0; i < 7; i++) m.Box({4.0, 0.45f + i * 0.23f, 0, 2.2, 3, 0.1f + 0.24f * (i + 1)}, shade, 0.03);
     for (const auto& [x, y] : {Vec2{1.9, 3.0}, {2.8, 1.9}, {7.4, 2.1}, {8.2, 3.2}})
         m.Ball({x, y, 0.95}, 0.42, {0x5E9C48});
     const Block church = m.Box({3.0, 3.7, 1.7, 4.2, 4.0, 2.7}, chalk);
@@ -642,14 +575,13 @@ void WhiteBasilica(Model& m) {
         const float drum = radius * 1.1f;
         m.Cylinder(foot, radius, drum, chalk, {.sides = 28});
         for (int i = -2; i <= 2; i++)
-            m.Windows(OnRound(foot, radius - 0.02f, i * 36.0f, radius * 0.6f, drum),
-                      {.width = radius * 0.3f,
-                       .height = drum * 0.62f,
-                       .frame = shade,
-                       .glass = lamp,
-                       .arched = true,
-                       .sill = false,
-                       .border = 0.06});
+            m.Windows(OnRound(foot, radius - 0.02f, i * 36.0f, radius * 0.6f, drum), {.width = radius * 0.3f,
+                                                                                      .height = drum * 0.62f,
+                                                                                      .frame = shade,
+                                                                                      .glass = lamp,
+                                                                                      .arched = true,
+                                                                                      .sill = false,
+                                                                                      .border = 0.06});
         m.Lathe(foot + Vec3{0, 0, drum},
                 {{radius * 1.12f, 0},
                  {radius * 1.12f, 0.14},
@@ -661,8 +593,7 @@ void WhiteBasilica(Model& m) {
                 chalk, {.sides = 28, .stripe = shade, .stripes = 14});
         const Vec3 top = foot + Vec3{0, 0, drum + height};
         m.Cylinder(top, radius * 0.24f, radius * 0.4f, chalk, {.sides = 14});
-        m.Lathe(top + Vec3{0, 0, radius * 0.4f}, {{radius * 0.28f, 0}, {0.02, radius * 0.7f}},
-                gold);
+        m.Lathe(top + Vec3{0, 0, radius * 0.4f}, {{radius * 0.28f, 0}, {0.02, radius * 0.7f}}, gold);
     };
     for (const float x : {3.65f, 6.55f})
         for (const float y : {4.35f, 7.05f}) dome({x, y, church.Top()}, 0.62, 1.25);
@@ -681,12 +612,8 @@ void IronTower(Model& m) {
     constexpr float foot = 0.5, height = 12.2;
     constexpr int steps = 20;
     // Half the width at a height: a hollow curve, as the wind wants it.
-    const auto half = [](float z) {
-        return 3.35f * std::pow(1 - z / (height + 0.6f), 2.1f) + 0.17f;
-    };
-    const auto at = [&](float x, float y, float z) {
-        return Vec3{5 + x * half(z), 5 + y * half(z), foot + z};
-    };
+    const auto half = [](float z) { return 3.35f * std::pow(1 - z / (height + 0.6f), 2.1f) + 0.17f; };
+    const auto at = [&](float x, float y, float z) { return Vec3{5 + x * half(z), 5 + y * half(z), foot + z}; };
     for (const float x : {-1.0f, 1.0f}) {
         for (const float y : {-1.0f, 1.0f}) {
             m.Box(Centred(1.7, 1.7, 0.6, {5 + x * 3.3f, 5 + y * 3.3f, 0.1}), stone);
@@ -718,17 +645,15 @@ void IronTower(Model& m) {
         for (const Wall& wall : {deck.Left(), deck.Right()}) {
             const int lamps = int(width * 1.5f);
             for (int i = 0; i < lamps; i++)
-                m.Panel(wall.Span(width * (i + 0.25f) / lamps, width * (i + 0.75f) / lamps)
-                            .Rows(0.12, 0.38),
-                        0.05, lamp, 0.02);
+                m.Panel(wall.Span(width * (i + 0.25f) / lamps, width * (i + 0.75f) / lamps).Rows(0.12, 0.38), 0.05,
+                        lamp, 0.02);
         }
     }
     const Block top = m.Box(Centred(0.95, 0.95, 0.5, {5, 5, foot + height - 0.2f}), girder);
     m.Box(top.Above(0.1, 0.08), gold, 0.03);
     m.Dome(top.TopMiddle() + Vec3{0, 0, 0.1}, 0.42, 0.5, lattice);
     m.Ball(top.TopMiddle() + Vec3{0, 0, 0.7}, 0.2, lamp);
-    m.Beam(top.TopMiddle() + Vec3{0, 0, 0.7}, top.TopMiddle() + Vec3{0, 0, 1.7}, 0.08, gold, 6,
-           0.03);
+    m.Beam(top.TopMiddle() + Vec3{0, 0, 0.7}, top.TopMiddle() + Vec3{0, 0, 1.7}, 0.08, gold, 6, 0.03);
 }
 
 }  // namespace

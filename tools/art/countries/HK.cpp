@@ -29,8 +29,7 @@ void Neon(Model& m, const Wall& wall, Paint light, int signs) {
         const float u = isUpright ? wall.Width() / 2 : (i + 0.5f) * step;
         const float z = isUpright ? (i + 0.5f) * step : wall.height / 2;
         const auto stroke = [&](float u0, float z0, float width, float height) {
-            m.Panel(wall.Span(u + u0 * size, u + (u0 + width) * size)
-                        .Rows(z + z0 * size, z + (z0 + height) * size),
+            m.Panel(wall.Span(u + u0 * size, u + (u0 + width) * size).Rows(z + z0 * size, z + (z0 + height) * size),
                     0.38, dark, 0.01);
         };
         stroke(-0.5, 0.32, 1, 0.18);
@@ -45,10 +44,9 @@ void Neon(Model& m, const Wall& wall, Paint light, int signs) {
 void Hull(Model& m, Vec3 stern, float length, float width, float height, Paint paint) {
     const auto ring = [&](float out, float z, float bow) {
         const float half = width / 2 + out;
-        return std::vector<Vec3>{stern + Vec3{-out, -half, z},
-                                 stern + Vec3{length * 0.7f, -half, z},
-                                 stern + Vec3{length + out + bow, 0, z + bow},
-                                 stern + Vec3{length * 0.7f, half, z}, stern + Vec3{-out, half, z}};
+        return std::vector<Vec3>{stern + Vec3{-out, -half, z}, stern + Vec3{length * 0.7f, -half, z},
+                                 stern + Vec3{length + out + bow, 0, z + bow}, stern + Vec3{length * 0.7f, half, z},
+                                 stern + Vec3{-out, half, z}};
     };
     m.Loft(ring(-0.35, 0, -0.2), ring(0, height, 0.4), paint);
 }
@@ -71,8 +69,7 @@ void SteamerStall(Model& m) {
         m.Panel(wall.Rows(0.35, 1.3).Span(0.3, wall.Width() - 0.3f), 0.07, mint);
     const Block top = m.Box(counter.Above(0.22, 0.2), bamboo);
     for (const float x : {2.6f, 7.5f})
-        for (const float y : {3.4f, 6.0f})
-            m.Cylinder({x, y, 0}, 0.13, y > 5 ? 5.6f : 4.5f, wood, {.sides = 8});
+        for (const float y : {3.4f, 6.0f}) m.Cylinder({x, y, 0}, 0.13, y > 5 ? 5.6f : 4.5f, wood, {.sides = 8});
     // Baskets of dumplings, one on the other.
     const auto baskets = [&](Vec3 foot, float radius, int count) {
         for (int i = 0; i < count; i++) {
@@ -87,8 +84,7 @@ void SteamerStall(Model& m) {
     m.Ball(lid + Vec3{0, 0, 0.35}, 0.14, wood);
     const Vec3 open = baskets({5.7, 3.9, top.Top()}, 0.8, 1);
     for (int i = 0; i < 5; i++)
-        m.Ball(open + Vec3{0.45f * std::cos(i * tau / 5), 0.45f * std::sin(i * tau / 5), 0.05},
-               0.27, white, 0.8);
+        m.Ball(open + Vec3{0.45f * std::cos(i * tau / 5), 0.45f * std::sin(i * tau / 5), 0.05}, 0.27, white, 0.8);
     m.Awning({{2.0, 6.4, 0}, {8.1, 6.4, 0}, 1}, 6.3, 3.5, red, yellow, 8);
     for (const float x : {2.2f, 7.9f}) {
         m.Beam({x, 2.95, 4.6}, {x, 2.95, 3.6}, 0.05, dark, 4);
@@ -103,17 +99,13 @@ void SteamerStall(Model& m) {
 void StiltHouse(Model& m) {
     m.Box({0.7, 0.7, 0, 8.6, 8.6, 0.14}, sea, 0.1);
     for (const float x : {2.7f, 5.0f, 7.4f})
-        for (const float y : {2.9f, 5.2f, 7.6f})
-            m.Cylinder({x, y, 0}, 0.19, 1.6, wood, {.sides = 10});
+        for (const float y : {2.9f, 5.2f, 7.6f}) m.Cylinder({x, y, 0}, 0.19, 1.6, wood, {.sides = 10});
     const Block deck = m.Box({2.2, 2.3, 1.55, 5.8, 5.8, 0.28}, bamboo);
     const Block house = m.Box({3.1, 3.9, deck.Top(), 4.3, 3.6, 2.2}, InCourses(turquoise, 0.4));
     m.Gable(house, 1.5, InCourses(red, 0.4), turquoise, Along::Y, 0.45);
     m.Door(house.Right().Span(2.4, 4.1), 0.95, 1.6, yellow, white);
-    m.Windows(house.Right().Span(0.2, 2.3),
-              {.width = 0.95, .height = 0.95, .frame = white, .glass = glass});
-    m.Windows(
-        house.Left(),
-        {.columns = 2, .width = 0.9, .height = 0.95, .frame = white, .glass = Lamp(0xFFE7A0)});
+    m.Windows(house.Right().Span(0.2, 2.3), {.width = 0.95, .height = 0.95, .frame = white, .glass = glass});
+    m.Windows(house.Left(), {.columns = 2, .width = 0.9, .height = 0.95, .frame = white, .glass = Lamp(0xFFE7A0)});
     for (int i = 0; i < 6; i++) {
         m.Box({2.25f + i * 1.1f, 2.35, deck.Top(), 0.14, 0.14, 0.65}, wood, 0.02);
         m.Box({2.25, 2.35f + i * 1.1f, deck.Top(), 0.14, 0.14, 0.65}, wood, 0.02);
@@ -122,8 +114,7 @@ void StiltHouse(Model& m) {
     m.Box({2.25, 2.35, 2.4, 0.12, 5.7, 0.13}, wood, 0.02);
     // Washing dries on the rail, and a lantern shows the way home.
     const Paint shirts[] = {yellow, pink, white};
-    for (int i = 0; i < 3; i++)
-        m.Box({3.0f + i * 0.8f, 2.2, 1.75, 0.6, 0.12, 0.75}, shirts[i], 0.04);
+    for (int i = 0; i < 3; i++) m.Box({3.0f + i * 0.8f, 2.2, 1.75, 0.6, 0.12, 0.75}, shirts[i], 0.04);
     m.Cylinder({7.7, 2.5, 1.8}, 0.09, 2.3, wood, {.sides = 8});
     m.Beam({7.7, 2.5, 4.0}, {7.0, 2.0, 4.0}, 0.07, wood);
     RedLantern(m, {7.0, 2.0, 3.45}, 0.4);
@@ -165,8 +156,7 @@ void Junk(Model& m) {
             for (int i = 0; i < 5; i++) {
                 const float t = i / 4.0f;
                 m.Beam({x - (1.22f - 0.2f * t) * size, 4.64, 2.35f + (0.05f + 3.3f * t) * size},
-                       {x + (1.5f - 0.3f * t) * size, 4.64, 2.35f + (0.3f + 3.1f * t) * size}, 0.09,
-                       gold, 6);
+                       {x + (1.5f - 0.3f * t) * size, 4.64, 2.35f + (0.3f + 3.1f * t) * size}, 0.09, gold, 6);
             }
         };
         sail(3.7, 1.2);
@@ -187,9 +177,7 @@ void GreenTemple(Model& m) {
     m.Door(hall.Right(), 1.5, 1.9, dark, gold);
     for (const Wall& wall : {hall.Right().Span(0.1, 1.7), hall.Right().Span(3.7, 5.3)})
         m.Plate(wall.Rows(1.3, 2), Circle(0.5), 0.12, 0.03, neonYellow, gold);
-    m.Windows(
-        hall.Left(),
-        {.columns = 2, .width = 0.9, .height = 1.1, .frame = gold, .glass = glass, .arched = true});
+    m.Windows(hall.Left(), {.columns = 2, .width = 0.9, .height = 1.1, .frame = gold, .glass = glass, .arched = true});
     const Block eaves{2.3, 2.7, 3.0, 5.4, 4.5, 0.2};
     m.Swept(eaves, 2.5, InCourses(jade, 0.4), yellow, 0.9, {0.68, 0.05}, 0.8);
     // On the ridge: a red pearl between two fish.
@@ -197,32 +185,24 @@ void GreenTemple(Model& m) {
     m.Box(Centred(5.0, 0.45, 0.5, ridge - Vec3{0, 0, 0.1}), turquoise, 0.08);
     m.Ball(ridge + Vec3{0, 0, 0.75}, 0.42, redLamp);
     for (const float side : {-1.0f, 1.0f}) {
-        m.Beam(ridge + Vec3{side * 2.3f, 0, 0.3}, ridge + Vec3{side * 2.0f, 0, 0.85}, 0.32, gold,
-               10, 0.26);
-        m.Beam(ridge + Vec3{side * 2.0f, 0, 0.8}, ridge + Vec3{side * 2.5f, 0, 1.5}, 0.24, gold, 10,
-               0.06);
+        m.Beam(ridge + Vec3{side * 2.3f, 0, 0.3}, ridge + Vec3{side * 2.0f, 0, 0.85}, 0.32, gold, 10, 0.26);
+        m.Beam(ridge + Vec3{side * 2.0f, 0, 0.8}, ridge + Vec3{side * 2.5f, 0, 1.5}, 0.24, gold, 10, 0.06);
     }
     m.Lathe({2.4, 1.2, 0}, {{0.3, 0}, {0.25, 0.3}, {0.62, 0.6}, {0.55, 1.0}}, gold);
-    for (int i = 0; i < 3; i++)
-        m.Cylinder({2.2f + i * 0.2f, 1.2, 0.9}, 0.05, 0.7, red, {.sides = 6});
+    for (int i = 0; i < 3; i++) m.Cylinder({2.2f + i * 0.2f, 1.2, 0.9}, 0.05, 0.7, red, {.sides = 6});
 }
 
 void BalconyHouse(Model& m) {
     const Block shop = m.Box({2.9, 3.0, 0, 4.4, 4.6, 1.7}, yellow, 0.06);
-    m.Windows(shop.Right().Rows(0, 1.5), {.columns = 3,
-                                          .width = 1.05,
-                                          .height = 1.05,
-                                          .frame = jade,
-                                          .glass = neonYellow,
-                                          .sill = false});
+    m.Windows(shop.Right().Rows(0, 1.5),
+              {.columns = 3, .width = 1.05, .height = 1.05, .frame = jade, .glass = neonYellow, .sill = false});
     m.Awning(shop.Left(), 1.75, 1.0, red, white, 7);
     const Block house = m.Box(shop.Above(6.0), InCourses(mint, 0.5));
     const Paint rails[] = {pink, yellow, turquoise, pink};
     for (int i = 0; i < 4; i++) {
         const float z = 1.7f + i * 1.5f;
         const Block balcony =
-            m.Box({house.x - 0.1f, house.y - 0.85f, z - 0.1f, house.width + 0.2f, 0.95, 0.2}, white,
-                  0.03);
+            m.Box({house.x - 0.1f, house.y - 0.85f, z - 0.1f, house.width + 0.2f, 0.95, 0.2}, white, 0.03);
         m.Panel(Wall{balcony.Right()}.Rows(0.2, 0.72), 0.05, rails[i]);
         m.Box({balcony.x, balcony.y, z + 0.1f, 0.12, 0.9, 0.52}, rails[i], 0.02);
         m.Windows(house.Right().Rows(z - 1.7f, z - 0.2f), {.columns = 3,
@@ -235,9 +215,7 @@ void BalconyHouse(Model& m) {
         for (const float x : {house.x - 0.02f, house.x + house.width - 0.18f})
             m.Box({x, balcony.y + 0.05f, z, 0.2, 0.2, 1.5}, white, 0.03);
     }
-    m.Windows(
-        house.Left(),
-        {.columns = 3, .rows = 4, .width = 0.7, .height = 0.8, .frame = white, .glass = glass});
+    m.Windows(house.Left(), {.columns = 3, .rows = 4, .width = 0.7, .height = 0.8, .frame = white, .glass = glass});
     const Block roof = m.Box({2.7, 2.0, 7.7, 4.8, 5.8, 0.25}, white);
     m.Box(roof.Above(0.05, -0.25), jade);
     m.Cylinder({6.1, 6.3, 7.9}, 0.6, 0.9, grey);
@@ -245,8 +223,7 @@ void BalconyHouse(Model& m) {
     // Two boards hang out over the street, turned to whoever comes.
     const Wall board = OnRound({2.5, 2.1, 2.6}, 0.6, 0, 1.35, 4.2);
     Neon(m, board, neonPink, 3);
-    for (const float z : {0.5f, 3.7f})
-        m.Beam(board.end + Vec3{0, 0, z}, Vec3{3.4, 2.6, 2.6f + z}, 0.08, dark);
+    for (const float z : {0.5f, 3.7f}) m.Beam(board.end + Vec3{0, 0, z}, Vec3{3.4, 2.6, 2.6f + z}, 0.08, dark);
     Neon(m, OnRound({7.9, 2.2, 4.4}, 0, 0, 1.5, 1.2), neonBlue, 1);
 }
 
@@ -276,8 +253,7 @@ void Tram(Model& m) {
     m.Panel(lower.Right().Span(0.4, 6.5).Rows(0.15, 0.6), 0.06, yellow);
     for (const float y : {4.2f, 5.6f}) m.Ball({1.58, y, 0.95}, 0.23, neonYellow);
     m.Sign({{1.55, 5.6, 2.66}, {1.55, 4.3, 2.66}, 0.42}, 0.1, dark, neonYellow);
-    for (const float x : {2.9f, 4.1f, 6.0f, 7.2f})
-        m.Beam({x, 3.95, 0.5}, {x, 3.7, 0.5}, 0.36, dark, 16);
+    for (const float x : {2.9f, 4.1f, 6.0f, 7.2f}) m.Beam({x, 3.95, 0.5}, {x, 3.7, 0.5}, 0.36, dark, 16);
     // The pole on the roof reaches for the wire.
     m.Beam({5.4, 5, 5.5}, {3.4, 5, 7.0}, 0.1, dark, 6);
     m.Beam({0.7, 5, 7.1}, {9.3, 5, 7.1}, 0.06, dark, 4);
@@ -294,28 +270,19 @@ void Tram(Model& m) {
 void FerryClock(Model& m) {
     m.Box({0.7, 0.7, 0, 8.6, 3.6, 0.14}, sea, 0.08);
     m.Box({0.9, 4.0, 0, 8.3, 4.8, 0.5}, concrete);
-    for (int i = 0; i < 7; i++)
-        m.Cylinder({1.3f + i * 1.25f, 3.95, 0}, 0.16, 0.9, wood, {.sides = 10});
+    for (int i = 0; i < 7; i++) m.Cylinder({1.3f + i * 1.25f, 3.95, 0}, 0.16, 0.9, wood, {.sides = 10});
     const Block pier = m.Box({4.9, 4.9, 0.5, 3.9, 3.0, 2.1}, white);
     m.Hip(pier, 1.3, InCourses(jade, 0.4), 0.35, 2.2);
-    m.Windows(pier.Right(), {.columns = 3,
-                             .width = 0.8,
-                             .height = 1.3,
-                             .frame = jade,
-                             .glass = glass,
-                             .arched = true,
-                             .sill = false});
+    m.Windows(
+        pier.Right(),
+        {.columns = 3, .width = 0.8, .height = 1.3, .frame = jade, .glass = glass, .arched = true, .sill = false});
 
     const Block tower = m.Box({1.8, 4.7, 0.5, 2.3, 2.3, 6.3}, InCourses(brick, 0.45));
     for (const float z : {1.9f, 3.7f, 6.1f}) m.Box(Centred(2.6, 2.6, 0.22, {2.95, 5.85, z}), white);
     for (const Wall& wall : {tower.Left(), tower.Right()}) {
         m.Clock(wall, 4.4, 0.82, Lamp(0xFFF3CF), dark);
-        m.Windows(wall.Rows(1.5, 3.2), {.width = 0.6,
-                                        .height = 1.0,
-                                        .frame = white,
-                                        .glass = glass,
-                                        .arched = true,
-                                        .border = 0.12});
+        m.Windows(wall.Rows(1.5, 3.2),
+                  {.width = 0.6, .height = 1.0, .frame = white, .glass = glass, .arched = true, .border = 0.12});
         for (const float u : {0.0f, 2.05f}) m.Panel(wall.Span(u, u + 0.25f), 0.1, white);
     }
     const Vec3 top = m.Box(tower.Above(0.25, 0.2), white).TopMiddle();
@@ -342,8 +309,7 @@ void FerryClock(Model& m) {
 
 void NightMarket(Model& m) {
     const Block hall = m.Box({2.0, 2.4, 0, 6.0, 5.4, 3.7}, InCourses(yellow, 0.5));
-    const Panes window{
-        .columns = 5, .width = 0.72, .height = 0.95, .frame = white, .glass = glass, .border = 0.1};
+    const Panes window{.columns = 5, .width = 0.72, .height = 0.95, .frame = white, .glass = glass, .border = 0.1};
     m.Windows(hall.Left().Rows(1.95, 3.6), window);
     m.Windows(hall.Right().Rows(1.95, 3.6), window);
     for (const Wall& wall : {hall.Left(), hall.Right()})
@@ -362,8 +328,7 @@ void NightMarket(Model& m) {
     for (const float x : {2.5f, 5.0f, 7.4f}) m.Box({x, 3.0, 3.9, 0.2, 0.2, 3.3}, dark, 0.02);
     Neon(m, {{2.0, 2.9, 4.2}, {8.0, 2.9, 4.2}, 1.6}, neonPink, 4);
     Neon(m, {{2.9, 2.9, 5.9}, {7.1, 2.9, 5.9}, 1.35}, neonBlue, 3);
-    m.Plate({{4, 2.9, 8.1}, {6, 2.9, 8.1}, 1}, StarShape(5, 0.9, 0.42), 0.14, 0.05, neonYellow,
-            red);
+    m.Plate({{4, 2.9, 8.1}, {6, 2.9, 8.1}, 1}, StarShape(5, 0.9, 0.42), 0.14, 0.05, neonYellow, red);
     Neon(m, {{2.1, 7.6, 4.2}, {2.1, 4.5, 4.2}, 1.4}, neonYellow, 2);
     m.Cylinder({6.6, 6.4, 3.9}, 0.7, 1.1, grey);
     m.Bulbs({1.3, 1.2, 2.1}, {8.4, 1.2, 2.1}, 7, neonYellow);
@@ -373,13 +338,12 @@ void NightMarket(Model& m) {
 void CableCar(Model& m) {
     m.Lathe({5.8, 5.8, 0}, {{3.9, 0}, {3.3, 1.2}, {2.3, 2.5}, {1.2, 3.3}, {0.6, 3.4}}, hill,
             {.sides = 11, .faceted = true});
-    for (const auto& [x, y, size] :
-         {Vec3{7.9, 3.0, 0.85}, {8.7, 4.6, 0.7}, {3.6, 8.5, 0.9}, {6.2, 2.7, 0.65}})
+    for (const auto& [x, y, size] : {Vec3{7.9, 3.0, 0.85}, {8.7, 4.6, 0.7}, {3.6, 8.5, 0.9}, {6.2, 2.7, 0.65}})
         m.Fir({x, y, 0.3}, size, forest);
     const Vec3 mast{5.9, 5.9, 3.0};
     for (const float side : {-1.0f, 1.0f})
-        m.Beam(mast + Vec3{side * 0.75f, -side * 0.75f, -0.3},
-               mast + Vec3{side * 0.15f, -side * 0.15f, 5.2}, 0.2, white, 8);
+        m.Beam(mast + Vec3{side * 0.75f, -side * 0.75f, -0.3}, mast + Vec3{side * 0.15f, -side * 0.15f, 5.2}, 0.2,
+               white, 8);
     for (const float z : {1.4f, 3.0f}) {
         const float half = 0.7f - 0.11f * z;
         m.Beam(mast + Vec3{-half, half, z}, mast + Vec3{half, -half, z}, 0.12, white, 6);
@@ -409,18 +373,8 @@ void CableCar(Model& m) {
     m.Box(cabin.Above(0.2, -0.2), white, 0.1);
     const Block station = m.Box({1.2, 2.2, 0, 2.0, 1.7, 1.1}, white);
     m.Windows(station,
-              {.columns = 2,
-               .width = 0.5,
-               .height = 0.55,
-               .frame = turquoise,
-               .glass = neonYellow,
-               .sill = false},
-              {.columns = 2,
-               .width = 0.55,
-               .height = 0.55,
-               .frame = turquoise,
-               .glass = neonYellow,
-               .sill = false});
+              {.columns = 2, .width = 0.5, .height = 0.55, .frame = turquoise, .glass = neonYellow, .sill = false},
+              {.columns = 2, .width = 0.55, .height = 0.55, .frame = turquoise, .glass = neonYellow, .sill = false});
     m.Hip(station, 0.6, turquoise, 0.25, 0.6);
 }
 
@@ -440,11 +394,10 @@ void BuildingSite(Model& m) {
     const auto scaffold = [&](const Wall& wall) {
         m.Against(wall, [&] {
             for (int i = 0; i <= 5; i++)
-                m.Beam({i * 0.94f - 0.25f, -0.55, 0},
-                       {i * 0.94f - 0.25f, -0.55, 7.0f + (i % 2) * 0.35f}, 0.1, bamboo, 6);
-            for (int k = 0; k < 6; k++)
-                m.Beam({-0.6, -0.6, 0.9f + k * 1.15f}, {4.8, -0.6, 0.9f + k * 1.15f}, 0.09, bamboo,
+                m.Beam({i * 0.94f - 0.25f, -0.55, 0}, {i * 0.94f - 0.25f, -0.55, 7.0f + (i % 2) * 0.35f}, 0.1, bamboo,
                        6);
+            for (int k = 0; k < 6; k++)
+                m.Beam({-0.6, -0.6, 0.9f + k * 1.15f}, {4.8, -0.6, 0.9f + k * 1.15f}, 0.09, bamboo, 6);
             m.Beam({-0.3, -0.65, 0.2}, {4.5, -0.65, 6.6}, 0.08, bamboo, 6);
         });
     };
@@ -457,8 +410,7 @@ void BuildingSite(Model& m) {
     const Paint crane{0xF3B429};
     const Vec3 foot{5.6, 5.6, 6.0};
     for (const float u : {-0.25f, 0.25f})
-        for (const float v : {-0.25f, 0.25f})
-            m.Beam(foot + Vec3{u, v, 0}, foot + Vec3{u, v, 3.6}, 0.09, crane, 4);
+        for (const float v : {-0.25f, 0.25f}) m.Beam(foot + Vec3{u, v, 0}, foot + Vec3{u, v, 3.6}, 0.09, crane, 4);
     for (int i = 0; i < 5; i++) {
         const float z = i * 0.72f, way = i % 2 ? 0.25f : -0.25f;
         m.Beam(foot + Vec3{-way, -0.25, z}, foot + Vec3{way, -0.25, z + 0.72f}, 0.06, crane, 4);
@@ -479,14 +431,12 @@ void BuildingSite(Model& m) {
 }
 
 void RainbowEstate(Model& m) {
-    const Paint colours[] = {{0xE8606C}, {0xF39A4A}, {0xF5C542}, {0x5FC08A},
-                             {0x4FA9DE}, {0x7F68C0}, {0xE87FB0}};
+    const Paint colours[] = {{0xE8606C}, {0xF39A4A}, {0xF5C542}, {0x5FC08A}, {0x4FA9DE}, {0x7F68C0}, {0xE87FB0}};
     const auto slab = [&](const Block& block, int floors, int first) {
         const float height = block.height / floors;
         for (int i = 0; i < floors; i++) {
             const Paint paint = colours[(i + first) % 7];
-            const Block floor = m.Box(
-                {block.x, block.y, i * height, block.width, block.depth, height}, paint, 0.02);
+            const Block floor = m.Box({block.x, block.y, i * height, block.width, block.depth, height}, paint, 0.02);
             m.Windows(floor,
                       {.columns = 4,
                        .width = 0.55,
@@ -513,8 +463,8 @@ void RainbowEstate(Model& m) {
     // Where everybody meets after school.
     m.Box({2.0, 1.1, 0, 5.4, 2.3, 0.1}, {0xE8875C}, 0.02);
     m.Box({2.3, 1.35, 0.04, 4.8, 1.8, 0.1}, turquoise, 0.02);
-    m.Plate({{3.7, 2.25, 0}, {5.7, 2.25, 0}, 1},
-            {{-0.05, 0}, {0.05, 0}, {0.05, 0.16}, {-0.05, 0.16}}, 0.9, 0.01, white, white);
+    m.Plate({{3.7, 2.25, 0}, {5.7, 2.25, 0}, 1}, {{-0.05, 0}, {0.05, 0}, {0.05, 0.16}, {-0.05, 0.16}}, 0.9, 0.01, white,
+            white);
     for (const float x : {1.9f, 7.5f}) {
         m.Cylinder({x, 2.25, 0}, 0.1, 1.7, white, {.sides = 8});
         m.Box({x - 0.08f, 1.75, 1.4, 0.14, 1.0, 0.7}, white, 0.03);
@@ -524,28 +474,13 @@ void RainbowEstate(Model& m) {
 }
 
 void Lookout(Model& m) {
-    m.Lathe({5, 5, 0}, {{4.4, 0}, {3.9, 1.2}, {2.9, 2.4}, {2.2, 2.9}}, hill,
-            {.sides = 11, .faceted = true});
-    for (const auto& [x, y, size] : {Vec3{1.9, 3.2, 0.85},
-                                     {3.3, 1.7, 0.7},
-                                     {6.9, 1.8, 0.85},
-                                     {1.6, 6.6, 0.7},
-                                     {8.4, 3.2, 0.7}})
+    m.Lathe({5, 5, 0}, {{4.4, 0}, {3.9, 1.2}, {2.9, 2.4}, {2.2, 2.9}}, hill, {.sides = 11, .faceted = true});
+    for (const auto& [x, y, size] :
+         {Vec3{1.9, 3.2, 0.85}, {3.3, 1.7, 0.7}, {6.9, 1.8, 0.85}, {1.6, 6.6, 0.7}, {8.4, 3.2, 0.7}})
         m.Fir({x, y, 0.35}, size, forest);
     const Block foot = m.Box({3.1, 3.8, 2.6, 3.8, 2.4, 1.3}, concrete);
-    m.Windows(foot,
-              {.columns = 2,
-               .width = 0.7,
-               .height = 0.7,
-               .frame = white,
-               .glass = neonYellow,
-               .sill = false},
-              {.columns = 4,
-               .width = 0.65,
-               .height = 0.7,
-               .frame = white,
-               .glass = neonYellow,
-               .sill = false});
+    m.Windows(foot, {.columns = 2, .width = 0.7, .height = 0.7, .frame = white, .glass = neonYellow, .sill = false},
+              {.columns = 4, .width = 0.65, .height = 0.7, .frame = white, .glass = neonYellow, .sill = false});
     for (const float x : {3.3f, 5.9f}) m.Box({x, 4.0, 3.8, 0.8, 2.0, 2.6}, white, 0.1);
     m.Box({4.3, 4.4, 3.8, 1.4, 1.4, 2.6}, seaGlass);
     // The bowl: hollow above, round below, as deep as the house.
@@ -582,8 +517,8 @@ void ShellHall(Model& m) {
             std::vector<Vec3> ring;
             for (int i = 0; i <= steps; i++) {
                 const float t = i * 2.0f / steps - 1, rise = 1 - std::pow(std::fabs(t), 1.6f);
-                ring.push_back({5 + half * scale * t, y + depth * back - 1.3f * rise * (1 - back),
-                                1.2f + height * scale * rise});
+                ring.push_back(
+                    {5 + half * scale * t, y + depth * back - 1.3f * rise * (1 - back), 1.2f + height * scale * rise});
             }
             return ring;
         };
@@ -591,8 +526,7 @@ void ShellHall(Model& m) {
             const float back = i / float(slices);
             return arch(back, std::sqrt(std::max(0.0f, 1 - back * back * 0.96f)));
         };
-        for (int i = 0; i < slices; i++)
-            m.Loft(slice(i), slice(i + 1), i % 2 ? Paint{0xE4ECEC} : white, false, false);
+        for (int i = 0; i < slices; i++) m.Loft(slice(i), slice(i + 1), i % 2 ? Paint{0xE4ECEC} : white, false, false);
         const auto rim = slice(0);
         for (int i = 0; i < steps; i++) m.Beam(rim[i], rim[i + 1], 0.14, white, 6);
         // Strips of glass, a little behind the rim.
@@ -663,18 +597,15 @@ void CrownTower(Model& m) {
                        Glass(k % 2 ? 0x7FA9C6 : 0x6F9ABB), {.sides = sides, .faceted = true});
         m.Columns({5, 5, z}, radii[i] + 0.02f, heights[i], 0.1, sides, white);
         z += heights[i];
-        m.Cylinder({5, 5, z - 0.15f}, radii[i] + 0.12f, 0.25, white,
-                   {.sides = sides, .faceted = true});
+        m.Cylinder({5, 5, z - 0.15f}, radii[i] + 0.12f, 0.25, white, {.sides = sides, .faceted = true});
     }
     // Fins lean inwards around the top, like fingers around a light.
     m.Dome({5, 5, z}, 1.0, 0.9, neonYellow);
     for (int i = 0; i < sides; i++) {
         const float angle = (i + 0.5f) * tau / sides;
         const Vec3 out{std::cos(angle), std::sin(angle), 0};
-        m.Beam(Vec3{5, 5, z - 0.4f} + out * 1.72f, Vec3{5, 5, z + 1.0f} + out * 1.62f, 0.17, white,
-               4);
-        m.Beam(Vec3{5, 5, z + 1.0f} + out * 1.62f, Vec3{5, 5, z + 2.0f} + out * 1.0f, 0.17, white,
-               4, 0.08);
+        m.Beam(Vec3{5, 5, z - 0.4f} + out * 1.72f, Vec3{5, 5, z + 1.0f} + out * 1.62f, 0.17, white, 4);
+        m.Beam(Vec3{5, 5, z + 1.0f} + out * 1.62f, Vec3{5, 5, z + 2.0f} + out * 1.0f, 0.17, white, 4, 0.08);
     }
     m.Tree({8.7, 1.7, 0}, 0.8, hill);
     m.Tree({1.7, 8.8, 0}, 0.8, hill);
@@ -697,9 +628,7 @@ void PrismTower(Model& m) {
             return std::vector<Vec3>{at({a.x * 0.97f + in.x, a.y * 0.97f + in.y}, z),
                                      at({b.x * 0.97f + in.x, b.y * 0.97f + in.y}, z), at(in, z)};
         };
-        const auto across = [&](float t) {
-            return Vec2{a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t};
-        };
+        const auto across = [&](float t) { return Vec2{a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t}; };
         constexpr int columns = 4;
         for (int row = 0; base + row * floor < shoulder; row++) {
             const float z = base + row * floor, next = std::min(z + floor, shoulder);
@@ -710,8 +639,7 @@ void PrismTower(Model& m) {
                        Glass((row + k) % 2 ? 0x4E93BD : 0x5B9FC6), false, false);
             }
         }
-        m.Loft(ring(shoulder), {ring(shoulder)[0], ring(shoulder)[1], at(in, tops[i])},
-               Glass(0x8CCBE0), false, false);
+        m.Loft(ring(shoulder), {ring(shoulder)[0], ring(shoulder)[1], at(in, tops[i])}, Glass(0x8CCBE0), false, false);
         const auto edge = [&](Vec3 from, Vec3 to) { m.Beam(from, to, 0.12, white, 6); };
         edge(at(a, base), at(a, shoulder));
         edge(at(b, base), at(b, shoulder));

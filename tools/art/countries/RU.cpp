@@ -16,8 +16,8 @@ constexpr Paint greenRoof = InCourses(green, 0.42);
 void Cross(Model& m, Vec3 foot, float height) {
     const Vec3 right = Unit({1, -1, 0});
     const auto bar = [&](float z, float half, float slant) {
-        m.Beam(foot + right * -half + Vec3{0, 0, z + slant},
-               foot + right * half + Vec3{0, 0, z - slant}, 0.06f + height * 0.02f, gold, 6);
+        m.Beam(foot + right * -half + Vec3{0, 0, z + slant}, foot + right * half + Vec3{0, 0, z - slant},
+               0.06f + height * 0.02f, gold, 6);
     };
     m.Beam(foot, foot + Vec3{0, 0, height}, 0.07f + height * 0.02f, gold, 6);
     bar(height * 0.68f, height * 0.3f, 0);
@@ -25,20 +25,17 @@ void Cross(Model& m, Vec3 foot, float height) {
 }
 
 // A drum with narrow windows under an onion.
-void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint,
-            const Turning& turning = {}) {
+void Cupola(Model& m, Vec3 foot, float radius, float drum, Paint paint, const Turning& turning = {}) {
     m.Cylinder(foot, radius * 0.68f, drum, white, {.sides = 24});
     for (int i = -2; i <= 2; i++)
-        m.Windows(OnRound(foot, radius * 0.67f, i * 40.0f, radius * 0.5f, drum),
-                  {.width = radius * 0.2f,
-                   .height = drum * 0.6f,
-                   .frame = stone,
-                   .glass = glass,
-                   .arched = true,
-                   .sill = false,
-                   .border = 0.05});
-    m.Lathe(foot + Vec3{0, 0, drum - 0.06f}, {{radius * 0.82f, 0}, {radius * 0.82f, 0.16}}, white,
-            {.sides = 24});
+        m.Windows(OnRound(foot, radius * 0.67f, i * 40.0f, radius * 0.5f, drum), {.width = radius * 0.2f,
+                                                                                  .height = drum * 0.6f,
+                                                                                  .frame = stone,
+                                                                                  .glass = glass,
+                                                                                  .arched = true,
+                                                                                  .sill = false,
+                                                                                  .border = 0.05});
+    m.Lathe(foot + Vec3{0, 0, drum - 0.06f}, {{radius * 0.82f, 0}, {radius * 0.82f, 0.16}}, white, {.sides = 24});
     m.Onion(foot + Vec3{0, 0, drum + 0.08f}, radius, radius * 2.1f, paint, turning);
     Cross(m, foot + Vec3{0, 0, drum + radius * 2.05f}, radius * 0.95f);
 }
@@ -62,8 +59,7 @@ void RoundGables(Model& m, const Wall& wall, int count, Paint face, Paint edge) 
         const auto half = [&](float radius) {
             Model::Outline outline;
             for (int k = 0; k <= 12; k++)
-                outline.push_back(
-                    {radius * std::cos(k * tau / 24), radius * std::sin(k * tau / 24)});
+                outline.push_back({radius * std::cos(k * tau / 24), radius * std::sin(k * tau / 24)});
             return outline;
         };
         m.Plate(part, half(width * 0.5f), 0.16, 0.04, edge, edge);
@@ -74,16 +70,13 @@ void RoundGables(Model& m, const Wall& wall, int count, Paint face, Paint edge) 
 // Carved and white, as every village has them: a pointed top and shutters.
 void CarvedWindow(Model& m, const Wall& wall, float height, Paint shutters) {
     const float middle = wall.Width() / 2;
-    m.Windows(wall,
-              {.width = 0.75, .height = height, .frame = white, .glass = glass, .border = 0.14});
+    m.Windows(wall, {.width = 0.75, .height = height, .frame = white, .glass = glass, .border = 0.14});
     m.Against(wall, [&] {
         const float z = wall.height / 2 - height / 2;
-        for (const float u : {middle - 0.88f, middle + 0.54f})
-            m.Box({u, -0.12, z, 0.34, 0.16, height}, shutters, 0.02);
+        for (const float u : {middle - 0.88f, middle + 0.54f}) m.Box({u, -0.12, z, 0.34, 0.16, height}, shutters, 0.02);
     });
     m.Plate(wall.Rows(wall.height / 2 + height / 2 + 0.12f, wall.height),
-            {{-0.62, 0}, {0.62, 0}, {0.3, 0.18}, {0, 0.48}, {-0.3, 0.18}}, 0.16, 0.03, white,
-            white);
+            {{-0.62, 0}, {0.62, 0}, {0.3, 0.18}, {0, 0.48}, {-0.3, 0.18}}, 0.16, 0.03, white, white);
 }
 
 // Round logs that cross at the corners.
@@ -93,10 +86,8 @@ void LogWalls(Model& m, const Block& house, int rows) {
         const float z = house.z + radius * (2 * i + 1), out = 0.32;
         const Paint paint = i % 2 ? log : darkLog;
         const float x1 = house.x + house.width, y1 = house.y + house.depth;
-        m.Beam({house.x - out, house.y + 0.08f, z}, {x1 + out, house.y + 0.08f, z}, radius * 1.1f,
-               paint, 10);
-        m.Beam({house.x + 0.08f, house.y - out, z}, {house.x + 0.08f, y1 + out, z}, radius * 1.1f,
-               paint, 10);
+        m.Beam({house.x - out, house.y + 0.08f, z}, {x1 + out, house.y + 0.08f, z}, radius * 1.1f, paint, 10);
+        m.Beam({house.x + 0.08f, house.y - out, z}, {house.x + 0.08f, y1 + out, z}, radius * 1.1f, paint, 10);
     }
     m.Box(house, darkLog);
 }
@@ -127,24 +118,20 @@ void Samovar(Model& m) {
             m.Panel(OnRound(foot + Vec3{0, 0, 0.42}, 0.6, turn, 0.2, 0.24), 0.05, redLamp, 0.02);
         const Vec3 right = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
         for (const float side : {-1.0f, 1.0f}) {
-            m.Beam(foot + right * (side * 1.45f) + Vec3{0, 0, 2.5},
-                   foot + right * (side * 2.0f) + Vec3{0, 0, 2.7}, 0.12, gold, 8);
+            m.Beam(foot + right * (side * 1.45f) + Vec3{0, 0, 2.5}, foot + right * (side * 2.0f) + Vec3{0, 0, 2.7},
+                   0.12, gold, 8);
             m.Ball(foot + right * (side * 2.05f) + Vec3{0, 0, 2.7}, 0.27, {0x3A2E35});
         }
-        m.Beam(foot + front * 1.2f + Vec3{0, 0, 1.35}, foot + front * 2.0f + Vec3{0, 0, 1.3}, 0.15,
-               gold, 10);
-        m.Beam(foot + front * 1.8f + Vec3{0, 0, 1.3}, foot + front * 1.8f + Vec3{0, 0, 1.75}, 0.1,
-               gold, 8);
+        m.Beam(foot + front * 1.2f + Vec3{0, 0, 1.35}, foot + front * 2.0f + Vec3{0, 0, 1.3}, 0.15, gold, 10);
+        m.Beam(foot + front * 1.8f + Vec3{0, 0, 1.3}, foot + front * 1.8f + Vec3{0, 0, 1.75}, 0.1, gold, 8);
         m.Ball(foot + front * 1.8f + Vec3{0, 0, 1.8}, 0.17, {0x3A2E35});
         // The teapot keeps warm on top.
         const Vec3 pot = foot + Vec3{0, 0, 3.8};
         m.Lathe(pot, {{0.4, 0}, {0.78, 0.35}, {0.74, 0.75}, {0.35, 1.05}}, white, {.sides = 28});
         m.Lathe(pot, {{0.795, 0.42}, {0.775, 0.66}}, blue, {.sides = 28, .open = true});
         m.Ball(pot + Vec3{0, 0, 1.15}, 0.17, red);
-        m.Beam(pot + right * 0.6f + Vec3{0, 0, 0.4}, pot + right * 1.15f + Vec3{0, 0, 0.85}, 0.13,
-               white, 8, 0.08);
-        m.Beam(pot - right * 0.7f + Vec3{0, 0, 0.7}, pot - right * 1.1f + Vec3{0, 0, 0.45}, 0.08,
-               white, 6);
+        m.Beam(pot + right * 0.6f + Vec3{0, 0, 0.4}, pot + right * 1.15f + Vec3{0, 0, 0.85}, 0.13, white, 8, 0.08);
+        m.Beam(pot - right * 0.7f + Vec3{0, 0, 0.7}, pot - right * 1.1f + Vec3{0, 0, 0.45}, 0.08, white, 6);
         for (const auto& [side, colour] : {std::pair{-1.55f, 0x3F7FC0u}, {1.4f, 0xB8473Au}}) {
             const Vec3 cup = Vec3{5, 5, 1.42} + right * side + front * 1.75f;
             m.Cylinder(cup, 0.45, 0.07, white);
@@ -161,25 +148,20 @@ void LogHouse(Model& m) {
     m.Gable(house, 3.1, greenRoof, log, Along::Y, 0.4);
     // White boards along the eaves, and the carved horse on the ridge.
     const Vec3 peak{5, 2.55, 6.42};
-    for (const float side : {-1.0f, 1.0f})
-        m.Beam(peak, {5 + side * 2.55f, 2.55, 2.6}, 0.16, white, 4);
+    for (const float side : {-1.0f, 1.0f}) m.Beam(peak, {5 + side * 2.55f, 2.55, 2.6}, 0.16, white, 4);
     m.Beam(peak + Vec3{0, 0.3, 0.05}, peak + Vec3{0, -0.3, 0.5}, 0.2, white, 8, 0.12);
     const Wall front = house.Right(), left = house.Left();
     for (const float u : {0.0f, 2.1f})
-        CarvedWindow(
-            m,
-            Wall{front.start + Vec3{u, -0.22, 0.1}, front.start + Vec3{u + 2.1f, -0.22, 0.1}, 2.2},
-            0.9, blue);
+        CarvedWindow(m, Wall{front.start + Vec3{u, -0.22, 0.1}, front.start + Vec3{u + 2.1f, -0.22, 0.1}, 2.2}, 0.9,
+                     blue);
     for (const float u : {0.1f, 2.2f}) {
         const Wall part = left.Span(u, u + 2.1f);
-        CarvedWindow(m, {part.start - Vec3{0.22, 0, 0}, part.end - Vec3{0.22, 0, 0}, 1.9}, 0.85,
-                     blue);
+        CarvedWindow(m, {part.start - Vec3{0.22, 0, 0}, part.end - Vec3{0.22, 0, 0}, 1.9}, 0.85, blue);
     }
     m.Windows(front.Rows(3.0, 4.5), {.width = 0.65, .height = 0.8, .frame = white, .glass = lamp});
     m.Chimney({6.3, 5.9, 3.4}, 2.6, white);
     m.Fir({8.5, 7.6, 0}, 1.25, fir);
-    for (int i = 0; i < 7; i++)
-        m.Box({1.4f + i * 0.5f, 1.5, 0, 0.3, 0.14, 0.85}, i % 2 ? white : blue, 0.05);
+    for (int i = 0; i < 7; i++) m.Box({1.4f + i * 0.5f, 1.5, 0, 0.3, 0.14, 0.85}, i % 2 ? white : blue, 0.05);
     m.Box({1.3, 1.6, 0.4, 3.6, 0.1, 0.14}, white, 0.02);
 }
 
@@ -187,8 +169,8 @@ void Windmill(Model& m) {
     m.Box(Centred(4.6, 4.6, 0.45, {5.2, 5.2, 0}), stone);
     const Vec3 foot{5.2, 5.2, 0.45};
     m.Lathe(foot, {{2.25, 0}, {1.4, 4.2}}, InCourses(log, 0.42), {.sides = 8, .faceted = true});
-    m.Lathe(foot + Vec3{0, 0, 4.2}, {{1.8, -0.05}, {1.75, 0.2}, {1.0, 1.4}, {0.02, 2.1}},
-            InCourses(red, 0.4), {.sides = 8, .faceted = true});
+    m.Lathe(foot + Vec3{0, 0, 4.2}, {{1.8, -0.05}, {1.75, 0.2}, {1.0, 1.4}, {0.02, 2.1}}, InCourses(red, 0.4),
+            {.sides = 8, .faceted = true});
     m.Ball(foot + Vec3{0, 0, 6.35}, 0.2, gold);
     for (const float turn : {-45.0f, 45.0f})
         m.Windows(OnRound(foot + Vec3{0, 0, 1.2}, 1.85, turn, 1, 1.5),
@@ -212,8 +194,7 @@ void Windmill(Model& m) {
         }
     }
     for (const auto& [x, y] : {Vec2{7.9, 2.6}, {8.5, 3.1}, {8.3, 2.2}})
-        m.Lathe({x, y, 0}, {{0.38, 0}, {0.42, 0.45}, {0.2, 0.7}, {0.28, 0.85}}, {0xE9D3A4},
-                {.sides = 14});
+        m.Lathe({x, y, 0}, {{0.38, 0}, {0.42, 0.45}, {0.2, 0.7}, {0.28, 0.85}}, {0xE9D3A4}, {.sides = 14});
     m.Fir({1.8, 8.0, 0}, 1.0, fir);
 }
 
@@ -229,18 +210,11 @@ void WoodenChapel(Model& m) {
         m.Plate({gable.start + wall.Outward() * 0.05f, gable.end + wall.Outward() * 0.05f, 1},
                 Circle(0.42, 24, {0, 0.75}), 0.12, 0.04, lamp, white);
     }
-    const Wall front{house.Right().start - Vec3{0, 0.22, 0}, house.Right().end - Vec3{0, 0.22, 0},
-                     2.3};
+    const Wall front{house.Right().start - Vec3{0, 0.22, 0}, house.Right().end - Vec3{0, 0.22, 0}, 2.3};
     m.Windows(front.Rows(0, 2.0), Arches(1, 1.0, 1.7, red));
     m.Steps(front.Rows(-0.45, 0), 1.6, 0.45, 2, stone);
-    const Wall left{house.Left().start - Vec3{0.22, 0, 0}, house.Left().end - Vec3{0.22, 0, 0},
-                    2.3};
-    m.Windows(left, {.columns = 2,
-                     .width = 0.6,
-                     .height = 1.1,
-                     .frame = white,
-                     .glass = glass,
-                     .arched = true});
+    const Wall left{house.Left().start - Vec3{0.22, 0, 0}, house.Left().end - Vec3{0.22, 0, 0}, 2.3};
+    m.Windows(left, {.columns = 2, .width = 0.6, .height = 1.1, .frame = white, .glass = glass, .arched = true});
     Cupola(m, {5, 5.2, 4.5}, 1.0, 1.0, gold);
     m.Fir({1.5, 8.3, 0}, 1.15, fir);
     m.Fir({8.7, 2.5, 0}, 0.85, fir);
@@ -251,39 +225,23 @@ void Dacha(Model& m) {
     m.Box({1.8, 2.7, 0, 6.4, 5.2, 0.4}, stone);
     const Block house = m.Box({2.2, 3.5, 0.4, 4.9, 4.0, 3.0}, boards);
     m.Hip(house, 2.2, roof, 0.4, 2.0);
-    m.Windows(house.Left(), {.columns = 3,
-                             .width = 0.75,
-                             .height = 1.35,
-                             .frame = white,
-                             .glass = glass,
-                             .border = 0.16});
+    m.Windows(house.Left(),
+              {.columns = 3, .width = 0.75, .height = 1.35, .frame = white, .glass = glass, .border = 0.16});
     // A glazed veranda, as long as the summer.
     const Block veranda = m.Box({2.5, 2.6, 0.4, 3.0, 1.0, 2.1}, white);
-    m.Windows(veranda.Right(), {.columns = 3,
-                                .width = 0.7,
-                                .height = 1.3,
-                                .frame = white,
-                                .glass = lamp,
-                                .sill = false,
-                                .border = 0.08});
-    m.Windows(veranda.Left(), {.width = 0.6,
-                               .height = 1.3,
-                               .frame = white,
-                               .glass = lamp,
-                               .sill = false,
-                               .border = 0.08});
+    m.Windows(
+        veranda.Right(),
+        {.columns = 3, .width = 0.7, .height = 1.3, .frame = white, .glass = lamp, .sill = false, .border = 0.08});
+    m.Windows(veranda.Left(),
+              {.width = 0.6, .height = 1.3, .frame = white, .glass = lamp, .sill = false, .border = 0.08});
     m.Hip(veranda, 0.5, roof, 0.2, 2.2);
     const Vec3 turret{6.9, 3.8, 0.3};
     m.Lathe(turret, {{1.45, 0}, {1.45, 4.8}}, boards, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
         const Wall wall = OnRound(turret, 1.34, side * 45.0f, 1.1, 4.8);
-        m.Windows(wall.Rows(0.3, 4.6), {.rows = 2,
-                                        .width = 0.58,
-                                        .height = 1.15,
-                                        .frame = white,
-                                        .glass = glass,
-                                        .arched = true,
-                                        .border = 0.13});
+        m.Windows(
+            wall.Rows(0.3, 4.6),
+            {.rows = 2, .width = 0.58, .height = 1.15, .frame = white, .glass = glass, .arched = true, .border = 0.13});
         m.Panel(wall.Rows(2.35, 2.55), 0.08, white);
     }
     m.Lathe(turret + Vec3{0, 0, 4.8}, {{1.75, 0}, {1.7, 0.2}, {0.85, 1.3}, {0.03, 3.1}}, roof,
@@ -318,13 +276,9 @@ void RailwayStation(Model& m) {
     m.Box({0.6, 1.0, 0, 8.8, 1.5, 0.12}, grey);
     for (const float y : {1.3f, 2.1f}) m.Box({0.6, y, 0.1, 8.8, 0.12, 0.1}, dark, 0.02);
     const Block coach = m.Box({4.1, 1.15, 0.4, 4.6, 1.2, 1.35}, red, 0.12);
-    m.Windows(coach.Right(), {.columns = 5,
-                              .width = 0.5,
-                              .height = 0.45,
-                              .frame = white,
-                              .glass = lamp,
-                              .sill = false,
-                              .border = 0.05});
+    m.Windows(
+        coach.Right(),
+        {.columns = 5, .width = 0.5, .height = 0.45, .frame = white, .glass = lamp, .sill = false, .border = 0.05});
     m.Box(coach.Above(0.14, 0.04), grey);
     const Block cab = m.Box({2.8, 1.15, 0.4, 1.1, 1.2, 1.6}, green, 0.08);
     m.Box(cab.Above(0.14, 0.1), dark);
@@ -355,30 +309,27 @@ void MarketArcade(Model& m) {
     constexpr float radius = 1.75;
     const auto at = [&](int rib, int step) {
         const float angle = step * tau / 2 / steps;
-        return Vec3{5 - radius * std::cos(angle), 2.1f + rib * 1.03f,
-                    3.8f + 1.1f * radius * std::sin(angle)};
+        return Vec3{5 - radius * std::cos(angle), 2.1f + rib * 1.03f, 3.8f + 1.1f * radius * std::sin(angle)};
     };
     for (int rib = 0; rib <= ribs; rib++) {
         for (int step = 0; step < steps; step++) {
             m.Beam(at(rib, step), at(rib, step + 1), rib ? 0.09f : 0.2f, white, 6);
             if (rib < ribs)
-                m.Loft({at(rib, step), at(rib, step + 1)},
-                       {at(rib + 1, step), at(rib + 1, step + 1)}, Glass(0x7FBEDA), false, false);
+                m.Loft({at(rib, step), at(rib, step + 1)}, {at(rib + 1, step), at(rib + 1, step + 1)}, Glass(0x7FBEDA),
+                       false, false);
         }
     }
     std::vector<Vec3> front;
     for (int step = 0; step <= steps; step++) front.push_back(at(0, step) + Vec3{0, 0.1, 0});
     m.Loft(front, front, Glass(0x6FB0D0), true, false);
     for (int i = 1; i < 6; i++) {
-        const float x = 5 - radius + i * radius / 3,
-                    rise = std::sqrt(radius * radius - (x - 5) * (x - 5));
+        const float x = 5 - radius + i * radius / 3, rise = std::sqrt(radius * radius - (x - 5) * (x - 5));
         m.Beam({x, 2.15, 3.8}, {x, 2.15, 3.8f + 1.1f * rise}, 0.06, white, 4);
     }
     m.Windows(house.Right().Rows(0, 3.3), Arches(1, 1.5, 2.9, lamp));
     for (const float x : {1.45f, 7.25f}) {
         const Block tower = m.Box({x, 2.05, 3.8, 1.3, 1.3, 1.2}, pink);
-        m.Windows(tower,
-                  {.width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false},
+        m.Windows(tower, {.width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false},
                   {.width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false});
         m.Hip(tower, 2.0, greenRoof, 0.15);
         m.Ball(tower.TopMiddle() + Vec3{0, 0, 2.3}, 0.17, gold);
@@ -390,19 +341,14 @@ void Theatre(Model& m) {
     const Paint pale{0xEFC193};
     m.Box({1.0, 1.2, 0, 8.0, 7.6, 0.4}, stone);
     const Block house = m.Box({1.5, 3.3, 0.4, 7.0, 5.1, 3.3}, pale);
-    m.Windows(
-        house.Left(),
-        {.columns = 4, .rows = 2, .width = 0.65, .height = 0.95, .frame = white, .glass = glass});
+    m.Windows(house.Left(), {.columns = 4, .rows = 2, .width = 0.65, .height = 0.95, .frame = white, .glass = glass});
     m.Panel(house.Right().Span(0.4, 6.6).Rows(0, 3.0), 0.04, {0xD98F72});
-    m.Windows(
-        house.Right().Span(0.4, 6.6).Rows(0, 2.6),
-        {.columns = 5, .width = 0.7, .height = 1.9, .frame = white, .glass = lamp, .sill = false});
+    m.Windows(house.Right().Span(0.4, 6.6).Rows(0, 2.6),
+              {.columns = 5, .width = 0.7, .height = 1.9, .frame = white, .glass = lamp, .sill = false});
     m.Box(m.Box(house.Above(0.3, 0.15), white).Above(0.06, -0.25), {0xB8B4AC});
     // Behind the front the stage rises, with room for the scenery above.
     const Block stage = m.Box({2.5, 4.9, 4.0, 5.0, 3.2, 1.7}, pale);
-    m.Windows(
-        stage.Left(),
-        {.columns = 3, .width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false});
+    m.Windows(stage.Left(), {.columns = 3, .width = 0.5, .height = 0.7, .frame = white, .glass = glass, .sill = false});
     m.Gable(stage, 1.3, greenRoof, pale, Along::Y, 0.25);
     for (int i = 0; i < 8; i++) {
         const float x = 1.95f + i * 0.87f;
@@ -421,11 +367,9 @@ void Theatre(Model& m) {
         m.Beam(horse + Vec3{0, 0.5, 0.4}, horse + Vec3{0, -0.15, 0.45}, 0.19, gold, 8);
         m.Beam(horse + Vec3{0, -0.1, 0.45}, horse + Vec3{0, -0.4, 0.95}, 0.15, gold, 8, 0.1);
         m.Beam(horse + Vec3{0, -0.35, 0.95}, horse + Vec3{0, -0.65, 0.85}, 0.11, gold, 8);
-        for (const float y : {-0.1f, 0.45f})
-            m.Beam(horse + Vec3{0, y, 0.35}, horse + Vec3{0, y, 0}, 0.08, gold, 6);
+        for (const float y : {-0.1f, 0.45f}) m.Beam(horse + Vec3{0, y, 0.35}, horse + Vec3{0, y, 0}, 0.08, gold, 6);
     }
-    m.Lathe(top + Vec3{0, 0.6, 0.1}, {{0.34, 0}, {0.2, 0.7}, {0.24, 1.1}, {0.08, 1.25}}, gold,
-            {.sides = 12});
+    m.Lathe(top + Vec3{0, 0.6, 0.1}, {{0.34, 0}, {0.2, 0.7}, {0.24, 1.1}, {0.08, 1.25}}, gold, {.sides = 12});
     m.Ball(top + Vec3{0, 0.6, 1.5}, 0.2, gold);
     m.Steps({{3, 1.2, 0}, {7, 1.2, 0}, 1}, 3.6, 0.4, 2, stone);
     for (const float x : {1.6f, 8.4f}) m.Lantern({x, 0.9, 0}, 2);
@@ -437,8 +381,7 @@ void GateTower(Model& m) {
     // Battlements shaped like swallow tails.
     for (int i = 0; i < 9; i++) {
         const float x = 0.75f + i * 0.99f;
-        m.Profile({{x, 2.5}, {x + 0.6f, 2.5}, {x + 0.6f, 3.55}, {x + 0.3f, 3.2}, {x, 3.55}}, wall.y,
-                  0.35, red);
+        m.Profile({{x, 2.5}, {x + 0.6f, 2.5}, {x + 0.6f, 3.55}, {x + 0.3f, 3.2}, {x, 3.55}}, wall.y, 0.35, red);
     }
     const Block tower = m.Box({3.0, 3.0, 0, 4.0, 4.0, 4.5}, brick);
     m.Windows(tower.Right().Rows(0, 3.0), {.width = 1.6,
@@ -448,19 +391,13 @@ void GateTower(Model& m) {
                                            .arched = true,
                                            .sill = false,
                                            .border = 0.25});
-    m.Windows(tower.Left().Rows(0.4, 4.1), {.columns = 2,
-                                            .rows = 2,
-                                            .width = 0.6,
-                                            .height = 0.95,
-                                            .frame = white,
-                                            .glass = glass,
-                                            .arched = true});
+    m.Windows(tower.Left().Rows(0.4, 4.1),
+              {.columns = 2, .rows = 2, .width = 0.6, .height = 0.95, .frame = white, .glass = glass, .arched = true});
     m.Windows(tower.Right().Rows(3.2, 4.3), Arches(3, 0.45, 0.6, lamp));
     const Block ledge = m.Box(tower.Above(0.3, 0.2), white);
     m.Battlements(ledge, white, 0.5);
     for (const float x : {3.2f, 6.8f})
-        for (const float y : {3.2f, 6.8f})
-            m.Hip(m.Box(Centred(0.5, 0.5, 0.8, {x, y, 4.7}), white), 0.9, green, 0.05);
+        for (const float y : {3.2f, 6.8f}) m.Hip(m.Box(Centred(0.5, 0.5, 0.8, {x, y, 4.7}), white), 0.9, green, 0.05);
     const Block upper = m.Box(Centred(2.5, 2.5, 2.0, {5, 5, 4.8}), brick);
     for (const Wall& side : {upper.Left(), upper.Right()}) {
         m.Clock(side, 1.05, 0.72, Lamp(0xFFF0C0), dark);
@@ -469,8 +406,7 @@ void GateTower(Model& m) {
     m.Box(upper.Above(0.22, 0.15), white);
     m.Lathe(upper.TopMiddle() + Vec3{0, 0, 0.22}, {{1.6, 0}, {0.95, 1.0}, {0.16, 3.7}}, greenRoof,
             {.sides = 8, .faceted = true});
-    m.Plate(OnRound({5, 5, 11.3}, 0.05, 0, 1, 1), StarShape(5, 0.62, 0.27), 0.16, 0.04, redLamp,
-            gold);
+    m.Plate(OnRound({5, 5, 11.3}, 0.05, 0, 1, 1), StarShape(5, 0.62, 0.27), 0.16, 0.04, redLamp, gold);
     m.Fir({1.5, 7.9, 0}, 1.1, fir);
     m.Fir({8.4, 2.2, 0}, 0.85, fir);
 }
@@ -489,8 +425,8 @@ void WinterPalace(Model& m) {
                              .sill = false,
                              .border = 0.06});
             for (int i = 0; i <= fields; i += 2)
-                m.Cylinder(wall.start + wall.Along() * (i * field) + wall.Outward() * 0.14f, 0.17,
-                           block.height, white, {.sides = 12});
+                m.Cylinder(wall.start + wall.Along() * (i * field) + wall.Outward() * 0.14f, 0.17, block.height, white,
+                           {.sides = 12});
         };
         side(block.Right(), right);
         side(block.Left(), left);
@@ -510,8 +446,7 @@ void WinterPalace(Model& m) {
     for (int i = 1; i < 5; i++) statue({1.25, 2.95f + i * 1.27f, house.Top()});
     const Vec3 dome = middle.TopMiddle();
     m.Cylinder(dome, 1.4, 0.9, white, {.sides = 32});
-    for (int i = -3; i <= 3; i++)
-        m.Panel(OnRound(dome + Vec3{0, 0, 0.2}, 1.4, i * 26.0f, 0.36, 0.5), 0.05, lamp, 0.02);
+    for (int i = -3; i <= 3; i++) m.Panel(OnRound(dome + Vec3{0, 0, 0.2}, 1.4, i * 26.0f, 0.36, 0.5), 0.05, lamp, 0.02);
     m.Cylinder(dome + Vec3{0, 0, 0.85}, 1.55, 0.16, white, {.sides = 32});
     m.Dome(dome + Vec3{0, 0, 1.0}, 1.4, 1.5, gold, {.sides = 32});
     m.Cylinder(dome + Vec3{0, 0, 2.4}, 0.34, 0.5, white, {.sides = 16});
@@ -533,8 +468,7 @@ void Monastery(Model& m) {
     }
     m.Windows(church.Left().Rows(0.3, 3.2), Arches(3, 0.5, 1.9, glass, stone));
     for (const float u : {0.0f, 3.46f})
-        m.Windows(church.Right().Span(u, u + 1.74f).Rows(0.3, 3.2),
-                  Arches(1, 0.5, 1.9, glass, stone));
+        m.Windows(church.Right().Span(u, u + 1.74f).Rows(0.3, 3.2), Arches(1, 0.5, 1.9, glass, stone));
     m.Windows(church.Right().Rows(0, 2.2), Arches(1, 0.95, 1.9, red, gold));
     m.Hip(church.Above(0.3), 1.0, greenRoof, -0.1, 0);
     const Vec3 middle{5, 5.1, 4.2};
@@ -543,10 +477,8 @@ void Monastery(Model& m) {
             const Vec3 foot = middle + Vec3{x, y, 0};
             Cupola(m, foot, 0.8, 1.2, deepBlue);
             // Gold stars on a blue sky.
-            for (const auto& [turn, z] :
-                 {Vec2{-45, 1.75}, {0, 1.62}, {45, 1.75}, {-20, 2.08}, {25, 2.05}})
-                m.Ball(OnRound(foot + Vec3{0, 0, z}, z > 1.9f ? 0.68f : 0.82f, turn, 0.01, 1).start,
-                       0.1, gold);
+            for (const auto& [turn, z] : {Vec2{-45, 1.75}, {0, 1.62}, {45, 1.75}, {-20, 2.08}, {25, 2.05}})
+                m.Ball(OnRound(foot + Vec3{0, 0, z}, z > 1.9f ? 0.68f : 0.82f, turn, 0.01, 1).start, 0.1, gold);
         }
     Cupola(m, middle + Vec3{0, 0, 0.4}, 1.2, 2.0, gold);
     m.Fir({8.8, 1.9, 0}, 0.95, fir);
@@ -558,32 +490,26 @@ void TentChurch(Model& m) {
     m.Box({2.2, 2.2, 0, 5.6, 5.6, 0.35}, stone);
     const Block foot = m.Box({2.6, 2.6, 0.35, 4.8, 4.8, 2.2}, white);
     m.Windows(foot.Left(), Arches(3, 0.6, 1.2, glass, red));
-    for (const float u : {0.0f, 3.2f})
-        m.Windows(foot.Right().Span(u, u + 1.6f), Arches(1, 0.6, 1.2, glass, red));
+    for (const float u : {0.0f, 3.2f}) m.Windows(foot.Right().Span(u, u + 1.6f), Arches(1, 0.6, 1.2, glass, red));
     m.Windows(foot.Right().Rows(0, 1.9), Arches(1, 0.95, 1.6, lamp, gold));
     m.Box(foot.Above(0.2, 0.14), red);
-    RoundGables(m, {foot.Left().start - Vec3{0.02, 0, 0}, foot.Left().end - Vec3{0.02, 0, 0}, 2.4},
-                4, red, white);
-    RoundGables(m,
-                {foot.Right().start - Vec3{0, 0.02, 0}, foot.Right().end - Vec3{0, 0.02, 0}, 2.4},
-                4, red, white);
+    RoundGables(m, {foot.Left().start - Vec3{0.02, 0, 0}, foot.Left().end - Vec3{0.02, 0, 0}, 2.4}, 4, red, white);
+    RoundGables(m, {foot.Right().start - Vec3{0, 0.02, 0}, foot.Right().end - Vec3{0, 0.02, 0}, 2.4}, 4, red, white);
     const Vec3 drum{5, 5, 2.7};
     m.Lathe(drum, {{2.15, 0}, {2.15, 2.3}}, white, {.sides = 8, .faceted = true});
     for (int side = -1; side <= 1; side++) {
         const Wall wall = OnRound(drum, 2.0, side * 45.0f, 1.62, 2.3);
         m.Windows(wall.Rows(0.7, 2.2), Arches(1, 0.65, 1.1, lamp, red));
-        m.Plate(
-            wall.Rows(2.25, 3),
-            {{-0.75, 0}, {0.75, 0}, {0.62, 0.4}, {0.3, 0.62}, {0, 1.0}, {-0.3, 0.62}, {-0.62, 0.4}},
-            0.18, 0.05, white, red);
+        m.Plate(wall.Rows(2.25, 3),
+                {{-0.75, 0}, {0.75, 0}, {0.62, 0.4}, {0.3, 0.62}, {0, 1.0}, {-0.3, 0.62}, {-0.62, 0.4}}, 0.18, 0.05,
+                white, red);
     }
     m.Cylinder(drum + Vec3{0, 0, 2.2}, 2.25, 0.2, white, {.sides = 8, .faceted = true});
     m.Lathe(drum + Vec3{0, 0, 2.4}, {{2.1, 0}, {0.42, 4.4}}, tent, {.sides = 8, .faceted = true});
     for (int corner = 0; corner < 8; corner++) {
         const float angle = (corner + 0.5f) * tau / 8;
         const Vec3 out{std::cos(angle), std::sin(angle), 0};
-        m.Beam(drum + out * 2.1f + Vec3{0, 0, 2.4}, drum + out * 0.42f + Vec3{0, 0, 6.8}, 0.09,
-               white, 6);
+        m.Beam(drum + out * 2.1f + Vec3{0, 0, 2.4}, drum + out * 0.42f + Vec3{0, 0, 6.8}, 0.09, white, 6);
     }
     Cupola(m, drum + Vec3{0, 0, 6.75}, 0.62, 0.5, gold);
     m.Fir({8.6, 2.0, 0}, 1.0, fir);
@@ -593,21 +519,10 @@ void TentChurch(Model& m) {
 void RocketMonument(Model& m) {
     const Vec3 right = Unit({1, -1, 0}), back = Unit({1, 1, 0});
     const Block foot = m.Box({1.5, 1.9, 0, 7.0, 6.2, 1.2}, stone);
-    m.Windows(foot,
-              {.columns = 5,
-               .width = 0.75,
-               .height = 0.6,
-               .frame = white,
-               .glass = lamp,
-               .sill = false,
-               .border = 0.06},
-              {.columns = 6,
-               .width = 0.75,
-               .height = 0.6,
-               .frame = white,
-               .glass = lamp,
-               .sill = false,
-               .border = 0.06});
+    m.Windows(
+        foot,
+        {.columns = 5, .width = 0.75, .height = 0.6, .frame = white, .glass = lamp, .sill = false, .border = 0.06},
+        {.columns = 6, .width = 0.75, .height = 0.6, .frame = white, .glass = lamp, .sill = false, .border = 0.06});
     m.Box(m.Box(foot.Above(0.15, 0.1), white).Above(0.06, -0.3), {0xA9B0BA});
     // The trail bends as it climbs, and narrows towards the rocket.
     constexpr int steps = 18;
@@ -620,18 +535,15 @@ void RocketMonument(Model& m) {
         std::vector<Vec3> points;
         for (int i = 0; i < 12; i++) {
             const float angle = (i + 0.5f) * tau / 12;
-            points.push_back(middle(t) + right * (wide * std::cos(angle)) +
-                             back * (wide * 0.6f * std::sin(angle)));
+            points.push_back(middle(t) + right * (wide * std::cos(angle)) + back * (wide * 0.6f * std::sin(angle)));
         }
         return points;
     };
-    for (int i = 0; i < steps; i++)
-        m.Loft(ring(i), ring(i + 1), i % 3 == 2 ? Metal(0x9DB0BF) : silver, false, false);
+    for (int i = 0; i < steps; i++) m.Loft(ring(i), ring(i + 1), i % 3 == 2 ? Metal(0x9DB0BF) : silver, false, false);
 
     const Vec3 up = Unit(middle(1) - middle(0.93f)), side = Unit(Cross(back, up));
     m.Within({middle(1), side, back, up}, [&] {
-        m.Lathe({0, 0, -0.2},
-                {{0.35, 0}, {0.62, 0.5}, {0.66, 1.5}, {0.5, 2.5}, {0.22, 3.2}, {0.02, 3.6}}, white,
+        m.Lathe({0, 0, -0.2}, {{0.35, 0}, {0.62, 0.5}, {0.66, 1.5}, {0.5, 2.5}, {0.22, 3.2}, {0.02, 3.6}}, white,
                 {.sides = 24});
         m.Lathe({0, 0, -0.2}, {{0.51, 2.48}, {0.23, 3.21}, {0.03, 3.65}}, redLamp, {.sides = 24});
         m.Ball({-0.35, -0.5, 1.5}, 0.24, lamp);
@@ -689,19 +601,16 @@ void HighRise(Model& m) {
     };
     tier({1.5, 1.5, 0, 7.0, 7.0, 2.3}, 7, 2);
     for (const float x : {1.7f, 6.9f})
-        for (const float y : {1.7f, 6.9f})
-            spire(tier({x, y, 2.5, 1.4, 1.4, 1.9}, 2, 2), 1.5, green);
+        for (const float y : {1.7f, 6.9f}) spire(tier({x, y, 2.5, 1.4, 1.4, 1.9}, 2, 2), 1.5, green);
     tier(Centred(4.1, 4.1, 3.4, {5, 5, 2.5}), 5, 4);
     for (const float x : {3.2f, 6.3f})
-        for (const float y : {3.2f, 6.3f})
-            spire(Centred(0.55, 0.55, 0.1, {x + 0.25f, y + 0.25f, 6.0}), 1.0, trim);
+        for (const float y : {3.2f, 6.3f}) spire(Centred(0.55, 0.55, 0.1, {x + 0.25f, y + 0.25f, 6.0}), 1.0, trim);
     tier(Centred(2.9, 2.9, 2.2, {5, 5, 6.1}), 4, 3);
     const Block top = tier(Centred(1.9, 1.9, 1.1, {5, 5, 8.5}), 3, 1);
     m.Hip(top, 2.8, trim, -0.1);
     const Vec3 star = top.TopMiddle() + Vec3{0, 0, 3.3};
     m.Beam(star - Vec3{0, 0, 0.6}, star, 0.1, gold);
-    m.Plate(OnRound(star + Vec3{0, 0, 0.35}, 0.05, 0, 1, 1), StarShape(5, 0.6, 0.26), 0.16, 0.04,
-            redLamp, gold);
+    m.Plate(OnRound(star + Vec3{0, 0, 0.35}, 0.05, 0, 1, 1), StarShape(5, 0.6, 0.26), 0.16, 0.04, redLamp, gold);
     const Block porch = m.Box({4.0, 1.0, 0, 2.0, 0.8, 2.2}, trim);
     m.Windows(porch.Right(), Arches(1, 1.1, 1.7, lamp));
     m.Fir({0.9, 0.9, 0}, 0.6, fir);
@@ -715,19 +624,17 @@ void PaintedCathedral(Model& m) {
     m.Windows(gallery, arch, arch);
     m.Box(m.Box(gallery.Above(0.2, 0.12), white).Above(0.08, -0.2), green);
     // Eight towers around the tent: no two onions are alike.
-    const auto tower = [&](Vec2 at, float radius, float height, Paint first, Paint second,
-                           float twist) {
+    const auto tower = [&](Vec2 at, float radius, float height, Paint first, Paint second, float twist) {
         const Vec3 foot{at.x, at.y, 2.2};
         m.Lathe(foot, {{radius, 0}, {radius, height}}, brick, {.sides = 8, .faceted = true});
         for (int side = -1; side <= 1; side++)
-            m.Windows(OnRound(foot, radius * 0.924f, side * 45.0f, radius * 0.76f, height),
-                      {.width = radius * 0.36f,
-                       .height = height * 0.45f,
-                       .frame = white,
-                       .glass = glass,
-                       .arched = true,
-                       .sill = false,
-                       .border = 0.08});
+            m.Windows(OnRound(foot, radius * 0.924f, side * 45.0f, radius * 0.76f, height), {.width = radius * 0.36f,
+                                                                                             .height = height * 0.45f,
+                                                                                             .frame = white,
+                                                                                             .glass = glass,
+                                                                                             .arched = true,
+                                                                                             .sill = false,
+                                                                                             .border = 0.08});
         m.Cylinder(foot + Vec3{0, 0, height}, radius * 1.1f, 0.22, white, {.sides = 16});
         m.Cylinder(foot + Vec3{0, 0, height + 0.2f}, radius * 0.72f, 0.3, green, {.sides = 16});
         m.Onion(foot + Vec3{0, 0, height + 0.45f}, radius * 1.15f, radius * 2.35f, first,
@@ -754,17 +661,14 @@ void PaintedCathedral(Model& m) {
                          .arched = true,
                          .sill = false,
                          .border = 0.09});
-        m.Plate(wall.Rows(1.7, 3), {{-0.5, 0}, {0.5, 0}, {0.4, 0.3}, {0, 0.75}, {-0.4, 0.3}}, 0.2,
-                0.04, green, white);
+        m.Plate(wall.Rows(1.7, 3), {{-0.5, 0}, {0.5, 0}, {0.4, 0.3}, {0, 0.75}, {-0.4, 0.3}}, 0.2, 0.04, green, white);
     }
     m.Cylinder(foot + Vec3{0, 0, 4.0}, 1.45, 0.2, white, {.sides = 8, .faceted = true});
-    m.Lathe(foot + Vec3{0, 0, 4.2}, {{1.3, 0}, {0.3, 3.4}}, InCourses({0xD8683F}, 0.45),
-            {.sides = 8, .faceted = true});
+    m.Lathe(foot + Vec3{0, 0, 4.2}, {{1.3, 0}, {0.3, 3.4}}, InCourses({0xD8683F}, 0.45), {.sides = 8, .faceted = true});
     for (int corner = 0; corner < 8; corner++) {
         const float angle = (corner + 0.5f) * tau / 8;
         const Vec3 out{std::cos(angle), std::sin(angle), 0};
-        m.Beam(foot + out * 1.3f + Vec3{0, 0, 4.2}, foot + out * 0.3f + Vec3{0, 0, 7.6}, 0.08,
-               white, 6);
+        m.Beam(foot + out * 1.3f + Vec3{0, 0, 4.2}, foot + out * 0.3f + Vec3{0, 0, 7.6}, 0.08, white, 6);
     }
     Cupola(m, foot + Vec3{0, 0, 7.55}, 0.65, 0.45, gold);
 }

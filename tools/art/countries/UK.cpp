@@ -17,10 +17,8 @@ constexpr Paint masonry = InCourses(stone, 0.75);
 void Timber(Model& m, const Wall& wall, int fields) {
     const float width = wall.Width(), height = wall.height, field = width / fields;
     m.Against(wall, [&] {
-        for (int i = 0; i <= fields; i++)
-            m.Box({i * field - 0.12f, -0.1, 0, 0.24, 0.15, height}, timber, 0.02);
-        for (const float z : {0.0f, height - 0.24f})
-            m.Box({-0.1, -0.13, z, width + 0.2f, 0.18, 0.24}, timber, 0.02);
+        for (int i = 0; i <= fields; i++) m.Box({i * field - 0.12f, -0.1, 0, 0.24, 0.15, height}, timber, 0.02);
+        for (const float z : {0.0f, height - 0.24f}) m.Box({-0.1, -0.13, z, width + 0.2f, 0.18, 0.24}, timber, 0.02);
         m.Beam({0.05, -0.05, 0.2}, {field, -0.05, height - 0.2f}, 0.12, timber, 4);
         m.Beam({width - 0.05f, -0.05, 0.2}, {width - field, -0.05, height - 0.2f}, 0.12, timber, 4);
     });
@@ -76,10 +74,8 @@ void ThatchedCottage(Model& m) {
     m.Box({3.2, 4.85, 5.2, 3.6, 0.5, 0.3}, ridge, 0.12);
     // The thatch rises over a window under the roof.
     m.Beam({4.1, 2.42, 3.0}, {4.1, 4.6, 3.0}, 0.95, straw, 20);
-    m.Windows({{3.4, 2.42, 2.6}, {4.8, 2.42, 2.6}, 0.9},
-              {.width = 0.8, .height = 0.6, .frame = timber});
-    m.Windows(house.Left().Rows(0.3, 2.1),
-              {.columns = 2, .width = 0.9, .height = 0.95, .frame = timber});
+    m.Windows({{3.4, 2.42, 2.6}, {4.8, 2.42, 2.6}, 0.9}, {.width = 0.8, .height = 0.6, .frame = timber});
+    m.Windows(house.Left().Rows(0.3, 2.1), {.columns = 2, .width = 0.9, .height = 0.95, .frame = timber});
     m.Windows(house.Right().Span(0.4, 3.4).Rows(0.3, 2.1),
               {.columns = 2, .width = 0.85, .height = 0.95, .frame = timber});
     m.Door(house.Right().Span(3.5, 5.1), 0.95, 1.75, green, timber);
@@ -94,9 +90,8 @@ void CornerShop(Model& m) {
     m.Gable(house, 2.1, slates, bricks, Along::Y, 0.3);
     const Wall front = house.Right(), side = house.Left();
     m.Panel(front.Rows(0, 2.1), 0.2, navy);
-    m.Windows(
-        front.Span(0.15, 3.2).Rows(0.35, 1.75),
-        {.columns = 2, .width = 1.2, .height = 1.1, .frame = white, .glass = lamp, .border = 0.1});
+    m.Windows(front.Span(0.15, 3.2).Rows(0.35, 1.75),
+              {.columns = 2, .width = 1.2, .height = 1.1, .frame = white, .glass = lamp, .border = 0.1});
     m.Door({{5.9, 2.9, 0}, {7.3, 2.9, 0}, 2}, 0.9, 1.7, red, white);
     m.Awning(house.Around(4.3, 0.2).Right(), 2.75, 1.5, red, white, 8);
     m.Windows(front.Rows(2.7, 4.2), {.columns = 3, .width = 0.75, .height = 0.95});
@@ -108,8 +103,7 @@ void CornerShop(Model& m) {
     for (int i = 0; i < 3; i++) {
         const Block crate = m.Box({2.5f + i * 1.05f, 1.5, 0, 0.9, 0.75, 0.5}, {0xB98550}, 0.03);
         for (int k = 0; k < 4; k++)
-            m.Ball(crate.TopMiddle() + Vec3{k % 2 ? 0.22f : -0.22f, k / 2 ? 0.17f : -0.17f, 0.05},
-                   0.22, fruit[i]);
+            m.Ball(crate.TopMiddle() + Vec3{k % 2 ? 0.22f : -0.22f, k / 2 ? 0.17f : -0.17f, 0.05}, 0.22, fruit[i]);
     }
 }
 
@@ -120,12 +114,9 @@ void OldInn(Model& m) {
     for (const Wall& wall : {upper.Left(), upper.Right()}) {
         Timber(m, wall, 4);
         const float field = wall.Width() / 4;
-        m.Windows(wall.Span(field, 3 * field).Rows(0.3, 1.75), {.columns = 2,
-                                                                .width = 0.8,
-                                                                .height = 0.9,
-                                                                .frame = timber,
-                                                                .glass = Glass(0xC79B55),
-                                                                .border = 0.1});
+        m.Windows(
+            wall.Span(field, 3 * field).Rows(0.3, 1.75),
+            {.columns = 2, .width = 0.8, .height = 0.9, .frame = timber, .glass = Glass(0xC79B55), .border = 0.1});
     }
     m.Gable(upper, 2.9, tiles, white, Along::Y, 0.35);
     const Vec3 tip{4.8, 2.5, 6.5};
@@ -142,11 +133,9 @@ void OldInn(Model& m) {
     m.Cylinder({8.2, 2.0, 0}, 0.13, 4.1, timber, {.sides = 8});
     m.Beam({8.2, 2.0, 3.85}, {6.9, 2.0, 3.85}, 0.09, timber, 6);
     m.Sign({{6.75, 2.05, 2.35}, {8.05, 2.05, 2.35}, 1.35}, 0.15, gold, green);
-    m.Plate({{6.75, 1.8, 3.0}, {8.05, 1.8, 3.0}, 1}, StarShape(5, 0.42, 0.2), 0.08, 0.02, gold,
-            gold);
+    m.Plate({{6.75, 1.8, 3.0}, {8.05, 1.8, 3.0}, 1}, StarShape(5, 0.42, 0.2), 0.08, 0.02, gold, gold);
     for (const float y : {1.9f, 2.7f}) {
-        m.Lathe({1.6, y + 0.2f, 0}, {{0.33, 0}, {0.42, 0.45}, {0.33, 0.9}}, {0x9A6A43},
-                {.sides = 16});
+        m.Lathe({1.6, y + 0.2f, 0}, {{0.33, 0}, {0.42, 0.45}, {0.33, 0.9}}, {0x9A6A43}, {.sides = 16});
         m.Cylinder({1.6, y + 0.2f, 0.38}, 0.44, 0.12, iron, {.sides = 16});
     }
 }
@@ -159,8 +148,7 @@ void Terrace(Model& m) {
         m.Chimney({house.x + 2.3f, 5.9, 5.2}, 1.9, brick, 2);
         const Block bay = m.Box({house.x + 0.15f, 2.95, 0, 1.25, 0.6, 3.9}, white, 0.05);
         m.Hip(bay, 0.35, slate, 0.08, 0.8);
-        m.Windows(bay.Right().Rows(0.3, 3.7),
-                  {.rows = 2, .width = 0.8, .height = 1.05, .border = 0.1});
+        m.Windows(bay.Right().Rows(0.3, 3.7), {.rows = 2, .width = 0.8, .height = 1.05, .border = 0.1});
         const Wall entrance = house.Right().Span(1.4, 2.35);
         m.Steps(entrance, 0.85, 0.4, 2, stone);
         m.Door(entrance.Rows(0.4, 2), 0.55, 1.45, doors[i], white);
@@ -175,18 +163,15 @@ void Terrace(Model& m) {
 }
 
 void Lighthouse(Model& m) {
-    m.Lathe({5, 5, 0}, {{4.0, 0}, {3.7, 0.5}, {3.3, 1.0}}, {0xA8A39A},
-            {.sides = 9, .faceted = true});
+    m.Lathe({5, 5, 0}, {{4.0, 0}, {3.7, 0.5}, {3.3, 1.0}}, {0xA8A39A}, {.sides = 9, .faceted = true});
     m.Lathe({5, 5, 1.0}, {{3.3, 0}, {3.1, 0.15}}, grass, {.sides = 9, .faceted = true});
     for (const auto& [x, y, size] : {Vec3{1.5, 3.6, 0.7}, {3.4, 1.7, 0.55}, {2.2, 2.4, 0.45}})
-        m.Lathe({x, y, 0}, {{size, 0}, {size * 0.6f, size}}, {0x8F8C88},
-                {.sides = 6, .faceted = true});
+        m.Lathe({x, y, 0}, {{size, 0}, {size * 0.6f, size}}, {0x8F8C88}, {.sides = 6, .faceted = true});
     const Vec3 foot{5.4, 5.4, 1.1};
     constexpr float ring = 1.1;
     for (int i = 0; i < 5; i++) {
         const float radius = 1.75f - 0.15f * i;
-        m.Lathe(foot + Vec3{0, 0, i * ring}, {{radius, 0}, {radius - 0.15f, ring}},
-                i % 2 ? white : red, {.sides = 32});
+        m.Lathe(foot + Vec3{0, 0, i * ring}, {{radius, 0}, {radius - 0.15f, ring}}, i % 2 ? white : red, {.sides = 32});
     }
     const Vec3 gallery = foot + Vec3{0, 0, 5 * ring};
     m.Cylinder(gallery, 1.4, 0.25, iron, {.sides = 24});
@@ -207,32 +192,23 @@ void Lighthouse(Model& m) {
 void VillageChurch(Model& m) {
     const Block nave = m.Box({3.8, 3.6, 0, 4.8, 3.6, 2.9}, masonry);
     m.Gable(nave, 2.6, slates, masonry, Along::X, 0.3);
-    m.Windows(nave.Right().Span(0.8, 4.7).Rows(0.3, 2.7), {.columns = 3,
-                                                           .width = 0.65,
-                                                           .height = 1.5,
-                                                           .frame = paleStone,
-                                                           .glass = Glass(0x6F86C4),
-                                                           .arched = true});
-    for (const float x : {4.4f, 5.85f, 7.15f, 8.45f})
-        m.Box({x - 0.15f, 3.2, 0, 0.35, 0.5, 2.2}, stone, 0.04);
+    m.Windows(
+        nave.Right().Span(0.8, 4.7).Rows(0.3, 2.7),
+        {.columns = 3, .width = 0.65, .height = 1.5, .frame = paleStone, .glass = Glass(0x6F86C4), .arched = true});
+    for (const float x : {4.4f, 5.85f, 7.15f, 8.45f}) m.Box({x - 0.15f, 3.2, 0, 0.35, 0.5, 2.2}, stone, 0.04);
 
     const Block tower = m.Box({1.5, 3.2, 0, 2.9, 2.9, 6.3}, masonry);
     m.Panel(tower.Left().Rows(3.3, 3.5), 0.1, paleStone);
     m.Panel(tower.Right().Rows(3.3, 3.5), 0.1, paleStone);
-    const Panes belfry{.columns = 2,
-                       .width = 0.6,
-                       .height = 1.5,
-                       .frame = paleStone,
-                       .glass = Glass(0x3D4354),
-                       .arched = true};
+    const Panes belfry{
+        .columns = 2, .width = 0.6, .height = 1.5, .frame = paleStone, .glass = Glass(0x3D4354), .arched = true};
     m.Windows(Block{1.5, 3.2, 3.7, 2.9, 2.9, 2.3}, belfry, belfry);
     m.Door(tower.Right(), 1.1, 1.7, {0x8A5A3A}, paleStone);
     m.Clock(tower.Left(), 2.3, 0.6, lamp, iron);
     const Block crown = m.Box(tower.Above(0.25, 0.15), paleStone);
     m.Battlements(crown, stone, 0.5);
     for (const float x : {crown.x + 0.25f, crown.x + 2.95f})
-        for (const float y : {crown.y + 0.25f, crown.y + 2.95f})
-            Pinnacle(m, {x, y, crown.Top()}, 2.0, paleStone);
+        for (const float y : {crown.y + 0.25f, crown.y + 2.95f}) Pinnacle(m, {x, y, crown.Top()}, 2.0, paleStone);
     m.Beam(crown.TopMiddle(), crown.TopMiddle() + Vec3{0, 0, 1.9}, 0.06, iron);
     m.Ball(crown.TopMiddle() + Vec3{0, 0, 2.0}, 0.2, gold);
     m.Tree({8.3, 1.7, 0}, 1.0);
@@ -241,13 +217,8 @@ void VillageChurch(Model& m) {
 
 void Mill(Model& m) {
     const Block hall = m.Box({1.5, 2.2, 0, 5.6, 5.4, 3.1}, bricks);
-    const Panes window{.columns = 4,
-                       .rows = 2,
-                       .width = 0.85,
-                       .height = 0.95,
-                       .frame = paleStone,
-                       .arched = true,
-                       .border = 0.1};
+    const Panes window{
+        .columns = 4, .rows = 2, .width = 0.85, .height = 0.95, .frame = paleStone, .arched = true, .border = 0.1};
     m.Windows(hall, window, window);
     m.Box(hall.Above(0.2, 0.12), paleStone);
     // Saw teeth: glass towards the left, slate behind it.
@@ -256,13 +227,11 @@ void Mill(Model& m) {
     for (int i = 0; i < teeth; i++) {
         const Vec3 foot{hall.x + i * step, hall.y + hall.depth, hall.Top() + 0.2f};
         m.Within(Moved({foot.x, hall.y, foot.z}), [&] {
-            m.Profile({{0, 0}, {step, 0}, {step, 0.25}, {0.12, 1.45}, {0, 1.45}}, 0, hall.depth,
-                      brick);
-            m.Profile({{step, 0.25}, {step, 0.4}, {-0.12, 1.65}, {-0.12, 1.5}}, -0.12,
-                      hall.depth + 0.24f, slate);
+            m.Profile({{0, 0}, {step, 0}, {step, 0.25}, {0.12, 1.45}, {0, 1.45}}, 0, hall.depth, brick);
+            m.Profile({{step, 0.25}, {step, 0.4}, {-0.12, 1.65}, {-0.12, 1.5}}, -0.12, hall.depth + 0.24f, slate);
         });
-        m.Curtain({foot + Vec3{0, 0, 0.15}, foot + Vec3{0, -hall.depth, 0.15}, 1.25}, 5, 1, white,
-                  Glass(0x86B7CC), 0.12);
+        m.Curtain({foot + Vec3{0, 0, 0.15}, foot + Vec3{0, -hall.depth, 0.15}, 1.25}, 5, 1, white, Glass(0x86B7CC),
+                  0.12);
     }
     m.Box({7.2, 5.4, 0, 1.9, 1.9, 1.6}, InCourses({0xA9553D}, 0.45));
     const Vec3 stack{8.15, 6.35, 1.6};
@@ -282,8 +251,7 @@ void Castle(Model& m) {
     const Block keep = m.Box({2.7, 2.7, 0.4, 4.6, 4.6, 4.2}, wall);
     m.Battlements(m.Box(keep.Above(0.2, 0.12), stone), stone, 0.5);
     const Block inner = m.Box(Centred(2.3, 2.3, 3.0, {5.4, 5.4, 4.5}), masonry);
-    m.Windows(inner,
-              {.width = 0.45, .height = 1.0, .frame = paleStone, .glass = glass, .arched = true},
+    m.Windows(inner, {.width = 0.45, .height = 1.0, .frame = paleStone, .glass = glass, .arched = true},
               {.width = 0.45, .height = 1.0, .frame = paleStone, .glass = glass, .arched = true});
     m.Battlements(m.Box(inner.Above(0.2, 0.15), stone), stone, 0.42);
     m.Flag(inner.TopMiddle(), 3.1, red);
@@ -295,16 +263,10 @@ void Castle(Model& m) {
             RoundBattlements(m, foot + Vec3{0, 0, 6.0}, 1.2, stone);
         }
     }
-    for (const Wall& slit :
-         {Wall{{1.78, 3.2, 2.8}, {1.78, 2.4, 2.8}, 1.2}, {{2.4, 1.78, 2.8}, {3.2, 1.78, 2.8}, 1.2}})
-        m.Windows(slit,
-                  {.width = 0.26, .height = 0.9, .frame = paleStone, .glass = lamp, .sill = false});
-    m.Windows(keep.Left().Rows(1.7, 3.6), {.columns = 2,
-                                           .width = 0.4,
-                                           .height = 1.1,
-                                           .frame = paleStone,
-                                           .glass = lamp,
-                                           .arched = true});
+    for (const Wall& slit : {Wall{{1.78, 3.2, 2.8}, {1.78, 2.4, 2.8}, 1.2}, {{2.4, 1.78, 2.8}, {3.2, 1.78, 2.8}, 1.2}})
+        m.Windows(slit, {.width = 0.26, .height = 0.9, .frame = paleStone, .glass = lamp, .sill = false});
+    m.Windows(keep.Left().Rows(1.7, 3.6),
+              {.columns = 2, .width = 0.4, .height = 1.1, .frame = paleStone, .glass = lamp, .arched = true});
     // Gate and drawbridge.
     const Wall gate = keep.Right();
     m.Windows(gate.Rows(0, 2.5), {.width = 1.3,
@@ -321,18 +283,13 @@ void DepartmentStore(Model& m) {
     const Paint terracotta = InCourses({0xCF7C52}, 0.45);
     const Block ground = m.Box({1.6, 1.6, 0, 6.9, 6.6, 1.9}, green);
     for (const Wall& wall : {ground.Left(), ground.Right()}) {
-        m.Windows(wall.Span(0.9, wall.Width()).Rows(0.1, 1.6), {.columns = 4,
-                                                                .width = 1.1,
-                                                                .height = 1.1,
-                                                                .frame = gold,
-                                                                .glass = lamp,
-                                                                .sill = false,
-                                                                .border = 0.08});
+        m.Windows(
+            wall.Span(0.9, wall.Width()).Rows(0.1, 1.6),
+            {.columns = 4, .width = 1.1, .height = 1.1, .frame = gold, .glass = lamp, .sill = false, .border = 0.08});
         m.Awning(wall.Span(1.1, wall.Width()), 2.0, 0.75, green, {0xF0C04A}, 10);
     }
     const Block house = m.Box(ground.Above(3.5, -0.1), terracotta);
-    const Panes window{
-        .columns = 5, .rows = 2, .width = 0.6, .height = 1.15, .frame = paleStone, .border = 0.12};
+    const Panes window{.columns = 5, .rows = 2, .width = 0.6, .height = 1.15, .frame = paleStone, .border = 0.12};
     m.Windows(house.Left().Span(0, 5.6).Rows(0.2, 3.4), window);
     m.Windows(house.Right().Span(1, 6.7).Rows(0.2, 3.4), window);
     m.Mansard(house, 1.1, slates, {.left = 3, .right = 3, .frame = paleStone});
@@ -354,8 +311,7 @@ void DepartmentStore(Model& m) {
     m.Columns(corner + Vec3{0, 0, 6.6}, 1.2, 0.9, 0.13, 10, paleStone);
     m.Cylinder(corner + Vec3{0, 0, 6.6}, 0.9, 0.9, lamp);
     m.Cylinder(corner + Vec3{0, 0, 7.5}, 1.5, 0.2, paleStone, {.sides = 32});
-    m.Dome(corner + Vec3{0, 0, 7.7}, 1.4, 1.5, {0x6DB3A0},
-           {.sides = 24, .stripe = Paint{0x5A9E8C}, .stripes = 12});
+    m.Dome(corner + Vec3{0, 0, 7.7}, 1.4, 1.5, {0x6DB3A0}, {.sides = 24, .stripe = Paint{0x5A9E8C}, .stripes = 12});
     m.Lathe(corner + Vec3{0, 0, 9.15}, {{0.25, 0}, {0.2, 0.4}, {0.02, 1.2}}, gold);
 }
 
@@ -383,8 +339,7 @@ void GiantWheel(Model& m) {
     // Two legs in front, two behind.
     for (const float side : {-1.0f, 1.0f})
         for (const float lean : {-1.0f, 1.0f})
-            m.Beam(hub + front * (side * 0.7f),
-                   Vec3{5, 5, 0.2} + right * (lean * 2.5f) + front * (side * 1.9f), 0.22,
+            m.Beam(hub + front * (side * 0.7f), Vec3{5, 5, 0.2} + right * (lean * 2.5f) + front * (side * 1.9f), 0.22,
                    {0x6F8FB4}, 10);
     m.Beam(hub - front * 0.9f, hub + front * 0.9f, 0.55, red, 20);
     m.Beam(hub + front * 0.85f, hub + front * 1.0f, 0.3, gold, 20);
@@ -397,21 +352,15 @@ void GiantWheel(Model& m) {
 void DomedCathedral(Model& m) {
     m.Box({1.0, 1.6, 0, 8.1, 7.0, 0.3}, pavement);
     const Block body = m.Box({1.6, 3.0, 0.3, 7.0, 5.0, 3.3}, masonry);
-    const Panes window{.columns = 3,
-                       .width = 0.7,
-                       .height = 1.7,
-                       .frame = paleStone,
-                       .glass = Glass(0x55708E),
-                       .arched = true};
+    const Panes window{
+        .columns = 3, .width = 0.7, .height = 1.7, .frame = paleStone, .glass = Glass(0x55708E), .arched = true};
     m.Windows(body.Left().Span(0, 4.2), window);
     m.Box(m.Box(body.Above(0.3, 0.2), paleStone).Above(0.15, -0.4), {0xA9AFAE});
     // Two towers frame the porch.
     for (const float x : {1.5f, 6.8f}) {
         const Block tower = m.Box({x, 2.1, 0.3, 1.9, 1.9, 4.7}, masonry);
-        m.Windows(tower.Right().Rows(0.6, 2.6),
-                  {.width = 0.65, .height = 1.4, .frame = paleStone, .arched = true});
-        const Panes bells{
-            .width = 0.7, .height = 1.0, .frame = paleStone, .glass = lamp, .arched = true};
+        m.Windows(tower.Right().Rows(0.6, 2.6), {.width = 0.65, .height = 1.4, .frame = paleStone, .arched = true});
+        const Panes bells{.width = 0.7, .height = 1.0, .frame = paleStone, .glass = lamp, .arched = true};
         m.Windows(Block{x, 2.1, 3.4, 1.9, 1.9, 1.5}, bells, bells);
         const Block ledge = m.Box(tower.Above(0.22, 0.15), paleStone);
         m.Columns(ledge.TopMiddle(), 0.62, 0.9, 0.12, 8, paleStone);
@@ -419,8 +368,7 @@ void DomedCathedral(Model& m) {
         m.Dome(ledge.TopMiddle() + Vec3{0, 0, 0.9}, 0.8, 0.95, lead);
         m.Lathe(ledge.TopMiddle() + Vec3{0, 0, 1.8}, {{0.14, 0}, {0.02, 0.75}}, gold);
     }
-    for (int i = 0; i < 5; i++)
-        m.Cylinder({3.75f + i * 0.68f, 2.5, 0.3}, 0.19, 2.9, white, {.sides = 14});
+    for (int i = 0; i < 5; i++) m.Cylinder({3.75f + i * 0.68f, 2.5, 0.3}, 0.19, 2.9, white, {.sides = 14});
     m.Panel(body.Right().Span(1.9, 5.1).Rows(0, 2.4), 0.05, Paint{0x8A6A4C});
     m.Gable(m.Box({3.4, 2.15, 3.2, 3.4, 1.6, 0.35}, paleStone), 1.0, lead, stone, Along::Y, 0.1);
     m.Steps({{3.3, 1.6, 0}, {6.9, 1.6, 0}, 1}, 3.3, 0.3, 2, paleStone);
@@ -429,8 +377,7 @@ void DomedCathedral(Model& m) {
     m.Cylinder(middle, 1.5, 2.3, glass, {.sides = 24});
     m.Columns(middle + Vec3{0, 0, 0.7}, 1.85, 1.6, 0.17, 16, white);
     m.Cylinder(middle + Vec3{0, 0, 2.25}, 2.12, 0.3, paleStone, {.sides = 32});
-    m.Dome(middle + Vec3{0, 0, 2.5}, 1.9, 2.2, lead,
-           {.sides = 32, .stripe = Paint{0x8CA1AB}, .stripes = 16});
+    m.Dome(middle + Vec3{0, 0, 2.5}, 1.9, 2.2, lead, {.sides = 32, .stripe = Paint{0x8CA1AB}, .stripes = 16});
     m.Columns(middle + Vec3{0, 0, 4.6}, 0.4, 0.7, 0.09, 8, white);
     m.Dome(middle + Vec3{0, 0, 5.3}, 0.5, 0.45, lead);
     const Vec3 cross = middle + Vec3{0, 0, 5.7};
@@ -442,24 +389,15 @@ void TowerBridge(Model& m) {
     const Paint blue{0x3F8FC4}, road{0x8F98A8};
     m.Box({0.5, 2.0, 0, 9.0, 6.0, 0.15}, water, 0.1);
     for (const float x : {2.1f, 6.1f}) {
-        m.Prism({{x - 0.2f, 3.0},
-                 {x + 0.9f, 2.4},
-                 {x + 2.0f, 3.0},
-                 {x + 2.0f, 7.0},
-                 {x + 0.9f, 7.6},
-                 {x - 0.2f, 7.0}},
+        m.Prism({{x - 0.2f, 3.0}, {x + 0.9f, 2.4}, {x + 2.0f, 3.0}, {x + 2.0f, 7.0}, {x + 0.9f, 7.6}, {x - 0.2f, 7.0}},
                 0, 1.4, darkStone);
         const Block tower = m.Box({x, 3.9, 1.4, 1.8, 2.2, 6.0}, masonry);
-        const Panes panes{
-            .rows = 2, .width = 0.7, .height = 1.05, .frame = paleStone, .arched = true};
+        const Panes panes{.rows = 2, .width = 0.7, .height = 1.05, .frame = paleStone, .arched = true};
         m.Windows(tower.Right().Rows(2.4, 5.8), panes);
         m.Windows(tower.Left().Rows(2.4, 5.8), panes);
-        m.Windows(tower.Left().Rows(0.4, 2.5), {.width = 1.3,
-                                                .height = 1.9,
-                                                .frame = paleStone,
-                                                .glass = Paint{0x5A5F6E},
-                                                .arched = true,
-                                                .sill = false});
+        m.Windows(
+            tower.Left().Rows(0.4, 2.5),
+            {.width = 1.3, .height = 1.9, .frame = paleStone, .glass = Paint{0x5A5F6E}, .arched = true, .sill = false});
         const Block ledge = m.Box(tower.Above(0.25, 0.15), paleStone);
         m.Hip(Block{x + 0.2f, 4.1, ledge.Top() - 0.2f, 1.4, 1.8, 0.2}, 2.5, slates, 0.1, 0.5);
         for (const float u : {0.05f, 1.75f})
@@ -496,13 +434,10 @@ void GlassAcorn(Model& m) {
     m.Cylinder({5, 5, 0}, 3.2, 0.35, paleStone, {.sides = 32});
     constexpr float foot = 0.3, height = 11.4;
     constexpr int rows = 16, sides = 16;
-    const auto radius = [](float t) {
-        return 2.55f * std::pow(std::sin((0.30f + 0.67f * t) * tau / 2), 0.8f);
-    };
+    const auto radius = [](float t) { return 2.55f * std::pow(std::sin((0.30f + 0.67f * t) * tau / 2), 0.8f); };
     std::vector<Model::Ring> rings;
     for (int i = 0; i <= rows; i++) rings.push_back({radius(i / float(rows)), i * height / rows});
-    m.Lathe({5, 5, foot}, rings, Glass(0x5FB2C4),
-            {.sides = 32, .stripe = Glass(0x1D3F6B), .stripes = 8, .twist = 2.5});
+    m.Lathe({5, 5, foot}, rings, Glass(0x5FB2C4), {.sides = 32, .stripe = Glass(0x1D3F6B), .stripes = 8, .twist = 2.5});
     const auto at = [&](float turn, int row) {
         const float r = radius(row / float(rows)) + 0.03f, angle = turn * tau / sides;
         return Vec3{5 + r * std::cos(angle), 5 + r * std::sin(angle), foot + row * height / rows};
@@ -521,20 +456,16 @@ void GlassAcorn(Model& m) {
 
 void GlassSpike(Model& m) {
     const Block foot = m.Box(Centred(5.6, 5.6, 0.9, {5.3, 5.3, 0}), paleStone);
-    m.Windows(
-        foot.Left(),
-        {.columns = 5, .width = 0.8, .height = 0.5, .frame = slate, .glass = lamp, .sill = false});
-    m.Windows(
-        foot.Right(),
-        {.columns = 5, .width = 0.8, .height = 0.5, .frame = slate, .glass = lamp, .sill = false});
+    m.Windows(foot.Left(), {.columns = 5, .width = 0.8, .height = 0.5, .frame = slate, .glass = lamp, .sill = false});
+    m.Windows(foot.Right(), {.columns = 5, .width = 0.8, .height = 0.5, .frame = slate, .glass = lamp, .sill = false});
     constexpr int rows = 15;
     constexpr float height = 12.6, base = 3.35;
     const Vec3 middle{5.3, 5.3, 0.9};
     const auto size = [](float t) { return base * (1 - 0.93f * t); };
     for (int i = 0; i < rows; i++) {
         const float t = i / float(rows), next = (i + 1) / float(rows);
-        m.Lathe(middle, {{size(t), t * height}, {size(next), next * height}},
-                Glass(i % 2 ? 0x7DB4D2 : 0x93C6DE), {.sides = 4, .faceted = true});
+        m.Lathe(middle, {{size(t), t * height}, {size(next), next * height}}, Glass(i % 2 ? 0x7DB4D2 : 0x93C6DE),
+                {.sides = 4, .faceted = true});
         // Floors draw thin white lines on both sides.
         const float half = size(t) / std::sqrt(2.0f) + 0.02f;
         const Vec3 edge = middle + Vec3{-half, -half, t * height};
@@ -544,8 +475,7 @@ void GlassSpike(Model& m) {
     // The glass ends in splinters that don't quite meet.
     for (const auto& [x, y, top] : {Vec3{-1, -1, 13.1}, {1, -1, 12.2}, {-1, 1, 12.6}}) {
         const float half = base / std::sqrt(2.0f);
-        m.Beam(middle + Vec3{x * half, y * half, 0}, middle + Vec3{x * 0.12f, y * 0.12f, top}, 0.14,
-               white, 4, 0.06);
+        m.Beam(middle + Vec3{x * half, y * half, 0}, middle + Vec3{x * 0.12f, y * 0.12f, top}, 0.14, white, 4, 0.06);
     }
     m.Ball(middle + Vec3{-0.1, -0.1, 13.2}, 0.16, Lamp(0xFF6A55));
 
@@ -574,12 +504,8 @@ void GlassSpike(Model& m) {
 void ClockTower(Model& m) {
     const Paint wall = InCourses(yellowStone, 0.8);
     const Block hall = m.Box({4.2, 4.0, 0, 5.0, 3.4, 2.9}, wall);
-    m.Windows(hall.Right().Span(0.4, 5), {.columns = 5,
-                                          .width = 0.5,
-                                          .height = 1.8,
-                                          .frame = paleStone,
-                                          .arched = true,
-                                          .border = 0.1});
+    m.Windows(hall.Right().Span(0.4, 5),
+              {.columns = 5, .width = 0.5, .height = 1.8, .frame = paleStone, .arched = true, .border = 0.1});
     m.Gable(hall, 1.7, slates, wall, Along::X, 0.2);
     for (int i = 0; i < 5; i++) Pinnacle(m, {4.9f + i * 1.0f, 3.9, 2.5}, 1.7, paleStone, 0.36);
 
@@ -594,8 +520,7 @@ void ClockTower(Model& m) {
                                         .arched = true,
                                         .sill = false,
                                         .border = 0.12});
-        for (const float u : {0.0f, side.Width() - 0.35f})
-            m.Panel(side.Span(u, u + 0.35f), 0.14, paleStone);
+        for (const float u : {0.0f, side.Width() - 0.35f}) m.Panel(side.Span(u, u + 0.35f), 0.14, paleStone);
     }
     m.Box(shaft.Above(0.25, 0.25), gold);
     const Block clock = m.Box(shaft.Above(2.8, 0.2), wall);

@@ -22,8 +22,7 @@ void HotDogStand(Model& m) {
             m.Plate(cart.Right(), Circle(0.3, 16, {u, -0.1}), 0.36, 0.05, white, white);
         }
         // The sausage lies across the front and is longer than its bun, as it should be.
-        const Vec3 bun{4.35, 4.45, counter.Top() + 0.3f}, across = Unit({1, -1, 0}),
-                                                          front = Unit({-1, -1, 0});
+        const Vec3 bun{4.35, 4.45, counter.Top() + 0.3f}, across = Unit({1, -1, 0}), front = Unit({-1, -1, 0});
         const auto roll = [&](Vec3 middle, float length, float radius, Paint paint) {
             m.Beam(middle - across * length, middle + across * length, radius, paint, 16);
             m.Ball(middle - across * length, radius, paint);
@@ -74,8 +73,7 @@ void RedBarn(Model& m) {
         for (const float mirror : {-1.0f, 1.0f}) {
             const auto at = [&](Vec3 p, float y) { return Vec3{4.4f + mirror * p.x, y, p.z}; };
             // A plank of roof from front to back.
-            for (float y = 2.1f; y < 7.6f; y += 0.56f)
-                m.Beam(at(from, y + 0.28f), at(to, y + 0.28f), 0.4, tin, 4);
+            for (float y = 2.1f; y < 7.6f; y += 0.56f) m.Beam(at(from, y + 0.28f), at(to, y + 0.28f), 0.4, tin, 4);
         }
     };
     slope({2.35, 0, 2.25}, {1.6, 0, 4.0});
@@ -88,8 +86,7 @@ void RedBarn(Model& m) {
 
     const Vec3 silo{8.2, 6.0, 0};
     m.Cylinder(silo, 1.15, 5.2, grey, {.sides = 28});
-    for (const float z : {1.2f, 2.6f, 4.0f})
-        m.Cylinder(silo + Vec3{0, 0, z}, 1.2, 0.16, slate, {.sides = 28});
+    for (const float z : {1.2f, 2.6f, 4.0f}) m.Cylinder(silo + Vec3{0, 0, z}, 1.2, 0.16, slate, {.sides = 28});
     m.Dome(silo + Vec3{0, 0, 5.2}, 1.25, 1.0, red);
     m.Ball(silo + Vec3{0, 0, 6.3}, 0.15, gold);
 }
@@ -99,20 +96,15 @@ void PorchHouse(Model& m) {
     const Block house = m.Box({2.8, 3.6, 0.3, 4.6, 3.8, 3.5}, boards);
     m.Gable(house, 2.2, roof, boards, Along::X, 0.45);
     const Block deck = m.Box({2.4, 1.9, 0, 5.4, 1.8, 0.35}, stone);
-    for (const float x : {2.7f, 4.2f, 6.0f, 7.5f})
-        m.Cylinder({x, 2.15, 0.3}, 0.14, 1.75, white, {.sides = 10});
+    for (const float x : {2.7f, 4.2f, 6.0f, 7.5f}) m.Cylinder({x, 2.15, 0.3}, 0.14, 1.75, white, {.sides = 10});
     m.Hip({2.5, 2.0, 1.8, 5.2, 1.8, 0.2}, 0.5, roof, 0.15, 4.6);
     m.Steps(deck.Right(), 1.3, 0.35, 2, sand);
     m.Door(house.Right(), 0.9, 1.5, red, sand);
-    m.Windows(house.Right().Span(0.1, 1.7).Rows(0.1, 1.6),
-              {.width = 0.7, .height = 0.9, .frame = sand});
-    m.Windows(house.Right().Span(2.9, 4.5).Rows(0.1, 1.6),
-              {.width = 0.7, .height = 0.9, .frame = sand});
-    m.Windows(house.Right().Rows(2.35, 3.4),
-              {.columns = 3, .width = 0.7, .height = 0.7, .frame = sand});
+    m.Windows(house.Right().Span(0.1, 1.7).Rows(0.1, 1.6), {.width = 0.7, .height = 0.9, .frame = sand});
+    m.Windows(house.Right().Span(2.9, 4.5).Rows(0.1, 1.6), {.width = 0.7, .height = 0.9, .frame = sand});
+    m.Windows(house.Right().Rows(2.35, 3.4), {.columns = 3, .width = 0.7, .height = 0.7, .frame = sand});
     m.Windows(house.Left(), {.columns = 2, .rows = 2, .width = 0.8, .height = 0.95, .frame = blue});
-    m.Windows(house.Left().Rows(3.6, 4.8),
-              {.width = 0.7, .height = 0.7, .frame = blue, .arched = true});
+    m.Windows(house.Left().Rows(3.6, 4.8), {.width = 0.7, .height = 0.7, .frame = blue, .arched = true});
     m.Chimney({6.3, 6.2, 4.5}, 2.1, brick);
     m.Tree({1.4, 8.3, 0}, 1.1);
 }
@@ -121,21 +113,12 @@ void Diner(Model& m) {
     m.Box({1.6, 2.6, 0, 6.8, 4.8, 0.35}, stone);
     const Block base = m.Box({1.9, 2.9, 0.35, 6.2, 4.2, 0.9}, red, 0.25);
     const Block cabin = m.Box(base.Above(1.3), chrome, 0.25);
-    const Panes window{
-        .columns = 3, .width = 1.0, .height = 0.85, .frame = chrome, .sill = false, .border = 0.08};
+    const Panes window{.columns = 3, .width = 1.0, .height = 0.85, .frame = chrome, .sill = false, .border = 0.08};
     m.Windows(cabin.Left().Span(0.2, 4.0), window);
-    m.Windows(cabin.Right().Span(0.2, 2.4), {.columns = 2,
-                                             .width = 0.9,
-                                             .height = 0.85,
-                                             .frame = chrome,
-                                             .sill = false,
-                                             .border = 0.08});
-    m.Windows(cabin.Right().Span(3.8, 6.0), {.columns = 2,
-                                             .width = 0.9,
-                                             .height = 0.85,
-                                             .frame = chrome,
-                                             .sill = false,
-                                             .border = 0.08});
+    m.Windows(cabin.Right().Span(0.2, 2.4),
+              {.columns = 2, .width = 0.9, .height = 0.85, .frame = chrome, .sill = false, .border = 0.08});
+    m.Windows(cabin.Right().Span(3.8, 6.0),
+              {.columns = 2, .width = 0.9, .height = 0.85, .frame = chrome, .sill = false, .border = 0.08});
     m.Door(base.Right(), 1.0, 1.9, teal, white);
     const Block roof = m.Box(cabin.Above(0.45, 0.25), teal, 0.2);
     m.Box(roof.Above(0.35, -0.6), sand, 0.15);
@@ -145,10 +128,9 @@ void Diner(Model& m) {
     m.Cylinder({2.5, 2.1, 0}, 0.18, 8.2, chrome, {.sides = 12});
     m.Sign({{1.4, 2.0, 5.6}, {5.4, 2.0, 5.6}, 1.5}, 0.4, red, lamp);
     for (const float u : {0.8f, 2.0f, 3.2f})
-        m.Plate({{1.4f + u - 0.5f, 1.55, 6.35}, {1.4f + u + 0.5f, 1.55, 6.35}, 1},
-                StarShape(5, 0.42, 0.2), 0.06, 0.02, red, red);
-    m.Plate({{1.5, 2.05, 8.0}, {3.5, 2.05, 8.0}, 1}, StarShape(5, 0.9, 0.42), 0.35, 0.12, gold,
-            gold);
+        m.Plate({{1.4f + u - 0.5f, 1.55, 6.35}, {1.4f + u + 0.5f, 1.55, 6.35}, 1}, StarShape(5, 0.42, 0.2), 0.06, 0.02,
+                red, red);
+    m.Plate({{1.5, 2.05, 8.0}, {3.5, 2.05, 8.0}, 1}, StarShape(5, 0.9, 0.42), 0.35, 0.12, gold, gold);
 }
 
 void FireStation(Model& m) {
@@ -159,16 +141,11 @@ void FireStation(Model& m) {
     for (const float u : {0.15f, 2.6f}) {
         const Wall gate = hall.Right().Span(u, u + 2.45f);
         m.Door(gate, 1.7, 2.0, red, white);
-        m.Windows(gate.Rows(1.1, 1.8), {.columns = 3,
-                                        .width = 0.4,
-                                        .height = 0.4,
-                                        .frame = red,
-                                        .sill = false,
-                                        .border = 0.05});
+        m.Windows(gate.Rows(1.1, 1.8),
+                  {.columns = 3, .width = 0.4, .height = 0.4, .frame = red, .sill = false, .border = 0.05});
     }
     m.Sign(hall.Right().Span(1.2, 4.0).Rows(2.45, 3.1), 0.15, white, red);
-    m.Windows(hall.Left(),
-              {.columns = 3, .width = 0.8, .height = 1.6, .frame = sand, .arched = true});
+    m.Windows(hall.Left(), {.columns = 3, .width = 0.8, .height = 1.6, .frame = sand, .arched = true});
 
     const Block tower = m.Box({6.1, 5.4, 0, 2.2, 2.2, 6.4}, wall);
     const Panes bell{.width = 0.95, .height = 1.3, .frame = sand, .arched = true};
@@ -184,19 +161,16 @@ void Brownstones(Model& m) {
     const Paint fronts[] = {{0xA65A43}, {0xDDA25F}, {0x7D90A8}};
     const Paint doors[] = {teal, red, {0xF0C75A}};
     for (int i = 0; i < 3; i++) {
-        const Block house =
-            m.Box({1.5f + i * 2.35f, 3.3, 0, 2.35, 4.4, i == 1 ? 5.6f : 5.0f}, fronts[i]);
+        const Block house = m.Box({1.5f + i * 2.35f, 3.3, 0, 2.35, 4.4, i == 1 ? 5.6f : 5.0f}, fronts[i]);
         const Block cornice = m.Box(house.Above(0.4, 0.12), i == 1 ? white : dark, 0.1);
         m.Box(cornice.Above(0.05, -0.3), {0x8A8791});
         // Bay windows: a shallow box in front of the upper storeys.
-        const Block bay =
-            m.Box({house.x + 0.2f, 2.95, 2.1, 1.25, 0.5, house.height - 2.4f}, fronts[i]);
+        const Block bay = m.Box({house.x + 0.2f, 2.95, 2.1, 1.25, 0.5, house.height - 2.4f}, fronts[i]);
         m.Box(bay.Above(0.15, 0.08), sand);
         m.Windows(bay.Right(), {.rows = 2, .width = 0.7, .height = 0.9, .frame = sand});
         m.Windows(house.Right().Span(1.45, 2.3).Rows(2.1, house.height - 0.3f),
                   {.rows = 2, .width = 0.45, .height = 0.9, .frame = sand, .border = 0.08});
-        m.Windows(house.Right().Span(0.15, 1.25).Rows(0.4, 1.8),
-                  {.width = 0.65, .height = 0.85, .frame = sand});
+        m.Windows(house.Right().Span(0.15, 1.25).Rows(0.4, 1.8), {.width = 0.65, .height = 0.85, .frame = sand});
         const Wall entrance = house.Right().Span(1.3, 2.3);
         m.Steps(entrance, 0.9, 0.6, 3, sand);
         m.Door(entrance.Rows(0.6, 2.1), 0.6, 1.25, doors[i], white);
@@ -213,18 +187,15 @@ void PicturePalace(Model& m) {
     const Block upper = m.Box({2.9, 3.9, 4.1, 4.2, 3.6, 1.2}, stone);
     m.Dome(upper.TopMiddle(), 1.75, 1.3, teal, {.sides = 32});
     m.Ball(upper.TopMiddle() + Vec3{0, 0, 1.4}, 0.2, gold);
-    m.Windows(house.Left().Rows(0.4, 3.6),
-              {.columns = 4, .width = 0.6, .height = 2.4, .frame = white, .arched = true});
+    m.Windows(house.Left().Rows(0.4, 3.6), {.columns = 4, .width = 0.6, .height = 2.4, .frame = white, .arched = true});
     m.Panel(house.Right().Rows(0, 1.7).Span(0.6, 5.6), 0.1, glass);
-    for (const float u : {0.6f, 2.2f, 3.8f, 5.4f})
-        m.Panel(house.Right().Rows(0, 1.8).Span(u, u + 0.25f), 0.2, gold);
+    for (const float u : {0.6f, 2.2f, 3.8f, 5.4f}) m.Panel(house.Right().Rows(0, 1.8).Span(u, u + 0.25f), 0.2, gold);
     // The canopy and its bulbs.
     const Block canopy = m.Box({2.0, 1.6, 1.8, 6.0, 1.5, 0.9}, red, 0.1);
     m.Panel(canopy.Right().Rows(0.2, 0.7).Span(0.2, 5.8), 0.06, lamp);
     m.Panel(canopy.Left().Rows(0.2, 0.7).Span(0.15, 1.35), 0.06, lamp);
     for (int i = 0; i < 4; i++)
-        m.Panel(canopy.Right().Rows(0.3, 0.6).Span(0.7f + i * 1.25f, 1.45f + i * 1.25f), 0.09, dark,
-                0.02);
+        m.Panel(canopy.Right().Rows(0.3, 0.6).Span(0.7f + i * 1.25f, 1.45f + i * 1.25f), 0.09, dark, 0.02);
     // The tall sign.
     const Block sign = m.Box({4.5, 2.0, 2.7, 1.0, 1.1, 5.2}, red, 0.1);
     for (int i = 0; i < 5; i++) {
@@ -237,20 +208,14 @@ void PicturePalace(Model& m) {
 void Warehouse(Model& m) {
     const Paint wall = InCourses(brick, 0.6);
     const Block house = m.Box({2.0, 2.0, 0, 6.0, 6.0, 5.2}, wall);
-    const Panes window{.columns = 4,
-                       .rows = 2,
-                       .width = 0.95,
-                       .height = 1.15,
-                       .frame = sand,
-                       .arched = true,
-                       .border = 0.1};
+    const Panes window{
+        .columns = 4, .rows = 2, .width = 0.95, .height = 1.15, .frame = sand, .arched = true, .border = 0.1};
     m.Windows(Block{2, 2, 1.9, 6, 6, 3.2}, window, window);
     m.Panel(house.Left().Rows(1.65, 1.9), 0.12, sand);
     m.Panel(house.Right().Rows(1.65, 1.9), 0.12, sand);
     m.Door(house.Right().Span(0.5, 2.7), 1.5, 1.3, teal, dark);
     m.Door(house.Right().Span(3.3, 5.5), 1.5, 1.3, teal, dark);
-    m.Windows(house.Left().Rows(0.3, 1.5),
-              {.columns = 4, .width = 0.95, .height = 0.7, .frame = sand});
+    m.Windows(house.Left().Rows(0.3, 1.5), {.columns = 4, .width = 0.95, .height = 0.7, .frame = sand});
     m.Box(house.Above(0.35, 0.2), sand);
     m.Box(house.Above(0.4, -0.2), {0x7B7480});
     m.Box({2.7, 2.9, 5.5, 1.4, 1.6, 0.8}, grey);
@@ -260,8 +225,7 @@ void Warehouse(Model& m) {
         for (const float y : {-0.9f, 0.9f})
             m.Beam(tank + Vec3{x * 1.15f, y * 1.15f, -1.6}, tank + Vec3{x, y, 0.1}, 0.13, dark, 6);
     m.Cylinder(tank, 1.6, 2.0, wood, {.sides = 24, .stripe = Paint{0x935F33}, .stripes = 24});
-    for (const float z : {0.3f, 1.5f})
-        m.Cylinder(tank + Vec3{0, 0, z}, 1.66, 0.16, dark, {.sides = 32});
+    for (const float z : {0.3f, 1.5f}) m.Cylinder(tank + Vec3{0, 0, z}, 1.66, 0.16, dark, {.sides = 32});
     m.Cone(tank + Vec3{0, 0, 2}, 1.85, 1.2, slate, {.sides = 32});
     m.Ball(tank + Vec3{0, 0, 3.25}, 0.18, red);
 }
@@ -271,14 +235,12 @@ void WhiteChurch(Model& m) {
     m.Box({1.7, 2.2, 0, 6.6, 5.8, 0.3}, stone);
     const Block nave = m.Box({3.2, 3.2, 0.3, 4.8, 3.8, 3.0}, boards);
     m.Gable(nave, 2.4, roof, boards, Along::X, 0.35);
-    m.Windows(nave.Right().Span(0.9, 4.7),
-              {.columns = 3, .width = 0.65, .height = 1.7, .frame = sand, .arched = true});
+    m.Windows(nave.Right().Span(0.9, 4.7), {.columns = 3, .width = 0.65, .height = 1.7, .frame = sand, .arched = true});
 
     const Block tower = m.Box({2.0, 4.0, 0.3, 2.2, 2.2, 5.4}, boards);
     m.Door(tower.Left(), 1.0, 1.7, red, sand);
     m.Steps(tower.Left(), 1.4, 0.1, 1, sand);
-    m.Windows(tower.Left().Rows(2.6, 4.6),
-              {.width = 0.8, .height = 1.4, .frame = sand, .arched = true});
+    m.Windows(tower.Left().Rows(2.6, 4.6), {.width = 0.8, .height = 1.4, .frame = sand, .arched = true});
     const Block belfry = m.Box(m.Box(tower.Above(0.25, 0.2), sand).Above(1.6, -0.4), boards);
     m.Windows(belfry, {.width = 0.8, .height = 1.1, .frame = sand, .arched = true},
               {.width = 0.8, .height = 1.1, .frame = sand, .arched = true});
@@ -297,8 +259,7 @@ void Capitol(Model& m) {
     const Block ledge = m.Box(house.Above(0.3, 0.2), sand);
     m.Box(ledge.Above(0.2, -0.5), {0xC3C2C0});
     // The porch: columns under a gable.
-    for (int i = 0; i < 6; i++)
-        m.Cylinder({3.35f + i * 0.66f, 2.35, 0.45}, 0.2, 2.5, white, {.sides = 14});
+    for (int i = 0; i < 6; i++) m.Cylinder({3.35f + i * 0.66f, 2.35, 0.45}, 0.2, 2.5, white, {.sides = 14});
     const Block beam = m.Box({2.95, 2.0, 2.95, 4.1, 1.6, 0.35}, sand);
     m.Gable(beam, 1.0, {0xC3C2C0}, white, Along::Y, 0.1);
     m.Steps({{3.0, 2.0, 0}, {7.0, 2.0, 0}, 1}, 3.6, 0.45, 3, sand);
@@ -321,20 +282,15 @@ void SeasideHotel(Model& m) {
     m.Panel(base.Right().Rows(0, 1.1).Span(2.0, 4.6), 0.08, Glass(0x3E6E86));
     const auto storeys = [&](const Block& block, int rows, int left, int right) {
         const Block body = m.Box(block, pink, 0.25);
-        const Panes window{.columns = left,
-                           .rows = rows,
-                           .width = 0.7,
-                           .height = 0.62,
-                           .frame = white,
-                           .sill = false,
-                           .border = 0.07};
+        const Panes window{
+            .columns = left, .rows = rows, .width = 0.7, .height = 0.62, .frame = white, .sill = false, .border = 0.07};
         Panes other = window;
         other.columns = right;
         m.Windows(body, window, other);
         // Teal brows shade each row of windows.
         for (int i = 1; i <= rows; i++)
-            m.Box({block.x - 0.15f, block.y - 0.15f, block.z + block.height * i / rows - 0.1f,
-                   block.width + 0.3f, block.depth + 0.3f, 0.2},
+            m.Box({block.x - 0.15f, block.y - 0.15f, block.z + block.height * i / rows - 0.1f, block.width + 0.3f,
+                   block.depth + 0.3f, 0.2},
                   teal, 0.08);
         return body;
     };
@@ -372,16 +328,9 @@ void ProwBuilding(Model& m) {
     m.Prism(ring(1.14), 8.7, 0.35, trim);
     m.Prism(ring(1.0), 9.05, 0.1, {0x9AA3AD});
     for (const Wall& wall : walls(1.0, 2.0, 4.3))
-        m.Windows(
-            wall,
-            {.columns = 5, .rows = 3, .width = 0.7, .height = 0.95, .frame = trim, .border = 0.1});
+        m.Windows(wall, {.columns = 5, .rows = 3, .width = 0.7, .height = 0.95, .frame = trim, .border = 0.1});
     for (const Wall& wall : walls(1.0, 6.7, 1.6))
-        m.Windows(wall, {.columns = 5,
-                         .width = 0.75,
-                         .height = 1.2,
-                         .frame = trim,
-                         .arched = true,
-                         .border = 0.1});
+        m.Windows(wall, {.columns = 5, .width = 0.75, .height = 1.2, .frame = trim, .arched = true, .border = 0.1});
     for (const Wall& wall : walls(1.02, 0.1, 1.4))
         m.Windows(wall, {.columns = 5, .width = 0.95, .height = 1.0, .frame = teal, .sill = false});
     m.Flag({3.6, 3.6, 9.1}, 3.0, red);
@@ -418,8 +367,7 @@ void SpireTower(Model& m) {
         for (const Wall& wall : {body.Left(), body.Right()}) {
             const float step = wall.Width() / strips;
             for (int i = 0; i < strips; i++) {
-                const Wall strip = wall.Span(step * (i + 0.24f), step * (i + 0.76f))
-                                       .Rows(0.15, wall.height - 0.2f);
+                const Wall strip = wall.Span(step * (i + 0.24f), step * (i + 0.76f)).Rows(0.15, wall.height - 0.2f);
                 m.Curtain(strip, 1, std::max(1, int(strip.height / 0.75f)), crown, glass, 0.06);
             }
         }
@@ -432,8 +380,7 @@ void SpireTower(Model& m) {
     const Block upper = m.Box(shaft.Above(1.0, -0.4), crown);
     const Block top = setback(upper.Above(0.9, -0.3), 3);
     m.Hip(top, 1.5, crown, 0, 0.3);
-    m.Beam(top.TopMiddle() + Vec3{0, 0, 1.4}, top.TopMiddle() + Vec3{0, 0, 3.6}, 0.2, gold, 8,
-           0.03);
+    m.Beam(top.TopMiddle() + Vec3{0, 0, 1.4}, top.TopMiddle() + Vec3{0, 0, 3.6}, 0.2, gold, 8, 0.03);
     m.Door(foot.Right(), 1.2, 1.3, gold, white);
 }
 
@@ -464,8 +411,7 @@ void TorchStatue(Model& m) {
     const Vec3 hand = feet + Vec3{0.95, -0.95, 6.2};
     m.Beam(feet + Vec3{0.5, -0.5, 3.5}, hand, 0.34, copper, 12, 0.22);
     m.Lathe(hand, {{0.15, -0.3}, {0.2, 0}, {0.5, 0.25}, {0.5, 0.4}}, copper, {.sides = 16});
-    m.Lathe(hand + Vec3{0, 0, 0.4}, {{0.35, 0}, {0.48, 0.35}, {0.3, 0.85}, {0.02, 1.4}},
-            Lamp(0xFFC23A), {.sides = 16});
+    m.Lathe(hand + Vec3{0, 0, 0.4}, {{0.35, 0}, {0.48, 0.35}, {0.3, 0.85}, {0.02, 1.4}}, Lamp(0xFFC23A), {.sides = 16});
     m.Beam(feet + Vec3{-0.6, 0.4, 3.4}, feet + Vec3{-1.0, 0, 2.6}, 0.3, copper, 10);
     m.Box({feet.x - 1.35f, feet.y - 0.5f, feet.z + 2.1f, 0.25, 0.9, 1.3}, folds, 0.05);
 }

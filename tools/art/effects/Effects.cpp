@@ -15,9 +15,7 @@ namespace {
 constexpr float size = 128, middle = size / 2;
 
 // Distance from the middle: 1 at the edge of the picture.
-float Distance(float x, float y) {
-    return std::hypot(x - middle, y - middle) / middle;
-}
+float Distance(float x, float y) { return std::hypot(x - middle, y - middle) / middle; }
 
 float Smooth(float from, float to, float value) {
     const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
@@ -52,18 +50,16 @@ float Sparkle(float x, float y) {
 // Five round lumps with soft edges.
 float Puff(float x, float y) {
     float clear = 1;
-    constexpr float lumps[][3] = {
-        {64, 62, 42}, {38, 72, 30}, {90, 74, 31}, {48, 42, 29}, {82, 44, 27}};
-    for (const auto& [u, v, radius] : lumps)
-        clear *= 1 - Smooth(1, 0.3f, std::hypot(x - u, y - v) / radius);
+    constexpr float lumps[][3] = {{64, 62, 42}, {38, 72, 30}, {90, 74, 31}, {48, 42, 29}, {82, 44, 27}};
+    for (const auto& [u, v, radius] : lumps) clear *= 1 - Smooth(1, 0.3f, std::hypot(x - u, y - v) / radius);
     return 1 - clear;
 }
 
 float Drop(float x, float y) {
     // Round below, drawn out to a point above.
     const float t = std::clamp((y - 6) / 74, 0.0f, 1.0f);
-    const float radius = y < 80 ? 34 * std::pow(std::sin(t * tau / 4), 1.6f)
-                                : std::sqrt(std::max(0.0f, 34 * 34 - (y - 80) * (y - 80)));
+    const float radius =
+        y < 80 ? 34 * std::pow(std::sin(t * tau / 4), 1.6f) : std::sqrt(std::max(0.0f, 34 * 34 - (y - 80) * (y - 80)));
     return Smooth(radius + 1, radius - 2, std::fabs(x - middle)) * (radius > 1);
 }
 
@@ -110,11 +106,8 @@ int main(int count, char** arguments) {
     atlas.Add("fx_splinter_2", Shard({{-0.45, -0.6}, {0.1, -0.95}, {0.5, 0.2}, {-0.05, 0.95}}));
     atlas.Add("fx_splinter_3", Shard({{-0.6, -0.5}, {0.65, -0.7}, {0, 0.85}}));
     // Broad and blunt, like stone.
-    atlas.Add("fx_chip_1",
-              Shard({{-0.8, -0.5}, {0.2, -0.85}, {0.85, -0.2}, {0.5, 0.7}, {-0.5, 0.75}}));
-    atlas.Add("fx_chip_2",
-              Shard({{-0.6, -0.8}, {0.7, -0.6}, {0.8, 0.4}, {-0.2, 0.85}, {-0.85, 0.1}}));
-    atlas.Add("fx_chip_3",
-              Shard({{-0.85, -0.3}, {0, -0.7}, {0.8, -0.45}, {0.45, 0.55}, {-0.4, 0.5}}));
+    atlas.Add("fx_chip_1", Shard({{-0.8, -0.5}, {0.2, -0.85}, {0.85, -0.2}, {0.5, 0.7}, {-0.5, 0.75}}));
+    atlas.Add("fx_chip_2", Shard({{-0.6, -0.8}, {0.7, -0.6}, {0.8, 0.4}, {-0.2, 0.85}, {-0.85, 0.1}}));
+    atlas.Add("fx_chip_3", Shard({{-0.85, -0.3}, {0, -0.7}, {0.8, -0.45}, {0.45, 0.55}, {-0.4, 0.5}}));
     atlas.Write(arguments[1], "effects");
 }

@@ -20,9 +20,7 @@ constexpr Paint steel = Metal(0x8FA2B8);
 const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};
 
 // Turned and tilted a little, so that the thickness shows.
-void Facing(Model& m, const std::function<void()>& build) {
-    m.Within(FacingCamera(18, 10), build);
-}
+void Facing(Model& m, const std::function<void()>& build) { m.Within(FacingCamera(18, 10), build); }
 
 // Leaning to the left within the picture.
 Frame Leaning(float degrees) {
@@ -38,8 +36,7 @@ void Shape(Model& m, const Model::Outline& outline, Paint face, Paint edge, floa
 // Arrow from `tail` to `tip` along the x axis.
 Model::Outline Arrow(float tail, float tip, float width, float head) {
     const float neck = tip - head;
-    return {{tail, -width}, {neck, -width}, {neck, -head}, {tip, 0},
-            {neck, head},   {neck, width},  {tail, width}};
+    return {{tail, -width}, {neck, -width}, {neck, -head}, {tip, 0}, {neck, head}, {neck, width}, {tail, width}};
 }
 
 void Gem(Model& m) {
@@ -86,8 +83,8 @@ void EmptyHeart(Model& m) {
 
 void BrokenHeart(Model& m) {
     const Model::Outline heart = HeartShape();
-    const auto middle = std::find_if(heart.begin() + 1, heart.end(),
-                                     [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
+    const auto middle =
+        std::find_if(heart.begin() + 1, heart.end(), [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
     const Model::Outline crack{{-0.9f, 0.9f}, {0.8f, -0.5f}, {-0.6f, -2.1f}};  // downwards
     Model::Outline right(heart.begin(), middle + 1), left{heart.front()};
     right.insert(right.end(), crack.begin(), crack.end());
@@ -110,8 +107,7 @@ void Ticket(Model& m) {
         ticket.push_back({-side * 4.6f, side * 2.6f});
         for (int i = 0; i <= 6; i++) {
             const float angle = (0.25f - i / 12.0f) * tau;
-            ticket.push_back(
-                {-side * (4.6f - 0.9f * std::cos(angle)), side * 0.9f * std::sin(angle)});
+            ticket.push_back({-side * (4.6f - 0.9f * std::cos(angle)), side * 0.9f * std::sin(angle)});
         }
     }
     Facing(m, [&] {
@@ -168,17 +164,14 @@ void Broom(Model& m) {
 }
 
 void Upgrade(Model& m) {
-    Facing(m, [&] {
-        Shape(m, Placed(Arrow(-4.6, 4.6, 1.45, 4.0), 90), {0x4CC26B}, {0x35A556}, 1.7, 0.45);
-    });
+    Facing(m, [&] { Shape(m, Placed(Arrow(-4.6, 4.6, 1.45, 4.0), 90), {0x4CC26B}, {0x35A556}, 1.7, 0.45); });
 }
 
 void Swap(Model& m) {
     for (const float side : {1.0f, -1.0f}) {
         const float turn = side > 0 ? 0.0f : 180.0f;
         Facing(m, [&] {
-            Shape(m, Placed(Arrow(-4.5, 4.7, 0.85, 2.15), turn, {0, side * 2.3f}), {0x9B6BE0},
-                  {0x7F4DCB}, 1.5, 0.3);
+            Shape(m, Placed(Arrow(-4.5, 4.7, 0.85, 2.15), turn, {0, side * 2.3f}), {0x9B6BE0}, {0x7F4DCB}, 1.5, 0.3);
         });
     }
 }
@@ -188,8 +181,7 @@ void Dice(Model& m) {
     m.Within(Turned(8), [&] {
         const Block cube = m.Box(Centred(5.6, 5.6, 5.9, {5, 5, -2.9}), white, 0.5);
         const auto dots = [&](const Wall& wall, std::initializer_list<Vec2> places) {
-            for (const Vec2& p : places)
-                m.Plate(wall, Circle(0.62, 20, {p.x, 2.95f + p.y}), 0.06, 0.02, dot, dot);
+            for (const Vec2& p : places) m.Plate(wall, Circle(0.62, 20, {p.x, 2.95f + p.y}), 0.06, 0.02, dot, dot);
         };
         dots(cube.Left(), {{-1.5, 1.5}, {0, 0}, {1.5, -1.5}});
         dots(cube.Right(), {{-1.5, -1.5}, {-1.5, 1.5}, {1.5, -1.5}, {1.5, 1.5}, {0, 0}});
@@ -202,9 +194,8 @@ void HouseWithPlus(Model& m) {
     m.Gable(house, 3.0, {0xF2663B}, white, Along::X, 0.6);
     m.Windows(house.Left(), {.width = 1.5, .height = 1.5, .frame = {0x4F7FB8}, .border = 0.2});
     m.Door(house.Right().Span(0, 2.6), 1.3, 2.3, {0x4F7FB8}, {0x4F7FB8});
-    const Model::Outline plus{{-0.42, -1.3}, {0.42, -1.3}, {0.42, -0.42}, {1.3, -0.42},
-                              {1.3, 0.42},   {0.42, 0.42}, {0.42, 1.3},   {-0.42, 1.3},
-                              {-0.42, 0.42}, {-1.3, 0.42}, {-1.3, -0.42}, {-0.42, -0.42}};
+    const Model::Outline plus{{-0.42, -1.3}, {0.42, -1.3}, {0.42, -0.42}, {1.3, -0.42}, {1.3, 0.42},   {0.42, 0.42},
+                              {0.42, 1.3},   {-0.42, 1.3}, {-0.42, 0.42}, {-1.3, 0.42}, {-1.3, -0.42}, {-0.42, -0.42}};
     m.Within(FacingCamera(0, 0), [&] {
         const Wall near{{-1, -6, 0}, {1, -6, 0}, 1};
         m.Plate(near, Circle(2.0, 40, {3.0, -2.7}), 0.6, 0.2, {0x1FA673}, {0x14805A});
@@ -216,30 +207,21 @@ void Trophy(Model& m) {
     const Paint metal = Metal(0xFFC22E);
     m.Within(FacingCamera(0, -10), [&] {
         m.Cylinder({0, 0, -5}, 2.2, 1.2, {0x7A4B2E}, {.sides = 32});
-        m.Lathe({0, 0, -3.8},
-                {{1.6, 0},
-                 {0.5, 0.8},
-                 {0.5, 1.6},
-                 {1.6, 2.4},
-                 {2.6, 3.8},
-                 {2.9, 5.6},
-                 {3.0, 8.0},
-                 {2.6, 8.0},
-                 {2.5, 7.4}},
-                metal, {.sides = 40});
+        m.Lathe(
+            {0, 0, -3.8},
+            {{1.6, 0}, {0.5, 0.8}, {0.5, 1.6}, {1.6, 2.4}, {2.6, 3.8}, {2.9, 5.6}, {3.0, 8.0}, {2.6, 8.0}, {2.5, 7.4}},
+            metal, {.sides = 40});
         for (const float side : {-1.0f, 1.0f}) {
             for (int i = 0; i < 10; i++) {
                 const auto at = [&](int k) {
                     const float angle = (0.27f - k * 0.054f) * tau;
-                    return Vec3{side * (2.6f + 1.9f * std::cos(angle)), 0,
-                                1.6f + 1.9f * std::sin(angle)};
+                    return Vec3{side * (2.6f + 1.9f * std::cos(angle)), 0, 1.6f + 1.9f * std::sin(angle)};
                 };
                 m.Beam(at(i), at(i + 1), 0.36, metal, 12);
                 m.Ball(at(i), 0.36, metal);  // closes the bend
             }
         }
-        m.Plate({{-1, -2.75, 1.6}, {1, -2.75, 1.6}, 1}, StarShape(5, 1.35, 0.65), 0.5, 0.15, white,
-                white);
+        m.Plate({{-1, -2.75, 1.6}, {1, -2.75, 1.6}, 1}, StarShape(5, 1.35, 0.65), 0.5, 0.15, white, white);
     });
 }
 
@@ -266,8 +248,7 @@ void Gift(Model& m) {
     m.Box({lid.x - 0.1f, 4.3, lid.z - 0.05f, lid.width + 0.2f, 1.4, 1.45}, ribbon, 0.15);
     m.Within(FacingCamera(0, 0), [&] {  // the bow
         for (const float side : {-1.0f, 1.0f}) {
-            Model::Outline loop =
-                Placed(RoundedRectangle(3.1, 1.7, 0.8), side * 28, {side * 1.55f, 3.6});
+            Model::Outline loop = Placed(RoundedRectangle(3.1, 1.7, 0.8), side * 28, {side * 1.55f, 3.6});
             m.Plate({{-1, 0.5, 0}, {1, 0.5, 0}, 1}, loop, 1.0, 0.35, ribbon, darkGold);
         }
         m.Ball({0, -0.5, 3.0}, 0.8, ribbon);
@@ -281,8 +262,7 @@ void Map(Model& m) {
             const float x = -4.5f + i * 3, near = i % 2 ? 0.9f : 0.0f;
             const Wall fold{{x, near, -3.4}, {x + 3, 0.9f - near, -3.4}, 6.8};
             m.Panel(fold, 0.25, white, 0.02);
-            m.Panel(fold.Rows(0.4, 6.4).Span(i == 0 ? 0.4 : 0, i == 2 ? 2.7 : 3.13), 0.3,
-                    i == 1 ? sea : land, 0.01);
+            m.Panel(fold.Rows(0.4, 6.4).Span(i == 0 ? 0.4 : 0, i == 2 ? 2.7 : 3.13), 0.3, i == 1 ? sea : land, 0.01);
         }
         const Wall above{{-1, -0.4, 0}, {1, -0.4, 0}, 1};
         Model::Outline pin{{0, -0.6}};
@@ -334,15 +314,16 @@ void Album(Model& m) {
 template <uint32_t colour>
 void Rocket(Model& m) {
     m.Within(FacingCamera(0, -6), [&] {
-        m.Lathe({0, 0, -3.1},
-                {{0.9, 0}, {1.45, 0.9}, {1.6, 2.6}, {1.35, 4.6}, {1.0, 5.9}}, white, {.sides = 24});
+        m.Lathe({0, 0, -3.1}, {{0.9, 0}, {1.45, 0.9}, {1.6, 2.6}, {1.35, 4.6}, {1.0, 5.9}}, white, {.sides = 24});
         m.Lathe({0, 0, 2.8}, {{1.0, 0}, {0.62, 1.0}, {0.02, 2.0}}, {colour}, {.sides = 24});
         m.Lathe({0, 0, -3.9}, {{1.05, 0}, {0.75, 0.9}}, steel, {.sides = 24});
         Shape(m, {{-3.0, -4.3}, {-1.2, -3.2}, {-1.3, -0.4}, {-2.8, -2.2}}, {colour}, {colour}, 0.5f, 0.15f);
         Shape(m, {{3.0, -4.3}, {2.8, -2.2}, {1.3, -0.4}, {1.2, -3.2}}, {colour}, {colour}, 0.5f, 0.15f);
         m.Within(Moved({0, -1.35f, 0}), [&] {
             Shape(m, Circle(0.85, 24, {0, 0.3}), {colour}, {colour}, 0.4f, 0.12f);
-            m.Within(Moved({0, -0.2f, 0}), [&] { Shape(m, Circle(0.55, 24, {0, 0.3}), {0x9FE4FF}, white, 0.4f, 0.1f); });
+            m.Within(Moved({0, -0.2f, 0}), [&] {
+                Shape(m, Circle(0.55, 24, {0, 0.3}), {0x9FE4FF}, white, 0.4f, 0.1f);
+            });
         });
     });
 }
@@ -383,11 +364,7 @@ const Icon icons[] = {
 Picture Draw(const Icon& icon) {
     Model model;
     icon.build(model);
-    return TakePicture(model, {.width = 256,
-                               .height = 256,
-                               .middle = {128, 128},
-                               .samples = 6,
-                               .hasGround = false})
+    return TakePicture(model, {.width = 256, .height = 256, .middle = {128, 128}, .samples = 6, .hasGround = false})
         .day;
 }
 

@@ -17,13 +17,11 @@ constexpr std::array kinds = {
     Kind{"off", {off, offLip}},
 };
 
-void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, Face face,
-                    unsigned signColour) {
+void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, Face face, unsigned signColour) {
     Draw(atlas, name, size, size, {}, [&](Canvas& canvas, const Canvas::Box& area) {
         const double lip = size > 60 ? 6 : 4;
         DrawButton(canvas, area, (size - lip) / 2.0, lip, face);
-        DrawSign(canvas, sign, area.x + size / 2.0, area.y + (size - lip) / 2, size / 80.0,
-                 signColour);
+        DrawSign(canvas, sign, area.x + size / 2.0, area.y + (size - lip) / 2, size / 80.0, signColour);
     });
 }
 
@@ -31,8 +29,7 @@ void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, 
 
 void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, Face face) {
     const Canvas::Box top{area.x, area.y, area.width, area.height - lip};
-    canvas.Shadow(lip * 0.75, lip * 2.5, ink, 0.22,
-                  [&](Canvas& c) { c.Round(area.Inset(1), radius).Fill(ink); });
+    canvas.Shadow(lip * 0.75, lip * 2.5, ink, 0.22, [&](Canvas& c) { c.Round(area.Inset(1), radius).Fill(ink); });
     canvas.Round(area, radius).Clear();
     canvas.Round(area, radius).Fill(face.lip);
     canvas.Round(top, radius).Fill(face.rgb);
@@ -44,13 +41,9 @@ void AddButtons(Atlas& atlas) {
     for (const Kind& kind : kinds) {
         const std::string name = kind.name;
         Draw(atlas, "button_large_" + name, 76, 92, {34, 42, 34, 34},
-             [&](Canvas& canvas, const Canvas::Box& area) {
-                 DrawButton(canvas, area, 32, 8, kind.face);
-             });
+             [&](Canvas& canvas, const Canvas::Box& area) { DrawButton(canvas, area, 32, 8, kind.face); });
         Draw(atlas, "button_small_" + name, 60, 74, {26, 32, 26, 26},
-             [&](Canvas& canvas, const Canvas::Box& area) {
-                 DrawButton(canvas, area, 24, 6, kind.face);
-             });
+             [&](Canvas& canvas, const Canvas::Box& area) { DrawButton(canvas, area, 24, 6, kind.face); });
     }
     const std::array<std::array<const char*, 2>, 7> names = {{
         {"btn_gen_1_enable", "button_large_white"},

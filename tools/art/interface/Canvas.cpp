@@ -13,18 +13,16 @@ struct Channels {
     double r, g, b;
 };
 
-Channels Split(unsigned rgb) {
-    return {(rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0};
-}
+Channels Split(unsigned rgb) { return {(rgb >> 16 & 255) / 255.0, (rgb >> 8 & 255) / 255.0, (rgb & 255) / 255.0}; }
 
 }  // namespace
 
 Canvas::Canvas(double width, double height)
     : m_width(width),
       m_height(height),
-      m_surface(cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(width * pixelsPerUnit),
-                                           int(height * pixelsPerUnit)),
-                cairo_surface_destroy),
+      m_surface(
+          cairo_image_surface_create(CAIRO_FORMAT_ARGB32, int(width * pixelsPerUnit), int(height * pixelsPerUnit)),
+          cairo_surface_destroy),
       m_cairo(cairo_create(m_surface.get()), cairo_destroy) {
     cairo_t* cairo = m_cairo.get();
     cairo_scale(cairo, pixelsPerUnit, pixelsPerUnit);
@@ -33,9 +31,7 @@ Canvas::Canvas(double width, double height)
     cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
 }
 
-Canvas& Canvas::Round(const Box& box, double radius) {
-    return Round(box, radius, radius);
-}
+Canvas& Canvas::Round(const Box& box, double radius) { return Round(box, radius, radius); }
 
 Canvas& Canvas::Round(const Box& box, double top, double bottom) {
     cairo_t* cairo = m_cairo.get();
@@ -76,8 +72,7 @@ Canvas& Canvas::Curve(double x1, double y1, double x2, double y2, double x3, dou
 
 Canvas& Canvas::Text(const std::string& text, double size, double x, double y) {
     cairo_t* cairo = m_cairo.get();
-    const std::unique_ptr<PangoLayout, void (*)(gpointer)> layout(pango_cairo_create_layout(cairo),
-                                                                  g_object_unref);
+    const std::unique_ptr<PangoLayout, void (*)(gpointer)> layout(pango_cairo_create_layout(cairo), g_object_unref);
     PangoFontDescription* font = pango_font_description_from_string("Manrope ExtraBold");
     pango_font_description_set_absolute_size(font, size * PANGO_SCALE);
     pango_layout_set_font_description(layout.get(), font);
@@ -145,8 +140,7 @@ void Canvas::SetGradient(const Gradient& gradient) {
     cairo_set_source(m_cairo.get(), pattern.get());
 }
 
-void Canvas::Within(double x, double y, double degrees, double scale,
-                    const std::function<void()>& draw) {
+void Canvas::Within(double x, double y, double degrees, double scale, const std::function<void()>& draw) {
     cairo_save(m_cairo.get());
     cairo_translate(m_cairo.get(), x, y);
     cairo_rotate(m_cairo.get(), degrees * degree);
@@ -162,8 +156,7 @@ void Canvas::Shadow(double down, double softness, unsigned rgb, double alpha,
     Picture shadow = copy.Take().Blurred(float(softness * pixelsPerUnit));
     const Pixel colour = Colour(rgb);
     for (int y = 0; y < shadow.Height(); y++) {
-        for (int x = 0; x < shadow.Width(); x++)
-            shadow.At(x, y) = colour * (shadow.At(x, y).a * float(alpha));
+        for (int x = 0; x < shadow.Width(); x++) shadow.At(x, y) = colour * (shadow.At(x, y).a * float(alpha));
     }
     Lay(shadow);
 }
@@ -189,14 +182,13 @@ Picture Canvas::Take() const {
     cairo_surface_flush(m_surface.get());
     const int stride = cairo_image_surface_get_stride(m_surface.get());
     const unsigned char* data = cairo_image_surface_get_data(m_surface.get());
-    Picture picture(cairo_image_surface_get_width(m_surface.get()),
-                    cairo_image_surface_get_height(m_surface.get()));
+    Picture picture(cairo_image_surface_get_width(m_surface.get()), cairo_image_surface_get_height(m_surface.get()));
     for (int y = 0; y < picture.Height(); y++) {
         const auto* row = reinterpret_cast<const unsigned*>(data + size_t(y) * stride);
         for (int x = 0; x < picture.Width(); x++) {
             const unsigned pixel = row[x];
-            picture.At(x, y) = {(pixel >> 16 & 255) / 255.0f, (pixel >> 8 & 255) / 255.0f,
-                                (pixel & 255) / 255.0f, (pixel >> 24) / 255.0f};
+            picture.At(x, y) = {(pixel >> 16 & 255) / 255.0f, (pixel >> 8 & 255) / 255.0f, (pixel & 255) / 255.0f,
+                                (pixel >> 24) / 255.0f};
         }
     }
     return picture;

@@ -47,11 +47,9 @@ public:
     void Clear(double thickness);  // the same under its line
 
     // What is drawn meanwhile is moved, then turned, then scaled.
-    void Within(double x, double y, double degrees, double scale,
-                const std::function<void()>& draw);
+    void Within(double x, double y, double degrees, double scale, const std::function<void()>& draw);
     // A soft copy of what `draw` draws, in one colour.
-    void Shadow(double down, double softness, unsigned rgb, double alpha,
-                const std::function<void(Canvas&)>& draw);
+    void Shadow(double down, double softness, unsigned rgb, double alpha, const std::function<void(Canvas&)>& draw);
     // Lays a finished picture of the same size over all.
     void Lay(const Picture& picture);
 

@@ -35,8 +35,7 @@ void AddBadges(Atlas& atlas) {
                  canvas.Round(area, 21).Fill(white);
                  canvas.Round(area.Inset(3.5), 17.5).Fill(rgb);
                  if (sign)
-                     DrawSign(canvas, sign, area.x + 21, area.y + 21,
-                              sign == std::string("lock") ? 0.42 : 0.5, white);
+                     DrawSign(canvas, sign, area.x + 21, area.y + 21, sign == std::string("lock") ? 0.42 : 0.5, white);
              });
     };
     badge("badge", accent, nullptr);
@@ -56,9 +55,8 @@ void AddControls(Atlas& atlas) {
         const std::string state = isOn ? "on" : "off";
         Draw(atlas, "toggle_" + state, 104, 60, {},
              [&](Canvas& canvas, const Canvas::Box& area) { DrawToggle(canvas, area, isOn, ""); });
-        Draw(
-            atlas, "ui_switch_buildingLv_" + state, 104, 60, {},
-            [&](Canvas& canvas, const Canvas::Box& area) { DrawToggle(canvas, area, isOn, "12"); });
+        Draw(atlas, "ui_switch_buildingLv_" + state, 104, 60, {},
+             [&](Canvas& canvas, const Canvas::Box& area) { DrawToggle(canvas, area, isOn, "12"); });
         Draw(atlas, "check_" + state, 56, 56, {}, [&](Canvas& canvas, const Canvas::Box& area) {
             if (!isOn) {
                 canvas.Round(area, 18).Fill({{0, 0xDCE2EC}, {0.5, 0xF4F6FA}});

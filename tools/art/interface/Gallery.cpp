@@ -32,8 +32,7 @@ public:
         canvas.Text(text, size, x, y).Fill(rgb);
         m_picture.Draw(canvas.Take().Resized(width, height), 0, 0);
     }
-    void Button(const std::string& plate, const std::string& text, int x, int y, int w, int h,
-                unsigned rgb) {
+    void Button(const std::string& plate, const std::string& text, int x, int y, int w, int h, unsigned rgb) {
         Put(plate, x, y, w, h);
         Write(text, h > 80 ? 36 : 28, x + w / 2.0, y + (h - 8) / 2.0, rgb);
     }
@@ -127,12 +126,10 @@ void Settings(Screen& screen) {
     screen.Put("check_off", 360, 952, 56, 56);
     const char* const badges[] = {"badge_confirm", "badge_off", "badge_check", "badge_new"};
     for (int i = 0; i < 4; i++) screen.Put(badges[i], 440 + i * 52, 959, 42, 42);
-    const char* const all[] = {"home",  "back",  "next",  "previous", "close", "menu",
-                               "plus",  "minus", "check", "lock",     "gear",  "sound",
-                               "mute",  "music", "play",  "pause",    "again", "share",
-                               "video", "bell",  "info",  "eye",      "star",  "language"};
-    for (int i = 0; i < 24; i++)
-        screen.Put(std::string("sign_") + all[i], 30 + i % 8 * 84, 1040 + i / 8 * 74, 56, 56);
+    const char* const all[] = {"home",  "back",  "next",  "previous", "close", "menu",  "plus", "minus",
+                               "check", "lock",  "gear",  "sound",    "mute",  "music", "play", "pause",
+                               "again", "share", "video", "bell",     "info",  "eye",   "star", "language"};
+    for (int i = 0; i < 24; i++) screen.Put(std::string("sign_") + all[i], 30 + i % 8 * 84, 1040 + i / 8 * 74, 56, 56);
 }
 
 }  // namespace

@@ -42,5 +42,4 @@ struct Sign {
     void (*draw)(Canvas& canvas, unsigned rgb);  // around (0, 0), within -24 to 24
 };
 // Signs by name ("home"), for buttons that carry one.
-void DrawSign(Canvas& canvas, const std::string& name, double x, double y, double scale,
-              unsigned rgb);
+void DrawSign(Canvas& canvas, const std::string& name, double x, double y, double scale, unsigned rgb);

@@ -21,25 +21,22 @@ void DrawHand(Canvas& canvas) {
     constexpr double outline = 11;
     cuff().Stroke(outline, ink);
     thumb().Stroke(24 + outline, ink);
-    fingers(
-        [&](Canvas::Box box, double radius) { canvas.Round(box, radius).Stroke(outline, ink); });
+    fingers([&](Canvas::Box box, double radius) { canvas.Round(box, radius).Stroke(outline, ink); });
     palm().Stroke(outline, ink);
 
     cuff().Fill({{0, accentLip}, {0.4, accent}});
     thumb().Stroke(24, white);
     fingers([&](Canvas::Box box, double radius) { canvas.Round(box, radius).Fill(white); });
     palm().Fill({{0, white}, {0.5, white}, {1, 0xE3E8F1}});
-    for (const double x : {11.5, 34.5, 55.5})
-        canvas.Line({{x, x < 12 ? 62.0 : 70.0}, {x, 92}}).Stroke(3.5, 0xC9D2E2);
+    for (const double x : {11.5, 34.5, 55.5}) canvas.Line({{x, x < 12 ? 62.0 : 70.0}, {x, 92}}).Stroke(3.5, 0xC9D2E2);
 }
 
 // From (0, 0) to the right; fades in from its tail.
 void DrawArrow(Canvas& canvas, double length) {
     constexpr double half = 15, head = 34;
-    const std::vector<std::pair<double, double>> outline{
-        {0, -4},     {length - head, -half}, {length - head, -head},
-        {length, 0}, {length - head, head},  {length - head, half},
-        {0, 4}};
+    const std::vector<std::pair<double, double>> outline{{0, -4},     {length - head, -half}, {length - head, -head},
+                                                         {length, 0}, {length - head, head},  {length - head, half},
+                                                         {0, 4}};
     canvas.Line(outline, true).Stroke(18, ink);
     canvas.Line(outline, true).Stroke(8, accent);
     canvas.Line(outline, true).Fill(accent);

@@ -7,25 +7,21 @@ namespace {
 // A plate with its shadow. The shadow shows nowhere through the plate.
 void DrawPlate(Canvas& canvas, const Canvas::Box& area, double radius, double down, double softness,
                const Canvas::Gradient& face) {
-    canvas.Shadow(down, softness, ink, 0.25,
-                  [&](Canvas& c) { c.Round(area.Inset(2), radius).Fill(ink); });
+    canvas.Shadow(down, softness, ink, 0.25, [&](Canvas& c) { c.Round(area.Inset(2), radius).Fill(ink); });
     canvas.Round(area, radius).Clear();
     canvas.Round(area, radius).Fill(face);
 }
 
 void AddWhiteShapes(Atlas& atlas) {
-    Draw(atlas, "white", 8, 8, 2,
-         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(white); });
+    Draw(atlas, "white", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(white); });
     Draw(atlas, "round_16", 40, 40, 18,
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 16).Fill(white); });
     Draw(atlas, "disc", 64, 64, 31,
          [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 32).Fill(white); });
-    Draw(atlas, "ring", 96, 96, {}, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area.Inset(5), 43).Stroke(8, white);
-    });
-    Draw(atlas, "frame", 72, 72, 34, [](Canvas& canvas, const Canvas::Box& area) {
-        canvas.Round(area.Inset(3), 29).Stroke(6, white);
-    });
+    Draw(atlas, "ring", 96, 96, {},
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area.Inset(5), 43).Stroke(8, white); });
+    Draw(atlas, "frame", 72, 72, 34,
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area.Inset(3), 29).Stroke(6, white); });
     Draw(atlas, "shadow_soft", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(0, 24, white, 1, [&](Canvas& c) { c.Round(area, 32).Fill(white); });
     });
@@ -35,8 +31,7 @@ void AddWhiteShapes(Atlas& atlas) {
 
 void AddPlates(Atlas& atlas) {
     AddWhiteShapes(atlas);
-    Draw(atlas, "veil", 8, 8, 2,
-         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(veil); });
+    Draw(atlas, "veil", 8, 8, 2, [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 0).Fill(veil); });
     Draw(atlas, "plate", 80, 80, 38, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 36, 12, 24, {{0, white, 0.94}});
     });

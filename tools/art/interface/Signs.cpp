@@ -9,19 +9,14 @@ constexpr double thick = 6;
 
 void Home(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-21, -1}, {0, -20}, {21, -1}}).Stroke(thick, rgb);
-    canvas.Line({{-14, -4}, {-14, 19}, {-5, 19}, {-5, 8}, {5, 8}, {5, 19}, {14, 19}, {14, -4}})
-        .Stroke(thick, rgb);
+    canvas.Line({{-14, -4}, {-14, 19}, {-5, 19}, {-5, 8}, {5, 8}, {5, 19}, {14, 19}, {14, -4}}).Stroke(thick, rgb);
 }
 void Back(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-2, -17}, {-19, 0}, {-2, 17}}).Stroke(thick, rgb);
     canvas.Line({{-18, 0}, {19, 0}}).Stroke(thick, rgb);
 }
-void Next(Canvas& canvas, unsigned rgb) {
-    canvas.Line({{-8, -17}, {9, 0}, {-8, 17}}).Stroke(thick, rgb);
-}
-void Previous(Canvas& canvas, unsigned rgb) {
-    canvas.Line({{8, -17}, {-9, 0}, {8, 17}}).Stroke(thick, rgb);
-}
+void Next(Canvas& canvas, unsigned rgb) { canvas.Line({{-8, -17}, {9, 0}, {-8, 17}}).Stroke(thick, rgb); }
+void Previous(Canvas& canvas, unsigned rgb) { canvas.Line({{8, -17}, {-9, 0}, {8, 17}}).Stroke(thick, rgb); }
 void Close(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-15, -15}, {15, 15}}).Line({{15, -15}, {-15, 15}}).Stroke(thick, rgb);
 }
@@ -31,12 +26,8 @@ void Menu(Canvas& canvas, unsigned rgb) {
 void Plus(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-16, 0}, {16, 0}}).Line({{0, -16}, {0, 16}}).Stroke(thick, rgb);
 }
-void Minus(Canvas& canvas, unsigned rgb) {
-    canvas.Line({{-16, 0}, {16, 0}}).Stroke(thick, rgb);
-}
-void Check(Canvas& canvas, unsigned rgb) {
-    canvas.Line({{-17, 1}, {-6, 13}, {17, -12}}).Stroke(thick, rgb);
-}
+void Minus(Canvas& canvas, unsigned rgb) { canvas.Line({{-16, 0}, {16, 0}}).Stroke(thick, rgb); }
+void Check(Canvas& canvas, unsigned rgb) { canvas.Line({{-17, 1}, {-6, 13}, {17, -12}}).Stroke(thick, rgb); }
 void Lock(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-10, -2}, {-10, -9}}).Arc(0, -9, 10, 180, 360).Stroke(thick, rgb);
     canvas.Line({{10, -9}, {10, -2}}).Stroke(thick, rgb);
@@ -45,15 +36,12 @@ void Lock(Canvas& canvas, unsigned rgb) {
 }
 void Gear(Canvas& canvas, unsigned rgb) {
     for (int tooth = 0; tooth < 8; tooth++)
-        canvas.Within(0, 0, tooth * 45, 1, [&] {
-            canvas.Line({{0, -15}, {0, -19.5}}).Stroke(8, rgb);
-        });
+        canvas.Within(0, 0, tooth * 45, 1, [&] { canvas.Line({{0, -15}, {0, -19.5}}).Stroke(8, rgb); });
     canvas.Circle(0, 0, 12.5).Stroke(8, rgb);
 }
 void Speaker(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-17, -6}, {-10, -6}, {-1, -14}, {-1, 14}, {-10, 6}, {-17, 6}}, true).Fill(rgb);
-    canvas.Line({{-17, -6}, {-10, -6}, {-1, -14}, {-1, 14}, {-10, 6}, {-17, 6}}, true)
-        .Stroke(thick, rgb);
+    canvas.Line({{-17, -6}, {-10, -6}, {-1, -14}, {-1, 14}, {-10, 6}, {-17, 6}}, true).Stroke(thick, rgb);
 }
 void Sound(Canvas& canvas, unsigned rgb) {
     Speaker(canvas, rgb);
@@ -67,8 +55,7 @@ void Mute(Canvas& canvas, unsigned rgb) {
 void Music(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-8, 14}, {-8, -14}, {16, -19}, {16, 9}}).Stroke(thick, rgb);
     canvas.Line({{-8, -8}, {16, -13}}).Stroke(thick, rgb);
-    for (const auto& [x, y] : {std::pair{-13.0, 15.0}, std::pair{11.0, 10.0}})
-        canvas.Circle(x, y, 8).Fill(rgb);
+    for (const auto& [x, y] : {std::pair{-13.0, 15.0}, std::pair{11.0, 10.0}}) canvas.Circle(x, y, 8).Fill(rgb);
 }
 void Language(Canvas& canvas, unsigned rgb) {
     canvas.Circle(0, 0, 19.5).Stroke(5, rgb);
@@ -130,18 +117,16 @@ void Star(Canvas& canvas, unsigned rgb) {
 }
 
 constexpr Sign signs[] = {
-    {"home", Home},   {"back", Back},   {"next", Next},         {"previous", Previous},
-    {"close", Close}, {"menu", Menu},   {"plus", Plus},         {"minus", Minus},
-    {"check", Check}, {"lock", Lock},   {"gear", Gear},         {"sound", Sound},
-    {"mute", Mute},   {"music", Music}, {"language", Language}, {"play", Play},
-    {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
-    {"bell", Bell},   {"info", Info},   {"eye", Eye},           {"star", Star},
+    {"home", Home}, {"back", Back},   {"next", Next},   {"previous", Previous}, {"close", Close},
+    {"menu", Menu}, {"plus", Plus},   {"minus", Minus}, {"check", Check},       {"lock", Lock},
+    {"gear", Gear}, {"sound", Sound}, {"mute", Mute},   {"music", Music},       {"language", Language},
+    {"play", Play}, {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
+    {"bell", Bell}, {"info", Info},   {"eye", Eye},     {"star", Star},
 };
 
 }  // namespace
 
-void DrawSign(Canvas& canvas, const std::string& name, double x, double y, double scale,
-              unsigned rgb) {
+void DrawSign(Canvas& canvas, const std::string& name, double x, double y, double scale, unsigned rgb) {
     for (const Sign& sign : signs) {
         if (sign.name != name) continue;
         // On a sheet of its own: a sign may cut holes into itself.
@@ -158,8 +143,7 @@ void AddSigns(Atlas& atlas) {
         for (const bool isWhite : {false, true}) {
             const std::string name = std::string("sign_") + sign.name + (isWhite ? "_white" : "");
             Draw(atlas, name, 56, 56, {}, [&](Canvas& canvas, const Canvas::Box& area) {
-                DrawSign(canvas, sign.name, area.x + 28, area.y + 28, 1,
-                         isWhite ? colours::white : colours::ink);
+                DrawSign(canvas, sign.name, area.x + 28, area.y + 28, 1, isWhite ? colours::white : colours::ink);
             });
         }
     }

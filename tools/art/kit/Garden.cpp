@@ -21,16 +21,13 @@ void Model::Fir(Vec3 foot, float size, Paint leaves) {
     Cone(foot + Vec3{0, 0, 1.6f} * size, 0.48f * size, 1.0f * size, leaves, {.sides = 16});
 }
 
-void Model::Hedge(const Block& block, Paint leaves) {
-    Box(block, leaves, 0.18f);
-}
+void Model::Hedge(const Block& block, Paint leaves) { Box(block, leaves, 0.18f); }
 
 void Model::Bench(Vec3 foot, Along along, Paint paint) {
     const Vec3 forward = along == Along::X ? Vec3{1, 0, 0} : Vec3{0, 1, 0};
     const Vec3 side = along == Along::X ? Vec3{0, 1, 0} : Vec3{1, 0, 0};
     Within({foot, forward, side, {0, 0, 1}}, [&] {
-        for (const float x : {-0.6f, 0.5f})
-            Box({x, -0.2f, 0, 0.12f, 0.45f, 0.4f}, {0x4A4F5C}, 0.02f);
+        for (const float x : {-0.6f, 0.5f}) Box({x, -0.2f, 0, 0.12f, 0.45f, 0.4f}, {0x4A4F5C}, 0.02f);
         Box({-0.8f, -0.3f, 0.4f, 1.6f, 0.55f, 0.12f}, paint, 0.03f);
         Box({-0.8f, 0.2f, 0.55f, 1.6f, 0.12f, 0.45f}, paint, 0.03f);
     });
@@ -53,16 +50,14 @@ void Model::Flag(Vec3 foot, float height, Paint cloth, Paint pole) {
     const auto edge = [&](float u) {
         const Vec3 wave = front * (0.12f * std::sin(u * 5)) + Vec3{0, 0, -0.12f * u};
         const Vec3 top = foot + right * (u * size * 1.6f) + wave + Vec3{0, 0, height - 0.1f};
-        return std::vector<Vec3>{top, top - Vec3{0, 0, size},
-                                 top - Vec3{0, 0, size} + front * 0.04f, top + front * 0.04f};
+        return std::vector<Vec3>{top, top - Vec3{0, 0, size}, top - Vec3{0, 0, size} + front * 0.04f,
+                                 top + front * 0.04f};
     };
     for (int i = 0; i < 5; i++) Loft(edge(i / 5.0f), edge((i + 1) / 5.0f), cloth);
 }
 
 void Model::Bulbs(Vec3 from, Vec3 to, int count, Paint light, float sag) {
-    const auto at = [&](float t) {
-        return from + (to - from) * t - Vec3{0, 0, 4 * sag * t * (1 - t)};
-    };
+    const auto at = [&](float t) { return from + (to - from) * t - Vec3{0, 0, 4 * sag * t * (1 - t)}; };
     for (int i = 0; i < count; i++) {
         Beam(at(i / float(count)), at((i + 1) / float(count)), 0.035f, {0x3F4657}, 4);
         Ball(at((i + 0.5f) / count) - Vec3{0, 0, 0.1f}, 0.16f, light);

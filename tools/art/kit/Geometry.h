@@ -23,15 +23,9 @@ struct Vec3 {
     friend Vec3 operator*(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
 };
 
-inline float Dot(Vec3 a, Vec3 b) {
-    return a.x * b.x + a.y * b.y + a.z * b.z;
-}
-inline Vec3 Cross(Vec3 a, Vec3 b) {
-    return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
-}
-inline float Length(Vec3 a) {
-    return std::sqrt(Dot(a, a));
-}
+inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+inline float Length(Vec3 a) { return std::sqrt(Dot(a, a)); }
 inline Vec3 Unit(Vec3 a) {
     const float length = Length(a);
     return length > 0 ? a * (1 / length) : a;
@@ -59,9 +53,7 @@ inline Frame Turned(float degrees, Vec3 around = {5, 5, 0}) {
 inline Frame Resized(float scale, Vec3 around = {5, 5, 0}) {
     return {around * (1 - scale), {scale, 0, 0}, {0, scale, 0}, {0, 0, scale}};
 }
-inline Frame Moved(Vec3 by) {
-    return {by};
-}
+inline Frame Moved(Vec3 by) { return {by}; }
 
 // An upright wall from `start` to `end`, left to right as seen from outside. What hangs on it is
 // placed by its distance from the left end and its height above the wall's foot.
@@ -73,12 +65,8 @@ struct Wall {
     Vec3 Along() const { return Unit(end - start); }
     Vec3 Outward() const { return {Along().y, -Along().x, 0}; }
     // The part between two heights, or between two distances from the left end.
-    Wall Rows(float from, float to) const {
-        return {start + Vec3{0, 0, from}, end + Vec3{0, 0, from}, to - from};
-    }
-    Wall Span(float from, float to) const {
-        return {start + Along() * from, start + Along() * to, height};
-    }
+    Wall Rows(float from, float to) const { return {start + Vec3{0, 0, from}, end + Vec3{0, 0, from}, to - from}; }
+    Wall Span(float from, float to) const { return {start + Along() * from, start + Along() * to, height}; }
 };
 
 // A piece of wall on a round tower. At 0 degrees it faces the viewer, beyond 0 it turns to the

@@ -76,8 +76,8 @@ public:
     // An outline over x and z, standing upright from `y` on: bridges, gates, stairs.
     void Profile(const Outline& outline, float y, float depth, Paint paint);
     // Skin between two rings of equal length, with lids if wanted: hulls, shells, sails.
-    void Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint,
-              bool closeFrom = true, bool closeTo = true);
+    void Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint, bool closeFrom = true,
+              bool closeTo = true);
     void Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides = 6, float endRadius = -1);
     // Radius by height above `foot`, from the bottom up.
     void Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const Turning& turning = {});
@@ -89,20 +89,18 @@ public:
     void Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint);
     // A flat shape with thickness and bevelled front, seen from outside `wall`; (0, 0) is the
     // middle of the wall's foot. Stars, arrows, clock hands, letters.
-    void Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face,
-               Paint edge);
+    void Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face, Paint edge);
 
     // -- Roofs (Roofs.cpp): each takes the block that it covers --
 
-    void Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge = Along::X,
-               float overhang = 0.4f);
+    void Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge = Along::X, float overhang = 0.4f);
     // All four sides lean in. `ridge` is the length of the flat top: 0 makes a pyramid.
     void Hip(const Block& house, float rise, Paint roof, float overhang = 0.3f, float ridge = 0);
     // Steep sides with a row of dormers, and a flat top.
     void Mansard(const Block& house, float rise, Paint roof, const Dormers& dormers);
     // Hollow slopes with lifted corners. `top` is the size of the ridge in parts of the eaves.
-    void Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f,
-               Vec2 top = {0.05f, 0.05f}, float lift = 0.6f);
+    void Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang = 0.9f, Vec2 top = {0.05f, 0.05f},
+               float lift = 0.6f);
     void Battlements(const Block& tower, Paint paint, float size = 0.45f);
     void Chimney(Vec3 foot, float height, Paint paint, int pots = 0);
 
@@ -113,12 +111,10 @@ public:
     // The same on both walls that are seen.
     void Windows(const Block& house, const Panes& left, const Panes& right);
     // A wall of glass: a pane in every field, thin bars between.
-    void Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass,
-                 float bar = 0.12f);
+    void Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar = 0.12f);
     // In the middle of the wall unless moved: cut the wall with Span first.
     void Door(const Wall& wall, float width, float height, Paint paint, Paint frame);
-    void Awning(const Wall& wall, float height, float depth, Paint first, Paint second,
-                int stripes = 6);
+    void Awning(const Wall& wall, float height, float depth, Paint first, Paint second, int stripes = 6);
     // A board that stands out from the wall and covers it from edge to edge.
     void Panel(const Wall& wall, float thickness, Paint paint, float chamfer = 0.05f);
     // A board with a border around a lit face.

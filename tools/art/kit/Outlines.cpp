@@ -6,13 +6,9 @@
 namespace {
 
 // Twice the area of a triangle: above 0 when c lies to the left of the way from a to b.
-float Area(Vec2 a, Vec2 b, Vec2 c) {
-    return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y);
-}
+float Area(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (c.x - a.x) * (b.y - a.y); }
 
-bool Contains(Vec2 a, Vec2 b, Vec2 c, Vec2 p) {
-    return Area(a, b, p) >= 0 && Area(b, c, p) >= 0 && Area(c, a, p) >= 0;
-}
+bool Contains(Vec2 a, Vec2 b, Vec2 c, Vec2 p) { return Area(a, b, p) >= 0 && Area(b, c, p) >= 0 && Area(c, a, p) >= 0; }
 
 }  // namespace
 
@@ -20,8 +16,7 @@ std::vector<std::array<int, 3>> Triangulate(const std::vector<Vec2>& outline) {
     std::vector<int> left(outline.size());
     std::iota(left.begin(), left.end(), 0);
     float area = 0;
-    for (size_t i = 0; i < outline.size(); i++)
-        area += Area({}, outline[i], outline[(i + 1) % outline.size()]);
+    for (size_t i = 0; i < outline.size(); i++) area += Area({}, outline[i], outline[(i + 1) % outline.size()]);
     if (area < 0) std::reverse(left.begin(), left.end());
 
     // Cut off one ear after another: a corner whose triangle holds no other corner.
@@ -29,8 +24,7 @@ std::vector<std::array<int, 3>> Triangulate(const std::vector<Vec2>& outline) {
     const auto isEar = [&](int a, int b, int c) {
         if (Area(outline[a], outline[b], outline[c]) <= 0) return false;
         return std::none_of(left.begin(), left.end(), [&](int p) {
-            return p != a && p != b && p != c &&
-                   Contains(outline[a], outline[b], outline[c], outline[p]);
+            return p != a && p != b && p != c && Contains(outline[a], outline[b], outline[c], outline[p]);
         });
     };
     while (left.size() > 2) {
@@ -53,8 +47,7 @@ std::vector<Vec2> Inset(const std::vector<Vec2>& outline, float distance) {
     for (size_t i = 0; i < outline.size(); i++) {
         const Vec2 a = outline[(i + outline.size() - 1) % outline.size()], b = outline[i];
         const Vec2 c = outline[(i + 1) % outline.size()];
-        const Vec3 before = Unit({a.y - b.y, b.x - a.x, 0}),
-                   after = Unit({b.y - c.y, c.x - b.x, 0});
+        const Vec3 before = Unit({a.y - b.y, b.x - a.x, 0}), after = Unit({b.y - c.y, c.x - b.x, 0});
         const Vec3 both = before + after;
         // Sharp corners would shoot far inwards: cap them at 2.5 times the distance.
         const float reach = distance * 2 / std::max(0.32f, Dot(both, both));
@@ -76,8 +69,7 @@ std::vector<Vec2> Circle(float radius, int corners, Vec2 middle) {
     std::vector<Vec2> circle;
     for (int i = 0; i < corners; i++) {
         const float angle = (i + 0.5f) * tau / corners;
-        circle.push_back(
-            {middle.x + radius * std::cos(angle), middle.y + radius * std::sin(angle)});
+        circle.push_back({middle.x + radius * std::cos(angle), middle.y + radius * std::sin(angle)});
     }
     return circle;
 }

@@ -18,15 +18,9 @@ struct Paint {
     bool operator==(const Paint&) const = default;
 };
 
-constexpr Paint Glass(unsigned colour) {
-    return {colour, Finish::Glass};
-}
-constexpr Paint Metal(unsigned colour) {
-    return {colour, Finish::Metal};
-}
-constexpr Paint Lamp(unsigned colour) {
-    return {colour, Finish::Lamp};
-}
+constexpr Paint Glass(unsigned colour) { return {colour, Finish::Glass}; }
+constexpr Paint Metal(unsigned colour) { return {colour, Finish::Metal}; }
+constexpr Paint Lamp(unsigned colour) { return {colour, Finish::Lamp}; }
 constexpr Paint InCourses(Paint paint, float height) {
     paint.courses = height;
     return paint;

@@ -2,8 +2,7 @@
 
 #include "tools/art/kit/Model.h"
 
-void Model::Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge,
-                  float overhang) {
+void Model::Gable(const Block& house, float rise, Paint roof, Paint gable, Along ridge, float overhang) {
     constexpr float thickness = 0.28f;
     const bool isAlongX = ridge == Along::X;
     const float length = isAlongX ? house.width : house.depth;
@@ -14,9 +13,7 @@ void Model::Gable(const Block& house, float rise, Paint roof, Paint gable, Along
                       isAlongX ? Vec3{0, 1, 0} : Vec3{1, 0, 0}};
 
     Within(frame, [&] {
-        const auto triangle = [&](float x) {
-            return std::vector<Vec3>{{x, 0, 0}, {x, span, 0}, {x, span / 2, rise}};
-        };
+        const auto triangle = [&](float x) { return std::vector<Vec3>{{x, 0, 0}, {x, span, 0}, {x, span / 2, rise}}; };
         Loft(triangle(0), triangle(length), gable);
         for (const float side : {0.0f, span}) {
             const float out = side > 0 ? span + overhang : -overhang;
@@ -53,10 +50,8 @@ void Model::Mansard(const Block& house, float rise, Paint roof, const Dormers& d
     const Block ledge = Box(house.Above(0.2f, 0.15f), dormers.frame);
     const auto ring = [&](float inset, float z) {
         const float x1 = house.x + house.width - inset, y1 = house.y + house.depth - inset;
-        return std::vector<Vec3>{{house.x + inset, house.y + inset, z},
-                                 {x1, house.y + inset, z},
-                                 {x1, y1, z},
-                                 {house.x + inset, y1, z}};
+        return std::vector<Vec3>{
+            {house.x + inset, house.y + inset, z}, {x1, house.y + inset, z}, {x1, y1, z}, {house.x + inset, y1, z}};
     };
     Loft(ring(0, ledge.Top()), ring(lean, ledge.Top() + rise), roof);
     const Block top = Box({house.x + lean - 0.1f, house.y + lean - 0.1f, ledge.Top() + rise,
@@ -74,24 +69,21 @@ void Model::Dormer(const Wall& slope, const Dormers& dormers, Paint roof, int co
     Against(slope, [&] {
         for (int i = 0; i < count; i++) {
             const float u = slope.Width() * (i + 0.5f) / count;
-            const Block body =
-                Box({u - 0.4f, 0.08f, 0.3f, 0.8f, 0.9f, height}, dormers.frame, 0.03f);
+            const Block body = Box({u - 0.4f, 0.08f, 0.3f, 0.8f, 0.9f, height}, dormers.frame, 0.03f);
             Box({u - 0.25f, 0.03f, 0.45f, 0.5f, 0.2f, height - 0.3f}, dormers.glass, 0.02f);
             Gable(body, 0.3f, roof, dormers.frame, Along::Y, 0.1f);
         }
     });
 }
 
-void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang, Vec2 top,
-                  float lift) {
+void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float overhang, Vec2 top, float lift) {
     constexpr int steps = 6, perSide = 6;
     const Vec3 middle = house.TopMiddle();
     const float width = house.width + 2 * overhang, depth = house.depth + 2 * overhang;
     // One ring around the roof, `t` of the way up. Corners rise where the eaves are near.
     const auto ring = [&](float t) {
         const float k = 1 - t, hollow = k * k * 0.75f + k * 0.25f;
-        const float w = width * (top.x + (1 - top.x) * hollow),
-                    d = depth * (top.y + (1 - top.y) * hollow);
+        const float w = width * (top.x + (1 - top.x) * hollow), d = depth * (top.y + (1 - top.y) * hollow);
         const Vec2 corners[] = {{-1, -1}, {1, -1}, {1, 1}, {-1, 1}};
         std::vector<Vec3> points;
         for (int side = 0; side < 4; side++) {
@@ -100,8 +92,7 @@ void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float 
                 const float s = i / float(perSide), toCorner = std::fabs(2 * s - 1);
                 const float raised = lift * k * k * k * std::pow(toCorner, 3.0f);
                 points.push_back({middle.x + (a.x + (b.x - a.x) * s) * w / 2,
-                                  middle.y + (a.y + (b.y - a.y) * s) * d / 2,
-                                  middle.z + rise * t + raised});
+                                  middle.y + (a.y + (b.y - a.y) * s) * d / 2, middle.z + rise * t + raised});
             }
         }
         return points;
@@ -113,8 +104,7 @@ void Model::Swept(const Block& house, float rise, Paint roof, Paint trim, float 
     for (int i = 1; i <= steps; i++) {
         const auto upper = ring(i / float(steps));
         Loft(lower, upper, roof, false, i == steps);
-        for (int corner = 0; corner < 4; corner++)
-            Beam(lower[corner * perSide], upper[corner * perSide], 0.1f, trim);
+        for (int corner = 0; corner < 4; corner++) Beam(lower[corner * perSide], upper[corner * perSide], 0.1f, trim);
         lower = upper;
     }
 }

@@ -22,8 +22,7 @@ void Model::Add(Vec3 a, Vec3 b, Vec3 c, Paint paint) {
 void Model::AddSmooth(const Vec3 (&corners)[3], const Vec3 (&normals)[3], Paint paint) {
     const auto point = [&](int i) { return m_frame.Point(corners[i]); };
     const auto normal = [&](int i) { return Unit(m_frame.Direction(normals[i])); };
-    m_triangles.push_back(
-        {point(0), point(1), point(2), normal(0), normal(1), normal(2), paint, m_pane});
+    m_triangles.push_back({point(0), point(1), point(2), normal(0), normal(1), normal(2), paint, m_pane});
 }
 
 void Model::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Paint paint) {
@@ -35,8 +34,8 @@ void Model::Fill(const std::vector<Vec3>& ring, Paint paint) {
     for (size_t i = 1; i + 1 < ring.size(); i++) Add(ring[0], ring[i], ring[i + 1], paint);
 }
 
-void Model::Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint,
-                 bool closeFrom, bool closeTo) {
+void Model::Loft(const std::vector<Vec3>& from, const std::vector<Vec3>& to, Paint paint, bool closeFrom,
+                 bool closeTo) {
     m_pane++;
     for (size_t i = 0; i < from.size(); i++) {
         const size_t next = (i + 1) % from.size();
@@ -51,9 +50,8 @@ Block Model::Box(const Block& block, Paint paint, float chamfer) {
     const auto ring = [&](float inset, float z) {
         const float x0 = block.x + inset, x1 = block.x + block.width - inset;
         const float y0 = block.y + inset, y1 = block.y + block.depth - inset;
-        return std::vector<Vec3>{{x0 + c, y0, z}, {x1 - c, y0, z}, {x1, y0 + c, z},
-                                 {x1, y1 - c, z}, {x1 - c, y1, z}, {x0 + c, y1, z},
-                                 {x0, y1 - c, z}, {x0, y0 + c, z}};
+        return std::vector<Vec3>{{x0 + c, y0, z}, {x1 - c, y0, z}, {x1, y0 + c, z}, {x1, y1 - c, z},
+                                 {x1 - c, y1, z}, {x0 + c, y1, z}, {x0, y1 - c, z}, {x0, y0 + c, z}};
     };
     const auto shoulder = ring(0, block.Top() - c);
     Loft(ring(0, block.z), shoulder, paint, true, false);
@@ -71,8 +69,7 @@ void Model::Prism(const Outline& outline, float z, float height, Paint paint, fl
     std::vector<Vec3> foot, top;
     for (const Vec2& p : outline) {
         foot.push_back({p.x, p.y, z});
-        top.push_back(
-            {middle.x + (p.x - middle.x) * taper, middle.y + (p.y - middle.y) * taper, z + height});
+        top.push_back({middle.x + (p.x - middle.x) * taper, middle.y + (p.y - middle.y) * taper, z + height});
     }
     Loft(foot, top, paint, false, false);
     for (const auto& [a, b, c] : Triangulate(outline)) {
@@ -82,15 +79,13 @@ void Model::Prism(const Outline& outline, float z, float height, Paint paint, fl
 }
 
 void Model::Profile(const Outline& outline, float y, float depth, Paint paint) {
-    Within({{0, y + depth, 0}, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}},
-           [&] { Prism(outline, 0, depth, paint); });
+    Within({{0, y + depth, 0}, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}}, [&] { Prism(outline, 0, depth, paint); });
 }
 
 void Model::Beam(Vec3 from, Vec3 to, float radius, Paint paint, int sides, float endRadius) {
     if (endRadius < 0) endRadius = radius;
     const Vec3 along = Unit(to - from);
-    const Vec3 side =
-        Unit(std::fabs(along.z) > 0.9f ? Cross({1, 0, 0}, along) : Cross({0, 0, 1}, along));
+    const Vec3 side = Unit(std::fabs(along.z) > 0.9f ? Cross({1, 0, 0}, along) : Cross({0, 0, 1}, along));
     const Vec3 up = Cross(along, side);
     std::vector<Vec3> start, end;
     for (int i = 0; i < sides; i++) {
@@ -156,11 +151,9 @@ void Model::Lathe(Vec3 foot, const std::vector<Ring>& rings, Paint paint, const 
     if (turning.open) return;
     for (const Ring& end : {rings.front(), rings.back()}) {
         if (end.radius < 0.02f) continue;
-        const float turned =
-            (end.height - rings[0].height) / total * turning.twist * sides / turning.stripes;
+        const float turned = (end.height - rings[0].height) / total * turning.twist * sides / turning.stripes;
         std::vector<Vec3> lid;
-        for (int k = 0; k < sides; k++)
-            lid.push_back(foot + spoke(k + turned, end.radius, end.height));
+        for (int k = 0; k < sides; k++) lid.push_back(foot + spoke(k + turned, end.radius, end.height));
         Fill(lid, paint);
     }
 }
@@ -195,14 +188,12 @@ void Model::Ball(Vec3 middle, float radius, Paint paint, float squash) {
     std::vector<Ring> rings;
     for (int i = -6; i <= 6; i++) {
         const float angle = i / 24.0f * tau;
-        rings.push_back(
-            {std::max(0.01f, radius * std::cos(angle)), radius * squash * std::sin(angle)});
+        rings.push_back({std::max(0.01f, radius * std::cos(angle)), radius * squash * std::sin(angle)});
     }
     Lathe(middle, rings, paint, {.sides = 20});
 }
 
-void Model::Columns(Vec3 foot, float ringRadius, float height, float radius, int count,
-                    Paint paint) {
+void Model::Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint) {
     for (int i = 0; i < count; i++) {
         const float angle = (i + 0.5f) * tau / count;
         const Vec3 at{ringRadius * std::cos(angle), ringRadius * std::sin(angle), 0};
@@ -210,8 +201,7 @@ void Model::Columns(Vec3 foot, float ringRadius, float height, float radius, int
     }
 }
 
-void Model::Plate(const Wall& wall, const Outline& outline, float thickness, float bevel,
-                  Paint face, Paint edge) {
+void Model::Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face, Paint edge) {
     const Outline inner = Inset(outline, bevel);
     const auto at = [&](const Outline& shape, float out) {
         std::vector<Vec3> ring;

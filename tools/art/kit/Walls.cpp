@@ -40,16 +40,13 @@ void Model::Windows(const Wall& wall, const Panes& panes) {
                 const Outline inner = Opening(u, z, panes.width, panes.height, panes.arched);
                 const Outline outer = Inset(inner, -panes.border);
                 Loft(StandOut(outer, 0), StandOut(outer, frameOut), panes.frame, false, false);
-                Loft(StandOut(outer, frameOut), StandOut(inner, frameOut), panes.frame, false,
-                     false);
-                Loft(StandOut(inner, frameOut), StandOut(inner, paneOut), panes.frame, false,
-                     false);
+                Loft(StandOut(outer, frameOut), StandOut(inner, frameOut), panes.frame, false, false);
+                Loft(StandOut(inner, frameOut), StandOut(inner, paneOut), panes.frame, false, false);
                 m_pane++;
                 Fill(StandOut(inner, paneOut), panes.glass);
                 if (!panes.sill) continue;
                 const float reach = panes.width / 2 + panes.border + 0.06f;
-                Box({u - reach, -0.25f, z - panes.border - 0.06f, 2 * reach, 0.28f, 0.16f},
-                    panes.frame, 0.02f);
+                Box({u - reach, -0.25f, z - panes.border - 0.06f, 2 * reach, 0.28f, 0.16f}, panes.frame, 0.02f);
             }
         }
     });
@@ -61,24 +58,21 @@ void Model::Windows(const Block& house, const Panes& left, const Panes& right) {
 }
 
 void Model::Curtain(const Wall& wall, int columns, int rows, Paint bars, Paint glass, float bar) {
-    const float width = wall.Width(), fieldWidth = width / columns,
-                fieldHeight = wall.height / rows;
+    const float width = wall.Width(), fieldWidth = width / columns, fieldHeight = wall.height / rows;
     Against(wall, [&] {
         for (int row = 0; row < rows; row++) {
             for (int column = 0; column < columns; column++) {
                 const float u = column * fieldWidth, z = row * fieldHeight;
                 m_pane++;
-                Quad({u, -0.02f, z}, {u + fieldWidth, -0.02f, z},
-                     {u + fieldWidth, -0.02f, z + fieldHeight}, {u, -0.02f, z + fieldHeight},
-                     glass);
+                Quad({u, -0.02f, z}, {u + fieldWidth, -0.02f, z}, {u + fieldWidth, -0.02f, z + fieldHeight},
+                     {u, -0.02f, z + fieldHeight}, glass);
             }
         }
         if (bar <= 0) return;
         for (int i = 0; i <= columns; i++)
             Box({i * fieldWidth - bar / 2, -0.1f, 0, bar, 0.12f, wall.height}, bars, 0.01f);
         for (int i = 0; i <= rows; i++)
-            Box({-bar / 2, -0.12f, i * fieldHeight - bar / 2, width + bar, 0.14f, bar}, bars,
-                0.01f);
+            Box({-bar / 2, -0.12f, i * fieldHeight - bar / 2, width + bar, 0.14f, bar}, bars, 0.01f);
     });
 }
 
@@ -92,8 +86,7 @@ void Model::Door(const Wall& wall, float width, float height, Paint paint, Paint
     });
 }
 
-void Model::Awning(const Wall& wall, float height, float depth, Paint first, Paint second,
-                   int stripes) {
+void Model::Awning(const Wall& wall, float height, float depth, Paint first, Paint second, int stripes) {
     const float drop = depth * 0.5f, hem = 0.28f;
     Against(wall, [&] {
         for (int i = 0; i < stripes; i++) {
@@ -112,16 +105,13 @@ void Model::Awning(const Wall& wall, float height, float depth, Paint first, Pai
 }
 
 void Model::Panel(const Wall& wall, float thickness, Paint paint, float chamfer) {
-    Against(wall, [&] {
-        Box({0, -thickness, 0, wall.Width(), thickness + 0.05f, wall.height}, paint, chamfer);
-    });
+    Against(wall, [&] { Box({0, -thickness, 0, wall.Width(), thickness + 0.05f, wall.height}, paint, chamfer); });
 }
 
 void Model::Sign(const Wall& wall, float thickness, Paint border, Paint face) {
     const float rim = std::min(0.16f, 0.2f * std::min(wall.Width(), wall.height));
     Panel(wall, thickness, border, 0.08f);
-    Panel(wall.Rows(rim, wall.height - rim).Span(rim, wall.Width() - rim), thickness + 0.05f, face,
-          0.03f);
+    Panel(wall.Rows(rim, wall.height - rim).Span(rim, wall.Width() - rim), thickness + 0.05f, face, 0.03f);
 }
 
 void Model::Clock(const Wall& wall, float height, float radius, Paint face, Paint hands) {

@@ -46,8 +46,7 @@ void Atlas::Add(const std::string& name, const Picture& picture, const Border& b
     Store(name, picture, {}, border);
 }
 
-void Atlas::AddShaded(const std::string& name, const Picture& picture, const Region& area,
-                      const Border& corners) {
+void Atlas::AddShaded(const std::string& name, const Picture& picture, const Region& area, const Border& corners) {
     const Region part = VisiblePart(name, picture);
     const Border pad{part.x - area.x, area.y + area.height - part.y - part.height,
                      area.x + area.width - part.x - part.width, part.y - area.y};
@@ -57,8 +56,7 @@ void Atlas::AddShaded(const std::string& name, const Picture& picture, const Reg
     Store(name, picture.Cut(part), pad, border);
 }
 
-void Atlas::Store(const std::string& name, const Picture& trimmed, const Border& pad,
-                  const Border& border) {
+void Atlas::Store(const std::string& name, const Picture& trimmed, const Border& pad, const Border& border) {
     const auto same = std::find_if(m_pictures.begin(), m_pictures.end(),
                                    [&](const Picture& other) { return IsSame(other, trimmed); });
     m_sprites.push_back({name, int(same - m_pictures.begin()), pad, border});
@@ -66,8 +64,8 @@ void Atlas::Store(const std::string& name, const Picture& trimmed, const Border&
 }
 
 void Atlas::AddName(const std::string& name, const std::string& existing) {
-    const auto sprite = std::find_if(m_sprites.begin(), m_sprites.end(),
-                                     [&](const Sprite& other) { return other.name == existing; });
+    const auto sprite =
+        std::find_if(m_sprites.begin(), m_sprites.end(), [&](const Sprite& other) { return other.name == existing; });
     if (sprite == m_sprites.end()) Fail(fmt::format("no sprite '{}' for '{}'", existing, name));
     Sprite copy = *sprite;
     copy.name = name;
@@ -84,8 +82,7 @@ std::vector<Region> Atlas::Pack(int width, int height) const {
     std::vector<int> skyline(width, 0);
     std::vector<Region> places(m_pictures.size());
     for (const int index : order) {
-        const int w = m_pictures[index].Width() + 2 * spread,
-                  h = m_pictures[index].Height() + 2 * spread;
+        const int w = m_pictures[index].Width() + 2 * spread, h = m_pictures[index].Height() + 2 * spread;
         int bestX = -1, bestY = height;
         for (int x = 0; x + w <= width; x += 4) {
             const int y = *std::max_element(skyline.begin() + x, skyline.begin() + x + w);
@@ -103,8 +100,7 @@ void Atlas::Write(const std::string& folder, const std::string& name) const {
     std::vector<Region> places = Pack(width, height);
     while (places.size() != m_pictures.size()) {
         (width > height ? height : width) *= 2;
-        if (width > largest)
-            Fail(fmt::format("atlas '{}' is larger than {} pixels", name, largest));
+        if (width > largest) Fail(fmt::format("atlas '{}' is larger than {} pixels", name, largest));
         places = Pack(width, height);
     }
 
@@ -116,23 +112,20 @@ void Atlas::Write(const std::string& folder, const std::string& name) const {
         const Picture& picture = m_pictures[i];
         for (int y = -spread; y < picture.Height() + spread; y++) {
             for (int x = -spread; x < picture.Width() + spread; x++) {
-                sheet.At(places[i].x + x, places[i].y + y) = picture.At(
-                    std::clamp(x, 0, picture.Width() - 1), std::clamp(y, 0, picture.Height() - 1));
+                sheet.At(places[i].x + x, places[i].y + y) =
+                    picture.At(std::clamp(x, 0, picture.Width() - 1), std::clamp(y, 0, picture.Height() - 1));
             }
         }
     }
     sheet.Write(folder + "/" + name + ".png");
 
     std::string table = fmt::format("{{\"pixelsPerUnit\":{}, \"sprites\":{{", m_pixelsPerUnit);
-    const auto sides = [](const Border& b) {
-        return fmt::format("[{},{},{},{}]", b[0], b[1], b[2], b[3]);
-    };
+    const auto sides = [](const Border& b) { return fmt::format("[{},{},{},{}]", b[0], b[1], b[2], b[3]); };
     for (const Sprite& sprite : m_sprites) {
         const Region& at = places[sprite.picture];
-        table += fmt::format(
-            "{}\n\"{}\":{{\"x\":{},\"y\":{},\"w\":{},\"h\":{},\"pad\":{},\"border\":{}}}",
-            &sprite == &m_sprites.front() ? "" : ",", sprite.name, at.x, at.y, at.width, at.height,
-            sides(sprite.pad), sides(sprite.border));
+        table += fmt::format("{}\n\"{}\":{{\"x\":{},\"y\":{},\"w\":{},\"h\":{},\"pad\":{},\"border\":{}}}",
+                             &sprite == &m_sprites.front() ? "" : ",", sprite.name, at.x, at.y, at.width, at.height,
+                             sides(sprite.pad), sides(sprite.border));
     }
     std::ofstream file(folder + "/" + name + ".json");
     file << table << "\n}}\n";

@@ -25,8 +25,7 @@ public:
     void Add(const std::string& name, const Picture& picture, const Border& border = {});
     // A picture whose shadow lies around the area that it fills on the screen. Corners (counted
     // from the area's edges) make it stretch between them.
-    void AddShaded(const std::string& name, const Picture& picture, const Region& area,
-                   const Border& corners = {});
+    void AddShaded(const std::string& name, const Picture& picture, const Region& area, const Border& corners = {});
     // A second name for a picture that is in already.
     void AddName(const std::string& name, const std::string& existing);
 
@@ -40,8 +39,7 @@ private:
         Border pad, border;
     };
 
-    void Store(const std::string& name, const Picture& trimmed, const Border& pad,
-               const Border& border);
+    void Store(const std::string& name, const Picture& trimmed, const Border& pad, const Border& border);
     std::vector<Region> Pack(int width, int height) const;  // empty: no room
 
     int m_pixelsPerUnit;

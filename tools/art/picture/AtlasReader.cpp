@@ -14,8 +14,7 @@ void AtlasReader::Load(const std::string& folder, const std::string& name) {
     const Picture sheet = Picture::Read(path + ".png");
     for (const auto& [sprite, entry] : table["sprites"].items()) {
         const Region region{entry["x"], entry["y"], entry["w"], entry["h"]};
-        m_sprites[sprite] = {sheet.Cut(region), entry["pad"], entry["border"],
-                             table["pixelsPerUnit"]};
+        m_sprites[sprite] = {sheet.Cut(region), entry["pad"], entry["border"], table["pixelsPerUnit"]};
     }
 }
 
@@ -40,8 +39,8 @@ void AtlasReader::Place(Picture& screen, const std::string& sprite, const Region
                     area.x + int(std::floor(pad[0] * x)), area.y + int(std::floor(pad[3] * y)));
         return;
     }
-    const Picture plate = Stretched(found->second, int(area.width * scale) - pad[0] - pad[2],
-                                    int(area.height * scale) - pad[1] - pad[3]);
+    const Picture plate =
+        Stretched(found->second, int(area.width * scale) - pad[0] - pad[2], int(area.height * scale) - pad[1] - pad[3]);
     screen.Draw(plate.Resized(int(plate.Width() / scale), int(plate.Height() / scale)),
                 area.x + int(std::floor(pad[0] / scale)), area.y + int(std::floor(pad[3] / scale)));
 }
@@ -54,14 +53,12 @@ Picture AtlasReader::Stretched(const Sprite& sprite, int width, int height) {
         if (at < before) return at;
         if (at >= size - after) return at - size + original;
         const int inner = std::max(1, original - before - after);
-        return before +
-               std::min(inner - 1, (at - before) * inner / std::max(1, size - before - after));
+        return before + std::min(inner - 1, (at - before) * inner / std::max(1, size - before - after));
     };
     Picture plate(width, height);
     for (int y = 0; y < height; y++) {
         const int v = source(y, height, from.Height(), top, bottom);
-        for (int x = 0; x < width; x++)
-            plate.At(x, y) = from.At(source(x, width, from.Width(), left, right), v);
+        for (int x = 0; x < width; x++) plate.At(x, y) = from.At(source(x, width, from.Width(), left, right), v);
     }
     return plate;
 }

@@ -19,9 +19,7 @@ struct Bytes {
     std::exit(1);
 }
 
-uint8_t ToByte(float value) {
-    return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
-}
+uint8_t ToByte(float value) { return uint8_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
 
 // Gives hidden pixels the mean colour of their visible neighbours, `rounds` pixels far.
 void SpreadColours(std::vector<Bytes>& pixels, int width, int height, int rounds) {
@@ -70,8 +68,7 @@ void Picture::Draw(const Picture& picture, int x, int y, float alpha) {
 }
 
 void Picture::Tint(Pixel by) {
-    for (Pixel& p : m_pixels)
-        p = {p.r * by.r * by.a, p.g * by.g * by.a, p.b * by.b * by.a, p.a * by.a};
+    for (Pixel& p : m_pixels) p = {p.r * by.r * by.a, p.g * by.g * by.a, p.b * by.b * by.a, p.a * by.a};
 }
 
 Picture Picture::Cut(const Region& region) const {
@@ -92,8 +89,7 @@ Picture Picture::Resized(int width, int height) const {
             float total = 0;
             for (int v = int(std::ceil(cy - reachY)); v <= int(std::floor(cy + reachY)); v++) {
                 for (int u = int(std::ceil(cx - reachX)); u <= int(std::floor(cx + reachX)); u++) {
-                    const float weight =
-                        (1 - std::fabs(u - cx) / reachX) * (1 - std::fabs(v - cy) / reachY);
+                    const float weight = (1 - std::fabs(u - cx) / reachX) * (1 - std::fabs(v - cy) / reachY);
                     const bool isInside = u >= 0 && v >= 0 && u < m_width && v < m_height;
                     if (isInside) sum = sum + At(u, v) * weight;
                     total += weight;
@@ -160,8 +156,7 @@ void Picture::Write(const std::string& path) const {
     image.height = m_height;
     image.format = PNG_FORMAT_RGBA;
     image.flags = PNG_IMAGE_FLAG_FAST;  // read far more often than made: size matters little
-    if (!png_image_write_to_file(&image, path.c_str(), 0, bytes.data(), 0, nullptr))
-        Fail(path, image.message);
+    if (!png_image_write_to_file(&image, path.c_str(), 0, bytes.data(), 0, nullptr)) Fail(path, image.message);
 }
 
 Picture Picture::Read(const std::string& path) {
@@ -170,8 +165,7 @@ Picture Picture::Read(const std::string& path) {
     if (!png_image_begin_read_from_file(&image, path.c_str())) Fail(path, image.message);
     image.format = PNG_FORMAT_RGBA;
     std::vector<Bytes> bytes(size_t(image.width) * image.height);
-    if (!png_image_finish_read(&image, nullptr, bytes.data(), 0, nullptr))
-        Fail(path, image.message);
+    if (!png_image_finish_read(&image, nullptr, bytes.data(), 0, nullptr)) Fail(path, image.message);
 
     Picture picture(int(image.width), int(image.height));
     for (size_t i = 0; i < bytes.size(); i++) {

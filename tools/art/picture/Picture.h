@@ -9,9 +9,7 @@
 struct Pixel {
     float r = 0, g = 0, b = 0, a = 0;
 
-    friend Pixel operator+(Pixel p, Pixel q) {
-        return {p.r + q.r, p.g + q.g, p.b + q.b, p.a + q.a};
-    }
+    friend Pixel operator+(Pixel p, Pixel q) { return {p.r + q.r, p.g + q.g, p.b + q.b, p.a + q.a}; }
     friend Pixel operator*(Pixel p, float s) { return {p.r * s, p.g * s, p.b * s, p.a * s}; }
 };
 

@@ -39,9 +39,7 @@ Picture DrawCloud(int kind) {
     };
     const std::vector<Puff>& puffs = clouds[kind];
     const float floor = std::max_element(puffs.begin(), puffs.end(),
-                                         [](const Puff& a, const Puff& b) {
-                                             return a.y + a.radius < b.y + b.radius;
-                                         })
+                                         [](const Puff& a, const Puff& b) { return a.y + a.radius < b.y + b.radius; })
                             ->y +
                         12;
     const float left = puffs.front().x, right = puffs.back().x;
@@ -49,8 +47,7 @@ Picture DrawCloud(int kind) {
         if (y > floor) return false;
         // Round ends and a flat foot.
         const float foot = 14, end = std::clamp(x, left, right);
-        if (std::hypot(x - end, y - (floor - foot)) < foot ||
-            (x > left && x < right && y > floor - 2 * foot))
+        if (std::hypot(x - end, y - (floor - foot)) < foot || (x > left && x < right && y > floor - 2 * foot))
             return true;
         return std::any_of(puffs.begin(), puffs.end(),
                            [&](const Puff& p) { return std::hypot(x - p.x, y - p.y) < p.radius; });
@@ -59,10 +56,8 @@ Picture DrawCloud(int kind) {
 
 Picture DrawBoardShadow() {
     constexpr int width = 720, height = 420;
-    return DrawShape(width, height,
-                     [](float x, float y) {
-                         return std::fabs(x - width / 2) / 320 + std::fabs(y - height / 2) / 160 <
-                                1;
-                     })
+    return DrawShape(
+               width, height,
+               [](float x, float y) { return std::fabs(x - width / 2) / 320 + std::fabs(y - height / 2) / 160 < 1; })
         .Blurred(28);
 }

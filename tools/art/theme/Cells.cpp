@@ -9,9 +9,7 @@ namespace {
 constexpr View onBoard{.height = 512, .middle = {168, 400}, .samples = 5, .hasGround = false};
 
 unsigned Shaded(unsigned colour, float factor) {
-    const auto channel = [&](int shift) {
-        return unsigned((colour >> shift & 255) * factor) << shift;
-    };
+    const auto channel = [&](int shift) { return unsigned((colour >> shift & 255) * factor) << shift; };
     return channel(16) | channel(8) | channel(0);
 }
 
@@ -21,23 +19,18 @@ void Slab(Model& m, Ground ground) {
     m.Box({0.2, 0.2, -0.45, 9.6, 9.6, 0.45}, {ground.top}, 0.22);
 }
 
-void Field(Model& m, Block block, unsigned colour) {
-    m.Box(block, {colour}, 0.05);
-}
+void Field(Model& m, Block block, unsigned colour) { m.Box(block, {colour}, 0.05); }
 
 }  // namespace
 
 Picture DrawCell(const Country& country, Rank rank) {
-    const Ground ground =
-        std::array{country.garden, country.street, country.paving, country.gilded}[int(rank)];
+    const Ground ground = std::array{country.garden, country.street, country.paving, country.gilded}[int(rank)];
     const unsigned inner = Shaded(ground.top, 0.92f);
     Model m;
     Slab(m, ground);
     switch (rank) {
         case Rank::Garden:
-        case Rank::Street:
-            Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.13}, inner);
-            break;
+        case Rank::Street: Field(m, {0.95, 0.95, -0.1, 8.1, 8.1, 0.13}, inner); break;
         case Rank::Paving:
             for (int i = 0; i < 9; i++)
                 Field(m, {0.7f + i % 3 * 2.9f, 0.7f + i / 3 * 2.9f, -0.1, 2.8, 2.8, 0.14}, inner);
@@ -66,10 +59,7 @@ Picture DrawEmptyCell(const Country& country) {
 Picture DrawBonusStar() {
     Model m;
     m.Within(FacingCamera(12, 8), [&] {
-        m.Plate({{-1, 0, 0}, {1, 0, 0}, 1}, StarShape(5, 1.25, 0.62), 0.5, 0.2, {0xFFCB3D},
-                {0xF4A51E});
+        m.Plate({{-1, 0, 0}, {1, 0, 0}, 1}, StarShape(5, 1.25, 0.62), 0.5, 0.2, {0xFFCB3D}, {0xF4A51E});
     });
-    return TakePicture(
-               m, {.width = 64, .height = 64, .middle = {32, 33}, .samples = 6, .hasGround = false})
-        .day;
+    return TakePicture(m, {.width = 64, .height = 64, .middle = {32, 33}, .samples = 6, .hasGround = false}).day;
 }

@@ -11,6 +11,4 @@ Picture DrawEmptyCell(const Country& country);
 // The small star that counts levels beyond the highest.
 Picture DrawBonusStar();
 
-inline Rank RankOf(int level) {
-    return Rank((level - 1) / 4);
-}
+inline Rank RankOf(int level) { return Rank((level - 1) / 4); }

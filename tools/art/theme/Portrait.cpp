@@ -19,16 +19,13 @@ Picture DrawBadge(const Country& country, const Picture& building) {
     constexpr int size = 160;
     constexpr float middle = size / 2.0f, ring = 9;
     const auto disc = [&](float radius) {
-        return DrawShape(size, size, [=](float x, float y) {
-            return std::hypot(x - middle, y - middle) < radius;
-        });
+        return DrawShape(size, size, [=](float x, float y) { return std::hypot(x - middle, y - middle) < radius; });
     };
     Picture scene(size, size);
     for (int y = 0; y < size; y++) {
         const float share = float(y) / size;
         for (int x = 0; x < size; x++)
-            scene.At(x, y) =
-                Colour(country.sky.top) * (1 - share) + Colour(country.sky.bottom) * share;
+            scene.At(x, y) = Colour(country.sky.top) * (1 - share) + Colour(country.sky.bottom) * share;
     }
     // The whole building, a little above the lower edge of the ring.
     const Region visible = building.Visible();
@@ -41,8 +38,7 @@ Picture DrawBadge(const Country& country, const Picture& building) {
     Picture badge = whole;
     for (int y = 0; y < size; y++) {
         for (int x = 0; x < size; x++)
-            badge.At(x, y) =
-                scene.At(x, y) * inside.At(x, y).a + badge.At(x, y) * (1 - inside.At(x, y).a);
+            badge.At(x, y) = scene.At(x, y) * inside.At(x, y).a + badge.At(x, y) * (1 - inside.At(x, y).a);
     }
     return badge;
 }

@@ -13,28 +13,22 @@ namespace {
 constexpr Pixel night{0.42f, 0.46f, 0.74f, 1};
 constexpr int screenWidth = 720, screenHeight = 1000;
 
-Pixel Mixed(Pixel from, Pixel to, float share) {
-    return from * (1 - share) + to * share;
-}
+Pixel Mixed(Pixel from, Pixel to, float share) { return from * (1 - share) + to * share; }
 
 Picture Sky(const Country& country) {
     Picture sky(screenWidth, screenHeight);
     for (int y = 0; y < screenHeight; y++) {
-        const Pixel colour =
-            Mixed(Colour(country.sky.top), Colour(country.sky.bottom), std::min(1.0f, y / 760.0f));
+        const Pixel colour = Mixed(Colour(country.sky.top), Colour(country.sky.bottom), std::min(1.0f, y / 760.0f));
         for (int x = 0; x < screenWidth; x++) sky.At(x, y) = colour;
     }
     return sky;
 }
 
-Picture Half(const Picture& picture) {
-    return picture.Resized(picture.Width() / 2, picture.Height() / 2);
-}
+Picture Half(const Picture& picture) { return picture.Resized(picture.Width() / 2, picture.Height() / 2); }
 
 class Board {
 public:
-    Board(const Country& country, const AtlasReader& atlases)
-        : m_country(country), m_atlases(atlases) {}
+    Board(const Country& country, const AtlasReader& atlases) : m_country(country), m_atlases(atlases) {}
 
     Picture Draw(bool isNight, bool isTallInFront) const {
         Picture screen = Sky(m_country);
@@ -47,12 +41,9 @@ public:
                 const Vec2 middle{360 + 80.0f * (x - y), 620 - 40.0f * (x + y)};
                 Place(screen, fmt::format("tile_{:02}", level), middle);
                 Place(screen, fmt::format("tile_building_{:02}", level), middle);
-                lights.push_back(
-                    {Half(m_atlases.Get(fmt::format("tile_buildingLight_{:02}", level))), middle});
+                lights.push_back({Half(m_atlases.Get(fmt::format("tile_buildingLight_{:02}", level))), middle});
                 if (isNight)
-                    CoverLights(lights,
-                                Half(m_atlases.Get(fmt::format("tile_building_{:02}", level))),
-                                middle);
+                    CoverLights(lights, Half(m_atlases.Get(fmt::format("tile_building_{:02}", level))), middle);
             }
         }
         if (isNight) {
@@ -79,23 +70,19 @@ private:
 
     static void PlaceMiddle(Picture& screen, const Picture& picture, Vec2 middle) {
         // The cell's middle lies 72 below the middle of every picture.
-        screen.Draw(picture, int(middle.x) - picture.Width() / 2,
-                    int(middle.y) - 72 - picture.Height() / 2);
+        screen.Draw(picture, int(middle.x) - picture.Width() / 2, int(middle.y) - 72 - picture.Height() / 2);
     }
     void Place(Picture& screen, const std::string& sprite, Vec2 middle) const {
         PlaceMiddle(screen, Half(m_atlases.Get(sprite)), middle);
     }
 
     // Buildings in front hide the lights behind them.
-    static void CoverLights(std::vector<std::pair<Picture, Vec2>>& lights, const Picture& building,
-                            Vec2 middle) {
+    static void CoverLights(std::vector<std::pair<Picture, Vec2>>& lights, const Picture& building, Vec2 middle) {
         for (size_t i = 0; i + 1 < lights.size(); i++) {
             auto& [light, at] = lights[i];
             const int dx = int(at.x - middle.x), dy = int(at.y - middle.y);
-            for (int y = std::max(0, -dy); y < std::min(light.Height(), building.Height() - dy);
-                 y++) {
-                for (int x = std::max(0, -dx); x < std::min(light.Width(), building.Width() - dx);
-                     x++)
+            for (int y = std::max(0, -dy); y < std::min(light.Height(), building.Height() - dy); y++) {
+                for (int x = std::max(0, -dx); x < std::min(light.Width(), building.Width() - dx); x++)
                     light.At(x, y) = light.At(x, y) * (1 - building.At(x + dx, y + dy).a);
             }
         }
@@ -122,11 +109,9 @@ private:
         for (int i = 0; i < 4; i++) {
             const int x = 36 + i * 166;
             m_atlases.Place(screen, "btn_gen_1_enable", {x, 800, 150, 138});
-            if (m_atlases.Has(tools[i]))
-                screen.Draw(m_atlases.Get(tools[i]).Resized(96, 96), x + 27, 812);
+            if (m_atlases.Has(tools[i])) screen.Draw(m_atlases.Get(tools[i]).Resized(96, 96), x + 27, 812);
         }
-        if (m_atlases.Has("icon_gem"))
-            screen.Draw(m_atlases.Get("icon_gem").Resized(72, 72), 24, 20);
+        if (m_atlases.Has("icon_gem")) screen.Draw(m_atlases.Get("icon_gem").Resized(72, 72), 24, 20);
     }
 
     const Country& m_country;
@@ -153,8 +138,7 @@ void WriteLook(const Country& country, const std::string& file, const std::vecto
 
 void WriteSheet(const Country& country, const std::string& file, const std::string& folder) {
     AtlasReader atlases;
-    for (const std::string& name :
-         {"theme_" + country.code, std::string("interface"), std::string("icons")})
+    for (const std::string& name : {"theme_" + country.code, std::string("interface"), std::string("icons")})
         atlases.Load(folder, name);
 
     constexpr int column = 180, row = 252;

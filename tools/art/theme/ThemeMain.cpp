@@ -46,8 +46,7 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     atlas.Add("star", DrawBonusStar());
     atlas.Add("skyline_far", DrawSkyline(Masks(shots, 9, 16), 0.62f));
     atlas.Add("skyline_near", DrawSkyline(Masks(shots, 4, 12), 0.5f));
-    for (int kind = 0; kind < 3; kind++)
-        atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
+    for (int kind = 0; kind < 3; kind++) atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
     atlas.Add("shadow", DrawBoardShadow());
     atlas.Write(folder, "theme_" + country.code);
     // Badges of all countries are gathered in an atlas of their own.
@@ -70,12 +69,10 @@ int main(int count, char** arguments) {
     std::vector<int> levels;
     for (int i = 3; i < count; i++) levels.push_back(std::atoi(arguments[i]));
     const auto isLevel = [](int level) { return level >= 1 && level <= 16; };
-    if (order == "--look" && !levels.empty() &&
-        std::all_of(levels.begin(), levels.end(), isLevel)) {
+    if (order == "--look" && !levels.empty() && std::all_of(levels.begin(), levels.end(), isLevel)) {
         WriteLook(country, arguments[2], levels);
         return 0;
     }
-    fmt::print(stderr, "usage: {0} FOLDER | {0} --look FILE LEVEL... | {0} --sheet FILE FOLDER\n",
-               arguments[0]);
+    fmt::print(stderr, "usage: {0} FOLDER | {0} --look FILE LEVEL... | {0} --sheet FILE FOLDER\n", arguments[0]);
     return 2;
 }

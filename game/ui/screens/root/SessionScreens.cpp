@@ -11,19 +11,13 @@ namespace {
 
 SessionScreens m_screens;
 
-GameComponent* Game() {
-    return UIController::Instance ? UIController::Instance->comp_game.Get() : nullptr;
-}
+GameComponent* Game() { return UIController::Instance ? UIController::Instance->comp_game.Get() : nullptr; }
 
 }  // namespace
 
-void SessionScreens::Begin() {
-    SetCurrent(&m_screens);
-}
+void SessionScreens::Begin() { SetCurrent(&m_screens); }
 
-void SessionScreens::End() {
-    SetCurrent(nullptr);
-}
+void SessionScreens::End() { SetCurrent(nullptr); }
 
 void SessionScreens::RefreshGame() {
     if (Game()) Game()->RefreshGameUI();
@@ -39,8 +33,7 @@ void SessionScreens::RefreshTopBarForTitle() {
 }
 
 void SessionScreens::RedrawHearts() {
-    TopBarBaseController* bar =
-        UIController::Instance ? UIController::Instance->comp_sharedTopBar() : nullptr;
+    TopBarBaseController* bar = UIController::Instance ? UIController::Instance->comp_sharedTopBar() : nullptr;
     if (bar) bar->UpdateHeart(false);
 }
 
@@ -48,9 +41,7 @@ void SessionScreens::OpenNewGameTitle() {
     if (UIController::Instance) UIController::Instance->Title_New();
 }
 
-void SessionScreens::StopWorldMapSimulation() {
-    WorldMapPanel::ActiveSimulator(false);
-}
+void SessionScreens::StopWorldMapSimulation() { WorldMapPanel::ActiveSimulator(false); }
 
 void SessionScreens::SwitchEnvironmentOn() {
     if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();

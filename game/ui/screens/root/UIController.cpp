@@ -68,16 +68,14 @@ void UIController::ListViews() {
     auto& views = viewController->l_menuViewClasses;
     const auto list = [&views](const std::string& key) {
         const bool isView = std::ranges::find(NAMES, key) != NAMES.end();
-        const bool isListed =
-            std::ranges::any_of(views, [&key](const auto& view) { return view.menuView == key; });
+        const bool isListed = std::ranges::any_of(views, [&key](const auto& view) { return view.menuView == key; });
         if (isView && !isListed) views.push_back({.menuView = key, .l_components = {key}});
     };
     const UIController_Global* root = UIController_Global::Instance;
     if (root && root->viewController) {
         for (const auto& [key, screen] : root->viewController->d_allMenuViewComponent()) list(key);
     }
-    for (const auto* screen :
-         viewController->Object().GetAllInChildren<GenericMenuViewComponent>(true)) {
+    for (const auto* screen : viewController->Object().GetAllInChildren<GenericMenuViewComponent>(true)) {
         list(screen->menuViewComponentType);
     }
 }
@@ -88,9 +86,7 @@ void UIController::OnEnable() {
     addGameListeners();
 }
 
-void UIController::OnDisable() {
-    removeGameListeners();
-}
+void UIController::OnDisable() { removeGameListeners(); }
 
 void UIController::OnFirstFrame() {
     UIViews::OnFirstFrame();
@@ -99,9 +95,7 @@ void UIController::OnFirstFrame() {
     if (comp_sharedTopBar()) comp_sharedTopBar()->RefreshTopUIData();
 }
 
-void UIController::OnDestroy() {
-    UIViews::OnDestroy();
-}
+void UIController::OnDestroy() { UIViews::OnDestroy(); }
 
 void UIController::OnQuit() {
     const GameController* session = GameController::Instance;
@@ -141,8 +135,7 @@ KeshStageGameComponent* UIController::comp_StageGame() const {
 // --- closed doors
 
 bool UIController::HasScreen(UIView view) const {
-    return viewController &&
-           viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]);
+    return viewController && viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]);
 }
 
 bool UIController::OpenDoor(UIView view) {
@@ -151,9 +144,7 @@ bool UIController::OpenDoor(UIView view) {
     return false;
 }
 
-void UIController::NewComingSoonPopup() {
-    NewPopup(Texts::Get("comingSoon"), TextAlign::Centre);
-}
+void UIController::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
 
 // --- keys
 
@@ -168,17 +159,11 @@ bool UIController::TakeKey(bool& pressed, UIView view) {
     return true;
 }
 
-bool UIController::LateUpdate_BackBtn(UIView view) {
-    return TakeKey(b_pressedBack, view);
-}
+bool UIController::LateUpdate_BackBtn(UIView view) { return TakeKey(b_pressedBack, view); }
 
-bool UIController::LateUpdate_EnterBtn(UIView view) {
-    return TakeKey(b_pressedEnter, view);
-}
+bool UIController::LateUpdate_EnterBtn(UIView view) { return TakeKey(b_pressedEnter, view); }
 
-bool UIController::CanClick() {
-    return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int;
-}
+bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }
 
 bool UIController::checkSettingsCondationsBeforeEscape() {
     const UIView view = currentViewEnum();
@@ -219,30 +204,24 @@ void UIController::_onStateChange(GameState from, GameState to) {
         case GameState::Start:
             RemoveAllViews();
             ViewToStart(false);
-            if (from != GameState::Stage && Clock::RealTime() > QUIET_SECONDS &&
-                !session.IsLevelMode()) {
+            if (from != GameState::Stage && Clock::RealTime() > QUIET_SECONDS && !session.IsLevelMode()) {
                 showInterestitialAds();
             }
             break;
         case GameState::Playing:
             b_readyAskForRating = true;
             RemoveAllViews();
-            if (session.IsSingleMode() || session.IsLevelMode())
-                AddViewOnTop(UIView::Game, false, false);
+            if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game, false, false);
             break;
         case GameState::AskForContinue:
-            Sequence()
-                .AppendInterval(1)
-                .AppendCallback([this] { AskForContinue(); })
-                .SetTarget(this);
+            Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
             break;
         case GameState::GameOver:
             if (comp_game) comp_game->ResetState();
             RemoveAllViews();
             AddViewOnTop(UIView::GameOver, false, false);
             break;
-        default:
-            break;
+        default: break;
     }
 }
 
@@ -273,12 +252,10 @@ void UIController::AskForContinue() {
 
     const bool hasVideo = AdsController::CanShowIncentivizedAd();
     AnalyticsController::LogEvent(hasVideo ? isFree ? "sp_continue_Show_free" : "sp_continue_Show"
-                                  : AdsController::IsLoadingIncentivizedAd()
-                                      ? "sp_continue_dl_Ads"
-                                      : "sp_continue_no_Ads");
+                                  : AdsController::IsLoadingIncentivizedAd() ? "sp_continue_dl_Ads"
+                                                                             : "sp_continue_no_Ads");
     const bool hasReorder = PlayerData::Instance().reorderBuilding_count > 0;
-    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None)
-        return Game_Continue();
+    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None) return Game_Continue();
     Log::Warning("continue: no advertisement is available");
     NewGameOverPopup();
 }
@@ -305,7 +282,7 @@ void UIController::_onAddedView(UIView view) {
 void UIController::_onFinishedShowView(UIView view) {
     if (view == UIView::Result) return AdsController::AddGameOverTimes();
     if (view == UIView::Start) _OnViewShowedStart();
-    if (view == UIView::Game) b_pendingHeadstart = false;  // no head-start is on offer yet
+    if (view == UIView::Game) b_pendingHeadstart = false;                     // no head-start is on offer yet
     if (view == UIView::Game || view == UIView::Start) b_rec_bundle = false;  // nor a bundle
 }
 
@@ -321,8 +298,7 @@ void UIController::_OnViewShowedStart() {
     bool asks = debug.b_alwaysAskRating || (!player.b_askedRating && hasPlayedEnough);
     if (!asks && player.b_ratingLater) {
         constexpr double DAY = 24 * 60 * 60;
-        asks = debug.b_alwasyAskRating_later ||
-               TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
+        asks = debug.b_alwasyAskRating_later || TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
         if (asks) player.b_ratingLater = false;
     }
     if (!asks) return;

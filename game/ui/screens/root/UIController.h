@@ -60,8 +60,8 @@ public:
     Ref<PopupGemComponent> comp_popup_gem;
     Ref<PopupRatingComponent> comp_popup_rating;
     Ref<PopupCommentComponent> comp_popup_comment;
-    Ref<GenericMenuViewComponent> comp_wheel;                     // none yet
-    Ref<MPComponent_Top> comp_mp_top;                             // only in a match
+    Ref<GenericMenuViewComponent> comp_wheel;  // none yet
+    Ref<MPComponent_Top> comp_mp_top;          // only in a match
 
     // --- the shared ones, from the root; none where it is missing
     StartComponent* comp_start() const;
@@ -94,7 +94,7 @@ public:
     void Back_Simu();  // the next change of view hides and shows at once
     void Title_Start() { Title_Start_Start(); }
     void Title_Start_Start();
-    void Title_Start_Get_Permissions();   // starts when the system has answered
+    void Title_Start_Get_Permissions();  // starts when the system has answered
     void Title_Start_Permission(bool granted);
     void Title_New();
     void Title_Continue();
@@ -129,12 +129,11 @@ public:
     // --- questions (UIControllerPrompts.cpp). An action that is missing closes the popup.
     using Action = std::function<void()>;
     bool HasPopupAtTop();
-    void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no,
-                  Action _a_yes, Action _a_no);
+    void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
     void NewPopup(const std::string& _s, TextAlign alignment);
     void NewPopup(const std::string& _s, Action _ok);
-    void NewPopup2(const std::string& title, const std::string& info, const std::string& ok,
-                   Action a_ok, bool showcloseBtn);
+    void NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
+                   bool showcloseBtn);
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
     void NewAskForLikePopup();
@@ -160,40 +159,40 @@ public:
     // --- rewards fly to their counters (UIControllerTrails.cpp). They only show what was granted; the
     // callback runs on landing. One that can't be shown drops its callback, unless said otherwise.
     Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
-    Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;   // to the strip
-    Ref<SceneObject> trans_TrailMother;                           // parent of the pooled ones
+    Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the strip
+    Ref<SceneObject> trans_TrailMother;                                  // parent of the pooled ones
     SceneObject* GetTrailParent() const { return trans_TrailMother; }
-    void CacheTrails();                                           // makes pooled ones ahead of need
-    void DOGemTrail(Vec3 from);                                   // and counts the gems up
+    void CacheTrails();          // makes pooled ones ahead of need
+    void DOGemTrail(Vec3 from);  // and counts the gems up
     void CoinsGetVFX(Vec3 from);
     void DoTopGemTrail(Vec3 from, Vec3 to, Action callback);
     void DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
-    void DOHeartTrail(Vec3 from);                                 // to the next free heart
+    void DOHeartTrail(Vec3 from);  // to the next free heart
     void DOItemTrailNew(Vec3 from, Vec3 to);
     void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
     TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
-    void DOPropTrail(Vec3 from, Vec3 to);                         // from the wheel
-    void DOCoinTrail(Vec3 from);                                  // in a match
-    void DOGemTrailNew(Vec3 from);                                // to the gifts
+    void DOPropTrail(Vec3 from, Vec3 to);  // from the wheel
+    void DOCoinTrail(Vec3 from);           // in a match
+    void DOGemTrailNew(Vec3 from);         // to the gifts
     void DOGemTrailNew2(Vec3 from);
     void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
     void DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback);
     void DoLevelEndVFX(Vec3 endPos, SceneObject* endParent);
 
     // --- those of the world map and of milestones (UIControllerTrailsWorld.cpp)
-    Ref<TweenTransformVariant> trail_AchiBox;                     // one box: flights wait for each other
+    Ref<TweenTransformVariant> trail_AchiBox;  // one box: flights wait for each other
     Ref<SceneObject> trail_upgrade;
-    float interval_achiBox = 0.5f;                                // seconds from its landing until it hides
-    std::deque<Action> achiBoxQueue;                              // the first one flies
+    float interval_achiBox = 0.5f;    // seconds from its landing until it hides
+    std::deque<Action> achiBoxQueue;  // the first one flies
     void DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback);
     void DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback);
     void DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action callback);
     void DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoUpgradeVFX(SceneObject* where);
     void DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* endParent, Action callback);
-    void CloseUpgradeVFX();                                       // in three seconds
+    void CloseUpgradeVFX();  // in three seconds
     void CloseTween();
     void DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim, const std::string& animName,
                         Action callback, std::function<void(bool)> lastStageCall,
@@ -230,7 +229,7 @@ private:
     // Trails
     void BindTrails(Binder& binder);
     void CountGemsUp() const;
-    void HoldGems(const TrailVFX& effect) const;                  // their label waits for the landing
+    void HoldGems(const TrailVFX& effect) const;  // their label waits for the landing
     bool IsTargetInSight() const;
     bool IsStageCovering() const;
     void FlyNewGem(Vec3 from, bool countsUp);

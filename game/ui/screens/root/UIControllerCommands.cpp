@@ -68,9 +68,7 @@ void UIController::Title_New() {
     AnalyticsController::LogEvent("game_single_mode");
 }
 
-void UIController::Title_Continue() {
-    GameController::Instance->Play(false);
-}
+void UIController::Title_Continue() { GameController::Instance->Play(false); }
 
 void UIController::Title_Tutorial() {
     if (tileView) tileView->Active();
@@ -84,9 +82,7 @@ void UIController::Title_Theme() {
     AddViewOnTop(UIView::Theme, true, false);
 }
 
-void UIController::Title_Theme_Sale() {
-    Title_Theme();
-}
+void UIController::Title_Theme_Sale() { Title_Theme(); }
 
 // Without the selector there is nothing to choose: the player gets the first country and plays.
 void UIController::SelectDefaultFreeTheme() {
@@ -99,9 +95,7 @@ void UIController::SelectDefaultFreeTheme() {
     if (comp_start()) comp_start()->TitleStart();
 }
 
-void UIController::Quit() {
-    NewAskForQuitPopup();
-}
+void UIController::Quit() { NewAskForQuitPopup(); }
 
 // --- the world map
 
@@ -110,13 +104,11 @@ bool UIController::CanShowEarth() const {
     return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
 }
 
-void UIController::ShowEarth() {
-    OpenDoor(UIView::Kesh_WorldMapPanel);
-}
+void UIController::ShowEarth() { OpenDoor(UIView::Kesh_WorldMapPanel); }
 
 void UIController::Tip2Map() {
-    NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"),
-              Texts::Get("OK"), {}, false);
+    NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"), Texts::Get("OK"), {},
+              false);
 }
 
 // --- in the game
@@ -134,26 +126,18 @@ void UIController::Game_SaveAndHome() {
     GameController::Instance->SaveAndQuitSolo();
 }
 
-void UIController::Game_SaveAndStage() {
-    GameController::Instance->SaveAndQuitSolo();
-}
+void UIController::Game_SaveAndStage() { GameController::Instance->SaveAndQuitSolo(); }
 
 void UIController::Game_ReturnTitle() {
     RemoveAllViews();
     ViewToStart(true);
 }
 
-void UIController::GameMP_Home() {
-    NewAskForGameQuitPopup();
-}
+void UIController::GameMP_Home() { NewAskForGameQuitPopup(); }
 
-bool UIController::CheckUnlockAllMapExpand() const {
-    return PlayerData::Instance().b_iap_expand_all;
-}
+bool UIController::CheckUnlockAllMapExpand() const { return PlayerData::Instance().b_iap_expand_all; }
 
-void UIController::Game_ReturnAfterTutorial() {
-    GameController::Instance->QuitTutorial();
-}
+void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTutorial(); }
 
 void UIController::Game_BuyBuild() {
     if (!GameController::Instance->AllowInput()) return;
@@ -169,9 +153,7 @@ void UIController::Game_New_Building_Notif() {
         comp_top()->NewHighestLevel();
 }
 
-void UIController::Game_New_Building(int /*level*/) {
-    OpenDoor(UIView::Gallery_Info);
-}
+void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_Info); }
 
 // --- after the game
 

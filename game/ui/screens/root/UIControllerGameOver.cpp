@@ -6,8 +6,7 @@
 
 // Without its screen the offer to reorder the board counts as declined.
 void UIController::Game_Continue() {
-    if (HasScreen(UIView::Reorder_Building))
-        return AddViewOnTop(UIView::Reorder_Building, false, false);
+    if (HasScreen(UIView::Reorder_Building)) return AddViewOnTop(UIView::Reorder_Building, false, false);
     NewGameOverPopup();
 }
 
@@ -27,6 +26,5 @@ void UIController::ShowUseItem() {
         RemoveViewOnTop();
         GameController::Instance->Finish();
     };
-    NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,
-             ignore);
+    NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use, ignore);
 }

@@ -26,21 +26,17 @@ bool UIController::HasPopupAtTop() {
         case UIView::UFO_Gem:
         case UIView::CP_Quit:
         case UIView::Daily_Reward:
-        case UIView::UFO_IAP:
-            return true;
-        default:
-            return false;
+        case UIView::UFO_IAP: return true;
+        default: return false;
     }
 }
 
-void UIController::PushPopup(UIView view) {
-    AddViewOnTop(view, HasPopupAtTop(), false);
-}
+void UIController::PushPopup(UIView view) { AddViewOnTop(view, HasPopupAtTop(), false); }
 
 // --- messages
 
-void UIController::NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no,
-                            Action _a_yes, Action _a_no) {
+void UIController::NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes,
+                            Action _a_no) {
     if (!comp_popup) return;
     comp_popup->Init(_s, _yes, _no, std::move(_a_yes), std::move(_a_no), false);
     PushPopup(UIView::Popup);
@@ -58,22 +54,19 @@ void UIController::NewPopup(const std::string& _s, Action _ok) {
     PushPopup(UIView::Popup);
 }
 
-void UIController::NewPopup2(const std::string& title, const std::string& info,
-                             const std::string& ok, Action a_ok, bool showcloseBtn) {
+void UIController::NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
+                             bool showcloseBtn) {
     const UIController_Global* root = UIController_Global::Instance;
     if (!root || !root->comp_popup2) return;
     AddViewOnTop(UIView::Kesh_Popup_2, false, false);
     root->comp_popup2->Init(title, info, ok, std::move(a_ok), {}, showcloseBtn);
 }
 
-void UIController::NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes,
-                             bool showcloseBtn) {
+void UIController::NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn) {
     NewPopup2("", _s, _ok, std::move(_a_yes), showcloseBtn);
 }
 
-void UIController::NewCannotUsePopup() {
-    NewPopup(Texts::Get("cannot_use"), TextAlign::Centre);
-}
+void UIController::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
 
 // --- like, then rate or comment
 
@@ -87,8 +80,7 @@ void UIController::NewAskForLikePopup() {
         };
     };
     comp_popup->Init(Texts::Get("ask_like_our_game"), Texts::Get("yes"), Texts::Get("no"),
-                     then(&UIController::NewAskForRatingPopup),
-                     then(&UIController::NewAskForCommentPopup), true);
+                     then(&UIController::NewAskForRatingPopup), then(&UIController::NewAskForCommentPopup), true);
     PushPopup(UIView::Popup);
 }
 
@@ -134,8 +126,7 @@ void UIController::NewAskForCommentPopup() {
 void UIController::NewAskForQuitPopup() {
     GameController* session = GameController::Instance;
     if (session && session->m_state == GameState::Playing) session->ForceSave();
-    NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {},
-             [] { Platform::Quit(); });
+    NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {}, [] { Platform::Quit(); });
 }
 
 void UIController::NewAskForGameQuitPopup() {

@@ -14,19 +14,18 @@ void UIController::UseTool(const ToolTap& tool) {
 
     const bool isAffordable = (power.*tool.m_afford)();
     const bool isUsable = isAffordable && (power.*tool.m_canUse)(false);
-    if (tool.b_picksCell || !isUsable)
-        AudioSet::playGenericSFX();  // tools that act at once have their own
+    if (tool.b_picksCell || !isUsable) AudioSet::playGenericSFX();  // tools that act at once have their own
     if (!isAffordable) return ToolNotEnough();
     if (!isUsable) return NewCannotUsePopup();
     tool.m_use(*comp_game, power);
 }
 
 void UIController::Game_Rewind() {
-    UseTool({&GC::GC_Power::Afford_Rewind, &GC::GC_Power::b_canRewind, false,
-             [](GameComponent& game, GC::GC_Power& power) {
-                 power.ReportVantorTools("rewind", power.Cost_Rewind());
-                 game.Rewind();
-             }});
+    UseTool(
+        {&GC::GC_Power::Afford_Rewind, &GC::GC_Power::b_canRewind, false, [](GameComponent& game, GC::GC_Power& power) {
+             power.ReportVantorTools("rewind", power.Cost_Rewind());
+             game.Rewind();
+         }});
 }
 
 void UIController::Game_Remove2() {

@@ -194,8 +194,7 @@ bool UIController::IsStageCovering() const {
 }
 
 bool UIController::IsTargetInSight() const {
-    return IsShowing(comp_game) ||
-           (Root() && (IsShowing(Root()->comp_map) || IsShowing(Root()->comp_detailDialog)));
+    return IsShowing(comp_game) || (Root() && (IsShowing(Root()->comp_map) || IsShowing(Root()->comp_detailDialog)));
 }
 
 void UIController::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, Action callback) {

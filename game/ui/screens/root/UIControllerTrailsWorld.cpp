@@ -62,22 +62,26 @@ void UIController::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action 
     flight->Object().SetActive(true);
     flight->from = from;
     flight->to = to;
-    flight->onStarted.Set([flight] {
-        flight->BloomTrail();
-        flight->delayFinish = true;
-        if (auto* trails = flight->Object().Get<TrailRendererController>()) trails->AddTrail();
-    }, true);
-    flight->onFinished.Set([flight, then = std::move(callback), start = Ref(from)] {
-        Run(then);
-        Sequence().SetTarget(flight).AppendInterval(FADE_SECONDS).AppendCallback([flight, start] {
-            flight->DisableTrail();
-            flight->isPlaying = false;
-            flight->Object().SetActive(false);
-            flight->ResetToBeginning();
-            flight->isPlaying = false;   // showing its beginning was no flight
-            if (start) flight->Object().SetPosition(start->Position());
-        });
-    }, true);
+    flight->onStarted.Set(
+        [flight] {
+            flight->BloomTrail();
+            flight->delayFinish = true;
+            if (auto* trails = flight->Object().Get<TrailRendererController>()) trails->AddTrail();
+        },
+        true);
+    flight->onFinished.Set(
+        [flight, then = std::move(callback), start = Ref(from)] {
+            Run(then);
+            Sequence().SetTarget(flight).AppendInterval(FADE_SECONDS).AppendCallback([flight, start] {
+                flight->DisableTrail();
+                flight->isPlaying = false;
+                flight->Object().SetActive(false);
+                flight->ResetToBeginning();
+                flight->isPlaying = false;  // showing its beginning was no flight
+                if (start) flight->Object().SetPosition(start->Position());
+            });
+        },
+        true);
     flight->ResetToBeginning();
     flight->PlayForward();
 }
@@ -111,11 +115,10 @@ void UIController::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, Sc
     burst->PlayOnceWithOutTrail(from->Position(), BURST_SECONDS);
     if (!IsTargetInSight()) return;
     HoldGems(*effect);
-    effect->Play(from->Position(), to->Position(),
-                 [then = std::move(callback), held = Ref(burst), use = burst->Use()] {
-                     Run(then);
-                     if (held && held->IsLatest(use)) held->Object().SetActive(true);
-                 });
+    effect->Play(from->Position(), to->Position(), [then = std::move(callback), held = Ref(burst), use = burst->Use()] {
+        Run(then);
+        if (held && held->IsLatest(use)) held->Object().SetActive(true);
+    });
 }
 
 void UIController::CloseUpgradeVFX() {
@@ -133,19 +136,18 @@ void UIController::CloseTween() {
 // --- the box of milestones
 
 void UIController::DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim,
-                                  const std::string& animName, Action callback,
-                                  std::function<void(bool)> lastStageCall, std::function<void(bool)> curStageCall) {
+                                  const std::string& animName, Action callback, std::function<void(bool)> lastStageCall,
+                                  std::function<void(bool)> curStageCall) {
     const bool isFirst = achiBoxQueue.empty();
     achiBoxQueue.push_back([=, this, from = Ref(from), to = Ref(to), anim = Ref(anim)] {
         if (!isFirst && lastStageCall) lastStageCall(false);
         const float seconds = anim ? anim->Play(animName, true, true) : 0;
         Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback([=, this] {
-            FlyBox(from, to, callback, [this, isFirst, curStageCall](int flight) {
-                LandBox(flight, isFirst, curStageCall);
-            });
+            FlyBox(from, to, callback,
+                   [this, isFirst, curStageCall](int flight) { LandBox(flight, isFirst, curStageCall); });
         });
     });
-    if (isFirst) Action(achiBoxQueue.front())();   // a copy: landing drops it
+    if (isFirst) Action(achiBoxQueue.front())();  // a copy: landing drops it
 }
 
 // Whoever waits for a landing is told at its time, even if the box has set out anew by then.
@@ -165,7 +167,7 @@ void UIController::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& 
 }
 
 void UIController::HideBox(int flight) {
-    if (flight != i_boxFlight || !trail_AchiBox) return;   // it flies again
+    if (flight != i_boxFlight || !trail_AchiBox) return;  // it flies again
     trail_AchiBox->Object().SetActive(false);
     trail_AchiBox->ResetToBeginning();
 }

@@ -59,10 +59,8 @@ void UIController_Global::OnCreate() {
 
 void UIController_Global::OnFirstFrame() {
     ThemeController::OnFinishChangingTheme.Add(this, &UIController_Global::_OnThemeChange);
-    AchievementController::OnCompletedAchievement.Add(
-        this, &UIController_Global::_OnCompletedAchievement);
-    GameController::OnGameStart_LoadFromProgress.Add(this,
-                                                     &UIController_Global::_OnInitFromProgress);
+    AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
+    GameController::OnGameStart_LoadFromProgress.Add(this, &UIController_Global::_OnInitFromProgress);
     UIViews::OnFinishedShowView.Add(this, &UIController_Global::_OnFinishShow);
     LoadTheme();
 }
@@ -84,8 +82,7 @@ void UIController_Global::LoadTheme() {
     if (!Resources::Has<Template>("scenes/game_" + theme)) theme = "US";
     ThemeController::s_theme = GameController::sceneTheme = theme;
     ThemeController::SetPending(true);
-    SceneLoader::Instance->LoadScenesImmediateAtStart([] { ThemeController::SetPending(false); },
-                                                      {"game_" + theme});
+    SceneLoader::Instance->LoadScenesImmediateAtStart([] { ThemeController::SetPending(false); }, {"game_" + theme});
 }
 
 void UIController_Global::OnFrame() {
@@ -101,8 +98,7 @@ Routine UIController_Global::Game_Start() {
     if (GameController::Instance) GameController::Instance->Begin();
     co_await NextFrame{};
     AudioSet::playBGM("theme", false);
-    if (InitializationController::B_DEBUG)
-        Log::Info("start: the game stands after {:.2f} s", Clock::RealTime());
+    if (InitializationController::B_DEBUG) Log::Info("start: the game stands after {:.2f} s", Clock::RealTime());
 }
 
 void UIController_Global::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {
@@ -128,27 +124,17 @@ void UIController_Global::Tutorial_Start() {
     RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
 }
 
-void UIController_Global::Title_Stage() {
-    UIController::Instance->OpenDoor(UIView::Kesh_StageMap);
-}
+void UIController_Global::Title_Stage() { UIController::Instance->OpenDoor(UIView::Kesh_StageMap); }
 
-void UIController_Global::Title_StartMP() {
-    UIController::Instance->OpenDoor(UIView::MP_Main);
-}
+void UIController_Global::Title_StartMP() { UIController::Instance->OpenDoor(UIView::MP_Main); }
 
 // --- what the root hears
 
-void UIController_Global::_OnThemeChange() {
-    AudioSet::playBGM("theme", false);
-}
+void UIController_Global::_OnThemeChange() { AudioSet::playBGM("theme", false); }
 
-void UIController_Global::_OnCompletedAchievement(std::string /*id*/) {
-    AudioSet::playSFX("achievement_done");
-}
+void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet::playSFX("achievement_done"); }
 
-void UIController_Global::_OnInitFromProgress(const Progress& /*progress*/) {
-    Uncover();
-}
+void UIController_Global::_OnInitFromProgress(const Progress& /*progress*/) { Uncover(); }
 
 void UIController_Global::_OnFinishShow(UIView view) {
     if (view == UIView::Theme || view == UIView::Start) Uncover();

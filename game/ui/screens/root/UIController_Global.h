@@ -41,13 +41,13 @@ public:
     Ref<TopComponent> comp_top;
     Ref<TopBarBaseController> comp_sharedTopBar;
     Ref<Kesh_Popup_2> comp_popup2;
-    Ref<KeshStageGameComponent> comp_StageGame;     // holds the flying rewards
+    Ref<KeshStageGameComponent> comp_StageGame;  // holds the flying rewards
     Ref<KeshStageMapComponent> comp_map;
     Ref<KeshGiftComponent> comp_gift;
     Ref<WorldMapPanel> comp_WorldMapPanel;
     Ref<BuildingDetailDialog> comp_detailDialog;
-    Ref<GenericMenuViewComponent> comp_newAchi;     // draws a reward; there is none yet
-    Ref<SceneObject> go_startBG;  // covers all until the first screen shows
+    Ref<GenericMenuViewComponent> comp_newAchi;  // draws a reward; there is none yet
+    Ref<SceneObject> go_startBG;                 // covers all until the first screen shows
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;  // multiplayer was entered from the title
 

@@ -24,7 +24,8 @@ protected:
         Scenes::Load("effects");
         Frames(30);
         ASSERT_TRUE(EffectsController::Instance);
-        AudioController::OnSFX.Add(&m_ears, [this](std::shared_ptr<const SoundClip> clip) { s_heard += clip->Name() + ' '; });
+        AudioController::OnSFX.Add(&m_ears,
+                                   [this](std::shared_ptr<const SoundClip> clip) { s_heard += clip->Name() + ' '; });
     }
     void TearDown() override {
         AudioController::OnSFX.Remove(&m_ears);
@@ -33,16 +34,20 @@ protected:
     static EffectsContainer& Effects() { return *EffectsController::Instance->eff; }
     static GameController& Session() { return *GameController::Instance; }
     static TileViewController& Board() { return *ViewController::Instance->tileView_self; }
-    static TileViewController_Ghost& Other(const char* player) { return *ViewController::Instance->d_tileView_ghost.at(player); }
+    static TileViewController_Ghost& Other(const char* player) {
+        return *ViewController::Instance->d_tileView_ghost.at(player);
+    }
     static PlayerState& Player(int seat) { return Session().gc_multiplayer->l_players[static_cast<size_t>(seat - 1)]; }
 
     template <class Flask>
     static int CountPlaying(const EffectRing<Flask>& ring) {
-        return static_cast<int>(std::ranges::count_if(ring.l_vfx, [](const auto& vfx) { return vfx->ps->IsPlaying(); }));
+        return static_cast<int>(
+            std::ranges::count_if(ring.l_vfx, [](const auto& vfx) { return vfx->ps->IsPlaying(); }));
     }
     static int CountAlive(const SceneObject& object) {
         int count = 0;
-        for (ParticleSystem* system : object.GetAllInChildren<ParticleSystem>()) count += static_cast<int>(system->Particles().size());
+        for (ParticleSystem* system : object.GetAllInChildren<ParticleSystem>())
+            count += static_cast<int>(system->Particles().size());
         return count;
     }
     std::string Heard() { return std::exchange(s_heard, ""); }
@@ -65,19 +70,24 @@ TEST_F(EffectsTest, AMergeBurstsAndItsGemLandsAtTheCounter) {
     EXPECT_LT((gem.Position() - cell.Position()).Length(), 0.01f);
     Frames(20);
     EXPECT_GT((gem.Position() - counter).Length(), 0.1f);
-    Frames(13);   // 0.58 seconds
+    Frames(13);  // 0.58 seconds
     EXPECT_LT((gem.Position() - counter).Length(), 1e-4f);
-    Frames(24);   // the board rests 0.95 seconds after its merges
+    Frames(24);  // the board rests 0.95 seconds after its merges
     EXPECT_EQ(CountAlive(coin.Object()), 0);
 }
 
 TEST_F(EffectsTest, OnlyPayingMergesOfSingleGamesBurst) {
     SceneObject& cell = *Board().trans_tile(0, 0);
-    struct Case { GameMode m_mode; int i_level; bool b_chipped, b_disabled; int i_coins, i_stones; };
+    struct Case {
+        GameMode m_mode;
+        int i_level;
+        bool b_chipped, b_disabled;
+        int i_coins, i_stones;
+    };
     const Case cases[] = {
-        {GameMode::Normal, 3, false, false, 1, 0}, {GameMode::Level, 3, true, false, 1, 0},
-        {GameMode::Normal, 1, false, false, 0, 0}, {GameMode::Normal, 3, false, true, 0, 0},
-        {GameMode::Survival, 3, true, false, 0, 1}, {GameMode::Survival, 2, true, false, 0, 0},
+        {GameMode::Normal, 3, false, false, 1, 0},   {GameMode::Level, 3, true, false, 1, 0},
+        {GameMode::Normal, 1, false, false, 0, 0},   {GameMode::Normal, 3, false, true, 0, 0},
+        {GameMode::Survival, 3, true, false, 0, 1},  {GameMode::Survival, 2, true, false, 0, 0},
         {GameMode::Survival, 3, false, false, 0, 0},
     };
     for (const Case& test : cases) {
@@ -141,7 +151,12 @@ TEST_F(EffectsTest, MergesAllocateNothingOnceWarm) {
 // --- a match
 
 TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
-    struct Case { const char* s_player; int x, y, i_neighbours; int i_senderLevel; float f_seconds; };
+    struct Case {
+        const char* s_player;
+        int x, y, i_neighbours;
+        int i_senderLevel;
+        float f_seconds;
+    };
     const Case cases[] = {{"p1", 0, 0, 3, 1, 1}, {"p1", 2, 0, 5, 2, 2}, {"p1", 2, 2, 8, 3, 3}, {"p3", 4, 4, 3, 4, 1}};
     for (const Case& test : cases) {
         Player(2).i_cLvl = test.i_senderLevel;
@@ -161,7 +176,7 @@ TEST_F(EffectsTest, AFlaskCoversTheCellsAround) {
 
 TEST_F(EffectsTest, ACoverThatIsUsedAgainStaysForItsWholeTime) {
     Player(2).i_cLvl = 1;
-    for (int i = 0; i < 5; ++i) {   // one more than there are
+    for (int i = 0; i < 5; ++i) {  // one more than there are
         GC::GC_Skill::OnFlaskA("p1", i, 2, "p2");
         Frames(6);
     }
@@ -191,14 +206,17 @@ TEST_F(EffectsTest, BombsExplodeOnTheBoardThatTheyConcern) {
 }
 
 TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
-    struct Case { int i_level; float f_speed, f_seconds; };
+    struct Case {
+        int i_level;
+        float f_speed, f_seconds;
+    };
     EffectsContainer::Rocket& rocket = Effects().rocket;
     for (const Case& test : {Case{3, 2 / 3.0f, 18}, Case{1, 4 / 3.0f, 9}, Case{2, 1, 12}}) {
         Player(3).i_cLvl = test.i_level;
         GC::GC_Skill::OnUseSkill("p3", Skill::tolvaro, 1, {});
         EXPECT_FLOAT_EQ(rocket.rocket_small[2]->speed, test.f_speed);
         EXPECT_EQ(rocket.rocket_small[2]->CurrentState(), "rocket_B_CW");
-        EXPECT_FLOAT_EQ(rocket.f_timer, std::max(test.f_seconds, 18.0f));   // a shorter one cuts nothing
+        EXPECT_FLOAT_EQ(rocket.f_timer, std::max(test.f_seconds, 18.0f));  // a shorter one cuts nothing
     }
     Frames(1);
     EXPECT_TRUE(rocket.as_rocket->IsEnabled());
@@ -212,7 +230,7 @@ TEST_F(EffectsTest, ARocketRumblesAsLongAsItFlies) {
 }
 
 TEST_F(EffectsTest, ARocketFromAnotherBoardBringsTheLargeOne) {
-    GC::GC_Skill::OnUseSkill("p2", Skill::tolvaro, 1, {});   // of level 1: the own board after 9 / (4/3) seconds
+    GC::GC_Skill::OnUseSkill("p2", Skill::tolvaro, 1, {});  // of level 1: the own board after 9 / (4/3) seconds
     Frames(400);
     EXPECT_EQ(Effects().rocket.i_index_big, 0);
     Frames(10);
@@ -221,7 +239,7 @@ TEST_F(EffectsTest, ARocketFromAnotherBoardBringsTheLargeOne) {
     Frames(185);
     EXPECT_FALSE(Effects().rocket.rocket_big[0]->Object().IsActiveSelf());
     Frames(400);
-    EXPECT_EQ(Effects().rocket.i_index_big, 1);   // once
+    EXPECT_EQ(Effects().rocket.i_index_big, 1);  // once
 }
 
 // --- parts of effects
@@ -257,9 +275,13 @@ TEST_F(EffectsTest, CopiesRideOnParticles) {
 // --- the night
 
 TEST_F(EffectsTest, WindowsGlowUnlessItIsDayOrQualityIsLow) {
-    struct Case { bool b_high; float f_sky; bool b_glows; };
-    const Case cases[] = {{true, 0.5f, true}, {true, 0.95f, false}, {true, 0.9f, false},
-                          {true, 0.3f, true}, {false, 0.3f, false}};
+    struct Case {
+        bool b_high;
+        float f_sky;
+        bool b_glows;
+    };
+    const Case cases[] = {
+        {true, 0.5f, true}, {true, 0.95f, false}, {true, 0.9f, false}, {true, 0.3f, true}, {false, 0.3f, false}};
     UIGradientAnimation& sky = *Board().sky;
     for (const Case& test : cases) {
         PlayerData::Instance().SetQuality(test.b_high);

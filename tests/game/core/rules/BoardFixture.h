@@ -36,8 +36,10 @@ protected:
     static std::string Text(const TileMap& tileMap) {
         std::string text;
         for (const char c : BoardText::Write(tileMap)) {
-            if (c == '\n') text += " / ";
-            else if (c != ' ' || (!text.empty() && text.back() != ' ')) text += c;
+            if (c == '\n')
+                text += " / ";
+            else if (c != ' ' || (!text.empty() && text.back() != ' '))
+                text += c;
         }
         return text.substr(0, text.size() - 3);
     }

@@ -56,9 +56,8 @@ TEST_F(BoardToolsTest, TilesLineUpByLevel) {
     m_rules.ShuffleTilesInOrder(m_arg._moves);
     EXPECT_EQ(Board().substr(0, 9), "3 4 5 6 7") << "empty cells come first";
     EXPECT_TRUE(GC::GC_TileMap::IsIDMapRight(Map(), IDs()));
-    EXPECT_EQ(m_rules.ShuffleInOrder(),
-              (std::vector<int>{0, 6, 12, 18, 24, 25, 19, 13, 7, 1, 2, 8, 14, 20, 26, 27, 21, 15, 9, 3, 4,
-                                10, 16, 22, 28}));
+    EXPECT_EQ(m_rules.ShuffleInOrder(), (std::vector<int>{0,  6,  12, 18, 24, 25, 19, 13, 7,  1,  2,  8, 14,
+                                                          20, 26, 27, 21, 15, 9,  3,  4,  10, 16, 22, 28}));
 }
 
 TEST_F(BoardToolsTest, AShuffleLeavesWhatCannotMove) {

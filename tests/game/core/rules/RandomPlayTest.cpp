@@ -51,7 +51,7 @@ protected:
         l_before.pop_back();
     }
 
-    std::vector<std::string> l_before;   // the boards that undoing leads back to
+    std::vector<std::string> l_before;  // the boards that undoing leads back to
 };
 
 TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
@@ -63,8 +63,7 @@ TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
         ASSERT_TRUE(GC::GC_TileMap::IsIDMapRight(Map(), IDs()));
         for (const std::vector<Tile>& column : Map().ll_tiles) {
             for (const Tile& tile : column) {
-                const bool isHole = tile.tileProperty &&
-                                    tile.tileProperty->type == TileProperty::TILE_TYPE::UNFILLED;
+                const bool isHole = tile.tileProperty && tile.tileProperty->type == TileProperty::TILE_TYPE::UNFILLED;
                 ASSERT_FALSE(isHole && !tile.b_empty()) << Board();
             }
         }

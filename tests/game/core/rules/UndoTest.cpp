@@ -36,10 +36,8 @@ TEST_F(UndoTest, FiveMovesCanBeUndoneWithTheirIDs) {
 
 // Whatever merged comes back as it was, also when the levels were unequal.
 TEST_F(UndoTest, MergesComeBackAsTheyWere) {
-    for (const char* board : {"s5 s5 . . / . . . . / . . . . / . . . .",
-                              "16 17 . . / . . . . / . . . . / . . . .",
-                              "s12 s9 . . / . . . . / . . . . / . . . .",
-                              "~4 4 . . / . . . . / . . . . / . . . .",
+    for (const char* board : {"s5 s5 . . / . . . . / . . . . / . . . .", "16 17 . . / . . . . / . . . . / . . . .",
+                              "s12 s9 . . / . . . . / . . . . / . . . .", "~4 4 . . / . . . . / . . . . / . . . .",
                               "2 2 2 2 / . 2 2 2 / . . . . / . . . ."}) {
         Set(board);
         const std::string before = Everything();
@@ -78,8 +76,8 @@ TEST_F(UndoTest, ATurnIsUndoneOnTheBoardThatTurned) {
     const std::string own = Everything();
     GhostPlayer player;
     std::string error;
-    ASSERT_TRUE(BoardText::Read("5 6 . . / . . . . / . . 7 . / . . . .", player.tileMap,
-                                player.d_tileInstances, error));
+    ASSERT_TRUE(
+        BoardText::Read("5 6 . . / . . . . / . . 7 . / . . . .", player.tileMap, player.d_tileInstances, error));
     const std::string before = player.tileMap.ToIDs();
     GC::GC_TileMap::RotateTiles(player.tileMap, player.d_tileInstances, true);
     player.l_stack.Add().mov.Set().InitRotate(false, m_arg.Init());
@@ -120,8 +118,8 @@ TEST_F(UndoTest, OtherBoardsDontReachIntoTheHistory) {
         for (GhostPlayer& player : players) {
             m_arg.Init();
             const auto direction = static_cast<MoveDirection>(i % 4);
-            m_rules.MoveTiles(&player, player.tileMap, player.d_tileInstances, direction, m_arg._moves,
-                              m_arg._movedCol, m_arg._movedRow);
+            m_rules.MoveTiles(&player, player.tileMap, player.d_tileInstances, direction, m_arg._moves, m_arg._movedCol,
+                              m_arg._movedRow);
             m_rules.AddRandomEmptyTile(player.tileMap, player.d_tileInstances, 1, m_arg._creates);
             player.l_stack.Add().mov.Set().Init(direction, m_arg);
         }

@@ -25,8 +25,7 @@ inline void OpensAndCloses(GenericMenuViewController& controller) {
         for (const std::string& key : view.l_components) {
             const GenericMenuViewComponent* screen = controller.FindComponent(key);
             ASSERT_TRUE(screen) << "no component " << key;
-            EXPECT_TRUE(screen->hasFinishedShowing() && screen->go_root->IsActiveInHierarchy())
-                << key;
+            EXPECT_TRUE(screen->hasFinishedShowing() && screen->go_root->IsActiveInHierarchy()) << key;
         }
         if (controller.l_menuStack().size() < 2) continue;
         controller.RemoveViewOnTop(true);

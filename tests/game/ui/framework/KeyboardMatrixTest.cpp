@@ -39,8 +39,7 @@ TEST_F(KeyboardMatrixTest, MovesFindActiveButtonsOrStay) {
                                                      {"++", -1, 1, -1}}) {
         const Matrix::Buttons buttons = Make(c.buttons);
         const Matrix::Entries entries(buttons.size(), Matrix::Empty().SetRight(c.move));
-        EXPECT_EQ(Matrix::Right(c.from, buttons, entries), c.to)
-            << c.buttons << ' ' << c.from << ' ' << c.move;
+        EXPECT_EQ(Matrix::Right(c.from, buttons, entries), c.to) << c.buttons << ' ' << c.from << ' ' << c.move;
     }
     // The list of entries may be the shorter one.
     EXPECT_EQ(Matrix::Down(1, Make("+++"), {Matrix::Vertical()}), 1);

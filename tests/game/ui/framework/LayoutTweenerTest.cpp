@@ -30,9 +30,7 @@ protected:
         tween.f_perDuration = 0.3f;
         return tween;
     }
-    static float X(const TweenGrid& tween, int row) {
-        return tween.Object().Child(row)->LocalPosition().x;
-    }
+    static float X(const TweenGrid& tween, int row) { return tween.Object().Child(row)->LocalPosition().x; }
 };
 
 TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
@@ -40,8 +38,7 @@ TEST_F(LayoutTweenerTest, ChildrenInSightComeOneAfterAnother) {
     TweenGrid& tween = MakeGrid(4, 3);
     std::vector<int> started, arrived(4);
     tween.OnItemStarted.Add(&tween, [&started](int index) { started.push_back(index); });
-    for (int i = 0; i < 4; ++i)
-        tween.per_OnFinished.push_back([&arrived, i] { ++arrived[static_cast<size_t>(i)]; });
+    for (int i = 0; i < 4; ++i) tween.per_OnFinished.push_back([&arrived, i] { ++arrived[static_cast<size_t>(i)]; });
     EXPECT_FLOAT_EQ(tween.totalDuration(), 0.6f);
     tween.ResetToBeginning();
     Layout::Run();
@@ -138,8 +135,7 @@ TEST_F(LayoutTweenerTest, AChildUndoesTheScaleOfItsRoot) {
     auto& scale = root.Add<ScaleWithResolution>();
     auto& reverse = SceneObject::Make("Child", &root).Add<ReverseScale>();
     reverse.scaleWithResolution = &scale;
-    for (const Vec2 reference :
-         {Vec2{640, 960}, Vec2{0, 0}}) {  // without a height the last scale stays
+    for (const Vec2 reference : {Vec2{640, 960}, Vec2{0, 0}}) {  // without a height the last scale stays
         scale.v2_orgResolution = reference;
         scale.calScreenRatio();
         reverse.updateScale();
@@ -182,11 +178,10 @@ TEST_F(SmallMotionsTest, ATurnTakesASecondAtAnyFrameRateAboutAnyAxis) {
             auto& turning = SceneObject::Make("Turning").Add<RotateBy>();
             turning.euler = axis * 135;
             Frames(rate);
-            const Quat expected = Quat::FromAxis(axis, 135),
-                       found = turning.Object().LocalRotation();
-            EXPECT_NEAR(std::abs(expected.x * found.x + expected.y * found.y +
-                                 expected.z * found.z + expected.w * found.w),
-                        1, 0.001f);
+            const Quat expected = Quat::FromAxis(axis, 135), found = turning.Object().LocalRotation();
+            EXPECT_NEAR(
+                std::abs(expected.x * found.x + expected.y * found.y + expected.z * found.z + expected.w * found.w), 1,
+                0.001f);
         }
     }
 }
@@ -198,8 +193,7 @@ TEST_F(SmallMotionsTest, ChildrenAwakeThreeFramesApart) {
     std::vector<int> awakened;
     for (int frame = 1; frame <= 10; ++frame) {
         Frames(1);
-        while (awakened.size() < 3 &&
-               parent.Child(static_cast<int>(awakened.size()))->IsActiveSelf())
+        while (awakened.size() < 3 && parent.Child(static_cast<int>(awakened.size()))->IsActiveSelf())
             awakened.push_back(frame);
     }
     EXPECT_EQ(awakened, (std::vector{2, 5, 8}));

@@ -26,7 +26,11 @@ protected:
 };
 
 TEST_F(ScaleWithResolutionTest, ScreensSeeTheseUnits) {
-    struct Case { int i_width, i_height; float f_scale; Vec2 v2_units; };
+    struct Case {
+        int i_width, i_height;
+        float f_scale;
+        Vec2 v2_units;
+    };
     const Case cases[] = {{720, 1280, 0.84375f, {720, 1280}}, {1080, 1920, 0.84375f, {720, 1280}},
                           {1080, 2340, 0.6923f, {720, 1560}}, {768, 1024, 1, {810, 1080}},
                           {900, 900, 1, {1080, 1080}},        {1000, 700, 1, {1543, 1080}}};

@@ -22,8 +22,7 @@ protected:
         return {.menuView = std::move(name), .l_components = std::move(components)};
     }
 
-    GenericMenuViewController& MakeController(Definitions views = {View("A", {"A"}),
-                                                                   View("B", {"B"}),
+    GenericMenuViewController& MakeController(Definitions views = {View("A", {"A"}), View("B", {"B"}),
                                                                    View("C", {"C"})}) {
         SceneObject& object = SceneObject::Make("Root", nullptr, false);
         auto& controller = object.Add<GenericMenuViewController>();
@@ -34,8 +33,8 @@ protected:
     }
 
     // With seconds it opens and closes by tweens of that length.
-    static GenericMenuViewComponent& MakeScreen(GenericMenuViewController& controller,
-                                                const char* key, float seconds = 0) {
+    static GenericMenuViewComponent& MakeScreen(GenericMenuViewController& controller, const char* key,
+                                                float seconds = 0) {
         SceneObject& object = SceneObject::Make(key, nullptr, false);
         auto& screen = object.Add<GenericMenuViewComponent>();
         SceneObject& root = SceneObject::Make("Root", &object);
@@ -70,9 +69,7 @@ protected:
 private:
     void Listen(GenericMenuViewController& c) {
         const auto add = [this](auto& event, const char* name) {
-            event.Add(this, [this, name](std::string key) {
-                l_trace.push_back(std::string(name) + ' ' + key);
-            });
+            event.Add(this, [this, name](std::string key) { l_trace.push_back(std::string(name) + ' ' + key); });
         };
         add(c.OnAddedView, "added");
         add(c.OnRemovedView, "removed");
@@ -86,8 +83,7 @@ private:
         add(c.OnFinishedShowComponent, "shown component");
         add(c.OnBeginHideComponent, "begin hide component");
         add(c.OnFinishedHideComponent, "hidden component");
-        c.OnBGChange.Add(
-            this, [this](const GenericMenuTweenHelper*) { l_trace.push_back("background"); });
+        c.OnBGChange.Add(this, [this](const GenericMenuTweenHelper*) { l_trace.push_back("background"); });
         c.OnFinishedTweening.Add(this, [this] { l_trace.push_back("finished tweening"); });
     }
 };

@@ -52,7 +52,12 @@ protected:
 
 TEST_F(TweenerTest, EachMethodHasItsShape) {
     using Method = UITweener::Method;
-    struct Case { Method method; bool steeper; float at; float expected; };
+    struct Case {
+        Method method;
+        bool steeper;
+        float at;
+        float expected;
+    };
     const Case cases[] = {
         {Method::Linear, false, 0.25f, 0.25f},      {Method::EaseIn, false, 0.25f, 0.07612f},
         {Method::EaseOut, false, 0.25f, 0.38268f},  {Method::EaseInOut, false, 0.25f, 0.09085f},
@@ -110,15 +115,21 @@ TEST_F(TweenerTest, SendsItsMessageToWhoeverListens) {
     tweener.callWhenFinished = "Hear";
     tweener.Play();
     EXPECT_EQ(receiver.s_heard, "probe.ProbeTween");
-    tweener.callWhenFinished = "Unknown";   // nobody needs to listen
+    tweener.callWhenFinished = "Unknown";  // nobody needs to listen
     tweener.Play();
 }
 
 TEST_F(TweenerTest, StylesKeepTheFactorInItsBounds) {
-    struct Case { UITweener::Style style; float duration; float expected; };
+    struct Case {
+        UITweener::Style style;
+        float duration;
+        float expected;
+    };
     const Case cases[] = {
-        {UITweener::Style::Loop, 1, 0.5f},   {UITweener::Style::PingPong, 1, 0.5f},
-        {UITweener::Style::SynchronizedLoop, 0, 0}, {UITweener::Style::SynchronizedPingPong, 0, 0},
+        {UITweener::Style::Loop, 1, 0.5f},
+        {UITweener::Style::PingPong, 1, 0.5f},
+        {UITweener::Style::SynchronizedLoop, 0, 0},
+        {UITweener::Style::SynchronizedPingPong, 0, 0},
     };
     for (const Case& c : cases) {
         ProbeTween& tweener = MakeIdle();
@@ -161,7 +172,9 @@ TEST_F(TweenerTest, TweenValueWithoutLengthShowsStartAndEndAtOnce) {
     std::vector<float> set;
     std::pair<float, bool> last;
     tweener.init([] { return 9.0f; }, [&](float v) { set.push_back(v); },
-                 [&](float v, bool finished) { last = {v, finished}; });
+                 [&](float v, bool finished) {
+                     last = {v, finished};
+                 });
     tweener.Begin(0, 0, 5, 1);
     EXPECT_EQ(set, (std::vector<float>{1, 5}));
     EXPECT_EQ(last, std::make_pair(5.0f, true));
@@ -182,7 +195,7 @@ TEST_F(TweenerTest, TransformTweensFlyBetweenObjects) {
     tweener->parentWhenFinished = true;
     Frames(70);
     EXPECT_EQ(moved.Parent(), &to);
-    to.DestroyNow();   // and all that refer to it live on
+    to.DestroyNow();  // and all that refer to it live on
     Frames(2);
 }
 

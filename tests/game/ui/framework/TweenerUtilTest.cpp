@@ -24,10 +24,8 @@ TEST_F(TweenerUtilTest, PiecesLastAsLongAsWhatTheyPlay) {
     sets.d_New("Show", 0);
     sets.l_animations[0].twns.push_back(&MakeMember(object, 0.5f));
     Frames(1);
-    EXPECT_NEAR(TweenerUtil::DOPlayTweenAnimation(&sets, "Show", true, true, false).Duration(),
-                0.53333, 1e-4);
-    EXPECT_NEAR(TweenerUtil::DOPlayTweenAnimation(&sets, "Show", true, true, true).Duration(),
-                0.55333, 1e-4);
+    EXPECT_NEAR(TweenerUtil::DOPlayTweenAnimation(&sets, "Show", true, true, false).Duration(), 0.53333, 1e-4);
+    EXPECT_NEAR(TweenerUtil::DOPlayTweenAnimation(&sets, "Show", true, true, true).Duration(), 0.55333, 1e-4);
     EXPECT_EQ(TweenerUtil::DOPlayTweenAnimation(&sets, "none", true, true, false).Duration(), 0);
     EXPECT_EQ(TweenerUtil::DOPlayTweenAnimation(nullptr, "Show", true, true, false).Duration(), 0);
     Frames(2);
@@ -38,8 +36,7 @@ TEST_F(TweenerUtilTest, PiecesLastAsLongAsWhatTheyPlay) {
     EXPECT_DOUBLE_EQ(sequence.Duration(), 1 + static_cast<double>(0.02f));
 
     Sequence joined;
-    TweenerUtil::AppendAndJoin(joined,
-                               {Sequence().AppendInterval(1), Sequence().AppendInterval(2)});
+    TweenerUtil::AppendAndJoin(joined, {Sequence().AppendInterval(1), Sequence().AppendInterval(2)});
     TweenerUtil::AppendAndJoin(joined, {});
     EXPECT_EQ(joined.Duration(), 2);
 }
@@ -52,9 +49,7 @@ TEST_F(TweenerUtilTest, TheTimelineWaitsForThePlayAndThenEnds) {
     Sequence main;
     bool skipped = true, completed = false;
     TweenerUtil::SetWithPlayTween(main, play, true);
-    main.AppendInterval(5).InsertCallback(3, [&] { skipped = false; }).OnComplete([&] {
-        completed = true;
-    });
+    main.AppendInterval(5).InsertCallback(3, [&] { skipped = false; }).OnComplete([&] { completed = true; });
     int frames = 0, finishedAt = 0;
     play.onFinished.Add([&] { finishedAt = frames; });
     while (!completed && frames < 1000) {
@@ -79,8 +74,7 @@ TEST_F(TweenerUtilTest, SequencesQueueUpInOneVariable) {
 
 TEST_F(TweenerUtilTest, TheEndOfFrameTweenCompletesInItsFrame) {
     bool completed = false;
-    Sequence().AppendCallback(
-        [&] { TweenerUtil::YieldReturn0().OnComplete([&] { completed = true; }); });
+    Sequence().AppendCallback([&] { TweenerUtil::YieldReturn0().OnComplete([&] { completed = true; }); });
     Frames(1);
     EXPECT_TRUE(completed);
     EXPECT_FALSE(TweenerUtil::KillTweenIfActive(Tween(), true));
@@ -97,11 +91,16 @@ TEST_F(TweenerUtilTest, PlaceholderTweensPlayTheirTweener) {
 }
 
 TEST_F(TweenerUtilTest, CurvePresets) {
-    struct Case { const char* name; float time, expected; };
-    for (const Case& c : {Case{"ease out", 0.5f, 0.75f}, {"dou", 0.6f, 0.7f}, {"dou", 0.4f, 1},
-                          {"Ease out", 0.25f, 0.15625f}, {"", 0.5f, 0.5f}}) {
-        EXPECT_FLOAT_EQ(MyAnimationTool::MyAnimationCurvePreset::Get(c.name).At(c.time), c.expected)
-            << c.name;
+    struct Case {
+        const char* name;
+        float time, expected;
+    };
+    for (const Case& c : {Case{"ease out", 0.5f, 0.75f},
+                          {"dou", 0.6f, 0.7f},
+                          {"dou", 0.4f, 1},
+                          {"Ease out", 0.25f, 0.15625f},
+                          {"", 0.5f, 0.5f}}) {
+        EXPECT_FLOAT_EQ(MyAnimationTool::MyAnimationCurvePreset::Get(c.name).At(c.time), c.expected) << c.name;
     }
 }
 

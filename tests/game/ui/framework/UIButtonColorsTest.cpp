@@ -56,8 +56,7 @@ TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
 
 TEST_F(UIButtonColorsTest, LabelsHaveAColourOfTheirOwn) {
     auto& colours = MakeButton<UIButtonColors2>({});
-    Label* labels[] = {&Add<Label>("1", 50, 20, &colours.Object()),
-                       &Add<Label>("2", 50, 20, &colours.Object())};
+    Label* labels[] = {&Add<Label>("1", 50, 20, &colours.Object()), &Add<Label>("2", 50, 20, &colours.Object())};
     colours.l_entries.emplace_back();
     colours.l_entries[0].b_tweenColor = true;
     colours.l_entries[0].disabled_lbcolor = {0, 0, 1};

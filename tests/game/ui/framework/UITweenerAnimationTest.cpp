@@ -12,8 +12,8 @@ protected:
         m_sets = &SceneObject::Make("sets").Add<UITweenerAnimation>();
     }
     TweenScale& AddMember(const char* set, float duration, float delay = 0) {
-        SceneObject& object = SceneObject::Make(
-            "member" + std::to_string(m_sets->Object().ChildCount()), &m_sets->Object());
+        SceneObject& object =
+            SceneObject::Make("member" + std::to_string(m_sets->Object().ChildCount()), &m_sets->Object());
         auto& member = object.Add<TweenScale>();
         member.SetEnabled(false);
         member.duration = duration;
@@ -38,7 +38,7 @@ TEST_F(TweenSetTest, LastsAsLongAsItsLongestMemberThatCounts) {
     AddMember("Show", 0.2f);
     AddMember("Show", 0.5f).b_ignored = true;
     AddMember("Show", 0.2f, 0.1f);
-    AddMember("Show", 9).Object().DestroyNow();   // an empty place
+    AddMember("Show", 9).Object().DestroyNow();  // an empty place
     EXPECT_FLOAT_EQ(m_sets->Duration("Show"), 0.3f);
     EXPECT_FLOAT_EQ(m_sets->Play("Show", true, true), 0.3f);
     EXPECT_TRUE(m_sets->IsPlaying("Show"));
@@ -54,11 +54,11 @@ TEST_F(TweenSetTest, ResetTurnsTheOrderRound) {
         const char name = static_cast<char>('0' + Maths::RoundToInt(duration * 10));
         AddMember("Show", duration).AddOnStarted([&order, name] { order += name; });
     }
-    struct Case { bool forward, reset; const char* expected; };
-    for (const Case& c : {Case{true, false, "123"},
-                          {true, true, "321"},
-                          {false, false, "321"},
-                          {false, true, "123"}}) {
+    struct Case {
+        bool forward, reset;
+        const char* expected;
+    };
+    for (const Case& c : {Case{true, false, "123"}, {true, true, "321"}, {false, false, "321"}, {false, true, "123"}}) {
         m_sets->Stop("Show");
         order.clear();
         m_sets->Play("Show", c.forward, c.reset);
@@ -71,7 +71,8 @@ TEST_F(TweenSetTest, TimedActionsRunWhateverBecomesOfTheSetAndWhileTheGameStands
         Clock::SetTimeScale(timeScale);
         TweenScale& member = AddMember("Show", 1);
         std::string heard;
-        m_sets->Play("Show", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
+        m_sets->Play(
+            "Show", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
         Frames(29);
         EXPECT_EQ(heard, "");
         Frames(1);
@@ -85,7 +86,8 @@ TEST_F(TweenSetTest, TimedActionsRunWhateverBecomesOfTheSetAndWhileTheGameStands
 
 TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
     std::string heard;
-    m_sets->Play("none", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
+    m_sets->Play(
+        "none", true, [&] { heard += 'm'; }, [&] { heard += 'e'; });
     m_sets->Play("none", true, [&] { heard += 'x'; });
     m_sets->Play("none", true, nullptr);
     EXPECT_EQ(heard, "mex");

@@ -26,8 +26,7 @@ class ViewFacadeTest : public ScreensFixture {
 protected:
     void SetUp() override {
         ScreensFixture::SetUp();
-        m_controller = &MakeController(
-            {View("Start", {"Start"}), View("Game", {"Game"}), View("Cellar", {"Game"})});
+        m_controller = &MakeController({View("Start", {"Start"}), View("Game", {"Game"}), View("Cellar", {"Game"})});
         m_views = &m_controller->Object().Add<TestViews>();
         m_start = &MakeScreen(*m_controller, "Start", 0.1f);
         MakeScreen(*m_controller, "Game", 0.1f);
@@ -74,8 +73,7 @@ TEST_F(ViewFacadeTest, InterceptorsSwallowClicksInTheirOrder) {
     UIViews::OnClick.Add(this, [&clicks](UIBtn) { ++clicks; });
     m_views->AppendClickDelegate([&asked](UIBtn) { return asked += 'b', true; });
     m_views->AppendClickDelegate([&asked](UIBtn) { return asked += 'c', false; });
-    const int first =
-        m_views->PrependClickDelegate([&asked](UIBtn) { return asked += 'a', false; });
+    const int first = m_views->PrependClickDelegate([&asked](UIBtn) { return asked += 'a', false; });
     m_controller->Clicked("Generic");
     EXPECT_EQ(asked, "ab");
     EXPECT_EQ(clicks + m_views->i_clicks, 0);

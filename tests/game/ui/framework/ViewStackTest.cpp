@@ -22,10 +22,9 @@ TEST_F(ViewStackTest, OneAnimatedChangeIsReportedInItsOrder) {
         controller.OnTweenCompletion([&] { l_trace.push_back("later action"); });
     });
     Settle(controller);
-    EXPECT_EQ(TakeTrace(), (Trace{"added B", "updated B", "begin hide A", "begin hide component A",
-                                  "finished hide A", "hidden component A", "background",
-                                  "begin show B", "begin show component B", "finished show B",
-                                  "shown component B", "finished tweening", "action"}));
+    EXPECT_EQ(TakeTrace(), (Trace{"added B", "updated B", "begin hide A", "begin hide component A", "finished hide A",
+                                  "hidden component A", "background", "begin show B", "begin show component B",
+                                  "finished show B", "shown component B", "finished tweening", "action"}));
     controller.RemoveViewOnTop(true);
     Settle(controller);
     EXPECT_EQ(l_trace.back(), "later action");
@@ -61,8 +60,7 @@ TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
     const char* views[] = {"A", "B", "C"};
     for (const Row& row : rows) {
         GenericMenuViewController& controller = MakeController();
-        for (int i = 0; i < 3; ++i)
-            controller.AddViewOnTop(views[i], row.hidesPrevious[i], row.hidesAll[i]);
+        for (int i = 0; i < 3; ++i) controller.AddViewOnTop(views[i], row.hidesPrevious[i], row.hidesAll[i]);
         EXPECT_EQ(controller.getExistingShowViews(), row.visible);
     }
 }
@@ -87,8 +85,7 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
     controller.AddViewOnTop("B", false, false);
     controller.RemoveViewOnTop(true);
     Settle(controller);
-    EXPECT_EQ(TakeTrace(),
-              (Trace{"added B", "removed B", "updated A", "background", "finished tweening"}));
+    EXPECT_EQ(TakeTrace(), (Trace{"added B", "removed B", "updated A", "background", "finished tweening"}));
 }
 
 TEST_F(ViewStackTest, AnEntryHiddenByALaterPushIsShownBeforeItCanBePopped) {
@@ -208,8 +205,8 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
 
     controller.AddViewOnTop("B", true, false);
     Settle(controller);
-    for (const char* line : {"begin hide component A", "hidden component A",
-                             "begin show component B", "shown component B"}) {
+    for (const char* line :
+         {"begin hide component A", "hidden component A", "begin show component B", "shown component B"}) {
         EXPECT_EQ(std::count(l_trace.begin(), l_trace.end(), line), 1) << line;
     }
 }

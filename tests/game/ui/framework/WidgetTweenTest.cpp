@@ -26,25 +26,26 @@ protected:
         tweener.SetTweenFactor(factor);
         tweener.Sample(factor, factor == 1);
     }
-    static const std::string& TextOf(const TweenLabel& tweener) {
-        return tweener.Object().Get<Label>()->Text();
-    }
+    static const std::string& TextOf(const TweenLabel& tweener) { return tweener.Object().Get<Label>()->Text(); }
 };
 
 TEST_F(WidgetTweenTest, CountsDigitByDigit) {
-    struct Case { double from, to; float at; double expected; };
+    struct Case {
+        double from, to;
+        float at;
+        double expected;
+    };
     const Case cases[] = {
-        {0, 1234, 0.05f, 500},  {0, 1234, 0.1f, 1000}, {0, 1234, 0.3f, 1200}, {0, 1234, 0.6f, 1230},
-        {0, 1234, 1, 1234},     {1234, 0, 0.05f, 734}, {1234, 0, 0.1f, 234},  {1234, 0, 0.3f, 34},
-        {1234, 0, 0.6f, 4},     {1234, 0, 1, 0},       {5, 5.5, 0.5f, 0},     {7, 1007, 0.5f, 507},
+        {0, 1234, 0.05f, 500}, {0, 1234, 0.1f, 1000}, {0, 1234, 0.3f, 1200}, {0, 1234, 0.6f, 1230},
+        {0, 1234, 1, 1234},    {1234, 0, 0.05f, 734}, {1234, 0, 0.1f, 234},  {1234, 0, 0.3f, 34},
+        {1234, 0, 0.6f, 4},    {1234, 0, 1, 0},       {5, 5.5, 0.5f, 0},     {7, 1007, 0.5f, 507},
     };
     // Less than one apart: it keeps what it showed, here nothing yet.
     for (const Case& c : cases) {
         TweenLabel& tweener = MakeCounter(c.from, c.to);
         tweener.b_CeilToInt = false;
         Show(tweener, c.at);
-        EXPECT_NEAR(tweener.Number(), c.expected, 1e-3)
-            << c.from << " to " << c.to << " at " << c.at;
+        EXPECT_NEAR(tweener.Number(), c.expected, 1e-3) << c.from << " to " << c.to << " at " << c.at;
     }
 }
 
@@ -126,8 +127,7 @@ TEST_F(WidgetTweenTest, ActiveChangesOnlyAtTheEnds) {
 TEST_F(WidgetTweenTest, ColoursEaseTogetherOrAlone) {
     SceneObject& object = SceneObject::Make("o");
     auto& widget = object.Add<Widget>();
-    TweenColor* tweener =
-        TweenColor::Begin(object, 0, true, {1, 0, 0, 1}, true, {0, 1, 0, 1}, true, 2);
+    TweenColor* tweener = TweenColor::Begin(object, 0, true, {1, 0, 0, 1}, true, {0, 1, 0, 1}, true, 2);
     EXPECT_EQ(widget.GetColour(), (Colour{1, 0, 0, 1}));
     EXPECT_EQ(widget.BlendColour(), (Colour{0, 1, 0, 1}));
     EXPECT_EQ(widget.Gamma(), 2);
@@ -141,7 +141,7 @@ TEST_F(WidgetTweenTest, ColoursEaseTogetherOrAlone) {
 TEST_F(WidgetTweenTest, ParticlesPlayWithTheRun) {
     SceneObject& object = SceneObject::Make("o");
     auto& tweener = object.Add<TweenParticles>();
-    EXPECT_EQ(tweener.totalDuration(), 1);   // none there: it does nothing
+    EXPECT_EQ(tweener.totalDuration(), 1);  // none there: it does nothing
     Show(tweener, 1);
 
     SceneObject& sparks = SceneObject::Make("sparks");

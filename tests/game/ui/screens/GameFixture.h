@@ -47,8 +47,7 @@ protected:
     // All views rest.
     static void Settle() {
         do Frames(1);
-        while (Screens().viewController->IsTweening() ||
-               Screens().viewController->b_updatedViews());
+        while (Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews());
         Frames(40);
     }
     static void Press(Key key) {
@@ -76,13 +75,11 @@ protected:
     static void Put(const std::string& rows) {
         std::string error;
         GC::GC_TileMap& rules = Session().gc_tileMap;
-        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error))
-            << error;
+        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
     }
     static size_t CountReports(std::string_view part) {
         return static_cast<size_t>(std::ranges::count_if(
-            EventRecorder::All(),
-            [part](const std::string& event) { return event.find(part) != std::string::npos; }));
+            EventRecorder::All(), [part](const std::string& event) { return event.find(part) != std::string::npos; }));
     }
 
 private:

@@ -22,9 +22,7 @@ protected:
     }
     static std::string TextOf(const char* path) { return Part(path).Get<Label>()->Text(); }
     static bool IsShown(const char* path) { return Part(path).IsActiveInHierarchy(); }
-    static int LevelAt(int x, int y) {
-        return Session().gc_tileMap.self_tileMap.GetTile(x, y).level;
-    }
+    static int LevelAt(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
 
     static void StartGame() {
         KnowTheGame();
@@ -144,8 +142,7 @@ TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
     StartGame();
     Own(UFOReward::Remove, 2);
     Press(Key::Digit2);
-    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") &&
-                !IsShown("Foot/Tools/Power"));
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") && !IsShown("Foot/Tools/Power"));
     Enter();  // nothing is picked yet
     Press(Key::Digit1);
     EXPECT_EQ(View(), "Game");
@@ -207,8 +204,7 @@ TEST_F(InGame, BackTakesTheLastPickOfASwapFirst) {
     const InputController& input = *InputController::Instance;
     Press(Key::Escape);
     EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
-    EXPECT_TRUE(input.v2_selectedCell_1 == (Cell{0, 0}) &&
-                input.v2_selectedCell_2 == InputController::NO_CELL);
+    EXPECT_TRUE(input.v2_selectedCell_1 == (Cell{0, 0}) && input.v2_selectedCell_2 == InputController::NO_CELL);
     Press(Key::Escape);
     EXPECT_TRUE(input.v2_selectedCell_1 == InputController::NO_CELL && Screen().b_swapping);
     Press(Key::Escape);

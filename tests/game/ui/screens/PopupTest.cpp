@@ -43,10 +43,15 @@ TEST_F(Popups, KeysAnswer) {
         const char *s_enter, *s_back;
     };
     const Case cases[] = {
-        {yesNo, {}, "y", "n"},          {yesNo, {Key::Up}, "y", "n"},          {yesNo, {Key::Up, Key::Left}, "n", "n"},
+        {yesNo, {}, "y", "n"},
+        {yesNo, {Key::Up}, "y", "n"},
+        {yesNo, {Key::Up, Key::Left}, "n", "n"},
         {yesNo, {Key::Left, Key::Left, Key::Right}, "y", "n"},
-        {video, {}, "v", "n"},          {video, {Key::Down}, "v", "n"},        {video, {Key::Down, Key::Left}, "n", "n"},
-        {single, {}, "o", "o"},         {single, {Key::Right, Key::Left}, "o", "o"},
+        {video, {}, "v", "n"},
+        {video, {Key::Down}, "v", "n"},
+        {video, {Key::Down, Key::Left}, "n", "n"},
+        {single, {}, "o", "o"},
+        {single, {Key::Right, Key::Left}, "o", "o"},
     };
     yesNo();
     Show(UIView::Popup);
@@ -74,7 +79,7 @@ TEST_F(Popups, NobodyAnswersByAccident) {
     PopupComponent& popup = *Screens().comp_popup;
     Show(UIView::Popup);
     popup.Init("?", "Y", "N", Note('y'), Note('n'), true);
-    Frames(24);   // 0.4 s
+    Frames(24);  // 0.4 s
     popup.btn_yes->clicked();
     popup.btn_no->clicked();
     Press(Key::Escape);
@@ -161,7 +166,7 @@ TEST_F(Comments, TheFormIsWhatWasTicked) {
     const SceneObject& art = Popup().toggle_art->Object();
     EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>())) << "nobody could tick it";
     Popup().toggle_art->SetValue(true);
-    Popup().input_comment->SetText(Texts::Get("how_improve"));   // left as it was
+    Popup().input_comment->SetText(Texts::Get("how_improve"));  // left as it was
     Click(Popup().btn_yes);
     EXPECT_TRUE(got.b_art);
     EXPECT_FALSE(got.b_gameplay || got.b_control || got.b_sound || got.b_ui || got.b_others);
@@ -174,8 +179,10 @@ TEST_F(Comments, KeysThatEndTheTypingAnswerNothing) {
     for (const bool isEnter : {true, false}) {
         Popup().input_comment->SetFocused(true);
         Frames(2);
-        if (isEnter) Popup().input_comment->SetFocused(false), Enter();
-        else Press(Key::Escape);
+        if (isEnter)
+            Popup().input_comment->SetFocused(false), Enter();
+        else
+            Press(Key::Escape);
         EXPECT_EQ(TakeCalled(), "");
         EXPECT_FALSE(Popup().input_comment->IsFocused());
     }
@@ -202,8 +209,9 @@ TEST_F(Comments, AreSentOnceAndEscaped) {
     std::future<std::string> request = arrived.get_future();
     ASSERT_EQ(request.wait_for(std::chrono::seconds(10)), std::future_status::ready);
     const std::string text = request.get();
-    EXPECT_TRUE(text.starts_with("GET /submitComment?gameplay=false&control=false&sound=false&art=false&UI=true&others=false"
-                                 "&comment=a%26b%3dc%20%c3%bc&lang=english&v="))
+    EXPECT_TRUE(
+        text.starts_with("GET /submitComment?gameplay=false&control=false&sound=false&art=false&UI=true&others=false"
+                         "&comment=a%26b%3dc%20%c3%bc&lang=english&v="))
         << text;
 }
 

@@ -17,7 +17,9 @@ protected:
         Settle();
         ASSERT_EQ(View(), "GameOver");
     }
-    static ResultComponent& Result() { return *dynamic_cast<ResultComponent*>(Screens().viewController->FindComponent("Result")); }
+    static ResultComponent& Result() {
+        return *dynamic_cast<ResultComponent*>(Screens().viewController->FindComponent("Result"));
+    }
 };
 
 TEST_F(Results, TellTheScoreAndTheRecord) {
@@ -38,7 +40,7 @@ TEST_F(Results, TellTheScoreAndTheRecord) {
 
 TEST_F(Results, KeysLeadHomeOrOn) {
     End(10, false);
-    Press(Key::Right);   // from sharing to the way on
+    Press(Key::Right);  // from sharing to the way on
     Enter();
     Settle();
     ASSERT_EQ(View(), "Result");
@@ -47,7 +49,7 @@ TEST_F(Results, KeysLeadHomeOrOn) {
     EXPECT_EQ(View(), "Start");
 
     End(10, false);
-    Enter();             // the choice was kept
+    Enter();  // the choice was kept
     Settle();
     ASSERT_EQ(View(), "Result");
     Press(Key::Right);

@@ -49,7 +49,8 @@ TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
         Strip().UpdateHeart(false);
         Screens().DOHeartTrail(CHEST);
         Frames(2);
-        const Vec3 target = hearts < 5 ? Strip().heartGrid->Item(hearts)->Position() : Strip().trans_heartMulti->Position();
+        const Vec3 target =
+            hearts < 5 ? Strip().heartGrid->Item(hearts)->Position() : Strip().trans_heartMulti->Position();
         EXPECT_LT((Pool().heartTrailGo->twn->to - target).Length(), 0.001f) << hearts;
         Frames(60);
         EXPECT_FALSE(Pool().heartTrailGo->Object().IsActiveSelf());
@@ -59,7 +60,7 @@ TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
 // A full pool isn't filled again, a nearly full one gets a whole batch, a dead one starts anew.
 TEST_F(RewardTrailsTest, PoolsAreFilledAheadOfNeed) {
     auto& items = Pool().propPool.l_effects;
-    EXPECT_EQ(items.size(), 6u);               // since the title
+    EXPECT_EQ(items.size(), 6u);  // since the title
     Pool().CacheTrail();
     EXPECT_EQ(items.size(), 6u);
     items.pop_back();
@@ -78,7 +79,7 @@ TEST_F(RewardTrailsTest, APoolGrowsWhenAllFly) {
     TrailVFX* seventh = Pool().GetGem_NewVFX(parent);
     EXPECT_EQ(Pool().gem_new_Pool.l_effects.size(), 7u);
     EXPECT_FALSE(seventh->Object().IsActiveSelf());
-    EXPECT_EQ(Pool().GetGem_NewVFX(parent), seventh);   // until it flies
+    EXPECT_EQ(Pool().GetGem_NewVFX(parent), seventh);  // until it flies
     EXPECT_EQ(Pool().GetGem_NewVFX(nullptr), nullptr);
 }
 
@@ -100,13 +101,14 @@ TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
     SceneObject *from = Place(CHEST), *to = Place({0, 0.5f, 0});
     std::string story;
     const auto request = [&](const std::string& name) {
-        Screens().DoAchiBoxTrail(from, to, nullptr, "", [&story, name] { story += name + " landed, "; },
-                                 [&story, name](bool) { story += name + " follows, "; },
-                                 [&story, name](bool) { story += name + " counts, "; });
+        Screens().DoAchiBoxTrail(
+            from, to, nullptr, "", [&story, name] { story += name + " landed, "; },
+            [&story, name](bool) { story += name + " follows, "; },
+            [&story, name](bool) { story += name + " counts, "; });
     };
     request("A");
     request("B");
-    Frames(60);                                // B flies; A's landing would hide the box about now
+    Frames(60);  // B flies; A's landing would hide the box about now
     EXPECT_TRUE(box.Object().IsActiveSelf());
     Frames(15);
     EXPECT_TRUE(box.Object().IsActiveSelf());
@@ -129,7 +131,7 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
     EXPECT_TRUE(flights[0]->IsPlaying() && flights[1]->IsPlaying());
     Frames(60);
     EXPECT_EQ(landed, 2);
-    EXPECT_TRUE(flights[0]->IsPlaying());      // its trails fade
+    EXPECT_TRUE(flights[0]->IsPlaying());  // its trails fade
     Frames(30);
     EXPECT_FALSE(flights[0]->IsPlaying() || flights[0]->Object().IsActiveSelf());
     EXPECT_EQ(flights.size(), before);

@@ -88,8 +88,7 @@ TEST_F(ScreenFlow, ANewPlayerGetsTheFirstCountryAndALesson) {
     Settle();
     EXPECT_EQ(View(), "Game");
     const PlayerData& player = PlayerData::Instance();
-    EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme &&
-                player.IsThemeUnlocked("US"));
+    EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme && player.IsThemeUnlocked("US"));
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(2, 2).level, 1);
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(1, 3).level, 1);
     EXPECT_TRUE(Session().b_tutorial);
@@ -182,10 +181,8 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
         bool b_asks;
     };
     const Case cases[] = {
-        {"too few games", 9, false, false, 0, false},
-        {"enough", 10, false, false, 0, true},
-        {"asked before", 50, true, false, 0, false},
-        {"later, too early", 50, true, true, 23, false},
+        {"too few games", 9, false, false, 0, false},          {"enough", 10, false, false, 0, true},
+        {"asked before", 50, true, false, 0, false},           {"later, too early", 50, true, true, 23, false},
         {"later, a day has passed", 50, true, true, 24, true},
     };
     for (const Case& row : cases) {

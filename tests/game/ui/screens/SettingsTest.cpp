@@ -22,7 +22,8 @@ protected:
         Screens().AddViewOnTop(view, view == UIView::Settings_Language, false);
         Settle();
     }
-    template <class T> static T& Screen(const char* view) {
+    template <class T>
+    static T& Screen(const char* view) {
         return *dynamic_cast<T*>(Screens().viewController->FindComponent(view));
     }
     static SettingsComponent& Page() { return Screen<SettingsComponent>("Settings"); }
@@ -30,15 +31,17 @@ protected:
 };
 
 TEST_F(SettingsScreens, SwitchesTakeEffectAndLast) {
-    const bool hadMusic = AudioController::IsMusicOn, hadSound = AudioController::IsSoundOn, hadNotes = Player().b_notif;
+    const bool hadMusic = AudioController::IsMusicOn, hadSound = AudioController::IsSoundOn,
+               hadNotes = Player().b_notif;
     for (const auto& button : {Page().btn_bgm, Page().btn_sfx, Page().btn_notif}) Click(button);
     EXPECT_NE(AudioController::IsMusicOn, hadMusic);
     EXPECT_NE(AudioController::IsSoundOn, hadSound);
     EXPECT_NE(Player().b_notif, hadNotes);
-    for (const auto& [sprite, isOn] : {std::pair{Page().spr_bgm, !hadMusic}, {Page().spr_sfx, !hadSound}, {Page().spr_notif, !hadNotes}}) {
+    for (const auto& [sprite, isOn] :
+         {std::pair{Page().spr_bgm, !hadMusic}, {Page().spr_sfx, !hadSound}, {Page().spr_notif, !hadNotes}}) {
         EXPECT_EQ(sprite->SpriteName(), isOn ? "toggle_on" : "toggle_off");
     }
-    for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);   // others hear them too
+    for (const auto& button : {Page().btn_bgm, Page().btn_sfx}) Click(button);  // others hear them too
     OpenAgain();
     EXPECT_NE(Player().b_notif, hadNotes);
 }
@@ -69,7 +72,7 @@ TEST_F(SettingsScreens, OneFrameSwitchesTheQualityOnce) {
 }
 
 TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
-    Press(Key::Left);   // any of them chooses the first one
+    Press(Key::Left);  // any of them chooses the first one
     for (int i = 0; i < 6; ++i) Press(Key::Down);
     EXPECT_TRUE(Page().btn_close->Object().Find("Focus")->IsActiveSelf());
     Enter();
@@ -113,7 +116,7 @@ TEST_F(SettingsScreens, ANewLanguageChangesWhatIsOpen) {
     EXPECT_EQ(Page().btn_close->Object().GetInChildren<LocalizedLabel>()->Text(), "Schließen");
     EXPECT_EQ(Player().s_lang, "german");
 
-    Click(Page().btn_lang);   // and back, by the keys
+    Click(Page().btn_lang);  // and back, by the keys
     Press(Key::Down);
     Enter();
     Settle();

@@ -18,8 +18,7 @@ protected:
 
     static Names ShownButtons() {
         Names shown;
-        for (const GenericMenuViewBtn* button :
-             Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+        for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
             shown.insert(button->Object().Name());
         }
         return shown;
@@ -32,8 +31,7 @@ TEST_F(TopBar, EachViewHasItsButtons) {
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
-    EXPECT_EQ(ShownButtons(),
-              (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
+    EXPECT_EQ(ShownButtons(), (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
     Click(Screens().comp_top()->btn_home);
     EXPECT_EQ(View(), "Start");
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
@@ -43,8 +41,7 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
     KnowTheGame();
     Click(Title().btn_sp);
     std::set<int> places;
-    for (const GenericMenuViewBtn* button :
-         Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+    for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
         places.insert(static_cast<int>(button->Object().PointToWorld({}).x * 1000));
     }
     EXPECT_EQ(places.size(), ShownButtons().size());
@@ -88,10 +85,8 @@ TEST_F(Strip, HeartsBeyondFiveAreANumber) {
         std::string more;
         bool isCounting;
     };
-    const Case cases[] = {{0, 0, false, "", true},
-                          {3, 3, false, "", true},
-                          {5, 5, false, "0", false},
-                          {7, 5, true, "2", false}};
+    const Case cases[] = {
+        {0, 0, false, "", true}, {3, 3, false, "", true}, {5, 5, false, "0", false}, {7, 5, true, "2", false}};
     for (const Case& expected : cases) {
         SCOPED_TRACE(expected.hearts);
         PlayerDataController& player = *PlayerDataController::Instance;

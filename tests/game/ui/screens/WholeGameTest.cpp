@@ -21,8 +21,7 @@ protected:
     // Until nothing moves any more.
     static int PlayToTheEnd() {
         constexpr int MOST = 5000;
-        static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left",
-                                                           "swipe right", "swipe up"};
+        static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe right", "swipe up"};
         int moves = 0, missed = 0;
         while (State() == "Playing" && moves < MOST) {
             const bool hasMoved = Say(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
