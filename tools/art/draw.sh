@@ -1,0 +1,27 @@
+#!/usr/bin/env bash
+# draw.sh PROGRAM FOLDER INPUTS... -- OUTPUTS...
+# Runs `PROGRAM FOLDER INPUTS`, or takes the outputs from the cache if the same program has drawn the same
+# inputs before: what ccache does for the compiler, for pictures.
+set -eu
+program=$1 folder=$2
+shift 2
+inputs=()
+while [ "$1" != -- ]; do
+    inputs+=("$1")
+    shift
+done
+shift
+
+cache=${XDG_CACHE_HOME:-${HOME:-/tmp}/.cache}/veldaria/pictures
+drawn=$cache/$(sha256sum "$program" "${inputs[@]}" | cut -d' ' -f1 | sha256sum | cut -d' ' -f1)
+if [ ! -d "$drawn" ]; then
+    "$program" "$folder" "${inputs[@]}"
+    mkdir -p "$cache"
+    find "$cache" -mindepth 1 -maxdepth 1 -mtime +30 -exec rm -rf {} +
+    part=$(mktemp -d "$cache/part.XXXXXX")
+    cp "$@" "$part"
+    mv -T "$part" "$drawn" 2>/dev/null || rm -rf "$part" # drawn by somebody else meanwhile
+    exit
+fi
+touch "$drawn"
+for output; do cp "$drawn/${output##*/}" "$output"; done
