@@ -9,7 +9,7 @@
 #include "game/data/AppConfigController.h"
 #include "game/data/DraveloData.h"
 #include "game/shell/Collections.h"
-#include "game/world/CountryBuildDataBuilder.h"
+#include "game/world/model/CountryBuildDataBuilder.h"
 
 REGISTER_COMPONENT(GameSettingsController);
 

@@ -8,7 +8,7 @@
 #include "game/multiplayer/ghosts/CharData.h"
 #include "game/themes/ThemeRecords.h"
 #include "game/world/BuildShopCellData.h"
-#include "game/world/CountryBuildingData.h"
+#include "game/world/model/CountryBuildingData.h"
 
 #include <map>
 #include <optional>

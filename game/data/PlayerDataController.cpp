@@ -94,10 +94,7 @@ void PlayerDataController::CompleteLoaded() {
     } else if (data.b_allTheme || !data.l_purchasedThemes.empty()) {
         data.SelectedDefaultMap = true;
     }
-    if (!data.countryBuildingData || data.countryBuildingData->countryBuildingDic.empty()) {
-        AddCountries();
-        PlayerData::SaveAndWrite();
-    }
+    if (AddCountries()) PlayerData::SaveAndWrite();
     CalcHeartOnResume();
 }
 
@@ -111,7 +108,10 @@ void PlayerDataController::CreateNew() {
     data.FinishInit = true;
 }
 
-void PlayerDataController::AddCountries() { data.countryBuildingData.emplace().Init(); }
+bool PlayerDataController::AddCountries() {
+    if (!data.countryBuildingData) data.countryBuildingData.emplace();
+    return data.countryBuildingData->Repair();
+}
 
 void PlayerDataController::NoticeNewVersion() {
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
@@ -241,12 +241,11 @@ void PlayerDataController::ResetGallery() {
 void PlayerDataController::CountMerge(SceneObject* /*tile*/, int level, bool /*stoneReduced*/) {
     const RulesSession* session = RulesSession::Current();
     if (session && session->m_mode != GameMode::Normal) return;
-    if (!data.countryBuildingData || data.countryBuildingData->countryBuildingDic.empty()) return;
+    if (!data.countryBuildingData) return;
 
-    auto& countries = data.countryBuildingData->countryBuildingDic;
-    const auto country = countries.find(ThemeController::s_theme);
-    if (!Ensure(country != countries.end(), "find no theme:{}", ThemeController::s_theme)) return;
-    for (BuildingInfo& building : country->second.buildingInfo) {
+    CountryInfo* country = data.countryBuildingData->GetCountryInfo(ThemeController::s_theme);
+    if (!Ensure(country, "find no theme:{}", ThemeController::s_theme)) return;
+    for (BuildingInfo& building : country->buildingInfo) {
         if (building.IsBuildLock() || building.buildLevel != level) continue;
         building.SetCurrentMergeTimes(building.CurrentMergeTimes() + 1);
     }

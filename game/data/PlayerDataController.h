@@ -108,7 +108,7 @@ private:
     void CompleteLoaded();
     void CreateNew();
     void NoticeNewVersion();
-    void AddCountries();
+    bool AddCountries();  // what the record lacks of them; false: nothing
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 

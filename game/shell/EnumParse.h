@@ -3,7 +3,7 @@
 #include "engine/data/Format.h"
 #include "game/ads/AdMediationProfile.h"
 #include "game/ads/CPData.h"
-#include "game/world/WorldMapKinds.h"
+#include "game/world/model/WorldMapKinds.h"
 
 #include <algorithm>
 #include <stdexcept>

@@ -238,7 +238,7 @@ void StartComponent::OnFrame() {
     if (!isShowing() || !UIController::Instance) return;
     duration += Clock::FrameTime();
 
-    const auto& countries = PlayerData::Instance().countryBuildingData;
+    auto& countries = PlayerData::Instance().countryBuildingData;
     if (!countries) return;
     const auto show = [](const Ref<SceneObject>& badge, bool on) {
         if (badge) badge->SetActive(on);

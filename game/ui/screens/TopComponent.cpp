@@ -324,13 +324,13 @@ void TopComponent::OnFrame() {
 }
 
 void TopComponent::UpdateBadges() {
-    const PlayerData& player = PlayerData::Instance();
+    PlayerData& player = PlayerData::Instance();
     Show(go_daily, b_sp && DailyRewardController::b_cachedDailyReward && player.b_playedOnce);
     Show(go_ach_notif, AchievementController::b_available);
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
 
     if (!player.countryBuildingData) return;
-    const CountryBuildingData& countries = *player.countryBuildingData;
+    CountryBuildingData& countries = *player.countryBuildingData;
     const UIController* director = UIController::Instance;
     Show(go_earth_notif, countries.CanCollect() && director && director->CanShowEarth());
     Show(go_earthUpgrade_notif, countries.MergeEnough() || countries.CanUpgradeNormalLevel());

@@ -1,6 +1,13 @@
 #pragma once
 
+#include <array>
+#include <string_view>
+
 // What a building of the world map yields, and the effect on the globe that goes with it. The two orders
 // differ.
 enum class WorldMapReward { Diamond, Renew, Upgrade, Remove, Rewind, Ticket };
 enum class GeoEffectType { Diamond, Remove, Reconstruct, Upgrade, Rewind, Ticket, NoEffect };
+
+constexpr std::array<std::string_view, 6> NamesOf(WorldMapReward) {
+    return {"Diamond", "Renew", "Upgrade", "Remove", "Rewind", "Ticket"};
+}
