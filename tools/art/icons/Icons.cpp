@@ -6,38 +6,14 @@
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
+#include <string_view>
 
 #include "tools/art/caster/Caster.h"
+#include "tools/art/icons/IconKit.h"
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/picture/Atlas.h"
 
 namespace {
-
-constexpr Paint white{0xFBF7EF}, gold{0xFFCB3D}, darkGold{0xF0A020}, red{0xF0523F}, wood{0xC98A4B};
-constexpr Paint steel = Metal(0x8FA2B8);
-
-// Shapes hang on this wall: (0, 0) is the middle of the icon, which reaches from -5 to 5.
-const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};
-
-// Turned and tilted a little, so that the thickness shows.
-void Facing(Model& m, const std::function<void()>& build) { m.Within(FacingCamera(18, 10), build); }
-
-// Leaning to the left within the picture.
-Frame Leaning(float degrees) {
-    const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
-    return {{}, {c, 0, s}, {0, 1, 0}, {-s, 0, c}};
-}
-
-void Shape(Model& m, const Model::Outline& outline, Paint face, Paint edge, float thickness = 1.7f,
-           float bevel = 0.45f) {
-    m.Plate(front, outline, thickness, bevel, face, edge);
-}
-
-// Arrow from `tail` to `tip` along the x axis.
-Model::Outline Arrow(float tail, float tip, float width, float head) {
-    const float neck = tip - head;
-    return {{tail, -width}, {neck, -width}, {neck, -head}, {tip, 0}, {neck, head}, {neck, width}, {tail, width}};
-}
 
 void Gem(Model& m) {
     constexpr Paint deep{0x1C9FD0}, bright{0x5FDDF8};
@@ -355,10 +331,28 @@ const Icon icons[] = {
     {"icon_map", Map},
     {"icon_cart", Cart},
     {"icon_album", Album},
+    {"icon_boxlimt", Crate},
+    {"icon_countdown", StopWatch},
     {"rocket_01", Rocket<0xF0523F>},
     {"rocket_02", Rocket<0x3D8BFF>},
     {"rocket_03", Rocket<0x35B56A>},
     {"rocket_04", Rocket<0xFFB62E>},
+};
+
+// Those of counters and of the world map's buildings, in the size at which they are shown.
+struct SmallIcon {
+    const char* name;
+    const char* of;
+    int width, height;
+};
+
+constexpr SmallIcon smallIcons[] = {
+    {"currency", "icon_gem", 53, 49},
+    {"icon_worldmap_removeminors", "icon_removeminors", 50, 50},
+    {"icon_worldmap_rewind", "icon_rewind", 50, 50},
+    {"icon_worldmap_remove", "icon_remove", 50, 50},
+    {"icon_worldmap_upgrade", "icon_upgrade", 50, 50},
+    {"icon_worldmap_ticket", "icon_ticket", 50, 50},
 };
 
 Picture Draw(const Icon& icon) {
@@ -380,13 +374,10 @@ int main(int count, char** arguments) {
         const Picture picture = Draw(icon);
         atlas.Add(icon.name, picture);
         for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
-        if (icon.build != Gem) continue;
-        // The gem of the counters, in the size at which it is shown.
-        const Region visible = picture.Visible();
-        const int height = 49, width = visible.width * height / visible.height;
-        Picture currency(53, height);
-        currency.Draw(picture.Cut(visible).Resized(width, height), (53 - width) / 2, 0);
-        atlas.Add("currency", currency);
+        for (const SmallIcon& small : smallIcons) {
+            if (std::string_view(small.of) == icon.name)
+                atlas.Add(small.name, Shrunk(picture, small.width, small.height));
+        }
     }
     for (int i = 2; i < count; i++) {
         std::string code = std::filesystem::path(arguments[i]).stem();

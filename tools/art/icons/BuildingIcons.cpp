@@ -1,0 +1,45 @@
+// What the buildings of the world map keep and need.
+#include "tools/art/icons/IconKit.h"
+
+// Open, with something to see in it.
+void Crate(Model& m) {
+    constexpr Paint plank{0xE0A35C}, darkPlank{0xB97A3A}, inside{0x6E4526};
+    const Block crate = m.Box(Centred(6.6, 6.6, 4.4, {5, 5, -4.0}), plank, 0.1);
+    for (const Wall& wall : {crate.Left(), crate.Right()}) {
+        for (const float z : {1.35f, 2.85f}) m.Panel(wall.Rows(z, z + 0.2f), 0.06, inside);
+        for (const float x : {0.0f, 5.6f}) m.Panel(wall.Span(x, x + 1.0f), 0.3, darkPlank);
+    }
+    const float top = crate.z + 4.4f;
+    m.Box({crate.x + 0.7f, crate.y + 0.7f, top - 0.02f, 5.2f, 5.2f, 0.05f}, inside);
+    for (const float y : {crate.y - 0.2f, crate.y + 5.9f})
+        m.Box({crate.x - 0.2f, y, top, 7.0f, 0.9f, 0.6f}, darkPlank, 0.1);
+    for (const float x : {crate.x - 0.2f, crate.x + 5.9f})
+        m.Box({x, crate.y - 0.2f, top, 0.9f, 7.0f, 0.6f}, darkPlank, 0.1);
+    for (const Vec2& p : {Vec2{4.0f, 6.1f}, Vec2{6.1f, 4.0f}, Vec2{5.0f, 5.0f}, Vec2{6.2f, 6.2f}})
+        m.Ball({p.x, p.y, top + 0.4f}, 1.15, p.x == p.y ? Paint{0x5FDDF8} : Paint{0x35B9E0});
+}
+
+void StopWatch(Model& m) {
+    constexpr Paint rim{0xF2663B}, darkRim{0xC9481F}, hand{0x2B3A5C};
+    Facing(m, [&] {
+        Shape(m, RoundedRectangle(1.5, 1.7, 0.3, {0, 4.1}), darkRim, darkRim, 1.3, 0.15);
+        Shape(m, RoundedRectangle(2.7, 1.0, 0.4, {0, 4.7}), rim, darkRim, 1.6, 0.2);
+        Shape(m, Placed(RoundedRectangle(1.3, 1.5, 0.3), -42, {2.9, 2.7}), rim, darkRim, 1.3, 0.2);
+        Shape(m, Circle(4.1, 56, {0, -0.7}), rim, darkRim, 1.7, 0.4);
+        Shape(m, Circle(3.1, 48, {0, -0.7}), white, white, 1.85, 0.1);
+        Shape(m, RoundedRectangle(0.7, 2.7, 0.3, {0, 0.4}), hand, hand, 2.1, 0.1);
+        Shape(m, Placed(RoundedRectangle(0.7, 2.0, 0.3), -90, {0.7, -0.7}), hand, hand, 2.1, 0.1);
+    });
+}
+
+// As large as fits, in the middle.
+Picture Shrunk(const Picture& picture, int width, int height) {
+    const Region visible = picture.Visible();
+    const float scale = std::min(static_cast<float>(width) / static_cast<float>(visible.width),
+                                 static_cast<float>(height) / static_cast<float>(visible.height));
+    const int newWidth = static_cast<int>(static_cast<float>(visible.width) * scale);
+    const int newHeight = static_cast<int>(static_cast<float>(visible.height) * scale);
+    Picture small(width, height);
+    small.Draw(picture.Cut(visible).Resized(newWidth, newHeight), (width - newWidth) / 2, (height - newHeight) / 2);
+    return small;
+}

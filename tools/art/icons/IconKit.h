@@ -1,0 +1,42 @@
+#pragma once
+
+#include "tools/art/caster/Caster.h"
+#include "tools/art/kit/Model.h"
+#include "tools/art/kit/Outlines.h"
+#include "tools/art/picture/Picture.h"
+
+#include <functional>
+
+// What the pictures of things share.
+
+inline constexpr Paint white{0xFBF7EF}, gold{0xFFCB3D}, darkGold{0xF0A020}, red{0xF0523F}, wood{0xC98A4B};
+inline constexpr Paint steel = Metal(0x8FA2B8);
+
+// Shapes hang on this wall: (0, 0) is the middle of the icon, which reaches from -5 to 5.
+inline const Wall front{{-1, 0, 0}, {1, 0, 0}, 1};
+
+// Turned and tilted a little, so that the thickness shows.
+inline void Facing(Model& m, const std::function<void()>& build) { m.Within(FacingCamera(18, 10), build); }
+
+// Leaning to the left within the picture.
+inline Frame Leaning(float degrees) {
+    const float angle = degrees / 360 * tau, c = std::cos(angle), s = std::sin(angle);
+    return {{}, {c, 0, s}, {0, 1, 0}, {-s, 0, c}};
+}
+
+inline void Shape(Model& m, const Model::Outline& outline, Paint face, Paint edge, float thickness = 1.7f,
+                  float bevel = 0.45f) {
+    m.Plate(front, outline, thickness, bevel, face, edge);
+}
+
+// Arrow from `tail` to `tip` along the x axis.
+inline Model::Outline Arrow(float tail, float tip, float width, float head) {
+    const float neck = tip - head;
+    return {{tail, -width}, {neck, -width}, {neck, -head}, {tip, 0}, {neck, head}, {neck, width}, {tail, width}};
+}
+
+// As large as fits into that size, in its middle.
+Picture Shrunk(const Picture& picture, int width, int height);
+
+void Crate(Model& m);
+void StopWatch(Model& m);
