@@ -123,5 +123,5 @@ void ScreensTitle::FillMenu() {
 void ScreensTitle::OnFrame() {
     GenericMenuViewComponent::OnFrame();
     const bool isOnTop = menuViewController && menuViewController->currentGameView() == "Start";
-    if (isOnTop && !menuViewController->IsTweening()) m_keys.Update(Input::TypedText() == "\n");
+    if (isOnTop && !menuViewController->IsTweening()) TakeKeys(false, Input::TypedText() == "\n");
 }

@@ -53,5 +53,4 @@ private:
 
     std::vector<Ref<GenericMenuViewBtn>> l_buttons;
     Ref<GenericMenuViewBtn> btn_disabled;
-    KeyboardMenu m_keys;
 };

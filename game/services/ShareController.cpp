@@ -1,9 +1,9 @@
 #include "game/services/ShareController.h"
 
-#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/Questions.h"
 
 void ShareController::ShareText() {
-    if (UIController::Instance) UIController::Instance->NewComingSoonPopup();
+    if (Questions::Instance) Questions::Instance->NewComingSoonPopup();
 }
 
 void ShareController::ShareText_Score(int /*score*/) { ShareText(); }

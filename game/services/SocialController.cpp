@@ -1,9 +1,9 @@
 #include "game/services/SocialController.h"
 
-#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/Questions.h"
 
 REGISTER_COMPONENT(SocialController);
 
 void SocialController::ShowLeaderboard() {
-    if (UIController::Instance) UIController::Instance->NewComingSoonPopup();
+    if (Questions::Instance) Questions::Instance->NewComingSoonPopup();
 }

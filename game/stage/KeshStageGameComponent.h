@@ -6,6 +6,8 @@
 // whole game are kept here.
 class KeshStageGameComponent : public Component {
 public:
+    static inline Ref<KeshStageGameComponent> Instance;
+
     Ref<KeshVFXPool> vfxPool;
     bool isSucceed = false;  // the stage was completed
     bool b_isShowing = false;
@@ -16,5 +18,6 @@ public:
     void OnPauseGame() {}  // its clock
     void OnResumeGame() {}
     void ActiveStagePanel(bool /*isNotLevelMode*/) {}
+    void OnCreate() override { Instance = this; }
     void Bind(Binder& binder) override;
 };

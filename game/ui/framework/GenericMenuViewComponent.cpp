@@ -142,6 +142,20 @@ bool GenericMenuViewComponent::b_noReverseTweens() {
     return twn_close.empty() && twn_both.empty() && !Has(s_anim_close) && !Has(s_anim_both);
 }
 
+// --- keys
+
+void GenericMenuViewComponent::OnBack() {
+    if (menuViewController) menuViewController->Clicked("Back");
+}
+
+// Nobody answers what can't be seen yet.
+void GenericMenuViewComponent::TakeKeys(bool back, bool enter) {
+    if (!m_b_isShowing || (go_root && !go_root->IsActiveInHierarchy())) return;
+    if (back) return OnBack();
+    m_keys.Update();
+    if (enter) OnEnter();
+}
+
 // --- with motion
 
 Routine GenericMenuViewComponent::showView(bool b) {

@@ -9,6 +9,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "game/ui/framework/GenericMenuViewController.h"
+#include "game/ui/framework/KeyboardMatrix.h"
 #include "game/ui/framework/UITweenerAnimation.h"
 
 // Base of every screen, panel and popup: one piece of a view. It finds its controller by itself and
@@ -24,6 +25,9 @@
 // The component's object stays active. What goes on and off is go_root, a child: a hidden screen
 // still hears, runs its frames and its routines. Overrides call the base hook. Times are real:
 // screens move while the game stands still.
+//
+// Keys reach the screen whose view is on top, each press one screen. Escape closes the view and Enter
+// presses what the arrow keys chose, unless OnBack and OnEnter say otherwise.
 class GenericMenuViewComponent : public Component {
 public:
     Event<std::string> OnBeginShowing, OnBeginShowingStartTweens, OnFinishedShowing;
@@ -64,6 +68,11 @@ public:
     virtual void OnBeginHideStartTweens() { OnBeginHidingStartTweens(menuViewComponentType); }
     virtual void OnFinishShow() { OnFinishedShowing(menuViewComponentType); }
     virtual void OnFinishHide() { OnFinishedHiding(menuViewComponentType); }
+
+    KeyboardMenu m_keys;  // its buttons, for the arrow keys: Refill it in OnBeginShow
+    virtual void OnBack();
+    virtual void OnEnter() { m_keys.Press(); }
+    virtual void TakeKeys(bool back, bool enter);  // those of this frame, from the controller of all screens
 
     void OnCreate() override;
     void OnEnable() override;

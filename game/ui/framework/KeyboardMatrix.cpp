@@ -87,7 +87,7 @@ void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) 
         l_sprites.back().push_back(sprite);
 }
 
-void KeyboardMenu::Update(bool confirmed) {
+void KeyboardMenu::Update() {
     if (!Input::Pointers().empty()) b_usesKeys = false;
     if (i_lit != i_selected) Light(i_lit, false);
     Light(i_lit = i_selected, true);
@@ -104,7 +104,10 @@ void KeyboardMenu::Update(bool confirmed) {
         b_usesKeys = true;
         i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries) : move(i_selected, l_buttons, l_entries);
     }
-    if (!confirmed || !IsIn(i_selected, l_buttons.size())) return;
+}
+
+void KeyboardMenu::Press() {
+    if (!IsIn(i_selected, l_buttons.size())) return;
     const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(i_selected)].Get();
     const std::function<void()> action = button ? button->a_callback : nullptr;
     if (action) action();

@@ -42,7 +42,8 @@ public:
 //
 //   m_keys.Clear();                                          // when it opens
 //   m_keys.Add(btn_play, KeyboardMatrix::Vertical().SetPriority(1));
-//   m_keys.Update(isConfirmed);                              // each frame while it is on top
+//   m_keys.Update();                                         // each frame while it is on top
+//   if (isConfirmed) m_keys.Press();
 //
 // The selected button is a little brighter. Whoever uses the keys also sees its child "Focus", if it
 // has one: white can't get brighter.
@@ -51,14 +52,12 @@ public:
     int i_selected = -1;
     float f_gamma = 1.1f;  // of the selected button
 
-    explicit KeyboardMenu(int selected = -1) : i_selected(selected) {}
-
     void Clear();
     // Other buttons, or the same ones again; the choice stays where it was.
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
-    // Moves and lights the selection; confirmed, the selected button's action runs.
-    void Update(bool confirmed);
+    void Update();  // moves and lights the selection
+    void Press();   // the selected button's action
 
 private:
     void Light(int index, bool on) const;

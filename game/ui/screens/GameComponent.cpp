@@ -107,6 +107,7 @@ bool GameComponent::IsInStage() { return GameController::Instance && GameControl
 // --- life
 
 void GameComponent::OnCreate() {
+    Instance = this;
     GenericMenuViewComponent::OnCreate();
     if (auto* shop = btn_BuyBuild ? btn_BuyBuild->Get<GenericMenuViewBtn>() : nullptr)
         shop->SetCallback([this] { PressShop(); });
@@ -177,9 +178,8 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp
 }
 
 void GameComponent::InitSingle() {
-    UIController* director = UIController::Instance;
     if (btn_ufo) btn_ufo->SetCallback([] { UIController::Instance->Game_UFO(); });
-    if (TopComponent* top = director ? director->comp_top() : nullptr; top && top->btn_home) {
+    if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([] { UIController::Instance->Game_Home(); });
     }
     if (btn_showLevel) btn_showLevel->SetCallback([this] { ToggleLevels(); });
@@ -192,7 +192,7 @@ void GameComponent::InitSingle() {
         });
     Show(go_tutorial, false);
 
-    if (TopBarBaseController* strip = director ? director->comp_sharedTopBar() : nullptr) {
+    if (TopBarBaseController* strip = TopBarBaseController::Instance) {
         m_coins.m_label = strip->lbl_diamonds;
         m_coins.m_tween = strip->twn_sharedTopBar;
     }
@@ -210,8 +210,7 @@ void GameComponent::RefreshGameUI() {
     const bool isStage = IsInStage();
     Show(go_sp_TL, !isStage);
     Show(go_sp_BL, !isStage);
-    KeshStageGameComponent* stage = UIController::Instance ? UIController::Instance->comp_StageGame() : nullptr;
-    if (stage) stage->ActiveStagePanel(isStage);
+    if (KeshStageGameComponent* stage = KeshStageGameComponent::Instance) stage->ActiveStagePanel(isStage);
     RefreshGemAdditional();
 }
 
@@ -284,8 +283,7 @@ void GameComponent::HoldGemsBack(const MoveEvent& move) {
         return info.b_merged && GameSettings::Instance().GetCoins(info.toLevel) >= 1;
     });
     if (!pays) return;
-    const UIController* director = UIController::Instance;
-    const TopBarBaseController* strip = director ? director->comp_sharedTopBar() : nullptr;
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (EffectsController* effects = EffectsController::Instance) {
         effects->eff->coin.trans_target = strip ? strip->trans_diamond : nullptr;
     }

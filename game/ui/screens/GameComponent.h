@@ -34,6 +34,8 @@ struct MoveEvent;
 // ...Tools (tools and their bar), ...Hints (the lesson, tips, fingers, announcements).
 class GameComponent : public GenericMenuViewComponent {
 public:
+    static inline Ref<GameComponent> Instance;
+
     using Action = std::function<void()>;
 
     float f_nonGemAutoUpdateInterval = 0;  // seconds in which the gem label waits for a flying reward
@@ -75,6 +77,11 @@ public:
     void UpdateViaDefaultConfig();
     void UpdatePower() { UpdateViaDefaultConfig(); }  // counts and prices, after anything that changed them
     void ResetToolUIs();
+    void Game_Rewind();  // a tap on its button
+    void Game_Remove();
+    void Game_Remove2();
+    void Game_Upgrade();
+    void ToolNotEnough();
     void DisableTools(std::string_view button);  // "rewind", "remove", "rebuild", "upgrade"
     void Rewind(bool _b_isFree = false);
     void Remove2(bool _b_isFree = false);
@@ -99,6 +106,8 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     void OnLateFrame() override;
+    void OnBack() override;
+    void OnEnter() override;
     void OnPause(bool paused) override;
     void OnQuit() override;
     void Bind(Binder& binder) override;
@@ -136,9 +145,7 @@ private:
     void ReportVantorOnFinishShow();
 
     // --- keys (GameComponentKeys.cpp)
-    void TakeBack();
     bool UnpickSwapCell();
-    void TakeEnter();
     void TakeToolKeys();
     void TakeTab() const;
 
@@ -164,6 +171,7 @@ private:
 
     // --- tools
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
+    bool TakesTap(bool (GC::GC_Power::*afford)() const, bool (GC::GC_Power::*canUse)(bool free));
     void StartCellTool(const CellTool& tool, bool cancellable);
     void _CellConfirm(int x, int y);  // a cell was picked
     void _SwapConfirm(int x, int y);

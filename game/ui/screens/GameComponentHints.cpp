@@ -61,7 +61,7 @@ void GameComponent::_OnAnyInput() {
 void GameComponent::EndTutorial() {
     b_showTutorial = false;
     UIController* director = UIController::Instance;
-    if (director && director->comp_top()) director->comp_top()->UpdateGrid();
+    if (TopComponent::Instance) TopComponent::Instance->UpdateGrid();
     Show(go_tutorial, false);
     PlayerData::Instance().b_showedTutorial = true;
     PlayerData::SaveAndWrite();

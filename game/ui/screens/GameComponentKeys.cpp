@@ -1,5 +1,4 @@
-// The keyboard while one plays. Asked for late in the frame: the screen on top gets each press,
-// once.
+// The keyboard while one plays.
 
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
@@ -27,15 +26,13 @@ bool Run(const Ref<GenericMenuViewBtn>& button) {
 void GameComponent::OnLateFrame() {
     UIController* director = UIController::Instance;
     if (!isShowing() || !director) return;
-    if (director->LateUpdate_BackBtn(UIView::Game)) TakeBack();
-    if (director->CanClick() && director->LateUpdate_EnterBtn(UIView::Game)) TakeEnter();
     const bool isOnTop = director->currentView() == "Game";
     if (isOnTop && director->CanClick()) TakeToolKeys();
     CountGems();
     if (isOnTop) TakeTab();
 }
 
-void GameComponent::TakeBack() {
+void GameComponent::OnBack() {
     if (IsInStage()) return UIController::Instance->Game_Home();
     if (b_swapping && UnpickSwapCell()) return;
     Run(btn_confirm_cancel);
@@ -60,7 +57,7 @@ bool GameComponent::UnpickSwapCell() {
     return true;
 }
 
-void GameComponent::TakeEnter() {
+void GameComponent::OnEnter() {
     const InputController* input = InputController::Instance;
     if (b_swapping && input && input->v2_selectedCell_2 == InputController::NO_CELL) {
         if (BoardView()) BoardView()->b_showingSelection_2 = true;

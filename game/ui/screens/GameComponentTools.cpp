@@ -1,15 +1,16 @@
-// The tools beside the board. Whether a tap may start one is decided before
-// (UIControllerTools.cpp); what a tool does, and who pays, is GC_Power's.
+// The tools beside the board: taps, and the bar that confirms. What a tool does, and who pays, is GC_Power's.
 
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "game/board/AudioSet.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/ui/screens/DebugTestUIPowerBtn.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
 using Power = GC::GC_Power;
@@ -52,14 +53,13 @@ void GameComponent::UpdateViaDefaultConfig() {
 }
 
 void GameComponent::ResetToolUIs() {
-    constexpr void (UIController::*COMMANDS[])() = {&UIController::Game_Rewind, &UIController::Game_Remove,
-                                                    &UIController::Game_Remove2, &UIController::Game_Upgrade};
+    constexpr void (GameComponent::*COMMANDS[])() = {&GameComponent::Game_Rewind, &GameComponent::Game_Remove,
+                                                     &GameComponent::Game_Remove2, &GameComponent::Game_Upgrade};
     const auto tools = Tools();
     for (size_t i = 0; i < tools.size(); ++i) {
         if (!tools[i]) continue;
         tools[i]->ResetUI();
-        if (tools[i]->btn)
-            tools[i]->btn->SetCallback([command = COMMANDS[i]] { (UIController::Instance.Get()->*command)(); });
+        if (tools[i]->btn) tools[i]->btn->SetCallback([this, command = COMMANDS[i]] { (this->*command)(); });
     }
     UpdateViaDefaultConfig();
 }
@@ -104,6 +104,51 @@ void GameComponent::BanToolsItem(std::string_view list, bool logic) {
         else if (tool)
             tool->BanToolItemAnim(FIRST + EACH * static_cast<float>(place));
     }
+}
+
+// --- taps
+
+// Whether the tool may be used now. If not, the player is told why.
+bool GameComponent::TakesTap(bool (Power::*afford)() const, bool (Power::*canUse)(bool free)) {
+    const GameController& session = *GameController::Instance;
+    if (session.MaskAllUIEvent() || !session.AllowInput()) return false;
+    const bool isAffordable = (Rules().*afford)();
+    if (!b_showTutorial && isAffordable && (Rules().*canUse)(false)) return true;
+    if (!b_showTutorial) AudioSet::playGenericSFX();
+    if (!b_showTutorial && !isAffordable)
+        ToolNotEnough();
+    else
+        Questions::Instance->NewCannotUsePopup();
+    return false;
+}
+
+void GameComponent::Game_Rewind() {
+    if (!TakesTap(&Power::Afford_Rewind, &Power::b_canRewind)) return;
+    Rules().ReportVantorTools("rewind", Rules().Cost_Rewind());
+    Rewind();
+}
+
+void GameComponent::Game_Remove2() {
+    if (!TakesTap(&Power::Afford_Remove2, &Power::b_canRemove2)) return;
+    Rules().ReportVantorTools("rebuild", Rules().Cost_Remove2());
+    Remove2();
+}
+
+void GameComponent::Game_Remove() {
+    if (!TakesTap(&Power::Afford_Remove, &Power::b_canRemove)) return;
+    AudioSet::playGenericSFX();  // those that act at once have sounds of their own
+    Remove(true);
+}
+
+void GameComponent::Game_Upgrade() {
+    if (!TakesTap(&Power::Afford_Upgrade, &Power::b_canUpgrade)) return;
+    AudioSet::playGenericSFX();
+    Upgrade(true);
+}
+
+void GameComponent::ToolNotEnough() {
+    UIController* screens = UIController::Instance;
+    if (screens->OpenDoor(UIView::Kesh_NoItemLeft)) screens->AddViewOnTop(UIView::Kesh_NoItemLeft, false, false);
 }
 
 // --- at once

@@ -41,10 +41,4 @@ void GameOverComponent::Return() {
         UIController::Instance->Game_EndDialogTrail5_5();
 }
 
-void GameOverComponent::OnLateFrame() {
-    UIController* screens = UIController::Instance;
-    // Before its buttons are there, none could keep the choice.
-    if (!isShowing() || !hasStartedShowing() || !screens) return;
-    if (screens->LateUpdate_BackBtn(UIView::GameOver)) ShowResult();
-    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::GameOver));
-}
+void GameOverComponent::OnBack() { ShowResult(); }

@@ -6,6 +6,7 @@
 #include "game/board/AudioSet.h"
 #include "game/services/OutsideServices.h"
 #include "game/services/QorvinGDPRUtils.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(KeshAboutComponent);
@@ -79,7 +80,7 @@ void KeshAboutComponent::BindButtons() {
 
 void KeshAboutComponent::OpenUrl(const std::string& url) {
     AudioSet::playGenericSFX();
-    if (url.empty()) return UIController::Instance->NewComingSoonPopup();
+    if (url.empty()) return Questions::Instance->NewComingSoonPopup();
     Platform::OpenAddress(url);
 }
 
@@ -90,11 +91,9 @@ void KeshAboutComponent::GoTo(UIView view) {
     UIController::Instance->AddViewOnTop(view, false, false);
 }
 
-void KeshAboutComponent::OnLateFrame() {
+void KeshAboutComponent::OnBack() {
+    if (!isUIControllerLoaded || !flag) return;
     UIController* screens = UIController::Instance;
-    if (!isUIControllerLoaded || !flag || !isShowing() || !screens) return;
-    // Taken, so that the settings don't hear the same press.
-    if (!screens->LateUpdate_BackBtn(UIView::Kesh_About)) return;
     Close();
     if (screens->checkSettingsCondationsBeforeEscape()) screens->AddViewOnTop(UIView::Settings, false, false);
     flag = false;

@@ -24,7 +24,7 @@ public:
     void OnCreate() override;
     void OnBeginShow() override;
     void OnFirstFrame() override;
-    void OnLateFrame() override;
+    void OnBack() override;
     void Bind(Binder& binder) override;
 
 private:

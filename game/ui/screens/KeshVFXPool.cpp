@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/shell/DebugLog.h"
 #include "game/ui/screens/TopBarBaseController.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/Flights.h"
 
 REGISTER_COMPONENT(KeshVFXPool);
 
@@ -138,7 +138,7 @@ void KeshVFXPool::CacheTrail() {
 template <class Effect>
 void KeshVFXPool::Cache(Pool<Effect>& pool, int count) {
     constexpr size_t ENOUGH = 5;
-    SceneObject* parent = UIController::Instance ? UIController::Instance->GetTrailParent() : nullptr;
+    SceneObject* parent = Flights::Instance ? Flights::Instance->GetTrailParent() : nullptr;
     if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();  // went with their scene
     if (pool.l_effects.size() > ENOUGH || !pool.m_template || !parent) return;
     for (int i = 0; i < count; ++i) {
@@ -164,8 +164,7 @@ void KeshVFXPool::DOHeartTrail(Vec3 start, Vec3 end) {
                 heart.Object().SetActive(false);
                 heart.Object().SetPosition(start);
             }
-            const UIController* screens = UIController::Instance;
-            if (screens && screens->comp_sharedTopBar()) screens->comp_sharedTopBar()->UpdateHeart(false);
+            if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateHeart(false);
         });
     });
 }

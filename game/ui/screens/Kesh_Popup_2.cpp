@@ -19,6 +19,7 @@ void Kesh_Popup_2::Bind(Binder& binder) {
 }
 
 void Kesh_Popup_2::OnCreate() {
+    Instance = this;
     GenericMenuViewComponent::OnCreate();
     if (btn_ok)
         btn_ok->SetCallback([this] { Btn_OK(); });
@@ -50,9 +51,4 @@ void Kesh_Popup_2::CloseAnd(const Action& action) {
     const Action next = action;
     UIController::Instance->RemoveViewOnTop();
     Tarvik::Utils::Callback(next);
-}
-
-void Kesh_Popup_2::OnLateFrame() {
-    if (!isShowing() || !UIController::Instance) return;
-    if (UIController::Instance->LateUpdate_BackBtn(UIView::Kesh_Popup_2)) Btn_Close();
 }

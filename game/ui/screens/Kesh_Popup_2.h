@@ -11,6 +11,8 @@ class Label;
 // A titled message with one button and, if wanted, one that closes. Push the view Kesh_Popup_2, then fill it.
 class Kesh_Popup_2 : public GenericMenuViewComponent {
 public:
+    static inline Ref<Kesh_Popup_2> Instance;
+
     using Action = std::function<void()>;
 
     Ref<Label> lbl_title, lbl_desc, lbl_ok;
@@ -19,10 +21,10 @@ public:
     void Init(const std::string& _title, const std::string& _desc, const std::string& _ok, Action _a_ok,
               Action _a_close, bool showClose);
     void Btn_OK();
-    void Btn_Close();  // the back key too, also without a button for it
+    void Btn_Close();
 
     void OnCreate() override;
-    void OnLateFrame() override;
+    void OnBack() override { Btn_Close(); }  // also without a button for it
     void Bind(Binder& binder) override;
 
 private:

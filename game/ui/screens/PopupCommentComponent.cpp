@@ -6,12 +6,11 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/TextField.h"
 #include "game/board/AudioSet.h"
-#include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(PopupCommentComponent);
 
 void PopupCommentComponent::Bind(Binder& binder) {
-    GenericMenuViewComponent::Bind(binder);
+    DialogComponent::Bind(binder);
     binder.Field("toggle_gameplay", toggle_gameplay);
     binder.Field("toggle_control", toggle_control);
     binder.Field("toggle_sound", toggle_sound);
@@ -21,6 +20,11 @@ void PopupCommentComponent::Bind(Binder& binder) {
     binder.Field("input_comment", input_comment);
     binder.Field("btn_yes", btn_yes);
     binder.Field("btn_no", btn_no);
+}
+
+void PopupCommentComponent::OnCreate() {
+    DialogComponent::OnCreate();
+    Instance = this;
 }
 
 void PopupCommentComponent::Init(std::function<void(const Form&)> _yes, std::function<void()> _no) {
@@ -37,7 +41,7 @@ void PopupCommentComponent::Init(std::function<void(const Form&)> _yes, std::fun
         toggle->onChange.Set([] { AudioSet::playSFX("sfx_genericBtn"); });
     }
     input_comment->SetPlaceholder(Texts::Get("how_improve"));
-    m_keys.Begin(send, cancel);
+    Ask(send, cancel);
     m_keys.Add(btn_yes, KeyboardMatrix::Horizontal());
 }
 
@@ -58,14 +62,15 @@ bool PopupCommentComponent::IsAwake() const {
 }
 
 void PopupCommentComponent::OnFinishShow() {
-    GenericMenuViewComponent::OnFinishShow();
+    DialogComponent::OnFinishShow();
     _timer = 0;
 }
 
 void PopupCommentComponent::OnLateFrame() {
-    if (!isShowing() || !UIController::Instance) return;
-    if (UIController::Instance->CanClick()) _timer += Clock::UnscaledFrameTime();
-    // The key that ends the typing answers nothing.
-    if (std::exchange(b_isTyping, input_comment->IsFocused())) return;
-    m_keys.Update(UIView::Popup_Comment);
+    if (isShowing() && menuViewController->CanClick()) _timer += Clock::UnscaledFrameTime();
+}
+
+// The key that ends the typing answers nothing.
+void PopupCommentComponent::TakeKeys(bool back, bool enter) {
+    if (!std::exchange(b_isTyping, input_comment->IsFocused())) DialogComponent::TakeKeys(back, enter);
 }

@@ -1,8 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/GenericMenuViewBtn.h"
-#include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/screens/DialogKeys.h"
+#include "game/ui/screens/DialogComponent.h"
 
 #include <functional>
 #include <string>
@@ -12,8 +10,10 @@ class Toggle;
 
 // Asks what should be better: six topics to tick and a line to write. Fill it, then push the view
 // Popup_Comment.
-class PopupCommentComponent : public GenericMenuViewComponent {
+class PopupCommentComponent : public DialogComponent {
 public:
+    static inline Ref<PopupCommentComponent> Instance;
+
     struct Form {
         bool b_gameplay = false, b_control = false, b_sound = false, b_art = false, b_ui = false, b_others = false;
         std::string s_comment;
@@ -27,13 +27,14 @@ public:
 
     void OnFinishShow() override;
     void OnLateFrame() override;
+    void TakeKeys(bool back, bool enter) override;
+    void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
     Form Read() const;
     bool IsAwake() const;
 
-    DialogKeys m_keys;
     float _timer = 0;  // seconds since it was there; the first ones don't count
     bool b_isTyping = false;
 };

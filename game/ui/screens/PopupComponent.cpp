@@ -6,12 +6,11 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ads/AdsController.h"
-#include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(PopupComponent);
 
 void PopupComponent::Bind(Binder& binder) {
-    GenericMenuViewComponent::Bind(binder);
+    DialogComponent::Bind(binder);
     binder.Field("lbl_msg", lbl_msg);
     binder.Field("lbl_yes", lbl_yes);
     binder.Field("lbl_no", lbl_no);
@@ -28,6 +27,11 @@ void PopupComponent::Bind(Binder& binder) {
     binder.Field("col_ad", col_ad);
 }
 
+void PopupComponent::OnCreate() {
+    DialogComponent::OnCreate();
+    Instance = this;
+}
+
 // --- filled
 
 void PopupComponent::Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes,
@@ -39,8 +43,8 @@ void PopupComponent::Init(const std::string& _msg, const std::string& _yes, cons
     go_ad->SetActive(false);
 
     // Closing is harmless, so a "yes" that only closes needs no guard.
-    const Action yes = _wait && _a_yes ? OnceAwake(std::move(_a_yes)) : DialogKeys::OrClose(std::move(_a_yes));
-    const Action no = DialogKeys::OrClose(std::move(_a_no));
+    const Action yes = _wait && _a_yes ? OnceAwake(std::move(_a_yes)) : OrClose(std::move(_a_yes));
+    const Action no = OrClose(std::move(_a_no));
     BindKeys(yes, _wait ? OnceAwake(no) : no);
     b_ad = false;
     b_wait = _wait;
@@ -60,7 +64,7 @@ void PopupComponent::InitAD(const std::string& _msg, const std::string& _no, Act
 void PopupComponent::Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment) {
     Fill(_msg, alignment, false);
     lbl_ok->SetText(_ok);
-    const Action ok = DialogKeys::OrClose(std::move(_a_ok));
+    const Action ok = OrClose(std::move(_a_ok));
     BindKeys(ok, ok);
     b_ad = false;
 }
@@ -76,7 +80,7 @@ void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool 
 void PopupComponent::BindKeys(Action confirm, Action back) {
     for (const Ref<GenericMenuViewBtn>& button : {btn_yes, btn_ad, btn_ok}) button->SetCallback(confirm);
     btn_no->SetCallback(back);
-    m_keys.Begin(std::move(confirm), std::move(back));
+    Ask(std::move(confirm), std::move(back));
     m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
     for (const Ref<GenericMenuViewBtn>& button : {btn_ok, btn_yes, btn_ad}) {
         m_keys.Add(button, KeyboardMatrix::Horizontal().SetPriority(1));
@@ -93,10 +97,9 @@ PopupComponent::Action PopupComponent::OnceAwake(Action action) {
 // --- while it shows
 
 void PopupComponent::OnLateFrame() {
-    if (!isShowing() || !UIController::Instance) return;
+    if (!isShowing()) return;
     if (b_ad) ShowVideoState();
-    if (b_wait && UIController::Instance->CanClick()) f_timer += Clock::UnscaledFrameTime();
-    m_keys.Update(UIView::Popup);
+    if (b_wait && menuViewController->CanClick()) f_timer += Clock::UnscaledFrameTime();
 }
 
 void PopupComponent::ShowVideoState() {

@@ -1,10 +1,7 @@
 #pragma once
 
-#include "game/ui/framework/GenericMenuViewBtn.h"
-#include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/screens/DialogKeys.h"
+#include "game/ui/screens/DialogComponent.h"
 
-#include <functional>
 #include <string>
 
 class Collider;
@@ -14,9 +11,9 @@ enum class TextAlign;
 
 // A message with one or two buttons. Fill it, then push the view Popup (UIController::NewPopup does both).
 // An action that is missing closes it. There is one popup: whoever fills it next replaces all.
-class PopupComponent : public GenericMenuViewComponent {
+class PopupComponent : public DialogComponent {
 public:
-    using Action = std::function<void()>;
+    static inline Ref<PopupComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_yes, lbl_no, lbl_ok;
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_ad, btn_ok;
@@ -33,6 +30,7 @@ public:
     void Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment);
 
     void OnLateFrame() override;
+    void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -41,7 +39,6 @@ private:
     Action OnceAwake(Action action);
     void ShowVideoState();
 
-    DialogKeys m_keys;
     bool b_wait = false, b_ad = false;
     float f_timer = 0;  // seconds in front since it was filled
 };

@@ -12,7 +12,7 @@
 REGISTER_COMPONENT(PopupGemComponent);
 
 void PopupGemComponent::Bind(Binder& binder) {
-    GenericMenuViewComponent::Bind(binder);
+    DialogComponent::Bind(binder);
     binder.Field("lbl_msg", lbl_msg);
     binder.Field("lbl_gem", lbl_gem);
     binder.Field("lbl_yes", lbl_yes);
@@ -32,6 +32,11 @@ void PopupGemComponent::Bind(Binder& binder) {
     binder.Field("spr_ad", spr_ad);
     binder.Field("col_ad", col_ad);
     binder.Field("f_invalidateTimer", f_invalidateTimer);
+}
+
+void PopupGemComponent::OnCreate() {
+    DialogComponent::OnCreate();
+    Instance = this;
 }
 
 // --- filled
@@ -86,10 +91,10 @@ void PopupGemComponent::FillDouble(const std::string& no, bool isVideo, Action c
     go_Yes->SetActive(!isVideo);
     go_AD->SetActive(isVideo);
     lbl_no->SetText(no);
-    back = DialogKeys::OrClose(std::move(back));
+    back = OrClose(std::move(back));
     (isVideo ? btn_AD : btn_yes)->SetCallback(confirm);
     btn_no->SetCallback(back);
-    m_keys.Begin(std::move(confirm), std::move(back));
+    Ask(std::move(confirm), std::move(back));
 }
 
 void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
@@ -98,7 +103,7 @@ void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
     go_single->SetActive(true);
     lbl_ok->SetText(ok);
     btn_ok->SetCallback(action);
-    m_keys.Begin(action, action);
+    Ask(action, action);
 }
 
 // --- while it shows
@@ -107,7 +112,6 @@ void PopupGemComponent::OnLateFrame() {
     if (!isShowing()) return;
     if (b_ad) ShowVideoState();
     f_invalidateTimer = std::max(0.0f, f_invalidateTimer - Clock::UnscaledFrameTime());
-    m_keys.Update(UIView::Popup_Gem);
 }
 
 void PopupGemComponent::ShowVideoState() {

@@ -1,10 +1,7 @@
 #pragma once
 
-#include "game/ui/framework/GenericMenuViewBtn.h"
-#include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/screens/DialogKeys.h"
+#include "game/ui/screens/DialogComponent.h"
 
-#include <functional>
 #include <string>
 
 class Collider;
@@ -12,9 +9,9 @@ class Label;
 class SpriteWidget;
 
 // A message with an amount of gems, hearts or tickets. Fill it, then push the view Popup_Gem.
-class PopupGemComponent : public GenericMenuViewComponent {
+class PopupGemComponent : public DialogComponent {
 public:
-    using Action = std::function<void()>;
+    static inline Ref<PopupGemComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_gem, lbl_yes, lbl_no, lbl_ok;
     Ref<SpriteWidget> spr_gem, spr_heart, spr_ticket;
@@ -34,6 +31,7 @@ public:
     void InitAcquireHeart(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);
 
     void OnLateFrame() override;
+    void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -42,6 +40,5 @@ private:
     void FillSingle(const std::string& ok, Action action);
     void ShowVideoState();
 
-    DialogKeys m_keys;
     bool b_ad = false;
 };

@@ -23,8 +23,3 @@ void PopupNote::Init(int num) {
 }
 
 void PopupNote::Close() { UIController::Instance->RemoveAllViews(m_view); }
-
-void PopupNote::OnLateFrame() {
-    if (!isShowing() || !UIController::Instance) return;
-    if (UIController::Instance->LateUpdate_BackBtn(m_view)) UIController::Instance->Back();
-}

@@ -16,7 +16,6 @@ public:
     void Close();
 
     void OnCreate() override;
-    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 protected:

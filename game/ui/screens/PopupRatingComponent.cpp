@@ -5,19 +5,20 @@
 REGISTER_COMPONENT(PopupRatingComponent);
 
 void PopupRatingComponent::Bind(Binder& binder) {
-    GenericMenuViewComponent::Bind(binder);
+    DialogComponent::Bind(binder);
     binder.Field("btn_yes", btn_yes);
     binder.Field("btn_no", btn_no);
+}
+
+void PopupRatingComponent::OnCreate() {
+    DialogComponent::OnCreate();
+    Instance = this;
 }
 
 void PopupRatingComponent::Init(std::function<void()> _a_yes, std::function<void()> _a_no) {
     btn_yes->SetCallback(_a_yes);
     btn_no->SetCallback(_a_no);
-    m_keys.Begin(std::move(_a_yes), std::move(_a_no));
+    Ask(std::move(_a_yes), std::move(_a_no));
     m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
     m_keys.Add(btn_yes, KeyboardMatrix::Horizontal().SetPriority(1));
-}
-
-void PopupRatingComponent::OnLateFrame() {
-    if (isShowing()) m_keys.Update(UIView::Popup_Rating);
 }

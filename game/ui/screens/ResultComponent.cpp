@@ -41,10 +41,4 @@ void ResultComponent::ShowScore() {
     if (result.b_newHighscore) AudioSet::playSFX("newRecord");
 }
 
-void ResultComponent::OnLateFrame() {
-    UIController* screens = UIController::Instance;
-    // Before its buttons are there, none could keep the choice.
-    if (!isShowing() || !hasStartedShowing() || !screens) return;
-    if (screens->LateUpdate_BackBtn(UIView::Result)) screens->Result_Home();
-    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::Result));
-}
+void ResultComponent::OnBack() { UIController::Instance->Result_Home(); }

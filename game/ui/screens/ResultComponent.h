@@ -2,7 +2,6 @@
 
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/framework/KeyboardMatrix.h"
 
 class Label;
 
@@ -13,12 +12,11 @@ public:
     Ref<SceneObject> go_newRecord, go_noRecord;  // one of them shows
     Ref<GenericMenuViewBtn> btn_home, btn_retry, btn_share;
 
+    ResultComponent() { m_keys.i_selected = 0; }
     void OnBeginShow() override;
-    void OnLateFrame() override;
+    void OnBack() override;
     void Bind(Binder& binder) override;
 
 private:
     void ShowScore();
-
-    KeyboardMenu m_keys{0};
 };

@@ -164,12 +164,3 @@ void SettingsComponent::Reset() {
     UIController::Instance->RemoveAllViews();
     UIController::Instance->ViewToStart(true);
 }
-
-// --- keys
-
-void SettingsComponent::OnLateFrame() {
-    UIController* screens = UIController::Instance;
-    if (!isShowing() || !screens) return;
-    if (screens->LateUpdate_BackBtn(UIView::Settings)) screens->Back();
-    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::Settings));
-}

@@ -2,7 +2,6 @@
 
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/framework/KeyboardMatrix.h"
 
 class Label;
 class Slider;
@@ -29,7 +28,6 @@ public:
 
     void OnCreate() override;
     void OnBeginShow() override;
-    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -38,7 +36,6 @@ private:
     void SwitchQuality();
     void SwitchSignIn();
 
-    KeyboardMenu m_keys;
     int frame_quality = -1;  // of the last switch: one a frame, from touch and Enter together
     int i_reset_count = 0;
     bool b_isRedrawing = false;  // the slider moves by itself

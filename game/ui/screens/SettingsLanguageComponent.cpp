@@ -85,13 +85,10 @@ void SettingsLanguageComponent::UpdateElements() {
 
 // --- keys
 
-void SettingsLanguageComponent::OnLateFrame() {
-    UIController* screens = UIController::Instance;
-    if (!isShowing() || !screens) return;
-    if (screens->LateUpdate_BackBtn(UIView::Settings_Language)) screens->Back();
-
+// The chosen language comes into sight.
+void SettingsLanguageComponent::TakeKeys(bool back, bool enter) {
     const bool hadFocus = m_keys.i_selected != -1;
-    m_keys.Update(screens->LateUpdate_EnterBtn(UIView::Settings_Language));
+    GenericMenuViewComponent::TakeKeys(back, enter);
     const bool moves = Input::WentDown(Key::Up) || Input::WentDown(Key::Down);
     if (!hadFocus || !moves || m_keys.i_selected == -1) return;
     Tarvik::Utils::CenterGridItemWithPanel(*grid, m_keys.i_selected, *panel->Object().Get<ScrollView>(), false);

@@ -2,7 +2,6 @@
 
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/framework/KeyboardMatrix.h"
 
 #include <functional>
 #include <map>
@@ -39,7 +38,7 @@ public:
     void UpdateElements();
 
     void OnBeginShow() override;
-    void OnLateFrame() override;
+    void TakeKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 private:
@@ -47,5 +46,4 @@ private:
     void Select(const std::string& language);
 
     std::map<std::string, Ref<SettingsLanguageBtn>> d_btns;
-    KeyboardMenu m_keys;
 };

@@ -22,6 +22,7 @@
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/WorldMapPanel.h"
@@ -37,7 +38,7 @@ constexpr const char* EARTH_SEEN = "new_Earth";
 UIController& Screens() { return *UIController::Instance; }
 
 void RefreshGame() {
-    if (Screens().comp_game) Screens().comp_game->RefreshGameUI();
+    if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
 }
 
 }  // namespace
@@ -66,6 +67,11 @@ void StartComponent::Bind(Binder& binder) {
     binder.Field("b_showingCont", b_showingCont);
 }
 
+void StartComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+}
+
 void StartComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     UIViews::OnFinishedHideView.Add(this, &StartComponent::UIController_OnFinishedHideView);
@@ -82,8 +88,8 @@ void StartComponent::OnBeginShow() {
     duration = 0;
     GenericMenuViewComponent::OnBeginShow();
     if (!std::exchange(hasPopupSignView, true)) SignInController::ShowSignViewOnStart();
-    if (Screens().comp_sharedTopBar()) Screens().comp_sharedTopBar()->RefreshTopUIData();
-    Screens().CacheTrails();
+    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
+    Flights::Instance->CacheTrails();
     BindButtons();
     ShowBadges();
     if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
@@ -248,16 +254,16 @@ void StartComponent::OnFrame() {
     if (tweener_upgradeNotify) tweener_upgradeNotify->SetEnabled(countries->CanUpgradeBuilding());
 }
 
-void StartComponent::OnLateFrame() {
-    if (!isShowing() || !UIController::Instance) return;
-    if (Screens().LateUpdate_BackBtn(UIView::Start)) {
-        if (b_showingCont)
-            ShowCont(false);
-        else
-            Screens().Quit();
-    }
-    if (Screens().currentView() != "Start" || IsSwitching()) return;
-    m_keys.Update(Screens().LateUpdate_EnterBtn(UIView::Start));
+void StartComponent::OnBack() {
+    if (b_showingCont)
+        ShowCont(false);
+    else
+        Screens().Quit();
+}
+
+// While the panels change places, there is nothing to choose.
+void StartComponent::TakeKeys(bool back, bool enter) {
+    if (back || !IsSwitching()) GenericMenuViewComponent::TakeKeys(back, enter);
 }
 
 bool StartComponent::IsSwitching() const {

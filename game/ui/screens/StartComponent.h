@@ -2,7 +2,6 @@
 
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/framework/KeyboardMatrix.h"
 #include "game/ui/framework/UIView.h"
 
 #include <string>
@@ -16,6 +15,8 @@ class SpriteWidget;
 // switch kills the old one.
 class StartComponent : public GenericMenuViewComponent {
 public:
+    static inline Ref<StartComponent> Instance;
+
     Ref<SceneObject> go_title, go_sp;  // the two panels
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
     Ref<GenericMenuViewBtn> btn_sp_back, btn_sp_new, btn_sp_cont;
@@ -39,9 +40,11 @@ public:
     void OnBeginHide() override;
     void OnFinishShow() override;
     void OnFrame() override;
-    void OnLateFrame() override;
+    void OnBack() override;
+    void TakeKeys(bool back, bool enter) override;
     void OnPause(bool paused) override;
     void OnQuit() override { ReportModeDuration(); }
+    void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -56,7 +59,6 @@ private:
     void ReportModeDuration();
     void UIController_OnFinishedHideView(UIView obj);
 
-    KeyboardMenu m_keys;
     std::optional<Colour> m_captionColour;  // the map's, as the scene has it
     float duration = 0;                     // seconds in front, not yet reported
     bool hasPopupSignView = false;          // the daily sign-in was offered in this run

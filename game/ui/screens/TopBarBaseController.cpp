@@ -155,9 +155,8 @@ void TopBarBaseController::ConfigFromView() {
 // --- the way to the shop
 
 bool TopBarBaseController::canGoToShop() const {
-    const UIController* director = UIController::Instance;
-    if (!director || WorldMapPanel::yieldOpening) return false;
-    return _canGoShop || (director->comp_StageGame() && director->comp_StageGame()->isSucceed);
+    if (WorldMapPanel::yieldOpening) return false;
+    return _canGoShop || (KeshStageGameComponent::Instance && KeshStageGameComponent::Instance->isSucceed);
 }
 
 std::string TopBarBaseController::GetTopViewSourceType() const {
@@ -175,7 +174,7 @@ void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
 
     const std::string source = GetTopViewSourceType();
     if (session && session->IsLevelMode()) {
-        if (director.comp_StageGame()) director.comp_StageGame()->OnPauseGame();
+        if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->OnPauseGame();
         VantorController::ReportStageTopClick(page == ShopComponent::EnumScroll::heart ? "2" : "1", source);
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");

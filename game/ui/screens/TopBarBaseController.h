@@ -15,11 +15,13 @@
 // are the player's record. Whoever changes that asks for a new look:
 //
 //   PlayerData::Instance().SetCoinItem(30);
-//   UIController::Instance->comp_sharedTopBar()->UpdateDiamonds(true);   // with a jump
+//   TopBarBaseController::Instance->UpdateDiamonds(true);   // with a jump
 //
 // Rewards fly to its icons. Its plus buttons open the shop, from views that allow it.
 class TopBarBaseController : public Component {
 public:
+    static inline Ref<TopBarBaseController> Instance;
+
     Ref<Label> lbl_flightTicket, lbl_diamonds, lbl_HeartTime;
     Ref<Label> lbl_multiHeart;       // hearts beyond five
     Ref<SceneObject> parent_Topbar;  // goes on and off; this component stays
@@ -53,6 +55,7 @@ public:
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnDestroy() override;
+    void OnCreate() override { Instance = this; }
     void Bind(Binder& binder) override;
 
 private:

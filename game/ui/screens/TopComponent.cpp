@@ -18,6 +18,7 @@
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenGrid.h"
 #include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/GeoCamController.h"
@@ -75,6 +76,7 @@ void TopComponent::Bind(Binder& binder) {
 // --- life
 
 void TopComponent::OnCreate() {
+    Instance = this;
     GenericMenuViewComponent::OnCreate();
     for (const auto& hidden : {go_themeSale, go_ads, go_signIn}) Show(hidden, false);
     if (grid_top) grid_top_oldPos = grid_top->Object().LocalPosition();
@@ -149,7 +151,7 @@ void TopComponent::OnFinishShow() {
 
 void TopComponent::InitFromProgress(const Progress& /*progress*/) {
     if (anim) anim->Finish("DiscountInGame", true);
-    if (UIController::Instance) UIController::Instance->CacheTrails();
+    if (UIController::Instance) Flights::Instance->CacheTrails();
 }
 
 // --- which buttons a view has

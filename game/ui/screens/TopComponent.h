@@ -20,6 +20,8 @@
 // ...Sale (a theme on sale).
 class TopComponent : public GenericMenuViewComponent {
 public:
+    static inline Ref<TopComponent> Instance;
+
     Ref<GenericMenuViewBtn> btn_home;  // its action comes from the in-game screen
 
     void _UpdateView(UIView view);  // takes the present view; this one is only remembered

@@ -18,7 +18,7 @@ bool IsGlobeTurning() { return WorldMapPanel::IsGeoTweening(); }
 bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
 
 void PauseStage() {
-    if (UIController::Instance->comp_StageGame()) UIController::Instance->comp_StageGame()->OnPauseGame();
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->OnPauseGame();
 }
 
 }  // namespace

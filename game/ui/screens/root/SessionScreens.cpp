@@ -11,7 +11,7 @@ namespace {
 
 SessionScreens m_screens;
 
-GameComponent* Game() { return UIController::Instance ? UIController::Instance->comp_game.Get() : nullptr; }
+GameComponent* Game() { return GameComponent::Instance; }
 
 }  // namespace
 
@@ -28,12 +28,12 @@ void SessionScreens::PopPendingReward() {
 }
 
 void SessionScreens::RefreshTopBarForTitle() {
-    TopComponent* top = UIController::Instance ? UIController::Instance->comp_top() : nullptr;
+    TopComponent* top = TopComponent::Instance;
     if (top) top->_UpdateView(UIView::Start);
 }
 
 void SessionScreens::RedrawHearts() {
-    TopBarBaseController* bar = UIController::Instance ? UIController::Instance->comp_sharedTopBar() : nullptr;
+    TopBarBaseController* bar = TopBarBaseController::Instance;
     if (bar) bar->UpdateHeart(false);
 }
 

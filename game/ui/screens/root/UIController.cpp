@@ -3,48 +3,27 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
-#include "engine/net/Http.h"
 #include "game/ads/AdsController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/VantorController.h"
-#include "game/shell/TimeController.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/PopupCommentComponent.h"
-#include "game/ui/screens/PopupComponent.h"
-#include "game/ui/screens/PopupGemComponent.h"
-#include "game/ui/screens/PopupRatingComponent.h"
-#include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
-#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController_Global.h"
-#include "game/world/GeoCamController.h"
 
 REGISTER_COMPONENT(UIController);
 
 void UIController::Bind(Binder& binder) {
     UIViews::Bind(binder);
     binder.Field("tileView", tileView);
-    binder.Field("comp_game", comp_game);
-    binder.Field("comp_popup", comp_popup);
-    binder.Field("comp_popup_gem", comp_popup_gem);
-    binder.Field("comp_popup_rating", comp_popup_rating);
-    binder.Field("comp_popup_comment", comp_popup_comment);
-    BindTrails(binder);
     binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
     binder.Method("Back", this, &UIController::Back);
-    binder.Method("NewAskForLikePopup", this, &UIController::NewAskForLikePopup);
-    binder.Method("NewAskForRatingPopup", this, &UIController::NewAskForRatingPopup);
-    binder.Method("NewAskForCommentPopup", this, &UIController::NewAskForCommentPopup);
-    binder.Method("NewCannotUsePopup", this, &UIController::NewCannotUsePopup);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
     binder.Method("Game_SaveAndStage", this, &UIController::Game_SaveAndStage);
@@ -58,7 +37,6 @@ void UIController::Bind(Binder& binder) {
 void UIController::OnCreate() {
     UIViews::OnCreate();
     ListViews();
-    b_rec_bundle = PlayerData::Instance().b_showedTutorial;
 }
 
 // Ahead of the view controller, which reads the list when it is created.
@@ -92,7 +70,7 @@ void UIController::OnFirstFrame() {
     UIViews::OnFirstFrame();
     if (!tileView && ViewController::Instance) tileView = ViewController::Instance->tileView_self;
     if (!l_static_stacks.empty()) viewController->UpdateStacks(l_static_stacks);
-    if (comp_sharedTopBar()) comp_sharedTopBar()->RefreshTopUIData();
+    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
 }
 
 void UIController::OnDestroy() { UIViews::OnDestroy(); }
@@ -112,56 +90,25 @@ void UIController::RefreshGlobalComponents() {
     }
 }
 
-StartComponent* UIController::comp_start() const {
-    const UIController_Global* root = UIController_Global::Instance;
-    return root ? root->comp_start.Get() : nullptr;
-}
-
-TopComponent* UIController::comp_top() const {
-    const UIController_Global* root = UIController_Global::Instance;
-    return root ? root->comp_top.Get() : nullptr;
-}
-
-TopBarBaseController* UIController::comp_sharedTopBar() const {
-    const UIController_Global* root = UIController_Global::Instance;
-    return root ? root->comp_sharedTopBar.Get() : nullptr;
-}
-
-KeshStageGameComponent* UIController::comp_StageGame() const {
-    const UIController_Global* root = UIController_Global::Instance;
-    return root ? root->comp_StageGame.Get() : nullptr;
-}
-
 // --- closed doors
 
-bool UIController::HasScreen(UIView view) const {
-    return viewController && viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]);
+GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
+    return viewController ? viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]) : nullptr;
 }
 
 bool UIController::OpenDoor(UIView view) {
     if (HasScreen(view)) return true;
-    NewComingSoonPopup();
+    Questions::Instance->NewComingSoonPopup();
     return false;
 }
 
-void UIController::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
-
 // --- keys
 
-void UIController::OnFrame() {
-    b_pressedBack = Input::WentDown(Key::Escape) && CanClick();
-    b_pressedEnter = Input::TypedText() == "\n" && CanClick();
+// Each press reaches one screen: the one whose view is on top.
+void UIController::OnLateFrame() {
+    GenericMenuViewComponent* top = viewController->FindComponent(currentView());
+    if (top && CanClick()) top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
 }
-
-bool UIController::TakeKey(bool& pressed, UIView view) {
-    if (!pressed || currentView() != NamesOf(view)[static_cast<size_t>(view)]) return false;
-    pressed = false;
-    return true;
-}
-
-bool UIController::LateUpdate_BackBtn(UIView view) { return TakeKey(b_pressedBack, view); }
-
-bool UIController::LateUpdate_EnterBtn(UIView view) { return TakeKey(b_pressedEnter, view); }
 
 bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }
 
@@ -172,7 +119,7 @@ bool UIController::checkSettingsCondationsBeforeEscape() {
 
 void UIController::onClicked(UIBtn btn) {
     UIViews::onClicked(btn);
-    if (btn == UIBtn::Back) RemoveViewOnTop();
+    if (btn == UIBtn::Back) Back();
 }
 
 // --- the session's events
@@ -184,7 +131,6 @@ void UIController::addGameListeners() {
     PlayerData::OnNewHighestLevel.Add(this, &UIController::Game_New_Building_Notif);
     OnFinishedShowView.Add(this, &UIController::_onFinishedShowView);
     OnAddedView.Add(this, &UIController::_onAddedView);
-    GeoCamController::afterFoucusOver.Add(this, &UIController::SetTweenEnable);
 }
 
 void UIController::removeGameListeners() {
@@ -194,7 +140,6 @@ void UIController::removeGameListeners() {
     PlayerData::OnNewHighestLevel.Remove(this);
     OnFinishedShowView.Remove(this);
     OnAddedView.Remove(this);
-    GeoCamController::afterFoucusOver.Remove(this);
 }
 
 void UIController::_onStateChange(GameState from, GameState to) {
@@ -209,7 +154,6 @@ void UIController::_onStateChange(GameState from, GameState to) {
             }
             break;
         case GameState::Playing:
-            b_readyAskForRating = true;
             RemoveAllViews();
             if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game, false, false);
             break;
@@ -217,7 +161,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
             break;
         case GameState::GameOver:
-            if (comp_game) comp_game->ResetState();
+            if (GameComponent::Instance) GameComponent::Instance->ResetState();
             RemoveAllViews();
             AddViewOnTop(UIView::GameOver, false, false);
             break;
@@ -228,7 +172,8 @@ void UIController::_onStateChange(GameState from, GameState to) {
 void UIController::_onInitAsNew() {
     const GameController& session = *GameController::Instance;
     if (!session.IsSingleMode()) return;
-    if (!comp_game || !comp_game->b_backAfterTutorial) AnalyticsController::LogEvent("sp_new_game");
+    if (!GameComponent::Instance || !GameComponent::Instance->b_backAfterTutorial)
+        AnalyticsController::LogEvent("sp_new_game");
 
     const PlayerData& player = PlayerData::Instance();
     const bool isOnTrial = player.b_isTrial5_5 || player.b_isTrialTheme;
@@ -236,28 +181,7 @@ void UIController::_onInitAsNew() {
 }
 
 void UIController::_onInitFromProgress(const Progress& /*progress*/) {
-    if (comp_game) comp_game->Init(false, false, false);
-}
-
-// --- no move is left, and a second has passed
-
-void UIController::AskForContinue() {
-    const bool isFree = GameSettings::Instance().FreeContinue();
-    const bool isUsed = GameController::Instance->gc_continue.b_used;
-    if (!isUsed && isFree) {
-        AnalyticsController::LogEvent("sp_continue_Show_free");
-        return Game_Continue();
-    }
-    if (isUsed && !DebugSettings::Instance().b_alwaysContinue) return NewGameOverPopup();
-
-    const bool hasVideo = AdsController::CanShowIncentivizedAd();
-    AnalyticsController::LogEvent(hasVideo ? isFree ? "sp_continue_Show_free" : "sp_continue_Show"
-                                  : AdsController::IsLoadingIncentivizedAd() ? "sp_continue_dl_Ads"
-                                                                             : "sp_continue_no_Ads");
-    const bool hasReorder = PlayerData::Instance().reorderBuilding_count > 0;
-    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None) return Game_Continue();
-    Log::Warning("continue: no advertisement is available");
-    NewGameOverPopup();
+    if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
 }
 
 void UIController::showInterestitialAds() {
@@ -281,27 +205,5 @@ void UIController::_onAddedView(UIView view) {
 
 void UIController::_onFinishedShowView(UIView view) {
     if (view == UIView::Result) return AdsController::AddGameOverTimes();
-    if (view == UIView::Start) _OnViewShowedStart();
-    if (view == UIView::Game) b_pendingHeadstart = false;                     // no head-start is on offer yet
-    if (view == UIView::Game || view == UIView::Start) b_rec_bundle = false;  // nor a bundle
-}
-
-// Whoever has played a while is asked once in each version, and again a day after "later".
-void UIController::_OnViewShowedStart() {
-    if (!b_readyAskForRating) return;
-    const DebugSettings& debug = DebugSettings::Instance();
-    const GameSettings& settings = GameSettings::Instance();
-    PlayerData& player = PlayerData::Instance();
-
-    const bool hasPlayedEnough = player.i_watchedAds >= settings.i_adsAskRating ||
-                                 player.i_completedGamesThisVersion >= settings.i_gamesAskRating;
-    bool asks = debug.b_alwaysAskRating || (!player.b_askedRating && hasPlayedEnough);
-    if (!asks && player.b_ratingLater) {
-        constexpr double DAY = 24 * 60 * 60;
-        asks = debug.b_alwasyAskRating_later || TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
-        if (asks) player.b_ratingLater = false;
-    }
-    if (!asks) return;
-    b_readyAskForRating = false;
-    NewAskForLikePopup();
+    if (view == UIView::Game) b_pendingHeadstart = false;  // no head-start is on offer yet
 }

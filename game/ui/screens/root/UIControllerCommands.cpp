@@ -15,6 +15,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/WorldMapPanel.h"
 
@@ -33,7 +34,7 @@ void UIController::Back_Simu() {
 void UIController::ViewToStart(bool hide) {
     constexpr const char* SHOWN = "3.1.0_stage5";
     AddViewOnTop(UIView::Start, hide, false);
-    if (comp_StageGame()) comp_StageGame()->TitleDeActive();
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleDeActive();
     if (!Preferences::Has(SHOWN) && CanShowEarth()) Tip2Map();
     Preferences::SetInt(SHOWN, 1);
 }
@@ -41,8 +42,8 @@ void UIController::ViewToStart(bool hide) {
 void UIController::Title_Start_Start() {
     GameController& session = *GameController::Instance;
     session.SetGameMode(GameMode::Normal);
-    if (session.gc_save.b_hasSave() && comp_start())
-        comp_start()->ShowCont(true);
+    if (session.gc_save.b_hasSave() && StartComponent::Instance)
+        StartComponent::Instance->ShowCont(true);
     else
         Title_New();
     AnalyticsController::LogEvent("game_single_mode");
@@ -63,7 +64,7 @@ void UIController::Title_Start_Permission(bool granted) {
 void UIController::Title_New() {
     const bool teaches = !PlayerData::Instance().b_showedTutorial;
     GameController::Instance->Reset(true);
-    if (comp_game) comp_game->Init(teaches, false, false);
+    if (GameComponent::Instance) GameComponent::Instance->Init(teaches, false, false);
     GameController::Instance->Play(teaches);
     AnalyticsController::LogEvent("game_single_mode");
 }
@@ -72,13 +73,13 @@ void UIController::Title_Continue() { GameController::Instance->Play(false); }
 
 void UIController::Title_Tutorial() {
     if (tileView) tileView->Active();
-    if (comp_game) comp_game->Init(true, true, false);
+    if (GameComponent::Instance) GameComponent::Instance->Init(true, true, false);
     GameController::Instance->Play(true);
 }
 
 void UIController::Title_Theme() {
     if (!OpenDoor(UIView::Theme)) return;
-    if (comp_game) comp_game->ForcePopReward();
+    if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
     AddViewOnTop(UIView::Theme, true, false);
 }
 
@@ -92,10 +93,10 @@ void UIController::SelectDefaultFreeTheme() {
     player.b_pendingTheme = false;
     player.SelectedDefaultMap = true;
     PlayerData::SaveAndWrite();
-    if (comp_start()) comp_start()->TitleStart();
+    if (StartComponent::Instance) StartComponent::Instance->TitleStart();
 }
 
-void UIController::Quit() { NewAskForQuitPopup(); }
+void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
 
 // --- the world map
 
@@ -107,8 +108,8 @@ bool UIController::CanShowEarth() const {
 void UIController::ShowEarth() { OpenDoor(UIView::Kesh_WorldMapPanel); }
 
 void UIController::Tip2Map() {
-    NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"), Texts::Get("OK"), {},
-              false);
+    Questions::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"),
+                                   Texts::Get("OK"), {}, false);
 }
 
 // --- in the game
@@ -133,7 +134,7 @@ void UIController::Game_ReturnTitle() {
     ViewToStart(true);
 }
 
-void UIController::GameMP_Home() { NewAskForGameQuitPopup(); }
+void UIController::GameMP_Home() { Questions::Instance->NewAskForGameQuitPopup(); }
 
 bool UIController::CheckUnlockAllMapExpand() const { return PlayerData::Instance().b_iap_expand_all; }
 
@@ -141,16 +142,17 @@ void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTu
 
 void UIController::Game_BuyBuild() {
     if (!GameController::Instance->AllowInput()) return;
-    if (comp_game && comp_game->b_showTutorial) return NewCannotUsePopup();
+    if (GameComponent::Instance && GameComponent::Instance->b_showTutorial)
+        return Questions::Instance->NewCannotUsePopup();
     AudioSet::playGenericSFX();
     if (OpenDoor(UIView::Kesh_BuyBuilding)) AddViewOnTop(UIView::Kesh_BuyBuilding, false, false);
 }
 
 void UIController::Game_New_Building_Notif() {
-    if (comp_game && comp_game->HasNewBuildingPanel())
-        comp_game->New_Building_Notif();
-    else if (comp_top())
-        comp_top()->NewHighestLevel();
+    if (GameComponent::Instance && GameComponent::Instance->HasNewBuildingPanel())
+        GameComponent::Instance->New_Building_Notif();
+    else if (TopComponent::Instance)
+        TopComponent::Instance->NewHighestLevel();
 }
 
 void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_Info); }

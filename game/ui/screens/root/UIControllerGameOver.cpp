@@ -1,8 +1,36 @@
 // What the player is offered when no move is left.
 
+#include "engine/base/Log.h"
 #include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "game/ads/AdsController.h"
 #include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/services/AnalyticsController.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
+
+// A second has passed since the last move.
+void UIController::AskForContinue() {
+    const bool isFree = GameSettings::Instance().FreeContinue();
+    const bool isUsed = GameController::Instance->gc_continue.b_used;
+    if (!isUsed && isFree) {
+        AnalyticsController::LogEvent("sp_continue_Show_free");
+        return Game_Continue();
+    }
+    if (isUsed && !DebugSettings::Instance().b_alwaysContinue) return NewGameOverPopup();
+
+    const bool hasVideo = AdsController::CanShowIncentivizedAd();
+    AnalyticsController::LogEvent(hasVideo ? isFree ? "sp_continue_Show_free" : "sp_continue_Show"
+                                  : AdsController::IsLoadingIncentivizedAd() ? "sp_continue_dl_Ads"
+                                                                             : "sp_continue_no_Ads");
+    const bool hasReorder = PlayerData::Instance().reorderBuilding_count > 0;
+    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None) return Game_Continue();
+    Log::Warning("continue: no advertisement is available");
+    NewGameOverPopup();
+}
 
 // Without its screen the offer to reorder the board counts as declined.
 void UIController::Game_Continue() {
@@ -26,5 +54,6 @@ void UIController::ShowUseItem() {
         RemoveViewOnTop();
         GameController::Instance->Finish();
     };
-    NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use, ignore);
+    Questions::Instance->NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,
+                                  ignore);
 }

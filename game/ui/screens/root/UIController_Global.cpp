@@ -13,18 +13,9 @@
 #include "game/shell/InitializationController.h"
 #include "game/shell/SceneLoader.h"
 #include "game/stage/AchievementController.h"
-#include "game/stage/KeshGiftComponent.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/KeshStageMapComponent.h"
 #include "game/themes/ThemeController.h"
-#include "game/ui/screens/Kesh_Popup_2.h"
-#include "game/ui/screens/StartComponent.h"
-#include "game/ui/screens/TopBarBaseController.h"
-#include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/SessionScreens.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/BuildingDetailDialog.h"
-#include "game/world/WorldMapPanel.h"
 
 // Behind its screens: they find the root's view controller by its tag, which then goes to the
 // theme's.
@@ -34,15 +25,6 @@ void UIController_Global::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("cam", cam);
     binder.Field("viewController", viewController);
-    binder.Field("comp_start", comp_start);
-    binder.Field("comp_top", comp_top);
-    binder.Field("comp_sharedTopBar", comp_sharedTopBar);
-    binder.Field("comp_popup2", comp_popup2);
-    binder.Field("comp_StageGame", comp_StageGame);
-    binder.Field("comp_map", comp_map);
-    binder.Field("comp_gift", comp_gift);
-    binder.Field("comp_WorldMapPanel", comp_WorldMapPanel);
-    binder.Field("comp_detailDialog", comp_detailDialog);
     binder.Field("go_startBG", go_startBG);
     binder.Field("OpenSurivalMode", OpenSurivalMode);
 }

@@ -7,18 +7,8 @@
 
 #include <string>
 
-class BuildingDetailDialog;
 class Camera;
 class GenericMenuViewController;
-class GenericMenuViewComponent;
-class KeshGiftComponent;
-class KeshStageGameComponent;
-class KeshStageMapComponent;
-class Kesh_Popup_2;
-class StartComponent;
-class TopBarBaseController;
-class TopComponent;
-class WorldMapPanel;
 enum class LoadMode;
 struct Progress;
 
@@ -37,17 +27,7 @@ public:
 
     Ref<Camera> cam;                                // sees the root while no theme's camera does
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
-    Ref<StartComponent> comp_start;
-    Ref<TopComponent> comp_top;
-    Ref<TopBarBaseController> comp_sharedTopBar;
-    Ref<Kesh_Popup_2> comp_popup2;
-    Ref<KeshStageGameComponent> comp_StageGame;  // holds the flying rewards
-    Ref<KeshStageMapComponent> comp_map;
-    Ref<KeshGiftComponent> comp_gift;
-    Ref<WorldMapPanel> comp_WorldMapPanel;
-    Ref<BuildingDetailDialog> comp_detailDialog;
-    Ref<GenericMenuViewComponent> comp_newAchi;  // draws a reward; there is none yet
-    Ref<SceneObject> go_startBG;                 // covers all until the first screen shows
+    Ref<SceneObject> go_startBG;                    // covers all until the first screen shows
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;  // multiplayer was entered from the title
 

@@ -42,7 +42,7 @@ protected:
     static UIController& Screens() { return *UIController::Instance; }
     static GameController& Session() { return *GameController::Instance; }
     static std::string View() { return Screens().currentView(); }
-    static StartComponent& Title() { return *Screens().comp_start(); }
+    static StartComponent& Title() { return *StartComponent::Instance; }
 
     // All views rest.
     static void Settle() {

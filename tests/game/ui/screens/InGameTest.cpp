@@ -13,7 +13,7 @@ namespace {
 
 class InGame : public GameFixture {
 protected:
-    static GameComponent& Screen() { return *Screens().comp_game; }
+    static GameComponent& Screen() { return *GameComponent::Instance; }
     static PlayerData& Player() { return PlayerData::Instance(); }
     static SceneObject& Part(const char* path) {
         SceneObject* part = Screen().go_root->Find(path);
@@ -46,7 +46,7 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
     EXPECT_EQ(text(), "tutorial1");
     EXPECT_TRUE(IsShown("Foot/Lesson/First") && !IsShown("Foot/Lesson/Second"));
-    Screens().Game_Remove();  // no tools yet
+    GameComponent::Instance->Game_Remove();  // no tools yet
     Settle();
     EXPECT_EQ(View(), "Popup");
     Screens().Back();
@@ -71,7 +71,7 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
 // The rules pay at the swipe; what the player sees rises when the gem is there.
 TEST_F(InGame, TheGemsWaitForTheirFlight) {
     StartGame();
-    const auto shown = [] { return Screens().comp_sharedTopBar()->lbl_diamonds->Text(); };
+    const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
     const std::string before = shown();
     Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
     Frames(60);
@@ -113,7 +113,7 @@ TEST_F(InGame, NumbersCountFromWhatTheyShow) {
 
 TEST_F(InGame, GemsWaitForTheRewardThatFliesToThem) {
     StartGame();
-    const auto shown = [] { return Screens().comp_sharedTopBar()->lbl_diamonds->Text(); };
+    const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
     const std::string before = shown();
     Player().i_coins += 30;
     Screen().f_nonGemAutoUpdateInterval = 0.5f;
@@ -163,12 +163,12 @@ TEST_F(InGame, AToolThatWasCalledOffHearsNoMorePicks) {
     StartGame();
     Own(UFOReward::Remove, 1);
     Own(UFOReward::Upgrade, 1);
-    Screens().Game_Upgrade();
+    GameComponent::Instance->Game_Upgrade();
     Pick(0, 0);
     Press(Key::Escape);
     EXPECT_TRUE(IsShown("Foot/Tools/Power"));
     const int level = LevelAt(1, 1);
-    Screens().Game_Remove();
+    GameComponent::Instance->Game_Remove();
     Pick(1, 1);
     Enter();
     EXPECT_EQ(LevelAt(1, 1), 0) << "was " << level;
@@ -178,7 +178,7 @@ TEST_F(InGame, AToolThatWasCalledOffHearsNoMorePicks) {
 TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
     StartGame();
     Own(UFOReward::Remove, 1);
-    Screens().Game_Remove();
+    GameComponent::Instance->Game_Remove();
     Pick(1, 1);
     Screens().Game_Home();
     Settle();

@@ -10,7 +10,7 @@
 #include "game/ui/screens/PopupComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/PopupNotes.h"
-#include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/root/Questions.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/LoopbackServer.h"
 
@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(Popups, KeysAnswer) {
-    PopupComponent& popup = *Screens().comp_popup;
+    PopupComponent& popup = *PopupComponent::Instance;
     const auto yesNo = [&] { popup.Init("?", "Y", "N", Note('y'), Note('n'), false); };
     const auto video = [&] { popup.InitAD("?", "N", Note('v'), Note('n')); };
     const auto single = [&] { popup.Init("!", "OK", Note('o'), TextAlign::Centre); };
@@ -67,7 +67,7 @@ TEST_F(Popups, KeysAnswer) {
 }
 
 TEST_F(Popups, AMissingActionCloses) {
-    Screens().NewPopup("?", "Y", "N", {}, {});
+    Questions::Instance->NewPopup("?", "Y", "N", {}, {});
     Settle();
     Enter();
     Settle();
@@ -76,7 +76,7 @@ TEST_F(Popups, AMissingActionCloses) {
 
 TEST_F(Popups, NobodyAnswersByAccident) {
     KnowTheGame();
-    PopupComponent& popup = *Screens().comp_popup;
+    PopupComponent& popup = *PopupComponent::Instance;
     Show(UIView::Popup);
     popup.Init("?", "Y", "N", Note('y'), Note('n'), true);
     Frames(24);  // 0.4 s
@@ -91,14 +91,14 @@ TEST_F(Popups, NobodyAnswersByAccident) {
 }
 
 TEST_F(Popups, VideosWaitUntilThereIsOne) {
-    PopupComponent& popup = *Screens().comp_popup;
+    PopupComponent& popup = *PopupComponent::Instance;
     popup.InitAD("?", "N", Note('v'), Note('n'));
     EXPECT_FALSE(popup.col_ad->IsEnabled());
     EXPECT_EQ(popup.spr_ad->SpriteName(), "btn_gen_3_disable");
 }
 
 TEST_F(Popups, AmountsShowWhatIsCounted) {
-    PopupGemComponent& popup = *Screens().comp_popup_gem;
+    PopupGemComponent& popup = *PopupGemComponent::Instance;
     struct Case {
         std::function<void()> m_fill;
         const char* s_icon;
@@ -125,9 +125,9 @@ TEST_F(Popups, AmountsShowWhatIsCounted) {
 }
 
 TEST_F(Popups, TheTitledOneClosesByTheBackKeyAlways) {
-    Screens().NewPopup2("Title", "Text", "OK", Note('o'), false);
+    Questions::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
     Settle();
-    Kesh_Popup_2& popup = *UIController_Global::Instance->comp_popup2;
+    Kesh_Popup_2& popup = *Kesh_Popup_2::Instance;
     EXPECT_FALSE(popup.btn_close->Object().IsActiveInHierarchy());
     popup.Init("Title", "Text", "OK", Note('o'), Note('c'), false);
     Press(Key::Escape);
@@ -156,7 +156,7 @@ protected:
         Settings::Set("comments.address", "");
         Popups::TearDown();
     }
-    static PopupCommentComponent& Popup() { return *Screens().comp_popup_comment; }
+    static PopupCommentComponent& Popup() { return *PopupCommentComponent::Instance; }
 };
 
 TEST_F(Comments, TheFormIsWhatWasTicked) {
@@ -198,7 +198,7 @@ TEST_F(Comments, AreSentOnceAndEscaped) {
         return LoopbackServer::SILENCE;
     });
     Settings::Set("comments.address", server.Address());
-    Screens().NewAskForCommentPopup();
+    Questions::Instance->NewAskForCommentPopup();
     Settle();
     Popup().toggle_ui->SetValue(true);
     Popup().input_comment->SetText("a&b=c ü");

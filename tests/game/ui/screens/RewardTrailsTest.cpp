@@ -1,7 +1,7 @@
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
-#include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/root/Flights.h"
 #include "game/world/WorldMapPanel.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
@@ -9,8 +9,8 @@ namespace {
 
 class RewardTrailsTest : public GameFixture {
 protected:
-    static KeshVFXPool& Pool() { return *Screens().comp_StageGame()->vfxPool; }
-    static TopBarBaseController& Strip() { return *Screens().comp_sharedTopBar(); }
+    static KeshVFXPool& Pool() { return *KeshStageGameComponent::Instance->vfxPool; }
+    static TopBarBaseController& Strip() { return *TopBarBaseController::Instance; }
     static SceneObject* Place(Vec3 position) {
         SceneObject& object = SceneObject::Make("Place");
         object.SetPosition(position);
@@ -23,8 +23,8 @@ TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
     PlayerData::Instance().i_coins = 2000;
     Strip().UpdateDiamonds(false);
     PlayerData::Instance().i_coins = 2300;
-    Screens().DOGemTrail(CHEST);
-    EXPECT_NEAR(Screens().comp_game->f_nonGemAutoUpdateInterval, 0.7f, 0.01f);
+    Flights::Instance->DOGemTrail(CHEST);
+    EXPECT_NEAR(GameComponent::Instance->f_nonGemAutoUpdateInterval, 0.7f, 0.01f);
     Frames(40);
     EXPECT_EQ(Strip().lbl_diamonds->Text(), "2000");
     Frames(120);
@@ -34,10 +34,10 @@ TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
 TEST_F(RewardTrailsTest, TwoItemsAtOnceAreTwoObjects) {
     int landed = 0;
     SceneObject *from = Place(CHEST), *to = Place({});
-    const TrailVFX* first = Screens().DoPropTrail2(from, to, [&] { ++landed; });
+    const TrailVFX* first = Flights::Instance->DoPropTrail2(from, to, [&] { ++landed; });
     Frames(10);
-    const TrailVFX* second = Screens().DoPropTrail2(from, to, [&] { ++landed; });
-    EXPECT_EQ(first, Screens().trail_item_new.Get());
+    const TrailVFX* second = Flights::Instance->DoPropTrail2(from, to, [&] { ++landed; });
+    EXPECT_EQ(first, Flights::Instance->trail_item_new.Get());
     EXPECT_NE(first, second);
     Frames(100);
     EXPECT_EQ(landed, 2);
@@ -47,7 +47,7 @@ TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
     for (const int hearts : {0, 4, 5}) {
         PlayerDataController::Instance->data.i_heartCount = hearts;
         Strip().UpdateHeart(false);
-        Screens().DOHeartTrail(CHEST);
+        Flights::Instance->DOHeartTrail(CHEST);
         Frames(2);
         const Vec3 target =
             hearts < 5 ? Strip().heartGrid->Item(hearts)->Position() : Strip().trans_heartMulti->Position();
@@ -74,7 +74,7 @@ TEST_F(RewardTrailsTest, PoolsAreFilledAheadOfNeed) {
 }
 
 TEST_F(RewardTrailsTest, APoolGrowsWhenAllFly) {
-    SceneObject* parent = Screens().GetTrailParent();
+    SceneObject* parent = Flights::Instance->GetTrailParent();
     for (int i = 0; i < 6; ++i) Pool().GetGem_NewVFX(parent)->Play(CHEST, {});
     TrailVFX* seventh = Pool().GetGem_NewVFX(parent);
     EXPECT_EQ(Pool().gem_new_Pool.l_effects.size(), 7u);
@@ -85,23 +85,23 @@ TEST_F(RewardTrailsTest, APoolGrowsWhenAllFly) {
 
 TEST_F(RewardTrailsTest, FlightsEndWithTheirThemeAndTheNextOneFlies) {
     SceneObject *from = Place(CHEST), *to = Place({});
-    for (int i = 0; i < 10; ++i) Screens().DoPropTrail(from, to, nullptr);
+    for (int i = 0; i < 10; ++i) Flights::Instance->DoPropTrail(from, to, nullptr);
     Frames(5);
-    Screens().trans_TrailMother->DestroyNow();
+    Flights::Instance->trans_TrailMother->DestroyNow();
     Frames(60);
-    Screens().trans_TrailMother = &SceneObject::Make("Pooled");
+    Flights::Instance->trans_TrailMother = &SceneObject::Make("Pooled");
     int landed = 0;
-    for (int i = 0; i < 2; ++i) Screens().DoPropTrail(from, to, [&] { ++landed; });
+    for (int i = 0; i < 2; ++i) Flights::Instance->DoPropTrail(from, to, [&] { ++landed; });
     Frames(60);
     EXPECT_EQ(landed, 2);
 }
 
 TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
-    auto& box = *Screens().trail_AchiBox;
+    auto& box = *Flights::Instance->trail_AchiBox;
     SceneObject *from = Place(CHEST), *to = Place({0, 0.5f, 0});
     std::string story;
     const auto request = [&](const std::string& name) {
-        Screens().DoAchiBoxTrail(
+        Flights::Instance->DoAchiBoxTrail(
             from, to, nullptr, "", [&story, name] { story += name + " landed, "; },
             [&story, name](bool) { story += name + " follows, "; },
             [&story, name](bool) { story += name + " counts, "; });
@@ -115,18 +115,18 @@ TEST_F(RewardTrailsTest, OneBoxAfterTheOtherAndEachIsSeen) {
     Frames(90);
     EXPECT_EQ(story, "A landed, A counts, B follows, B landed, ");
     EXPECT_FALSE(box.Object().IsActiveSelf());
-    EXPECT_TRUE(Screens().achiBoxQueue.empty());
+    EXPECT_TRUE(Flights::Instance->achiBoxQueue.empty());
 }
 
 TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
     SceneObject *from = Place(CHEST), *to = Place({});
     int landed = 0;
-    Screens().DoCanCollectTrail(from, to, [&] { ++landed; });
+    Flights::Instance->DoCanCollectTrail(from, to, [&] { ++landed; });
     Frames(120);
     EXPECT_EQ(landed, 0);
-    UIController_Global::Instance->comp_WorldMapPanel->b_isShowing = true;
+    WorldMapPanel::Instance->b_isShowing = true;
     const size_t before = Pool().buildProgressPool.l_effects.size();
-    for (int i = 0; i < 2; ++i) Screens().DoCanCollectTrail(from, to, [&] { ++landed; });
+    for (int i = 0; i < 2; ++i) Flights::Instance->DoCanCollectTrail(from, to, [&] { ++landed; });
     const auto& flights = Pool().buildProgressPool.l_effects;
     EXPECT_TRUE(flights[0]->IsPlaying() && flights[1]->IsPlaying());
     Frames(60);
@@ -139,9 +139,9 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
 
 // The entry and the result of a stage cover the board.
 TEST_F(RewardTrailsTest, NothingFliesOverAStagesResult) {
-    Screens().comp_StageGame()->b_isShowing = true;
-    Screens().DOLevelStarTrail(CHEST, {}, nullptr, [] { ADD_FAILURE(); });
-    Screens().DoLevelEndVFX(CHEST, nullptr);
+    KeshStageGameComponent::Instance->b_isShowing = true;
+    Flights::Instance->DOLevelStarTrail(CHEST, {}, nullptr, [] { ADD_FAILURE(); });
+    Flights::Instance->DoLevelEndVFX(CHEST, nullptr);
     Frames(60);
     EXPECT_TRUE(Pool().flyPool.l_effects.empty() && Pool().endPool.l_effects.empty());
 }

@@ -3,6 +3,7 @@
 #include "game/board/AudioController.h"
 #include "game/shell/TimeController.h"
 #include "game/themes/ThemeController.h"
+#include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "tests/game/ui/framework/EveryView.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -61,7 +62,7 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
         {"themes", [] { Screens().Title_Theme(); }},
         {"achievements", [] { Screens().Achievement(); }},
         {"a building's page", [] { Screens().Game_New_Building(5); }},
-        {"tools", [] { Screens().ToolNotEnough(); }},
+        {"tools", [] { GameComponent::Instance->ToolNotEnough(); }},
     };
     const std::string record = Stored();
     for (const auto& [name, open] : doors) {

@@ -18,7 +18,8 @@ protected:
 
     static Names ShownButtons() {
         Names shown;
-        for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+        for (const GenericMenuViewBtn* button :
+             TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>()) {
             shown.insert(button->Object().Name());
         }
         return shown;
@@ -27,12 +28,12 @@ protected:
 
 TEST_F(TopBar, EachViewHasItsButtons) {
     KnowTheGame();
-    Screens().comp_top()->_UpdateView(UIView::Start);  // the theme is known now
+    TopComponent::Instance->_UpdateView(UIView::Start);  // the theme is known now
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
     EXPECT_EQ(ShownButtons(), (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
-    Click(Screens().comp_top()->btn_home);
+    Click(TopComponent::Instance->btn_home);
     EXPECT_EQ(View(), "Start");
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
 }
@@ -41,7 +42,7 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
     KnowTheGame();
     Click(Title().btn_sp);
     std::set<int> places;
-    for (const GenericMenuViewBtn* button : Screens().comp_top()->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+    for (const GenericMenuViewBtn* button : TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>()) {
         places.insert(static_cast<int>(button->Object().PointToWorld({}).x * 1000));
     }
     EXPECT_EQ(places.size(), ShownButtons().size());
@@ -50,7 +51,7 @@ TEST_F(TopBar, NoTwoButtonsShareAPlace) {
 TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
     const std::string before = std::exchange(ThemeController::s_theme, "HK");
     KnowTheGame();
-    Screens().comp_top()->UpdateGrid();
+    TopComponent::Instance->UpdateGrid();
     const SceneObject* icon = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Doors/Theme/Icon");
     ASSERT_TRUE(icon);
     EXPECT_EQ(icon->Get<SpriteWidget>()->SpriteName(), "themeflag_hk");
@@ -75,7 +76,7 @@ TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
 
 class Strip : public GameFixture {
 protected:
-    static TopBarBaseController& Bar() { return *Screens().comp_sharedTopBar(); }
+    static TopBarBaseController& Bar() { return *TopBarBaseController::Instance; }
 };
 
 TEST_F(Strip, HeartsBeyondFiveAreANumber) {

@@ -1,4 +1,4 @@
-// Rewards of the world map's buildings, and the box of milestones. See UIController.h.
+// Rewards of the world map's buildings, and the box of milestones.
 
 #include "game/board/TrailRendererController.h"
 #include "game/shell/DebugLog.h"
@@ -6,19 +6,19 @@
 #include "game/ui/framework/TweenActive.h"
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/root/Flights.h"
 #include "game/world/BuildingDetailDialog.h"
 #include "game/world/WorldMapPanel.h"
 
 namespace {
 
-bool IsMapShowing() {
-    const UIController_Global* root = UIController_Global::Instance;
-    return root && root->comp_WorldMapPanel && root->comp_WorldMapPanel->isShowing();
+bool IsMapShowing() { return WorldMapPanel::Instance && WorldMapPanel::Instance->isShowing(); }
+
+KeshVFXPool* Pool() {
+    return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
 }
 
-void Run(const UIController::Action& action) {
+void Run(const Flights::Action& action) {
     if (action) action();
 }
 
@@ -26,28 +26,28 @@ void Run(const UIController::Action& action) {
 
 // --- collecting
 
-void UIController::DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback) {
-    if (!IsMapShowing() || !comp_StageGame() || !comp_StageGame()->vfxPool) return;
-    TrailVFX* effect = comp_StageGame()->vfxPool->GetDoubleCollectVFX(GetTrailParent());
+void Flights::DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback) {
+    if (!IsMapShowing() || !Pool()) return;
+    TrailVFX* effect = Pool()->GetDoubleCollectVFX(GetTrailParent());
     if (!effect) return;
     effect->Object().SetActive(true);
     HoldGems(*effect);
     effect->Play(from, to, std::move(callback));
 }
 
-void UIController::DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback) {
+void Flights::DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback) {
     DoDoubleCollectDiamondVFX(from, to, std::move(callback));
 }
 
-void UIController::DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action callback) {
     if (from && to) DoDoubleCollectDiamondVFX(from->Position(), to->Position(), std::move(callback));
 }
 
 // Follows both places while it flies. Busy from now on, until its trails have faded.
-void UIController::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback) {
     constexpr double FADE_SECONDS = 0.5;
     if (!IsMapShowing() || !from || !to) return;
-    KeshVFXPool* pool = comp_StageGame() ? comp_StageGame()->vfxPool.Get() : nullptr;
+    KeshVFXPool* pool = Pool();
     TweenTransformVariant* flight = pool ? pool->GetBuildProgressFlyVfx(GetTrailParent()) : nullptr;
     if (!flight) {
         Run(callback);
@@ -88,20 +88,19 @@ void UIController::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action 
 
 // --- upgrades
 
-void UIController::DoUpgradeVFX(SceneObject* where) {
+void Flights::DoUpgradeVFX(SceneObject* where) {
     constexpr float SECONDS = 2.28f;
-    KeshVFXPool* pool = comp_StageGame() ? comp_StageGame()->vfxPool.Get() : nullptr;
+    KeshVFXPool* pool = Pool();
     TrailVFX* burst = pool ? pool->WorldMapBuildingUpgrade_GetCompleteVFX() : nullptr;
     if (!burst || !where) return;
     burst->Show(where->Position());
-    const BuildingDetailDialog* dialog = UIController_Global::Instance->comp_detailDialog;
+    const BuildingDetailDialog* dialog = BuildingDetailDialog::Instance;
     if (dialog && dialog->isShowing()) burst->PlayOnce(where->Position(), SECONDS);
 }
 
-void UIController::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* /*endParent*/,
-                                          Action callback) {
+void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* /*endParent*/, Action callback) {
     constexpr float BURST_SECONDS = 2;
-    KeshVFXPool* pool = comp_StageGame() ? comp_StageGame()->vfxPool.Get() : nullptr;
+    KeshVFXPool* pool = Pool();
     if (!pool || !from || !to) return Run(callback);
     TrailVFX* burst = pool->WorldMapBuildingUpgrade_GetCompleteVFX();
     TrailVFX* effect = pool->WorldBuildingUpgrade_GetFlyVFX(GetTrailParent());
@@ -121,12 +120,12 @@ void UIController::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, Sc
     });
 }
 
-void UIController::CloseUpgradeVFX() {
+void Flights::CloseUpgradeVFX() {
     constexpr double SECONDS = 3;
     CallLater("CloseTween", SECONDS, [this] { CloseTween(); });
 }
 
-void UIController::CloseTween() {
+void Flights::CloseTween() {
     auto* tweener = trail_upgrade ? trail_upgrade->Get<TweenActive>() : nullptr;
     if (!tweener) return;
     tweener->ResetToBeginning();
@@ -135,9 +134,9 @@ void UIController::CloseTween() {
 
 // --- the box of milestones
 
-void UIController::DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim,
-                                  const std::string& animName, Action callback, std::function<void(bool)> lastStageCall,
-                                  std::function<void(bool)> curStageCall) {
+void Flights::DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim, const std::string& animName,
+                             Action callback, std::function<void(bool)> lastStageCall,
+                             std::function<void(bool)> curStageCall) {
     const bool isFirst = achiBoxQueue.empty();
     achiBoxQueue.push_back([=, this, from = Ref(from), to = Ref(to), anim = Ref(anim)] {
         if (!isFirst && lastStageCall) lastStageCall(false);
@@ -151,8 +150,8 @@ void UIController::DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerA
 }
 
 // Whoever waits for a landing is told at its time, even if the box has set out anew by then.
-void UIController::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, Action callback,
-                          std::function<void(int flight)> landed) {
+void Flights::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, Action callback,
+                     std::function<void(int flight)> landed) {
     const int flight = ++i_boxFlight;
     Sequence way = Sequence::Make().SetTarget(this);
     if (trail_AchiBox && from && to) {
@@ -166,13 +165,13 @@ void UIController::FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& 
     way.AppendCallback([flight, then = std::move(landed)] { then(flight); });
 }
 
-void UIController::HideBox(int flight) {
+void Flights::HideBox(int flight) {
     if (flight != i_boxFlight || !trail_AchiBox) return;  // it flies again
     trail_AchiBox->Object().SetActive(false);
     trail_AchiBox->ResetToBeginning();
 }
 
-void UIController::LandBox(int flight, bool isFirst, const std::function<void(bool)>& curStageCall) {
+void Flights::LandBox(int flight, bool isFirst, const std::function<void(bool)>& curStageCall) {
     achiBoxQueue.pop_front();
     const Action next = achiBoxQueue.empty() ? Action() : achiBoxQueue.front();
     if (isFirst && curStageCall) curStageCall(true);
@@ -180,6 +179,6 @@ void UIController::LandBox(int flight, bool isFirst, const std::function<void(bo
     Sequence().SetTarget(this).AppendInterval(interval_achiBox).AppendCallback([this, flight] { HideBox(flight); });
 }
 
-void UIController::DoAchiBoxTrail_Dulplicate(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoAchiBoxTrail_Dulplicate(SceneObject* from, SceneObject* to, Action callback) {
     FlyBox(from, to, std::move(callback), [this](int flight) { HideBox(flight); });
 }

@@ -1,5 +1,6 @@
-// Rewards of play and of screens: gems, hearts, tickets, items, stars. See UIController.h.
+// Rewards of play and of screens: gems, hearts, tickets, items, stars.
 
+#include "game/ui/screens/root/Flights.h"
 #include "engine/data/Binder.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
@@ -14,27 +15,36 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/BuildingDetailDialog.h"
 
 #include <charconv>
+
+REGISTER_COMPONENT(Flights);
 
 namespace {
 
 constexpr float BURST_SECONDS = 2;
 
-UIController_Global* Root() { return UIController_Global::Instance; }
+KeshVFXPool* Pool() {
+    return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
+}
 
 template <class Screen>
 bool IsShowing(const Ref<Screen>& screen) {
     return screen && screen->isShowing();
 }
 
-void Fly(TrailVFX* effect, const SceneObject* from, const SceneObject* to, UIController::Action callback) {
+bool IsShowing(UIView view) {
+    const UIController* screens = UIController::Instance;
+    const GenericMenuViewComponent* screen = screens ? screens->FindScreen(view) : nullptr;
+    return screen && screen->isShowing();
+}
+
+void Fly(TrailVFX* effect, const SceneObject* from, const SceneObject* to, Flights::Action callback) {
     if (effect && from && to) effect->Play(from->Position(), to->Position(), std::move(callback));
 }
 
-void FlySwitchedOn(TrailVFX& effect, Vec3 from, Vec3 to, UIController::Action callback) {
+void FlySwitchedOn(TrailVFX& effect, Vec3 from, Vec3 to, Flights::Action callback) {
     effect.Object().SetActive(true);
     effect.Play(from, to, std::move(callback));
 }
@@ -51,7 +61,8 @@ bool ColourFirstParticles(const Ref<TrailVFX>& effect, const std::string& theme)
 
 }  // namespace
 
-void UIController::BindTrails(Binder& binder) {
+void Flights::Bind(Binder& binder) {
+    Component::Bind(binder);
     binder.Field("trail_gem", trail_gem);
     binder.Field("trail_coin", trail_coin);
     binder.Field("trail_store_prop", trail_store_prop);
@@ -65,19 +76,19 @@ void UIController::BindTrails(Binder& binder) {
     binder.Field("interval_achiBox", interval_achiBox);
 }
 
-void UIController::CacheTrails() {
-    if (comp_StageGame() && comp_StageGame()->vfxPool) comp_StageGame()->vfxPool->CacheTrail();
+void Flights::CacheTrails() {
+    if (Pool()) Pool()->CacheTrail();
 }
 
 // --- counters
 
-void UIController::HoldGems(const TrailVFX& effect) const {
-    if (comp_game) comp_game->f_nonGemAutoUpdateInterval = effect.Duration();
+void Flights::HoldGems(const TrailVFX& effect) const {
+    if (GameComponent::Instance) GameComponent::Instance->f_nonGemAutoUpdateInterval = effect.Duration();
 }
 
 // From what the strip shows to what the player has.
-void UIController::CountGemsUp() const {
-    const TopBarBaseController* strip = comp_sharedTopBar();
+void Flights::CountGemsUp() const {
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (!strip || !strip->lbl_diamonds || !strip->twn_sharedTopBar) return;
     const std::string& text = strip->lbl_diamonds->Text();
     int shown = 0;
@@ -91,77 +102,77 @@ void UIController::CountGemsUp() const {
 
 // --- gems
 
-void UIController::DOGemTrail(Vec3 from) {
+void Flights::DOGemTrail(Vec3 from) {
     if (!ColourFirstParticles(trail_gem, GameController::sceneTheme)) return;
-    if (!comp_game || !Root() || !Root()->comp_map) return;
+    if (!GameComponent::Instance || !KeshStageMapComponent::Instance) return;
     HoldGems(*trail_gem);
     CoinsGetVFX(from);
 }
 
-void UIController::CoinsGetVFX(Vec3 from) {
-    const TopBarBaseController* strip = comp_sharedTopBar();
+void Flights::CoinsGetVFX(Vec3 from) {
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (!strip || !strip->trans_diamond) return;
     DoTopGemTrail(from, strip->trans_diamond->Position(), [this] { CountGemsUp(); });
 }
 
-void UIController::DoTopGemTrail(Vec3 from, Vec3 to, Action callback) {
+void Flights::DoTopGemTrail(Vec3 from, Vec3 to, Action callback) {
     if (trail_diamond_top) trail_diamond_top->Play(from, to, std::move(callback));
 }
 
-void UIController::DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback) {
     Fly(trail_diamond_top, from, to, std::move(callback));
 }
 
-void UIController::DOGemTrailNew(Vec3 from) { FlyNewGem(from, false); }
-void UIController::DOGemTrailNew2(Vec3 from) { FlyNewGem(from, true); }
+void Flights::DOGemTrailNew(Vec3 from) { FlyNewGem(from, false); }
+void Flights::DOGemTrailNew2(Vec3 from) { FlyNewGem(from, true); }
 
-void UIController::FlyNewGem(Vec3 from, bool countsUp) {
-    if (!comp_StageGame() || !comp_StageGame()->vfxPool) return;
-    TrailVFX* effect = comp_StageGame()->vfxPool->GetGem_NewVFX(GetTrailParent());
+void Flights::FlyNewGem(Vec3 from, bool countsUp) {
+    if (!Pool()) return;
+    TrailVFX* effect = Pool()->GetGem_NewVFX(GetTrailParent());
     if (!effect) return DebugLog::LogError("trail is null");
-    const KeshGiftComponent* gift = Root()->comp_gift;
+    const KeshGiftComponent* gift = KeshGiftComponent::Instance;
     if (!gift || !gift->go_Diamond_E) return DebugLog::LogError("comp_gift = null");
     FlySwitchedOn(*effect, from, gift->go_Diamond_E->Position(), [this, held = Ref(effect), countsUp] {
-        if (held && Root() && IsShowing(Root()->comp_gift)) held->Object().SetActive(false);
+        if (held && IsShowing(KeshGiftComponent::Instance)) held->Object().SetActive(false);
         if (countsUp) CountGemsUp();
     });
 }
 
 // --- hearts, tickets, coins
 
-void UIController::DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback) {
     Fly(trail_heart_top, from, to, std::move(callback));
 }
 
-void UIController::DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback) {
     Fly(trail_ticket_top, from, to, std::move(callback));
 }
 
-void UIController::DOHeartTrail(Vec3 from) {
-    const TopBarBaseController* strip = comp_sharedTopBar();
+void Flights::DOHeartTrail(Vec3 from) {
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
     const PlayerDataController* player = PlayerDataController::Instance;
-    if (!strip || !player || !comp_StageGame() || !comp_StageGame()->vfxPool) return;
-    comp_StageGame()->vfxPool->DOHeartTrail(from, strip->GetHeartTrailPosition(player->GetCurtHeartsCount()));
+    if (!strip || !player || !Pool()) return;
+    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(player->GetCurtHeartsCount()));
 }
 
-void UIController::DOCoinTrail(Vec3 from) {
-    if (!IsShowing(comp_mp_top) || !trail_coin || !comp_mp_top->lbl_mpCoin) return;
-    comp_mp_top->f_nonGemAutoUpdateInterval = trail_coin->Duration();
-    trail_coin->Play(from, comp_mp_top->lbl_mpCoin->Object().Position());
+void Flights::DOCoinTrail(Vec3 from) {
+    if (!IsShowing(MPComponent_Top::Instance) || !trail_coin || !MPComponent_Top::Instance->lbl_mpCoin) return;
+    MPComponent_Top::Instance->f_nonGemAutoUpdateInterval = trail_coin->Duration();
+    trail_coin->Play(from, MPComponent_Top::Instance->lbl_mpCoin->Object().Position());
 }
 
 // --- items
 
-void UIController::DOItemTrailNew(Vec3 from, Vec3 to) {
+void Flights::DOItemTrailNew(Vec3 from, Vec3 to) {
     if (!trail_item_new) return DebugLog::LogError("trail is null");
     FlySwitchedOn(*trail_item_new, from, to, nullptr);
 }
 
-void UIController::DoPropTrail(SceneObject* from, SceneObject* to, Action callback) {
+void Flights::DoPropTrail(SceneObject* from, SceneObject* to, Action callback) {
     DoPropTrail2(from, to, std::move(callback));
 }
 
-TrailVFX* UIController::DoPropTrail2(SceneObject* from, SceneObject* to, Action callback) {
+TrailVFX* Flights::DoPropTrail2(SceneObject* from, SceneObject* to, Action callback) {
     if (!trail_item_new) {
         DebugLog::LogError("trail is null");
         return nullptr;
@@ -174,7 +185,7 @@ TrailVFX* UIController::DoPropTrail2(SceneObject* from, SceneObject* to, Action 
         });
         return trail_item_new;
     }
-    KeshVFXPool* pool = comp_StageGame() ? comp_StageGame()->vfxPool.Get() : nullptr;
+    KeshVFXPool* pool = Pool();
     TrailVFX* effect = pool ? pool->GetPropVFX(GetTrailParent()) : nullptr;
     if (!effect) return nullptr;
     HoldGems(*effect);
@@ -182,25 +193,24 @@ TrailVFX* UIController::DoPropTrail2(SceneObject* from, SceneObject* to, Action 
     return effect;
 }
 
-void UIController::DOPropTrail(Vec3 from, Vec3 to) {
+void Flights::DOPropTrail(Vec3 from, Vec3 to) {
     if (!ColourFirstParticles(trail_store_prop, ThemeController::GetTheme())) return;
-    if (IsShowing(comp_wheel) || (Root() && IsShowing(Root()->comp_newAchi))) trail_store_prop->Play(from, to);
+    if (IsShowing(UIView::Wheel) || IsShowing(UIView::Kesh_NewAchiDialog)) trail_store_prop->Play(from, to);
 }
 
 // --- aims of a stage. Its entry and its result cover the board: nothing flies over them.
 
-bool UIController::IsStageCovering() const {
-    return !comp_StageGame() || !comp_StageGame()->vfxPool || comp_StageGame()->isShowing();
+bool Flights::IsStageCovering() const { return !Pool() || IsShowing(KeshStageGameComponent::Instance); }
+
+bool Flights::IsTargetInSight() const {
+    return IsShowing(GameComponent::Instance) ||
+           (IsShowing(KeshStageMapComponent::Instance) || IsShowing(BuildingDetailDialog::Instance));
 }
 
-bool UIController::IsTargetInSight() const {
-    return IsShowing(comp_game) || (Root() && (IsShowing(Root()->comp_map) || IsShowing(Root()->comp_detailDialog)));
-}
-
-void UIController::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, Action callback) {
+void Flights::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, Action callback) {
     if (IsStageCovering()) return;
-    TrailVFX* star = comp_StageGame()->vfxPool->GetFlyVFX();
-    TrailVFX* burst = comp_StageGame()->vfxPool->GetBuildCompleteVfx();
+    TrailVFX* star = Pool()->GetFlyVFX();
+    TrailVFX* burst = Pool()->GetBuildCompleteVfx();
     if (!star || !burst) return;
     star->Object().SetActive(true);
     burst->Show(from);
@@ -210,19 +220,19 @@ void UIController::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent
     burst->PlayOnceWithOutTrail(from, BURST_SECONDS);
 }
 
-void UIController::DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback) {
+void Flights::DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback) {
     if (IsStageCovering()) return;
-    if (!IsShowing(comp_game) && !IsShowing(Root()->comp_map)) return;
-    TrailVFX* score = comp_StageGame()->vfxPool->GetScoreFlyVfx();
+    if (!IsShowing(GameComponent::Instance) && !IsShowing(KeshStageMapComponent::Instance)) return;
+    TrailVFX* score = Pool()->GetScoreFlyVfx();
     if (!score) return;
     HoldGems(*score);
     FlySwitchedOn(*score, from, to, std::move(callback));
 }
 
-void UIController::DoLevelEndVFX(Vec3 endPos, SceneObject* endParent) {
+void Flights::DoLevelEndVFX(Vec3 endPos, SceneObject* endParent) {
     if (IsStageCovering()) return;
-    TrailVFX* end = comp_StageGame()->vfxPool->GetEndVFX();
-    TrailVFX* mission = comp_StageGame()->vfxPool->GetMissionCompleteVfx();
+    TrailVFX* end = Pool()->GetEndVFX();
+    TrailVFX* mission = Pool()->GetMissionCompleteVfx();
     if (end) HoldGems(*end);
     for (TrailVFX* burst : {end, mission}) {
         if (!burst) continue;

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/core/rules/SessionTypes.h"
+#include "game/ui/framework/UIView.h"
+
+#include <functional>
+#include <string>
+
+enum class TextAlign;
+
+// What the game asks and tells. Each call fills a popup and opens it; one over another hides that.
+//
+//   Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), yes, no, onYes, onNo);
+//
+// An action that is missing closes the popup; one that is there closes it by itself (UIController::Back).
+class Questions : public Component {
+public:
+    using Action = std::function<void()>;
+
+    static inline Ref<Questions> Instance;  // that of the loaded theme
+
+    void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
+    void NewPopup(const std::string& _s, TextAlign alignment);
+    void NewPopup(const std::string& _s, Action _ok);
+    // With a title; the button closes it, then runs its action.
+    void NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
+                   bool showcloseBtn);
+    void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
+    void NewCannotUsePopup();
+    void NewComingSoonPopup();
+    void NewAskForQuitPopup();
+    void NewAskForGameQuitPopup();
+
+    // Whoever likes the game may rate it, others may say what is wrong.
+    void NewAskForLikePopup();
+    void NewAskForRatingPopup();
+    void NewAskForCommentPopup();
+
+    bool HasPopupAtTop() const;
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void PushPopup(UIView view);
+    void OnStateChange(GameState from, GameState to);
+    void OnFinishedShowView(UIView view);
+    void EndRatingChain();
+
+    bool b_readyAskForRating = false;  // a game has begun since the last check
+};
