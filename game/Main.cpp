@@ -5,6 +5,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/RunOptions.h"
 #include "engine/scene/Scenes.h"
+#include "game/shell/LocalizationController.h"
 
 #include <cstdio>
 
@@ -12,14 +13,27 @@ namespace {
 
 constexpr const char* FIRST_SCENE = "first";
 
+// 0 where the settings tell none.
+int ReadSide(const char* setting) {
+    return static_cast<int>(Settings::Number(setting, 0, Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
+}
+
 bool Start(const RunOptions& options) {
-    Preferences::Open(options.m_dataFolder);
+    if (!Preferences::Open(options.m_dataFolder)) {
+        const std::string text = LocalizationController::GetBeforeTheScenes("already_running");
+        if (options.b_isDriven) {
+            std::fprintf(stderr, "%s\n", text.c_str());
+        } else {
+            Platform::TellBeforeTheWindow(text);
+        }
+        return false;
+    }
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
 
     Window::Options window{options.i_width, options.i_height};
     if (window.i_width == 0) {
-        window.i_width = static_cast<int>(Settings::Number("window.width"));
-        window.i_height = static_cast<int>(Settings::Number("window.height"));
+        window.i_width = ReadSide("window.width");
+        window.i_height = ReadSide("window.height");
     }
     if (!Platform::Start(window)) return false;
     if (Window::IsOffscreen() && !options.b_isDriven) {

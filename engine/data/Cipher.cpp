@@ -1,7 +1,6 @@
 #include "engine/data/Cipher.h"
 
-#include "engine/data/Files.h"
-#include "engine/data/Preferences.h"
+#include "engine/data/Store.h"
 
 #include <sodium.h>
 
@@ -12,32 +11,49 @@ namespace {
 
 using Bytes = std::vector<unsigned char>;
 
-std::string MakeKey() {
-    std::string key(crypto_secretbox_KEYBYTES, '\0');
-    randombytes_buf(key.data(), key.size());
+constexpr const char* FILE_NAME = "key";
+constexpr size_t SIZE = crypto_secretbox_KEYBYTES;
+constexpr size_t COPIES = 3;  // in the file: without it nothing can be read, so a changed bit is outvoted
+
+// None when it is no key. Older files hold it once.
+std::optional<std::string> ReadKey(const std::optional<std::string>& file) {
+    if (!file) return {};
+    if (file->size() == SIZE) return *file;
+    if (file->size() != SIZE * COPIES) return {};
+    std::string key(SIZE, '\0');
+    for (size_t i = 0; i < SIZE; ++i) {
+        const char a = (*file)[i], b = (*file)[i + SIZE], c = (*file)[i + 2 * SIZE];
+        key[i] = static_cast<char>((a & b) | (a & c) | (b & c));
+    }
     return key;
 }
 
-// A damaged key is kept aside: with it, what it once locked might still be rescued.
-std::string LoadKey(const std::filesystem::path& folder) {
-    if (folder.empty()) return MakeKey();
-    const std::filesystem::path path = folder / "key";
-    const std::optional<std::string> stored = Files::Read(path);
-    if (stored && stored->size() == crypto_secretbox_KEYBYTES) return *stored;
+std::string WriteKey(const std::string& key) { return key + key + key; }
 
-    std::string key = MakeKey();
-    if (Files::IsThere(path) && !Files::KeepAside(path)) return key;
-    Files::Replace(path, key);
-    return key;
+// It reaches the disk with the next flush, ahead of all that is enciphered with it.
+std::string LoadKey() {
+    const std::optional<std::string> file = Store::Read(FILE_NAME);
+    std::optional<std::string> key = ReadKey(file);
+    if (!key) {
+        if (file) Store::SetDamaged(FILE_NAME);
+        key = ReadKey(Store::ReadBefore(FILE_NAME));
+    }
+    if (!key) {
+        key = std::string(SIZE, '\0');
+        randombytes_buf(key->data(), SIZE);
+    }
+    const std::string whole = WriteKey(*key);
+    if (whole != file) Store::Write(FILE_NAME, whole);
+    return *key;
 }
 
 const unsigned char* Key() {
-    static std::optional<std::filesystem::path> folder;  // whose key it is
+    static int i_opening = -1;  // the folder's key, read once each time that one is opened
     static std::string key;
-    if (folder != Preferences::Folder()) {
+    if (i_opening != Store::OpenCount()) {
         if (sodium_init() < 0) std::abort();  // without it no key would be random
-        folder = Preferences::Folder();
-        key = LoadKey(*folder);
+        i_opening = Store::OpenCount();
+        key = LoadKey();
     }
     return reinterpret_cast<const unsigned char*>(key.data());
 }

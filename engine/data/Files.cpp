@@ -1,13 +1,10 @@
 #include "engine/data/Files.h"
 
-#include "engine/base/Log.h"
-
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
-#include <cstring>
 #include <fstream>
 #include <iterator>
 
@@ -32,6 +29,21 @@ bool WriteNew(const std::filesystem::path& path, std::string_view content) {
     return ::close(file) == 0 && isWritten;
 }
 
+// A second name: the file never leaves its place. Where the disk knows no second names it is renamed.
+bool KeepAs(const std::filesystem::path& path, const std::filesystem::path& name) {
+    if (!IsThere(path)) return true;
+    ::unlink(name.c_str());
+    return ::link(path.c_str(), name.c_str()) == 0 || ::rename(path.c_str(), name.c_str()) == 0;
+}
+
+// Names too must outlast a power cut. Not every disk can promise it.
+void SyncFolder(const std::filesystem::path& folder) {
+    const int directory = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (directory < 0) return;
+    ::fsync(directory);
+    ::close(directory);
+}
+
 }  // namespace
 
 bool IsThere(const std::filesystem::path& path) {
@@ -49,18 +61,22 @@ std::optional<std::string> Read(const std::filesystem::path& path) {
     return content;
 }
 
-bool Replace(const std::filesystem::path& path, std::string_view content) {
+std::error_code Replace(const std::filesystem::path& path, std::string_view content,
+                        const std::filesystem::path& oldOne) {
     std::filesystem::path fresh = path;
     fresh += ".new";
-    if (WriteNew(fresh, content) && ::rename(fresh.c_str(), path.c_str()) == 0) return true;
-    const int reason = errno;
+    const bool isReplaced = WriteNew(fresh, content) && (oldOne.empty() || KeepAs(path, oldOne)) &&
+                            ::rename(fresh.c_str(), path.c_str()) == 0;
+    if (isReplaced) {
+        SyncFolder(path.parent_path());
+        return {};
+    }
+    const std::error_code reason(errno, std::generic_category());
     ::unlink(fresh.c_str());
-    Log::Error("files: '{}' can't be written: {}", path.string(), std::strerror(reason));
-    return false;
+    return reason;
 }
 
-bool KeepAside(const std::filesystem::path& path) {
-    std::error_code error;
+std::filesystem::path NameAside(const std::filesystem::path& path) {
     std::filesystem::path aside;
     int count = 1;
     do {
@@ -68,24 +84,16 @@ bool KeepAside(const std::filesystem::path& path) {
         aside += count == 1 ? ".damaged" : fmt::format(".damaged{}", count);
         ++count;
     } while (IsThere(aside));
-
-    std::filesystem::rename(path, aside, error);
-    if (error) {
-        Log::Error("files: '{}' can't be read or renamed: {}", path.string(), error.message());
-        return false;
-    }
-    Log::Error("files: '{}' can't be read; kept as '{}'", path.string(), aside.filename().string());
-    return true;
+    return aside;
 }
 
-bool MakePrivateFolder(const std::filesystem::path& path) {
+std::error_code MakePrivateFolder(const std::filesystem::path& path) {
     std::error_code error;
-    if (std::filesystem::is_directory(path, error)) return true;
+    if (std::filesystem::is_directory(path, error)) return {};
     if (std::filesystem::create_directories(path, error)) {
         std::filesystem::permissions(path, std::filesystem::perms::owner_all, error);
     }
-    if (error) Log::Error("files: folder '{}' can't be made: {}", path.string(), error.message());
-    return !error;
+    return error;
 }
 
 }  // namespace Files

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
 
 // Files that the player can't afford to lose.
 namespace Files {
@@ -15,13 +16,15 @@ bool IsThere(const std::filesystem::path& path);
 std::optional<std::string> Read(const std::filesystem::path& path);
 
 // Writes a file for the player's account alone beside the old one, waits until the disk has it, then
-// puts it in its place: after a crash the old or the new one is there, whole.
-bool Replace(const std::filesystem::path& path, std::string_view content);
+// puts it in its place: after a crash the old or the new one is there, whole. The old one goes on
+// under the other name, where one is given.
+std::error_code Replace(const std::filesystem::path& path, std::string_view content,
+                        const std::filesystem::path& oldOne = {});
 
-// Renames a file that can't be used to NAME.damaged, or NAME.damaged2 and so on, and says so.
-bool KeepAside(const std::filesystem::path& path);
+// NAME.damaged, or NAME.damaged2 and so on: nothing of that name is there yet.
+std::filesystem::path NameAside(const std::filesystem::path& path);
 
 // Makes what is missing; only the player's account may enter.
-bool MakePrivateFolder(const std::filesystem::path& path);
+std::error_code MakePrivateFolder(const std::filesystem::path& path);
 
 }  // namespace Files

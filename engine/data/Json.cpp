@@ -127,3 +127,15 @@ private:
 int LineOf(std::string_view text, const std::vector<std::string>& path) { return LineFinder(text).Find(path); }
 
 }  // namespace Json
+
+std::optional<JsonValue> ParseJson(std::string_view text) {
+    constexpr int MOST_DEPTH = 32;  // merging and writing call themselves for each level
+    bool isTooDeep = false;
+    const auto check = [&isTooDeep](int depth, JsonValue::parse_event_t, JsonValue&) {
+        isTooDeep |= depth > MOST_DEPTH;
+        return !isTooDeep;
+    };
+    JsonValue value = JsonValue::parse(text, check, false, true);
+    if (value.is_discarded() || isTooDeep) return {};
+    return value;
+}

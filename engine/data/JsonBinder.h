@@ -9,6 +9,10 @@
 
 using JsonValue = nlohmann::ordered_json;
 
+// Texts from outside: none for what is no JSON, or nested so deeply that nobody sane wrote it.
+// Comments are fine.
+std::optional<JsonValue> ParseJson(std::string_view text);
+
 enum class JsonNames {
     Keys,    // saved records: the short key where there is one
     Fields,  // scene files and the driver

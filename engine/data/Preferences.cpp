@@ -1,94 +1,73 @@
 #include "engine/data/Preferences.h"
 
-#include "engine/base/Maths.h"
-#include "engine/data/Files.h"
-
-#include <nlohmann/json.hpp>
-
-#include <variant>
+#include "engine/base/Log.h"
+#include "engine/data/PreferencesText.h"
+#include "engine/data/Store.h"
 
 namespace {
 
-using Value = std::variant<int, std::string>;
-using Values = std::map<std::string, Value, std::less<>>;
+using PreferencesText::Value;
+using PreferencesText::Values;
 
-struct Store {
-    std::filesystem::path m_folder;
-    Values d_values;
-    bool b_isChanged = false;
-};
+constexpr const char* FILE_NAME = "preferences.json";
 
-Store& Get() {
-    static Store store;
-    return store;
-}
+Values d_values;
+bool b_isChanged = false, b_wasDamaged = false;
+int i_flushes = 0;
 
-std::filesystem::path FilePath() { return Get().m_folder / "preferences.json"; }
-
-// None when the text is no file of preferences.
-std::optional<Values> Read(const std::string& text) {
-    const auto json = nlohmann::json::parse(text, nullptr, false);
-    if (!json.is_object()) return {};
-    Values values;
-    for (const auto& [key, value] : json.items()) {
-        if (value.is_string()) {
-            values[key] = value.get<std::string>();
-        } else if (value.is_number_integer()) {
-            values[key] = Maths::ToInt(value.get<double>());
-        } else {
-            return {};
-        }
+// With what the last good version holds. A damaged value that it lacks may still be of use.
+void Mend(PreferencesText::Reading& reading) {
+    const std::optional<std::string> before = Store::ReadBefore(FILE_NAME);
+    if (!before) return;
+    PreferencesText::Reading older = PreferencesText::Read(*before);
+    if (reading.d_values.empty() && reading.l_damaged.empty()) {
+        reading.d_values = std::move(older.d_values);
+        return;
     }
-    return values;
-}
-
-std::string Write(const Values& values) {
-    auto json = nlohmann::json::object();
-    for (const auto& [key, value] : values) {
-        std::visit([&json, &key](const auto& held) { json[key] = held; }, value);
+    for (const std::string& key : reading.l_damaged) {
+        const auto found = older.d_values.find(key);
+        if (found != older.d_values.end()) reading.d_values[key] = found->second;
     }
-    // One broken text must not keep all the others from the disk.
-    return json.dump(0, ' ', false, nlohmann::json::error_handler_t::replace) + "\n";
 }
 
 void Set(std::string_view key, Value value) {
-    Values& values = Get().d_values;
-    const auto found = values.find(key);
-    if (found != values.end() && found->second == value) return;
-    values.insert_or_assign(std::string(key), std::move(value));
-    Get().b_isChanged = true;
+    const auto found = d_values.find(key);
+    if (found != d_values.end() && found->second == value) return;
+    d_values.insert_or_assign(std::string(key), std::move(value));
+    b_isChanged = true;
 }
-
-int i_flushes = 0;
 
 template <class T>
 const T* Find(std::string_view key) {
-    const auto found = Get().d_values.find(key);
-    return found == Get().d_values.end() ? nullptr : std::get_if<T>(&found->second);
+    const auto found = d_values.find(key);
+    return found == d_values.end() ? nullptr : std::get_if<T>(&found->second);
 }
 
 }  // namespace
 
-void Preferences::Open(const std::filesystem::path& folder) {
-    Get() = Store{.m_folder = folder, .d_values = {}};
-    if (folder.empty()) return;
-    Files::MakePrivateFolder(folder);
-    const std::optional<std::string> text = Files::Read(FilePath());
-    if (!text) {
-        // There but unreadable: the next flush must not write over it.
-        if (Files::IsThere(FilePath())) Files::KeepAside(FilePath());
-        return;
-    }
-    if (std::optional<Values> values = Read(*text)) {
-        Get().d_values = std::move(*values);
-    } else {
-        Files::KeepAside(FilePath());
-    }
+bool Preferences::Open(const std::filesystem::path& folder) {
+    d_values.clear();
+    b_isChanged = b_wasDamaged = false;
+    if (!Store::Open(folder)) return false;
+
+    const std::optional<std::string> text = Store::Read(FILE_NAME);
+    PreferencesText::Reading reading;
+    if (text) reading = PreferencesText::Read(*text);
+    if (!text || !reading.b_isWhole) Mend(reading);
+    b_wasDamaged = text ? !reading.b_isWhole : !reading.d_values.empty();
+    d_values = std::move(reading.d_values);
+    if (!b_wasDamaged) return true;
+
+    Log::Error("preferences: '{}' is damaged; {} entries could be read", FILE_NAME, d_values.size());
+    if (text) Store::SetDamaged(FILE_NAME);
+    b_isChanged = true;  // the mended ones are written soon
+    return true;
 }
 
-const std::filesystem::path& Preferences::Folder() { return Get().m_folder; }
+const std::filesystem::path& Preferences::Folder() { return Store::Folder(); }
+bool Preferences::WasDamaged() { return b_wasDamaged; }
 
-bool Preferences::Has(std::string_view key) { return Get().d_values.contains(key); }
+bool Preferences::Has(std::string_view key) { return d_values.contains(key); }
 
 int Preferences::Int(std::string_view key, int byDefault) {
     const int* value = Find<int>(key);
@@ -104,25 +83,35 @@ void Preferences::SetInt(std::string_view key, int value) { Set(key, value); }
 void Preferences::SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
 
 void Preferences::Delete(std::string_view key) {
-    const auto found = Get().d_values.find(key);
-    if (found == Get().d_values.end()) return;
-    Get().d_values.erase(found);
-    Get().b_isChanged = true;
+    const auto found = d_values.find(key);
+    if (found == d_values.end()) return;
+    d_values.erase(found);
+    b_isChanged = true;
 }
 
 void Preferences::DeleteAll() {
-    if (Get().d_values.empty()) return;
-    Get().d_values.clear();
-    Get().b_isChanged = true;
+    if (d_values.empty()) return;
+    d_values.clear();
+    b_isChanged = true;
 }
 
-bool Preferences::Flush() {
-    Store& store = Get();
-    if (!store.b_isChanged || store.m_folder.empty()) return true;
-    if (!Files::Replace(FilePath(), Write(store.d_values))) return false;
-    store.b_isChanged = false;
+namespace {
+void GiveToStore() {
+    if (!b_isChanged || Store::Folder().empty()) return;
+    Store::Write(FILE_NAME, PreferencesText::Write(d_values));
+    b_isChanged = false;
     ++i_flushes;
-    return true;
+}
+}  // namespace
+
+bool Preferences::Flush() {
+    GiveToStore();
+    return Store::Flush();
+}
+
+void Preferences::FlushBeside() {
+    GiveToStore();
+    Store::FlushBeside();
 }
 
 int Preferences::FlushCount() { return i_flushes; }

@@ -5,14 +5,16 @@
 #include <string_view>
 
 // What the game is told to keep: numbers and texts by key. Values are in force at once and reach the
-// disk with Flush: on pause, on quit, and when somebody asks. An empty text is a value.
+// disk with a flush: on pause, on quit, and when somebody asks. An empty text is a value.
 class Preferences {
 public:
-    // Reads DIR/preferences.json; without Open everything stays in memory. An unreadable file is kept
-    // aside under another name.
-    static void Open(const std::filesystem::path& folder);
+    // Reads DIR/preferences.json; without Open everything stays in memory. A damaged entry costs that entry
+    // alone: its last good value comes back from the file before. False: another program has the folder.
+    static bool Open(const std::filesystem::path& folder);
     // Where the player's data lies; empty without Open.
     static const std::filesystem::path& Folder();
+    // What was opened had damaged entries.
+    static bool WasDamaged();
 
     static bool Has(std::string_view key);
     // The default also when the key holds the other kind.
@@ -27,5 +29,7 @@ public:
     // Written whole beside the old file, then put in its place: a crash leaves the old or the new one.
     // Does nothing when nothing changed. False when the disk refused; the next call tries again.
     static bool Flush();
-    static int FlushCount();  // files written since the start, for tests that count them
+    // The same without waiting for the disk: no frame stutters.
+    static void FlushBeside();
+    static int FlushCount();  // files given to the disk since the start, for tests that count them
 };

@@ -17,6 +17,7 @@ void Load(std::initializer_list<std::filesystem::path> files);
 // Names are paths with dots. The default also when the value is of another kind.
 std::string Text(std::string_view name, std::string_view byDefault = {});
 double Number(std::string_view name, double byDefault = 0);
+double Number(std::string_view name, double byDefault, double lowest, double highest);  // else the default
 bool Flag(std::string_view name, bool byDefault = false);
 
 // For one run: the command line and tests.

@@ -89,8 +89,7 @@ float DotsPerInch() {
     if (display >= 0 && SDL_GetDisplayDPI(display, &density, nullptr, nullptr) == 0 && IsDensity(density)) {
         return density;
     }
-    const auto setting = static_cast<float>(Settings::Number("density", DEFAULT_DENSITY));
-    return IsDensity(setting) ? setting : DEFAULT_DENSITY;
+    return static_cast<float>(Settings::Number("density", DEFAULT_DENSITY, LOWEST_DENSITY, HIGHEST_DENSITY));
 }
 
 }  // namespace Device

@@ -16,6 +16,7 @@
 
 #include <chrono>
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <thread>
 
@@ -29,13 +30,15 @@ volatile std::sig_atomic_t b_wasSignalled = 0;
 bool b_isEnding = false, b_isRestarting = false;
 std::chrono::steady_clock::time_point m_nextFrame;
 
-// The first signal ends the game in order, a second one at once.
+// The first signal ends the game in order, a second one at once. A terminal that closes may send several.
 void ListenToSignals() {
     struct sigaction action {};
     action.sa_handler = [](int) { b_wasSignalled = 1; };
     action.sa_flags = static_cast<int>(SA_RESETHAND);
     sigaction(SIGINT, &action, nullptr);
     sigaction(SIGTERM, &action, nullptr);
+    action.sa_flags = 0;
+    sigaction(SIGHUP, &action, nullptr);
     std::signal(SIGPIPE, SIG_IGN);
 }
 
@@ -141,6 +144,12 @@ void SetFocused(bool focused) {
 }
 
 bool IsPaused() { return Frame::IsPaused(); }
+
+void TellBeforeTheWindow(const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    if (isatty(STDERR_FILENO)) return;
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Window::Options().s_title, text.c_str(), nullptr);
+}
 
 bool OpenAddress(const std::string& address) {
     const bool isSecure = address.starts_with("https://");

@@ -33,6 +33,9 @@ void SetPaused(bool paused);
 void SetFocused(bool focused);
 bool IsPaused();
 
+// Why the game doesn't start: on the terminal, or in a small window for those who see none.
+void TellBeforeTheWindow(const std::string& text);
+
 // In the person's own browser. Only https; false when refused.
 bool OpenAddress(const std::string& address);
 

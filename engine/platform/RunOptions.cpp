@@ -46,9 +46,10 @@ void ReadSize(RunOptions& options, const std::string& text) {
     const size_t middle = std::min(text.find('x'), text.size());
     options.i_width = ToNumber<int>("--size", std::string_view(text).substr(0, middle));
     options.i_height = ToNumber<int>("--size", std::string_view(text).substr(std::min(middle + 1, text.size())));
-    const auto isSensible = [](int side) { return side >= 64 && side <= 8192; };
+    const auto isSensible = [](int side) { return side >= Window::SMALLEST_SIDE && side <= Window::LARGEST_SIDE; };
     if (!isSensible(options.i_width) || !isSensible(options.i_height)) {
-        throw std::runtime_error("--size needs sides from 64 to 8192");
+        throw std::runtime_error(
+            fmt::format("--size needs sides from {} to {}", Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
     }
 }
 
@@ -117,11 +118,9 @@ void RunOptions::Apply() {
 
     if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::DataFolder();
     std::error_code error;
-    if (!m_dataFolder.empty()) {
-        std::filesystem::create_directories(m_dataFolder, error);
-        if (!error && access(m_dataFolder.c_str(), W_OK) == 0) return;
-        Log::Error("data: {} can't be written; nothing will be kept", m_dataFolder.string());
-    }
+    // One that can't be written is opened all the same: what it holds is played with.
+    if (!m_dataFolder.empty()) return;
+    if (!b_isDriven) Log::Error("data: this account has no folder for it; nothing will be kept");
     std::string name = (std::filesystem::temp_directory_path(error) / "game-XXXXXX").string();
     m_dataFolder = mkdtemp(name.data()) ? name : std::string();
     b_isDataTemporary = !m_dataFolder.empty();

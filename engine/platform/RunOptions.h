@@ -21,7 +21,7 @@ struct RunOptions {
     // None after saying why, or after the help; the exit code then.
     static std::optional<RunOptions> Parse(int count, char** words, int& exitCode);
 
-    // Settles where the player's data lies, makes the folder, fixes clock and chance.
+    // Settles where the player's data lies, fixes clock and chance.
     void Apply();
     // Removes the data of a driven run.
     void CleanUp() const;

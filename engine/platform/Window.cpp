@@ -13,7 +13,6 @@ namespace Window {
 namespace {
 
 constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
-constexpr int SMALLEST_SIDE = 64, LARGEST_SIDE = 8192;
 
 SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;

@@ -14,6 +14,8 @@ union SDL_Event;
 // Drawing goes to framebuffer 0 between two calls of Show(); the context is always current.
 namespace Window {
 
+constexpr int SMALLEST_SIDE = 64, LARGEST_SIDE = 8192;
+
 struct Options {
     int i_width = 0, i_height = 0;  // 0: the largest portrait shape that fits
     const char* s_title = "Veldaria";

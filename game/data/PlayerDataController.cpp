@@ -134,7 +134,7 @@ void PlayerDataController::Save() {
 
 void PlayerDataController::WriteToDisk() {
     AchievementController::Save();
-    Preferences::Flush();
+    Preferences::FlushBeside();
 }
 
 void PlayerDataController::d_debug() {

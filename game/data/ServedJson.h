@@ -1,6 +1,6 @@
 #pragma once
 
-#include <nlohmann/json.hpp>
+#include "engine/data/JsonBinder.h"
 
 #include <optional>
 #include <string>
@@ -10,10 +10,7 @@
 // alone: the JSON library is large.
 namespace ServedJson {
 
-using Value = nlohmann::ordered_json;
-
-// None for what is no JSON, or nested so deeply that nobody sane sent it.
-std::optional<Value> Parse(std::string_view text);
+using Value = JsonValue;
 
 // The value itself, or what its text holds.
 std::optional<Value> Unwrap(const Value& value);

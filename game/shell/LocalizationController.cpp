@@ -16,6 +16,7 @@ REGISTER_COMPONENT(LocalizationController);
 namespace {
 
 constexpr const char* ISFIRSTTIME = "ISFIRSTTIME";
+constexpr const char* TABLE = "texts/texts";  // as the first scene names it
 
 struct SystemLanguage {
     std::string_view s_code, s_name;
@@ -66,6 +67,13 @@ void LocalizationController::InitLanguage() {
 std::string LocalizationController::GetCurrentDeviceLanguage() {
     const auto found = std::ranges::find(SYSTEM_LANGUAGES, Device::SystemLanguage(), &SystemLanguage::s_code);
     return found == SYSTEM_LANGUAGES.end() ? ENGLISH : std::string(found->s_name);
+}
+
+std::string LocalizationController::GetBeforeTheScenes(std::string_view key) {
+    const auto table = Resources::Load<std::string>(TABLE);
+    if (table) Texts::SetLoadFunction([&table] { return *table; });
+    Texts::SetLanguage(ValidateLanguage(GetCurrentDeviceLanguage()));
+    return Texts::Get(key);
 }
 
 std::string LocalizationController::ValidateLanguage(const std::string& language) {

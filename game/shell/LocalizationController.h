@@ -33,6 +33,8 @@ public:
     void Init() { InitLanguage(); }
     void InitLanguage();
     static std::string GetCurrentDeviceLanguage();
+    // For a program that ends before the first scene, in the device's language.
+    static std::string GetBeforeTheScenes(std::string_view key);
     // The language itself, or English when the table lacks it.
     static std::string ValidateLanguage(const std::string& language);
     // overwriteDefault: the player picked it, so it is kept. Nothing happens when it is in force already.

@@ -3,6 +3,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
+#include "engine/data/Store.h"
 #include "engine/data/Texts.h"
 
 #include <gtest/gtest.h>
@@ -59,17 +60,95 @@ TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
     EXPECT_EQ(Preferences::Text("gone", "default"), "default");
 }
 
-TEST_F(PreferencesTest, KeepsAnUnreadableFileAside) {
+TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndTheOneBeforeServes) {
     for (const char* text : {"{\"coins\":1", "[]", ""}) {
         Write("preferences.json", text);
         Preferences::Open(m_folder);
-        EXPECT_FALSE(Preferences::Has("coins"));
+        EXPECT_TRUE(Preferences::WasDamaged());
+        EXPECT_EQ(Preferences::Int("coins"), std::string_view(text).starts_with("{") ? 0 : 2);
         Preferences::SetInt("coins", 2);
         EXPECT_TRUE(Preferences::Flush());
     }
     EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged"), "{\"coins\":1");
     EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged2"), "[]");
     EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged3"), "");
+}
+
+TEST_F(PreferencesTest, AChangedBitCostsAtMostTheNewestValueOfItsEntry) {
+    const auto write = [](int number) {
+        Preferences::SetInt("coins", number);
+        Preferences::SetText("Save", fmt::format("game \"{}\"", number));
+        Preferences::SetText("seen_3_RU", "é");
+        ASSERT_TRUE(Preferences::Flush());
+    };
+    Preferences::SetInt("gone", 1);
+    write(7);
+    Preferences::Delete("gone");
+    write(8);
+    const std::string good = Files::Read(m_folder / "preferences.json").value();
+    for (size_t bit = 0; bit < good.size() * 8; ++bit) {
+        std::string bad = good;
+        bad[bit / 8] = static_cast<char>(bad[bit / 8] ^ (1 << bit % 8));
+        Write("preferences.json", bad);
+        Preferences::Open(m_folder);
+        const int coins = Preferences::Int("coins");
+        const std::string save = Preferences::Text("Save");
+        ASSERT_TRUE(coins == 7 || coins == 8) << "bit " << bit << ": " << bad;
+        ASSERT_TRUE(save == "game \"7\"" || save == "game \"8\"") << "bit " << bit << ": " << bad;
+        ASSERT_EQ(Preferences::Text("seen_3_RU"), "é") << "bit " << bit << ": " << bad;
+        ASSERT_FALSE(Preferences::Has("gone")) << "bit " << bit << ": " << bad;
+    }
+}
+
+TEST_F(PreferencesTest, AFolderOfOlderProgramsOpensWhole) {
+    Write("preferences.json", "{\n\"Playing_SP\": \"\",\n\"coins\": 12,\n\"name\": \"a\\nb\"\n}\n");
+    Preferences::Open(m_folder);
+    EXPECT_FALSE(Preferences::WasDamaged());
+    EXPECT_EQ(Preferences::Int("coins"), 12);
+    EXPECT_EQ(Preferences::Text("name"), "a\nb");
+
+    Write("preferences.json", "{\n\"Playing_SP\": \"\",\n\"coins\": 12,\n\"name\": \"a\\nb\n}\n");
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Preferences::Int("coins"), 12) << "a broken line costs that line alone";
+}
+
+TEST_F(PreferencesTest, WhatTheDiskRefusesWaitsAndIsToldOnce) {
+    const fs::path inTheWay = m_folder / "preferences.json.new" / "something";
+    fs::create_directories(inTheWay);
+    const int errors = Log::Count(Log::Level::Error);
+    for (int i = 0; i < 3; ++i) {
+        Preferences::SetInt("coins", i);
+        EXPECT_FALSE(Preferences::Flush());
+    }
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
+    EXPECT_EQ(Store::GetState(), Store::State::Failing);
+
+    fs::remove_all(inTheWay.parent_path());
+    EXPECT_TRUE(Preferences::Flush()) << "nothing new, but something waits";
+    EXPECT_EQ(Store::GetState(), Store::State::Kept);
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Preferences::Int("coins"), 2);
+}
+
+TEST_F(PreferencesTest, OneProgramHasTheFolderUntilItEndsHoweverItEnds) {
+    Preferences::Open({});
+    int ready[2];
+    ASSERT_EQ(pipe(ready), 0);
+    const pid_t other = fork();
+    if (other == 0) {
+        const char answer = Preferences::Open(m_folder) ? 'y' : 'n';
+        if (write(ready[1], &answer, 1) != 1) _exit(1);
+        for (;;) pause();
+    }
+    char answer = 0;
+    ASSERT_EQ(read(ready[0], &answer, 1), 1);
+    EXPECT_EQ(answer, 'y');
+    EXPECT_FALSE(Preferences::Open(m_folder));
+    kill(other, SIGKILL);
+    waitpid(other, nullptr, 0);
+    EXPECT_TRUE(Preferences::Open(m_folder));
+    close(ready[0]);
+    close(ready[1]);
 }
 
 TEST_F(PreferencesTest, ABrokenTextCostsNoOtherValue) {
@@ -123,20 +202,48 @@ TEST_F(CipherTest, OpensItsOwnTextsAndNoChangedOnes) {
 
 TEST_F(CipherTest, TheKeyIsPrivateAndOneForEachInstallation) {
     const std::string locked = Cipher::Encipher("saved");
+    ASSERT_TRUE(Preferences::Flush());
     EXPECT_EQ(fs::status(m_folder / "key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 
     Preferences::Open({});
     EXPECT_FALSE(Cipher::Decipher(locked)) << "another installation";
     Preferences::Open(m_folder);
     EXPECT_EQ(Cipher::Decipher(locked), "saved");
+}
 
-    Preferences::Open({});
-    Cipher::Encipher("");  // lets go of the folder's key
-    Write("key", "too short");
-    Preferences::Open(m_folder);
-    EXPECT_FALSE(Cipher::Decipher(locked));
+TEST_F(CipherTest, ADamagedKeyStillOpens) {
+    const std::string locked = Cipher::Encipher("saved");
+    ASSERT_TRUE(Preferences::Flush());
+    const std::string key = Files::Read(m_folder / "key").value();
+    std::string changed = key;
+    changed[3] ^= 4;
+    changed[50] ^= 1;
+    for (const std::string& damaged : {changed, std::string("too short"), std::string()}) {
+        Write("key", damaged);
+        Preferences::Open(m_folder);
+        EXPECT_EQ(Cipher::Decipher(locked), "saved") << damaged.size();
+        EXPECT_TRUE(Preferences::Flush());
+        EXPECT_EQ(Files::Read(m_folder / "key"), key) << "mended";
+    }
     EXPECT_EQ(Files::Read(m_folder / "key.damaged"), "too short");
-    EXPECT_EQ(Cipher::Decipher(Cipher::Encipher("new")), "new");
+
+    Write("key", key.substr(0, 32));  // as older programs wrote it
+    fs::remove(m_folder / "key.before");
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Cipher::Decipher(locked), "saved");
+}
+
+TEST_F(CipherTest, NoTextReachesTheDiskBeforeItsKey) {
+    const fs::path inTheWay = m_folder / "key.new" / "something";
+    fs::create_directories(inTheWay);
+    Preferences::SetText("data", Cipher::Encipher("saved"));
+    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_FALSE(fs::exists(m_folder / "preferences.json"));
+
+    fs::remove_all(inTheWay.parent_path());
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Open(m_folder);
+    EXPECT_EQ(Cipher::Decipher(Preferences::Text("data")), "saved");
 }
 
 TEST_F(SettingsTest, LaterFilesWinValueByValue) {

@@ -1,0 +1,101 @@
+#include "engine/data/PreferencesText.h"
+
+#include "engine/base/Maths.h"
+
+#include <nlohmann/json.hpp>
+
+#include <set>
+
+namespace PreferencesText {
+namespace {
+
+using Json = nlohmann::json;
+
+constexpr const char* CHECKS = "";  // the key of the entry that tells about the others
+
+constexpr const char* BETWEEN = ",\n\n";  // a changed line end doesn't join two entries
+
+// Letters that JSON can't hold are replaced: one broken text must not keep all others from the disk.
+std::string ToJson(const Value& value) {
+    if (const int* number = std::get_if<int>(&value)) return std::to_string(*number);
+    return Json(std::get<std::string>(value)).dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+// Of the value as it stands in the text. FNV-1a: any single changed bit changes the sum.
+std::string CheckSum(std::string_view key, std::string_view written) {
+    uint64_t sum = 14695981039346656037u;
+    for (const std::string_view text : {key, std::string_view(":"), written}) {
+        for (const char letter : text) sum = (sum ^ static_cast<unsigned char>(letter)) * 1099511628211u;
+    }
+    return fmt::format("{:016x}", sum);
+}
+
+void Take(const Json& object, Reading& reading) {
+    for (const auto& [key, value] : object.items()) {
+        if (value.is_string()) {
+            reading.d_values[key] = value.get<std::string>();
+        } else if (value.is_number_integer()) {
+            reading.d_values[key] = Maths::ToInt(value.get<double>());
+        } else {
+            reading.b_isWhole = false;
+        }
+    }
+}
+
+void TakeLineByLine(const std::string& text, Reading& reading) {
+    reading.b_isWhole = false;
+    for (size_t begin = 0; begin < text.size();) {
+        const size_t end = std::min(text.find('\n', begin), text.size());
+        std::string_view line = std::string_view(text).substr(begin, end - begin);
+        begin = end + 1;
+        if (line.ends_with(',')) line.remove_suffix(1);
+        const Json entry = Json::parse(fmt::format("{{{}}}", line), nullptr, false);
+        if (entry.is_object()) Take(entry, reading);
+    }
+}
+
+constexpr size_t SUM_LENGTH = 16;
+
+void Check(std::string_view checks, Reading& reading) {
+    std::set<std::string_view> sums;
+    while (!checks.empty()) {
+        const std::string_view line = checks.substr(0, checks.find('\n'));
+        checks.remove_prefix(std::min(line.size() + 1, checks.size()));
+        const size_t end = line.size() - std::min(line.size(), SUM_LENGTH);
+        sums.insert(line.substr(end));
+        const std::string_view name = line.substr(0, std::max<size_t>(end, 1) - 1);
+        if (!reading.d_values.contains(name)) reading.l_damaged.emplace_back(name);
+    }
+    for (const auto& [key, value] : reading.d_values) {
+        if (!sums.contains(CheckSum(key, ToJson(value)))) reading.l_damaged.push_back(key);
+    }
+    if (!reading.l_damaged.empty()) reading.b_isWhole = false;
+}
+
+}  // namespace
+
+std::string Write(const Values& values) {
+    std::string checks, entries;
+    for (const auto& [key, value] : values) {
+        const std::string written = ToJson(value);
+        checks += fmt::format("{} {}\n", key, CheckSum(key, written));
+        entries += fmt::format("{}{}: {}", BETWEEN, ToJson(key), written);
+    }
+    return fmt::format("{{\n{}: {}{}\n}}\n", ToJson(CHECKS), ToJson(checks), entries);
+}
+
+Reading Read(const std::string& text) {
+    Reading reading;
+    const Json json = Json::parse(text, nullptr, false);
+    if (json.is_object()) {
+        Take(json, reading);
+    } else {
+        TakeLineByLine(text, reading);
+    }
+    const auto checks = reading.d_values.extract(CHECKS);
+    const std::string* sums = checks ? std::get_if<std::string>(&checks.mapped()) : nullptr;
+    if (sums) Check(*sums, reading);
+    return reading;
+}
+
+}  // namespace PreferencesText

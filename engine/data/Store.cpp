@@ -1,0 +1,192 @@
+#include "engine/data/Store.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cerrno>
+#include <deque>
+#include <mutex>
+#include <set>
+#include <thread>
+
+namespace Store {
+namespace {
+
+struct File {
+    std::string s_name, s_content;
+};
+
+// The folder itself is locked: nothing is left behind by a program that was killed.
+class FolderLock {
+public:
+    ~FolderLock() { Release(); }
+
+    bool Take(const std::filesystem::path& folder) {
+        Release();
+        i_file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+        // Some disks know no locks: play on there.
+        return i_file < 0 || ::flock(i_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+    }
+    void Release() {
+        if (i_file >= 0) ::close(i_file);
+        i_file = -1;
+    }
+
+private:
+    int i_file = -1;
+};
+
+std::filesystem::path m_folder;
+int i_openCount = 0;
+FolderLock m_folderLock;
+std::atomic<State> m_state = State::Kept;
+
+std::mutex m_lock;  // for the three below
+std::deque<File> l_waiting;
+std::set<std::string> l_damaged;
+bool b_isWriting = false;
+
+std::jthread m_writer;  // ends as soon as nothing waits
+
+State ToState(const std::error_code& reason) {
+    if (!reason) return State::Kept;
+    if (reason == std::errc::no_space_on_device || reason.value() == EDQUOT) return State::Full;
+    const bool isReadOnly = reason == std::errc::read_only_file_system || reason == std::errc::permission_denied ||
+                            reason == std::errc::operation_not_permitted;
+    return isReadOnly ? State::ReadOnly : State::Failing;
+}
+
+// One line when it begins and one when it is over, however often it is tried in between.
+void SetState(const std::error_code& reason) {
+    const State state = ToState(reason);
+    if (m_state.exchange(state) == state) return;
+    if (reason) {
+        Log::Error("data: nothing can be kept in '{}': {}", m_folder.string(), reason.message());
+    } else {
+        Log::Info("data: kept again in '{}'", m_folder.string());
+    }
+}
+
+std::filesystem::path BeforePath(const std::string& name) { return m_folder / (name + ".before"); }
+
+std::error_code WriteFile(const File& file, bool isOldOneDamaged) {
+    const std::filesystem::path path = m_folder / file.s_name, before = BeforePath(file.s_name);
+    const bool hasGoodOne = !isOldOneDamaged && Files::IsThere(path);
+    // From the first writing on there are two.
+    if (!hasGoodOne && !Files::IsThere(before)) Files::Replace(before, file.s_content);
+    return Files::Replace(path, file.s_content, hasGoodOne ? before : Files::NameAside(path));
+}
+
+// None when nothing waits or the disk refused.
+std::optional<File> TakeFirst(bool& isDamaged) {
+    std::lock_guard lock(m_lock);
+    if (l_waiting.empty()) {
+        b_isWriting = false;
+        return {};
+    }
+    File file = std::move(l_waiting.front());
+    l_waiting.pop_front();
+    isDamaged = l_damaged.contains(file.s_name);
+    return file;
+}
+
+void PutBack(File file) {
+    std::lock_guard lock(m_lock);
+    b_isWriting = false;
+    const bool hasNewer = std::ranges::find(l_waiting, file.s_name, &File::s_name) != l_waiting.end();
+    if (!hasNewer) l_waiting.push_front(std::move(file));
+}
+
+bool WriteWaiting() {
+    bool isDamaged = false;
+    while (std::optional<File> file = TakeFirst(isDamaged)) {
+        const std::error_code reason = WriteFile(*file, isDamaged);
+        SetState(reason);
+        if (reason) {
+            PutBack(std::move(*file));
+            return false;
+        }
+        std::lock_guard lock(m_lock);
+        l_damaged.erase(file->s_name);
+    }
+    return true;
+}
+
+void WaitForWriter() {
+    if (m_writer.joinable()) m_writer.join();
+}
+
+}  // namespace
+
+bool Open(const std::filesystem::path& folder) {
+    WaitForWriter();
+    m_folderLock.Release();
+    l_waiting.clear();
+    l_damaged.clear();
+    ++i_openCount;
+    m_folder = folder;
+    m_state = State::Kept;
+    if (folder.empty()) return true;
+
+    const std::error_code reason = Files::MakePrivateFolder(folder);
+    if (!m_folderLock.Take(folder)) {
+        m_folder.clear();
+        return false;
+    }
+    if (reason) {
+        SetState(reason);
+    } else if (::access(folder.c_str(), W_OK) != 0) {
+        SetState(std::error_code(errno, std::generic_category()));
+    }
+    return true;
+}
+
+const std::filesystem::path& Folder() { return m_folder; }
+int OpenCount() { return i_openCount; }
+State GetState() { return m_state; }
+
+std::optional<std::string> Read(const std::string& name) {
+    if (m_folder.empty()) return {};
+    std::optional<std::string> content = Files::Read(m_folder / name);
+    if (!content && Files::IsThere(m_folder / name)) SetDamaged(name);
+    return content;
+}
+
+std::optional<std::string> ReadBefore(const std::string& name) {
+    return m_folder.empty() ? std::nullopt : Files::Read(BeforePath(name));
+}
+
+void SetDamaged(const std::string& name) {
+    std::lock_guard lock(m_lock);
+    l_damaged.insert(name);
+}
+
+void Write(const std::string& name, std::string content) {
+    if (m_folder.empty()) return;
+    std::lock_guard lock(m_lock);
+    // To the end, also when an older one waits: it may need what was given in between.
+    std::erase_if(l_waiting, [&name](const File& file) { return file.s_name == name; });
+    l_waiting.push_back({name, std::move(content)});
+}
+
+bool Flush() {
+    WaitForWriter();
+    return WriteWaiting();
+}
+
+void FlushBeside() {
+    {
+        std::lock_guard lock(m_lock);
+        if (b_isWriting || l_waiting.empty()) return;  // the writer takes the new ones along
+        b_isWriting = true;
+    }
+    WaitForWriter();
+    m_writer = std::jthread(WriteWaiting);
+}
+
+}  // namespace Store
