@@ -61,7 +61,7 @@ bool Apply(const ServedJson::Value& element) {
 }  // namespace
 
 bool DraveloData::praseData(std::string_view text) {
-    const auto document = ParseJson(text);
+    const auto document = ServedJson::Parse(text);
     const auto data = document ? ServedJson::Unwrap(ServedJson::Member(*document, "data")) : std::nullopt;
     if (!data || !data->is_array()) {
         Log::Warning("configuration: a document of {} bytes holds no list 'data'", text.size());

@@ -25,7 +25,7 @@ std::string SeedVersion() {
 
 // {"data": {"business_config": "2026-03"}}
 std::string NamedBy(const std::string& reply) {
-    const auto document = ParseJson(reply);
+    const auto document = ServedJson::Parse(reply);
     if (!document) return {};
     return ServedJson::ToText(ServedJson::Member(ServedJson::Member(*document, "data"), "business_config"));
 }

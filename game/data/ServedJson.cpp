@@ -4,7 +4,7 @@ namespace ServedJson {
 
 std::optional<Value> Unwrap(const Value& value) {
     if (!value.is_string()) return value;
-    return ParseJson(value.get_ref<const std::string&>());
+    return Parse(value.get_ref<const std::string&>());
 }
 
 const Value& Member(const Value& object, std::string_view name) {

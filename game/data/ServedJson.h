@@ -12,6 +12,9 @@ namespace ServedJson {
 
 using Value = JsonValue;
 
+// None for what is no JSON, or nested too deeply.
+inline std::optional<Value> Parse(std::string_view text) { return ParseJson(text); }
+
 // The value itself, or what its text holds.
 std::optional<Value> Unwrap(const Value& value);
 
