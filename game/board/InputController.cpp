@@ -10,11 +10,11 @@
 #include "game/core/GameController.h"
 #include "game/core/ISessionScreens.h"
 #include "game/data/PlayerData.h"
-#include "game/debug/DebugOptions.h"
+#include "game/data/tuning/DebugOptions.h"
 #include "game/multiplayer/net/GC_AI.h"
+#include "game/records/StageTutorialFinger.h"
 #include "game/shell/Utils.h"
-#include "game/stage/KeshGameAchievementController.h"
-#include "game/stage/StageTutorialFinger.h"
+#include "game/stage/model/KeshGameAchievementController.h"
 
 REGISTER_COMPONENT(InputController);
 

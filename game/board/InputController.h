@@ -2,7 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
-#include "game/core/BoardEvents.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/Tile.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 

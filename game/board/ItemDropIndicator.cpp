@@ -1,7 +1,7 @@
 #include "game/board/ItemDropIndicator.h"
 
 #include "engine/data/Binder.h"
-#include "game/shell/WidgetUtils.h"
+#include "game/ui/framework/WidgetUtils.h"
 
 REGISTER_COMPONENT(ItemDropIndicator);
 

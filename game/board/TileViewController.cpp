@@ -10,8 +10,8 @@
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/shell/ResourceController.h"
-#include "game/themes/ThemeController.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/themes/model/ThemeController.h"
 
 REGISTER_COMPONENT(TileViewController);
 

@@ -4,11 +4,11 @@
 #include "game/board/TileViewGrid.h"
 #include "game/board/TileViewPool.h"
 #include "game/board/TileViewsById.h"
-#include "game/core/BoardEvents.h"
 #include "game/core/GC_Power.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/ChangeRecords.h"
 #include "game/core/rules/IBoardHost.h"
-#include "game/shell/Range_Float.h"
+#include "game/records/Range_Float.h"
 #include "game/ui/framework/TweenColor.h"
 
 #include <array>

@@ -1,6 +1,6 @@
-#include "game/board/AudioSet.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
+#include "game/sound/AudioSet.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -8,8 +8,8 @@
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/Chars.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/records/Chars.h"
 #include "game/shell/Callback.h"
 
 // A swipe: what slides, what meets, what appears.

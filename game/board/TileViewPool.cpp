@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "game/shell/WidgetUtils.h"
+#include "game/ui/framework/WidgetUtils.h"
 
 namespace {
 

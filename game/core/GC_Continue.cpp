@@ -2,7 +2,7 @@
 
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/UFOReward.h"
+#include "game/records/UFOReward.h"
 #include "game/shell/random/Picks.h"
 
 int GC::GC_Continue::Continue(std::vector<UFOReward>& types, std::vector<float>& chances) {

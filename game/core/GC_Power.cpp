@@ -3,15 +3,15 @@
 #include <limits>
 
 #include "engine/base/Log.h"
-#include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/VantorController.h"
 #include "game/shell/Callback.h"
-#include "game/world/BuildShopCellData.h"
-#include "game/world/KeshShopBuildingController.h"
+#include "game/sound/AudioSet.h"
+#include "game/world/model/BuildShopCellData.h"
+#include "game/world/model/KeshShopBuildingController.h"
 
 namespace GC {
 

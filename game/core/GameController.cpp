@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "game/core/BoardEvents.h"
 #include "game/core/ISessionScreens.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/ghosts/GC_Ghost.h"
@@ -13,9 +13,9 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
+#include "game/records/StageTutorialFinger.h"
 #include "game/shell/DebugLog.h"
-#include "game/stage/StageTutorialFinger.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 
 REGISTER_COMPONENT(GameController);
 
@@ -39,7 +39,6 @@ void GameController::OnObjectCreated() {
     InitComps();
     m_state = GameState::Init;
     LoadStageProgress();
-    UpdateCloudLevelData();
 }
 
 void GameController::OnFirstFrame() {
@@ -184,6 +183,11 @@ std::string GameController::SelfID() const { return gc_multiplayer->s_selfID; }
 GhostPlayer* GameController::FindPlayer(const std::string& uID) {
     const auto found = gc_ghost->d_players.find(uID);
     return found == gc_ghost->d_players.end() ? nullptr : found->second.get();
+}
+
+int GameController::SeatOf(const std::string& uID) const {
+    const PlayerState* player = gc_multiplayer->GetPlayerByID(uID);
+    return player ? player->i_index : 0;
 }
 
 std::string GameController::PlayerIDs() const {

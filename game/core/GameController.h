@@ -18,9 +18,8 @@
 #include "game/core/StageProgress.h"
 #include "game/core/rules/GC_EventStack.h"
 #include "game/core/rules/GC_TileMap.h"
+#include "game/core/rules/LevelConfigData.h"
 #include "game/core/rules/RulesSession.h"
-#include "game/stage/CloudLevelsConfig.h"
-#include "game/stage/LevelConfigData.h"
 
 struct PassStateSmall;
 struct StageTutorialFinger;
@@ -111,18 +110,16 @@ public:
     std::unique_ptr<GC::GC_Character> gc_char;
     std::unique_ptr<GC::GC_AI> gc_ai;
 
-    bool b_alwaysRetry = false;                  // for developers: a stuck board begins again
-    bool b_tutorial = false;                     // the guided first game
-    int i_tutorialStep = 0;                      // 1 waits for a swipe up, 2 for one to the right
-    bool b_played = false;                       // a swipe was tried in this run
-    int MoveState = 0;                           // 1 from the first swipe after Init on
-    static inline std::string sceneTheme{"US"};  // of the loaded scene; ThemeController sets it
+    bool b_alwaysRetry = false;  // for developers: a stuck board begins again
+    bool b_tutorial = false;     // the guided first game
+    int i_tutorialStep = 0;      // 1 waits for a swipe up, 2 for one to the right
+    bool b_played = false;       // a swipe was tried in this run
+    int MoveState = 0;           // 1 from the first swipe after Init on
 
     // --- Stages
     using LevelDataRecord = ::LevelDataRecord;
     using LevelModeProcess = ::LevelModeProcess;
     enum class LEVEL_PROCESS_TYPE { HIGH_SCORE, STAR, PLAY_COUNT };
-    static inline CloudLevelsConfig cloudLevelsConfig;
     int LevelId = 1;
     int tileAnimationState = 0;  // 1 once the stage's board has opened
     bool TileAnimationProcessing = false;
@@ -195,13 +192,12 @@ public:
     void LeaveMultiplayer();
 
     // --- Stages (GameControllerStages.cpp)
-    static void UpdateCloudLevelData();  // reads the configuration; none there: the old ones stay
     void Play_Level();
     void ClearLevelData(bool restart);
     std::shared_ptr<TileProperty> GetTileProperty(int id) const override;
     void UpdateRemindDurationInStage();  // each frame
     bool UnlockLevel(int levelid) { return levelModeProcess.UnlockLevel(levelid); }
-    int GetLastLevelId() const { return levelModeProcess.GetLastLevelId(); }
+    int GetLastLevelId() const override { return levelModeProcess.GetLastLevelId(); }
     bool IsFinishLevel(int levelid) { return levelModeProcess.IsFinishLevel(levelid); }
     void FullResetWithLevelMode();
     static bool IsTileType(const Tile& tile) { return tile.IsPlain(); }
@@ -214,6 +210,7 @@ public:
     std::string SelfID() const override;
     GhostPlayer* FindPlayer(const std::string& uID) override;
     std::string PlayerIDs() const override;
+    int SeatOf(const std::string& uID) const override;
 
     // --- Life
     void OnFirstFrame() override;

@@ -9,8 +9,8 @@
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DebugLog.h"
-#include "game/stage/KeshGameAchievementController.h"
-#include "game/themes/ThemeController.h"
+#include "game/stage/model/KeshGameAchievementController.h"
+#include "game/themes/model/ThemeController.h"
 
 // --- Starting
 

@@ -2,13 +2,13 @@
 #include "game/core/GameController.h"
 #include "game/core/ISessionScreens.h"
 #include "game/data/PlayerData.h"
+#include "game/data/tuning/DebugOptions.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/debug/DebugOptions.h"
-#include "game/multiplayer/ghosts/Skill.h"
 #include "game/multiplayer/net/GC_Character.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
-#include "game/themes/ThemeController.h"
+#include "game/records/Skill.h"
+#include "game/themes/model/ThemeController.h"
 
 namespace {
 

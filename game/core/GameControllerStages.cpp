@@ -1,8 +1,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/data/Json.h"
 #include "game/core/GameController.h"
-#include "game/data/DraveloData.h"
 
 void GameController::LoadStageProgress() {
     if (std::optional<LevelModeProcess> stored = gc_save.LoadLevelModeProcess()) {
@@ -11,14 +9,6 @@ void GameController::LoadStageProgress() {
     }
     levelModeProcess = {};
     UnlockLevel(1);
-}
-
-void GameController::UpdateCloudLevelData() {
-    const std::string text = DraveloData::getConfig("levelcontent");
-    CloudLevelsConfig levels;
-    if (text.empty() || !Json::Read(text, levels)) return;
-    cloudLevelsConfig = std::move(levels);
-    cloudLevelsConfig.DebugPrint();
 }
 
 void GameController::Play_Level() { Log::Error("stages: none is loaded"); }

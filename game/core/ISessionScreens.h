@@ -1,7 +1,7 @@
 #pragma once
 
-// What the session and the player's record ask of the screens. Without screens nothing happens.
-//   ISessionScreens::Current().RedrawHearts();
+// What the session asks of the screens. Without screens nothing happens.
+//   ISessionScreens::Current().RefreshGame();
 class ISessionScreens {
 public:
     virtual ~ISessionScreens() = default;
@@ -9,7 +9,6 @@ public:
     virtual void RefreshGame() {}       // the in-game screen
     virtual void PopPendingReward() {}  // hides the in-game screen's reward at once
     virtual void RefreshTopBarForTitle() {}
-    virtual void RedrawHearts() {}
     virtual void OpenNewGameTitle() {}
     virtual void OpenMilestoneDraw() {}
     virtual void StopWorldMapSimulation() {}

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "game/ads/AdMediationProfile.h"
-#include "game/ads/CPData.h"
+#include "game/records/AdMediationProfile.h"
+#include "game/records/CPData.h"
 
 #include <optional>
 #include <string>

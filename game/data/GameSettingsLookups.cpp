@@ -1,9 +1,9 @@
 #include "engine/base/Log.h"
+#include "game/core/rules/GameUtilsBase.h"
 #include "game/data/GameSettingsController.h"
-#include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/Chars.h"
+#include "game/records/Chars.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/TimeController.h"
 
@@ -146,7 +146,7 @@ float GameSettings::GetCharExpForLvlUp(std::string_view /*id*/, int lvl) const {
 }
 
 std::vector<std::string> GameSettings::GetCharSkinList(std::string_view id) const {
-    std::string prefix = GameUtils::DefaultSkin(id);
+    std::string prefix = GameUtilsBase::DefaultSkin(id);
     prefix.pop_back();  // all skins of a character differ in the number
     const GameProfile* server = ServerTables();
     if (!server) return {prefix + "1", prefix + "2"};

@@ -1,8 +1,7 @@
 #include "engine/data/Format.h"
-#include "game/core/GameController.h"
+#include "game/core/rules/RulesSession.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/shell/PlatformSettings.h"
 
 int GameUtils::VersionNumber(std::string_view version) {
@@ -26,9 +25,9 @@ bool GameUtils::CheckVersion(std::string_view version, std::string_view minAndro
 }
 
 bool GameUtils::BombBelongsTo(int bombID, const std::string& playerID) {
-    const GameController* session = GameController::Instance.Get();
-    const PlayerState* player = session ? session->gc_multiplayer->GetPlayerByID(playerID) : nullptr;
-    return player && BombBelongsTo(bombID, player->i_index);
+    const RulesSession* session = RulesSession::Current();
+    const int seat = session ? session->SeatOf(playerID) : 0;
+    return seat > 0 && BombBelongsTo(bombID, seat);
 }
 
 Colour GameUtils::PlayerIndexToColor(int seat) {

@@ -1,7 +1,7 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
-#include "game/economy/IAPController.h"
-#include "game/economy/PriceData.h"
+#include "game/economy/model/IAPController.h"
+#include "game/records/PriceData.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/MainThreadCall.h"
 

@@ -4,8 +4,8 @@
 #include "engine/widgets/Pictures.h"
 #include "game/data/AppConfigController.h"
 #include "game/data/GameUtils.h"
-#include "game/economy/UFOReward.h"
-#include "game/multiplayer/ghosts/Skill.h"
+#include "game/records/Skill.h"
+#include "game/records/UFOReward.h"
 #include "game/shell/ArrayUtility.h"
 
 namespace {

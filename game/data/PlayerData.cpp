@@ -7,10 +7,10 @@
 #include "game/core/rules/RulesSession.h"
 #include "game/data/PlayerDataController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/Chars.h"
+#include "game/records/Chars.h"
+#include "game/records/KeshGameAchi1Reward.h"
 #include "game/shell/Callback.h"
 #include "game/shell/PlatformSettings.h"
-#include "game/stage/KeshGameAchi1Reward.h"
 
 #include <numeric>
 

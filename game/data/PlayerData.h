@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "game/ads/AdData.h"
-#include "game/economy/DailyDeals.h"
-#include "game/economy/SaleData.h"
-#include "game/economy/UFOReward.h"
-#include "game/multiplayer/ghosts/CharData.h"
-#include "game/themes/ThemeRecords.h"
-#include "game/world/BuildShopCellData.h"
+#include "game/records/AdData.h"
+#include "game/records/CharData.h"
+#include "game/records/DailyDeals.h"
+#include "game/records/SaleData.h"
+#include "game/records/ThemeRecords.h"
+#include "game/records/UFOReward.h"
+#include "game/world/model/BuildShopCellData.h"
 #include "game/world/model/CountryBuildingData.h"
 
 #include <map>

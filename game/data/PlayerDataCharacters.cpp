@@ -1,9 +1,9 @@
 #include "engine/base/Log.h"
-#include "game/data/GameUtils.h"
+#include "game/core/rules/GameUtilsBase.h"
 #include "game/data/PlayerData.h"
 #include "game/data/PlayerDataController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/net/ResultData.h"
+#include "game/records/ResultData.h"
 
 // Levels of the player and of the owned characters.
 
@@ -52,7 +52,7 @@ void PlayerData::UnlockChar(const std::string& id) {
     character->i_lvl = 1;
     character->f_exp = 0;
     RefillEnergy(*character);
-    character->l_csIDs.push_back(GameUtils::DefaultSkin(id));
+    character->l_csIDs.push_back(GameUtilsBase::DefaultSkin(id));
 }
 
 void PlayerData::UnlockCharSkin(std::string_view id, const std::string& skin) {
@@ -67,7 +67,7 @@ bool PlayerData::IsCharLocked(std::string_view id) const {
 }
 
 bool PlayerData::IsCharSkinLocked(std::string_view id, std::string_view skin) const {
-    if (skin == GameUtils::DefaultSkin(id)) return false;
+    if (skin == GameUtilsBase::DefaultSkin(id)) return false;
     const CharData* character = const_cast<PlayerData*>(this)->GetCharData(id);
     return !character || std::ranges::find(character->l_csIDs, skin) == character->l_csIDs.end();
 }

@@ -7,12 +7,12 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
-#include "game/core/BoardEvents.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/RulesSession.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/TimeController.h"
-#include "game/stage/AchievementController.h"
-#include "game/themes/ThemeController.h"
+#include "game/stage/model/AchievementController.h"
+#include "game/themes/model/ThemeController.h"
 
 REGISTER_COMPONENT(PlayerDataController);
 

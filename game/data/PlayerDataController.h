@@ -14,6 +14,7 @@ class PlayerDataController : public Component {
 public:
     static inline Ref<PlayerDataController> Instance;
 
+    static inline Event<> OnHeartsChanged{"PlayerDataController.OnHeartsChanged"};
     static inline Event<int> OnSeenBuilding{"PlayerDataController.OnSeenBuilding"};  // level
     static inline Event<bool> OnQualityChanged{"PlayerDataController.OnQualityChanged"};
     static inline Event<int> OnMPLvlUp{"PlayerDataController.OnMPLvlUp"};  // new level

@@ -1,5 +1,4 @@
 #include "engine/base/Log.h"
-#include "game/core/ISessionScreens.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/TimeController.h"
@@ -85,4 +84,4 @@ std::string PlayerDataController::GetNextHeartIntervalFormat() const {
     return Tarvik::Utils::TimeSpanToMinString(GetNextHeartInterval());
 }
 
-void PlayerDataController::NotifyRefreshHeartUI() { ISessionScreens::Current().RedrawHearts(); }
+void PlayerDataController::NotifyRefreshHeartUI() { OnHeartsChanged(); }

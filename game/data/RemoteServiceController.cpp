@@ -5,9 +5,9 @@
 #include "engine/data/Json.h"
 #include "engine/net/Http.h"
 #include "engine/scene/SceneObject.h"
-#include "game/core/GameController.h"
+#include "game/core/rules/RulesSession.h"
 #include "game/data/DraveloData.h"
-#include "game/shell/InitializationController.h"
+#include "game/shell/DebugLog.h"
 
 // After PraseCloudConfig, which fills the store, and before everybody who asks for typed values.
 REGISTER_COMPONENT_ORDERED(RemoteServiceController, -200);
@@ -15,7 +15,7 @@ REGISTER_COMPONENT_ORDERED(RemoteServiceController, -200);
 namespace {
 
 void LogForDevelopers(const char* text) {
-    if (InitializationController::B_DEBUG) Log::Info("{}", text);
+    if (DebugSwitch::B_DEBUG) Log::Info("{}", text);
 }
 
 // By name or by number.
@@ -35,6 +35,15 @@ std::optional<T> ReadRecord(const char* key) {
     if (!Ensure(!text.empty(), "can not get {}", key)) return std::nullopt;
     T record;
     return Json::Read(text, record) ? std::optional(std::move(record)) : std::nullopt;
+}
+
+// Without any in the configuration the old ones stay.
+void UpdateCloudLevelData() {
+    const std::string text = DraveloData::getConfig("levelcontent");
+    CloudLevelsConfig levels;
+    if (text.empty() || !Json::Read(text, levels)) return;
+    levels.DebugPrint();
+    RulesSession::cloudLevelsConfig = std::move(levels);
 }
 
 }  // namespace
@@ -63,7 +72,7 @@ void RemoteServiceController::onAppConfigFetched(bool /*succeed*/) {
     auto promotion = ReadRecord<CPData>("cpData");
     AppConfigController::GetInstance()->updateAppConfig(adType, std::move(mediation), std::move(promotion),
                                                         std::move(custom), GetWheelConfigFromRemote());
-    GameController::UpdateCloudLevelData();
+    UpdateCloudLevelData();
 }
 
 WheelConfig RemoteServiceController::GetWheelConfigFromRemote() {

@@ -5,6 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "game/board/TileViewController.h"
+#include "game/board/TileViewController_Ghost.h"
 #include "game/board/ViewController.h"
 #include "game/board/effects/EffectsController.h"
 #include "game/core/GameController.h"
@@ -12,12 +13,11 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
 #include "game/debug/EffectsPages.h"
-#include "game/multiplayer/ghosts/Skill.h"
-#include "game/multiplayer/ghosts/TileViewController_Ghost.h"
 #include "game/multiplayer/net/GC_Character.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
+#include "game/records/Skill.h"
 #include "game/themes/UIGradientAnimation.h"
 
 #include <sstream>

@@ -4,8 +4,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/platform/Driver.h"
-#include "game/core/BoardEvents.h"
 #include "game/core/GameController.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/BoardText.h"
 #include "game/data/PlayerData.h"
 

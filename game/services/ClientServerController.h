@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/data/GameProfile.h"
+#include "game/records/GameProfile.h"
 
 #include <functional>
 #include <string>

@@ -31,7 +31,7 @@ std::string OutsideServices::PublisherPage(std::string_view path) {
     return address.empty() ? address : Join(address, path);
 }
 
-void OutsideServices::SendComment(const PopupCommentComponent::Form& form) {
+void OutsideServices::SendComment(const CommentForm& form) {
     const std::string address = Settings::Text("comments.address");
     if (address.empty()) return;
     // Plain http only reaches this machine, where developers listen.

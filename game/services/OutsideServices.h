@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/screens/PopupCommentComponent.h"
+#include "game/records/CommentForm.h"
 
 #include <string>
 #include <string_view>
@@ -13,6 +13,6 @@ void OpenStorePage();
 // "/legal/terms" on the publisher's site; empty without one.
 std::string PublisherPage(std::string_view path);
 // Sent once; the game goes on whatever comes back.
-void SendComment(const PopupCommentComponent::Form& form);
+void SendComment(const CommentForm& form);
 
 }  // namespace OutsideServices

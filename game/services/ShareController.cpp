@@ -1,10 +1,8 @@
 #include "game/services/ShareController.h"
 
-#include "game/ui/screens/root/Questions.h"
+#include "game/services/ClosedDoor.h"
 
-void ShareController::ShareText() {
-    if (Questions::Instance) Questions::Instance->NewComingSoonPopup();
-}
+void ShareController::ShareText() { ClosedDoor::OnKnock(); }
 
 void ShareController::ShareText_Score(int /*score*/) { ShareText(); }
 

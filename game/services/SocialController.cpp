@@ -1,9 +1,7 @@
 #include "game/services/SocialController.h"
 
-#include "game/ui/screens/root/Questions.h"
+#include "game/services/ClosedDoor.h"
 
 REGISTER_COMPONENT(SocialController);
 
-void SocialController::ShowLeaderboard() {
-    if (Questions::Instance) Questions::Instance->NewComingSoonPopup();
-}
+void SocialController::ShowLeaderboard() { ClosedDoor::OnKnock(); }

@@ -2,6 +2,11 @@
 
 #include <string_view>
 
+// Lines for developers, everywhere in the game. On in development builds with the setting "debugLog".
+struct DebugSwitch {
+    static inline bool B_DEBUG = false;
+};
+
 // The game's own channels for remarks that nobody acts on. They write nothing, so the texts are not
 // even put together: DebugLog::LogError("Animation not found: {}", name).
 struct DebugLog {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Build.h"
 #include "engine/scene/Component.h"
-#include "game/economy/InAppPurchaseInfo.h"
+#include "game/records/InAppPurchaseInfo.h"
 
 #include <array>
 #include <map>

@@ -7,8 +7,8 @@
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
+#include "game/core/rules/GameUtilsBase.h"
 #include "game/data/AppConfigController.h"
-#include "game/data/GameUtils.h"
 
 REGISTER_COMPONENT(ResourceController);
 
@@ -127,7 +127,7 @@ const Sprite* ResourceController::GetStoneSprite(std::string_view theme, int bel
 
 const Sprite* ResourceController::GetBombSprite(std::string_view theme, int bID) const {
     const ThemeEntry* entry = GetThemeEntry(theme);
-    return entry ? GetListItem(entry->l_spr_bomb.Get(), GameUtils::Bomb2Index(bID) - 1) : nullptr;
+    return entry ? GetListItem(entry->l_spr_bomb.Get(), GameUtilsBase::Bomb2Index(bID) - 1) : nullptr;
 }
 
 const Sprite* ResourceController::GetIndicatorHighlight(std::string_view theme, int index) const {

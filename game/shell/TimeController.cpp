@@ -5,7 +5,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Json.h"
 #include "engine/data/Settings.h"
-#include "game/shell/InitializationController.h"
+#include "game/shell/DebugLog.h"
 
 REGISTER_COMPONENT(TimeController);
 
@@ -96,7 +96,7 @@ void TimeController::Accept(double unixSeconds) {
     b_isAvailable = true;
     f_realTimeSinceStartup_timeStamp = RealTime();
     d_timeStamp = unixSeconds;
-    if (InitializationController::B_DEBUG) Log::Info("time: {}", d_timeStamp);
+    if (DebugSwitch::B_DEBUG) Log::Info("time: {}", d_timeStamp);
     for (const std::function<void()>& callback : std::exchange(l_callbacks, {})) callback();
     OnRefreshed();
 }

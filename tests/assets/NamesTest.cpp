@@ -8,7 +8,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/board/AudioSet.h"
+#include "game/sound/AudioSet.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 #include <regex>

@@ -6,7 +6,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 
 // The session's swipe stands beside RulesSwipe, which is the same play without score, record and
 // events.

@@ -6,8 +6,8 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/shell/ResourceController.h"
-#include "game/themes/ThemeController.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenerUtil.h"
 
 REGISTER_COMPONENT(EffectsContainer);

@@ -1,21 +1,21 @@
 #include "game/board/effects/EffectsController.h"
 
 #include "engine/base/Random.h"
-#include "game/board/AudioController.h"
-#include "game/board/AudioSet.h"
 #include "game/board/TileViewController.h"
+#include "game/board/TileViewController_Ghost.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/Chars.h"
-#include "game/multiplayer/ghosts/Skill.h"
-#include "game/multiplayer/ghosts/TileViewController_Ghost.h"
 #include "game/multiplayer/net/GC_Character.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
+#include "game/records/Chars.h"
+#include "game/records/Skill.h"
+#include "game/sound/AudioController.h"
+#include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(EffectsController);
 

@@ -1,7 +1,7 @@
 #include "game/core/rules/BoardText.h"
 
 #include "game/core/rules/GC_TileMap.h"
-#include "game/data/GameUtils.h"
+#include "game/core/rules/GameUtilsBase.h"
 
 #include <charconv>
 #include <sstream>
@@ -24,12 +24,12 @@ bool ReadNumber(std::string_view text, int& number) {
 bool ReadContent(std::string_view text, int& level) {
     if (text == ".") return true;
     if (text == "D" || text == "B") {
-        level = GameUtils::TileTypeSpToLvl(text == "D" ? TileType::Diamond : TileType::Bomb);
+        level = GameUtilsBase::TileTypeSpToLvl(text == "D" ? TileType::Diamond : TileType::Bomb);
         return true;
     }
     if (!text.starts_with('s')) return ReadNumber(text, level);
     if (!ReadNumber(text.substr(1), level) || level <= 0 || level >= -Tile::LEVEL_DIAMOND) return false;
-    level = GameUtils::TileTypeStoneToLvl(level);
+    level = GameUtilsBase::TileTypeStoneToLvl(level);
     return true;
 }
 
@@ -67,7 +67,7 @@ std::vector<std::vector<std::string>> SplitRows(std::string text) {
 void Put(const Sign& sign, Cell cell, TileMap& tileMap, TileInstances& tileInstances) {
     if (sign.type != Type::TILE) {
         auto property = std::make_shared<TileProperty>();
-        property->id = GameUtils::Tile2Int(cell.x, cell.y);
+        property->id = GameUtilsBase::Tile2Int(cell.x, cell.y);
         property->level = sign.level;
         property->type = sign.type;
         property->count = sign.layers;
@@ -90,7 +90,7 @@ std::string SignOf(const Tile& tile) {
         if (property.type == Type::FREEZE) text.assign(static_cast<size_t>(property.count), '~');
     }
     if (tile.b_empty()) return text + ".";
-    switch (GameUtils::GetTileType(tile.level)) {
+    switch (GameUtilsBase::GetTileType(tile.level)) {
         case TileType::Diamond: return text + "D";
         case TileType::Bomb: return text + "B";
         case TileType::Stone: return text + "s" + std::to_string(-tile.level);

@@ -2,7 +2,7 @@
 
 #include "game/core/rules/SessionTypes.h"
 #include "game/core/rules/Tile.h"
-#include "game/multiplayer/ghosts/GhostSync.h"
+#include "game/records/GhostSync.h"
 
 #include <optional>
 #include <string>

@@ -2,10 +2,10 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "game/core/rules/GameUtilsBase.h"
+#include "game/core/rules/GhostPlayer.h"
 #include "game/core/rules/RulesSession.h"
-#include "game/data/GameUtils.h"
-#include "game/multiplayer/ghosts/Chars.h"
-#include "game/multiplayer/ghosts/GhostPlayer.h"
+#include "game/records/Chars.h"
 #include "game/shell/random/Picks.h"
 
 #include <cassert>

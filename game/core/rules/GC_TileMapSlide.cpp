@@ -1,8 +1,8 @@
 #include "game/core/rules/GC_TileMap.h"
+#include "game/core/rules/GameUtilsBase.h"
+#include "game/core/rules/GhostPlayer.h"
 #include "game/core/rules/RulesSession.h"
-#include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/ghosts/GhostPlayer.h"
 
 namespace GC {
 
@@ -34,7 +34,7 @@ bool WalkLine(AnyTile* const* line, int length, int number, Visit& visit) {
 
         AnyTile& last = *line[target];
         const bool holds = !last.UnMoveableForever();
-        if (holds && !last.b_empty() && GameUtils::IsMergeable(last, tile)) {
+        if (holds && !last.b_empty() && GameUtilsBase::IsMergeable(last, tile)) {
             ++target;
             if (!visit(Step<AnyTile>{tile, last, true, number})) return false;
             continue;
@@ -121,7 +121,7 @@ void GC_TileMap::Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& til
         HandleFreezeState(tile_last);
         CalculateMergeTargetTimes(toLevel, wasFrozen, m_host->TilePosition(to.x, to.y));
     }
-    if (GameUtils::GetTileType(tile.level) == TileType::Stone) {
+    if (GameUtilsBase::GetTileType(tile.level) == TileType::Stone) {
         toLevel = tile.level + tile_last.level;
         const bool isDiamond = toLevel <= -DebugSettings::Instance().i_surv_stone2dia_lvl;
         if (isDiamond) toLevel = Tile::LEVEL_DIAMOND;

@@ -1,5 +1,5 @@
 #include "game/core/rules/GC_TileMap.h"
-#include "game/data/GameUtils.h"
+#include "game/core/rules/GameUtilsBase.h"
 #include "game/shell/random/Picks.h"
 
 namespace GC {
@@ -51,7 +51,7 @@ void GC_TileMap::ShuffleTiles(std::vector<MoveEventInfo>& moves) {
 
     std::array<bool, TileMap::MAX_CELLS> isDone{};
     const auto done = [&isDone](Cell cell) -> bool& {
-        return isDone[static_cast<size_t>(GameUtils::Tile2Int(cell.x, cell.y))];
+        return isDone[static_cast<size_t>(GameUtilsBase::Tile2Int(cell.x, cell.y))];
     };
     for (size_t i = 0; i < cells.size(); ++i) {
         const Cell a = cells[i], b = partners[i];
@@ -68,7 +68,7 @@ std::vector<int> GC_TileMap::ShuffleInOrder() const {
     for (int y = 0; y < side; ++y) {
         // Row by row, to and fro, so that it ends in the far corner.
         const bool isRising = (side - 1 - y) % 2 == 0;
-        for (int i = 0; i < side; ++i) path.push_back(GameUtils::Tile2Int(isRising ? i : side - 1 - i, y));
+        for (int i = 0; i < side; ++i) path.push_back(GameUtilsBase::Tile2Int(isRising ? i : side - 1 - i, y));
     }
     return path;
 }
@@ -88,7 +88,7 @@ void GC_TileMap::ShuffleTilesInOrder(std::vector<MoveEventInfo>& moves) {
     const std::vector<int> path = ShuffleInOrder();
     std::vector<Cell> destinations(tiles.size());
     for (size_t place = 0; place < order.size(); ++place) {
-        destinations[order[place]] = GameUtils::Int2Tile(path[place]);
+        destinations[order[place]] = GameUtilsBase::Int2Tile(path[place]);
     }
     for (size_t i = 0; i < tiles.size(); ++i) {
         const Cell to = destinations[i];
@@ -115,7 +115,7 @@ void GC_TileMap::RotateTiles(TileMap& tileMap, TileInstances& tileInstances, boo
     for (const std::vector<Tile>& column : before) {
         for (const Tile& tile : column) {
             Cell corner, to;
-            GameUtils::RotateBoard(tileMap.size_x, tile.x, tile.y, corner, to, AC);
+            GameUtilsBase::RotateBoard(tileMap.size_x, tile.x, tile.y, corner, to, AC);
             tileMap.GetTile(to).Create(tile.ID, tile.level, tile.belong);
             tileInstances.Set(tile.ID, to);
         }

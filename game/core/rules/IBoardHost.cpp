@@ -1,6 +1,6 @@
 #include "game/core/rules/IBoardHost.h"
 
-#include "game/core/BoardEvents.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/EventStack.h"
 #include "game/core/rules/TileMap.h"
 

@@ -1,6 +1,6 @@
 #include "game/core/rules/RulesSession.h"
 
-#include "game/data/GameUtils.h"
+#include "game/core/rules/GameUtilsBase.h"
 #include "game/data/tuning/GameSettings.h"
 
 namespace {
@@ -16,6 +16,6 @@ RulesSession::~RulesSession() {
 }
 
 void RulesSession::AddScore(int& score, int mergedLevel) {
-    if (GameUtils::GetTileType(mergedLevel) != TileType::Building) return;
+    if (GameUtilsBase::GetTileType(mergedLevel) != TileType::Building) return;
     score += GameSettings::Instance().GetScore(mergedLevel);
 }

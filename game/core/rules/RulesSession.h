@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/rules/SessionTypes.h"
+#include "game/records/CloudLevelsConfig.h"
 
 #include <memory>
 #include <string>
@@ -20,10 +21,14 @@ public:
     virtual ~RulesSession();
 
     GameMode m_mode = GameMode::Normal;
-    int extraGem = 0;  // gems that the theme adds to each merge
+    int extraGem = 0;                            // gems that the theme adds to each merge
+    static inline std::string sceneTheme{"US"};  // of the loaded scene; ThemeController sets it
+    static inline CloudLevelsConfig
+        cloudLevelsConfig;  // stages of the configuration; RemoteServiceController reads them
 
     bool IsLevelMode() const { return m_mode == GameMode::Level; }
     virtual bool IsLevelSuccess() const { return false; }
+    virtual int GetLastLevelId() const { return 0; }  // the furthest stage that is open
     // What the stage makes of a cell of the own board, counted column by column. None: nothing.
     virtual std::shared_ptr<TileProperty> GetTileProperty(int /*id*/) const { return nullptr; }
     // A new game on the larger board that the player tries out.
@@ -36,5 +41,6 @@ public:
     // The others of a match.
     virtual std::string SelfID() const { return {}; }
     virtual GhostPlayer* FindPlayer(const std::string& /*uID*/) { return nullptr; }
-    virtual std::string PlayerIDs() const { return {}; }  // joined by "|", for messages
+    virtual std::string PlayerIDs() const { return {}; }                // joined by "|", for messages
+    virtual int SeatOf(const std::string& /*uID*/) const { return 0; }  // 1 to 4; 0: none
 };

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "game/data/GameUtils.h"
+#include "game/core/rules/GameUtilsBase.h"
 
 #include <charconv>
 #include <limits>
@@ -82,12 +82,12 @@ bool TileMap::HasLevel(int level) const {
 
 bool TileMap::HasBuilding() const {
     return First([](const Tile& tile) {
-               return GameUtils::GetTileType(tile.level) == TileType::Building && !tile.UnMoveableForever();
+               return GameUtilsBase::GetTileType(tile.level) == TileType::Building && !tile.UnMoveableForever();
            }) != nullptr;
 }
 
 bool TileMap::HasStone() const {
-    return First([](const Tile& tile) { return GameUtils::GetTileType(tile.level) == TileType::Stone; }) != nullptr;
+    return First([](const Tile& tile) { return GameUtilsBase::GetTileType(tile.level) == TileType::Stone; }) != nullptr;
 }
 
 int TileMap::GetFilledCount() const {
@@ -111,18 +111,20 @@ void TileMap::GetEmpties(std::vector<Cell>& cells) const {
 }
 
 void TileMap::GetBuildings(std::vector<Cell>& cells) const {
-    List(cells,
-         [](const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building; });
+    List(cells, [](const Tile& tile) {
+        return !tile.b_empty() && GameUtilsBase::GetTileType(tile.level) == TileType::Building;
+    });
 }
 
 void TileMap::GetNonBuildings(std::vector<Cell>& cells) const {
-    List(cells,
-         [](const Tile& tile) { return tile.b_empty() || GameUtils::GetTileType(tile.level) != TileType::Building; });
+    List(cells, [](const Tile& tile) {
+        return tile.b_empty() || GameUtilsBase::GetTileType(tile.level) != TileType::Building;
+    });
 }
 
 void TileMap::GetNonStone(std::vector<Cell>& cells) const {
     List(cells,
-         [](const Tile& tile) { return tile.b_empty() || GameUtils::GetTileType(tile.level) != TileType::Stone; });
+         [](const Tile& tile) { return tile.b_empty() || GameUtilsBase::GetTileType(tile.level) != TileType::Stone; });
 }
 
 void TileMap::GetNonUpgradables(std::vector<Cell>& cells) const {
@@ -140,7 +142,7 @@ void TileMap::ToData(std::vector<int>& levels, std::vector<std::string>& ids, st
     const size_t end = std::min({levels.size(), ids.size(), bids.size(), belong.size()});
     for (const std::vector<Tile>& column : ll_tiles) {
         for (const Tile& tile : column) {
-            const auto i = static_cast<size_t>(GameUtils::Tile2Int(tile.x, tile.y));
+            const auto i = static_cast<size_t>(GameUtilsBase::Tile2Int(tile.x, tile.y));
             if (i >= end) continue;
             levels[i] = tile.level;
             ids[i] = tile.ID;
@@ -154,7 +156,7 @@ void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string
                    const std::vector<int>& belong, TileInstances& tileInstances) {
     if (ll_tiles.empty()) BuildCells();
     const size_t end = std::min({levels.size(), ids.size(), bids.size(), belong.size()});
-    const auto entryOf = [](const Tile& tile) { return static_cast<size_t>(GameUtils::Tile2Int(tile.x, tile.y)); };
+    const auto entryOf = [](const Tile& tile) { return static_cast<size_t>(GameUtilsBase::Tile2Int(tile.x, tile.y)); };
 
     bool differs = false;
     for (const std::vector<Tile>& column : ll_tiles) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/economy/SaleData.h"
-#include "game/shell/Range_Float.h"
+#include "game/records/Range_Float.h"
+#include "game/records/SaleData.h"
 
 #include <optional>
 #include <string>

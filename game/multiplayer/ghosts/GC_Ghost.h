@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/rules/Abs_.h"
-#include "game/multiplayer/ghosts/GhostPlayer.h"
+#include "game/core/rules/GhostPlayer.h"
 
 #include <map>
 #include <memory>

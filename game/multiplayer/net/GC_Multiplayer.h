@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/rules/Abs_.h"
-#include "game/multiplayer/net/PlayerState.h"
+#include "game/records/PlayerState.h"
 
 #include <algorithm>
 #include <string>

@@ -6,7 +6,7 @@
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
-#include "game/board/AudioSet.h"
+#include "game/sound/AudioSet.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
 REGISTER_COMPONENT(GenericMenuViewBtn);

@@ -5,7 +5,6 @@
 
 #include "game/shell/Callback.h"
 #include "game/shell/DebugLog.h"
-#include "game/shell/InitializationController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/GenericMenuViewController.h"
 
@@ -170,7 +169,7 @@ bool GenericMenuViewController::ViewOngoing(std::string_view view) const {
 void GenericMenuViewController::Clicked(const std::string& type) {
     if (!CanClick()) return;
     OnClicked(type);
-    if (InitializationController::B_DEBUG) Log::Info("Clicked btn");
+    if (DebugSwitch::B_DEBUG) Log::Info("Clicked btn");
 }
 
 void GenericMenuViewController::ClickedArg(const std::string& type, const std::any& arg) {

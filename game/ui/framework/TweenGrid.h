@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "game/shell/Range_Float.h"
+#include "game/records/Range_Float.h"
 #include "game/ui/framework/LayoutTweener.h"
 
 class Grid;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/Range_Float.h"
+#include "game/records/Range_Float.h"
 #include "game/ui/framework/TweenPosition.h"
 
 // Flies from one point to another and takes a new way each time: whenever the run is reset, the

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
-#include "game/board/AudioSet.h"
+#include "game/sound/AudioSet.h"
 #include "game/ui/framework/MyAnimationCurvePreset.h"
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenScale.h"

@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/core/GC_Power.h"
-#include "game/economy/UFOReward.h"
+#include "game/records/UFOReward.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/TweenLabel.h"

@@ -5,8 +5,8 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/shell/Utils.h"
-#include "game/shell/WidgetUtils.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/GameComponent.h"
 
 // --- gems count double

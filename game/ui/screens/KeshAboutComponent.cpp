@@ -3,9 +3,9 @@
 #include "engine/data/Binder.h"
 #include "engine/platform/Platform.h"
 #include "engine/widgets/Pictures.h"
-#include "game/board/AudioSet.h"
 #include "game/services/OutsideServices.h"
 #include "game/services/QorvinGDPRUtils.h"
+#include "game/sound/AudioSet.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 

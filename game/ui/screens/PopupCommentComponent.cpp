@@ -5,7 +5,7 @@
 #include "engine/data/Texts.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/TextField.h"
-#include "game/board/AudioSet.h"
+#include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(PopupCommentComponent);
 

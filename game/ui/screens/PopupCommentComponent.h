@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/records/CommentForm.h"
 #include "game/ui/screens/DialogComponent.h"
 
 #include <functional>
@@ -14,10 +15,7 @@ class PopupCommentComponent : public DialogComponent {
 public:
     static inline Ref<PopupCommentComponent> Instance;
 
-    struct Form {
-        bool b_gameplay = false, b_control = false, b_sound = false, b_art = false, b_ui = false, b_others = false;
-        std::string s_comment;
-    };
+    using Form = CommentForm;
 
     Ref<Toggle> toggle_gameplay, toggle_control, toggle_sound, toggle_art, toggle_ui, toggle_others;
     Ref<TextField> input_comment;

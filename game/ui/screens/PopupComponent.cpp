@@ -5,7 +5,7 @@
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/ads/AdsController.h"
+#include "game/ads/model/AdsController.h"
 
 REGISTER_COMPONENT(PopupComponent);
 

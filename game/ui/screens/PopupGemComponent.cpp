@@ -5,9 +5,9 @@
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/ads/AdsController.h"
-#include "game/shell/WidgetUtils.h"
-#include "game/themes/ThemeController.h"
+#include "game/ads/model/AdsController.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/WidgetUtils.h"
 
 REGISTER_COMPONENT(PopupGemComponent);
 

@@ -4,10 +4,10 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
-#include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/services/ShareController.h"
+#include "game/sound/AudioSet.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(ResultComponent);

@@ -7,14 +7,14 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Slider.h"
-#include "game/board/AudioController.h"
-#include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/ClientServerController.h"
 #include "game/services/SocialController.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/Utils.h"
+#include "game/sound/AudioController.h"
+#include "game/sound/AudioSet.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(SettingsComponent);

@@ -12,7 +12,7 @@
 #include "game/shell/LocalizationController.h"
 #include "game/shell/TransformExtensions.h"
 #include "game/shell/Utils.h"
-#include "game/shell/WidgetUtils.h"
+#include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(SettingsLanguageBtn);

@@ -18,7 +18,7 @@
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/Utils.h"
 #include "game/themes/EnvironmentController_Base.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"

@@ -4,7 +4,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
 #include "game/shell/ResourceController.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 
 REGISTER_COMPONENT(TitleTown);
 

@@ -3,10 +3,10 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
-#include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
+#include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/WorldMapPanel.h"
@@ -52,6 +52,7 @@ void TopBarBaseController::Bind(Binder& binder) {
 void TopBarBaseController::OnFirstFrame() {
     UIViews::OnAddedView.Add(this, &TopBarBaseController::OnViewChange);
     UIViews::OnRemovedView.Add(this, &TopBarBaseController::OnViewChange);
+    PlayerDataController::OnHeartsChanged.Add(this, &TopBarBaseController::RedrawHearts);
     if (btn_addDiamond) btn_addDiamond->SetCallback([this] { ViewToDiamondShop(); });
     if (btn_addHeart) btn_addHeart->SetCallback([this] { ViewToHeartShop(); });
 }
@@ -59,6 +60,7 @@ void TopBarBaseController::OnFirstFrame() {
 void TopBarBaseController::OnDestroy() {
     UIViews::OnAddedView.Remove(this);
     UIViews::OnRemovedView.Remove(this);
+    PlayerDataController::OnHeartsChanged.Remove(this);
 }
 
 void TopBarBaseController::OnFrame() {

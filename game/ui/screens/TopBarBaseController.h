@@ -62,6 +62,7 @@ private:
     static constexpr int totalHeartNum = 5;
 
     void OnViewChange(UIView /*view*/) { ConfigFromView(); }
+    void RedrawHearts() { UpdateHeart(false); }
     void ConfigFromView();
     void ShowHearts(int count);
     void OpenShop(ShopComponent::EnumScroll page);

@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
-#include "game/economy/PriceController.h"
+#include "game/economy/model/PriceController.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/UITweener.h"

@@ -2,7 +2,7 @@
 // of a stage move.
 
 #include "engine/input/Input.h"
-#include "game/ads/AdsController.h"
+#include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"

@@ -4,7 +4,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/IAPController.h"
+#include "game/economy/model/IAPController.h"
 #include "game/shell/TimeController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "game/core/GameController.h"
+#include "game/core/rules/RulesSession.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/EnumParse.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
@@ -98,7 +98,7 @@ bool CountryBuildingData::Repair() {
 }
 
 void CountryBuildingData::CalculateUnlock() {
-    const int reached = GameController::Instance ? GameController::Instance->GetLastLevelId() : 0;
+    const int reached = RulesSession::Current() ? RulesSession::Current()->GetLastLevelId() : 0;
     bool isChanged = false;
     for (const auto& [code, stages] : CountryBuildDataBuilder::stageBuildLvMap()) {
         for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) {

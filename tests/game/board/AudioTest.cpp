@@ -1,5 +1,5 @@
-#include "game/board/AudioController.h"
-#include "game/board/AudioSet.h"
+#include "game/sound/AudioController.h"
+#include "game/sound/AudioSet.h"
 
 #include "engine/data/Preferences.h"
 #include "game/shell/MainThreadCall.h"

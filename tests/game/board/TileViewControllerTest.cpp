@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
-#include "game/board/AudioController.h"
 #include "game/data/tuning/DebugSettings.h"
+#include "game/sound/AudioController.h"
 #include "tests/game/board/BoardFixture.h"
 #include "tests/support/Allocations.h"
 

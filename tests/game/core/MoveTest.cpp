@@ -1,5 +1,5 @@
-#include "game/multiplayer/ghosts/GhostPlayer.h"
-#include "game/themes/ThemeController.h"
+#include "game/core/rules/GhostPlayer.h"
+#include "game/themes/model/ThemeController.h"
 #include "tests/game/core/SessionFixture.h"
 #include "tests/support/Allocations.h"
 

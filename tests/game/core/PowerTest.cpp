@@ -1,5 +1,5 @@
-#include "game/economy/UFOReward.h"
-#include "game/themes/ThemeController.h"
+#include "game/records/UFOReward.h"
+#include "game/themes/model/ThemeController.h"
 #include "tests/game/core/SessionFixture.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/JsonBinder.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 #include "tests/game/core/SessionFixture.h"
 
 namespace {

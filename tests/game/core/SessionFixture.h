@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/BoardEvents.h"
 #include "game/core/GameController.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/BoardText.h"
 #include "game/data/tuning/GameSettings.h"
 #include "tests/game/data/RecordFixture.h"

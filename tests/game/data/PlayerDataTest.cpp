@@ -1,14 +1,14 @@
 #include "engine/base/Log.h"
 #include "engine/data/JsonBinder.h"
 #include "engine/scene/Fields.h"
-#include "game/core/BoardEvents.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/RulesSession.h"
 #include "game/data/DraveloData.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/Chars.h"
+#include "game/records/Chars.h"
+#include "game/records/KeshGameAchi1Reward.h"
 #include "game/shell/PlatformSettings.h"
-#include "game/stage/KeshGameAchi1Reward.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 #include "tests/game/data/RecordFixture.h"
 
 namespace {

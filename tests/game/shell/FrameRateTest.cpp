@@ -1,4 +1,4 @@
-#include "game/shell/FrameRateController.h"
+#include "game/app/FrameRateController.h"
 #include "game/shell/RenderTargetController.h"
 
 #include "engine/draw/Screen.h"

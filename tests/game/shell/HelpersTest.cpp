@@ -3,7 +3,7 @@
 #include "game/shell/EnumParse.h"
 #include "game/shell/Singleton.h"
 #include "game/shell/TransformExtensions.h"
-#include "game/shell/WidgetUtils.h"
+#include "game/ui/framework/WidgetUtils.h"
 
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"

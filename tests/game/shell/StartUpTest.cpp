@@ -1,10 +1,10 @@
-#include "game/shell/InitializationController.h"
+#include "game/app/InitializationController.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
 #include "engine/platform/Platform.h"
 #include "game/core/GameController.h"
-#include "game/economy/PriceController.h"
+#include "game/economy/model/PriceController.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/TimeController.h"
 #include "tests/game/data/RecordFixture.h"

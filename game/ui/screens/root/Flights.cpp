@@ -10,7 +10,7 @@
 #include "game/stage/KeshGiftComponent.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/KeshStageMapComponent.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"

@@ -9,6 +9,7 @@
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/AnalyticsController.h"
+#include "game/services/ClosedDoor.h"
 #include "game/services/OutsideServices.h"
 #include "game/shell/TimeController.h"
 #include "game/ui/screens/Kesh_Popup_2.h"
@@ -35,11 +36,13 @@ void Questions::OnCreate() {
     Instance = this;
     GameController::OnStateChange.Add(this, &Questions::OnStateChange);
     UIViews::OnFinishedShowView.Add(this, &Questions::OnFinishedShowView);
+    ClosedDoor::OnKnock.Add(this, &Questions::NewComingSoonPopup);
 }
 
 void Questions::OnDestroy() {
     GameController::OnStateChange.Remove(this);
     UIViews::OnFinishedShowView.Remove(this);
+    ClosedDoor::OnKnock.Remove(this);
 }
 
 bool Questions::HasPopupAtTop() const {

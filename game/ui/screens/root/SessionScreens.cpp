@@ -2,7 +2,6 @@
 
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/WorldMapPanel.h"
@@ -30,11 +29,6 @@ void SessionScreens::PopPendingReward() {
 void SessionScreens::RefreshTopBarForTitle() {
     TopComponent* top = TopComponent::Instance;
     if (top) top->_UpdateView(UIView::Start);
-}
-
-void SessionScreens::RedrawHearts() {
-    TopBarBaseController* bar = TopBarBaseController::Instance;
-    if (bar) bar->UpdateHeart(false);
 }
 
 void SessionScreens::OpenNewGameTitle() {

@@ -11,7 +11,6 @@ public:
     void RefreshGame() override;
     void PopPendingReward() override;
     void RefreshTopBarForTitle() override;
-    void RedrawHearts() override;
     void OpenNewGameTitle() override;
     void StopWorldMapSimulation() override;
     void SwitchEnvironmentOn() override;

@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/input/Input.h"
-#include "game/ads/AdsController.h"
+#include "game/ads/model/AdsController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"

@@ -3,7 +3,6 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
-#include "game/board/AudioSet.h"
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
@@ -11,6 +10,7 @@
 #include "game/services/AnalyticsController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DeviceServices.h"
+#include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/StartComponent.h"

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
 #include "engine/net/Http.h"
-#include "game/ads/AdsController.h"
+#include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"

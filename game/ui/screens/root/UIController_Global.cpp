@@ -7,13 +7,13 @@
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
-#include "game/board/AudioSet.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/shell/InitializationController.h"
+#include "game/shell/DebugLog.h"
 #include "game/shell/SceneLoader.h"
-#include "game/stage/AchievementController.h"
-#include "game/themes/ThemeController.h"
+#include "game/sound/AudioSet.h"
+#include "game/stage/model/AchievementController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/SessionScreens.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -75,12 +75,12 @@ void UIController_Global::OnFrame() {
 
 Routine UIController_Global::Game_Start() {
     for (int i = 0; i < 3; ++i) co_await NextFrame{};
-    if (InitializationController::Instance) InitializationController::Instance->Init2ndStage();
+    OnFirstTheme();
     co_await NextFrame{};
     if (GameController::Instance) GameController::Instance->Begin();
     co_await NextFrame{};
     AudioSet::playBGM("theme", false);
-    if (InitializationController::B_DEBUG) Log::Info("start: the game stands after {:.2f} s", Clock::RealTime());
+    if (DebugSwitch::B_DEBUG) Log::Info("start: the game stands after {:.2f} s", Clock::RealTime());
 }
 
 void UIController_Global::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 #include "engine/scene/SceneObject.h"
@@ -24,6 +25,8 @@ struct Progress;
 class UIController_Global : public Component {
 public:
     static inline Ref<UIController_Global> Instance;
+    // The first theme stands: the second stage of start-up begins.
+    static inline Event<> OnFirstTheme{"UIController_Global.OnFirstTheme"};
 
     Ref<Camera> cam;                                // sees the root while no theme's camera does
     Ref<GenericMenuViewController> viewController;  // registers the shared screens

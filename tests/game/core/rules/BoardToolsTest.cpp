@@ -1,8 +1,8 @@
 #include "tests/game/core/rules/BoardFixture.h"
 
 #include "engine/base/Log.h"
+#include "game/core/rules/GhostPlayer.h"
 #include "game/data/GameUtils.h"
-#include "game/multiplayer/ghosts/GhostPlayer.h"
 
 class BoardToolsTest : public BoardFixture {};
 

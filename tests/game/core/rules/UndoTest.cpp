@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
-#include "game/multiplayer/ghosts/GhostPlayer.h"
+#include "game/core/rules/GhostPlayer.h"
 
 using enum MoveDirection;
 

@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Slider.h"
-#include "game/board/AudioController.h"
+#include "game/sound/AudioController.h"
 #include "game/ui/screens/KeshAboutComponent.h"
 #include "game/ui/screens/SettingsComponent.h"
 #include "game/ui/screens/SettingsLanguageComponent.h"

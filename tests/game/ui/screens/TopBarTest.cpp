@@ -3,7 +3,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/data/PlayerDataController.h"
 #include "game/economy/ShopComponent.h"
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/economy/PriceData.h"
-#include "game/economy/SaleData.h"
+#include "game/records/PriceData.h"
+#include "game/records/SaleData.h"
 
 #include <string>
 #include <vector>

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/economy/SaleItem_Remote.h"
-#include "game/multiplayer/ghosts/CharProfile.h"
-#include "game/stage/AchievementProfile.h"
+#include "game/records/AchievementProfile.h"
+#include "game/records/CharProfile.h"
+#include "game/records/SaleItem_Remote.h"
 
 #include <map>
 #include <string>

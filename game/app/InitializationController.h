@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
+#include "game/shell/DebugLog.h"
 
 #include <string>
 
@@ -13,10 +14,8 @@ enum class LoadMode;
 //
 // The controllers lie in the first scene and stay for the whole run. They do nothing by themselves: each
 // works from its call in the table on.
-class InitializationController : public Component {
+class InitializationController : public Component, public DebugSwitch {
 public:
-    // Lines for developers, everywhere in the game. On in development builds with the setting "debugLog".
-    static inline bool B_DEBUG = false;
     static inline Ref<InitializationController> Instance;
     // The scene "start" was asked for; it arrives in a later frame.
     static inline Event<> OnFinishedLoading{"InitializationController.OnFinishedLoading"};

@@ -1,10 +1,10 @@
-#include "game/themes/ThemeController.h"
+#include "game/themes/model/ThemeController.h"
 
-#include "game/core/GameController.h"
+#include "game/core/rules/RulesSession.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 
-const std::string& ThemeController::GetTheme() { return GameController::sceneTheme; }
+const std::string& ThemeController::GetTheme() { return RulesSession::sceneTheme; }
 
 void ThemeController::ConfirmSwitchMap(const std::string& theme, bool /*switchMapPure*/) { s_theme = theme; }
 

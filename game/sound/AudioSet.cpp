@@ -1,9 +1,9 @@
-#include "game/board/AudioSet.h"
+#include "game/sound/AudioSet.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
-#include "game/board/AudioController.h"
+#include "game/sound/AudioController.h"
 
 REGISTER_COMPONENT(AudioSet);
 

@@ -1,4 +1,4 @@
-#include "game/shell/WidgetUtils.h"
+#include "game/ui/framework/WidgetUtils.h"
 
 #include "engine/draw/ParticleSystem.h"
 #include "engine/widgets/Grid.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "game/economy/PriceData.h"
+#include "game/records/PriceData.h"
 
 #include <functional>
 #include <map>

@@ -1,4 +1,4 @@
-#include "game/board/AudioController.h"
+#include "game/sound/AudioController.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "game/shell/FrameRateController.h"
+#include "game/app/FrameRateController.h"
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"

@@ -1,4 +1,4 @@
-#include "game/shell/InitializationController.h"
+#include "game/app/InitializationController.h"
 
 #include "engine/base/Build.h"
 #include "engine/base/Clock.h"
@@ -10,12 +10,12 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Scenes.h"
-#include "game/ads/AdMediationController.h"
 #include "game/ads/CrossPromotionViewController.h"
+#include "game/ads/model/AdMediationController.h"
 #include "game/data/GameSettingsController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/data/RemoteServiceController.h"
-#include "game/economy/PriceController.h"
+#include "game/economy/model/PriceController.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClientServerController.h"
@@ -25,9 +25,10 @@
 #include "game/shell/LocalizationController.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/TimeController.h"
-#include "game/stage/AchievementController.h"
-#include "game/stage/KeshGameAchievementController.h"
-#include "game/world/KeshShopBuildingController.h"
+#include "game/stage/model/AchievementController.h"
+#include "game/stage/model/KeshGameAchievementController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/model/KeshShopBuildingController.h"
 
 #include <array>
 #include <stdexcept>
@@ -135,9 +136,13 @@ void InitializationController::OnCreate() {
     Instance = this;
     InitDebugSwitch();
     Scenes::OnLoaded.Add(this, &InitializationController::LogLoadedScene);
+    UIController_Global::OnFirstTheme.Add(this, &InitializationController::Init2ndStage);
 }
 
-void InitializationController::OnDestroy() { Scenes::OnLoaded.Remove(this, &InitializationController::LogLoadedScene); }
+void InitializationController::OnDestroy() {
+    Scenes::OnLoaded.Remove(this, &InitializationController::LogLoadedScene);
+    UIController_Global::OnFirstTheme.Remove(this);
+}
 
 void InitializationController::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -1,4 +1,4 @@
-#include "game/multiplayer/ghosts/TileViewController_Ghost.h"
+#include "game/board/TileViewController_Ghost.h"
 
 #include "engine/data/Binder.h"
 

@@ -1,8 +1,13 @@
+#include "game/core/rules/GameUtilsBase.h"
 #include "engine/base/Log.h"
-#include "game/data/GameUtils.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/records/Chars.h"
 
-TileType GameUtils::GetTileType(int level) {
+namespace {
+constexpr std::array<std::string_view, 4> FIRST_FOUR{Chars::hathren, Chars::quiller, Chars::mirelle, Chars::renkin};
+}
+
+TileType GameUtilsBase::GetTileType(int level) {
     if (level > 0) return TileType::Building;
     if (level == 0) return TileType::Empty;
     if (level == Tile::LEVEL_DIAMOND) return TileType::Diamond;
@@ -10,7 +15,7 @@ TileType GameUtils::GetTileType(int level) {
     return TileType::Stone;
 }
 
-int GameUtils::TileTypeSpToLvl(TileType type) {
+int GameUtilsBase::TileTypeSpToLvl(TileType type) {
     if (type == TileType::Diamond) return Tile::LEVEL_DIAMOND;
     if (type == TileType::Bomb) return Tile::LEVEL_BOMB;
     static constexpr const char* NAMES[] = {"Building", "Empty", "Stone", "Diamond", "Bomb"};
@@ -18,7 +23,7 @@ int GameUtils::TileTypeSpToLvl(TileType type) {
     return 0;
 }
 
-bool GameUtils::IsMergeable(const Tile& tile_last, const Tile& tile) {
+bool GameUtilsBase::IsMergeable(const Tile& tile_last, const Tile& tile) {
     const TileType lastType = GetTileType(tile_last.level);
     const TileType type = GetTileType(tile.level);
     if (lastType == TileType::Stone && type == TileType::Stone) return true;
@@ -29,7 +34,7 @@ bool GameUtils::IsMergeable(const Tile& tile_last, const Tile& tile) {
     return tile.level >= top && tile_last.level >= top && tile.level + tile_last.level < 256;
 }
 
-int GameUtils::RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise) {
+int GameUtilsBase::RotateBoard(int size, int x, int y, Cell& first, Cell& final, bool anticlockwise) {
     const int near = std::min({x, y, size - 1 - x, size - 1 - y});  // the cell's ring
     const int far = size - 1 - near;
     if (anticlockwise) {
@@ -54,4 +59,21 @@ int GameUtils::RotateBoard(int size, int x, int y, Cell& first, Cell& final, boo
             first = {far, near};
     }
     return far - near;
+}
+
+// --- characters
+
+int GameUtilsBase::cID2Index(std::string_view characterID) {
+    const auto found = std::ranges::find(FIRST_FOUR, characterID);
+    return found == FIRST_FOUR.end() ? 0 : static_cast<int>(found - FIRST_FOUR.begin());
+}
+
+std::string GameUtilsBase::Index2CID(int index) {
+    return std::string(FIRST_FOUR[static_cast<size_t>(std::max(index % 4, 0))]);
+}
+
+std::string GameUtilsBase::DefaultSkin(std::string_view characterID) {
+    std::string skin(characterID);
+    std::replace(skin.begin(), skin.end(), 'c', 's');
+    return skin + "_1";
 }

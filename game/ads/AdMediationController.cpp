@@ -1,3 +1,0 @@
-#include "game/ads/AdMediationController.h"
-
-REGISTER_COMPONENT(AdMediationController);

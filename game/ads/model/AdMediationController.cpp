@@ -1,0 +1,3 @@
+#include "game/ads/model/AdMediationController.h"
+
+REGISTER_COMPONENT(AdMediationController);

@@ -1,3 +1,0 @@
-#include "game/economy/PriceController.h"
-
-REGISTER_COMPONENT(PriceController);

@@ -1,0 +1,3 @@
+#include "game/economy/model/PriceController.h"
+
+REGISTER_COMPONENT(PriceController);

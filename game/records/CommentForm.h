@@ -1,0 +1,9 @@
+#pragma once
+
+#include <string>
+
+// What the player says should be better.
+struct CommentForm {
+    bool b_gameplay = false, b_control = false, b_sound = false, b_art = false, b_ui = false, b_others = false;
+    std::string s_comment;
+};

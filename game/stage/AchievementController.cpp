@@ -1,3 +1,0 @@
-#include "game/stage/AchievementController.h"
-
-REGISTER_COMPONENT(AchievementController);

@@ -1,3 +1,0 @@
-#include "game/stage/KeshGameAchievementController.h"
-
-REGISTER_COMPONENT(KeshGameAchievementController);

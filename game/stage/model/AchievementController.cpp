@@ -1,0 +1,3 @@
+#include "game/stage/model/AchievementController.h"
+
+REGISTER_COMPONENT(AchievementController);

@@ -1,0 +1,3 @@
+#include "game/stage/model/KeshGameAchievementController.h"
+
+REGISTER_COMPONENT(KeshGameAchievementController);

@@ -1,3 +1,0 @@
-#include "game/world/KeshShopBuildingController.h"
-
-REGISTER_COMPONENT(KeshShopBuildingController);

@@ -1,0 +1,3 @@
+#include "game/world/model/KeshShopBuildingController.h"
+
+REGISTER_COMPONENT(KeshShopBuildingController);
