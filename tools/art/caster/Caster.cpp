@@ -139,7 +139,7 @@ private:
 
     Sample Ground(Vec3 from, Dice& dice) const {
         const Vec3 point = from + intoPicture * (from.z / -intoPicture.z);
-        const float toEdge = std::min({point.x, point.y, 10 - point.x, 10 - point.y}) - 0.3f;
+        const float toEdge = m_view.groundReach - std::max(std::fabs(point.x - 5), std::fabs(point.y - 5)) - 0.3f;
         if (toEdge <= 0) return {};
         const Vec3 above = point + Vec3{0, 0, 0.01f};
         const float light = 0.55f * SunAt(above, {0, 0, 1}, dice) + 0.45f * OpennessAt(above, {0, 0, 1}, dice);

@@ -12,6 +12,7 @@ struct View {
     float scale = 16;       // pixels to the right for each unit of x - y
     int samples = 4;        // in a row and in a column of each pixel
     bool hasGround = true;  // casts a shadow on the ground around the model
+    float groundReach = 5;  // from the middle of the cell to the ground's edges
 };
 
 struct Shot {

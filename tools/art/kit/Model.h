@@ -87,6 +87,12 @@ public:
     void Onion(Vec3 foot, float radius, float height, Paint paint, const Turning& turning = {});
     void Ball(Vec3 middle, float radius, Paint paint, float squash = 1);
     void Columns(Vec3 foot, float ringRadius, float height, float radius, int count, Paint paint);
+    // Land: a skin over an area, lifted by `height`, painted field by field. Smooth, however steep.
+    struct Area {
+        float x, y, width, depth;
+    };
+    void Relief(const Area& area, float step, const std::function<float(float x, float y)>& height,
+                const std::function<Paint(Vec3 place)>& paint);
     // A flat shape with thickness and bevelled front, seen from outside `wall`; (0, 0) is the
     // middle of the wall's foot. Stars, arrows, clock hands, letters.
     void Plate(const Wall& wall, const Outline& outline, float thickness, float bevel, Paint face, Paint edge);

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+
+#include "tools/art/kit/Model.h"
+#include "tools/art/picture/Picture.h"
+#include "tools/art/theme/Country.h"
+
+// What the six places share: chance, noise, and houses that stand in the land.
+
+// The same row of numbers on every build.
+class Chance {
+public:
+    explicit Chance(uint32_t seed) : m_state(seed * 2654435761U + 1) {}
+    float Next() {
+        m_state = m_state * 1664525U + 1013904223U;
+        return float(m_state >> 8) / 16777216.0f;
+    }
+    float Between(float from, float to) { return from + (to - from) * Next(); }
+    // To the left or right of the middle, at a distance between the two.
+    float Beside(float from, float to) { return (Next() < 0.5f ? -1.0f : 1.0f) * Between(from, to); }
+
+private:
+    uint32_t m_state;
+};
+
+// From 0 to 1 while x goes from `from` to `to`, without corners.
+float Smooth(float from, float to, float x);
+Pixel Mixed(Pixel a, Pixel b, float share);
+inline Pixel Mixed(unsigned a, unsigned b, float share) { return Mixed(Colour(a), Colour(b), share); }
+Paint Mixed(Paint a, Paint b, float share);
+
+// 0 to 1, changing softly over a distance of one; Clouded has finer changes too.
+float Noise(float x, float y);
+float Clouded(float x, float y);
+
+// A place on the ground, seen as the painted ground shows it: far things are small and flat.
+struct Ground2D {
+    float x, away;
+};
+Ground2D OnGround(float x, float below);
+
+// A building of a board, its middle at `foot`. At 45 degrees its front corner faces the viewer.
+void Stand(Model& m, const Building& building, Vec3 foot, float size, float degrees = 45);

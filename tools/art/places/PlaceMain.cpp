@@ -1,0 +1,140 @@
+// Draws one country's land: `place_US FOLDER` writes the atlas place_US.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "tools/art/caster/Caster.h"
+#include "tools/art/picture/Atlas.h"
+#include "tools/art/places/Land.h"
+#include "tools/art/places/Place.h"
+#include "tools/art/theme/Backdrop.h"
+
+namespace {
+
+// All pictures of a kind have one size in all countries, so that one template shows them.
+constexpr int rowWidth = 1440, rowHeight = 440, horizon = 420, groundHeight = 960;
+constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale counts along the edge of a cell
+
+Shot Photograph(const std::function<void(Model&)>& build, const Frame& frame, const View& view) {
+    Model model;
+    model.Within(frame, [&] { build(model); });
+    Shot shot = TakePicture(model, view);
+    // Lights glow a little into the air around them.
+    Picture glowing = shot.lights.Blurred(6);
+    glowing.Tint({1, 1, 1, 0.6f});
+    glowing.Draw(shot.lights, 0, 0);
+    shot.lights = glowing;
+    return shot;
+}
+
+Shot DrawRow(const Row& row) {
+    return Photograph(row.build, FacingCamera(0, row.tilt),
+                      {.width = rowWidth,
+                       .height = rowHeight,
+                       .middle = {rowWidth / 2.0f, horizon},
+                       .scale = 10 * toCaster,
+                       .samples = 3,
+                       .hasGround = false});
+}
+
+// Seen like the board, and with a shadow like the board's.
+Shot DrawGroup(const Group& group) {
+    const Frame frame = Moved({5, 5, 0});
+    return Photograph(
+        group, Turned(-45, {}).Within(frame),
+        {.width = 600, .height = 480, .middle = {300, 320}, .scale = 30 * toCaster, .samples = 3, .groundReach = 30});
+}
+
+Shot DrawThing(const Thing& thing) {
+    return Photograph(thing.build, FacingCamera(0, thing.tilt),
+                      {.width = int(2 * thing.width),
+                       .height = int(2 * thing.height),
+                       .middle = {2 * thing.foot.x, 2 * thing.foot.y},
+                       .scale = 2 * thing.scale * toCaster,
+                       .samples = 4,
+                       .hasGround = false});
+}
+
+// The row upside down, drawn out and broken into waves that grow towards the viewer.
+Pixel Mirrored(const Picture& row, int x, int below) {
+    const float wave = 5 * Smooth(0, 160, below) * std::sin(below * 0.55f + 3 * std::sin(x * 0.013f));
+    const int fromX = std::clamp(int(x + wave), 0, rowWidth - 1), fromY = horizon - int(below * 1.15f) - 1;
+    return fromY < 0 ? Pixel{} : row.At(fromX, fromY);
+}
+
+Picture DrawGround(const Place& place, const Picture& near) {
+    Picture ground(rowWidth, groundHeight);
+    for (int y = 0; y < groundHeight; y++) {
+        const float clearness = place.mirror * (1 - 0.6f * Smooth(0, 420, y));
+        for (int x = 0; x < rowWidth; x++) {
+            Pixel& pixel = ground.At(x, y);
+            pixel = place.ground(x + 0.5f - rowWidth / 2.0f, y + 0.5f);
+            if (clearness > 0) {
+                const Pixel mirrored = Mirrored(near, x, y) * clearness;
+                pixel = mirrored + pixel * (1 - mirrored.a);
+            }
+            pixel = pixel * Smooth(-1, 3, y);
+        }
+    }
+    return ground;
+}
+
+// Lamps and windows in the water. The ground's day picture has none of them.
+Picture DrawGroundLights(const Place& place, const Picture& nearLights) {
+    constexpr int reach = 300;
+    Picture lights(rowWidth, groundHeight);
+    for (int y = 0; y < reach; y++) {
+        for (int x = 0; x < rowWidth; x++)
+            lights.At(x, y) = Mirrored(nearLights, x, y) * (place.mirror * (1 - Smooth(0, reach, y)));
+    }
+    return lights;
+}
+
+// White, and denser downwards: takes the colour of the hour's haze.
+Picture DrawMist() {
+    Picture mist(16, 128);
+    for (int y = 0; y < mist.Height(); y++)
+        for (int x = 0; x < mist.Width(); x++) mist.At(x, y) = Pixel{1, 1, 1, 1} * Smooth(0, mist.Height(), y + 0.5f);
+    return mist;
+}
+
+class PlaceAtlas {
+public:
+    // What has no lamp gets no picture of its lights.
+    void Add(const std::string& name, const Shot& shot) {
+        m_atlas.Add(name, shot.day);
+        AddLights(name, shot.lights);
+    }
+    void AddLights(const std::string& name, const Picture& lights) {
+        if (lights.Visible().width > 0) m_atlas.Add(name + "_lights", lights);
+    }
+    void Add(const std::string& name, const Picture& picture) { m_atlas.Add(name, picture); }
+    void Write(const std::string& folder, const std::string& name) const { m_atlas.Write(folder, name); }
+
+private:
+    Atlas m_atlas{100};
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
+        return 2;
+    }
+    const Place place = DescribePlace();
+    PlaceAtlas atlas;
+    atlas.Add("far", DrawRow(place.far));
+    const Shot near = DrawRow(place.near);
+    atlas.Add("near", near);
+    atlas.Add("ground", DrawGround(place, near.day));
+    if (place.mirror > 0) atlas.AddLights("ground", DrawGroundLights(place, near.lights));
+    atlas.Add("front_left", DrawGroup(place.left));
+    atlas.Add("front_right", DrawGroup(place.right));
+    for (const Thing& thing : place.things) atlas.Add(thing.name, DrawThing(thing));
+    atlas.Add("mist", DrawMist());
+    for (int kind = 0; kind < 3; kind++) atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
+    atlas.Write(arguments[1], "place_" + DescribeCountry().code);
+    return 0;
+}
