@@ -3,6 +3,7 @@
 #include "engine/base/Curve.h"
 #include "engine/base/Maths.h"
 #include "engine/base/Tracked.h"
+#include "engine/data/Field.h"
 
 #include <cstdint>
 #include <functional>
@@ -16,10 +17,10 @@
 // pages. The table knows nothing of JSON; a Binder is whoever walks it.
 //
 //   void TileView::Bind(Binder& binder) {
-//       binder.Field("popSeconds", f_popSeconds);
-//       binder.Field("label", comp_label);              // Ref<T>: a path in scene files
-//       binder.Field("coins", i_coins, {.key = "iuc"}); // short key in saved records
-//       binder.Method("Pop", this, &TileView::Pop);     // callable by name
+//       FIELD(f_popSeconds);                         // under its own name
+//       FIELD(i_coins, {.key = "iuc"});              // the same, with a short key in saved records
+//       binder.Field("label", comp_label);           // under another name; Ref<T>: a path in scene files
+//       binder.Method("Pop", this, &TileView::Pop);  // callable by name
 //   }
 //
 // Field kinds: bool, whole numbers, float, double, std::string, enumerations, vectors, Colour, Curve,

@@ -117,7 +117,7 @@ void SoundSource::Bind(Binder& binder) {
     Component::Bind(binder);
     std::string clip = m_clip ? m_clip->ResourcePath() : std::string();
     const std::string before = clip;
-    binder.Field("clip", clip);  // a path such as "sounds/merge0"
+    FIELD(clip);  // a path such as "sounds/merge0"
     if (clip != before) SetClip(clip.empty() ? nullptr : Resources::Load<SoundClip>(clip));
     binder.Field("volume", f_volume);
     binder.Field("mute", b_mute);

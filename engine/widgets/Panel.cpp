@@ -29,7 +29,7 @@ Rect Turn(const Rect& area, const SceneObject& from, const SceneObject& to) {
 void Panel::Bind(Binder& binder) {
     Component::Bind(binder);
     int depth = Depth(), order = SortingOrder();
-    binder.Field("depth", depth);
+    FIELD(depth);
     binder.Field("sortingOrder", order);
     SetDepth(depth);
     SetSortingOrder(order);

@@ -31,10 +31,10 @@ void SetRate(int framesPerSecond) {
 
 void FrameRateController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("uiController", uiController);
-    binder.Field("viewController", viewController);
-    binder.Field("ufoController", ufoController);
-    binder.Field("idleSaveInterval", idleSaveInterval);
+    FIELD(uiController);
+    FIELD(viewController);
+    FIELD(ufoController);
+    FIELD(idleSaveInterval);
 }
 
 // Flags alone: this runs in every frame.

@@ -146,7 +146,7 @@ void InitializationController::OnDestroy() {
 
 void InitializationController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("B_DEBUG", B_DEBUG);
+    FIELD(B_DEBUG);
 }
 
 void InitializationController::OnFirstFrame() { StartRoutine(_Init(), "_Init"); }

@@ -46,11 +46,11 @@ MoveDirection BestMove() {
 
 void InputController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("uiController", uiController);
-    binder.Field("b_selectingCell", b_selectingCell, {.readOnly = true});
-    binder.Field("b_selectingTwoCells", b_selectingTwoCells, {.readOnly = true});
-    binder.Field("d_autoInput_ai", d_autoInput_ai, {.readOnly = true});
-    binder.Field("d_autoInput_random", d_autoInput_random, {.readOnly = true});
+    FIELD(uiController);
+    FIELD(b_selectingCell, {.readOnly = true});
+    FIELD(b_selectingTwoCells, {.readOnly = true});
+    FIELD(d_autoInput_ai, {.readOnly = true});
+    FIELD(d_autoInput_random, {.readOnly = true});
     binder.Method("SelectedCell", this, &InputController::SelectedCell);
 }
 

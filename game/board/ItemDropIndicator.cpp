@@ -7,8 +7,8 @@ REGISTER_COMPONENT(ItemDropIndicator);
 
 void ItemDropIndicator::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("tile", tile);
-    binder.Field("ID", ID);
+    FIELD(tile);
+    FIELD(ID);
 }
 
 void ItemDropIndicator::SetPosition(SceneObject& _parent, int _index) {
@@ -18,8 +18,8 @@ void ItemDropIndicator::SetPosition(SceneObject& _parent, int _index) {
 }
 
 void IndicatorPool::Bind(Binder& binder) {
-    binder.Field("items", items);
-    binder.Field("parent", parent);
+    FIELD(items);
+    FIELD(parent);
 }
 
 ItemDropIndicator* IndicatorPool::Get() {

@@ -6,5 +6,5 @@ REGISTER_COMPONENT(TileLightSchedules);
 
 void TileLightSchedules::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_lightSch", l_lightSch);
+    FIELD(l_lightSch);
 }

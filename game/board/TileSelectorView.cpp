@@ -6,10 +6,10 @@ REGISTER_COMPONENT(TileSelectorView);
 
 void TileSelectorView::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("anim", anim);
-    binder.Field("btn", btn);
-    binder.Field("tile", tile);
-    binder.Field("btn_building", btn_building);
+    FIELD(anim);
+    FIELD(btn);
+    FIELD(tile);
+    FIELD(btn_building);
 }
 
 void TileSelectorView::SetCallback(const std::function<void()>& action) {

@@ -7,10 +7,10 @@
 // The board follows the time of day: its colour, and windows that light up one by one.
 
 void TileViewController::LightSchedule::Bind(Binder& binder) {
-    binder.Field("b_alwaysOn", b_alwaysOn);
-    binder.Field("f_night_show_chance", f_night_show_chance);
-    binder.Field("range_night_start", range_night_start);
-    binder.Field("range_night_end", range_night_end);
+    FIELD(b_alwaysOn);
+    FIELD(f_night_show_chance);
+    FIELD(range_night_start);
+    FIELD(range_night_end);
 }
 
 void TileViewController::UpdateColor() {

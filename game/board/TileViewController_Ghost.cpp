@@ -18,7 +18,7 @@ SceneObject* TileViewController_Ghost::trans_tile(int x, int y) const {
 
 void TileViewController_Ghost::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("size_x", size_x);
-    binder.Field("size_y", size_y);
+    FIELD(size_x);
+    FIELD(size_y);
     binder.Field("cells", go_cells);
 }

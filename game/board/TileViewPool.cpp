@@ -14,7 +14,7 @@ void PutAway(TileView& view) {
 }  // namespace
 
 void TileViewPool::Bind(Binder& binder) {
-    binder.Field("parent", parent);
+    FIELD(parent);
     binder.Field("template", m_template);
 }
 

@@ -50,6 +50,6 @@ void TrailRendererController::AddTrail() {
 
 void TrailRendererController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("trailObjs", trailObjs);
-    binder.Field("trail_forCopy", trail_forCopy);
+    FIELD(trailObjs);
+    FIELD(trail_forCopy);
 }

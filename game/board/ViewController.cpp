@@ -9,12 +9,12 @@ REGISTER_COMPONENT(ViewController);
 
 void ViewController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("tileView_self", tileView_self);
-    binder.Field("trans_tileView_current", trans_tileView_current);
-    binder.Field("trans_tileView_normal", trans_tileView_normal);
-    binder.Field("trans_shadow_current", trans_shadow_current);
-    binder.Field("trans_shadow_normal", trans_shadow_normal);
-    binder.Field("color_shadow_sp", color_shadow_sp);
+    FIELD(tileView_self);
+    FIELD(trans_tileView_current);
+    FIELD(trans_tileView_normal);
+    FIELD(trans_shadow_current);
+    FIELD(trans_shadow_normal);
+    FIELD(color_shadow_sp);
 }
 
 void ViewController::OnCreate() {

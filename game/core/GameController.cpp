@@ -200,7 +200,7 @@ std::string GameController::PlayerIDs() const {
 
 void GameController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("b_alwaysRetry", b_alwaysRetry);
+    FIELD(b_alwaysRetry);
     binder.Field("state", m_state, {.readOnly = true});
     binder.Field("mode", m_mode, {.readOnly = true});
     binder.Field("score", gc_score.score, {.readOnly = true});

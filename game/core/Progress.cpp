@@ -5,32 +5,32 @@
 #include "engine/data/Binder.h"
 
 void Progress::Bind(Binder& binder, TileMap& board, EventStacks& history) {
-    binder.Field("b_inited", b_inited);
-    binder.Field("b_valid", b_valid);
-    binder.Field("synVersion", synVersion);
+    FIELD(b_inited);
+    FIELD(b_valid);
+    FIELD(synVersion);
     binder.Field("map", board);
     binder.Field("l_stack", history);
-    binder.Field("i_score", i_score);
-    binder.Field("f_time", f_time);
-    binder.Field("i_used_rewind", i_used_rewind);
-    binder.Field("i_used_remove", i_used_remove);
-    binder.Field("i_used_remove2", i_used_remove2);
-    binder.Field("i_used_upgrade", i_used_upgrade);
-    binder.Field("i_used_rewind_free", i_used_rewind_free);
-    binder.Field("i_used_remove_free", i_used_remove_free);
-    binder.Field("i_used_remove2_free", i_used_remove2_free);
-    binder.Field("i_used_upgrade_free", i_used_upgrade_free);
-    binder.Field("i_highest_lvl", i_highest_lvl);
-    binder.Field("b_continued", b_continued);
-    binder.Field("b_record", b_record);
-    binder.Field("i_keshachi_adcount", i_keshachi_adcount);
-    binder.Field("i_keshachi_Index", i_keshachi_Index);
-    binder.Field("i_keshachi_freeclickcount", i_keshachi_freeclickcount);
-    binder.Field("i_keshachi_stagecount", i_keshachi_stagecount);
-    binder.Field("i_keshachi_showedadcount", i_keshachi_showedadcount);
-    binder.Field("i_keshachi_lasthscore", i_keshachi_lasthscore);
-    binder.Field("i_keshachi_lasthlevel", i_keshachi_lasthlevel);
-    binder.Field("NewLevelFirstOpenDraw", NewLevelFirstOpenDraw);
+    FIELD(i_score);
+    FIELD(f_time);
+    FIELD(i_used_rewind);
+    FIELD(i_used_remove);
+    FIELD(i_used_remove2);
+    FIELD(i_used_upgrade);
+    FIELD(i_used_rewind_free);
+    FIELD(i_used_remove_free);
+    FIELD(i_used_remove2_free);
+    FIELD(i_used_upgrade_free);
+    FIELD(i_highest_lvl);
+    FIELD(b_continued);
+    FIELD(b_record);
+    FIELD(i_keshachi_adcount);
+    FIELD(i_keshachi_Index);
+    FIELD(i_keshachi_freeclickcount);
+    FIELD(i_keshachi_stagecount);
+    FIELD(i_keshachi_showedadcount);
+    FIELD(i_keshachi_lasthscore);
+    FIELD(i_keshachi_lasthlevel);
+    FIELD(NewLevelFirstOpenDraw);
 }
 
 // --- What was read from outside is looked at before it is played

@@ -4,13 +4,13 @@
 #include "engine/data/Binder.h"
 
 void LevelDataRecord::Bind(Binder& binder) {
-    binder.Field("highestScore", highestScore);
-    binder.Field("star", star);
-    binder.Field("playCount", playCount);
-    binder.Field("finish", finish);
+    FIELD(highestScore);
+    FIELD(star);
+    FIELD(playCount);
+    FIELD(finish);
 }
 
-void LevelModeProcess::Bind(Binder& binder) { binder.Field("levelData", levelData); }
+void LevelModeProcess::Bind(Binder& binder) { FIELD(levelData); }
 
 LevelDataRecord* LevelModeProcess::Find(int id) {
     const auto found = levelData.find(id);

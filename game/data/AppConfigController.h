@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/data/Field.h"
 #include "game/records/AdMediationProfile.h"
 #include "game/records/CPData.h"
 
@@ -20,8 +21,8 @@ struct AppCustomDataUnit {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("key", key);
-        binder.Field("value", value);
+        FIELD(key);
+        FIELD(value);
     }
 };
 struct AppCustomData {
@@ -29,7 +30,7 @@ struct AppCustomData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("data", data);
+        FIELD(data);
     }
 };
 

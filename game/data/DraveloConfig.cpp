@@ -79,7 +79,7 @@ std::string DraveloConfig::Fingerprint() {
 }
 
 void DraveloConfig::Bind(Binder& binder) {
-    binder.Field("business_config", business_config);
-    binder.Field("fetchTime", fetchTime);
+    FIELD(business_config);
+    FIELD(fetchTime);
     for (const Key& key : KEYS) binder.Field(key.s_name, this->*key.m_text);
 }

@@ -155,7 +155,7 @@ void GameSettingsController::LoadMPCharLv_CSV() {
 
 void GameSettingsController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("settings", settings);
-    binder.Field("csv_mpLv", csv_mpLv);
-    binder.Field("csv_mpCharLv", csv_mpCharLv);
+    FIELD(settings);
+    FIELD(csv_mpLv);
+    FIELD(csv_mpCharLv);
 }

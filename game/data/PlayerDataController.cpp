@@ -40,7 +40,7 @@ void PlayerDataController::OnDestroy() {
 }
 
 void PlayerDataController::Bind(Binder& binder) {
-    binder.Field("data", data);
+    FIELD(data);
     binder.Method("Init", this, &PlayerDataController::Init);
     binder.Method("GainHeart", this, &PlayerDataController::GainHeart);
     binder.Method("ConsumeHeart", this, &PlayerDataController::ConsumeHeart);

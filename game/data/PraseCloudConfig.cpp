@@ -69,7 +69,7 @@ void PraseCloudConfig::DataSuccess(const std::string& reply) {
 
 void PraseCloudConfig::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("VERSION", VERSION);
-    binder.Field("DATA", DATA);
-    binder.Field("businessConfig", businessConfig);
+    FIELD(VERSION);
+    FIELD(DATA);
+    FIELD(businessConfig);
 }

@@ -231,7 +231,7 @@ void EffectsGallery::Bind(Binder& binder) {
     UIViews::Bind(binder);
     binder.Field("boards", l_boards);
     binder.Field("counter", m_counter);
-    binder.Field("lb_state", lb_state);
+    FIELD(lb_state);
     binder.Field("pages", m_pages);
     binder.Field("flights", m_flights);
     binder.Method("ShowPage", this, &EffectsGallery::ShowPage);

@@ -21,11 +21,11 @@ void ScreensGallery::Door::Bind(Binder& binder) {
 void ScreensGallery::Bind(Binder& binder) {
     UIViews::Bind(binder);
     binder.Field("doors", l_doors);
-    binder.Field("btn_hurry", btn_hurry);
-    binder.Field("btn_count", btn_count);
-    binder.Field("lb_count", lb_count);
-    binder.Field("lb_stack", lb_stack);
-    binder.Field("lb_events", lb_events);
+    FIELD(btn_hurry);
+    FIELD(btn_count);
+    FIELD(lb_count);
+    FIELD(lb_stack);
+    FIELD(lb_events);
     binder.Method("ToggleTime", this, &ScreensGallery::ToggleTime);
 }
 
@@ -96,7 +96,7 @@ void ScreensGallery::Tell(const std::string& what) {
 void ScreensTitle::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     binder.Field("buttons", l_buttons);
-    binder.Field("btn_disabled", btn_disabled);
+    FIELD(btn_disabled);
 }
 
 void ScreensTitle::OnCreate() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 
 // How many videos were watched for one thing.
@@ -9,7 +11,7 @@ struct AdData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("i_count", i_count);
-        binder.Field("s_ID", s_ID);
+        FIELD(i_count);
+        FIELD(s_ID);
     }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <array>
 #include <string>
 #include <string_view>
@@ -17,9 +19,9 @@ struct AdNetworkProfile {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("network", network);
-        binder.Field("networkID", networkID);
-        binder.Field("weight", weight);
+        FIELD(network);
+        FIELD(networkID);
+        FIELD(weight);
     }
 };
 
@@ -33,10 +35,10 @@ struct AdMediationProfile {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("adNetworkProfiles", adNetworkProfiles);
-        binder.Field("bannerNetworkType", bannerNetworkType);
-        binder.Field("autoShowInterstitialInterval", autoShowInterstitialInterval);
-        binder.Field("autoShowVideoInterval", autoShowVideoInterval);
-        binder.Field("autoShowIncentivizedAdInterval", autoShowIncentivizedAdInterval);
+        FIELD(adNetworkProfiles);
+        FIELD(bannerNetworkType);
+        FIELD(autoShowInterstitialInterval);
+        FIELD(autoShowVideoInterval);
+        FIELD(autoShowIncentivizedAdInterval);
     }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <array>
 #include <string>
 #include <string_view>
@@ -32,19 +34,19 @@ struct CPUnitData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("bundleID_iOS", bundleID_iOS);
-        binder.Field("bundleID_GP", bundleID_GP);
-        binder.Field("cpType", cpType);
-        binder.Field("badgeType", badgeType);
-        binder.Field("isFeatured", isFeatured);
-        binder.Field("category", category);
-        binder.Field("urlScheme", urlScheme);
-        binder.Field("storeURL", storeURL);
-        binder.Field("imagePath", imagePath);
-        binder.Field("imagePath_HD", imagePath_HD);
-        binder.Field("videoPath", videoPath);
-        binder.Field("videoPath_SD", videoPath_SD);
-        binder.Field("dynamicLink", dynamicLink);
+        FIELD(bundleID_iOS);
+        FIELD(bundleID_GP);
+        FIELD(cpType);
+        FIELD(badgeType);
+        FIELD(isFeatured);
+        FIELD(category);
+        FIELD(urlScheme);
+        FIELD(storeURL);
+        FIELD(imagePath);
+        FIELD(imagePath_HD);
+        FIELD(videoPath);
+        FIELD(videoPath_SD);
+        FIELD(dynamicLink);
     }
 };
 
@@ -55,10 +57,10 @@ struct CPCategoryProfile {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("name", name);
-        binder.Field("order", order);
-        binder.Field("iconID", iconID);
-        binder.Field("type", type);
+        FIELD(name);
+        FIELD(order);
+        FIELD(iconID);
+        FIELD(type);
     }
 };
 
@@ -70,10 +72,10 @@ struct CPData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("cpUnitData", cpUnitData);
-        binder.Field("cpCategoryProfiles", cpCategoryProfiles);
-        binder.Field("bottomIcons", bottomIcons);
-        binder.Field("panelLandscapeBanners", panelLandscapeBanners);
-        binder.Field("panelProtraitBanners", panelProtraitBanners);
+        FIELD(cpUnitData);
+        FIELD(cpCategoryProfiles);
+        FIELD(bottomIcons);
+        FIELD(panelLandscapeBanners);
+        FIELD(panelProtraitBanners);
     }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 #include <vector>
 
@@ -16,13 +18,13 @@ struct CharData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("ID", ID);
-        binder.Field("b_locked", b_locked);
-        binder.Field("i_lvl", i_lvl);
-        binder.Field("f_exp", f_exp);
-        binder.Field("i_energyLeft", i_energyLeft);
-        binder.Field("d_energyRefresh", d_energyRefresh);
-        binder.Field("l_csIDs", l_csIDs);
-        binder.Field("b_readyEnergyFullNotified", b_readyEnergyFullNotified);
+        FIELD(ID);
+        FIELD(b_locked);
+        FIELD(i_lvl);
+        FIELD(f_exp);
+        FIELD(i_energyLeft);
+        FIELD(d_energyRefresh);
+        FIELD(l_csIDs);
+        FIELD(b_readyEnergyFullNotified);
     }
 };

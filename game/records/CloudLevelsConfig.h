@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Log.h"
+#include "engine/data/Field.h"
 
 #include <algorithm>
 #include <string>
@@ -14,8 +15,8 @@ struct CloudLevelsConfig {
 
         template <class Binder>
         void Bind(Binder& binder) {
-            binder.Field("id", id);
-            binder.Field("data", data);
+            FIELD(id);
+            FIELD(data);
         }
     };
     std::vector<LevelData> levels;
@@ -32,6 +33,6 @@ struct CloudLevelsConfig {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("levels", levels);
+        FIELD(levels);
     }
 };

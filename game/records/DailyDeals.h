@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 
 // One deal of the day.
@@ -16,15 +18,15 @@ struct DailyDeals {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("Index", Index);
-        binder.Field("Item", Item);
-        binder.Field("Key", Key);
-        binder.Field("Value", Value);
-        binder.Field("Min", Min);
-        binder.Field("Max", Max);
-        binder.Field("Precent", Precent);
-        binder.Field("Selected", Selected);
-        binder.Field("Times", Times);
-        binder.Field("Price", Price);
+        FIELD(Index);
+        FIELD(Item);
+        FIELD(Key);
+        FIELD(Value);
+        FIELD(Min);
+        FIELD(Max);
+        FIELD(Precent);
+        FIELD(Selected);
+        FIELD(Times);
+        FIELD(Price);
     }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 #include <vector>
 
@@ -14,12 +16,12 @@ struct GhostSync {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("lvls", lvls);
-        binder.Field("ids", ids);
-        binder.Field("bids", bids);
-        binder.Field("belong", belong);
-        binder.Field("score", score);
-        binder.Field("b_hasMap", b_hasMap);
+        FIELD(lvls);
+        FIELD(ids);
+        FIELD(bids);
+        FIELD(belong);
+        FIELD(score);
+        FIELD(b_hasMap);
     }
 };
 

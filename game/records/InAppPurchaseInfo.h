@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 
 enum class IAPItemType { Consumable, NonConsumable };
@@ -18,13 +20,13 @@ struct InAppPurchaseInfo {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("ID", ID);
-        binder.Field("productIdentifier", productIdentifier);
-        binder.Field("iapItemType", iapItemType);
-        binder.Field("purchasedPointType", purchasedPointType);
-        binder.Field("itemType", itemType);
-        binder.Field("itemRequirement", itemRequirement);
-        binder.Field("amount", amount);
-        binder.Field("f_percent_off", f_percent_off);
+        FIELD(ID);
+        FIELD(productIdentifier);
+        FIELD(iapItemType);
+        FIELD(purchasedPointType);
+        FIELD(itemType);
+        FIELD(itemRequirement);
+        FIELD(amount);
+        FIELD(f_percent_off);
     }
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 // One milestone reward: gems, or a number of one tool.
 struct KeshGameAchi1Reward {
     enum class ItemType { none, rewind, remove, renew, upgrade };
@@ -12,8 +14,8 @@ struct KeshGameAchi1Reward {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("gems", gems);
-        binder.Field("itemType", itemType);
-        binder.Field("itemCount", itemCount);
+        FIELD(gems);
+        FIELD(itemType);
+        FIELD(itemCount);
     }
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Random.h"
+#include "engine/data/Field.h"
 
 #include <algorithm>
 
@@ -14,9 +15,9 @@ struct Range_Float {
     bool IsBetween(float value) const { return from <= value && value <= to; }
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("from", from);
-        binder.Field("to", to);
-        binder.Field("current", current);
+        FIELD(from);
+        FIELD(to);
+        FIELD(current);
     }
 };
 
@@ -29,8 +30,8 @@ struct Range_Int {
     bool IsBetween(int value) const { return from <= value && value <= to; }
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("from", from);
-        binder.Field("to", to);
-        binder.Field("current", current);
+        FIELD(from);
+        FIELD(to);
+        FIELD(current);
     }
 };

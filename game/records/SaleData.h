@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 
 enum class SaleType { MPCoin = 1, Gem = 2, AD = 3, None = 4 };
@@ -15,13 +17,13 @@ struct SaleData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("d_startTime", d_startTime);
-        binder.Field("d_endTime", d_endTime);
-        binder.Field("ID", ID);
-        binder.Field("type", type);
-        binder.Field("i_coin", i_coin);
-        binder.Field("i_mpCoin", i_mpCoin);
-        binder.Field("i_adCount", i_adCount);
-        binder.Field("s_adKey", s_adKey);
+        FIELD(d_startTime);
+        FIELD(d_endTime);
+        FIELD(ID);
+        FIELD(type);
+        FIELD(i_coin);
+        FIELD(i_mpCoin);
+        FIELD(i_adCount);
+        FIELD(s_adKey);
     }
 };

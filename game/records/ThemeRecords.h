@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 #include <string>
 
 // The highest building level reached in a theme.
@@ -9,8 +11,8 @@ struct ThemeData {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("s_key", s_key);
-        binder.Field("i_hLevel", i_hLevel);
+        FIELD(s_key);
+        FIELD(i_hLevel);
     }
 };
 
@@ -21,7 +23,7 @@ struct ThemeProperties {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("id", id);
-        binder.Field("level", level);
+        FIELD(id);
+        FIELD(level);
     }
 };

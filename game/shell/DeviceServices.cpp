@@ -45,7 +45,7 @@ void AndroidPermissions::OnCreate() {
 
 void StatusBarHidden::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("HideStatusBar", HideStatusBar);
-    binder.Field("HideNaviBar", HideNaviBar);
-    binder.Field("style", style);
+    FIELD(HideStatusBar);
+    FIELD(HideNaviBar);
+    FIELD(style);
 }

@@ -27,5 +27,5 @@ void EmptySceneLog::OnFrame() {
 
 void UnifiedMethodCaller::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("m_name", m_name);
+    FIELD(m_name);
 }

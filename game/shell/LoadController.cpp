@@ -11,7 +11,7 @@ REGISTER_COMPONENT(LoadController);
 
 void LoadController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_genericAtlas", l_genericAtlas);
+    FIELD(l_genericAtlas);
     binder.Method("UnloadUnused", this, &LoadController::d_UnloadUnused);
 }
 

@@ -51,7 +51,7 @@ void LocalizationController::OnCreate() {
 
 void LocalizationController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("csv", csv);
+    FIELD(csv);
     binder.Method("SetCurrentLanguage", this, &LocalizationController::SetCurrentLanguage);
 }
 

@@ -32,14 +32,14 @@ std::vector<std::string> PlatformInfo::getProductIdentifiers() const {
 }
 
 void PlatformInfo::Bind(Binder& binder) {
-    binder.Field("bundleID", bundleID);
-    binder.Field("version", version);
-    binder.Field("mpVersion", mpVersion);
-    binder.Field("platformType", platformType);
-    binder.Field("platformID", platformID);
-    binder.Field("urlScheme", urlScheme);
-    binder.Field("inAppPurchaseInfo", inAppPurchaseInfo);
-    binder.Field("vaultKey", vaultKey);
+    FIELD(bundleID);
+    FIELD(version);
+    FIELD(mpVersion);
+    FIELD(platformType);
+    FIELD(platformID);
+    FIELD(urlScheme);
+    FIELD(inAppPurchaseInfo);
+    FIELD(vaultKey);
 }
 
 void PlatformSettings::OnCreate() {
@@ -53,9 +53,9 @@ void PlatformSettings::OnCreate() {
 
 void PlatformSettings::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("isDebug", isDebug);
-    binder.Field("currentBundleID", currentBundleID);
-    binder.Field("platformInfo", platformInfo);
+    FIELD(isDebug);
+    FIELD(currentBundleID);
+    FIELD(platformInfo);
 }
 
 void PlatformSettings::init() {

@@ -12,9 +12,9 @@ int Divided(float pixels, float divisor) { return Maths::ToInt(static_cast<doubl
 
 void RenderTargetController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("cam_game", cam_game);
-    binder.Field("cam_render", cam_render);
-    binder.Field("uiTex", uiTex);
+    FIELD(cam_game);
+    FIELD(cam_render);
+    FIELD(uiTex);
     binder.Field("i_textureDownscale", DebugSettings::Instance().i_textureDownscale);
     binder.Field("f_resDownscale", DebugSettings::Instance().f_resDownscale);
 }

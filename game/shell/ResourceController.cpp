@@ -56,12 +56,12 @@ void ResourceController::OnDestroy() {
 
 void ResourceController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_themes", l_themes);
-    binder.Field("l_chars", l_chars);
-    binder.Field("l_ytEntries", l_ytEntries);
-    binder.Field("l_bundle", l_bundle);
-    binder.Field("tex_US", tex_US);
-    binder.Field("tex_UK", tex_UK);
+    FIELD(l_themes);
+    FIELD(l_chars);
+    FIELD(l_ytEntries);
+    FIELD(l_bundle);
+    FIELD(tex_US);
+    FIELD(tex_UK);
     l_spr_flaskA.Bind("l_spr_flaskA", binder);
     l_spr_flaskB.Bind("l_spr_flaskB", binder);
     l_spr_flaskC.Bind("l_spr_flaskC", binder);

@@ -19,43 +19,43 @@ void SpriteList::ReleasePictures() const {
 }
 
 void ThemeEntry::Bind(Binder& binder) {
-    binder.Field("s_ID", s_ID);
+    FIELD(s_ID);
     l_tile.Bind("l_tile", binder);
     l_building.Bind("l_building", binder);
     l_light.Bind("l_light", binder);
-    binder.Field("tile_empty", tile_empty);
-    binder.Field("tile_empty2", tile_empty2);
-    binder.Field("spr_star", spr_star);
-    binder.Field("spr_shadow", spr_shadow);
+    FIELD(tile_empty);
+    FIELD(tile_empty2);
+    FIELD(spr_star);
+    FIELD(spr_shadow);
     l_spr_stone.Bind("l_spr_stone", binder);
     l_spr_bomb.Bind("l_spr_bomb", binder);
     l_spr_indicator_highlight.Bind("l_spr_indicator_highlight", binder);
     l_spr_indicator_tag.Bind("l_spr_indicator_tag", binder);
-    binder.Field("color_gem_trail", color_gem_trail);
+    FIELD(color_gem_trail);
 }
 
 void CharEntry::Bind(Binder& binder) {
-    binder.Field("i_ID", i_ID);
-    binder.Field("l_basic", l_basic);
-    binder.Field("l_full", l_full);
-    binder.Field("l_circle", l_circle);
-    binder.Field("l_small", l_small);
+    FIELD(i_ID);
+    FIELD(l_basic);
+    FIELD(l_full);
+    FIELD(l_circle);
+    FIELD(l_small);
 }
 
 void YTEntry::Bind(Binder& binder) {
-    binder.Field("s_cID", s_cID);
-    binder.Field("i_index", i_index);
-    binder.Field("s_ytID", s_ytID);
+    FIELD(s_cID);
+    FIELD(i_index);
+    FIELD(s_ytID);
 }
 
 void IAPBundleEntry::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("s_tex_path", s_tex_path);
-    binder.Field("s_sprName", s_sprName);
-    binder.Field("s_title", s_title);
-    binder.Field("s_desc", s_desc);
-    binder.Field("s_bg_sprName", s_bg_sprName);
-    binder.Field("s_tex_poster_path", s_tex_poster_path);
-    binder.Field("s_poster_title_path", s_poster_title_path);
-    binder.Field("s_poster_desc", s_poster_desc);
+    FIELD(ID);
+    FIELD(s_tex_path);
+    FIELD(s_sprName);
+    FIELD(s_title);
+    FIELD(s_desc);
+    FIELD(s_bg_sprName);
+    FIELD(s_tex_poster_path);
+    FIELD(s_poster_title_path);
+    FIELD(s_poster_desc);
 }

@@ -19,8 +19,8 @@ std::any Find(const std::map<std::string, std::any>& params, const std::string& 
 
 void SceneLoader::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("b_loadNothing", b_loadNothing);
-    binder.Field("l_pendingScenes", l_pendingScenes);
+    FIELD(b_loadNothing);
+    FIELD(l_pendingScenes);
 }
 
 void SceneLoader::LoadScenesImmediateAtStart(std::function<void()> finish, const std::vector<std::string>& scenes) {

@@ -21,8 +21,8 @@ struct TimeZoneResponseZone {
     double timestamp = 0;  // what a clock on the wall there shows, as Unix seconds
 
     void Bind(Binder& binder) {
-        binder.Field("gmtOffset", gmtOffset);
-        binder.Field("timestamp", timestamp);
+        FIELD(gmtOffset);
+        FIELD(timestamp);
     }
 };
 
@@ -31,8 +31,8 @@ struct TimeZoneResponse {
     std::vector<TimeZoneResponseZone> zones;
 
     void Bind(Binder& binder) {
-        binder.Field("status", status);
-        binder.Field("zones", zones);
+        FIELD(status);
+        FIELD(zones);
     }
 };
 
@@ -109,7 +109,7 @@ void TimeController::OnPause(bool paused) {
 
 void TimeController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("b_autoRequest", b_autoRequest);
-    binder.Field("b_isAvailable", b_isAvailable);
-    binder.Field("d_timeStamp", d_timeStamp);
+    FIELD(b_autoRequest);
+    FIELD(b_isAvailable);
+    FIELD(d_timeStamp);
 }

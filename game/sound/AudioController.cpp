@@ -32,16 +32,16 @@ bool Holds(const SoundSource& source, const SoundClip& clip) {
 // --- life
 
 void AudioController::AudioProfile::Bind(Binder& binder) {
-    binder.Field("name", name);
-    binder.Field("clip", clip);
+    FIELD(name);
+    FIELD(clip);
 }
 
 void AudioController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("audioSource_music", audioSource_music);
-    binder.Field("audioSource_SFX", audioSource_SFX);
-    binder.Field("musics", musics);
-    binder.Field("SFXs", SFXs);
+    FIELD(audioSource_music);
+    FIELD(audioSource_SFX);
+    FIELD(musics);
+    FIELD(SFXs);
 }
 
 AudioController* AudioController::GetInstance() {

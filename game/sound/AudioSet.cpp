@@ -8,14 +8,14 @@
 REGISTER_COMPONENT(AudioSet);
 
 void AudioClass::Bind(Binder& binder) {
-    binder.Field("name", name);
-    binder.Field("audioClip", audioClip);
+    FIELD(name);
+    FIELD(audioClip);
 }
 
 void AudioSet::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("audioClass", audioClass);
-    binder.Field("bgmAudioClass", bgmAudioClass);
+    FIELD(audioClass);
+    FIELD(bgmAudioClass);
 }
 
 void AudioSet::OnCreate() {

@@ -6,6 +6,6 @@ REGISTER_COMPONENT(KeshGiftComponent);
 
 void KeshGiftComponent::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("go_Diamond_E", go_Diamond_E);
-    binder.Field("b_isShowing", b_isShowing);
+    FIELD(go_Diamond_E);
+    FIELD(b_isShowing);
 }

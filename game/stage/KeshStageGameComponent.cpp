@@ -6,6 +6,6 @@ REGISTER_COMPONENT(KeshStageGameComponent);
 
 void KeshStageGameComponent::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("vfxPool", vfxPool);
-    binder.Field("b_isShowing", b_isShowing);
+    FIELD(vfxPool);
+    FIELD(b_isShowing);
 }

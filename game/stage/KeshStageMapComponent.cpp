@@ -6,5 +6,5 @@ REGISTER_COMPONENT(KeshStageMapComponent);
 
 void KeshStageMapComponent::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("b_isShowing", b_isShowing);
+    FIELD(b_isShowing);
 }

@@ -8,16 +8,16 @@ REGISTER_COMPONENT(SkyBackdrop);
 
 void SkyBackdrop::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("sky", sky);
-    binder.Field("top", top);
-    binder.Field("horizon", horizon);
-    binder.Field("tints_top", tints_top);
-    binder.Field("tints_horizon", tints_horizon);
-    binder.Field("air", air);
-    binder.Field("ground", ground);
-    binder.Field("farRoofs", farRoofs);
-    binder.Field("nearRoofs", nearRoofs);
-    binder.Field("clouds", clouds);
+    FIELD(sky);
+    FIELD(top);
+    FIELD(horizon);
+    FIELD(tints_top);
+    FIELD(tints_horizon);
+    FIELD(air);
+    FIELD(ground);
+    FIELD(farRoofs);
+    FIELD(nearRoofs);
+    FIELD(clouds);
 }
 
 void SkyBackdrop::Paint() {

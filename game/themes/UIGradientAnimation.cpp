@@ -9,10 +9,10 @@ REGISTER_COMPONENT_ORDERED(UIGradientAnimation, -10);
 
 void UIGradientAnimation::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("f_duration", f_duration);
-    binder.Field("current", current);
-    binder.Field("tints", tints);
-    binder.Field("tints_tile", tints_tile);
+    FIELD(f_duration);
+    FIELD(current);
+    FIELD(tints);
+    FIELD(tints_tile);
 }
 
 void UIGradientAnimation::OnFrame() {

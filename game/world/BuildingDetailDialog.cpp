@@ -6,5 +6,5 @@ REGISTER_COMPONENT(BuildingDetailDialog);
 
 void BuildingDetailDialog::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("b_isShowing", b_isShowing);
+    FIELD(b_isShowing);
 }

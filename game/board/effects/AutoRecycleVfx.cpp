@@ -26,8 +26,8 @@ void AutoRecycleVfx::OnFrame() {
 
 void AutoRecycleVfx::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("duration", duration);
-    binder.Field("startRecycle", startRecycle);
+    FIELD(duration);
+    FIELD(startRecycle);
     binder.Method("Recycle", this, &AutoRecycleVfx::Recycle);
     binder.Method("ForceRecycle", this, &AutoRecycleVfx::ForceRecycle);
 }

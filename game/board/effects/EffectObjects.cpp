@@ -36,10 +36,10 @@ void CoinVFX::Play(const SceneObject* counter) {
 
 void CoinVFX::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("anim", anim);
-    binder.Field("go_gem", go_gem);
-    binder.Field("twn_flight", twn_flight);
-    binder.Field("trail", trail);
+    FIELD(anim);
+    FIELD(go_gem);
+    FIELD(twn_flight);
+    FIELD(trail);
     binder.Field("afterDelay", l_afterDelay);
     binder.Field("gemColoured", l_gemColoured);
 }
@@ -48,8 +48,8 @@ void CoinVFX::Bind(Binder& binder) {
 
 void StoneMinusVFX::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("lbl", lbl);
-    binder.Field("anim", anim);
+    FIELD(lbl);
+    FIELD(anim);
 }
 
 void StoneReduceVFX::OnFrame() {
@@ -58,9 +58,9 @@ void StoneReduceVFX::OnFrame() {
 
 void StoneReduceVFX::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("tran_parent", tran_parent);
-    binder.Field("tran_target", tran_target);
-    binder.Field("ps", ps);
+    FIELD(tran_parent);
+    FIELD(tran_target);
+    FIELD(ps);
 }
 
 // --- flasks
@@ -70,8 +70,8 @@ void FlaskVFX::SetScale(float scale) { trans_parent->SetLocalScale(scale); }
 
 void FlaskVFX::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("trans_parent", trans_parent);
-    binder.Field("ps", ps);
+    FIELD(trans_parent);
+    FIELD(ps);
 }
 
 void FlaskAVFX::Play(Vec3 position, float time) {

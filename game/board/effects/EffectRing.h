@@ -35,7 +35,7 @@ public:
         l_uses.assign(l_vfx.size(), 0);
     }
     void Bind(Binder& binder) {
-        binder.Field("l_vfx", l_vfx);
+        FIELD(l_vfx);
         binder.Field("template", m_template);
         binder.Field("count", i_count);
     }

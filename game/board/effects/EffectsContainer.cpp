@@ -174,21 +174,21 @@ void EffectsContainer::Coin::Bind(Binder& binder) {
 }
 
 void EffectsContainer::FlaskA::Bind(Binder& binder) {
-    binder.Field("ps_flaskA_self", ps_flaskA_self);
-    binder.Field("ps_flaskA", ps_flaskA);
+    FIELD(ps_flaskA_self);
+    FIELD(ps_flaskA);
 }
 
 void EffectsContainer::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("coin", coin);
+    FIELD(coin);
     binder.Field("bloom", bloom.bloom);
     binder.Field("ps_bombs", bomb.ps_bombs);
-    binder.Field("combine", combine);
-    binder.Field("stoneMinus", stoneMinus);
-    binder.Field("stoneCombine", stoneCombine);
-    binder.Field("stoneCombine2", stoneCombine2);
-    binder.Field("flaskA", flaskA);
-    binder.Field("flaskB", flaskB);
-    binder.Field("flaskC", flaskC);
-    binder.Field("rocket", rocket);
+    FIELD(combine);
+    FIELD(stoneMinus);
+    FIELD(stoneCombine);
+    FIELD(stoneCombine2);
+    FIELD(flaskA);
+    FIELD(flaskB);
+    FIELD(flaskC);
+    FIELD(rocket);
 }

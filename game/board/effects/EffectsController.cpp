@@ -134,10 +134,10 @@ void EffectsController::OnFrame() {
 
 void EffectsController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("eff", eff);
-    binder.Field("view", view);
-    binder.Field("uiController", uiController);
-    binder.Field("d_disableGem", d_disableGem, {.readOnly = true});
+    FIELD(eff);
+    FIELD(view);
+    FIELD(uiController);
+    FIELD(d_disableGem, {.readOnly = true});
     binder.Method("PlayRocketCW", this, &EffectsController::PlayRocketCW);
     binder.Method("PlayRocketCCW", this, &EffectsController::PlayRocketCCW);
     binder.Method("d_debug", this, &EffectsController::d_debug);

@@ -71,9 +71,9 @@ void EffectsContainer::Rocket::Update() {
 }
 
 void EffectsContainer::Rocket::Bind(Binder& binder) {
-    binder.Field("rocket_small", rocket_small);
-    binder.Field("rocket_big", rocket_big);
-    binder.Field("spr_rocket_big", spr_rocket_big);
-    binder.Field("as_rocket", as_rocket);
-    binder.Field("f_timer", f_timer, {.readOnly = true});
+    FIELD(rocket_small);
+    FIELD(rocket_big);
+    FIELD(spr_rocket_big);
+    FIELD(as_rocket);
+    FIELD(f_timer, {.readOnly = true});
 }

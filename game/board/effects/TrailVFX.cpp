@@ -10,12 +10,12 @@ using TweenerExtension::TweenerUtil;
 
 void TrailVFX::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("anim", anim);
-    binder.Field("twn", twn);
-    binder.Field("trans_parent", trans_parent);
-    binder.Field("ps", ps);
-    binder.Field("trail", trail);
-    binder.Field("isPlaying", isPlaying, {.readOnly = true});
+    FIELD(anim);
+    FIELD(twn);
+    FIELD(trans_parent);
+    FIELD(ps);
+    FIELD(trail);
+    FIELD(isPlaying, {.readOnly = true});
     binder.Method("Duration", this, &TrailVFX::Duration);
 }
 

@@ -115,79 +115,79 @@ MoveEvent& MoveEvent::InitRotate(bool clockwise, const MoveArg& arg) {
 // --- Field tables
 
 void MoveEventInfo::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("fromX", fromX);
-    binder.Field("fromY", fromY);
-    binder.Field("toX", toX);
-    binder.Field("toY", toY);
-    binder.Field("b_merged", b_merged);
-    binder.Field("toID", toID);
-    binder.Field("toLevel", toLevel);
-    binder.Field("b_swapped", b_swapped);
-    binder.Field("b_Freeze", b_Freeze);
-    binder.Field("fromLevel", fromLevel);
-    binder.Field("lastLevel", lastLevel);
+    FIELD(ID);
+    FIELD(fromX);
+    FIELD(fromY);
+    FIELD(toX);
+    FIELD(toY);
+    FIELD(b_merged);
+    FIELD(toID);
+    FIELD(toLevel);
+    FIELD(b_swapped);
+    FIELD(b_Freeze);
+    FIELD(fromLevel);
+    FIELD(lastLevel);
 }
 
 void CreateEventInfo::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("level", level);
-    binder.Field("x", x);
-    binder.Field("y", y);
-    binder.Field("type", type);
-    binder.Field("bID", bID);
-    binder.Field("belong", belong);
+    FIELD(ID);
+    FIELD(level);
+    FIELD(x);
+    FIELD(y);
+    FIELD(type);
+    FIELD(bID);
+    FIELD(belong);
 }
 
 void RemoveEventInfo::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("x", x);
-    binder.Field("y", y);
-    binder.Field("level", level);
-    binder.Field("type", type);
+    FIELD(ID);
+    FIELD(x);
+    FIELD(y);
+    FIELD(level);
+    FIELD(type);
 }
 
 void UpgradeEventInfo::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("x", x);
-    binder.Field("y", y);
-    binder.Field("toLevel", toLevel);
-    binder.Field("type", type);
-    binder.Field("fromLevel", fromLevel);
+    FIELD(ID);
+    FIELD(x);
+    FIELD(y);
+    FIELD(toLevel);
+    FIELD(type);
+    FIELD(fromLevel);
 }
 
 void LevelEventInfo::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("level", level);
-    binder.Field("toLevel", toLevel);
+    FIELD(ID);
+    FIELD(level);
+    FIELD(toLevel);
 }
 
 void MoveEvent::Bind(Binder& binder) {
-    binder.Field("b_inited", b_inited);
-    binder.Field("direction", direction);
-    binder.Field("l_moves", l_moves);
-    binder.Field("l_movedCol", l_movedCol);
-    binder.Field("l_movedRow", l_movedRow);
-    binder.Field("l_creates", l_creates);
-    binder.Field("l_levels", l_levels);
-    binder.Field("l_removes", l_removes);
-    binder.Field("b_new", b_new);
-    binder.Field("b_rotate", b_rotate);
-    binder.Field("b_rotateClockwise", b_rotateClockwise);
+    FIELD(b_inited);
+    FIELD(direction);
+    FIELD(l_moves);
+    FIELD(l_movedCol);
+    FIELD(l_movedRow);
+    FIELD(l_creates);
+    FIELD(l_levels);
+    FIELD(l_removes);
+    FIELD(b_new);
+    FIELD(b_rotate);
+    FIELD(b_rotateClockwise);
 }
 
-void CreateEvent::Bind(Binder& binder) { binder.Field("l_creates", l_creates); }
+void CreateEvent::Bind(Binder& binder) { FIELD(l_creates); }
 
-void RemoveEvent::Bind(Binder& binder) { binder.Field("l_removes", l_removes); }
+void RemoveEvent::Bind(Binder& binder) { FIELD(l_removes); }
 
-void UpgradeEvent::Bind(Binder& binder) { binder.Field("l_upgrades", l_upgrades); }
+void UpgradeEvent::Bind(Binder& binder) { FIELD(l_upgrades); }
 
-void SwapEvent::Bind(Binder& binder) { binder.Field("l_swaps", l_swaps); }
+void SwapEvent::Bind(Binder& binder) { FIELD(l_swaps); }
 
 void ShuffleEvent::Bind(Binder& binder) {
-    binder.Field("l_moves", l_moves);
-    binder.Field("sync_from", sync_from);
-    binder.Field("sync_to", sync_to);
+    FIELD(l_moves);
+    FIELD(sync_from);
+    FIELD(sync_to);
 }
 
-void LevelEvent::Bind(Binder& binder) { binder.Field("l_levels", l_levels); }
+void LevelEvent::Bind(Binder& binder) { FIELD(l_levels); }

@@ -29,11 +29,11 @@ void EventStacks::resize(size_t size) {
 }
 
 void EventStack::Bind(Binder& binder) {
-    binder.Field("mov", mov);
-    binder.Field("cre", cre);
-    binder.Field("rmv", rmv);
-    binder.Field("upg", upg);
-    binder.Field("shf", shf);
-    binder.Field("swp", swp);
-    binder.Field("lvl", lvl);
+    FIELD(mov);
+    FIELD(cre);
+    FIELD(rmv);
+    FIELD(upg);
+    FIELD(shf);
+    FIELD(swp);
+    FIELD(lvl);
 }

@@ -35,25 +35,25 @@ void Tile::FreezeRecover() {
 }
 
 void Tile::Bind(Binder& binder) {
-    binder.Field("ID", ID);
-    binder.Field("x", x);
-    binder.Field("y", y);
-    binder.Field("level", level);
-    binder.Field("bID", bID);
-    binder.Field("belong", belong);
-    binder.Field("Locking", Locking);
-    binder.Field("tileProperty", tileProperty);
+    FIELD(ID);
+    FIELD(x);
+    FIELD(y);
+    FIELD(level);
+    FIELD(bID);
+    FIELD(belong);
+    FIELD(Locking);
+    FIELD(tileProperty);
 }
 
 void TileProperty::Bind(Binder& binder) {
-    binder.Field("id", id);
-    binder.Field("level", level);
-    binder.Field("type", type);
-    binder.Field("count", count);
-    binder.Field("rewindData", rewindData);
+    FIELD(id);
+    FIELD(level);
+    FIELD(type);
+    FIELD(count);
+    FIELD(rewindData);
 }
 
 void TileProperty::RewindData::Bind(Binder& binder) {
-    binder.Field("type", type);
-    binder.Field("count", count);
+    FIELD(type);
+    FIELD(count);
 }

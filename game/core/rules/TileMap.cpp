@@ -237,8 +237,8 @@ std::string TileMap::ToDiamond() const {
 }
 
 void TileMap::Bind(Binder& binder) {
-    binder.Field("ll_tiles", ll_tiles);
-    binder.Field("i_ID_index", i_ID_index);
-    binder.Field("size_x", size_x);
-    binder.Field("size_y", size_y);
+    FIELD(ll_tiles);
+    FIELD(i_ID_index);
+    FIELD(size_x);
+    FIELD(size_y);
 }

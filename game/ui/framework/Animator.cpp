@@ -97,7 +97,7 @@ void Animator::State::Bind(Binder& binder) {
 
 void Animator::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_states", l_states);
-    binder.Field("speed", speed);
+    FIELD(l_states);
+    FIELD(speed);
     binder.Method("Play", this, &Animator::Play);
 }

@@ -49,8 +49,8 @@ void EndStateTweener::SetPlace(Vec3 position, bool worldSpace) {
 
 void EndStateTweener::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("b_disableAtZero", b_disableAtZero);
-    binder.Field("b_includeChildrenDisableAtZero", b_includeChildrenDisableAtZero);
-    binder.Field("b_disableAtOne", b_disableAtOne);
-    binder.Field("b_includeChildrenDisableAtOne", b_includeChildrenDisableAtOne);
+    FIELD(b_disableAtZero);
+    FIELD(b_includeChildrenDisableAtZero);
+    FIELD(b_disableAtOne);
+    FIELD(b_includeChildrenDisableAtOne);
 }

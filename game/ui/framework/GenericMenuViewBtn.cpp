@@ -14,11 +14,11 @@ REGISTER_COMPONENT(GenericMenuViewBackBtn);
 
 void GenericMenuViewBtn::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("menuViewBtnType", menuViewBtnType);
-    binder.Field("belongMenuView", belongMenuView);
-    binder.Field("comp_belong", comp_belong);
-    binder.Field("b_dontPlayGenericSfx", b_dontPlayGenericSfx);
-    binder.Field("s_sfx", s_sfx);
+    FIELD(menuViewBtnType);
+    FIELD(belongMenuView);
+    FIELD(comp_belong);
+    FIELD(b_dontPlayGenericSfx);
+    FIELD(s_sfx);
     binder.Method("OnClick", this, &GenericMenuViewBtn::OnClick);
     binder.Method("clicked", this, &GenericMenuViewBtn::clicked);
 }

@@ -49,16 +49,16 @@ void SwitchOff(const Tweeners& list) {
 
 void GenericMenuViewComponent::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("go_root", go_root);
-    binder.Field("twn_open", twn_open);
-    binder.Field("twn_close", twn_close);
-    binder.Field("twn_both", twn_both);
-    binder.Field("anim", anim);
-    binder.Field("s_anim_open", s_anim_open);
-    binder.Field("s_anim_close", s_anim_close);
-    binder.Field("s_anim_both", s_anim_both);
-    binder.Field("menuViewController", menuViewController);
-    binder.Field("menuViewComponentType", menuViewComponentType);
+    FIELD(go_root);
+    FIELD(twn_open);
+    FIELD(twn_close);
+    FIELD(twn_both);
+    FIELD(anim);
+    FIELD(s_anim_open);
+    FIELD(s_anim_close);
+    FIELD(s_anim_both);
+    FIELD(menuViewController);
+    FIELD(menuViewComponentType);
     binder.Method("isShowing", this, &GenericMenuViewComponent::isShowing);
     binder.Method("d_setState", this, &GenericMenuViewComponent::d_setState);
     binder.Method("d_setActive", this, &GenericMenuViewComponent::d_setActive);

@@ -20,21 +20,21 @@ void AddOnce(std::vector<std::string>& keys, const std::string& key) {
 }  // namespace
 
 void GenericMenuViewClass::Bind(Binder& binder) {
-    binder.Field("menuView", menuView);
-    binder.Field("l_components", l_components);
-    binder.Field("b_crossPromotion", b_crossPromotion);
+    FIELD(menuView);
+    FIELD(l_components);
+    FIELD(b_crossPromotion);
 }
 
 void GenericMenuViewController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_menuViewClasses", l_menuViewClasses);
-    binder.Field("l_allMenuViewComponents", l_allMenuViewComponents);
-    binder.Field("b_blockCallbacks", b_blockCallbacks);
-    binder.Field("b_alwaysSimultaneousTween", b_alwaysSimultaneousTween);
-    binder.Field("d_view", d_view);
-    binder.Field("d_hidePrev", d_hidePrev);
-    binder.Field("d_hideAll", d_hideAll);
-    binder.Field("d_simultaneous", d_simultaneous);
+    FIELD(l_menuViewClasses);
+    FIELD(l_allMenuViewComponents);
+    FIELD(b_blockCallbacks);
+    FIELD(b_alwaysSimultaneousTween);
+    FIELD(d_view);
+    FIELD(d_hidePrev);
+    FIELD(d_hideAll);
+    FIELD(d_simultaneous);
     binder.Method("AddViewOnTop", this, &GenericMenuViewController::AddViewOnTop);
     binder.Method("RemoveViewOnTop", this, &GenericMenuViewController::RemoveViewOnTop);
     binder.Method("SwitchView", this, &GenericMenuViewController::SwitchView);

@@ -54,9 +54,9 @@ private:
 
 FACADE(void)::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("viewController", viewController);
-    binder.Field("b_blockCallbacks", b_blockCallbacks);
-    binder.Field("d_contextView", d_contextView);
+    FIELD(viewController);
+    FIELD(b_blockCallbacks);
+    FIELD(d_contextView);
     binder.Method("AddViewOnTop", this, &GenericMenuViewControllerEnum::AddViewOnTop);
     binder.Method("RemoveViewOnTop", this, &GenericMenuViewControllerEnum::RemoveViewOnTop);
     binder.Method("currentView", this, &GenericMenuViewControllerEnum::currentView);

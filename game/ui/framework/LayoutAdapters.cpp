@@ -21,7 +21,7 @@ void ReverseScale::updateScale() {
 
 void ReverseScale::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("scaleWithResolution", scaleWithResolution);
+    FIELD(scaleWithResolution);
     binder.Method("updateScale", this, &ReverseScale::updateScale);
 }
 
@@ -58,8 +58,8 @@ void WidgetDepthOffset::OnFrame() {
 
 void WidgetDepthOffset::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("widget", widget);
-    binder.Field("depthOffset", depthOffset);
+    FIELD(widget);
+    FIELD(depthOffset);
 }
 
 // --- PanelOffset
@@ -74,9 +74,9 @@ void PanelOffset::OnFrame() {
 
 void PanelOffset::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("targetPanel", targetPanel);
-    binder.Field("panel", panel);
-    binder.Field("i_offset", i_offset);
+    FIELD(targetPanel);
+    FIELD(panel);
+    FIELD(i_offset);
 }
 
 // --- DisableGridItemIfNonOverlap
@@ -101,8 +101,8 @@ void DisableGridItemIfNonOverlap::TestCells() const {
 
 void DisableGridItemIfNonOverlap::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("panel", panel);
-    binder.Field("grid", grid);
+    FIELD(panel);
+    FIELD(grid);
 }
 
 // --- the rest
@@ -115,7 +115,7 @@ void DisableCameraIfNotFirstCamera::OnCreate() {
 
 void SearchButtonOffset::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("go_root", go_root);
+    FIELD(go_root);
     binder.Method("searchUIButtonOffset", this, &SearchButtonOffset::searchUIButtonOffset);
     binder.Method("updateUIOffset", this, &SearchButtonOffset::updateUIOffset);
 }

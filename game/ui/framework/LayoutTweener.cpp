@@ -5,13 +5,13 @@
 
 void LayoutTweener::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("f_perDelay", f_perDelay);
-    binder.Field("f_perDuration", f_perDuration);
-    binder.Field("b_disableAtZero", b_disableAtZero);
-    binder.Field("b_disableAtOne", b_disableAtOne);
-    binder.Field("perCurve", perCurve);
+    FIELD(from);
+    FIELD(to);
+    FIELD(f_perDelay);
+    FIELD(f_perDuration);
+    FIELD(b_disableAtZero);
+    FIELD(b_disableAtOne);
+    FIELD(perCurve);
 }
 
 void LayoutTweener::TakeItems(std::vector<Item> items, bool restart) {

@@ -26,13 +26,13 @@ Curve MyAnimationCurvePreset::Get(std::string_view name) {
 }
 
 void PresetData::Bind(Binder& binder) {
-    binder.Field("presetName", presetName);
-    binder.Field("curve", curve);
+    FIELD(presetName);
+    FIELD(curve);
 }
 
 void MyAnimationCurvePreset::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("datas", datas);
+    FIELD(datas);
 }
 
 }  // namespace MyAnimationTool

@@ -26,7 +26,7 @@ void PlayTween::Play(bool forward) {
 
 void PlayTween::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("target", target);
-    binder.Field("includeChildren", includeChildren);
+    FIELD(target);
+    FIELD(includeChildren);
     binder.Method("Play", this, &PlayTween::Play);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Maths.h"
+#include "engine/data/Field.h"
 
 #include <array>
 #include <optional>
@@ -30,9 +31,9 @@ public:
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("frequency", frequency);
-        binder.Field("amount", amount);
-        binder.Field("octave", octave);
+        FIELD(frequency);
+        FIELD(amount);
+        FIELD(octave);
     }
 
 private:

@@ -14,8 +14,8 @@ REGISTER_COMPONENT(TweenVolume);
 template <class T>
 void PropertyTweener<T>::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
+    FIELD(from);
+    FIELD(to);
 }
 template class PropertyTweener<float>;
 template class PropertyTweener<Vec3>;

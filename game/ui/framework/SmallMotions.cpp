@@ -26,7 +26,7 @@ void RotateBy::OnFrame() {
 
 void RotateBy::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("euler", euler);
+    FIELD(euler);
 }
 
 // --- AutoRotate
@@ -43,8 +43,8 @@ void AutoRotate::OnFrame() {
 
 void AutoRotate::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("rotateSpeed", rotateSpeed);
-    binder.Field("autoActive", autoActive);
+    FIELD(rotateSpeed);
+    FIELD(autoActive);
     binder.Method("activeLoading", this, &AutoRotate::activeLoading);
 }
 
@@ -56,7 +56,7 @@ void Follow::OnFrame() {
 
 void Follow::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("trans", trans);
+    FIELD(trans);
 }
 
 void MoveToTag::OnFirstFrame() {
@@ -65,7 +65,7 @@ void MoveToTag::OnFirstFrame() {
 
 void MoveToTag::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("s_tag", s_tag);
+    FIELD(s_tag);
 }
 
 // --- TransformShaker
@@ -89,8 +89,8 @@ void TransformShaker::OnFrame() {
 
 void TransformShaker::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("position", position);
-    binder.Field("rotation", rotation);
+    FIELD(position);
+    FIELD(rotation);
     binder.Method("Reshake", this, &TransformShaker::Reshake);
 }
 
@@ -107,16 +107,16 @@ void KeshRotationShake::RoatationShake() {
 
 void KeshRotationShake::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("interval", interval);
-    binder.Field("duration", duration);
-    binder.Field("strength", strength);
-    binder.Field("vibrato", vibrato);
-    binder.Field("randomness", randomness);
+    FIELD(interval);
+    FIELD(duration);
+    FIELD(strength);
+    FIELD(vibrato);
+    FIELD(randomness);
 }
 
 void JigglyBlendShapeAnimation::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("speed", speed);
+    FIELD(speed);
 }
 
 // --- AwakeSlowly
@@ -150,9 +150,9 @@ void AwakeSlowly::Remove() {
 
 void AwakeSlowly::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_trans", l_trans);
-    binder.Field("tran_insert", tran_insert);
-    binder.Field("i_insert", i_insert);
+    FIELD(l_trans);
+    FIELD(tran_insert);
+    FIELD(i_insert);
     binder.Method("Insert", this, &AwakeSlowly::Insert);
     binder.Method("Remove", this, &AwakeSlowly::Remove);
 }

@@ -49,8 +49,8 @@ void TweenActive::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenActive::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("b_includeChildren", b_includeChildren);
-    binder.Field("b_childrenOnly", b_childrenOnly);
+    FIELD(from);
+    FIELD(to);
+    FIELD(b_includeChildren);
+    FIELD(b_childrenOnly);
 }

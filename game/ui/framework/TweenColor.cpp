@@ -58,13 +58,13 @@ void TweenColor::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenColor::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("b_tweenBase", b_tweenBase);
-    binder.Field("b_tweenBlend", b_tweenBlend);
-    binder.Field("from_blend", from_blend);
-    binder.Field("to_blend", to_blend);
-    binder.Field("b_tweenGamma", b_tweenGamma);
-    binder.Field("from_gamma", from_gamma);
-    binder.Field("to_gamma", to_gamma);
-    binder.Field("from", from);
-    binder.Field("to", to);
+    FIELD(b_tweenBase);
+    FIELD(b_tweenBlend);
+    FIELD(from_blend);
+    FIELD(to_blend);
+    FIELD(b_tweenGamma);
+    FIELD(from_gamma);
+    FIELD(to_gamma);
+    FIELD(from);
+    FIELD(to);
 }

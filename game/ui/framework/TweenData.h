@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/data/Field.h"
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenColor.h"
 #include "game/ui/framework/TweenPosition.h"
@@ -17,11 +18,11 @@ struct TweenDataOf {
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("from", from);
-        binder.Field("to", to);
-        binder.Field("delay", delay);
-        binder.Field("duration", duration);
-        binder.Field("curve", curve);
+        FIELD(from);
+        FIELD(to);
+        FIELD(delay);
+        FIELD(duration);
+        FIELD(curve);
     }
 };
 using TweenData_float = TweenDataOf<float>;

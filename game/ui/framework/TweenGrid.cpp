@@ -13,18 +13,18 @@ REGISTER_COMPONENT(TweenGridDimension);
 
 void TweenGrid::Bind(Binder& binder) {
     LayoutTweener::Bind(binder);
-    binder.Field("b_useAbsolute", b_useAbsolute);
-    binder.Field("from_absolute", from_absolute);
-    binder.Field("from_scale", from_scale);
-    binder.Field("to_scale", to_scale);
-    binder.Field("b_useScaleCurve", b_useScaleCurve);
-    binder.Field("perCurve_scale", perCurve_scale);
-    binder.Field("b_compulsoryRange", b_compulsoryRange);
-    binder.Field("range_compulsory", range_compulsory);
-    binder.Field("b_ignoreRange", b_ignoreRange);
-    binder.Field("range_ignore", range_ignore);
-    binder.Field("b_reverse", b_reverse);
-    binder.Field("b_alwaysRefreshPositions", b_alwaysRefreshPositions);
+    FIELD(b_useAbsolute);
+    FIELD(from_absolute);
+    FIELD(from_scale);
+    FIELD(to_scale);
+    FIELD(b_useScaleCurve);
+    FIELD(perCurve_scale);
+    FIELD(b_compulsoryRange);
+    FIELD(range_compulsory);
+    FIELD(b_ignoreRange);
+    FIELD(range_ignore);
+    FIELD(b_reverse);
+    FIELD(b_alwaysRefreshPositions);
 }
 
 void TweenGrid::SetInclude(bool b, int first, int last) {
@@ -161,9 +161,9 @@ void TweenTable::OnUpdate(float factor, bool) {
 
 void TweenGridDimension::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("b_reposition", b_reposition);
+    FIELD(from);
+    FIELD(to);
+    FIELD(b_reposition);
 }
 
 void TweenGridDimension::OnUpdate(float factor, bool) {

@@ -66,14 +66,14 @@ void TweenLabel::Show() {
 
 void TweenLabel::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("b_FloorToInt", b_FloorToInt);
-    binder.Field("b_CeilToInt", b_CeilToInt);
-    binder.Field("b_RoundToInt", b_RoundToInt);
-    binder.Field("s_toStringFormat", s_toStringFormat);
-    binder.Field("i_padding", i_padding);
-    binder.Field("c_paddingChar", c_paddingChar);
-    binder.Field("s_format", s_format);
-    binder.Field("b_disableTenth", b_disableTenth);
+    FIELD(from);
+    FIELD(to);
+    FIELD(b_FloorToInt);
+    FIELD(b_CeilToInt);
+    FIELD(b_RoundToInt);
+    FIELD(s_toStringFormat);
+    FIELD(i_padding);
+    FIELD(c_paddingChar);
+    FIELD(s_format);
+    FIELD(b_disableTenth);
 }

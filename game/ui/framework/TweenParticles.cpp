@@ -47,9 +47,9 @@ void TweenParticles::OnUpdate(float /*factor*/, bool /*isFinished*/) {
 
 void TweenParticles::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("b_stopBeforeStart", b_stopBeforeStart);
-    binder.Field("b_playAfterDelay", b_playAfterDelay);
-    binder.Field("b_stopAfterFinish", b_stopAfterFinish);
-    binder.Field("b_useParticleDuration_NonLoop", b_useParticleDuration_NonLoop);
-    binder.Field("f_useParticleAddedDuration", f_useParticleAddedDuration);
+    FIELD(b_stopBeforeStart);
+    FIELD(b_playAfterDelay);
+    FIELD(b_stopAfterFinish);
+    FIELD(b_useParticleDuration_NonLoop);
+    FIELD(f_useParticleAddedDuration);
 }

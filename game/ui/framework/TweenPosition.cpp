@@ -30,7 +30,7 @@ void TweenPosition::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenPosition::Bind(Binder& binder) {
     EndStateTweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("worldSpace", worldSpace);
+    FIELD(from);
+    FIELD(to);
+    FIELD(worldSpace);
 }

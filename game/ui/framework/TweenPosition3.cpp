@@ -13,10 +13,10 @@ void TweenPosition3::OnUpdate(float /*factor*/, bool /*isFinished*/) {
 
 void TweenPosition3::Bind(Binder& binder) {
     EndStateTweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("curve_x", curve_x);
-    binder.Field("curve_y", curve_y);
-    binder.Field("curve_z", curve_z);
-    binder.Field("worldSpace", worldSpace);
+    FIELD(from);
+    FIELD(to);
+    FIELD(curve_x);
+    FIELD(curve_y);
+    FIELD(curve_z);
+    FIELD(worldSpace);
 }

@@ -56,26 +56,26 @@ void TweenPositionVariant::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenPositionVariant::Bind(Binder& binder) {
     TweenPosition::Bind(binder);
-    binder.Field("var_x", var_x);
-    binder.Field("var_y", var_y);
-    binder.Field("var_z", var_z);
-    binder.Field("b_variantFactorByPiCurve", b_variantFactorByPiCurve);
-    binder.Field("b_variantFactorByCurve", b_variantFactorByCurve);
-    binder.Field("curve_variant", curve_variant);
-    binder.Field("use_right", use_right);
-    binder.Field("var_right", var_right);
-    binder.Field("use_right_abs", use_right_abs);
-    binder.Field("var_right_abs", var_right_abs);
-    binder.Field("b_randomize_to", b_randomize_to);
-    binder.Field("var_to_x", var_to_x);
-    binder.Field("var_to_y", var_to_y);
-    binder.Field("var_to_z", var_to_z);
-    binder.Field("b_abs_x", b_abs_x);
-    binder.Field("b_abs_y", b_abs_y);
-    binder.Field("b_abs_z", b_abs_z);
-    binder.Field("b_randomizebyCircle", b_randomizebyCircle);
-    binder.Field("var_circle_radius", var_circle_radius);
-    binder.Field("var_circle_angle", var_circle_angle);
-    binder.Field("b_abs_radius", b_abs_radius);
-    binder.Field("trans", trans);
+    FIELD(var_x);
+    FIELD(var_y);
+    FIELD(var_z);
+    FIELD(b_variantFactorByPiCurve);
+    FIELD(b_variantFactorByCurve);
+    FIELD(curve_variant);
+    FIELD(use_right);
+    FIELD(var_right);
+    FIELD(use_right_abs);
+    FIELD(var_right_abs);
+    FIELD(b_randomize_to);
+    FIELD(var_to_x);
+    FIELD(var_to_y);
+    FIELD(var_to_z);
+    FIELD(b_abs_x);
+    FIELD(b_abs_y);
+    FIELD(b_abs_z);
+    FIELD(b_randomizebyCircle);
+    FIELD(var_circle_radius);
+    FIELD(var_circle_angle);
+    FIELD(b_abs_radius);
+    FIELD(trans);
 }

@@ -25,7 +25,7 @@ void TweenScale::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenScale::Bind(Binder& binder) {
     EndStateTweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("updateTable", updateTable);
+    FIELD(from);
+    FIELD(to);
+    FIELD(updateTable);
 }

@@ -19,7 +19,7 @@ void TweenSlider::OnUpdate(float factor, bool /*isFinished*/) {
 
 void TweenSlider::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("b_setZeroWhenFull", b_setZeroWhenFull);
+    FIELD(from);
+    FIELD(to);
+    FIELD(b_setZeroWhenFull);
 }

@@ -40,7 +40,7 @@ void TweenTransform::OnUpdate(float factor, bool isFinished) {
 
 void TweenTransform::Bind(Binder& binder) {
     EndStateTweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
-    binder.Field("parentWhenFinished", parentWhenFinished);
+    FIELD(from);
+    FIELD(to);
+    FIELD(parentWhenFinished);
 }

@@ -45,11 +45,11 @@ void TweenTransformVariant::SetTrails(bool on) {
 
 void TweenTransformVariant::Bind(Binder& binder) {
     TweenTransform::Bind(binder);
-    binder.Field("variant_x", variant_x);
-    binder.Field("variant_y", variant_y);
-    binder.Field("variant_z", variant_z);
-    binder.Field("variant_right", variant_right);
-    binder.Field("randomOffet", randomOffet);
-    binder.Field("delayFinish", delayFinish);
-    binder.Field("isPlaying", isPlaying);
+    FIELD(variant_x);
+    FIELD(variant_y);
+    FIELD(variant_z);
+    FIELD(variant_right);
+    FIELD(randomOffet);
+    FIELD(delayFinish);
+    FIELD(isPlaying);
 }

@@ -39,7 +39,7 @@ void TweenValue::OnUpdate(float factor, bool isFinished) {
 
 void TweenValue::Bind(Binder& binder) {
     UITweener::Bind(binder);
-    binder.Field("from", from);
-    binder.Field("to", to);
+    FIELD(from);
+    FIELD(to);
     binder.Field("value", f_value, {.readOnly = true});
 }

@@ -188,15 +188,15 @@ Sequence TweenerUtil::AppendAndJoin(Sequence& seq, const std::vector<Sequence>& 
 // --- records
 
 void TweenerData_Base::Bind(Binder& binder) {
-    binder.Field("f_duration", f_duration);
-    binder.Field("f_delay", f_delay);
-    binder.Field("curve", curve);
+    FIELD(f_duration);
+    FIELD(f_delay);
+    FIELD(curve);
 }
 
 void TweenerData_float::Bind(Binder& binder) {
     TweenerData_Base::Bind(binder);
-    binder.Field("f_from", f_from);
-    binder.Field("f_to", f_to);
+    FIELD(f_from);
+    FIELD(f_to);
 }
 
 Tween TweenerData_float::To(std::function<float()> getter, std::function<void(float)> setter) const {

@@ -10,38 +10,38 @@ REGISTER_COMPONENT(UIButtonColors);
 REGISTER_COMPONENT(UIButtonColors2);
 
 void ButtonColorsBase::Target::Bind(Binder& binder) {
-    binder.Field("go", go);
-    binder.Field("b_includeChildren", b_includeChildren);
+    FIELD(go);
+    FIELD(b_includeChildren);
 }
 
 void ButtonColorsBase::Entry::Bind(Binder& binder) {
-    binder.Field("l_targets", l_targets);
-    binder.Field("normal_color", normal_color);
-    binder.Field("normal_lbcolor", normal_lbcolor);
-    binder.Field("normal_blend", normal_blend);
-    binder.Field("normal_gamma", normal_gamma);
-    binder.Field("pressed_color", pressed_color);
-    binder.Field("pressed_lbcolor", pressed_lbcolor);
-    binder.Field("pressed_blend", pressed_blend);
-    binder.Field("pressed_gamma", pressed_gamma);
-    binder.Field("disabled_color", disabled_color);
-    binder.Field("disabled_lbcolor", disabled_lbcolor);
-    binder.Field("disabled_blend", disabled_blend);
-    binder.Field("disabled_gamma", disabled_gamma);
-    binder.Field("b_tweenColor", b_tweenColor);
-    binder.Field("b_tweenBlend", b_tweenBlend);
-    binder.Field("b_tweenGamma", b_tweenGamma);
+    FIELD(l_targets);
+    FIELD(normal_color);
+    FIELD(normal_lbcolor);
+    FIELD(normal_blend);
+    FIELD(normal_gamma);
+    FIELD(pressed_color);
+    FIELD(pressed_lbcolor);
+    FIELD(pressed_blend);
+    FIELD(pressed_gamma);
+    FIELD(disabled_color);
+    FIELD(disabled_lbcolor);
+    FIELD(disabled_blend);
+    FIELD(disabled_gamma);
+    FIELD(b_tweenColor);
+    FIELD(b_tweenBlend);
+    FIELD(b_tweenGamma);
 }
 
 void ButtonColorsBase::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("duration_pressed", duration_pressed);
-    binder.Field("duration_released", duration_released);
-    binder.Field("duration_disabled", duration_disabled);
+    FIELD(duration_pressed);
+    FIELD(duration_released);
+    FIELD(duration_disabled);
     onClick.Bind("onClick", binder);
     onPress.Bind("onPress", binder);
     onRelease.Bind("onRelease", binder);
-    binder.Field("l_entries", l_entries);
+    FIELD(l_entries);
     binder.Method("SetState", this, &ButtonColorsBase::SetState);
 }
 

@@ -45,9 +45,9 @@ void AddDefaults(Material& material) {
 
 void UIEngineRenderer::Bind(Binder& binder) {
     Widget::Bind(binder);
-    binder.Field("b_setRenderQueueOnly", b_setRenderQueueOnly);
-    binder.Field("b_useSharedMaterial", b_useSharedMaterial);
-    binder.Field("b_useSharedMaterialForParticleSystem", b_useSharedMaterialForParticleSystem);
+    FIELD(b_setRenderQueueOnly);
+    FIELD(b_useSharedMaterial);
+    FIELD(b_useSharedMaterialForParticleSystem);
     binder.Field("shader", s_shader);
 }
 
@@ -206,7 +206,7 @@ void UIEngineRenderer::onSetTextureClipping(const DrawCall& from, const DrawCall
 
 void SpriteBlendRenderer::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("blendColor", blendColor);
+    FIELD(blendColor);
 }
 
 void SpriteBlendRenderer::OnEnable() {
@@ -230,7 +230,7 @@ void SpriteBlendRenderer::OnWillRenderObject() {
 
 void BlitCamera::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("cam", cam);
+    FIELD(cam);
 }
 
 void BlitCamera::OnEnable() {

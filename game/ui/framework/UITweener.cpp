@@ -168,20 +168,20 @@ void UITweener::OnFieldsChanged() {
 
 void UITweener::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("method", method);
-    binder.Field("style", style);
-    binder.Field("animationCurve", animationCurve);
-    binder.Field("ignoreTimeScale", ignoreTimeScale);
-    binder.Field("delay", delay);
-    binder.Field("duration", duration);
-    binder.Field("steeperCurves", steeperCurves);
-    binder.Field("tweenGroup", tweenGroup);
-    binder.Field("b_ignored", b_ignored);
+    FIELD(method);
+    FIELD(style);
+    FIELD(animationCurve);
+    FIELD(ignoreTimeScale);
+    FIELD(delay);
+    FIELD(duration);
+    FIELD(steeperCurves);
+    FIELD(tweenGroup);
+    FIELD(b_ignored);
     onFinished.Bind("onFinished", binder);
     onStarted.Bind("onStarted", binder);
     onReset.Bind("onReset", binder);
-    binder.Field("eventReceiver", eventReceiver);
-    binder.Field("callWhenFinished", callWhenFinished);
+    FIELD(eventReceiver);
+    FIELD(callWhenFinished);
     binder.Field("tweenFactor", mFactor);
     binder.Method("Play", this, static_cast<void (UITweener::*)(bool)>(&UITweener::Play));
     binder.Method("ResetToBeginning", this, &UITweener::ResetToBeginning);

@@ -166,7 +166,7 @@ void UITweenerAnimation::d_AddUnLockedBuildingByGroup(UITweenerCollection& set) 
 
 void UITweenerAnimation::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("l_animations", l_animations);
+    FIELD(l_animations);
     binder.Method("Finish", this, &UITweenerAnimation::Finish);
     binder.Method("Stop", this, &UITweenerAnimation::Stop);
     binder.Method("StopAll", this, &UITweenerAnimation::StopAll);

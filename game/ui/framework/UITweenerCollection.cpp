@@ -114,7 +114,7 @@ void UITweenerCollection::Cache() {
 }
 
 void UITweenerCollection::Bind(Binder& binder) {
-    binder.Field("s_name", s_name);
-    binder.Field("i_group", i_group);
-    binder.Field("twns", twns);
+    FIELD(s_name);
+    FIELD(i_group);
+    FIELD(twns);
 }

@@ -23,16 +23,16 @@ void EaseAlpha(SceneObject& object, float alpha) {
 
 void DebugTestUIPowerBtn::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("btn", btn);
-    binder.Field("spr", spr);
-    binder.Field("go_cost", go_cost);
-    binder.Field("lbl_cost", lbl_cost);
-    binder.Field("go_free", go_free);
-    binder.Field("lbl_free", lbl_free);
-    binder.Field("go_more", go_more);
-    binder.Field("lbl_name", lbl_name);
-    binder.Field("go_lock", go_lock);
-    binder.Field("banByLogic", banByLogic, {.readOnly = true});
+    FIELD(btn);
+    FIELD(spr);
+    FIELD(go_cost);
+    FIELD(lbl_cost);
+    FIELD(go_free);
+    FIELD(lbl_free);
+    FIELD(go_more);
+    FIELD(lbl_name);
+    FIELD(go_lock);
+    FIELD(banByLogic, {.readOnly = true});
 }
 
 void DebugTestUIPowerBtn::OnCreate() {

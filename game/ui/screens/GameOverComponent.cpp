@@ -12,8 +12,8 @@ REGISTER_COMPONENT(GameOverComponent);
 
 void GameOverComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("btn_return", btn_return);
-    binder.Field("btn_shareScreenshot", btn_shareScreenshot);
+    FIELD(btn_return);
+    FIELD(btn_shareScreenshot);
 }
 
 void GameOverComponent::OnBeginShow() {

@@ -6,10 +6,10 @@ REGISTER_COMPONENT(HeartComponent);
 
 void HeartComponent::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("spr_bg", spr_bg);
-    binder.Field("spr_heart", spr_heart);
-    binder.Field("spr_heart_break", spr_heart_break);
-    binder.Field("anim", anim);
+    FIELD(spr_bg);
+    FIELD(spr_heart);
+    FIELD(spr_heart_break);
+    FIELD(anim);
     binder.Method("d_SetNoUse", this, &HeartComponent::SetFull);
     binder.Method("d_SetUse", this, &HeartComponent::SetEmpty);
     binder.Method("d_PlayAnim", this, &HeartComponent::PlayAnimConsume);

@@ -13,15 +13,15 @@ REGISTER_COMPONENT(KeshAboutComponent);
 
 void KeshAboutComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("btn_TeamService", btn_TeamService);
-    binder.Field("btn_PrivacyPolicy", btn_PrivacyPolicy);
-    binder.Field("btn_ADChoices", btn_ADChoices);
-    binder.Field("btn_DeleteData", btn_DeleteData);
-    binder.Field("btn_StopCollecting", btn_StopCollecting);
-    binder.Field("btn_close", btn_close);
-    binder.Field("spr_back", spr_back);
-    binder.Field("go_DeleteData", go_DeleteData);
-    binder.Field("go_StopCollecting", go_StopCollecting);
+    FIELD(btn_TeamService);
+    FIELD(btn_PrivacyPolicy);
+    FIELD(btn_ADChoices);
+    FIELD(btn_DeleteData);
+    FIELD(btn_StopCollecting);
+    FIELD(btn_close);
+    FIELD(spr_back);
+    FIELD(go_DeleteData);
+    FIELD(go_StopCollecting);
 }
 
 void KeshAboutComponent::OnCreate() {

@@ -30,21 +30,21 @@ void KeshVFXPool::Pool<Effect>::Bind(Binder& binder) {
 
 void KeshVFXPool::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("flyPool", flyPool);
-    binder.Field("endPool", endPool);
-    binder.Field("buildCompletePool", buildCompletePool);
-    binder.Field("missionCompletePool", missionCompletePool);
-    binder.Field("scoreFlyPool", scoreFlyPool);
-    binder.Field("worldMapBuild_CompletePool", worldMapBuild_CompletePool);
-    binder.Field("worldMapBuild_FlyPool", worldMapBuild_FlyPool);
-    binder.Field("gem_new_Pool", gem_new_Pool);
-    binder.Field("buildProgressPool", buildProgressPool);
-    binder.Field("diamondPool", diamondPool);
-    binder.Field("ticketPool", ticketPool);
-    binder.Field("propPool", propPool);
-    binder.Field("doubleCollectPool", doubleCollectPool);
-    binder.Field("VFXParent", VFXParent);
-    binder.Field("heartTrailGo", heartTrailGo);
+    FIELD(flyPool);
+    FIELD(endPool);
+    FIELD(buildCompletePool);
+    FIELD(missionCompletePool);
+    FIELD(scoreFlyPool);
+    FIELD(worldMapBuild_CompletePool);
+    FIELD(worldMapBuild_FlyPool);
+    FIELD(gem_new_Pool);
+    FIELD(buildProgressPool);
+    FIELD(diamondPool);
+    FIELD(ticketPool);
+    FIELD(propPool);
+    FIELD(doubleCollectPool);
+    FIELD(VFXParent);
+    FIELD(heartTrailGo);
     binder.Method("CacheTrail", this, &KeshVFXPool::CacheTrail);
 }
 

@@ -11,11 +11,11 @@ REGISTER_COMPONENT(Kesh_Popup_2);
 
 void Kesh_Popup_2::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("lbl_title", lbl_title);
-    binder.Field("lbl_desc", lbl_desc);
-    binder.Field("lbl_ok", lbl_ok);
-    binder.Field("btn_ok", btn_ok);
-    binder.Field("btn_close", btn_close);
+    FIELD(lbl_title);
+    FIELD(lbl_desc);
+    FIELD(lbl_ok);
+    FIELD(btn_ok);
+    FIELD(btn_close);
 }
 
 void Kesh_Popup_2::OnCreate() {

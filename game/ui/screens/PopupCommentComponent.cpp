@@ -11,15 +11,15 @@ REGISTER_COMPONENT(PopupCommentComponent);
 
 void PopupCommentComponent::Bind(Binder& binder) {
     DialogComponent::Bind(binder);
-    binder.Field("toggle_gameplay", toggle_gameplay);
-    binder.Field("toggle_control", toggle_control);
-    binder.Field("toggle_sound", toggle_sound);
-    binder.Field("toggle_art", toggle_art);
-    binder.Field("toggle_ui", toggle_ui);
-    binder.Field("toggle_others", toggle_others);
-    binder.Field("input_comment", input_comment);
-    binder.Field("btn_yes", btn_yes);
-    binder.Field("btn_no", btn_no);
+    FIELD(toggle_gameplay);
+    FIELD(toggle_control);
+    FIELD(toggle_sound);
+    FIELD(toggle_art);
+    FIELD(toggle_ui);
+    FIELD(toggle_others);
+    FIELD(input_comment);
+    FIELD(btn_yes);
+    FIELD(btn_no);
 }
 
 void PopupCommentComponent::OnCreate() {

@@ -11,20 +11,20 @@ REGISTER_COMPONENT(PopupComponent);
 
 void PopupComponent::Bind(Binder& binder) {
     DialogComponent::Bind(binder);
-    binder.Field("lbl_msg", lbl_msg);
-    binder.Field("lbl_yes", lbl_yes);
-    binder.Field("lbl_no", lbl_no);
-    binder.Field("lbl_ok", lbl_ok);
-    binder.Field("btn_yes", btn_yes);
-    binder.Field("btn_no", btn_no);
-    binder.Field("btn_ad", btn_ad);
-    binder.Field("btn_ok", btn_ok);
-    binder.Field("go_double", go_double);
-    binder.Field("go_single", go_single);
-    binder.Field("go_yes", go_yes);
-    binder.Field("go_ad", go_ad);
-    binder.Field("spr_ad", spr_ad);
-    binder.Field("col_ad", col_ad);
+    FIELD(lbl_msg);
+    FIELD(lbl_yes);
+    FIELD(lbl_no);
+    FIELD(lbl_ok);
+    FIELD(btn_yes);
+    FIELD(btn_no);
+    FIELD(btn_ad);
+    FIELD(btn_ok);
+    FIELD(go_double);
+    FIELD(go_single);
+    FIELD(go_yes);
+    FIELD(go_ad);
+    FIELD(spr_ad);
+    FIELD(col_ad);
 }
 
 void PopupComponent::OnCreate() {

@@ -13,25 +13,25 @@ REGISTER_COMPONENT(PopupGemComponent);
 
 void PopupGemComponent::Bind(Binder& binder) {
     DialogComponent::Bind(binder);
-    binder.Field("lbl_msg", lbl_msg);
-    binder.Field("lbl_gem", lbl_gem);
-    binder.Field("lbl_yes", lbl_yes);
-    binder.Field("lbl_no", lbl_no);
-    binder.Field("lbl_ok", lbl_ok);
-    binder.Field("spr_gem", spr_gem);
-    binder.Field("spr_heart", spr_heart);
-    binder.Field("spr_ticket", spr_ticket);
-    binder.Field("btn_yes", btn_yes);
-    binder.Field("btn_AD", btn_AD);
-    binder.Field("btn_no", btn_no);
-    binder.Field("btn_ok", btn_ok);
-    binder.Field("go_double", go_double);
-    binder.Field("go_single", go_single);
-    binder.Field("go_Yes", go_Yes);
-    binder.Field("go_AD", go_AD);
-    binder.Field("spr_ad", spr_ad);
-    binder.Field("col_ad", col_ad);
-    binder.Field("f_invalidateTimer", f_invalidateTimer);
+    FIELD(lbl_msg);
+    FIELD(lbl_gem);
+    FIELD(lbl_yes);
+    FIELD(lbl_no);
+    FIELD(lbl_ok);
+    FIELD(spr_gem);
+    FIELD(spr_heart);
+    FIELD(spr_ticket);
+    FIELD(btn_yes);
+    FIELD(btn_AD);
+    FIELD(btn_no);
+    FIELD(btn_ok);
+    FIELD(go_double);
+    FIELD(go_single);
+    FIELD(go_Yes);
+    FIELD(go_AD);
+    FIELD(spr_ad);
+    FIELD(col_ad);
+    FIELD(f_invalidateTimer);
 }
 
 void PopupGemComponent::OnCreate() {

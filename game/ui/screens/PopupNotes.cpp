@@ -9,8 +9,8 @@ REGISTER_COMPONENT(PopupContinueBuySus);
 
 void PopupNote::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("lbl_num", lbl_num);
-    binder.Field("btn_confirm", btn_confirm);
+    FIELD(lbl_num);
+    FIELD(btn_confirm);
 }
 
 void PopupNote::OnCreate() {

@@ -6,8 +6,8 @@ REGISTER_COMPONENT(PopupRatingComponent);
 
 void PopupRatingComponent::Bind(Binder& binder) {
     DialogComponent::Bind(binder);
-    binder.Field("btn_yes", btn_yes);
-    binder.Field("btn_no", btn_no);
+    FIELD(btn_yes);
+    FIELD(btn_no);
 }
 
 void PopupRatingComponent::OnCreate() {

@@ -14,13 +14,13 @@ REGISTER_COMPONENT(ResultComponent);
 
 void ResultComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("lbl_score", lbl_score);
-    binder.Field("lbl_best", lbl_best);
-    binder.Field("go_newRecord", go_newRecord);
-    binder.Field("go_noRecord", go_noRecord);
-    binder.Field("btn_home", btn_home);
-    binder.Field("btn_retry", btn_retry);
-    binder.Field("btn_share", btn_share);
+    FIELD(lbl_score);
+    FIELD(lbl_best);
+    FIELD(go_newRecord);
+    FIELD(go_noRecord);
+    FIELD(btn_home);
+    FIELD(btn_retry);
+    FIELD(btn_share);
 }
 
 void ResultComponent::OnBeginShow() {

@@ -29,27 +29,27 @@ void ShowSwitch(SpriteWidget& sprite, bool isOn) { sprite.SetSpriteName(isOn ? "
 
 void SettingsComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("btn_bgm", btn_bgm);
-    binder.Field("spr_bgm", spr_bgm);
-    binder.Field("btn_sfx", btn_sfx);
-    binder.Field("spr_sfx", spr_sfx);
-    binder.Field("btn_notif", btn_notif);
-    binder.Field("spr_notif", spr_notif);
-    binder.Field("go_gpgs", go_gpgs);
-    binder.Field("btn_gpgs", btn_gpgs);
-    binder.Field("spr_gpgs", spr_gpgs);
-    binder.Field("sld_sen", sld_sen);
-    binder.Field("btn_quality", btn_quality);
-    binder.Field("lbl_quality", lbl_quality);
-    binder.Field("btn_lang", btn_lang);
-    binder.Field("lbl_lang", lbl_lang);
-    binder.Field("lbl_ver", lbl_ver);
-    binder.Field("btn_close", btn_close);
-    binder.Field("btn_about", btn_about);
-    binder.Field("btn_reset", btn_reset);
-    binder.Field("bg", bg);
-    binder.Field("close", close);
-    binder.Field("feedbackLabel", feedbackLabel);
+    FIELD(btn_bgm);
+    FIELD(spr_bgm);
+    FIELD(btn_sfx);
+    FIELD(spr_sfx);
+    FIELD(btn_notif);
+    FIELD(spr_notif);
+    FIELD(go_gpgs);
+    FIELD(btn_gpgs);
+    FIELD(spr_gpgs);
+    FIELD(sld_sen);
+    FIELD(btn_quality);
+    FIELD(lbl_quality);
+    FIELD(btn_lang);
+    FIELD(lbl_lang);
+    FIELD(lbl_ver);
+    FIELD(btn_close);
+    FIELD(btn_about);
+    FIELD(btn_reset);
+    FIELD(bg);
+    FIELD(close);
+    FIELD(feedbackLabel);
     binder.Method("Reset", this, &SettingsComponent::Reset);
 }
 

@@ -22,10 +22,10 @@ REGISTER_COMPONENT(SettingsLanguageComponent);
 
 void SettingsLanguageBtn::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("spr", spr);
-    binder.Field("lbl", lbl);
-    binder.Field("btn", btn);
-    binder.Field("lang", lang);
+    FIELD(spr);
+    FIELD(lbl);
+    FIELD(btn);
+    FIELD(lang);
 }
 
 void SettingsLanguageBtn::Init(std::string _lang, const std::string& _lbl, std::function<void()> _a_callback) {
@@ -45,10 +45,10 @@ void SettingsLanguageBtn::UpdateElements(bool _b_active) {
 
 void SettingsLanguageComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("btn_template", btn_template);
-    binder.Field("grid", grid);
-    binder.Field("panel", panel);
-    binder.Field("btn_close", btn_close);
+    FIELD(btn_template);
+    FIELD(grid);
+    FIELD(panel);
+    FIELD(btn_close);
 }
 
 void SettingsLanguageComponent::OnBeginShow() {

@@ -45,26 +45,26 @@ void RefreshGame() {
 
 void StartComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    binder.Field("go_title", go_title);
-    binder.Field("go_sp", go_sp);
-    binder.Field("btn_sp", btn_sp);
-    binder.Field("btn_stage", btn_stage);
-    binder.Field("btn_Earth", btn_Earth);
-    binder.Field("btn_mp", btn_mp);
-    binder.Field("btn_sp_back", btn_sp_back);
-    binder.Field("btn_sp_new", btn_sp_new);
-    binder.Field("btn_sp_cont", btn_sp_cont);
-    binder.Field("btn_tutorial", btn_tutorial);
-    binder.Field("btn_leaderboard", btn_leaderboard);
-    binder.Field("btn_share", btn_share);
-    binder.Field("title_worldMap", title_worldMap);
-    binder.Field("go_stage_new", go_stage_new);
-    binder.Field("go_Earth_new", go_Earth_new);
-    binder.Field("go_collectNotify", go_collectNotify);
-    binder.Field("go_upgradeNotify", go_upgradeNotify);
-    binder.Field("tweener_upgradeNotify", tweener_upgradeNotify);
-    binder.Field("lbl_ver", lbl_ver);
-    binder.Field("b_showingCont", b_showingCont);
+    FIELD(go_title);
+    FIELD(go_sp);
+    FIELD(btn_sp);
+    FIELD(btn_stage);
+    FIELD(btn_Earth);
+    FIELD(btn_mp);
+    FIELD(btn_sp_back);
+    FIELD(btn_sp_new);
+    FIELD(btn_sp_cont);
+    FIELD(btn_tutorial);
+    FIELD(btn_leaderboard);
+    FIELD(btn_share);
+    FIELD(title_worldMap);
+    FIELD(go_stage_new);
+    FIELD(go_Earth_new);
+    FIELD(go_collectNotify);
+    FIELD(go_upgradeNotify);
+    FIELD(tweener_upgradeNotify);
+    FIELD(lbl_ver);
+    FIELD(b_showingCont);
 }
 
 void StartComponent::OnCreate() {

@@ -29,21 +29,21 @@ void Show(const Ref<SceneObject>& object, bool on) {
 
 void TopBarBaseController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("lbl_flightTicket", lbl_flightTicket);
-    binder.Field("lbl_diamonds", lbl_diamonds);
-    binder.Field("lbl_multiHeart", lbl_multiHeart);
-    binder.Field("lbl_HeartTime", lbl_HeartTime);
-    binder.Field("parent_Topbar", parent_Topbar);
-    binder.Field("lbl_curve", lbl_curve);
-    binder.Field("heartRight", heartRight);
-    binder.Field("heartGrid", heartGrid);
-    binder.Field("btn_addDiamond", btn_addDiamond);
-    binder.Field("btn_addHeart", btn_addHeart);
-    binder.Field("twn_sharedTopBar", twn_sharedTopBar);
-    binder.Field("trans_diamond", trans_diamond);
-    binder.Field("trans_ticket", trans_ticket);
-    binder.Field("trans_heartMulti", trans_heartMulti);
-    binder.Field("view_canGotoShop", view_canGotoShop);
+    FIELD(lbl_flightTicket);
+    FIELD(lbl_diamonds);
+    FIELD(lbl_multiHeart);
+    FIELD(lbl_HeartTime);
+    FIELD(parent_Topbar);
+    FIELD(lbl_curve);
+    FIELD(heartRight);
+    FIELD(heartGrid);
+    FIELD(btn_addDiamond);
+    FIELD(btn_addHeart);
+    FIELD(twn_sharedTopBar);
+    FIELD(trans_diamond);
+    FIELD(trans_ticket);
+    FIELD(trans_heartMulti);
+    FIELD(view_canGotoShop);
     binder.Method("UpdateDiamonds", this, &TopBarBaseController::UpdateDiamonds);
     binder.Method("UpdateTicket", this, &TopBarBaseController::UpdateTicket);
     binder.Method("RefreshTopUIData", this, &TopBarBaseController::RefreshTopUIData);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/data/Field.h"
+
 // One cell of the shop for building tiles, and how often it was bought in this game.
 class BuildShopCellData {
 public:
@@ -23,16 +25,16 @@ public:
 
     template <class Binder>
     void Bind(Binder& binder) {
-        binder.Field("startPrice", startPrice);
-        binder.Field("countModify", countModify);
-        binder.Field("levelModify", levelModify);
-        binder.Field("startLevel", startLevel);
-        binder.Field("_level", _level);
-        binder.Field("_isAd", _isAd);
-        binder.Field("_buyCount", _buyCount);
-        binder.Field("IC_AD", IC_AD);
-        binder.Field("IC_level", IC_level);
-        binder.Field("IC_Price", IC_Price);
+        FIELD(startPrice);
+        FIELD(countModify);
+        FIELD(levelModify);
+        FIELD(startLevel);
+        FIELD(_level);
+        FIELD(_isAd);
+        FIELD(_buyCount);
+        FIELD(IC_AD);
+        FIELD(IC_level);
+        FIELD(IC_Price);
         // Told for whoever reads the record; never read back.
         binder.Field("level", _level, {.readOnly = true});
         binder.Field("isAd", _isAd, {.readOnly = true});

@@ -215,18 +215,18 @@ bool BuildingInfo::Repair(std::string_view country, int index) {
 }
 
 void BuildingInfo::Bind(Binder& binder) {
-    binder.Field("buildLevel", buildLevel);
-    binder.Field("starLevel", starLevel);
-    binder.Field("giftType", giftType);
-    binder.Field("genNum", genNum);
-    binder.Field("reqMergeTimes", reqMergeTimes);
-    binder.Field("upgradeStarGemsPrice", upgradeStarGemsPrice);
-    binder.Field("buildNormalLevel", buildNormalLevel);
-    binder.Field("storeLimit", storeLimit);
-    binder.Field("generateTime", generateTime);
-    binder.Field("lastCollectTime", lastCollectTime);
-    binder.Field("upgradeLevelGemPrice", upgradeLevelGemPrice);
-    binder.Field("lastUIMergeTimes", lastUIMergeTimes);
+    FIELD(buildLevel);
+    FIELD(starLevel);
+    FIELD(giftType);
+    FIELD(genNum);
+    FIELD(reqMergeTimes);
+    FIELD(upgradeStarGemsPrice);
+    FIELD(buildNormalLevel);
+    FIELD(storeLimit);
+    FIELD(generateTime);
+    FIELD(lastCollectTime);
+    FIELD(upgradeLevelGemPrice);
+    FIELD(lastUIMergeTimes);
     binder.Field("CurrentMergeTimes", currentMergeTimes);
     // Told for whoever reads the record; what is read back is dropped.
     auto [country, index] = PlaceOf(*this);

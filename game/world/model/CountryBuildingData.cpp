@@ -66,9 +66,9 @@ std::vector<EffectPowerData> CountryInfo::GenPower_UnLock() const {
 }
 
 void CountryInfo::Bind(Binder& binder) {
-    binder.Field("countryName", countryName);
-    binder.Field("countryLv", countryLv);
-    binder.Field("buildingInfo", buildingInfo);
+    FIELD(countryName);
+    FIELD(countryLv);
+    FIELD(buildingInfo);
     // Told for whoever reads the record.
     int owned = PlayerOwnedBuilding(), stars = PlayerOwnedStar(), total = TotalBuilding();
     binder.Field("PlayerOwnedBuilding", owned, {.readOnly = true});
@@ -207,4 +207,4 @@ double CountryBuildingData::ShortestPropItemTime() {
     return first ? first->CurrentCollectTimeRemain() : -1;
 }
 
-void CountryBuildingData::Bind(Binder& binder) { binder.Field("countryBuildingDic", countryBuildingDic); }
+void CountryBuildingData::Bind(Binder& binder) { FIELD(countryBuildingDic); }

@@ -15,8 +15,8 @@ struct Shop {
     std::vector<bool> l_open;
     bool operator==(const Shop&) const = default;
     void Bind(Binder& binder) {
-        binder.Field("i_price", i_price, {.key = "p"});
-        binder.Field("l_open", l_open);
+        FIELD(i_price, {.key = "p"});
+        FIELD(l_open);
     }
 };
 

@@ -18,11 +18,11 @@ std::string s_heard;
 class Cottage : public Component {
 public:
     void Bind(Binder& binder) override {
-        binder.Field("f_height", f_height);
+        FIELD(f_height);
         binder.Field("colour", m_colour);
         binder.Field("next", m_next);
         binder.Field("roof", go_roof);
-        binder.Field("l_floors", l_floors);
+        FIELD(l_floors);
     }
     void OnFieldsChanged() override { s_heard += "v"; }
     void OnCreate() override { s_heard += "c"; }

@@ -63,17 +63,17 @@ bool ColourFirstParticles(const Ref<TrailVFX>& effect, const std::string& theme)
 
 void Flights::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("trail_gem", trail_gem);
-    binder.Field("trail_coin", trail_coin);
-    binder.Field("trail_store_prop", trail_store_prop);
-    binder.Field("trail_item_new", trail_item_new);
-    binder.Field("trail_heart_top", trail_heart_top);
-    binder.Field("trail_ticket_top", trail_ticket_top);
-    binder.Field("trail_diamond_top", trail_diamond_top);
-    binder.Field("trail_AchiBox", trail_AchiBox);
-    binder.Field("trail_upgrade", trail_upgrade);
-    binder.Field("trans_TrailMother", trans_TrailMother);
-    binder.Field("interval_achiBox", interval_achiBox);
+    FIELD(trail_gem);
+    FIELD(trail_coin);
+    FIELD(trail_store_prop);
+    FIELD(trail_item_new);
+    FIELD(trail_heart_top);
+    FIELD(trail_ticket_top);
+    FIELD(trail_diamond_top);
+    FIELD(trail_AchiBox);
+    FIELD(trail_upgrade);
+    FIELD(trans_TrailMother);
+    FIELD(interval_achiBox);
 }
 
 void Flights::CacheTrails() {

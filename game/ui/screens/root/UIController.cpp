@@ -21,7 +21,7 @@ REGISTER_COMPONENT(UIController);
 
 void UIController::Bind(Binder& binder) {
     UIViews::Bind(binder);
-    binder.Field("tileView", tileView);
+    FIELD(tileView);
     binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
     binder.Method("Back", this, &UIController::Back);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);

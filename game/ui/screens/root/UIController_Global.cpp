@@ -23,10 +23,10 @@ REGISTER_COMPONENT_ORDERED(UIController_Global, 100);
 
 void UIController_Global::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("cam", cam);
-    binder.Field("viewController", viewController);
-    binder.Field("go_startBG", go_startBG);
-    binder.Field("OpenSurivalMode", OpenSurivalMode);
+    FIELD(cam);
+    FIELD(viewController);
+    FIELD(go_startBG);
+    FIELD(OpenSurivalMode);
 }
 
 void UIController_Global::OnCreate() {
