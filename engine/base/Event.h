@@ -7,6 +7,7 @@
 #include <array>
 #include <cstring>
 #include <functional>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -44,89 +45,32 @@ std::string Describe(const T& value) {
 }
 }  // namespace EventTrace
 
-template <class Result, class... Args>
-class EventWithResult {
+// The listeners and all that is the same whatever they are told.
+class EventListeners {
 public:
-    using Call = std::function<Result(Args...)>;
-
-    EventWithResult() = default;
-    explicit EventWithResult(const char* name) : s_name(name) {}
-
-    template <class Owner, class Class>
-    void Add(Owner* owner, Result (Class::*method)(Args...)) {
-        Push(owner, KeyOf(method),
-             [owner, method](Args... args) -> Result { return (owner->*method)(std::forward<Args>(args)...); });
-    }
-    // Methods that don't care for the arguments.
-    template <class Owner, class Class>
-        requires(sizeof...(Args) > 0)
-    void Add(Owner* owner, Result (Class::*method)()) {
-        Push(owner, KeyOf(method), [owner, method](Args...) -> Result { return (owner->*method)(); });
-    }
-    // Closures: gone with their owner, or by Remove(owner).
-    template <class Owner>
-    void Add(Owner* owner, Call call) {
-        Push(owner, {}, std::move(call));
-    }
-    void Add(Result (*function)(Args...)) { Push<Tracked>(nullptr, KeyOf(function), function); }
-
-    // The last equal entry.
-    template <class Owner, class Method>
-    void Remove(Owner* owner, Method method) {
-        RemoveLast(static_cast<const void*>(owner), KeyOf(method));
-    }
-    void Remove(Result (*function)(Args...)) { RemoveLast(nullptr, KeyOf(function)); }
     // All entries of that owner.
-    template <class Owner>
-    void Remove(Owner* owner) {
-        const void* address = owner;
-        Change([address](std::vector<Listener>& list) {
-            std::erase_if(list, [address](const Listener& entry) { return entry.m_owner == address; });
-        });
-    }
-    void Clear() {
-        if (!IsEmpty()) Change([](std::vector<Listener>& list) { list.clear(); });
-    }
-
-    // Takes over the listeners that the other event has now; later ones are not heard through it.
-    void AddAllOf(const EventWithResult& other) {
-        if (other.IsEmpty()) return;
-        std::shared_ptr<std::vector<Listener>> source = other.m_listeners;
-        Change([&source](std::vector<Listener>& list) { list.insert(list.end(), source->begin(), source->end()); });
-    }
+    void Remove(const void* owner);
+    void Clear();
 
     bool IsEmpty() const { return !m_listeners || m_listeners->empty(); }
     int Count() const { return m_listeners ? static_cast<int>(m_listeners->size()) : 0; }
 
-    Result operator()(Args... args) const {
-        if (s_name && EventTrace::hook) Trace(args...);
-        // Holding the list keeps it as it is: whoever changes it meanwhile changes a copy.
-        std::shared_ptr<std::vector<Listener>> walked = m_listeners;
-        if constexpr (std::is_void_v<Result>) {
-            if (!walked) return;
-            for (const Listener& entry : *walked) {
-                if (!entry.IsGone()) entry.m_call(args...);
-            }
-        } else {
-            Result result{};
-            if (!walked) return result;
-            for (const Listener& entry : *walked) {
-                if (!entry.IsGone()) result = entry.m_call(args...);
-            }
-            return result;
-        }
-    }
-
-private:
-    using Key = std::array<unsigned char, 24>;  // a method's or function's identity
+protected:
+    using Key = std::array<unsigned char, 24>;  // a method or function, byte by byte
+    using AnyFunction = void (*)();             // known to the event that put it here
 
     struct Listener {
-        const void* m_owner = nullptr;
+        void* m_owner = nullptr;
         Ref<const Tracked> m_life;
         Key m_key{};
-        Call m_call;
+        AnyFunction m_call = nullptr;
+        std::shared_ptr<void> m_closure;  // none for methods and functions
         bool IsGone() const { return m_life.IsGone(); }
     };
+    using List = std::vector<Listener>;
+
+    EventListeners() = default;
+    explicit EventListeners(const char* name) : s_name(name) {}
 
     template <class Method>
     static Key KeyOf(Method method) {
@@ -135,36 +79,105 @@ private:
         std::memcpy(key.data(), &method, sizeof(method));
         return key;
     }
-
+    template <class Method>
+    static Method MethodOf(const Listener& entry) {
+        Method method;
+        std::memcpy(&method, entry.m_key.data(), sizeof(method));
+        return method;
+    }
     template <class Owner>
-    void Push(Owner* owner, Key key, Call call) {
-        Listener entry{owner, {}, key, std::move(call)};
-        if constexpr (std::is_base_of_v<Tracked, Owner>) {
-            entry.m_life = Ref<const Tracked>(static_cast<const Tracked*>(owner));
-        }
-        Change([&entry](std::vector<Listener>& list) { list.push_back(std::move(entry)); });
+    static Ref<const Tracked> LifeOf(Owner* owner) {
+        if constexpr (std::is_base_of_v<Tracked, Owner>) return Ref<const Tracked>(static_cast<const Tracked*>(owner));
+        return {};
     }
 
-    void RemoveLast(const void* owner, const Key& key) {
-        if (IsEmpty()) return;
-        Change([owner, &key](std::vector<Listener>& list) {
-            for (size_t i = list.size(); i-- > 0;) {
-                if (list[i].m_owner != owner || list[i].m_key != key) continue;
-                list.erase(list.begin() + static_cast<std::ptrdiff_t>(i));
-                return;
-            }
+    void Push(Listener entry);
+    void PushAllOf(const EventListeners& other);
+    void RemoveLast(const void* owner, const Key& key);
+
+    const char* s_name = nullptr;
+    std::shared_ptr<List> m_listeners;
+
+private:
+    List& ListToChange();
+};
+
+template <class Result, class... Args>
+class EventWithResult : public EventListeners {
+public:
+    using Call = std::function<Result(Args...)>;
+
+    EventWithResult() = default;
+    explicit EventWithResult(const char* name) : EventListeners(name) {}
+
+    template <class Owner, class Class>
+    void Add(Owner* owner, Result (Class::*method)(Args...)) {
+        PushCall(owner, KeyOf(method), [](const Listener& entry, Args... args) -> Result {
+            const auto call = MethodOf<Result (Class::*)(Args...)>(entry);
+            return (static_cast<Owner*>(entry.m_owner)->*call)(std::forward<Args>(args)...);
+        });
+    }
+    // Methods that don't care for the arguments.
+    template <class Owner, class Class>
+        requires(sizeof...(Args) > 0)
+    void Add(Owner* owner, Result (Class::*method)()) {
+        PushCall(owner, KeyOf(method), [](const Listener& entry, Args...) -> Result {
+            return (static_cast<Owner*>(entry.m_owner)->*MethodOf<Result (Class::*)()>(entry))();
+        });
+    }
+    // Closures: gone with their owner, or by Remove(owner).
+    template <class Owner>
+    void Add(Owner* owner, Call call) {
+        PushCall(
+            owner, {},
+            [](const Listener& entry, Args... args) -> Result {
+                return (*static_cast<Call*>(entry.m_closure.get()))(std::forward<Args>(args)...);
+            },
+            std::make_shared<Call>(std::move(call)));
+    }
+    void Add(Result (*function)(Args...)) {
+        PushCall<Tracked>(nullptr, KeyOf(function), [](const Listener& entry, Args... args) -> Result {
+            return MethodOf<Result (*)(Args...)>(entry)(std::forward<Args>(args)...);
         });
     }
 
-    template <class Edit>
-    void Change(Edit edit) {
-        if (!m_listeners) {
-            m_listeners = std::make_shared<std::vector<Listener>>();
-        } else if (m_listeners.use_count() > 1) {
-            m_listeners = std::make_shared<std::vector<Listener>>(*m_listeners);
+    using EventListeners::Remove;
+    // The last equal entry.
+    template <class Owner, class Method>
+    void Remove(Owner* owner, Method method) {
+        RemoveLast(static_cast<const void*>(owner), KeyOf(method));
+    }
+    void Remove(Result (*function)(Args...)) { RemoveLast(nullptr, KeyOf(function)); }
+
+    // Takes over the listeners that the other event has now; later ones are not heard through it.
+    void AddAllOf(const EventWithResult& other) { PushAllOf(other); }
+
+    Result operator()(Args... args) const {
+        if (s_name && EventTrace::hook) Trace(args...);
+        // Holding the list keeps it as it is: whoever changes it meanwhile changes a copy.
+        const std::shared_ptr<List> walked = m_listeners;
+        if constexpr (std::is_void_v<Result>) {
+            if (!walked) return;
+            for (const Listener& entry : *walked) {
+                if (!entry.IsGone()) reinterpret_cast<Caller>(entry.m_call)(entry, args...);
+            }
+        } else {
+            Result result{};
+            if (!walked) return result;
+            for (const Listener& entry : *walked) {
+                if (!entry.IsGone()) result = reinterpret_cast<Caller>(entry.m_call)(entry, args...);
+            }
+            return result;
         }
-        std::erase_if(*m_listeners, [](const Listener& entry) { return entry.IsGone(); });
-        edit(*m_listeners);
+    }
+
+private:
+    using Caller = Result (*)(const Listener&, Args...);
+
+    template <class Owner>
+    void PushCall(Owner* owner, const Key& key, Caller call, std::shared_ptr<void> closure = nullptr) {
+        void* address = const_cast<std::remove_const_t<Owner>*>(owner);
+        Push({address, LifeOf(owner), key, reinterpret_cast<AnyFunction>(call), std::move(closure)});
     }
 
     void Trace(const Args&... args) const {
@@ -172,9 +185,6 @@ private:
         ((text += text.empty() ? "" : ", ", text += EventTrace::Describe(args)), ...);
         EventTrace::hook(s_name, text);
     }
-
-    const char* s_name = nullptr;
-    std::shared_ptr<std::vector<Listener>> m_listeners;
 };
 
 template <class... Args>

@@ -9,20 +9,28 @@ namespace MyAnimationTool {
 
 REGISTER_COMPONENT(MyAnimationCurvePreset);
 
-Curve MyAnimationCurvePreset::Get(std::string_view name) {
-    const Curve easesInAndOut({{0, 0, 0, 0}, {1, 1, 0, 0}});
-    const auto stored = Resources::Load<Template>("Prefabs/CurveData");
-    if (!stored) return easesInAndOut;
+namespace {
 
-    Curve curve = easesInAndOut;
+// Made once for each reading of the file: callers ask for a curve whenever they begin to move.
+const std::vector<PresetData>& Presets() {
+    static std::shared_ptr<const Template> source;
+    static std::vector<PresetData> presets;
+    const auto stored = Resources::Load<Template>("Prefabs/CurveData");
+    if (!stored || stored == source) return presets;
     SceneObject& object = stored->Make(nullptr, false);
-    if (const auto* presets = object.Get<MyAnimationCurvePreset>()) {
-        const auto found = std::find_if(presets->datas.begin(), presets->datas.end(),
-                                        [name](const PresetData& data) { return data.presetName == name; });
-        if (found != presets->datas.end()) curve = found->curve;
-    }
+    if (const auto* component = object.Get<MyAnimationCurvePreset>()) presets = component->datas;
     object.DestroyNow();
-    return curve;
+    source = stored;
+    return presets;
+}
+
+}  // namespace
+
+Curve MyAnimationCurvePreset::Get(std::string_view name) {
+    const std::vector<PresetData>& presets = Presets();
+    const auto found = std::find_if(presets.begin(), presets.end(),
+                                    [name](const PresetData& data) { return data.presetName == name; });
+    return found != presets.end() ? found->curve : Curve({{0, 0, 0, 0}, {1, 1, 0, 0}});
 }
 
 void PresetData::Bind(Binder& binder) {

@@ -1,11 +1,10 @@
 #include "tests/support/Allocations.h"
 
-#include <atomic>
 #include <cstdlib>
 #include <new>
 
 namespace {
-std::atomic<long> i_count = 0;
+thread_local long i_count = 0;
 }
 
 long Allocations::Count() { return i_count; }
