@@ -25,7 +25,7 @@
 //
 // Field kinds: bool, whole numbers, float, double, std::string, enumerations, vectors, Colour, Curve,
 // Gradient, Ref<T>, records (a class with Bind), std::vector and other lists, std::vector<uint8_t> as
-// bytes, std::map and other dictionaries by text or whole number, and std::optional, std::unique_ptr
+// bytes, Dictionary and std::map by text or whole number, and std::optional, std::unique_ptr
 // and std::shared_ptr of any of these, which may hold none.
 //
 // An enumeration whose names stand beside it can be written by name in scene files:

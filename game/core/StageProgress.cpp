@@ -12,10 +12,7 @@ void LevelDataRecord::Bind(Binder& binder) {
 
 void LevelModeProcess::Bind(Binder& binder) { FIELD(levelData); }
 
-LevelDataRecord* LevelModeProcess::Find(int id) {
-    const auto found = levelData.find(id);
-    return found == levelData.end() ? nullptr : &found->second;
-}
+LevelDataRecord* LevelModeProcess::Find(int id) { return levelData.Get(id); }
 
 void LevelModeProcess::Add(int id, const LevelDataRecord& data) {
     if (!levelData.emplace(id, data).second) Log::Info("stages: {} is there already", id);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <map>
+#include "engine/base/Dictionary.h"
 
 class Binder;
 
@@ -17,7 +17,7 @@ class LevelModeProcess {
 public:
     static constexpr int LevelMaxCount = 210;
 
-    std::map<int, LevelDataRecord> levelData;
+    Dictionary<int, LevelDataRecord> levelData;
 
     LevelDataRecord* Find(int id);                       // none while locked
     void Add(int id, const LevelDataRecord& data = {});  // an old record stays

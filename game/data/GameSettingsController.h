@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/base/Dictionary.h"
 #include "engine/scene/Component.h"
 #include "game/data/tuning/GameSettings.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -33,8 +33,8 @@ public:
     std::vector<MPCharLvlData> l_mpCharLv;
     int i_maxMpLvl = 0;
     int i_maxCharLvl = 0;
-    std::map<int, MPLvlData> d_mpLvl;  // by level
-    std::map<int, MPCharLvlData> d_mpCharLvl;
+    Dictionary<int, MPLvlData> d_mpLvl;  // by level
+    Dictionary<int, MPCharLvlData> d_mpCharLvl;
 
     void Init();
     void LoadMPLv_CSV();

@@ -20,9 +20,8 @@ const GameProfile* ServerTables() {
 }
 
 template <class Level>
-const Level* Find(const std::map<int, Level>& levels, int level) {
-    const auto found = levels.find(level);
-    return found == levels.end() ? nullptr : &found->second;
+const Level* Find(const Dictionary<int, Level>& levels, int level) {
+    return levels.Get(level);
 }
 const GameSettingsController::MPLvlData* PackagedLevel(int level) {
     const GameSettingsController* controller = GameSettingsController::Instance.Get();

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/base/Dictionary.h"
 #include "game/records/AchievementProfile.h"
 #include "game/records/CharProfile.h"
 #include "game/records/SaleItem_Remote.h"
 
-#include <map>
 #include <string>
 #include <vector>
 
@@ -19,17 +19,17 @@ struct PlayerProfile {
 // The game server's tuning of matches, characters and achievements. In force while the player is logged
 // in; nothing that the server once sent is forgotten. Lists hold the values of the dictionaries.
 struct GameProfile {
-    std::map<std::string, AchievementProfile> d_achProfile;
+    Dictionary<std::string, AchievementProfile> d_achProfile;
     std::vector<AchievementProfile> l_achProfile;
-    std::map<std::string, CharProfile, std::less<>> d_charProfile;
+    Dictionary<std::string, CharProfile> d_charProfile;
     std::vector<CharProfile> l_charProfile;
     CharUpgradeProfile charUpgradeProfile;
     PlayerProfile playerProfile;
-    std::map<std::string, SkinProfile> d_skinProfile;
+    Dictionary<std::string, SkinProfile> d_skinProfile;
     std::vector<SkinProfile> l_skinProfile;
     std::vector<RankRewardProfile> l_rankRewardProfile;
     float f_restTime = 0;  // seconds until a character has one more energy
     int i_maxEnergy = 0;
-    std::map<std::string, SaleItem_Remote> d_charSaleItems;
+    Dictionary<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;
 };

@@ -1,8 +1,9 @@
 #pragma once
 
+#include "engine/base/Dictionary.h"
+
 #include <algorithm>
 #include <functional>
-#include <map>
 #include <stdexcept>
 #include <type_traits>
 #include <vector>
@@ -13,7 +14,7 @@ namespace Tarvik::Utils {
 
 template <class T, class Key, class Value>
 auto ListToNonStringDictionary(const std::vector<T>& list, Key key, Value value) {
-    std::map<std::decay_t<std::invoke_result_t<Key&, const T&>>, std::decay_t<std::invoke_result_t<Value&, const T&>>>
+    Dictionary<std::decay_t<std::invoke_result_t<Key&, const T&>>, std::decay_t<std::invoke_result_t<Value&, const T&>>>
         dictionary;
     for (const T& item : list) {
         if (dictionary.emplace(std::invoke(key, item), std::invoke(value, item)).second) continue;
@@ -35,10 +36,10 @@ auto ListToDictionary(const std::vector<T>& list, Key key, Value... value) {
 }
 
 // In the dictionary's order.
-template <class Dictionary, class Make>
-auto DictionaryToList(const Dictionary& dictionary, Make make) {
-    using Key = typename Dictionary::key_type;
-    using Value = typename Dictionary::mapped_type;
+template <class Source, class Make>
+auto DictionaryToList(const Source& dictionary, Make make) {
+    using Key = typename Source::key_type;
+    using Value = typename Source::mapped_type;
     std::vector<std::decay_t<std::invoke_result_t<Make&, const Key&, const Value&>>> list;
     for (const auto& [key, value] : dictionary) list.push_back(make(key, value));
     return list;

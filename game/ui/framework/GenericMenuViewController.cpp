@@ -49,11 +49,11 @@ void GenericMenuViewController::OnCreate() {
     for (size_t i = 0; i < l_menuViewClasses.size(); ++i) {
         GenericMenuViewClass& definition = l_menuViewClasses[i];
         definition.showing = false;
-        if (m_d_allMenuViews.Find(definition.menuView)) {
+        if (m_d_allMenuViews.Get(definition.menuView)) {
             DebugLog::LogWarning("Duplicated Game Class: {}", definition.menuView);
             continue;
         }
-        m_d_allMenuViews.Add(definition.menuView, i);
+        m_d_allMenuViews.emplace(definition.menuView, i);
     }
 }
 
@@ -164,12 +164,12 @@ void GenericMenuViewController::SetMenuViewActive(GenericMenuViewComponent& comp
         l_allMenuViewComponents.push_back(&component);
     }
     const std::string& key = component.menuViewComponentType;
-    if (const auto* registered = m_d_allMenuViewComponent.Find(key)) {
+    if (const auto* registered = m_d_allMenuViewComponent.Get(key)) {
         if (registered->Get() == &component) return;
         if (GenericMenuViewComponent* other = registered->Get()) Unwire(*other);
-        m_d_allMenuViewComponent.Remove(key);
+        m_d_allMenuViewComponent.erase(key);
     }
-    m_d_allMenuViewComponent.Add(key, &component);
+    m_d_allMenuViewComponent.emplace(key, &component);
     Wire(component);
     component.b_blockCallbacks = b_blockCallbacks;
     if (!Object().IsActiveInHierarchy()) return;
@@ -203,7 +203,7 @@ void GenericMenuViewController::RefreshComponents() {
     for (const auto& [key, component] : m_d_allMenuViewComponent) {
         if (component) Unwire(*component);
     }
-    m_d_allMenuViewComponent.Clear();
+    m_d_allMenuViewComponent.clear();
     std::erase_if(l_allMenuViewComponents, [](const auto& component) { return !component; });
     const std::vector<Ref<GenericMenuViewComponent>> all = l_allMenuViewComponents;
     for (const auto& component : all) {
@@ -212,7 +212,7 @@ void GenericMenuViewController::RefreshComponents() {
 }
 
 void GenericMenuViewController::disableAllView() {
-    for (const auto& [key, component] : KeyedList(m_d_allMenuViewComponent)) {
+    for (const auto& [key, component] : Dictionary(m_d_allMenuViewComponent)) {
         if (component) component->EnableView(false);
     }
 }
@@ -277,17 +277,17 @@ GenericMenuViewStack* GenericMenuViewController::FindView(std::string_view view)
 }
 
 GenericMenuViewComponent* GenericMenuViewController::FindComponent(std::string_view key) const {
-    const auto* found = m_d_allMenuViewComponent.Find(key);
+    const auto* found = m_d_allMenuViewComponent.Get(key);
     return found ? found->Get() : nullptr;
 }
 
 const GenericMenuViewClass* GenericMenuViewController::FindDefinition(std::string_view view) const {
-    const size_t* place = m_d_allMenuViews.Find(view);
+    const size_t* place = m_d_allMenuViews.Get(view);
     return place ? &l_menuViewClasses[*place] : nullptr;
 }
 
 void GenericMenuViewController::MarkShowing(std::string_view view, bool showing) {
-    if (const size_t* place = m_d_allMenuViews.Find(view)) l_menuViewClasses[*place].showing = showing;
+    if (const size_t* place = m_d_allMenuViews.Get(view)) l_menuViewClasses[*place].showing = showing;
 }
 
 // --- for authoring

@@ -7,10 +7,10 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/base/Dictionary.h"
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "game/ui/framework/GenericMenuTweenHelper.h"
-#include "game/ui/framework/KeyedList.h"
 
 class GenericMenuViewComponent;
 
@@ -149,8 +149,8 @@ private:
     void ForCurrentViewSteps(Visit visit) const;
 
     std::vector<Ref<GenericMenuViewComponent>> l_allMenuViewComponents;
-    KeyedList<size_t> m_d_allMenuViews;  // place in l_menuViewClasses
-    KeyedList<Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
+    Dictionary<std::string, size_t> m_d_allMenuViews;  // place in l_menuViewClasses
+    Dictionary<std::string, Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
     GenericMenuViewStacks m_l_menuStack;
     std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;  // chains; only 0 advances
     std::vector<std::string> m_l_syncingShowViews, m_l_syncingHideViews;

@@ -1,3 +1,4 @@
+#include "engine/base/Dictionary.h"
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
 
@@ -26,7 +27,7 @@ struct Player {
     float f_volume = 0.1f;
     int64_t i_id = 0;
     Fit m_fit = Fit::None;
-    std::map<int, Shop> d_shops;
+    Dictionary<int, Shop> d_shops;
     std::vector<uint8_t> l_bytes;
     std::unique_ptr<Shop> m_extra;
     Colour m_tint;
@@ -53,12 +54,14 @@ TEST(Json, WritesRecordsCompactlyInDeclaredOrderAndReadsThemBack) {
     player.i_id = INT64_MAX;
     player.m_fit = Fit::Height;
     player.d_shops[12] = {7, {true, false}};
+    player.d_shops[3];  // came later
     player.l_bytes = {0, 255, 16, 1};
     player.ll_tiles = {{1, -2}, {}};
     const std::string text = Json::Write(player);
-    EXPECT_EQ(text, R"({"name":"Zoë \"Q\"","volume":0.1,"id":9223372036854775807,"fit":2,)"
-                    R"("shops":{"12":{"p":7,"l_open":[true,false]}},"bytes":"AP8QAQ==","extra":null,)"
-                    R"("tint":[1.0,1.0,1.0,1.0],"tiles":[[1,-2],[]],"best":1e-07})");
+    EXPECT_EQ(text,
+              R"({"name":"Zoë \"Q\"","volume":0.1,"id":9223372036854775807,"fit":2,)"
+              R"("shops":{"12":{"p":7,"l_open":[true,false]},"3":{"p":5,"l_open":[]}},"bytes":"AP8QAQ==","extra":null,)"
+              R"("tint":[1.0,1.0,1.0,1.0],"tiles":[[1,-2],[]],"best":1e-07})");
     Player read;
     ASSERT_TRUE(Json::Read(text, read));
     EXPECT_EQ(read.d_best, 0);  // read-only

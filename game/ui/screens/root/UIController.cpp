@@ -85,7 +85,7 @@ void UIController::OnQuit() {
 void UIController::RefreshGlobalComponents() {
     const UIController_Global* root = UIController_Global::Instance;
     if (!root || !root->viewController || !viewController) return;
-    for (const auto& [key, screen] : KeyedList(root->viewController->d_allMenuViewComponent())) {
+    for (const auto& [key, screen] : Dictionary(root->viewController->d_allMenuViewComponent())) {
         if (screen) viewController->SetMenuViewActive(*screen);
     }
 }
