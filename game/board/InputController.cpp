@@ -8,7 +8,6 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/core/GameController.h"
-#include "game/core/ISessionScreens.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugOptions.h"
 #include "game/multiplayer/net/GC_AI.h"
@@ -216,7 +215,7 @@ void InputController::CountRest() {
     if (!themeModeTiming) return;
     themeModeTimer += Clock::FrameTime();
     if (themeModeTimer <= noActivityLimitTime) return;
-    ISessionScreens::Current().ShowFinger();
+    OnRest(true);
     themeModeTiming = false;
 }
 
@@ -224,7 +223,7 @@ void InputController::OpenTimer() {
     if (!KeshGameAchievementController::Instance) return;
     themeModeTimer = 0;
     themeModeTiming = true;
-    ISessionScreens::Current().HideFingers(!KeshGameAchievementController::NeedShowTutorial());
+    OnRest(false);
     const GameController* session = GameController::Instance;
     if (session && session->m_state == GameState::Playing) session->StateTutorialGuide->Reset();
 }

@@ -23,6 +23,7 @@ public:
 
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
     static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch begins, a key moves
+    static inline Event<bool> OnRest{"InputController.OnRest"};  // true after half a minute, false when play goes on
     static inline Event<int, int> OnCellSelected{"InputController.OnCellSelected"};
     static inline Event<MoveDirection> OnCellSelected_Movement{"InputController.OnCellSelected_Movement"};
 

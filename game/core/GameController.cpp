@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "game/core/ISessionScreens.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
@@ -75,7 +74,7 @@ void GameController::InitComps() {
 
 void GameController::Init() {
     MoveState = 0;
-    ISessionScreens::Current().PauseStageClock();
+    OnStageClock(false);
     StateTutorialGuide = std::make_unique<StageTutorialFinger>();
     for (GC::Abs_* part : m_l_comps) part->Init();
     pool_mv_index = 0;
@@ -125,7 +124,6 @@ void GameController::AddFirstTiles(std::vector<CreateEventInfo>& creates) {
 
 void GameController::_onInput(LogicalInput input) {
     if (m_state == GameState::Playing && !gc_stack.b_autoReverse) gc_input.Add(input);
-    if (IsLevelMode()) ISessionScreens::Current().TellPlayerActed();
 }
 
 // --- Pause and focus
@@ -149,7 +147,6 @@ void GameController::ChangeState(GameState state) {
     if (m_state == state) return;
     const GameState previous = std::exchange(m_state, state);
     OnStateChange(previous, state);
-    if (state == GameState::Playing) ISessionScreens::Current().SwitchEnvironmentOn();
 }
 
 bool GameController::IsPlaying() const {
@@ -167,7 +164,7 @@ void GameController::SetGameMode(GameMode mode) {
 void GameController::UpdateGemAdditional(bool forceRefresh) {
     const int level = PlayerData::Instance().RetrieveThemeProperties(sceneTheme).level;
     if (const auto* upgrade = ThemeController::ThemeData(level)) extraGem = upgrade->Reward;
-    if (forceRefresh) ISessionScreens::Current().RefreshGame();
+    if (forceRefresh) OnGemAdditional();
 }
 
 int GameController::MapSize() const {

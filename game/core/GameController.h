@@ -68,6 +68,13 @@ public:
     // From, to.
     static inline Event<GameState, GameState> OnStateChange{"GameController.OnStateChange"};
 
+    static inline Event<> OnGemAdditional{"GameController.OnGemAdditional"};  // what merges earn more may differ
+    static inline Event<> OnStartTrial{"GameController.OnStartTrial"};        // with what was lent to the player
+    // A stuck board earns a draw first; KeshGameAchievementController::OnCloseUI goes on after it.
+    static inline Event<> OnMilestoneDraw{"GameController.OnMilestoneDraw"};
+    // True: the clock of the stage runs, from the first swipe on.
+    static inline Event<bool> OnStageClock{"GameController.OnStageClock"};
+
     // --- What happens on the own board
     static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
     static inline Event<MoveDirection> OnDidNotMove{"GameController.OnDidNotMove"};

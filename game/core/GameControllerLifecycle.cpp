@@ -1,6 +1,5 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
-#include "game/core/ISessionScreens.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
@@ -19,7 +18,6 @@ void GameController::Begin() {
     if (gc_save.b_hasSave() && gc_save.b_wasPlayingSP()) {
         if (const std::optional<Progress> stored = gc_save.Load()) {
             Play(false, &*stored);
-            ISessionScreens::Current().RefreshGame();
             VantorController::SetCurtGameScene("1");
             VantorController::ReportBeginGame("1", "5");
             return;
@@ -43,9 +41,6 @@ void GameController::Play(bool tutorial, const Progress* progress) {
 
     UpdateGemAdditional(false);
     TileAnimationProcessing = false;
-    ISessionScreens::Current().RefreshGame();
-    if (!tutorial) ISessionScreens::Current().StopWorldMapSimulation();
-
     ChangeState(GameState::Playing);
     if (progress && !tutorial)
         Resume(*progress);
@@ -80,7 +75,7 @@ void GameController::Resume(const Progress& progress) {
 }
 
 void GameController::ReStartGameWithTrial() {
-    ISessionScreens::Current().OpenNewGameTitle();
+    OnStartTrial();
     gc_tileMap.m_host->RestartView();
 }
 
@@ -96,7 +91,7 @@ void GameController::UsedContinue() {
 void GameController::CheckAchievementOnGameOver(std::function<void()> next) {
     if (KeshGameAchievementController::CanDraw()) {
         KeshGameAchievementController::OnCloseUI = std::move(next);
-        ISessionScreens::Current().OpenMilestoneDraw();
+        OnMilestoneDraw();
     } else if (next) {
         next();
     }
@@ -161,9 +156,7 @@ void GameController::SaveAndQuitSolo() {
         gc_save.SetPlayingSP(false);
         PlayerData::SaveAndWrite();
         b_tutorial = false;
-        ISessionScreens::Current().RefreshTopBarForTitle();
     }
-    ISessionScreens::Current().PopPendingReward();
     ToTitle();
 }
 

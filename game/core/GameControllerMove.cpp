@@ -1,6 +1,5 @@
 #include "engine/base/Random.h"
 #include "game/core/GameController.h"
-#include "game/core/ISessionScreens.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugOptions.h"
 #include "game/data/tuning/GameSettings.h"
@@ -27,7 +26,7 @@ MoveDirection Opposite(MoveDirection direction) {
 void GameController::Move(MoveDirection direction) {
     if (MoveState == 0) {
         MoveState = 1;
-        if (IsLevelMode()) ISessionScreens::Current().ResumeStageClock();
+        if (IsLevelMode()) OnStageClock(true);
     }
     b_played = true;
     if (IsRefused(direction)) return;

@@ -66,7 +66,6 @@ public:
     void UpdateHeartCount();                         // each frame
     void CalcHeartOnResume();                        // those earned while away
     Routine DelayCalcHeartOnResume(float delay);
-    void NotifyRefreshHeartUI();
 
     // --- Values that can be changed from outside (PlayerDataConfig.cpp)
     static constexpr int GetConfigMaxHeartCount() { return 5; }
@@ -94,7 +93,7 @@ public:
     void d_c();      // forgets everything
     void d_GainHeart() { GainHeart(1, false); }
     void d_ConsumeHeart() { ConsumeHeart(1, true); }
-    void d_RefreshHeartUI() { NotifyRefreshHeartUI(); }
+    void d_RefreshHeartUI() { OnHeartsChanged(); }
     void d_CalcHeartOnResume() { CalcHeartOnResume(); }
 
     void OnCreate() override;

@@ -16,7 +16,7 @@ int PlayerDataController::GainHeart(int count, bool forceRefreshUI) {
     data.i_heartCount += count;
     if (isHeartFull()) data.d_nextHeartTime = NO_REFILL;
     PlayerData::Save();
-    if (forceRefreshUI) NotifyRefreshHeartUI();
+    if (forceRefreshUI) OnHeartsChanged();
     return data.i_heartCount;
 }
 
@@ -29,20 +29,20 @@ int PlayerDataController::ConsumeHeart(int consumeCount, bool forceRefreshUI) {
         data.d_nextHeartTime = TimeController::d_currentTime() + static_cast<double>(GetConfigTimeForOneHeart());
     }
     PlayerData::Save();
-    if (forceRefreshUI || isTooMuch) NotifyRefreshHeartUI();
+    if (forceRefreshUI || isTooMuch) OnHeartsChanged();
     return data.i_heartCount;
 }
 
 void PlayerDataController::HeartFullRightNow() {
     data.i_heartCount = GetConfigMaxHeartCount();
     PlayerData::Save();
-    NotifyRefreshHeartUI();
+    OnHeartsChanged();
 }
 
 void PlayerDataController::UpdateHeartCount() {
     const double now = TimeController::d_currentTime();
     if (isHeartFull()) {
-        if (data.d_nextHeartTime > now) NotifyRefreshHeartUI();
+        if (data.d_nextHeartTime > now) OnHeartsChanged();
         return;
     }
     if (data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
@@ -83,5 +83,3 @@ int64_t PlayerDataController::GetNextHeartInterval() const {
 std::string PlayerDataController::GetNextHeartIntervalFormat() const {
     return Tarvik::Utils::TimeSpanToMinString(GetNextHeartInterval());
 }
-
-void PlayerDataController::NotifyRefreshHeartUI() { OnHeartsChanged(); }

@@ -118,7 +118,9 @@ void GameComponent::OnCreate() {
 void GameComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     GameController::OnMove.Add(this, &GameComponent::_OnMove);
+    GameController::OnGemAdditional.Add(this, &GameComponent::RefreshGameUI);
     InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
+    InputController::OnRest.Add(this, &GameComponent::_OnRest);
     PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
     UIController::OnBeginShowEarth.Add(this, &GameComponent::OnBeginShowEarth);
     GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GameComponent::OnGeoCamSwitchDistantView);
@@ -129,7 +131,9 @@ void GameComponent::addListeners() {
 void GameComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
     GameController::OnMove.Remove(this);
+    GameController::OnGemAdditional.Remove(this);
     InputController::OnAnyInput.Remove(this);
+    InputController::OnRest.Remove(this);
     PlayerData::OnNewHighestLevel.Remove(this);
     UIController::OnBeginShowEarth.Remove(this);
     GeoCamController::OnGeoCamSwitchDistantView.Remove(this);

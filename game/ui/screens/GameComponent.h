@@ -66,7 +66,6 @@ public:
     void New_Building_Notif();
     void ShowBuyBuilding();  // the tip at the shop of building tiles
     void HideBuyTip();
-    void ShowFinger();  // one of the two, for a player who rests
     void ActiveBuildingFinger(bool visible);
     void ActiveAdBoxFinger(bool visible);
     void DeActiveAll();
@@ -152,6 +151,7 @@ private:
     // --- what the screen hears
     void _OnMove(const MoveEvent& move);
     void _OnAnyInput();
+    void _OnRest(bool rests);
     void _OnNewHighestLevel();
     void OnBeginShowEarth();
     void OnGeoCamSwitchDistantView(bool isDistant);
@@ -167,6 +167,7 @@ private:
     void UpdateShopButton();
     void PressShop();
     Routine CloseRewardLater();
+    void ShowFinger();  // one of the two
     void SetTrails(bool on);
 
     // --- tools

@@ -133,6 +133,12 @@ void GameComponent::PressShop() {
 
 // --- fingers
 
+void GameComponent::_OnRest(bool rests) {
+    if (rests) return ShowFinger();
+    ActiveBuildingFinger(false);
+    if (!KeshGameAchievementController::NeedShowTutorial()) ActiveAdBoxFinger(false);
+}
+
 void GameComponent::ShowFinger() {
     if (!KeshGameAchievementController::Instance || !finger_build || !finger_AdBox) return;
     const bool canDraw = KeshGameAchievementController::CanDraw();

@@ -1,4 +1,3 @@
-#include "game/core/ISessionScreens.h"
 #include "tests/game/core/SessionFixture.h"
 
 namespace {
@@ -17,11 +16,6 @@ TEST_F(LifecycleTest, BoardSizes) {
 }
 
 TEST_F(LifecycleTest, StatesAreToldOnce) {
-    struct Screens : ISessionScreens {
-        void SwitchEnvironmentOn() override { ++i_environments; }
-        int i_environments = 0;
-    } screens;
-    ISessionScreens::SetCurrent(&screens);
     std::string states;
     const Tracked listener;
     GameController::OnStateChange.Add(&listener, [&](GameState, GameState to) {
@@ -34,9 +28,7 @@ TEST_F(LifecycleTest, StatesAreToldOnce) {
     Game().FullReset(false);
     Game().FullResetWithLevelMode();
     GameController::OnStateChange.Remove(&listener);
-    ISessionScreens::SetCurrent(nullptr);
     EXPECT_EQ(states, "Playing Start Start ");
-    EXPECT_EQ(screens.i_environments, 1);
 }
 
 TEST_F(LifecycleTest, TheClockOfAMatch) {

@@ -12,10 +12,13 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/VantorController.h"
+#include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/WorldMapPanel.h"
 
 REGISTER_COMPONENT(UIController);
 
@@ -24,6 +27,7 @@ void UIController::Bind(Binder& binder) {
     FIELD(tileView);
     binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
     binder.Method("Back", this, &UIController::Back);
+    binder.Method("ShowEarth", this, &UIController::ShowEarth);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
     binder.Method("Game_SaveAndStage", this, &UIController::Game_SaveAndStage);
@@ -128,6 +132,7 @@ void UIController::addGameListeners() {
     GameController::OnStateChange.Add(this, &UIController::_onStateChange);
     GameController::OnGameStart_New.Add(this, &UIController::_onInitAsNew);
     GameController::OnGameStart_LoadFromProgress.Add(this, &UIController::_onInitFromProgress);
+    GameController::OnStartTrial.Add(this, &UIController::Title_New);
     PlayerData::OnNewHighestLevel.Add(this, &UIController::Game_New_Building_Notif);
     OnFinishedShowView.Add(this, &UIController::_onFinishedShowView);
     OnAddedView.Add(this, &UIController::_onAddedView);
@@ -137,6 +142,7 @@ void UIController::removeGameListeners() {
     GameController::OnStateChange.Remove(this);
     GameController::OnGameStart_New.Remove(this);
     GameController::OnGameStart_LoadFromProgress.Remove(this);
+    GameController::OnStartTrial.Remove(this);
     PlayerData::OnNewHighestLevel.Remove(this);
     OnFinishedShowView.Remove(this);
     OnAddedView.Remove(this);
@@ -147,6 +153,8 @@ void UIController::_onStateChange(GameState from, GameState to) {
     const GameController& session = *GameController::Instance;
     switch (to) {
         case GameState::Start:
+            if (TopComponent::Instance) TopComponent::Instance->_UpdateView(UIView::Start);
+            if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
             RemoveAllViews();
             ViewToStart(false);
             if (from != GameState::Stage && Clock::RealTime() > QUIET_SECONDS && !session.IsLevelMode()) {
@@ -154,6 +162,9 @@ void UIController::_onStateChange(GameState from, GameState to) {
             }
             break;
         case GameState::Playing:
+            if (!session.b_tutorial) WorldMapPanel::ActiveSimulator(false);
+            if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();
+            if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
             RemoveAllViews();
             if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game, false, false);
             break;

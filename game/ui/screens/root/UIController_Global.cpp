@@ -14,7 +14,6 @@
 #include "game/sound/AudioSet.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/root/SessionScreens.h"
 #include "game/ui/screens/root/UIController.h"
 
 // Behind its screens: they find the root's view controller by its tag, which then goes to the
@@ -31,7 +30,6 @@ void UIController_Global::Bind(Binder& binder) {
 
 void UIController_Global::OnCreate() {
     Instance = this;
-    SessionScreens::Begin();
     if (viewController) viewController->Object().SetTag("Untagged");
     if (cam) cam->SetEnabled(false);
     Scenes::OnLoaded.Add(this, &UIController_Global::_OnSceneLoaded);
@@ -53,7 +51,6 @@ void UIController_Global::OnDestroy() {
     AchievementController::OnCompletedAchievement.Remove(this);
     GameController::OnGameStart_LoadFromProgress.Remove(this);
     UIViews::OnFinishedShowView.Remove(this);
-    SessionScreens::End();
 }
 
 // --- the first theme, then the game

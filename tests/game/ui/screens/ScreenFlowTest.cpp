@@ -2,6 +2,7 @@
 #include "engine/platform/Platform.h"
 #include "game/shell/TimeController.h"
 #include "game/sound/AudioController.h"
+#include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/UIController_Global.h"
@@ -12,6 +13,14 @@
 namespace {
 
 class ScreenFlow : public GameFixture {};
+
+struct WitnessOfBackdrops : EnvironmentController_Base {
+    void OnCreate() override { Instance = this; }
+    void On() override { s_story += "on "; }
+    void Off() override { s_story += "off "; }
+    std::string s_story;
+};
+REGISTER_COMPONENT(WitnessOfBackdrops);
 
 // --- The start
 
@@ -121,6 +130,17 @@ TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     Settle();
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+}
+
+TEST_F(ScreenFlow, TheBackdropComesWithTheGameAndGoesWithIt) {
+    KnowTheGame();
+    const auto& backdrop = SceneObject::Make("Backdrop").Add<WitnessOfBackdrops>();
+    Click(Title().btn_sp);
+    Session().ResumeFromGameOver();  // plays already
+    EXPECT_EQ(backdrop.s_story, "on ");
+    Screens().Game_Home();
+    Settle();
+    EXPECT_EQ(backdrop.s_story, "on off ");
 }
 
 TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
