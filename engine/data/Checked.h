@@ -50,4 +50,9 @@ template <class T>
         return inForce;
     }
 
+// Stored times, in Unix seconds. What waits is due at most one interval from now, what happened did so
+// before now: anything else was stored while the clock was wrong. Negative times (none) stay.
+inline double Due(double due, double now, double interval) { return std::min(due, now + interval); }
+inline double Past(double past, double now) { return std::min(past, now); }
+
 }  // namespace Checked

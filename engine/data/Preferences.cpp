@@ -114,4 +114,6 @@ void Preferences::FlushBeside() {
     Store::FlushBeside();
 }
 
+bool Preferences::IsKept() { return Store::Folder().empty() || (!b_isChanged && Store::IsKept()); }
+
 int Preferences::FlushCount() { return i_flushes; }

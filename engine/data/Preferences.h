@@ -31,5 +31,7 @@ public:
     static bool Flush();
     // The same without waiting for the disk: no frame stutters.
     static void FlushBeside();
+    // Everything is on disk, or there is no folder. Cheap: ask in every frame.
+    static bool IsKept();
     static int FlushCount();  // files given to the disk since the start, for tests that count them
 };

@@ -174,6 +174,11 @@ void Write(const std::string& name, std::string content) {
     l_waiting.push_back({name, std::move(content)});
 }
 
+bool IsKept() {
+    std::lock_guard lock(m_lock);
+    return l_waiting.empty();
+}
+
 bool Flush() {
     WaitForWriter();
     return WriteWaiting();

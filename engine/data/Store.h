@@ -37,6 +37,7 @@ void SetDamaged(const std::string& name);
 
 // Takes a file over; it reaches the disk with the next flush, behind all that were given earlier.
 void Write(const std::string& name, std::string content);
+bool IsKept();  // nothing waits
 // Writes what waits. False when the disk refused; what then waits is tried again by the next call.
 bool Flush();
 // The same beside the frame, which doesn't wait.

@@ -1,10 +1,10 @@
 #include "game/core/GC_Save.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/data/Cipher.h"
-#include "engine/data/Json.h"
-#include "engine/data/Preferences.h"
+#include "engine/data/SavedRecord.h"
 #include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
 
 namespace {
 
@@ -13,23 +13,19 @@ constexpr const char* _key = "Save";
 constexpr const char* _key_unsafe = "Save_Unsafe";
 constexpr const char* _key_mp = "Save_Multiplayer";
 constexpr const char* key_LevelData = "Save_LevelData";
-constexpr const char* KEY_LEVEL_DATA_DAMAGED = "Save_LevelData_damaged";
+constexpr double MOST_SECONDS_UNSAVED = 29;
 
-// None after one message when the text can't be read.
-template <class Record>
-std::optional<Record> Read(const char* key) {
-    const std::optional<std::string> text = Cipher::Decipher(Preferences::Text(key));
-    Record record;
-    if (!Ensure(text, "session: '{}' can't be deciphered", key) || !Json::Read(*text, record)) return {};
-    return record;
+bool ReadWhole(const char* key, Progress& read) {
+    return SavedRecord::Load(key, [&](const std::string& text) {
+        return Json::Read(text, read) && Ensure(read.CanBePlayed(), "session: the game in '{}' is not whole", key);
+    });
 }
 
 std::optional<Progress> ReadPlayable(const char* key) {
-    if (!Preferences::Has(key)) return {};
-    std::optional<Progress> read = Read<Progress>(key);
-    if (!read || !Ensure(read->CanBePlayed(), "session: the game in '{}' is not whole", key)) return {};
-    if (!Ensure(read->IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board", key)) {
-        read->l_stack.Clear();
+    Progress read;
+    if (!ReadWhole(key, read)) return {};
+    if (!Ensure(read.IsHistoryOnBoard(), "session: the history in '{}' doesn't fit the board", key)) {
+        read.l_stack.Clear();
     }
     return read;
 }
@@ -91,6 +87,16 @@ void GC_Save::SetPlayingSP(bool on) {
 
 // --- Writing
 
+void GC_Save::Update() {
+    const double now = Clock::RealTime();
+    if (!b_pendingSave) d_unsavedSince = now;
+    if (now - d_unsavedSince < MOST_SECONDS_UNSAVED) return;
+    m_gc()->SaveIfPending();
+    if (!b_pendingSave) return;
+    b_pendingSave = false;  // a stage itself is never stored, what it earned is
+    PlayerData::SaveAndWrite();
+}
+
 void GC_Save::UpdateProgress() {
     GameController& session = *m_gc();
     if (session.b_tutorial || d_disable || session.IsLevelMode()) return;
@@ -119,14 +125,20 @@ void GC_Save::Save(bool _b_isUnsafe) {
 
 // --- Reading
 
+void GC_Save::PutAsideUnreadable() {
+    Progress read;
+    if (!ReadWhole(_key_unsafe, read)) ReadWhole(_key, read);
+}
+
 std::optional<Progress> GC_Save::Load() const {
     std::optional<Progress> newest = ReadPlayable(_key_unsafe);
     return newest ? newest : ReadPlayable(_key);
 }
 
 std::optional<Progress> GC_Save::LoadMP() const {
-    if (!b_hasMPSave()) return {};
-    return Read<Progress>(_key_mp);
+    Progress read;
+    const bool isThere = SavedRecord::Load(_key_mp, [&](const std::string& text) { return Json::Read(text, read); });
+    return isThere ? std::optional(std::move(read)) : std::nullopt;
 }
 
 void GC_Save::Apply(const Progress& loaded) {
@@ -154,18 +166,13 @@ void GC_Save::ResetMPProgress() {
 
 // --- Stage progress
 
-void GC_Save::SaveLevelData() {
-    Preferences::SetText(key_LevelData, Cipher::Encipher(Json::Write(m_gc()->levelModeProcess)));
-}
+void GC_Save::SaveLevelData() { SavedRecord::Write(key_LevelData, m_gc()->levelModeProcess); }
 
 std::optional<LevelModeProcess> GC_Save::LoadLevelModeProcess() const {
-    if (!b_hasSaveLevelMode()) return {};
-    std::optional<LevelModeProcess> read = Read<LevelModeProcess>(key_LevelData);
-    if (!read) {  // for whoever can mend it
-        Preferences::SetText(KEY_LEVEL_DATA_DAMAGED, Preferences::Text(key_LevelData));
-        Preferences::Delete(key_LevelData);
-    }
-    return read;
+    LevelModeProcess read;
+    const bool isThere =
+        SavedRecord::Load(key_LevelData, [&](const std::string& text) { return Json::Read(text, read); });
+    return isThere ? std::optional(std::move(read)) : std::nullopt;
 }
 
 }  // namespace GC

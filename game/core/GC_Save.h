@@ -27,6 +27,9 @@ public:
     bool b_pendingSave = false;            // a move isn't stored yet
     static inline bool d_disable = false;  // for developers: nothing is stored
 
+    void Update() override;     // a move never waits for longer than half a minute
+    void PutAsideUnreadable();  // once, before anybody asks what there is
+
     bool b_wasPlayingSP() const;
     bool b_hasSave() const;
     bool b_hasMPSave() const;
@@ -44,6 +47,9 @@ public:
 
     void SaveLevelData();
     std::optional<LevelModeProcess> LoadLevelModeProcess() const;  // none: begin with stage 1
+
+private:
+    double d_unsavedSince = 0;  // real time
 };
 
 }  // namespace GC

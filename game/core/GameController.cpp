@@ -37,6 +37,7 @@ void GameController::OnObjectCreated() {
     Instance = this;
     InitComps();
     m_state = GameState::Init;
+    gc_save.PutAsideUnreadable();
     LoadStageProgress();
 }
 

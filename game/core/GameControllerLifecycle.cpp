@@ -46,6 +46,7 @@ void GameController::Play(bool tutorial, const Progress* progress) {
         Resume(*progress);
     else
         StartNew();
+    SaveNow();  // the marker and the first board, before a first move can be lost
 }
 
 void GameController::StartNew() {

@@ -3,9 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Cipher.h"
-#include "engine/data/Json.h"
-#include "engine/data/Preferences.h"
+#include "engine/data/SavedRecord.h"
 #include "engine/data/Texts.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/RulesSession.h"
@@ -18,7 +16,7 @@ REGISTER_COMPONENT(PlayerDataController);
 
 namespace {
 constexpr const char* KEY = "data";
-constexpr const char* DAMAGED_KEY = "data_damaged";  // what couldn't be read, for whoever can mend it
+constexpr double MOST_SECONDS_UNWRITTEN = 25;
 }  // namespace
 
 // --- life
@@ -27,11 +25,25 @@ void PlayerDataController::OnCreate() { Instance = this; }
 
 void PlayerDataController::OnFirstFrame() { BoardEvents::OnMerge.Add(this, &PlayerDataController::CountMerge); }
 
-void PlayerDataController::OnFrame() { UpdateHeartCount(); }
+void PlayerDataController::OnFrame() {
+    UpdateHeartCount();
+    WriteWhatIsLate();
+}
+
+// What nobody wrote by himself, and what the disk refused before.
+void PlayerDataController::WriteWhatIsLate() {
+    const double now = Clock::RealTime();
+    if (Preferences::IsKept()) d_keptTime = now;
+    if (now - d_keptTime < MOST_SECONDS_UNWRITTEN) return;
+    d_keptTime = now;
+    Preferences::FlushBeside();
+}
 
 void PlayerDataController::OnPause(bool paused) {
+    if (paused) return;
     // The clock gets a moment to correct itself first.
-    if (!paused) StartRoutine(DelayCalcHeartOnResume(0.5f));
+    b_areHeartsLate = true;
+    StartRoutine(DelayCalcHeartOnResume(0.5f));
 }
 
 void PlayerDataController::OnDestroy() {
@@ -68,18 +80,18 @@ void PlayerDataController::Init() {
 }
 
 bool PlayerDataController::Load() {
-    if (!Preferences::Has(KEY)) return false;
-
-    const std::string stored = Preferences::Text(KEY);
-    const std::optional<std::string> text = Cipher::Decipher(stored);
-    if (text == "null") {  // stored by a program that had no record
+    bool isNone = false;
+    const bool wasStored = Preferences::Has(KEY);
+    const bool isRead = SavedRecord::Load(KEY, [&](const std::string& text) {
+        isNone = text == "null";  // stored by a program that had no record
+        return isNone || Json::Read(text, data);
+    });
+    b_isUnreadable = wasStored && !isRead;
+    if (isNone) {
         data = PlayerData::Default();
         data.d_creationTime = Clock::WallTime();
         PlayerData::SaveAndWrite();
-        return true;
     }
-    const bool isRead = Ensure(text, "player: the stored record can't be deciphered") && Json::Read(*text, data);
-    if (!isRead) Preferences::SetText(DAMAGED_KEY, stored);
     return isRead;
 }
 
@@ -129,7 +141,7 @@ void PlayerDataController::NoticeNewVersion() {
 
 void PlayerDataController::Save() {
     data.LevelVersionCheck = true;
-    Preferences::SetText(KEY, Cipher::Encipher(Json::Write(data)));
+    SavedRecord::Write(KEY, data);
 }
 
 void PlayerDataController::WriteToDisk() {

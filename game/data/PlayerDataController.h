@@ -21,8 +21,9 @@ public:
     static inline Event<std::string, int> OnCharReadyLvlUp{"PlayerDataController.OnCharReadyLvlUp"};
 
     PlayerData data;
-    bool b_newSave = false;     // nothing was stored: a new player
-    bool b_newVersion = false;  // another version of the program wrote the record
+    bool b_newSave = false;       // nothing was stored: a new player
+    bool b_isUnreadable = false;  // a record was stored, but can't be read: a new player all the same
+    bool b_newVersion = false;    // another version of the program wrote the record
 
     void Init();
     void Save();
@@ -109,9 +110,12 @@ private:
     void CreateNew();
     void NoticeNewVersion();
     bool AddCountries();  // what the record lacks of them; false: nothing
+    void WriteWhatIsLate();
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 
-    int i_cachedCoins = 0;  // gems at the end of Init
+    bool b_areHeartsLate = false;  // after an absence, until those earned in it are counted
+    double d_keptTime = 0;         // when everything was on disk, in real time
+    int i_cachedCoins = 0;         // gems at the end of Init
     int i_skipADCount = 0;
 };

@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/data/Checked.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/TimeController.h"
@@ -45,7 +46,8 @@ void PlayerDataController::UpdateHeartCount() {
         if (data.d_nextHeartTime > now) OnHeartsChanged();
         return;
     }
-    if (data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
+    data.d_nextHeartTime = Checked::Due(data.d_nextHeartTime, now, static_cast<double>(GetConfigTimeForOneHeart()));
+    if (b_areHeartsLate || data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
 
     data.d_nextHeartTime = now + static_cast<double>(GetConfigTimeForOneHeart());
     GainHeart(1, true);
@@ -53,6 +55,7 @@ void PlayerDataController::UpdateHeartCount() {
 }
 
 void PlayerDataController::CalcHeartOnResume() {
+    b_areHeartsLate = false;
     const double now = TimeController::d_currentTime();
     if (isHeartFull() || data.d_nextHeartTime < 0 || now < data.d_nextHeartTime) return;
 

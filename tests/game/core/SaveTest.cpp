@@ -132,12 +132,19 @@ TEST_F(SaveTest, DamagedTextsNeverStopTheStart) {
         EXPECT_EQ(Board().ToIDs(), board);
         EXPECT_EQ(Log::Count(Log::Level::Error), messages + 1);
 
+        Preferences::Delete("Save_Unsafe_damaged");
         Store("Save", text);
+        Store("Save_Unsafe", text);
+        const std::string stored = Preferences::Text("Save_Unsafe");
         Preferences::Flush();
         messages = Log::Count(Log::Level::Error);
         Relaunch();
         EXPECT_EQ(Game().m_state, GameState::Start);
+        EXPECT_FALSE(Game().gc_save.b_hasSave()) << "nothing to continue";
+        EXPECT_EQ(Preferences::Text("Save_Unsafe_damaged"), stored);
         EXPECT_EQ(Log::Count(Log::Level::Error), messages + 2);  // one for each text
+        Preferences::Delete("Save_damaged");
+        Preferences::Delete("Save_Unsafe_damaged");
     }
     Preferences::SetText("Save", "not enciphered");
     Preferences::Flush();

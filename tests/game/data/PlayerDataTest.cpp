@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/data/Files.h"
 #include "engine/data/JsonBinder.h"
 #include "engine/scene/Fields.h"
 #include "game/core/rules/BoardEvents.h"
@@ -10,6 +11,8 @@
 #include "game/shell/PlatformSettings.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/game/data/RecordFixture.h"
+
+#include <fstream>
 
 namespace {
 
@@ -126,6 +129,7 @@ TEST_F(PlayerDataTest, OldRecord) {
 TEST_F(PlayerDataTest, DamagedRecord) {
     const std::string cut = Cipher::Encipher(R"({"i_coins":7,)");
     const std::string wrong = Cipher::Encipher(R"({"i_coins":"many"})");
+    std::vector<std::string> aside = {"data_damaged", "data_damaged2", "data_damaged3", "data_damaged4"};
     for (const std::string& stored : {std::string("garbage"), std::string(), cut, wrong}) {
         SCOPED_TRACE(stored);
         Scenes::Clear();
@@ -135,9 +139,29 @@ TEST_F(PlayerDataTest, DamagedRecord) {
         PlayerDataController& player = Start();
         EXPECT_TRUE(player.b_newSave);
         EXPECT_EQ(player.data.i_coins, 2000);
-        EXPECT_EQ(Preferences::Text("data_damaged", "none"), stored);
+        EXPECT_EQ(Preferences::Text(aside.front(), "none"), stored) << "never overwritten";
+        aside.erase(aside.begin());
         EXPECT_EQ(Log::Count(Log::Level::Error) + Log::Count(Log::Level::Warning), errors + warnings + 1);
     }
+}
+
+TEST_F(PlayerDataTest, AKeyThatComesBackBringsTheProgressBack) {
+    Start().data.i_coins = 7000;
+    PlayerData::SaveAndWrite();
+    Preferences::Flush();
+    const std::string key = Files::Read(m_folder / "key").value();
+    for (int i = 0; i < 2; ++i) {  // the second new player costs nothing either
+        Preferences::Flush();
+        std::filesystem::remove(m_folder / "key");
+        std::filesystem::remove(m_folder / "key.before");
+        PlayerDataController& stranger = Restart();
+        EXPECT_TRUE(stranger.b_isUnreadable);
+        EXPECT_EQ(stranger.data.i_coins, 2000);
+    }
+    Preferences::Flush();
+    std::ofstream(m_folder / "key") << key;
+    EXPECT_EQ(Restart().data.i_coins, 7000);
+    EXPECT_EQ(Restart().data.i_coins, 7000);
 }
 
 TEST_F(PlayerDataTest, EmptyRecordIsStoredAnew) {
@@ -205,13 +229,24 @@ TEST_F(PlayerDataTest, HeartsInPlay) {
     EXPECT_GT(player.data.d_nextHeartTime, 0);
 }
 
+TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
+    PlayerDataController& player = Start();
+    Clock::PassManual(20 * 365 * 86400.0);
+    player.ConsumeHeart(1, false);
+    PlayerData::SaveAndWrite();
+    Clock::UseManual(START);
+    Restart();
+    Frames(1);
+    EXPECT_EQ(PlayerDataController::Instance->GetNextHeartInterval(),
+              PlayerDataController::Instance->GetConfigTimeForOneHeart());
+}
+
 TEST_F(PlayerDataTest, HeartsAfterAPause) {
     PlayerDataController& player = Start();
     player.ConsumeHeart(4, false);
     const auto interval = static_cast<double>(player.GetConfigTimeForOneHeart());
     Clock::PassManual(2.5 * interval);
     player.OnPause(false);
-    player.SetEnabled(false);  // the count of each frame stays out
     Frames(5);
     EXPECT_EQ(player.GetCurtHeartsCount(), 1);
     Frames(20);

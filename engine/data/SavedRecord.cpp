@@ -1,0 +1,57 @@
+#include "engine/data/SavedRecord.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Store.h"
+
+#include <set>
+
+namespace SavedRecord {
+namespace {
+
+constexpr int MOST_ASIDE = 64;
+
+std::string NameAside(const char* key, int number) {
+    return number == 1 ? fmt::format("{}_damaged", key) : fmt::format("{}_damaged{}", key, number);
+}
+
+// Once for each opening of the folder: what can't be read now can't be read a moment later.
+bool IsFirstTry(const std::string& name) {
+    static int opening = -1;
+    static std::set<std::string> tried;
+    if (std::exchange(opening, Store::OpenCount()) != Store::OpenCount()) tried.clear();
+    return tried.insert(name).second;
+}
+
+void KeepAside(const char* key, const std::string& stored) {
+    int number = 1;
+    while (number < MOST_ASIDE && Preferences::Has(NameAside(key, number))) ++number;
+    Preferences::SetText(NameAside(key, number), stored);
+    IsFirstTry(NameAside(key, number));
+}
+
+}  // namespace
+
+bool Load(const char* key, const std::function<bool(const std::string& text)>& read) {
+    std::optional<std::string> unreadable;
+    if (Preferences::Has(key)) {
+        unreadable = Preferences::Text(key);
+        const std::optional<std::string> text = Cipher::Decipher(*unreadable);
+        if (Ensure(text, "saved: '{}' can't be deciphered", key) && read(*text)) return true;
+        Preferences::Delete(key);
+    }
+    for (int number = MOST_ASIDE; number > 0; --number) {
+        const std::string name = NameAside(key, number);
+        if (!Preferences::Has(name) || !IsFirstTry(name)) continue;
+        const std::string stored = Preferences::Text(name);
+        const std::optional<std::string> text = Cipher::Decipher(stored);
+        if (!text || !read(*text)) continue;
+        Log::Warning("saved: '{}' can be read again", name);
+        Preferences::SetText(key, stored);
+        Preferences::Delete(name);
+        break;
+    }
+    if (unreadable) KeepAside(key, *unreadable);
+    return Preferences::Has(key);
+}
+
+}  // namespace SavedRecord
