@@ -4,13 +4,11 @@
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "game/board/InputController.h"
-#include "game/board/TileLightSchedules.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/shell/ResourceController.h"
-#include "game/themes/UIGradientAnimation.h"
 #include "game/themes/model/ThemeController.h"
 
 REGISTER_COMPONENT(TileViewController);
@@ -23,24 +21,17 @@ void TileViewController::Bind(Binder& binder) {
     FIELD(go_shadow);
     FIELD(tex_shadow);
     FIELD(anim);
-    FIELD(sky);
     FIELD(pool_buildings);
     FIELD(pool_stones);
     FIELD(pool_diamonds);
     FIELD(pool_bombs);
     FIELD(template_tile_base);
-    FIELD(template_tile_selector);
-    FIELD(twn_color_selection);
-    FIELD(twn_color_selected);
-    FIELD(color_cannot_select);
-    FIELD(range_night_start);
-    FIELD(range_night_end);
+    selection.Bind(binder);
+    lights.Bind(binder);
 
     FIELD(b_showLevel, {.readOnly = true});
-    FIELD(b_showingSelection, {.readOnly = true});
     FIELD(l_activeAnimations, {.readOnly = true});
     binder.Method("ShowLevel", this, &TileViewController::ShowLevel);
-    binder.Method("CloseSelection", this, &TileViewController::CloseSelection);
     binder.Method("PlayBlink5x5", this, &TileViewController::PlayBlink5x5);
     binder.Method("LogIDs", this, &TileViewController::LogIDs);
     binder.Method("d_debug", this, &TileViewController::d_debug);
@@ -57,8 +48,7 @@ void TileViewController::OnCreate() {
     if (go_cells) {
         for (SceneObject* anchor : go_cells->Children()) trans_tiles.push_back(anchor);
     }
-    const auto* schedules = sky ? sky->Object().Get<TileLightSchedules>() : nullptr;
-    if (schedules) l_lightSch = schedules->l_lightSch;
+    lights.OnCreate();
     FillPools();
 }
 
@@ -70,9 +60,9 @@ void TileViewController::OnEnable() {
     GameController::OnCreate.Add(this, &TileViewController::HandleCreateEvent);
     GameController::OnShuffle.Add(this, &TileViewController::HandleShuffleEvent);
     GameController::OnShuffleInOrder.Add(this, &TileViewController::HandleShuffleInOrderEvent);
-    GameController::OnOpenSelection.Add(this, &TileViewController::OpenSelection);
-    InputController::OnCellSelected.Add(this, &TileViewController::Selected);
-    InputController::OnCellSelected_Movement.Add(this, &TileViewController::Selected_Movement);
+    GameController::OnOpenSelection.Add(&selection, &BoardSelection::OpenSelection);
+    InputController::OnCellSelected.Add(&selection, &BoardSelection::Selected);
+    InputController::OnCellSelected_Movement.Add(&selection, &BoardSelection::Selected_Movement);
     GameController::OnDidNotMove.Add(this, &TileViewController::HandleDidNotMove);
     GameController::OnGameOver.Add(this, &TileViewController::HideLevels);
     if (GameController::Instance) GameController::Instance->gc_tileMap.SetHost(this);
@@ -86,9 +76,9 @@ void TileViewController::OnDisable() {
     GameController::OnCreate.Remove(this);
     GameController::OnShuffle.Remove(this);
     GameController::OnShuffleInOrder.Remove(this);
-    GameController::OnOpenSelection.Remove(this);
-    InputController::OnCellSelected.Remove(this);
-    InputController::OnCellSelected_Movement.Remove(this);
+    GameController::OnOpenSelection.Remove(&selection);
+    InputController::OnCellSelected.Remove(&selection);
+    InputController::OnCellSelected_Movement.Remove(&selection);
     GameController::OnDidNotMove.Remove(this);
     GameController::OnGameOver.Remove(this);
     GameController* session = GameController::Instance;
@@ -110,9 +100,8 @@ void TileViewController::InitPools() {
 }
 
 void TileViewController::OnFrame() {
-    UpdateNight();
-    UpdateColor();
-    UpdateSelection();
+    lights.Update(d_tileViews, b_gameover);
+    selection.Update();
     UpdateMovCleanupSchedule();
     UpdateParticle();
 }
@@ -306,14 +295,7 @@ TileView* TileViewController::CreateTile(int x, int y, int level, const std::str
     object.SetLocalRotation({});
     object.SetLocalScale(1);
 
-    const bool hasSchedule = level >= 1 && level <= static_cast<int>(l_lightSch.size());
-    LightSchedule* schedule = hasSchedule ? &l_lightSch[static_cast<size_t>(level) - 1] : nullptr;
-    view->f_time_night_start =
-        (schedule ? schedule->range_night_start : range_night_start).Randomize(Random::Effects());
-    view->f_time_night_end = (schedule ? schedule->range_night_end : range_night_end).Randomize(Random::Effects());
-    view->b_isNight = false;
-    view->SetNight(false);
-    if (sky) view->SetColor(sky->currentTint);
+    lights.Begin(*view);
 
     Put(*view, x, y);
     d_tileViews.Set(ID, *view);
@@ -321,4 +303,49 @@ TileView* TileViewController::CreateTile(int x, int y, int level, const std::str
     if (view->lbl_lvl_building && b_showLevel) view->lbl_lvl_building->SetText(fmt::format("{}", level));
     view->UpdateSprite();
     return view;
+}
+
+// --- levels as numbers
+
+void TileViewController::ShowLevel(bool _b) {
+    b_showLevel = _b;
+    _SetLabelActive(_b && !b_gameover);
+}
+
+void TileViewController::_SetLabelActive(bool _b) {
+    constexpr float DIM = 100 / 255.0f;
+    for (const TileViewsById::Entry& entry : d_tileViews) {
+        TileView* view = entry.m_view;
+        if (!view) continue;
+        if (view->go_level) view->go_level->SetActive(_b);
+        if (_b && view->lbl_lvl_building) view->lbl_lvl_building->SetText(fmt::format("{}", view->i_lvl));
+        for (const Ref<Widget>& widget : view->l_wids) {
+            const bool isSign = std::ranges::find(view->l_wids_level, widget) != view->l_wids_level.end();
+            if (widget && !isSign) widget->SetAlpha(_b ? DIM : 1);
+        }
+    }
+    DeActiveBlockAndEmptyTile();
+}
+
+// --- for developers
+
+void TileViewController::d_debug() {
+    StopAllSequences();
+    RemoveAllTiles();
+    for (TileViewPool* pool : {&pool_buildings, &pool_stones, &pool_diamonds, &pool_bombs}) pool->Clear();
+    FillPools();
+    InitPools();
+}
+
+void TileViewController::d_rotate() {
+    constexpr float QUICK = 0.15f;
+    Sequence().SetTarget(this).AppendInterval(1).AppendCallback([this] {
+        for (const TileViewsById::Entry& entry : d_tileViews) {
+            if (entry.m_view) entry.m_view->DoClockwise(QUICK, false);  // the grid stays as it is
+        }
+    });
+}
+
+void TileViewController::d_d() {
+    Sequence().SetTarget(this).AppendInterval(2).AppendCallback([this] { PlayBlink5x5(); });
 }

@@ -1,20 +1,16 @@
 #pragma once
 
-#include "game/board/TileSelectorView.h"
+#include "game/board/BoardLights.h"
+#include "game/board/BoardSelection.h"
 #include "game/board/TileViewGrid.h"
 #include "game/board/TileViewPool.h"
 #include "game/board/TileViewsById.h"
-#include "game/core/GC_Power.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/ChangeRecords.h"
 #include "game/core/rules/IBoardHost.h"
-#include "game/records/Range_Float.h"
-#include "game/ui/framework/TweenColor.h"
 
 #include <array>
 
-class TileLightSchedules;
-class UIGradientAnimation;
 struct Progress;
 
 // The player's own board as it is seen. It shows what the session's events tell and decides nothing.
@@ -30,8 +26,7 @@ struct Progress;
 // behind; while tiles slide the order follows the direction (TileViewControllerDepth.cpp).
 //
 // Sources: TileViewController.cpp (life, cells, pools), ...Depth, ...Moves, ...Edits, ...Undo,
-// ...Lifecycle (games begin and end), ...Selection (a tool's target), ...Lights (time of day, levels),
-// ...Stage (obstacles), ...Debug.
+// ...Lifecycle (games begin and end). BoardSelection and BoardLights have their own state.
 class TileViewController : public Component, public IBoardHost {
 public:
     // --- what happens on the board, as it becomes visible
@@ -46,8 +41,7 @@ public:
 
     // --- cells
     int size_x = 0, size_y = 0;
-    TileViewGrid tileViews, tileViews_base;  // on each cell: its tile, the empty cell below
-    std::array<std::array<Ref<TileSelectorView>, MAX_MATRIX>, MAX_MATRIX> tileViews_selector;
+    TileViewGrid tileViews, tileViews_base;              // on each cell: its tile, the empty cell below
     TileViewsById d_tileViews;                           // by tile, in the order in which they came
     SceneObject* trans_tile(int x, int y) const;         // a cell's anchor; none off the board
     SceneObject* GetTileViewObject(int x, int y) const;  // the empty cell's
@@ -101,51 +95,30 @@ public:
     void HandleDidNotMove(MoveDirection _dir);
     void HandleReverseEvent(const EventStack& _stack);
 
-    // --- a tool waits for its target
-    Colour color_selection, color_selected;  // what may be chosen, what is
-    Colour color_cannot_select{0.25f, 0.28f, 0.4f, 0.55f};
-    bool b_showingSelection = false;
-    bool b_showingSelection_2 = false;  // the keys move the second cell of a swap
-    GC::GC_Power::Type i_showingSelectionType = GC::GC_Power::Type::Remove;
-    std::vector<Cell> l_showingSelectionExcludes;
-    Cell v2_selected_1{-1, -1}, v2_selected_2{-1, -1};
-    void OpenSelection(const std::vector<Cell>& _excludes, GC::GC_Power::Type _type);
-    void CloseSelection();
-    void Selected(int x, int y);
-    void Selected_Movement(MoveDirection _dir);
+    BoardSelection selection{tileViews};  // a tool waits for its target
+    BoardLights lights;                   // time of day
 
-    // --- time of day, lights, levels
-    struct LightSchedule {
-        bool b_alwaysOn = false;
-        float f_night_show_chance = 1;
-        Range_Float range_night_start, range_night_end;  // beyond the last tint: in the next day
-        void Bind(Binder& binder);
-    };
-    std::vector<LightSchedule> l_lightSch;                                   // by level from 1; higher ones as the last
-    Range_Float range_night_start{3.5f, 4.2f}, range_night_end{6.2f, 7.0f};  // without a schedule
-    Ref<UIGradientAnimation> sky;
-    Colour color_sky;
-    bool b_showLevel = false;
+    bool b_showLevel = false;  // as numbers
     void ShowLevel(bool _b);
     void UpdateShadowColor(Colour _c);
 
-    // --- obstacles of stages (TileViewControllerStage.cpp)
-    void UpdateTileProperty(TileView& view, int x, int y);
-    void RecycleIceBlock(TileView& view, bool isUndo);
-    void UpdateIceBlockStatus(TileView& view, int count, bool isNew, bool withEffect);
-    void InitLeveTileslAnimation();
-    Routine PlayLevelTileAnimation();
-    void UpdateParticle();
-    void DeActiveBlockAndEmptyTile();
+    // --- obstacles of stages. There are none yet, so nothing stands on the board.
+    void UpdateTileProperty(TileView&, int /*x*/, int /*y*/) {}
+    void RecycleIceBlock(TileView&, bool /*isUndo*/) {}
+    void UpdateIceBlockStatus(TileView&, int /*count*/, bool /*isNew*/, bool /*withEffect*/) {}
+    void InitLeveTileslAnimation() {}
+    Routine PlayLevelTileAnimation() { co_return; }
+    void UpdateParticle() {}
+    void DeActiveBlockAndEmptyTile() {}
 
     // --- for the rules
     Vec3 TilePosition(int x, int y) override;
     void SetShadow(int side) override;
     void RestartView() override;
-    void DestroyLevelObjPool() override;
+    void DestroyLevelObjPool() override {}
     void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 
-    // --- for developers (TileViewControllerDebug.cpp)
+    // --- for developers, by the driver's "call"
     void d_debug();   // new pools, an empty board
     void d_rotate();  // a second later: the views turn, the books don't
     void d_d();       // two seconds later: PlayBlink5x5
@@ -158,8 +131,6 @@ public:
     std::vector<Ref<SceneObject>> trans_tiles;  // row by row
     TileViewPool pool_buildings, pool_stones, pool_diamonds, pool_bombs;
     Ref<TileView> template_tile_base;
-    Ref<TileSelectorView> template_tile_selector;
-    Ref<TweenColor> twn_color_selection, twn_color_selected;
     MaterialPtr mat_sp, mat_mp;  // none: plain sprites
 
     void OnCreate() override;
@@ -239,15 +210,6 @@ private:
     void AddCell(int x, int y, const Sprite* picture);
     void Show(bool on);
 
-    // ...Selection, ...Lights
-    void UpdateSelection();
-    void ShowSelectors();
-    bool CanSelect(int x, int y) const;
-    template <class Found>
-    void SearchCells(MoveDirection dir, Cell cursor, Found found) const;
-    void UpdateNight();
-    void UpdateNight(TileView& view, const LightSchedule& schedule, float now, float day);
-    void UpdateColor();
     void _SetLabelActive(bool _b);
     void HideLevels() { _SetLabelActive(false); }
 

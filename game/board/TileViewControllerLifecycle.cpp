@@ -82,10 +82,9 @@ void TileViewController::InitStaticTiles() {
     for (int x = 0; x < MAX_MATRIX; ++x) {
         for (int y = 0; y < MAX_MATRIX; ++y) {
             if (TileView* cell = tileViews_base.Get(x, y)) cell->Object().DestroyNow();
-            auto& selector = tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)];
-            if (selector) selector->Object().DestroyNow();
         }
     }
+    selection.RemoveCells(size_x);
     tileViews_base.Clear();
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* picture = pictures ? pictures->GetTileBaseSprite(ThemeController::GetTheme()) : nullptr;
@@ -98,11 +97,10 @@ void TileViewController::InitStaticTiles() {
 void TileViewController::AddCell(int x, int y, const Sprite* picture) {
     constexpr int SELECTOR_FRONT = 8;  // above the tile of its cell, below those in front
     SceneObject* anchor = trans_tile(x, y);
-    if (!template_tile_base || !template_tile_selector || !anchor) return;
-    const std::string name = fmt::format("{}_{}", x, y);
+    if (!template_tile_base || !anchor) return;
 
     TileView& cell = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_base, true);
-    cell.Object().SetName(name);
+    cell.Object().SetName(fmt::format("{}_{}", x, y));
     cell.spr_tile->SetSprite(picture);
     cell.spr_tile->SetSharedMaterial(b_mp ? mat_mp : mat_sp);
     if (cell.spr_tile_white) cell.spr_tile_white->SetSprite(picture);
@@ -112,13 +110,7 @@ void TileViewController::AddCell(int x, int y, const Sprite* picture) {
     cell.EnableTileColor();
     tileViews_base.Set(x, y, &cell);
 
-    TileSelectorView& selector = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_selector, false);
-    selector.Object().SetName(name);
-    selector.SetCallback([x, y] {
-        if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
-    });
-    if (selector.tile) selector.tile->UpdateLogicalDepth(BaseLogicalDepth(x, y) + SELECTOR_FRONT);
-    tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)] = &selector;
+    selection.AddCell(x, y, *anchor, BaseLogicalDepth(x, y) + SELECTOR_FRONT);
 }
 
 // Boards of all sizes are equally wide.
@@ -137,6 +129,10 @@ void TileViewController::SetShadow(int /*side*/) {
     if (!shadow || !tex_shadow) return;
     tex_shadow->SetSprite(shadow);  // one for all sizes, drawn at one pixel a unit
     tex_shadow->SetSize(static_cast<int>(shadow->Size().x), static_cast<int>(shadow->Size().y));
+}
+
+void TileViewController::UpdateShadowColor(Colour _c) {
+    if (tex_shadow) tex_shadow->SetColour(_c.WithAlpha(150 / 255.0f));
 }
 
 void TileViewController::Show(bool on) {

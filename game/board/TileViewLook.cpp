@@ -52,33 +52,33 @@ void TileView::UpdateColor() {
     const bool isToolWaiting = session && session->gc_power.b_openedSelection;
     const bool isOver = session && session->m_state == GameState::GameOver;
     if (board->b_showLevel && !isToolWaiting && !isOver && !forBuyBuild && !forTujian) return ShowAsNormal();
-    if (board->b_showingSelection && !forTujian) return ShowSelection(*board);
+    if (board->selection.b_showingSelection && !forTujian) return ShowSelection(*board);
 
-    setTileColor(board->color_sky);
-    BuildingColor(board->color_sky);
+    setTileColor(board->lights.color_sky);
+    BuildingColor(board->lights.color_sky);
     Light(WHITE);
 }
 
 void TileView::ShowSelection(const TileViewController& board) {
     const Cell cell{x, y};
-    if (std::ranges::find(board.l_showingSelectionExcludes, cell) != board.l_showingSelectionExcludes.end()) {
-        const bool isAdd = board.i_showingSelectionType == GC::GC_Power::Type::Add;
+    if (!board.selection.CanSelect(x, y)) {
+        const bool isAdd = board.selection.i_showingSelectionType == GC::GC_Power::Type::Add;
         return isAdd ? ShowAsCannotSelect_Gray() : ShowAsCannotSelect();
     }
-    if (cell == board.v2_selected_1 || cell == board.v2_selected_2) {
-        setTileColor(board.color_selected);
-        BuildingColor(board.color_selected.WithAlpha(1));
+    if (cell == board.selection.v2_selected_1 || cell == board.selection.v2_selected_2) {
+        setTileColor(board.selection.color_selected);
+        BuildingColor(board.selection.color_selected.WithAlpha(1));
         return Light(WHITE);
     }
-    setTileColor(board.color_sky);
-    BuildingColor(board.color_selection);
-    Light(WHITE.WithAlpha(board.color_selection.a));
+    setTileColor(board.lights.color_sky);
+    BuildingColor(board.selection.color_selection);
+    Light(WHITE.WithAlpha(board.selection.color_selection.a));
 }
 
 void TileView::ShowAsNormal() {
     if (view_controller) {
-        setTileColor(view_controller->color_sky);
-        BuildingColor(view_controller->color_sky.WithAlpha(PALE));
+        setTileColor(view_controller->lights.color_sky);
+        BuildingColor(view_controller->lights.color_sky.WithAlpha(PALE));
     }
     Light(WHITE.WithAlpha(PALE));
     Paint(sprU2d_building, WHITE);
@@ -87,8 +87,8 @@ void TileView::ShowAsNormal() {
 
 void TileView::ShowAsCannotSelect() {
     if (view_controller) {
-        BuildingColor(view_controller->color_cannot_select);
-        Light(view_controller->color_cannot_select);
+        BuildingColor(view_controller->selection.color_cannot_select);
+        Light(view_controller->selection.color_cannot_select);
     }
     Paint(sprU2d_building, Colour{0, 0, 0, 125 / 255.0f});
     Paint(sprU2d_light, NOTHING);

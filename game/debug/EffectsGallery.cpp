@@ -213,7 +213,7 @@ void EffectsGallery::ToggleQuality() {
 
 void EffectsGallery::SetSky(int moment) {
     i_sky = moment;
-    UIGradientAnimation& sky = *OwnBoard().sky;
+    UIGradientAnimation& sky = *OwnBoard().lights.sky;
     sky.current = static_cast<float>(moment);
     sky.f_duration = 1e9f;  // stands still
     sky.OnFieldsChanged();

@@ -147,7 +147,7 @@ void EffectsContainer::FlaskC::Play(int seat, const SceneObject& tran) { PlayFla
 void EffectsContainer::Bloom::Update() {
     constexpr float BRIGHT_DAY = 0.9f;
     const ViewController* view = ViewController::Instance;
-    const UIGradientAnimation* sky = view && view->tileView_self ? view->tileView_self->sky.Get() : nullptr;
+    const UIGradientAnimation* sky = view && view->tileView_self ? view->tileView_self->lights.sky.Get() : nullptr;
     if (!bloom) return;
     if (!sky) return bloom->SetEnabled(false);
 

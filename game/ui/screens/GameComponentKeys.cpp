@@ -45,11 +45,11 @@ bool GameComponent::UnpickSwapCell() {
     if (!input || !board) return false;
     constexpr Cell NONE = InputController::NO_CELL;
     if (input->v2_selectedCell_2 != NONE) {
-        input->v2_selectedCell_2 = board->v2_selected_2 = NONE;
-        board->b_showingSelection_2 = true;
+        input->v2_selectedCell_2 = board->selection.v2_selected_2 = NONE;
+        board->selection.b_showingSelection_2 = true;
     } else if (input->v2_selectedCell_1 != NONE) {
-        input->v2_selectedCell_1 = board->v2_selected_1 = NONE;
-        board->b_showingSelection_2 = false;
+        input->v2_selectedCell_1 = board->selection.v2_selected_1 = NONE;
+        board->selection.b_showingSelection_2 = false;
     } else {
         return false;
     }
@@ -60,7 +60,7 @@ bool GameComponent::UnpickSwapCell() {
 void GameComponent::OnEnter() {
     const InputController* input = InputController::Instance;
     if (b_swapping && input && input->v2_selectedCell_2 == InputController::NO_CELL) {
-        if (BoardView()) BoardView()->b_showingSelection_2 = true;
+        if (BoardView()) BoardView()->selection.b_showingSelection_2 = true;
         return;
     }
     if (Run(btn_confirm)) return;

@@ -246,7 +246,7 @@ void GameComponent::Swap(bool _b_isFree) {
     Rules().Swap(_b_isFree);
     b_swapping = true;
     currentFree = _b_isFree;
-    if (BoardView()) BoardView()->b_showingSelection_2 = false;
+    if (BoardView()) BoardView()->selection.b_showingSelection_2 = false;
     InputController::OnCellSelected.Remove(this);
     InputController::OnCellSelected.Add(this, &GameComponent::_SwapConfirm);
     _SwapConfirm(0, 0);
@@ -266,7 +266,7 @@ void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
     };
     OpenConfirm(confirm, [this] { CancelFlow(); });
     constexpr Cell NONE = InputController::NO_CELL;
-    if (first == NONE && BoardView()) BoardView()->b_showingSelection_2 = false;
+    if (first == NONE && BoardView()) BoardView()->selection.b_showingSelection_2 = false;
     ShowHolder(btn_confirm, first != NONE && second != NONE && first != second);
 }
 
@@ -284,7 +284,7 @@ void GameComponent::EndFlow() {
     InputController::OnCellSelected.Remove(this);
     m_flow = nullptr;
     b_swapping = false;
-    if (BoardView()) BoardView()->CloseSelection();
+    if (BoardView()) BoardView()->selection.CloseSelection();
     CloseConfirm();
 }
 

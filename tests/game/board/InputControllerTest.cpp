@@ -112,11 +112,11 @@ TEST_F(SwipeTest, TheCursorGoesToTheNearestCellThatCanBeChosen) {
                             {FIVE, NONE, NONE, DOWN, {0, 0}},
                             {FIVE, NONE, NONE, LEFT, {0, 4}}}) {
         Set(one.rows);
-        Board().OpenSelection({one.m_excluded}, GC::GC_Power::Type::Remove);
-        Board().v2_selected_1 = one.m_from;
+        Board().selection.OpenSelection({one.m_excluded}, GC::GC_Power::Type::Remove);
+        Board().selection.v2_selected_1 = one.m_from;
         InputController::OnCellSelected_Movement(one.m_key);
-        EXPECT_EQ(Board().v2_selected_1, one.m_to) << one.rows << " " << one.m_from.x << "," << one.m_from.y;
-        Board().CloseSelection();
+        EXPECT_EQ(Board().selection.v2_selected_1, one.m_to) << one.rows << " " << one.m_from.x << "," << one.m_from.y;
+        Board().selection.CloseSelection();
     }
 }
 
@@ -126,15 +126,15 @@ TEST_F(SwipeTest, ATapChoosesItsCellAndIsNoSwipe) {
     const Vec3 place = Board().trans_tile(2, 1)->Position();
     const Vec2 pixel = Camera::Main()->WorldToScreen(place);
     Drag({pixel, pixel});
-    EXPECT_EQ(Board().v2_selected_1, (Cell{2, 1}));
+    EXPECT_EQ(Board().selection.v2_selected_1, (Cell{2, 1}));
     // A tall building is chosen by its top, though another cell lies there.
-    Board().CloseSelection();
+    Board().selection.CloseSelection();
     Game().gc_power.CancelSelection();
     Set("1 1 1 1/1 1 1 1/1 14 1 1/1 1 1 1");
     ASSERT_TRUE(Game().gc_power.Remove(true));
     const Vec2 top = Camera::Main()->WorldToScreen(Board().trans_tile(2, 2)->Position()) + Vec2{0, 20};
     Drag({top, top});
-    EXPECT_EQ(Board().v2_selected_1, (Cell{1, 1}));
+    EXPECT_EQ(Board().selection.v2_selected_1, (Cell{1, 1}));
     EXPECT_EQ(Drag({pixel, pixel + Vec2{60, 60}, pixel + Vec2{60, 60}}), "");
 }
 
@@ -148,7 +148,7 @@ TEST_F(SwipeTest, ASmallerPictureOfTheBoardIsTouchedAllTheSame) {
     EXPECT_LT((Camera::Main()->WorldToScreen(place) - pixel).Length(), 1);
     ASSERT_TRUE(Game().gc_power.Remove(true));
     Drag({pixel, pixel});
-    EXPECT_EQ(Board().v2_selected_1, (Cell{2, 1}));
+    EXPECT_EQ(Board().selection.v2_selected_1, (Cell{2, 1}));
     DebugSettings::Instance().i_textureDownscale = 1;
     Frames(2);
     EXPECT_FALSE(Camera::Main()->Target());

@@ -8,11 +8,11 @@ using LightsTest = BoardFixture;
 TEST_F(LightsTest, WindowsFollowTheSky) {
     Set("5 . . ./. . . ./. . . ./. . . .");
     TileView& view = *Board().tileViews.Get(0, 3);
-    UIGradientAnimation& sky = *Board().sky;
+    UIGradientAnimation& sky = *Board().lights.sky;
     sky.f_duration = 1e9f;
     sky.tints.assign(25, {});
     sky.tints.pop_back();
-    Board().l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});  // until 2 on the next day
+    Board().lights.l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});  // until 2 on the next day
     view.f_time_night_start = 20.5f;
     view.f_time_night_end = 26;
     std::string lit;
@@ -23,13 +23,13 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     }
     EXPECT_EQ(lit, "00111001");
 
-    Board().l_lightSch.front().f_night_show_chance = 0;
+    Board().lights.l_lightSch.front().f_night_show_chance = 0;
     sky.current = 3;
     Frames(3);
     sky.current = 21;
     Frames(1);
     EXPECT_FALSE(view.b_showingNight);
-    Board().l_lightSch.clear();  // the board's own window, every night
+    Board().lights.l_lightSch.clear();  // the board's own window, every night
     sky.current = 3;
     Frames(3);
     sky.current = 22.5f;

@@ -282,7 +282,7 @@ TEST_F(EffectsTest, WindowsGlowUnlessItIsDayOrQualityIsLow) {
     };
     const Case cases[] = {
         {true, 0.5f, true}, {true, 0.95f, false}, {true, 0.9f, false}, {true, 0.3f, true}, {false, 0.3f, false}};
-    UIGradientAnimation& sky = *Board().sky;
+    UIGradientAnimation& sky = *Board().lights.sky;
     for (const Case& test : cases) {
         PlayerData::Instance().SetQuality(test.b_high);
         sky.tints.assign(9, Colour{test.f_sky, test.f_sky / 2, 0, 1});

@@ -1,14 +1,46 @@
+#include "game/board/BoardSelection.h"
+
+#include "engine/data/Binder.h"
 #include "game/board/InputController.h"
-#include "game/board/TileViewController.h"
-
 #include "game/core/GameController.h"
-
-// A tool waits for its target: cells are tapped, or a cursor moves under the arrow keys. InputController
-// holds the picks; the in-game screen confirms them and closes the selection.
+#include "game/ui/framework/WidgetUtils.h"
 
 using Power = GC::GC_Power::Type;
 
-void TileViewController::OpenSelection(const std::vector<Cell>& _excludes, Power _type) {
+void BoardSelection::Bind(Binder& binder) {
+    FIELD(template_tile_selector);
+    FIELD(twn_color_selection);
+    FIELD(twn_color_selected);
+    FIELD(color_cannot_select);
+    FIELD(b_showingSelection, {.readOnly = true});
+    binder.Method("CloseSelection", this, &BoardSelection::CloseSelection);
+}
+
+// --- cells
+
+void BoardSelection::RemoveCells(int side) {
+    i_side = side;
+    for (auto& column : tileViews_selector) {
+        for (Ref<TileSelectorView>& selector : column) {
+            if (selector) selector->Object().DestroyNow();
+        }
+    }
+}
+
+void BoardSelection::AddCell(int x, int y, SceneObject& anchor, int depth) {
+    if (!template_tile_selector) return;
+    TileSelectorView& selector = Tarvik::Utils::InstantiateTo(anchor, *template_tile_selector, false);
+    selector.Object().SetName(fmt::format("{}_{}", x, y));
+    selector.SetCallback([x, y] {
+        if (InputController::Instance) InputController::Instance->SelectedCell(x, y);
+    });
+    if (selector.tile) selector.tile->UpdateLogicalDepth(depth);
+    tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)] = &selector;
+}
+
+// --- choosing
+
+void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _type) {
     b_showingSelection = true;
     i_showingSelectionType = _type;
     v2_selected_1 = v2_selected_2 = InputController::NO_CELL;
@@ -23,20 +55,20 @@ void TileViewController::OpenSelection(const std::vector<Cell>& _excludes, Power
         input->SelectCells(true);
 }
 
-void TileViewController::ShowSelectors() {
-    for (int x = 0; x < size_x; ++x) {
-        for (int y = 0; y < size_y; ++y) {
+void BoardSelection::ShowSelectors() {
+    for (int x = 0; x < i_side; ++x) {
+        for (int y = 0; y < i_side; ++y) {
             TileSelectorView* selector = tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)];
             if (!Ensure(selector, "TileViewController.OpenSelection tileViews_selector[{}, {}] == null", x, y)) {
                 continue;
             }
             selector->Object().SetActive(CanSelect(x, y));
-            selector->Cover(tileViews.Get(x, y));
+            selector->Cover(m_tiles.Get(x, y));
         }
     }
 }
 
-void TileViewController::CloseSelection() {
+void BoardSelection::CloseSelection() {
     for (const auto& column : tileViews_selector) {
         for (const Ref<TileSelectorView>& selector : column) {
             if (selector) selector->Object().SetActive(false);
@@ -51,7 +83,7 @@ void TileViewController::CloseSelection() {
         input->SelectCells(false);
 }
 
-void TileViewController::Selected(int x, int y) {
+void BoardSelection::Selected(int x, int y) {
     const InputController* input = InputController::Instance;
     if (i_showingSelectionType == Power::Swap && input) {
         v2_selected_1 = input->v2_selectedCell_1;
@@ -61,12 +93,14 @@ void TileViewController::Selected(int x, int y) {
     }
 }
 
-bool TileViewController::CanSelect(int x, int y) const {
+bool BoardSelection::CanSelect(int x, int y) const {
     return std::ranges::find(l_showingSelectionExcludes, Cell{x, y}) == l_showingSelectionExcludes.end();
 }
 
-// In a match the board changes while the player chooses.
-void TileViewController::UpdateSelection() {
+void BoardSelection::Update() {
+    if (twn_color_selection) color_selection = twn_color_selection->value();
+    if (twn_color_selected) color_selected = twn_color_selected->value();
+    // In a match the board changes while the player chooses.
     const GameController* session = GameController::Instance;
     if (!b_showingSelection || !session || !session->IsMultiplayer()) return;
     const TileMap& board = session->gc_tileMap.self_tileMap;
@@ -82,10 +116,10 @@ void TileViewController::UpdateSelection() {
 // Offers cells until one is taken. Without a cursor: the whole board, from the side that the arrow points
 // to. With one: line after line away from it, each from the cursor's own place outwards.
 template <class Found>
-void TileViewController::SearchCells(MoveDirection dir, Cell cursor, Found found) const {
+void BoardSelection::SearchCells(MoveDirection dir, Cell cursor, Found found) const {
     const bool isAlongY = dir == MoveDirection::UP || dir == MoveDirection::DOWN;
     const bool isForwards = dir == MoveDirection::UP || dir == MoveDirection::RIGHT;
-    const int side = size_x;  // boards are square
+    const int side = i_side;
     const auto offer = [&](int line, int place) {
         const bool isThere = place >= 0 && place < side;
         return isThere && (isAlongY ? found(place, line) : found(line, place));
@@ -109,7 +143,7 @@ void TileViewController::SearchCells(MoveDirection dir, Cell cursor, Found found
     }
 }
 
-void TileViewController::Selected_Movement(MoveDirection _dir) {
+void BoardSelection::Selected_Movement(MoveDirection _dir) {
     InputController* input = InputController::Instance;
     if (!input) return;
     const bool isSwap = i_showingSelectionType == Power::Swap;

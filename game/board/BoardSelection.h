@@ -1,0 +1,48 @@
+#pragma once
+
+#include "game/board/TileSelectorView.h"
+#include "game/board/TileViewGrid.h"
+#include "game/core/GC_Power.h"
+#include "game/core/rules/SessionTypes.h"
+#include "game/ui/framework/TweenColor.h"
+
+#include <array>
+
+// A tool waits for its target: cells are tapped, or a cursor moves under the arrow keys. InputController
+// holds the picks; the in-game screen confirms them and closes the selection.
+class BoardSelection {
+public:
+    explicit BoardSelection(const TileViewGrid& tiles) : m_tiles(tiles) {}
+
+    Colour color_selection, color_selected;  // what may be chosen, what is
+    Colour color_cannot_select{0.25f, 0.28f, 0.4f, 0.55f};
+    bool b_showingSelection = false;
+    bool b_showingSelection_2 = false;  // the keys move the second cell of a swap
+    GC::GC_Power::Type i_showingSelectionType = GC::GC_Power::Type::Remove;
+    std::vector<Cell> l_showingSelectionExcludes;
+    Cell v2_selected_1{-1, -1}, v2_selected_2{-1, -1};
+
+    void OpenSelection(const std::vector<Cell>& _excludes, GC::GC_Power::Type _type);
+    void CloseSelection();
+    void Selected(int x, int y);
+    void Selected_Movement(MoveDirection _dir);
+    bool CanSelect(int x, int y) const;
+
+    // What is tapped, made anew for each game: first none on a board of that side, then cell by cell.
+    void RemoveCells(int side);
+    void AddCell(int x, int y, SceneObject& anchor, int depth);
+
+    void Update();
+    void Bind(Binder& binder);  // as fields of the board
+
+private:
+    void ShowSelectors();
+    template <class Found>
+    void SearchCells(MoveDirection dir, Cell cursor, Found found) const;
+
+    const TileViewGrid& m_tiles;
+    int i_side = 0;
+    std::array<std::array<Ref<TileSelectorView>, TileMap::MAX_SIDE>, TileMap::MAX_SIDE> tileViews_selector;
+    Ref<TileSelectorView> template_tile_selector;
+    Ref<TweenColor> twn_color_selection, twn_color_selected;
+};
