@@ -9,6 +9,10 @@
 
 // The scene between two themes: gives the old one's memory back, one kind a frame, then lets the waiting
 // scenes in.
+//
+// What outlives a theme's scene and shows its pictures (the title, the shop, the map) lets go of them at
+// OnStartCleanup and takes new ones at ThemeController::OnFinishChangingTheme, as TitleTown does. Whoever
+// doesn't keeps the old theme's atlas in memory.
 class LoadController : public Component {
 public:
     static inline Ref<LoadController> Instance;

@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
+#include "game/shell/LoadController.h"
 #include "game/shell/ResourceController.h"
 #include "game/themes/model/ThemeController.h"
 
@@ -18,17 +19,28 @@ void TitleTown::Bind(Binder& binder) {
     binder.Field("places", l_places);
 }
 
-void TitleTown::OnEnable() {
-    if (s_theme != ThemeController::GetTheme()) Build();
+void TitleTown::OnCreate() {
+    LoadController::OnStartCleanup.Add(this, &TitleTown::Clear);
+    ThemeController::OnFinishChangingTheme.Add(this, &TitleTown::Build);
+}
+
+void TitleTown::OnDestroy() {
+    LoadController::OnStartCleanup.Remove(this);
+    ThemeController::OnFinishChangingTheme.Remove(this);
+}
+
+void TitleTown::Clear() {
+    for (SceneObject* part : Object().Children()) part->Destroy();
+    s_theme.clear();
 }
 
 void TitleTown::Build() {
     constexpr float CELL_BELOW_MIDDLE = 72;  // in every picture
     constexpr int ORDER = -100;
     const ResourceController* pictures = ResourceController::Instance;
-    if (!pictures) return;
+    if (!pictures || !IsActiveAndEnabled() || s_theme == ThemeController::GetTheme()) return;
+    Clear();
     s_theme = ThemeController::GetTheme();
-    for (SceneObject* old : Object().Children()) old->Destroy();
 
     int order = ORDER;
     for (const Place& place : l_places) {

@@ -15,11 +15,14 @@ public:
         void Bind(Binder& binder);
     };
 
-    void OnEnable() override;  // the country may have changed
+    void OnCreate() override;
+    void OnEnable() override { Build(); }  // the country may have changed
+    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:
     void Build();
+    void Clear();
     std::vector<Place> l_places;
-    std::string s_theme;  // as built
+    std::string s_theme;  // as built; empty: nothing is
 };

@@ -1,10 +1,12 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
+#include "game/shell/LoadController.h"
 #include "game/shell/TimeController.h"
 #include "game/sound/AudioController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TitleTown.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "tests/game/ui/framework/EveryView.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -56,6 +58,20 @@ TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
     EveryView::OpensAndCloses(*Screens().viewController);
     EXPECT_GE(Screens().viewController->l_menuViewClasses.size(), 14u);
     EXPECT_EQ(Log::Count(Log::Level::Error), problems);
+}
+
+// Without this the old country's atlas stays in memory beside the new one.
+TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
+    KnowTheGame();
+    SceneObject& town = Scenes::FindFirst<TitleTown>()->Object();
+    const size_t parts = town.Children().size();
+    EXPECT_GT(parts, 0u);
+    LoadController::OnStartCleanup();
+    Frames(1);
+    EXPECT_EQ(town.Children().size(), 0u);
+    ThemeController::OnFinishChangingTheme();
+    Frames(1);
+    EXPECT_EQ(town.Children().size(), parts);
 }
 
 // --- Doors
