@@ -35,9 +35,8 @@ void BGTweenHelper::Start() {
 void ViewTweenHelper::Start() {
     started = true;
     DropOutdated();
-    finishCheck();
-    WalkBack(l_ongoingHidingViews, [this](const std::string& view) { controller.OnBeginHideView(view); });
-    WalkBack(l_ongoingShowingViews, [this](const std::string& view) { controller.OnBeginShowView(view); });
+    Begin(l_ongoingHidingViews, false);
+    Begin(l_ongoingShowingViews, true);
     CheckThoseDone(l_ongoingHidingComponents, false);
     CheckThoseDone(l_ongoingShowingComponents, true);
     WalkBack(l_ongoingHidingComponents, [this](const std::string& key) {
@@ -45,6 +44,15 @@ void ViewTweenHelper::Start() {
     });
     WalkBack(l_ongoingShowingComponents, [this](const std::string& key) {
         if (Holds(l_ongoingShowingComponents, key)) Order(key, true);
+    });
+    finishCheck();
+}
+
+// Marked at the begin: a change that overtakes this one then knows what it has to take back.
+void ViewTweenHelper::Begin(const Keys& views, bool shown) {
+    for (const std::string& view : views) controller.MarkShowing(view, shown);
+    WalkBack(views, [this, shown](const std::string& view) {
+        (shown ? controller.OnBeginShowView : controller.OnBeginHideView)(view);
     });
 }
 
@@ -58,6 +66,8 @@ void ViewTweenHelper::DropOutdated() {
     };
     keepThose(l_ongoingHidingViews, views, false);
     keepThose(l_ongoingShowingViews, views, true);
+    std::erase_if(l_ongoingHidingViews, [this](const std::string& view) { return !controller.IsMarked(view); });
+    std::erase_if(l_ongoingShowingViews, [this](const std::string& view) { return controller.IsMarked(view); });
     keepThose(l_ongoingHidingComponents, components, false);
     keepThose(l_ongoingShowingComponents, components, true);
 }
@@ -114,16 +124,10 @@ void ViewTweenHelper::ComponentShownCheck(std::string_view key) {
 }
 
 void ViewTweenHelper::finishCheck() {
-    if (!IsIdle()) return;
-    for (const std::string& view : Keys(l_ongoingHidingViews)) {
-        controller.FinishedHideViewInternal(view);
-        controller.OnFinishedHideView(view);
-    }
-    for (const std::string& view : Keys(l_ongoingShowingViews)) {
-        controller.FinishedShowViewInternal(view);
-        controller.OnFinishedShowView(view);
-    }
+    if (!started || finished || !IsIdle()) return;
     finished = true;
+    for (const std::string& view : Keys(l_ongoingHidingViews)) controller.OnFinishedHideView(view);
+    for (const std::string& view : Keys(l_ongoingShowingViews)) controller.OnFinishedShowView(view);
 }
 
 void ViewTweenHelper::RemoveRepeatedComponents(const ViewTweenHelper& newer) {

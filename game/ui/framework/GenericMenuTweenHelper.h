@@ -46,6 +46,7 @@ public:
 
 private:
     void DropOutdated();
+    void Begin(const std::vector<std::string>& views, bool shown);
     void finishCheck();
     void Order(const std::string& key, bool shown);
     void CheckThoseDone(const std::vector<std::string>& keys, bool shown);

@@ -11,14 +11,6 @@
 // Behind the facades: what they listen to must be wired before the first components register.
 REGISTER_COMPONENT_ORDERED(GenericMenuViewController, 10);
 
-namespace {
-
-void AddOnce(std::vector<std::string>& keys, const std::string& key) {
-    if (std::find(keys.begin(), keys.end(), key) == keys.end()) keys.push_back(key);
-}
-
-}  // namespace
-
 void GenericMenuViewClass::Bind(Binder& binder) {
     FIELD(menuView);
     FIELD(l_components);
@@ -72,14 +64,13 @@ void GenericMenuViewController::AddViewOnTop(const std::string& view, bool hideP
     if (!m_l_menuStack.empty() && m_l_menuStack.front()->view == view) return;
 
     if (hideAll) {
-        for (size_t i = m_l_menuStack.size(); i-- > 0;) HideEntry(*m_l_menuStack[i]);
+        for (const auto& below : m_l_menuStack) below->showing = false;
     } else if (hidePrevious && !m_l_menuStack.empty()) {
-        HideEntry(*m_l_menuStack.front());
+        m_l_menuStack.front()->showing = false;
     }
     const auto entry = std::make_shared<GenericMenuViewStack>(view, true, hidePrevious, hideAll);
     m_l_menuStack.insert(m_l_menuStack.begin(), entry);
     OnAddedView(entry->view);
-    AddToShow(entry->view);
     m_b_updatedViews = true;
 }
 
@@ -90,7 +81,7 @@ void GenericMenuViewController::RemoveViewOnTop(bool b_showPrevious) {
     }
     const std::shared_ptr<GenericMenuViewStack> top = m_l_menuStack.front();
     if (top->showing) {
-        HideEntry(*top);
+        top->showing = false;
         m_l_menuStack.erase(m_l_menuStack.begin());
         OnRemovedView(top->view);
     }
@@ -108,7 +99,6 @@ void GenericMenuViewController::RemoveAllViews(std::string_view view) {
     const std::string key(view);  // may be the text of an entry that goes
     for (size_t i = m_l_menuStack.size(); i-- > 0;) {
         if (i >= m_l_menuStack.size() || m_l_menuStack[i]->view != key) continue;
-        AddToHide(key);
         m_l_menuStack.erase(m_l_menuStack.begin() + static_cast<std::ptrdiff_t>(i));
         Log::Info("Remove all views: {}", key);
         OnRemovedView(key);
@@ -121,7 +111,6 @@ void GenericMenuViewController::RemoveAllViews() {
     for (size_t i = m_l_menuStack.size(); i-- > 0;) {
         if (i >= m_l_menuStack.size()) continue;  // a listener removed more
         const std::string view = m_l_menuStack[i]->view;
-        AddToHide(view);
         m_l_menuStack.erase(m_l_menuStack.begin() + static_cast<std::ptrdiff_t>(i));
         OnRemovedView(view);
     }
@@ -130,29 +119,16 @@ void GenericMenuViewController::RemoveAllViews() {
 
 void GenericMenuViewController::UpdateStacks(const GenericMenuViewStacks& stack) {
     m_l_menuStack = GenericMenuViewStacks(stack);
+    const std::vector<std::string> visible = getExistingShowViews();
+    for (GenericMenuViewClass& view : l_menuViewClasses) {
+        view.showing = std::find(visible.begin(), visible.end(), view.menuView) != visible.end();
+    }
     RefreshComponents();
-}
-
-void GenericMenuViewController::HideEntry(GenericMenuViewStack& entry) {
-    if (!entry.showing) return;
-    entry.showing = false;
-    AddToHide(entry.view);
 }
 
 void GenericMenuViewController::ShowTop() {
     if (m_l_menuStack.empty() || m_l_menuStack.front()->showing) return;
     m_l_menuStack.front()->showing = true;
-    AddToShow(m_l_menuStack.front()->view);
-}
-
-void GenericMenuViewController::AddToShow(const std::string& view) {
-    AddOnce(m_l_syncingShowViews, view);
-    std::erase(m_l_syncingHideViews, view);
-}
-
-// What was opened and closed before anybody saw it neither shows nor hides.
-void GenericMenuViewController::AddToHide(const std::string& view) {
-    if (std::erase(m_l_syncingShowViews, view) == 0) AddOnce(m_l_syncingHideViews, view);
 }
 
 // --- components
@@ -265,9 +241,7 @@ std::string GenericMenuViewController::lastGameView() const {
     return m_l_menuStack.size() < 2 ? std::string() : m_l_menuStack[1]->view;
 }
 
-bool GenericMenuViewController::IsShowing() const {
-    return !m_l_menuStack.empty() || IsTweening() || !m_l_syncingShowViews.empty() || !m_l_syncingHideViews.empty();
-}
+bool GenericMenuViewController::IsShowing() const { return !m_l_menuStack.empty() || IsTweening() || m_b_updatedViews; }
 
 GenericMenuViewStack* GenericMenuViewController::FindView(std::string_view view) const {
     for (const auto& entry : m_l_menuStack) {
@@ -288,6 +262,11 @@ const GenericMenuViewClass* GenericMenuViewController::FindDefinition(std::strin
 
 void GenericMenuViewController::MarkShowing(std::string_view view, bool showing) {
     if (const size_t* place = m_d_allMenuViews.Get(view)) l_menuViewClasses[*place].showing = showing;
+}
+
+bool GenericMenuViewController::IsMarked(std::string_view view) const {
+    const GenericMenuViewClass* definition = FindDefinition(view);
+    return definition && definition->showing;
 }
 
 // --- for authoring

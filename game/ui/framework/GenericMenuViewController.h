@@ -19,7 +19,7 @@ struct GenericMenuViewClass {
     std::string menuView;
     std::vector<std::string> l_components;
     bool b_crossPromotion = false;
-    bool showing = false;  // as last reported; components follow the stack, not this
+    bool showing = false;  // as last reported: its show has begun, its hide has not
     void Bind(Binder& binder);
 };
 
@@ -105,8 +105,8 @@ public:
     // --- called by components and steps
     void SetMenuViewActive(GenericMenuViewComponent& component);
     void RefreshComponents();
-    void FinishedHideViewInternal(std::string_view view) { MarkShowing(view, false); }
-    void FinishedShowViewInternal(std::string_view view) { MarkShowing(view, true); }
+    void MarkShowing(std::string_view view, bool showing);
+    bool IsMarked(std::string_view view) const;
     void onComponentShow(std::string key) { OnBeginShowComponent(key); }
     void onComponentHide(std::string key) { OnBeginHideComponent(key); }
     void onComponentShown(std::string key);
@@ -129,9 +129,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void AddToShow(const std::string& view);
-    void AddToHide(const std::string& view);
-    void HideEntry(GenericMenuViewStack& entry);
     void ShowTop();
     bool TakeMode();  // simultaneous?
     void SynchroniseIfChanged();
@@ -142,7 +139,6 @@ private:
     void addTween(std::shared_ptr<GenericMenuTweenHelper> first);
     void Wire(GenericMenuViewComponent& component);
     void Unwire(GenericMenuViewComponent& component);
-    void MarkShowing(std::string_view view, bool showing);
     template <class Visit>
     void WalkVisible(Visit visit) const;  // false: skipped, hides nothing
     template <class Visit>
@@ -153,7 +149,6 @@ private:
     Dictionary<std::string, Ref<GenericMenuViewComponent>> m_d_allMenuViewComponent;
     GenericMenuViewStacks m_l_menuStack;
     std::vector<std::shared_ptr<GenericMenuTweenHelper>> m_l_currentMenuTweens;  // chains; only 0 advances
-    std::vector<std::string> m_l_syncingShowViews, m_l_syncingHideViews;
     bool m_b_updatedViews = false;
     bool m_b_simultaneousTweenForNextUpdate = false;
     bool m_b_serialTweenForNextUpdate = false;

@@ -84,14 +84,9 @@ void GenericMenuViewController::CollectViews(ViewTweenHelper& hiding, ViewTweenH
     for (const auto& [view, place] : m_d_allMenuViews) {
         const bool isMarked = l_menuViewClasses[place].showing;
         const bool isVisible = Holds(visible, view);
-        if (Holds(m_l_syncingHideViews, view) && isMarked && !isVisible) {
-            hiding.l_ongoingHidingViews.push_back(view);
-        } else if (Holds(m_l_syncingShowViews, view) && !isMarked && isVisible) {
-            showing.l_ongoingShowingViews.push_back(view);
-        }
+        if (isMarked && !isVisible) hiding.l_ongoingHidingViews.push_back(view);
+        if (!isMarked && isVisible) showing.l_ongoingShowingViews.push_back(view);
     }
-    m_l_syncingHideViews.clear();
-    m_l_syncingShowViews.clear();
 }
 
 void GenericMenuViewController::CollectComponents(ViewTweenHelper& hiding, ViewTweenHelper& showing) {
@@ -185,7 +180,7 @@ void GenericMenuViewController::BufferClick(const std::string& comp, const std::
 }
 
 void GenericMenuViewController::DeliverBufferedClick() {
-    if (!m_l_syncingShowViews.empty() || !m_l_syncingHideViews.empty() || s_bufferingClickComp.empty()) return;
+    if (m_b_updatedViews || s_bufferingClickComp.empty()) return;
     if (!Holds(getExistingShowingComponentsOfCurrentView(), s_bufferingClickComp)) return;
     s_bufferingClickComp.clear();
     // The click may open a view and so hold the next one.
