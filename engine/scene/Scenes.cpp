@@ -164,6 +164,8 @@ Scene& Scenes::Current() {
     return *loaded.m_current;
 }
 
+void Scenes::SetCurrent(Scene& scene) { Get().m_current = &scene; }
+
 void Scenes::Keep(SceneObject& object) {
     Loaded& loaded = Get();
     if (!loaded.m_kept) loaded.m_kept = &Begin("Kept");

@@ -55,7 +55,8 @@ public:
     static bool IsLoaded(std::string_view name);
     static Scene* Find(std::string_view name);
     static const std::vector<std::unique_ptr<Scene>>& All();
-    static Scene& Current();                    // where new root objects go
+    static Scene& Current();  // where new root objects go
+    static void SetCurrent(Scene& scene);
     static void Unload(std::string_view name);  // at the end of the frame
 
     // The root object and everything below survive single loads.

@@ -19,6 +19,7 @@
 #include "game/multiplayer/net/GC_Survival.h"
 #include "game/records/Skill.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/ui/framework/TweenValue.h"
 
 #include <sstream>
 
@@ -214,9 +215,8 @@ void EffectsGallery::ToggleQuality() {
 void EffectsGallery::SetSky(int moment) {
     i_sky = moment;
     UIGradientAnimation& sky = *OwnBoard().lights.sky;
-    sky.current = static_cast<float>(moment);
-    sky.f_duration = 1e9f;  // stands still
-    sky.OnFieldsChanged();
+    sky.SetIndex(static_cast<float>(moment));
+    if (sky.twn) sky.twn->SetEnabled(false);  // stands still
     Tell();
 }
 

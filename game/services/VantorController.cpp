@@ -12,6 +12,13 @@ void Report(std::string_view table, EventRecorder::Parameters parameters) {
     EventRecorder::Add("Vantor", table, parameters);
 }
 
+// Unknown ones count as the first.
+std::string Theme2Num(std::string_view theme) {
+    constexpr std::array THEMES{"US", "RU", "UK", "HK", "FR", "CN"};
+    const auto found = std::ranges::find(THEMES, theme);
+    return std::to_string(found == THEMES.end() ? 1 : found - THEMES.begin() + 1);
+}
+
 }  // namespace
 
 void VantorController::SetCurtGameScene(std::string_view code) {
@@ -99,6 +106,16 @@ void VantorController::ReportStageTopClick(std::string_view click, std::string_v
 void VantorController::SetCurtBuyHeartSource(std::string_view source) { s_heartSource = source; }
 
 // --- advertisements
+
+void VantorController::ReprotUpgradeThemeClickResult(const std::string& theme, int level, std::string_view result) {
+    Report("Ostrameretheme", {{"upgrade_" + theme, std::to_string(level)}});
+    Report("Ostramere_upgrade_clickresult",
+           {{"theme", Theme2Num(theme)}, {"clicklevel", std::to_string(level)}, {"clickresult", std::string(result)}});
+}
+
+void VantorController::ReprotUpgradeThemeWithKesh(std::string_view theme, int level) {
+    Report("Ostramere_upgrade_click", {{"theme", Theme2Num(theme)}, {"clicklevel", std::to_string(level)}});
+}
 
 void VantorController::ReportInterstitial(std::string_view scene, std::string_view action, std::string_view adnetwork) {
     Report("Ostramere_interstitial", {{"scene", scene}, {"action", action}, {"adnetwork", adnetwork}});

@@ -35,6 +35,10 @@ public:
     static void ReportStageTopClick(std::string_view click, std::string_view source);
     static void SetCurtBuyHeartSource(std::string_view source);
 
+    // --- themes: an attempt to upgrade one, with the level that it has now
+    static void ReprotUpgradeThemeClickResult(const std::string& theme, int level, std::string_view result);
+    static void ReprotUpgradeThemeWithKesh(std::string_view theme, int level);
+
     // --- advertisements
     static void ReportInterstitial(std::string_view scene, std::string_view action, std::string_view adnetwork);
     static void ReportAdsReward(std::string_view action, std::string_view adnetwork = {});

@@ -1,8 +1,10 @@
 #include "game/themes/UIGradientAnimation.h"
 
-#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "game/data/tuning/DebugSettings.h"
+#include "game/themes/SkyAnimationTexture.h"
+#include "game/ui/framework/TweenValue.h"
 
 // Before the board, which takes its colours from here.
 REGISTER_COMPONENT_ORDERED(UIGradientAnimation, -10);
@@ -10,31 +12,104 @@ REGISTER_COMPONENT_ORDERED(UIGradientAnimation, -10);
 void UIGradientAnimation::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(f_duration);
-    FIELD(current);
+    FIELD(curve);
+    FIELD(twn);
+    FIELD(tex_sky);
     FIELD(tints);
     FIELD(tints_tile);
+    FIELD(tints_tile_android);
+    FIELD(tints_middleGround);
+    FIELD(cloudTints_front);
+    FIELD(gradients);
+    FIELD(centers);
+    FIELD(current);
+    binder.Method("SetIndex", this, &UIGradientAnimation::SetIndex);
 }
 
-void UIGradientAnimation::OnFrame() {
-    const float day = static_cast<float>(tints.size()) - 1;
-    if (day < 1 || f_duration <= 0) return;
-    if (!DebugSettings::Instance().b_sky) current += Clock::FrameTime() * day / f_duration;
-    if (current >= day) current = std::fmod(current, day);
-    Update();
+void UIGradientAnimation::OnCreate() {
+    if (twn) {
+        twn->duration = f_duration;
+        twn->animationCurve = curve;
+        twn->onChange.Add(this, &UIGradientAnimation::UpdateValue);
+    }
+    Update_();
 }
 
-void UIGradientAnimation::Update() {
-    currentBlend = Blend(tints);
-    currentTint = Blend(tints_tile);
+void UIGradientAnimation::OnFirstFrame() {
+    const auto check = [this](std::string_view name, size_t count) {
+        const bool isWhole = count == 0 || count >= tints.size();
+        Ensure(isWhole, "sky: {} has {} entries for {} moments, the last one stands in", name, count, tints.size());
+    };
+    check("tints_tile", tints_tile.size());
+    check("tints_middleGround", tints_middleGround.size());
+    check("cloudTints_front", cloudTints_front.size());
+    check("centers", centers.size());
 }
 
-// In steps that a screen can show: what has not visibly changed need not be drawn anew.
+// --- the time
+
+void UIGradientAnimation::UpdateValue() {
+    if (DebugSettings::Instance().b_sky || tints.empty()) return;
+    current = twn->value() * static_cast<float>(tints.size() - 1);
+    currentTime = twn->tweenFactor();
+}
+
+// The tween goes on from there.
+void UIGradientAnimation::SetIndex(float moment) {
+    if (tints.empty()) return;
+    current = moment;
+    if (twn && tints.size() > 1) twn->SetTweenFactor(moment / static_cast<float>(tints.size() - 1));
+    Update_();
+}
+
+UIGradientAnimation::Moment UIGradientAnimation::Now() const {
+    const auto count = static_cast<float>(tints.size());
+    const auto index = [count](float moment) { return static_cast<size_t>(std::fmod(std::max(moment, 0.0f), count)); };
+    return {index(std::floor(current)), index(std::ceil(current)), current - std::floor(current)};
+}
+
+// --- colours
+
 Colour UIGradientAnimation::Blend(const std::vector<Colour>& colours) const {
+    constexpr float AHEAD = 1.2f;
     if (colours.empty()) return {};
-    const auto last = static_cast<float>(colours.size() - 1);
-    const float moment = std::clamp(current, 0.0f, last);
-    const auto from = static_cast<size_t>(moment), to = std::min(from + 1, colours.size() - 1);
-    const Colour mixed = Maths::Lerp(colours[from], colours[to], moment - std::floor(moment));
+    const Moment now = Now();
+    const size_t last = colours.size() - 1;
+    const Colour& from = colours[std::min(now.i_from, last)];
+    const Colour& to = colours[std::min(now.i_to, last)];
+    const Colour mixed = Maths::Lerp(from, to, std::min(now.f_way * AHEAD, 1.0f));
+    // In steps that a screen can show: what has not visibly changed need not be drawn anew.
     const auto step = [](float channel) { return std::round(channel * 255) / 255; };
     return {step(mixed.r), step(mixed.g), step(mixed.b), step(mixed.a)};
+}
+
+void UIGradientAnimation::BlendInto(Colour& colour, const std::vector<Colour>& colours) const {
+    if (!colours.empty()) colour = Blend(colours);
+}
+
+void UIGradientAnimation::BlendTiles() {
+    const DebugSettings& debug = DebugSettings::Instance();
+    if (!debug.b_sky) return BlendInto(currentTint, tints_tile);
+    std::vector<Colour> chosen;
+    for (const auto& tint : debug.tints) chosen.push_back(tint.ToColor());
+    BlendInto(currentTint, chosen);
+}
+
+void UIGradientAnimation::Update_() {
+    if (tints.size() < 2) return;
+    BlendTiles();
+    BlendInto(currentTint_middleGround, tints_middleGround);
+    BlendInto(currentBlend, tints);
+    BlendInto(currentCloudTint_front, cloudTints_front);
+    FeedSky();
+}
+
+void UIGradientAnimation::FeedSky() const {
+    if (!tex_sky || !tex_sky->Object().IsActiveInHierarchy()) return;
+    const Moment now = Now();
+    const auto centre = [this](size_t moment) {
+        return centers.empty() ? Vec2{} : centers[std::min(moment, centers.size() - 1)];
+    };
+    tex_sky->Apply(current / static_cast<float>(tints.size() - 1),
+                   Maths::Lerp(centre(now.i_from), centre(now.i_to), now.f_way));
 }

@@ -9,7 +9,6 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     Set("5 . . ./. . . ./. . . ./. . . .");
     TileView& view = *Board().tileViews.Get(0, 3);
     UIGradientAnimation& sky = *Board().lights.sky;
-    sky.f_duration = 1e9f;
     sky.tints.assign(25, {});
     sky.tints.pop_back();
     Board().lights.l_lightSch.assign(1, {false, 1, {20.5f, 20.5f}, {26, 26}});  // until 2 on the next day
@@ -17,22 +16,22 @@ TEST_F(LightsTest, WindowsFollowTheSky) {
     view.f_time_night_end = 26;
     std::string lit;
     for (const float now : {3.0f, 20.0f, 21.0f, 22.0f, 1.0f, 3.0f, 3.1f, 21.0f}) {
-        sky.current = now;
+        sky.SetIndex(now);
         Frames(1);
         lit += view.b_showingNight ? '1' : '0';
     }
     EXPECT_EQ(lit, "00111001");
 
     Board().lights.l_lightSch.front().f_night_show_chance = 0;
-    sky.current = 3;
+    sky.SetIndex(3);
     Frames(3);
-    sky.current = 21;
+    sky.SetIndex(21);
     Frames(1);
     EXPECT_FALSE(view.b_showingNight);
     Board().lights.l_lightSch.clear();  // the board's own window, every night
-    sky.current = 3;
+    sky.SetIndex(3);
     Frames(3);
-    sky.current = 22.5f;
+    sky.SetIndex(22.5f);
     view.f_time_night_start = 22;
     view.f_time_night_end = 23.5f;
     Frames(1);

@@ -63,6 +63,28 @@ float Drop(float x, float y) {
     return Smooth(radius + 1, radius - 2, std::fabs(x - middle)) * (radius > 1);
 }
 
+// A thick cloud: lumps with light from the upper left and blue in their folds, the nearest ones drawn last.
+Picture Cloud() {
+    constexpr int width = 440, height = 290;
+    constexpr float lumps[][3] = {{150, 96, 80},  {262, 100, 92}, {86, 150, 72},  {350, 150, 76}, {196, 150, 96},
+                                  {130, 200, 76}, {300, 196, 82}, {214, 206, 74}, {62, 196, 50},  {384, 196, 48}};
+    const Pixel light{1, 1, 1, 1}, fold{0.76f, 0.85f, 0.95f, 1};
+    Picture cloud(width, height);
+    for (const auto& [u, v, radius] : lumps) {
+        for (int y = 0; y < height; y++) {
+            for (int x = 0; x < width; x++) {
+                const float right = (float(x) - u) / radius, down = (float(y) - v) / radius;
+                const float cover = Smooth(1, 0.93f, std::hypot(right, down));
+                if (cover <= 0) continue;
+                const float shade = Smooth(-0.1f, 1.25f, right * 0.45f + down * 0.9f);
+                const Pixel lump = light * (1 - shade) + fold * shade;
+                cloud.At(x, y) = cloud.At(x, y) * (1 - cover) + lump * cover;
+            }
+        }
+    }
+    return cloud;
+}
+
 // Corners from -1 to 1; one half is a little darker, so that pieces flicker as they turn.
 Picture Shard(const std::vector<Vec2>& corners) {
     const auto triangles = Triangulate(corners);
@@ -109,5 +131,6 @@ int main(int count, char** arguments) {
     atlas.Add("fx_chip_1", Shard({{-0.8, -0.5}, {0.2, -0.85}, {0.85, -0.2}, {0.5, 0.7}, {-0.5, 0.75}}));
     atlas.Add("fx_chip_2", Shard({{-0.6, -0.8}, {0.7, -0.6}, {0.8, 0.4}, {-0.2, 0.85}, {-0.85, 0.1}}));
     atlas.Add("fx_chip_3", Shard({{-0.85, -0.3}, {0, -0.7}, {0.8, -0.45}, {0.45, 0.55}, {-0.4, 0.5}}));
+    atlas.Add("fx_cloud", Cloud());
     atlas.Write(arguments[1], "effects");
 }

@@ -15,6 +15,7 @@
 #include "game/ui/screens/Kesh_Popup_2.h"
 #include "game/ui/screens/PopupCommentComponent.h"
 #include "game/ui/screens/PopupComponent.h"
+#include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/PopupRatingComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -27,6 +28,7 @@ UIController& Screens() { return *UIController::Instance; }
 void Questions::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Method("NewCannotUsePopup", this, &Questions::NewCannotUsePopup);
+    binder.Method("PopNotEnoughTicket", this, &Questions::PopNotEnoughTicket);
     binder.Method("NewAskForLikePopup", this, &Questions::NewAskForLikePopup);
     binder.Method("NewAskForRatingPopup", this, &Questions::NewAskForRatingPopup);
     binder.Method("NewAskForCommentPopup", this, &Questions::NewAskForCommentPopup);
@@ -98,6 +100,22 @@ void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action 
 void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
 
 void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
+
+// --- countries
+
+void Questions::resetProgressWarning(Action ok, bool theme) {
+    const std::string text = Texts::Get(theme ? "resetProgressWarning" : "3.0.5_expandMapWarning");
+    NewPopup(text, Texts::Get("yes"), Texts::Get("no"), std::move(ok), {});
+}
+
+void Questions::PopNotEnoughTicket(int ticket) { Kesh_NotEnoughTicketPopup(ticket - PlayerData::Instance().i_Ticket); }
+
+void Questions::Kesh_NotEnoughTicketPopup(int missing) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitTicketNotEnough(Texts::Get("lack of tickets"), missing, Texts::Get("OK"),
+                                                     [] { Screens().RemoveViewOnTop(); });
+    PushPopup(UIView::Popup_Gem);
+}
 
 // --- like, then rate or comment
 

@@ -31,6 +31,10 @@ public:
     void NewComingSoonPopup();
     void NewAskForQuitPopup();
     void NewAskForGameQuitPopup();
+    // Before another country, or another size of the board, ends the game that is running.
+    void resetProgressWarning(Action ok, bool theme);
+    void PopNotEnoughTicket(int ticket);  // as many are needed
+    void Kesh_NotEnoughTicketPopup(int missing);
 
     // Whoever likes the game may rate it, others may say what is wrong.
     void NewAskForLikePopup();

@@ -3,12 +3,9 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Template.h"
 #include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
 #include "game/shell/DebugLog.h"
 #include "game/shell/SceneLoader.h"
 #include "game/sound/AudioSet.h"
@@ -42,7 +39,6 @@ void UIController_Global::OnFirstFrame() {
     AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
     GameController::OnGameStart_LoadFromProgress.Add(this, &UIController_Global::_OnInitFromProgress);
     UIViews::OnFinishedShowView.Add(this, &UIController_Global::_OnFinishShow);
-    LoadTheme();
 }
 
 void UIController_Global::OnDestroy() {
@@ -53,16 +49,7 @@ void UIController_Global::OnDestroy() {
     UIViews::OnFinishedShowView.Remove(this);
 }
 
-// --- the first theme, then the game
-
-void UIController_Global::LoadTheme() {
-    if (!Ensure(SceneLoader::Instance, "start: no SceneLoader, so no theme can be loaded")) return;
-    std::string theme = PlayerData::Instance().s_theme;
-    if (!Resources::Has<Template>("scenes/game_" + theme)) theme = "US";
-    ThemeController::s_theme = GameController::sceneTheme = theme;
-    ThemeController::SetPending(true);
-    SceneLoader::Instance->LoadScenesImmediateAtStart([] { ThemeController::SetPending(false); }, {"game_" + theme});
-}
+// --- once the first theme is in, the game
 
 void UIController_Global::OnFrame() {
     if (!b_pendingStart || ThemeController::IsPending()) return;

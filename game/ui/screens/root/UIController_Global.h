@@ -48,7 +48,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static void LoadTheme();
     Routine Game_Start();
     void RunNextFrame(void (*command)());
     void _OnSceneLoaded(std::string name, LoadMode mode);

@@ -1,0 +1,150 @@
+#include "game/themes/SkyGradientTexture.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/draw/Drawable.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "game/shell/ColorUtils.h"
+#include "game/themes/UIGradientAnimation.h"
+
+REGISTER_COMPONENT(SkyAnimationTexture);
+REGISTER_COMPONENT(SkyGradientTexture);
+
+namespace {
+
+const std::string TEX_GRADIENT = "_tex_gradient", CENTER = "_center", ASP2 = "_asp2", MINUS = "_minus",
+                  MULTIPLY = "_multiply", DAY = "_2D", TWO_D = "two_d";
+
+void Write(Image& image, int row, const std::vector<Colour>& colours) {
+    for (int x = 0; x < image.Width(); ++x) {
+        const Colour& colour = colours[static_cast<size_t>(x)];
+        const auto byte = [](float channel) { return static_cast<uint8_t>(Maths::Clamp01(channel) * 255 + 0.5f); };
+        uint8_t* pixel = image.At(x, row);
+        pixel[0] = byte(colour.r);
+        pixel[1] = byte(colour.g);
+        pixel[2] = byte(colour.b);
+        pixel[3] = byte(colour.a);
+    }
+}
+
+TexturePtr MakeTexture(Image image) {
+    return Texture::FromImage("sky", std::move(image), {.b_hasMips = false, .b_repeats = false, .b_isSmooth = true});
+}
+
+}  // namespace
+
+RadialGradient RadialGradient::Of(Vec2 center, Vec2 screen) {
+    const auto [w, h] = screen;
+    const Vec2 uv = center + Vec2{0.5f, 0.5f}, p = uv * screen;
+    const auto beyond = [](float place, float end) { return place > end ? place - end : place < 0 ? -place : 0; };
+    const float b = beyond(p.x, w), e = beyond(p.y, h);
+    const float nearest = b * b + e * e;
+    float farthest = 0;
+    for (const Vec2 corner : {Vec2{0, 0}, {w, 0}, {0, h}, {w, h}}) {
+        const Vec2 way = corner - p;
+        farthest = std::max(farthest, way.x * way.x + way.y * way.y);
+    }
+    return {uv, w / h * (w / h), nearest / (h * h), h * h / (farthest - nearest)};
+}
+
+void SkyGradientTexture::Bind(Binder& binder) {
+    SkyAnimationTexture::Bind(binder);
+    FIELD(d_import_sky);
+    FIELD(d_export_size_gradient);
+    FIELD(d_export_size_time);
+    FIELD(curve_time);
+}
+
+Material* SkyGradientTexture::mat() {
+    auto* picture = Object().Get<Drawable>();
+    return picture ? &picture->OwnMaterial() : nullptr;
+}
+
+// From the first moment to the last, so that the sky keeps the time of land and tiles.
+void SkyGradientTexture::OnFirstFrame() {
+    if (!d_import_sky || d_import_sky->gradients.empty() || !mat()) return;
+    const std::vector<Gradient>& moments = d_import_sky->gradients;
+    const auto last = static_cast<float>(moments.size() - 1);
+    const int rows = std::max(d_export_size_time, 2);
+    Image day(d_export_size_gradient, rows);
+    for (int row = 0; row < rows; ++row) {
+        const float time = static_cast<float>(row) / static_cast<float>(rows - 1);
+        Write(day, row, GetGradientColorsFor2D(time * last, &moments));
+    }
+    mat()->SetTexture(TEX_GRADIENT, MakeTexture(std::move(day)));
+}
+
+// --- fed in each frame
+
+void SkyGradientTexture::Apply(float now, Vec2 place, bool _2D) {
+    current = now;
+    center = place;
+    Material* material = mat();
+    if (!material) return;
+    const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    if (screen.x <= 0 || screen.y <= 0) return;  // minimised
+    const RadialGradient radial = RadialGradient::Of(place, screen);
+    if (material->GetSwitch(TWO_D) != _2D) material->SetSwitch(TWO_D, _2D);
+    material->SetFloat(DAY, std::fmod(now, 1.0f));
+    material->SetVector(CENTER, {radial.center.x, radial.center.y, 0, 0});
+    material->SetFloat(ASP2, radial.asp2);
+    material->SetFloat(MINUS, radial.minus);
+    material->SetFloat(MULTIPLY, radial.multiply);
+}
+
+void SkyGradientTexture::ApplyGradient(const std::vector<Gradient>& grad, float now, Vec2 place) {
+    Image strip(d_export_size_gradient, 1);
+    Write(strip, 0, GetGradientColorsFor2D(static_cast<float>(grad.size()) * now, &grad));
+    if (mat()) mat()->SetTexture(TEX_GRADIENT, MakeTexture(std::move(strip)));
+    Apply(now, place, false);
+}
+
+// --- colours
+
+const std::vector<Colour>& SkyGradientTexture::GetGradientColorsFor2D(float currentKey,
+                                                                      const std::vector<Gradient>* grad) {
+    const std::vector<Gradient>& list = grad ? *grad : d_export_gradients;
+    l_colours.assign(static_cast<size_t>(d_export_size_gradient), {});
+    if (!Ensure(!list.empty(), "sky: no gradients")) return l_colours;
+    const auto index = [&list](float key) { return static_cast<size_t>(std::max(key, 0.0f)) % list.size(); };
+    const Gradient &from = list[index(std::floor(currentKey))], &to = list[index(std::ceil(currentKey))];
+    const float way = currentKey - std::floor(currentKey);
+
+    d_gradient.l_alphas = from.l_alphas;
+    d_gradient.l_colours.clear();
+    for (size_t i = 0; i < std::min(from.l_colours.size(), to.l_colours.size()); ++i) {
+        const Gradient::ColourKey &a = from.l_colours[i], &b = to.l_colours[i];
+        d_gradient.l_colours.push_back({Maths::Lerp(a.f_time, b.f_time, curve_time.At(way)),
+                                        ColorUtils::LerpByLAB(a.m_colour, b.m_colour, way, true)});
+    }
+    for (int i = 0; i < d_export_size_gradient; ++i) {
+        const float t = static_cast<float>(i) / static_cast<float>(d_export_size_gradient);
+        l_colours[static_cast<size_t>(i)] = EvaluateGradient(d_gradient, t);
+    }
+    return l_colours;
+}
+
+Colour SkyGradientTexture::EvaluateGradient(const Gradient& grad, float t) {
+    t = Maths::Clamp01(t);
+    // The way between the key before and the first one that is not yet passed; none: all are.
+    const auto find = [t](const auto& keys) {
+        return std::ranges::find_if(keys, [t](const auto& key) { return t <= key.f_time; });
+    };
+    const auto way = [t](const auto& key) {
+        const float before = std::prev(key)->f_time;
+        return (t - before) / (key->f_time - before);
+    };
+    Colour result{0, 0, 0, 0};
+    const auto colour = find(grad.l_colours);
+    if (colour != grad.l_colours.end()) {
+        const bool isFirst = colour == grad.l_colours.begin();
+        result = isFirst ? colour->m_colour : Maths::Lerp(std::prev(colour)->m_colour, colour->m_colour, way(colour));
+    }
+    const auto alpha = find(grad.l_alphas);
+    if (alpha != grad.l_alphas.end()) {
+        const bool isFirst = alpha == grad.l_alphas.begin();
+        result.a = isFirst ? alpha->f_alpha : Maths::Lerp(std::prev(alpha)->f_alpha, alpha->f_alpha, way(alpha));
+    }
+    return result;
+}

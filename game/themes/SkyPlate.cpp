@@ -1,0 +1,48 @@
+#include "game/themes/SkyPlate.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/UiRoot.h"
+#include "game/themes/SkyAnimationTexture.h"
+#include "game/themes/UIGradientAnimation.h"
+
+REGISTER_COMPONENT(SkyPlate);
+
+void SkyPlate::Bind(Binder& binder) {
+    Drawable::Bind(binder);
+    FIELD(horizon);
+}
+
+// A plate without a sky of its own shows that of its place.
+void SkyPlate::OnFirstFrame() {
+    if (Object().Get<SkyAnimationTexture>()) return;
+    const auto* place = Object().GetInParents<UIGradientAnimation>();
+    auto* other = place && place->tex_sky ? place->tex_sky->Object().Get<Drawable>() : nullptr;
+    if (!other) return;
+    other->OwnMaterial();
+    SetSharedMaterial(other->SharedMaterial());
+}
+
+// The window has another size, or the horizon moved with it.
+void SkyPlate::OnLateFrame() {
+    if (Seen() == m_seen) return;
+    m_seen = Seen();
+    MarkChanged();
+}
+
+Rect SkyPlate::Seen() const {
+    constexpr float BEHIND_THE_LAND = 24;  // its edge is soft
+    const auto* root = Object().GetInParents<UiRoot>();
+    const float height = root ? root->Height() : 1280, width = height * Screen::Aspect();
+    float bottom = -height / 2;
+    if (horizon) bottom = std::max(bottom, Object().PointToLocal(horizon->Position()).y - BEHIND_THE_LAND);
+    return {-width / 2, bottom, width, height / 2 - bottom};
+}
+
+void SkyPlate::OnFill(Geometry& geometry) {
+    m_seen = Seen();
+    const float height = m_seen.Top() * 2;
+    geometry.SetTexture(Texture::White());
+    geometry.AddQuad(m_seen, {.f_left = 0, .f_bottom = m_seen.y / height + 0.5f, .f_right = 1, .f_top = 1});
+}
