@@ -96,7 +96,10 @@ void UIController_Global::Title_StartMP() { UIController::Instance->OpenDoor(UIV
 
 // --- what the root hears
 
-void UIController_Global::_OnThemeChange() { AudioSet::playBGM("theme", false); }
+// The first theme has its music when the game begins.
+void UIController_Global::_OnThemeChange() {
+    if (!b_pendingStart) AudioSet::playBGM("theme", false);
+}
 
 void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet::playSFX("achievement_done"); }
 
