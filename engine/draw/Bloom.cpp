@@ -73,7 +73,10 @@ void Bloom::OnEnable() {
         m_blur = std::make_shared<Material>("bloom_blur");
         m_add = std::make_shared<Material>("bloom_add");
     }
-    camera->AddPass({this, [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); }});
+    camera->AddPass({this, [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); },
+                     [this](Fingerprint& picture) {
+                         picture.Add(Vec4{f_threshold, f_intensity, f_size, float(i_iterations)});
+                     }});
 }
 
 void Bloom::OnDisable() {

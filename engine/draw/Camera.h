@@ -36,6 +36,9 @@ public:
     struct Pass {
         const void* m_owner = nullptr;
         std::function<void(Camera& camera, const TexturePtr& picture)> m_draw;
+        // All that its work depends on besides the picture. None: it may differ each time, so that this
+        // camera's picture is drawn in every frame.
+        std::function<void(Fingerprint& picture)> m_describe = nullptr;
     };
     void AddPass(Pass pass) { l_passes.push_back(std::move(pass)); }
     void RemovePasses(const void* owner);

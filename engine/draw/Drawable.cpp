@@ -189,4 +189,6 @@ void Drawable::Fill() {
     }
     m_worldBounds = AreaOf(vertices);
     f_texelsPerUnit = DensityOf(m_geometry);
+    m_content = {};
+    for (const Vertex& vertex : vertices) m_content.Add(vertex);
 }

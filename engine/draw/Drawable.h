@@ -102,4 +102,5 @@ private:
     uint32_t i_panelAlpha = 0, i_place = 0;      // as they were when filled
     int i_listIndex = -1;                        // in the renderer's list
     int i_restingFrames = 0;
+    Fingerprint m_content;  // of the quads
 };

@@ -22,6 +22,7 @@ struct Vertex {
     uint16_t i_glow = 0;           // 65535 adds light instead of covering
     static constexpr uint16_t GAMMA_ONE = 8192;
 };
+static_assert(sizeof(Vertex) == 32, "without gaps: pictures are compared by it");
 
 enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
 constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) { return {"simple", "sliced", "tiled", "filled"}; }

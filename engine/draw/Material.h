@@ -41,6 +41,9 @@ public:
     bool GetSwitch(const std::string& name) const { return d_switches.count(name) > 0; }
     bool Has(const std::string& name) const { return d_values.count(name) > 0; }
 
+    // What a picture shows through it.
+    void Describe(Fingerprint& picture) const;
+
     MaterialPtr Copy() const { return std::make_shared<Material>(*this); }
 
     // Makes a shader known without a file.
@@ -50,7 +53,7 @@ private:
     friend class Shaders;
     using Value = std::variant<float, Vec4, Colour, TexturePtr>;
 
-    void Set(const std::string& name, Value value) { d_values[name] = std::move(value); }
+    void Set(const std::string& name, Value value);
     template <class T>
     T Read(const std::string& name) const {
         const auto found = d_values.find(name);
@@ -59,6 +62,7 @@ private:
     }
 
     std::string s_shader;
+    uint64_t i_content = Fingerprint::NewStamp();  // copies share it until one changes
     std::map<std::string, Value> d_values;
     std::map<std::string, bool> d_switches;            // those that are on
     std::array<class ShaderProgram*, 8> l_programs{};  // found when drawn, by features of the batch

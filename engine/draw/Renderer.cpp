@@ -15,6 +15,8 @@ namespace {
 
 Batcher m_batcher;
 Renderer::Stats m_stats;
+std::optional<Fingerprint> m_shown;  // the screen's picture
+int i_pictures = 0;
 
 // Two numbers that sort like panel order, panel depth, own order, age.
 struct SortKey {
@@ -32,7 +34,8 @@ bool Overlaps(const Rect& a, const Rect& b) {
 }
 
 const bool b_isListening =
-    (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown), true);
+    (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown),
+     Window::OnPictureLost.Add(&Renderer::ForgetPicture), true);
 
 constexpr float MINIFIED = 1.35f;  // texels a pixel, from which edges would begin to flicker
 
@@ -110,7 +113,9 @@ void Renderer::Prepare() {
         if (drawable && !drawable->OnWillDraw.IsEmpty()) drawable->OnWillDraw();
     }
     for (const List::Entry& entry : list.l_entries) {
-        if (entry.m_drawable) entry.m_drawable->Panel();  // a new parent may mean another order
+        if (!entry.m_drawable) continue;
+        entry.m_drawable->Panel();  // a new parent may mean another order
+        ++entry.m_drawable->i_restingFrames;
     }
     SortIfNeeded();
 }
@@ -118,17 +123,54 @@ void Renderer::Prepare() {
 void Renderer::DrawFrame() {
     m_stats = {};
     GetList().b_isDrawn = true;
-    Screen::BeginPicture();
     Prepare();
-    const std::vector<Camera*>& cameras = Camera::All();
-    for (size_t i = 0; i < cameras.size(); ++i) Draw(*cameras[i]);
-    Screen::FinishPicture();
+    DrawTextures();
+    Fingerprint picture = DescribeAll(nullptr);
+    picture.Add(Screen::WindowSize());
+    picture.Add(Vec2{float(Screen::Width()), float(Screen::Height())});
+    if (!OnDrawn.IsEmpty()) picture.AddUnknown();
+    if (m_shown != picture) {
+        m_shown = picture;
+        ++i_pictures;
+        Screen::BeginPicture();
+        const std::vector<Camera*>& cameras = Camera::All();
+        for (size_t i = 0; i < cameras.size(); ++i) {
+            if (!cameras[i]->Target()) Paint(*cameras[i]);
+        }
+        Screen::FinishPicture();
+        OnDrawn();
+    }
     GetList().b_isDrawn = false;
-    OnDrawn();
 }
 
+// Each texture once, at its first camera.
+void Renderer::DrawTextures() {
+    const std::vector<Camera*>& cameras = Camera::All();
+    for (size_t i = 0; i < cameras.size(); ++i) {
+        const std::shared_ptr<RenderTexture> target = cameras[i]->Target();
+        const auto drawsThere = [&target](const Camera* camera) { return camera->Target() == target; };
+        const auto end = cameras.begin() + static_cast<std::ptrdiff_t>(i);
+        if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
+        const Fingerprint picture = DescribeAll(target.get());
+        // Without clearing, each picture adds to the one before.
+        if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
+        for (size_t k = i; k < cameras.size(); ++k) {
+            if (drawsThere(cameras[k])) Paint(*cameras[k]);
+        }
+        target->SetShown(picture);
+    }
+}
+
+int Renderer::PictureCount() { return i_pictures; }
+void Renderer::ForgetPicture() { m_shown.reset(); }
+
 void Renderer::Draw(Camera& camera) {
-    SortIfNeeded();
+    Fingerprint unused;
+    Describe(camera, unused);  // brings the quads up to date
+    Paint(camera);
+}
+
+void Renderer::Paint(Camera& camera) {
     RenderTexture* target = camera.Target().get();
     if (target)
         target->BeginDraw();
@@ -149,7 +191,47 @@ void Renderer::Draw(Camera& camera) {
     Screen::BindPicture();
 }
 
-void Renderer::DrawList(Camera& camera) {
+// --- what a picture is made of
+
+Fingerprint Renderer::DescribeAll(const RenderTexture* target) {
+    Fingerprint picture;
+    const std::vector<Camera*>& cameras = Camera::All();
+    for (size_t i = 0; i < cameras.size(); ++i) {
+        if (cameras[i]->Target().get() == target) Describe(*cameras[i], picture);
+    }
+    return picture;
+}
+
+void Renderer::Describe(Camera& camera, Fingerprint& picture) {
+    SortIfNeeded();
+    for (const List::Entry& entry : GetList().l_entries) {
+        if (entry.m_drawable && camera.Sees(entry.m_drawable->Object().Layer())) entry.m_drawable->Refresh();
+    }
+    picture.Add(camera.ToClip());
+    picture.Add(static_cast<uint64_t>(camera.m_clear));
+    picture.Add(camera.m_background);
+    ForEachSeen(camera, [&picture](const Drawable& drawable, const Batcher::Item& item) {
+        picture.Add(drawable.m_content);
+        if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
+        if (item.m_material) item.m_material->Describe(picture);
+        if (item.v2_offset != Vec2{}) picture.Add(item.v2_offset);
+        if (!item.m_clip) return;
+        picture.Add(item.m_clip->v3_x);
+        picture.Add(item.m_clip->v3_y);
+        picture.Add(item.m_clip->v2_sharpness);
+        if (item.m_panel->Clip().m_texture) item.m_panel->Clip().m_texture->Describe(picture);
+    });
+    for (const Camera::Pass& pass : camera.Passes()) {
+        if (pass.m_describe)
+            pass.m_describe(picture);
+        else
+            picture.AddUnknown();
+    }
+}
+
+// In their order, with what a batch needs to know of each.
+template <class Take>
+void Renderer::ForEachSeen(Camera& camera, Take take) {
     const Rect view = camera.WorldView();
     const bool sees2D = !camera.b_isPerspective;
     const float pixel = 2 * camera.f_halfHeight / std::max(camera.PictureSize().y, 1.0f);
@@ -158,7 +240,6 @@ void Renderer::DrawList(Camera& camera) {
     for (const List::Entry& entry : GetList().l_entries) {
         Drawable* drawable = entry.m_drawable;
         if (!drawable || !camera.Sees(drawable->Object().Layer())) continue;
-        if (!drawable->Refresh()) ++drawable->i_restingFrames;
         if (drawable->b_isInvisible || drawable->m_geometry.IsEmpty()) continue;
         if (sees2D && !Overlaps(drawable->m_worldBounds, view)) continue;
 
@@ -182,9 +263,15 @@ void Renderer::DrawList(Camera& camera) {
             const Vec2 corner = Vec2(drawable->m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
             item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
         }
+        take(*drawable, item);
+    }
+}
+
+void Renderer::DrawList(Camera& camera) {
+    ForEachSeen(camera, [](const Drawable&, const Batcher::Item& item) {
         m_batcher.Add(item);
         ++m_stats.i_drawables;
-    }
+    });
     m_stats.i_batches += m_batcher.BatchCount();
     m_stats.i_quads += m_batcher.QuadCount();
     m_batcher.Draw(camera.ToClip());
@@ -226,6 +313,7 @@ void Renderer::ReleaseUnused() {
 }
 
 void Renderer::Shutdown() {
+    ForgetPicture();
     m_batcher.Shutdown();
     Shaders::Shutdown();
     Texture::ReleaseAll();

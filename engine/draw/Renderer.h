@@ -10,13 +10,22 @@ class PanelState;
 // Draws what all cameras see. Everything that draws stands in one list in its order, which is sorted
 // only when an order changed. Neighbours in it with equal texture, material and clip area become one
 // batch.
+//
+// A picture is drawn only when it would differ from the one that is there: before each, everything that
+// it would be made of (quads, materials, textures, cameras, clip areas) goes into a fingerprint. Whoever
+// changes something has nothing to report. Each texture that cameras draw into has its own.
 class Renderer {
 public:
     // After everything is drawn, with the screen still bound: debug pages.
     static inline Event<> OnDrawn{"Renderer.OnDrawn"};
 
+    // The pictures that would differ, at once in this order: those in textures, the screen's.
     static void DrawFrame();
-    // One camera now, into its target.
+    // The screen's pictures since the start.
+    static int PictureCount();
+    // The next frame is drawn, whatever changed.
+    static void ForgetPicture();
+    // One camera now, into its target, whatever changed.
     static void Draw(Camera& camera);
     // A picture over all of what is bound, through a material or plainly. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
@@ -24,7 +33,7 @@ public:
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
     };
-    static const Stats& LastFrame();
+    static const Stats& LastFrame();  // nothing but sorts where the picture stayed
 
     // Gives back memory of batches and textures that are no longer needed.
     static void ReleaseUnused();
@@ -37,6 +46,12 @@ private:
     struct List;  // everything that is on
     static List& GetList();
     static void Prepare();
+    static void DrawTextures();
+    static Fingerprint DescribeAll(const RenderTexture* target);
+    static void Describe(Camera& camera, Fingerprint& picture);
+    static void Paint(Camera& camera);
+    template <class Take>
+    static void ForEachSeen(Camera& camera, Take take);
     static void DrawList(Camera& camera);
     static void RunPasses(Camera& camera);
 

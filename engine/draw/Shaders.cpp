@@ -284,6 +284,7 @@ void Shaders::Shutdown() {
 void Material::SetShader(std::string shader) {
     if (s_shader == shader) return;
     s_shader = std::move(shader);
+    i_content = Fingerprint::NewStamp();
     l_programs = {};
 }
 
@@ -293,7 +294,23 @@ void Material::SetSwitch(const std::string& name, bool on) {
         d_switches[name] = true;
     else
         d_switches.erase(name);
+    i_content = Fingerprint::NewStamp();
     l_programs = {};
+}
+
+void Material::Set(const std::string& name, Value value) {
+    const auto [found, isNew] = d_values.try_emplace(name, value);
+    if (!isNew && found->second == value) return;
+    found->second = std::move(value);
+    i_content = Fingerprint::NewStamp();
+}
+
+void Material::Describe(Fingerprint& picture) const {
+    picture.Add(i_content);
+    for (const auto& [name, value] : d_values) {
+        const TexturePtr* texture = std::get_if<TexturePtr>(&value);
+        if (texture && *texture) (*texture)->Describe(picture);
+    }
 }
 
 void Material::RegisterShader(std::string name, std::string source) {

@@ -55,8 +55,13 @@ unsigned Texture::Handle() {
         Upload();
         if (i_handle) LoadedTextures().push_back(this);
     }
-    i_lastDrawn = Clock::FrameCount();
+    i_lastShown = Clock::FrameCount();
     return i_handle;
+}
+
+void Texture::Describe(Fingerprint& picture) {
+    i_lastShown = Clock::FrameCount();
+    picture.Add(i_content);
 }
 
 void Texture::Bind(bool isMinified) {
@@ -106,7 +111,7 @@ void Texture::ReleaseUnused() {
     const std::vector<Texture*> loaded = LoadedTextures();
     for (Texture* texture : loaded) {
         if (!texture->m_maker) continue;  // drawn by a camera: it could not come back
-        if (Clock::FrameCount() - texture->i_lastDrawn > KEPT_FRAMES) texture->Release();
+        if (Clock::FrameCount() - texture->i_lastShown > KEPT_FRAMES) texture->Release();
     }
 }
 
@@ -162,11 +167,14 @@ void RenderTexture::Release() {
         glDeleteRenderbuffers(1, &i_depth);
     }
     i_frame = i_sampledFrame = i_sampledColour = i_depth = 0;
+    m_shown.reset();
     Texture::Release();
 }
 
 void RenderTexture::BeginDraw() {
     Handle();
+    MarkDrawnInto();
+    m_shown.reset();
     glBindFramebuffer(GL_FRAMEBUFFER, i_sampledFrame ? i_sampledFrame : i_frame);
     glViewport(0, 0, i_width, i_height);
 }
@@ -183,6 +191,8 @@ void RenderTexture::CopyFromBound() {
     GLint bound = 0;
     glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &bound);
     Handle();
+    MarkDrawnInto();
+    m_shown.reset();
     glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, i_frame);
     glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, i_width, i_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/draw/Fingerprint.h"
 #include "engine/draw/Image.h"
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 // Where a quad reads its picture: 0..1, the top row of a loaded picture lies at 0.
@@ -52,6 +54,8 @@ public:
     static void ReleaseAll();
     static void ReleaseUnused();  // what no picture of the last second showed
 
+    // What a picture shows of it; from now on it counts as shown.
+    void Describe(Fingerprint& picture);
     // The renderer's door: uploads when needed.
     unsigned Handle();
     // To the active unit. Pictures that are not drawn smaller do without their mips: a third less work.
@@ -60,6 +64,7 @@ public:
 protected:
     explicit Texture(std::string name) : s_name(std::move(name)) {}
     virtual void Upload();
+    void MarkDrawnInto() { i_content = Fingerprint::NewStamp(); }
 
     std::string s_name;
     int i_width = 0, i_height = 0;
@@ -69,7 +74,8 @@ private:
     std::function<Image()> m_maker;
     Options m_options;
     bool b_usesMips = false;
-    int i_lastDrawn = 0;  // frame
+    int i_lastShown = 0;  // frame
+    uint64_t i_content = Fingerprint::NewStamp();
 };
 
 // What a camera draws into and a widget can show.
@@ -87,17 +93,22 @@ public:
     void Release() override;
 
     bool Is16Bit() const { return m_format.b_is16Bit; }
-    void BeginDraw();   // binds it and sets the viewport
+    void BeginDraw();   // binds it and sets the viewport; what shows it is drawn anew
     void FinishDraw();  // merges the samples
     Image Read();       // as drawn, for pictures and tests
     // Takes over what is drawn in what is bound now, which has the same size.
     void CopyFromBound();
     void CopyToWindow(int width, int height);
 
+    // What its cameras drew last; none when somebody else drew into it since.
+    const std::optional<Fingerprint>& Shown() const { return m_shown; }
+    void SetShown(const Fingerprint& picture) { m_shown = picture; }
+
 protected:
     void Upload() override;
 
 private:
     Format m_format;
+    std::optional<Fingerprint> m_shown;
     unsigned i_frame = 0, i_sampledFrame = 0, i_sampledColour = 0, i_depth = 0;
 };

@@ -88,7 +88,9 @@ void WaitForNextFrame() {
 }
 
 void Present() {
-    Window::Show();
+    // A picture that stays as it was needs no showing either.
+    static int shown = 0;
+    if (std::exchange(shown, Renderer::PictureCount()) != shown) Window::Show();
     if (!Clock::IsManual()) WaitForNextFrame();
 }
 

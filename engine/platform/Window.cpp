@@ -56,7 +56,20 @@ void ReadSize() {
     SDL_GL_GetDrawableSize(m_window, &i_width, &i_height);
     if (i_width == oldWidth && i_height == oldHeight) return;
     m_kept = {};
+    OnPictureLost();
     OnResized(i_width, i_height);
+}
+
+bool LosesPicture(Uint8 windowEvent) {
+    switch (windowEvent) {
+        case SDL_WINDOWEVENT_EXPOSED:
+        case SDL_WINDOWEVENT_SHOWN:
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+        case SDL_WINDOWEVENT_DISPLAY_CHANGED: return true;
+        default: return false;
+    }
 }
 
 Pixels ReadFramebuffer() {
@@ -155,6 +168,7 @@ void PollEvents(void (*first)(const SDL_Event&)) {
             event.window.windowID == SDL_GetWindowID(m_window)) {
             ReadSize();
         }
+        if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
         if (first) first(event);
         OnSystemEvent(event);
     }
@@ -178,6 +192,7 @@ Pixels ReadPixels() {
 void SetKeepsPicture(bool keeps) {
     b_keepsPicture = keeps;
     m_kept = {};
+    OnPictureLost();
 }
 
 bool SavePicture(const std::string& path) {

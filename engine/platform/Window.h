@@ -30,6 +30,8 @@ struct Pixels {
 
 // After a resize, whoever did it.
 inline Event<int, int> OnResized{"Window.OnResized"};
+// What was shown is gone, or nobody kept it: a resize, a window that was covered, a new surface.
+inline Event<> OnPictureLost{"Window.OnPictureLost"};
 // Each event of the system, for input. Raised in the first step of the frame.
 inline Event<const SDL_Event&> OnSystemEvent;
 // The context is about to go: what lies in graphics memory is given back.

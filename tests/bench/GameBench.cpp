@@ -1,39 +1,55 @@
 #include <benchmark/benchmark.h>
 
+#include <array>
 #include <filesystem>
 
 #include "engine/base/Clock.h"
 #include "engine/data/Preferences.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/GameController.h"
 
 namespace {
 
-// The whole game without its drawing, at rest on the title or beside a board.
-void QuietFrame(benchmark::State& state, GameState where) {
+constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe up", "swipe right"};
+
+// The whole game with its picture: at rest on the title or beside a board, or with a move every half
+// second. "pictures" says how many frames had to be drawn.
+void GameFrame(benchmark::State& state, GameState where, bool isBusy) {
+    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
     const auto folder = std::filesystem::temp_directory_path() / "veldaria_bench";
     std::filesystem::remove_all(folder);
     Preferences::Open(folder);
     Clock::Reset();
     Clock::UseManual(1'700'000'000);
-    auto& steps = Frame::GetSteps();
-    const auto drawBefore = std::exchange(steps.m_draw, nullptr);
     Scenes::Load("first");
     for (int i = 0; i < 200; ++i) Frame::Run();
     if (where == GameState::Playing) GameController::Instance->Play(false);
     for (int i = 0; i < 200; ++i) Frame::Run();
     if (GameController::Instance->m_state != where) state.SkipWithError("not there");
 
-    for (auto _ : state) Frame::Run();
+    Driver::Answer("set World/Root/Sky.UIGradientAnimation.enabled false");  // the day stands still
+    Frame::Run();
+    const int before = Renderer::PictureCount();
+    int frame = 0;
+    for (auto _ : state) {
+        if (isBusy && frame++ % 30 == 0) Driver::Answer(SWIPES[size_t(frame / 30) % SWIPES.size()]);
+        Frame::Run();
+    }
+    state.counters["pictures"] = double(Renderer::PictureCount() - before) / double(state.iterations());
 
-    Scenes::Clear();
-    steps.m_draw = drawBefore;
+    Platform::Stop();
     Preferences::Open({});
     std::filesystem::remove_all(folder);
 }
-BENCHMARK_CAPTURE(QuietFrame, Title, GameState::Start)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(QuietFrame, Game, GameState::Playing)->Unit(benchmark::kMicrosecond);
+void QuietFrame(benchmark::State& state, GameState where) { GameFrame(state, where, false); }
+void BusyFrame(benchmark::State& state) { GameFrame(state, GameState::Playing, true); }
+BENCHMARK_CAPTURE(QuietFrame, Title, GameState::Start)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime();
+BENCHMARK_CAPTURE(QuietFrame, Game, GameState::Playing)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime();
+BENCHMARK(BusyFrame)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(600);
 
 // From the start of the process until the title answers a key.
 void UntilTheTitle(benchmark::State& state) {

@@ -236,8 +236,13 @@ void BlitCamera::Bind(Binder& binder) {
 void BlitCamera::OnEnable() {
     if (!cam) cam = Object().Get<Camera>();
     if (!cam) return;
-    cam->AddPass({this, [this](Camera&, const TexturePtr&) {
+    cam->AddPass({this,
+                  [this](Camera&, const TexturePtr&) {
                       if (rt) Renderer::DrawPicture(rt, mat.get());
+                  },
+                  [this](Fingerprint& picture) {
+                      if (rt) rt->Describe(picture);
+                      if (mat) mat->Describe(picture);
                   }});
 }
 

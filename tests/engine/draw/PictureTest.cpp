@@ -229,13 +229,117 @@ TEST_F(Picture, CameraFindsTheWayBack) {
 TEST_F(Picture, QuietFramesTakeNothingAndSortNothing) {
     for (int i = 0; i < 100; ++i) AddSquare("Square", {}, nullptr, 10).SetOrder(i % 7);
     // The graphics driver compiles what it needs within the first frames.
-    for (int i = 0; i < 20; ++i) Renderer::DrawFrame();
+    const auto draw = [] {
+        Renderer::ForgetPicture();
+        Renderer::DrawFrame();
+    };
+    for (int i = 0; i < 20; ++i) draw();
     const long before = Allocations::Count();
-    Renderer::DrawFrame();
+    draw();
     EXPECT_EQ(Allocations::Count(), before);
     EXPECT_EQ(Renderer::LastFrame().i_sorts, 0);
     EXPECT_EQ(Renderer::LastFrame().i_batches, 1);
     EXPECT_EQ(Renderer::LastFrame().i_drawables, 100);
+}
+
+// Each change is followed by one new picture, none by any.
+TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
+    Material::RegisterShader("test tone",
+                             "uniform vec4 tone;\nvec4 Shade(vec2 at, vec4 c) { return Tint(Picture(at)) * tone; }");
+    SpriteRenderer& square = AddSquare("Square", {});
+    SpriteRenderer& other = AddSquare("Other", {0, 1, 0}, nullptr, 20);
+    square.OwnMaterial().SetShader("test tone");
+    square.OwnMaterial().SetColour("tone", {1, 0, 0, 1});
+    PanelState panel;
+
+    struct Change {
+        const char* s_name;
+        std::function<void()> m_make;
+        unsigned i_middle;  // the colour there afterwards
+    };
+    const Change changes[] = {
+        {"a place",
+         [&] {
+             other.Object().SetLocalPosition({40, 0});
+         },
+         0xFF0000},
+        {"a place above",
+         [&] {
+             square.Object().SetLocalScale({2, 2});
+         },
+         0xFF0000},
+        {"a value of a material",
+         [&] {
+             square.OwnMaterial().SetColour("tone", {0, 0, 1, 1});
+         },
+         0x0000FF},
+        {"a panel that fades", [&] { panel.Attach(square.Object()), panel.SetAlpha(0); }, 0x000000},
+        {"a panel that goes", [&] { panel.Detach(); }, 0x0000FF},
+        {"a clip area",
+         [&] {
+             panel.SetAlpha(1), panel.SetClip({{60, 0}, {20, 20}, {}}), panel.Attach(square.Object());
+         },
+         0x000000},
+        {"no clip area", [&] { panel.RemoveClip(); }, 0x0000FF},
+        {"the order", [&] { other.Object().SetLocalPosition({}), other.SetOrder(-1); }, 0x0000FF},
+        {"something off", [&] { square.SetEnabled(false); }, 0x00FF00},
+        {"the camera's place",
+         [&] {
+             m_camera->Object().SetLocalPosition({80, 0});
+         },
+         0x000000},
+        {"the camera's background",
+         [&] {
+             m_camera->m_background = {1, 1, 0, 1};
+         },
+         0xFFFF00},
+        {"a lost picture", [&] { Window::OnPictureLost(); }, 0xFFFF00},
+    };
+    Renderer::DrawFrame();
+    for (int i = 0; i < 4; ++i) Renderer::DrawFrame();
+    for (const Change& change : changes) {
+        const int before = Renderer::PictureCount();
+        Renderer::DrawFrame();
+        EXPECT_EQ(Renderer::PictureCount(), before) << "without a reason, before " << change.s_name;
+        change.m_make();
+        EXPECT_TRUE(Shows(change.i_middle)) << change.s_name;
+        for (int i = 0; i < 4; ++i) Renderer::DrawFrame();
+        EXPECT_EQ(Renderer::PictureCount(), before + 1) << change.s_name;
+    }
+}
+
+// A camera that draws into a texture may rest while others move, be switched off, and come back.
+TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
+    SpriteRenderer& model = AddSquare("Model", {0, 1, 0});
+    model.Object().SetLayer(3);
+    auto& maker = SceneObject::Make("Maker").Add<Camera>();
+    maker.SetLayers(1 << 3);
+    maker.SetDepth(5);  // after the one that shows it
+    maker.m_clear = Camera::Clear::Colour;
+    maker.f_halfHeight = 40;
+    const auto texture = std::make_shared<RenderTexture>("made", 64, 64, RenderTexture::Format{});
+    maker.SetTarget(texture);
+    m_camera->SetLayers(1);
+    SpriteRenderer& shown = AddSquare("Shown", {});
+    Material::RegisterShader("test inner",
+                             "uniform sampler2D inner;\nvec4 Shade(vec2 at, vec4 c) { return texture(inner, at); }");
+    shown.OwnMaterial().SetShader("test inner");
+    shown.OwnMaterial().SetTexture("inner", texture);
+
+    EXPECT_TRUE(Shows(0x00FF00));
+    model.SetColour({1, 0, 0});
+    EXPECT_TRUE(Shows(0xFF0000));
+    maker.SetEnabled(false);
+    model.SetColour({0, 0, 1});
+    EXPECT_TRUE(Shows(0xFF0000));
+    const int before = Renderer::PictureCount();
+    Renderer::DrawFrame();
+    EXPECT_EQ(Renderer::PictureCount(), before);
+    Renderer::Draw(maker);  // once, by hand
+    EXPECT_TRUE(Shows(0x0000FF));
+    maker.SetEnabled(true);
+    model.SetColour({0, 1, 0});
+    EXPECT_TRUE(Shows(0x00FF00));
 }
 
 }  // namespace

@@ -42,6 +42,8 @@ TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
         const long before = Allocations::Count();
         Frames(3);
         EXPECT_EQ(Allocations::Count(), before) << "page " << page;
+        Renderer::ForgetPicture();
+        Frames(1);
         EXPECT_GT(Renderer::LastFrame().i_drawables, 20);
     }
     EXPECT_EQ(Log::Count(Log::Level::Error), i_errors) << Log::LastText();

@@ -1,6 +1,11 @@
+#include <SDL.h>
+#include <epoxy/gl.h>
+
 #include <nlohmann/json.hpp>
 
+#include "engine/draw/Renderer.h"
 #include "engine/platform/Driver.h"
+#include "engine/platform/Window.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 namespace {
@@ -62,6 +67,41 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(State(), "Playing");
     EXPECT_EQ(Say("board")["score"], 0);
+}
+
+// The system takes the picture of a covered window and says so when it can be seen again. A game that
+// rests must draw it then, and what it left undrawn before must be what anew would look the same.
+TEST_F(WholeGame, ACoveredWindowShowsItsPictureAgain) {
+    KnowTheGame();
+    ASSERT_TRUE(Window::Open({.i_width = 360, .i_height = 640}));
+    const auto before = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
+    Keys({"Up", "Enter"});
+    const auto drawAll = [] {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glClearColor(1, 0, 1, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = SDL_WINDOWEVENT_EXPOSED;
+        SDL_PushEvent(&event);
+        Window::PollEvents();
+        Renderer::DrawFrame();
+    };
+    for (const char* swipe : {"swipe down", "swipe left", "swipe up"}) {
+        Say(swipe);
+        for (const char* wait : {"frames 1", "frames 9", "frames 15", "frames 200"}) {
+            Say(wait);
+            const std::vector<uint8_t> shown = Window::ReadPixels().l_bytes;
+            drawAll();
+            EXPECT_TRUE(Window::ReadPixels().l_bytes == shown) << swipe << ", " << wait;
+        }
+    }
+    Say("set World/Root/Sky.UIGradientAnimation.enabled false");  // the day goes on by itself
+    Say("frames 400");                                            // nor does the sign of a new building stay
+    const int pictures = Renderer::PictureCount();
+    Say("frames 20");
+    EXPECT_EQ(Renderer::PictureCount(), pictures);  // it rests
+    Frame::GetSteps().m_draw = before;
 }
 
 }  // namespace
