@@ -16,14 +16,6 @@ namespace {
 
 class ScreenFlow : public GameFixture {};
 
-struct WitnessOfBackdrops : EnvironmentController_Base {
-    void OnCreate() override { Instance = this; }
-    void On() override { s_story += "on "; }
-    void Off() override { s_story += "off "; }
-    std::string s_story;
-};
-REGISTER_COMPONENT(WitnessOfBackdrops);
-
 // --- The start
 
 class FirstFrames : public RecordFixture {
@@ -148,15 +140,16 @@ TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
 }
 
-TEST_F(ScreenFlow, TheBackdropComesWithTheGameAndGoesWithIt) {
+TEST_F(ScreenFlow, TheLandShowsWhileOnePlays) {
     KnowTheGame();
-    const auto& backdrop = SceneObject::Make("Backdrop").Add<WitnessOfBackdrops>();
+    SceneObject* plate = EnvironmentController_Base::Instance->BaseEnvBg;
+    ASSERT_TRUE(plate);
+    EXPECT_TRUE(plate->IsActiveInHierarchy());
     Click(Title().btn_sp);
-    Session().ResumeFromGameOver();  // plays already
-    EXPECT_EQ(backdrop.s_story, "on ");
+    EXPECT_FALSE(plate->IsActiveInHierarchy());
     Screens().Game_Home();
     Settle();
-    EXPECT_EQ(backdrop.s_story, "on off ");
+    EXPECT_TRUE(plate->IsActiveInHierarchy());
 }
 
 TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
