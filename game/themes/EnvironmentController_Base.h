@@ -67,8 +67,8 @@ public:
     bool MeetCondition(const Condition& condition) const;
 
     void AttachBaseEnvBg(SceneObject& panel);
-    void On();   // a game is played: the land shows
-    void Off();  // the title
+    virtual void On();   // a game is played: the land shows
+    virtual void Off();  // the title
 
     void OnCreate() override;
     void OnEnable() override { Instance = this; }
