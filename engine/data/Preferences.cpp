@@ -60,7 +60,8 @@ bool Preferences::Open(const std::filesystem::path& folder) {
 
     Log::Error("preferences: '{}' is damaged; {} entries could be read", FILE_NAME, d_values.size());
     if (text) Store::SetDamaged(FILE_NAME);
-    b_isChanged = true;  // the mended ones are written soon
+    b_isChanged = true;
+    FlushBeside();
     return true;
 }
 

@@ -76,10 +76,15 @@ std::filesystem::path BeforePath(const std::string& name) { return m_folder / (n
 
 std::error_code WriteFile(const File& file, bool isOldOneDamaged) {
     const std::filesystem::path path = m_folder / file.s_name, before = BeforePath(file.s_name);
-    const bool hasGoodOne = !isOldOneDamaged && Files::IsThere(path);
-    // From the first writing on there are two.
-    if (!hasGoodOne && !Files::IsThere(before)) Files::Replace(before, file.s_content);
-    return Files::Replace(path, file.s_content, hasGoodOne ? before : Files::NameAside(path));
+    if (isOldOneDamaged || !Files::IsThere(path)) {
+        // From the first writing on there are two.
+        if (!Files::IsThere(before)) Files::Replace(before, file.s_content);
+        return Files::Replace(path, file.s_content, Files::NameAside(path));
+    }
+    const std::error_code reason = Files::Replace(path, file.s_content, before);
+    // Where there is no room for a third version the newest one counts most.
+    const bool hasMadeRoom = ToState(reason) == State::Full && ::unlink(before.c_str()) == 0;
+    return hasMadeRoom ? Files::Replace(path, file.s_content, before) : reason;
 }
 
 // None when nothing waits or the disk refused.
