@@ -25,7 +25,8 @@
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/globe/GeoCamController.h"
+#include "game/world/model/WorldMapState.h"
 
 REGISTER_COMPONENT(StartComponent);
 
@@ -79,6 +80,7 @@ void StartComponent::addListeners() {
 
 void StartComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
+    GeoCamController::startWaiting = false;
     UIViews::OnFinishedHideView.Remove(this);
 }
 
@@ -137,7 +139,7 @@ void StartComponent::BindButtons() {
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
         if (!Ensure(button, "title: a button is missing")) return;
         button->SetCallback([action = std::move(action)] {
-            if (!WorldMapPanel::IsGeoTweening()) action();
+            if (!WorldMapState::IsGeoTweening()) action();
         });
     };
     bind(btn_sp, [this] { Play(); });
@@ -146,7 +148,7 @@ void StartComponent::BindButtons() {
         if (Screens().HasScreen(UIView::Kesh_StageMap)) SetNewStage();
     });
     bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
-    bind(btn_Earth, [] { Screens().ShowEarth(); });
+    bind(btn_Earth, [this] { EnterEarthModule(); });
     bind(btn_sp_cont, [this] { sp_cont(); });
     bind(btn_sp_new, [this] { sp_new(); });
     bind(btn_sp_back, [this] { ShowCont(false); });
