@@ -39,10 +39,10 @@ public:
     };
     // Plays while all its conditions hold.
     struct Components {
-        std::vector<Ref<ParticleSystem>> l_ps;
-        std::vector<Condition> l_conditions;
+        std::vector<Ref<ParticleSystem>> l_ps = {};
+        std::vector<Condition> l_conditions = {};
         bool b_active = false;
-        std::vector<Ref<UIEngineRenderer>> l_rend;  // found when first needed
+        std::vector<Ref<UIEngineRenderer>> l_rend = {};  // found when first needed
         void Bind(Binder& binder);
     };
 

@@ -23,6 +23,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/GeoCamController.h"
@@ -177,7 +178,9 @@ void StartComponent::Play() {
 void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
 
 void StartComponent::sp_cont() {
-    if (b_showingCont) ContinueGame();
+    if (!b_showingCont) return;
+    const auto next = [this] { ContinueGame(); };
+    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, true)) next();
 }
 
 void StartComponent::ContinueGame() {
@@ -193,11 +196,15 @@ void StartComponent::sp_new() {
     const int score = GameController::Instance->gc_save.progress.i_score;
     AnalyticsController::LogEvent(GameUtils::FormatScoreForReport(score));
     VantorController::ReportAchievementScore(score, "2");
-    if (PlayerDataController* player = PlayerDataController::Instance) {
+    PlayerDataController* player = PlayerDataController::Instance;
+    const bool wasOnTrial = player && player->data.b_isTrialTheme;
+    if (player) {
         player->FinishTrialTheme();
         player->FinishTrial5_5();
     }
-    NewGame();
+    if (wasOnTrial) return ThemeController::ConfirmSwitchMap(player->data.s_theme_before_trail, false);
+    const auto next = [this] { NewGame(); };
+    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, false)) next();
 }
 
 void StartComponent::NewGame() {

@@ -56,6 +56,7 @@ public:
     void Title_New();
     void Title_Continue();
     void Title_Tutorial();
+    void Title_Level(bool restart);  // the stage whose level was loaded
     void Title_Theme();
     void Theme_Change(const std::string& t, bool switchMapPure);
     void SelectDefaultFreeTheme();

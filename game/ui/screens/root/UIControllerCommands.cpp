@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
@@ -17,6 +18,7 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/IGlobePanel.h"
 
@@ -80,6 +82,15 @@ void UIController::Title_Tutorial() {
     if (tileView) tileView->Active();
     if (GameComponent::Instance) GameComponent::Instance->Init(true, true, false);
     GameController::Instance->Play(true);
+}
+
+void UIController::Title_Level(bool /*restart*/) {
+    const bool teaches = !PlayerData::Instance().b_showedTutorial;
+    if (GameComponent::Instance) GameComponent::Instance->Init(teaches, false, false);
+    GameController::Instance->Play_Level();
+    if (ViewController::Instance) ViewController::Instance->RestartView();
+    if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
+    AnalyticsController::LogEvent("game_level_mode");
 }
 
 void UIController::Title_Theme() {
@@ -161,12 +172,13 @@ void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_I
 void UIController::Result_Home() {
     VantorController::ReportOnlineTime(true);
     CheckMapExpandTrial();
-    GameController::Instance->Reset(true);
+    if (!ThemeDirector::LeaveTrial(true)) GameController::Instance->Reset(true);
 }
 
 void UIController::Result_Retry() {
     VantorController::ReportBeginGame("1", "4");
     CheckMapExpandTrial();
+    if (ThemeDirector::LeaveTrial(false)) return;
     GameController::Instance->Reset(true);
     GameController::Instance->Play(false);
 }
