@@ -40,12 +40,13 @@ vec4 Shade(vec2 uv, vec4 colour) {
 )";
 
 // Small lights add fully, a flash that fills the board only half: it must not hide what it lies over.
+// Only what is white in it covers: else an orange sky would turn red.
 constexpr const char* ADD = R"(
 uniform float intensity;
 vec4 Shade(vec2 uv, vec4 colour) {
     vec3 light = Picture(uv).rgb * intensity;
     light /= 1.0 + 1.6 * max(light.r, max(light.g, light.b));
-    return vec4(light, max(light.r, max(light.g, light.b)));
+    return vec4(light, min(light.r, min(light.g, light.b)));
 }
 )";
 

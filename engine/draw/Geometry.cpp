@@ -75,6 +75,7 @@ void Geometry::AddPicture(Picture picture, const Rect& area, const SpriteFill& f
             else
                 AddBar(picture, area, inner, fill);
             break;
+        case SpriteStyle::Mirrored: AddMirrored(picture, area, fill); break;
     }
 }
 
@@ -118,6 +119,22 @@ void Geometry::AddTiled(const Picture& picture, const Rect& area, const SpriteFi
             const Rect inner = InnerArea({x, y, tile.x, tile.y}, picture.m_pad, picture.v2_size);
             AddPart(Overlap(inner, area), inner, picture.m_uv);
         }
+    }
+}
+
+void Geometry::AddMirrored(const Picture& picture, const Rect& area, const SpriteFill& fill) {
+    const float width = (picture.v2_size.x + picture.m_pad.Sum().x) * fill.f_pixelScale;
+    if (width <= 0) return;
+    const float middle = area.Centre().x - width / 2;
+    Picture mirrored = picture;
+    std::swap(mirrored.m_uv.f_left, mirrored.m_uv.f_right);
+    std::swap(mirrored.m_pad.f_left, mirrored.m_pad.f_right);
+    const int each = static_cast<int>(std::ceil((area.width / width - 1) / 2));
+    for (int i = -each; i <= each; ++i) {
+        const Picture& shown = i % 2 == 0 ? picture : mirrored;
+        const Rect whole{middle + static_cast<float>(i) * width, area.y, width, area.height};
+        const Rect inner = InnerArea(whole, shown.m_pad, shown.v2_size);
+        AddPart(Overlap(inner, area), inner, shown.m_uv);
     }
 }
 

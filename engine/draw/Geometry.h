@@ -24,8 +24,11 @@ struct Vertex {
 };
 static_assert(sizeof(Vertex) == 32, "without gaps: pictures are compared by it");
 
-enum class SpriteStyle { Simple, Sliced, Tiled, Filled };
-constexpr std::array<std::string_view, 4> NamesOf(SpriteStyle) { return {"simple", "sliced", "tiled", "filled"}; }
+// Mirrored: once in the middle, and to both sides again and again as in a mirror, so that edges fit.
+enum class SpriteStyle { Simple, Sliced, Tiled, Filled, Mirrored };
+constexpr std::array<std::string_view, 5> NamesOf(SpriteStyle) {
+    return {"simple", "sliced", "tiled", "filled", "mirrored"};
+}
 // Where a filled sprite begins. A ring opens counter-clockwise from the top.
 enum class FillFrom { Left, Right, Bottom, Top, Ring };
 constexpr std::array<std::string_view, 5> NamesOf(FillFrom) { return {"left", "right", "bottom", "top", "ring"}; }
@@ -80,6 +83,7 @@ private:
     void AddPicture(Picture picture, const Rect& area, const SpriteFill& fill);
     void AddSliced(const Picture& picture, const Rect& inner, const SpriteFill& fill);
     void AddTiled(const Picture& picture, const Rect& area, const SpriteFill& fill);
+    void AddMirrored(const Picture& picture, const Rect& area, const SpriteFill& fill);
     void AddBar(const Picture& picture, const Rect& area, const Rect& inner, const SpriteFill& fill);
     void AddRing(const Picture& picture, const Rect& inner, float amount);
     // The part of a picture that lies over "part" when the whole lies over "whole".

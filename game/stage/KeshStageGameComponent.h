@@ -15,7 +15,6 @@ public:
     bool isShowing() const { return b_isShowing; }
     void HideTargetUI() {}
     void TitleDeActive() {}
-    void ReplayGotoStateAni() {}
     void OnPauseGame() {}  // its clock
     void OnResumeGame() {}
     void ActiveStagePanel(bool /*isNotLevelMode*/) {}

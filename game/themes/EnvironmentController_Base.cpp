@@ -42,7 +42,6 @@ void EnvironmentController_Base::Bind(Binder& binder) {
     FIELD(f_rainChance);
     FIELD(timeZone);
     FIELD(l_entries);
-    FIELD(go_land);
     binder.Method("UpdateEffects", this, &EnvironmentController_Base::UpdateEffects);
     binder.Method("NextSeason", this, &EnvironmentController_Base::NextSeason);
 }
@@ -202,23 +201,24 @@ void EnvironmentController_Base::AttachBaseEnvBg(SceneObject& panel) {
     BaseEnvBg = &panel;
 }
 
-void EnvironmentController_Base::Fade(bool covers) {
+void EnvironmentController_Base::Fade(float alpha) const {
     constexpr float SECONDS = 0.4f;
-    TweenAlpha* tween = TweenAlpha::Begin(*BaseEnvBg, SECONDS, covers ? 1.0f : 0.0f);
-    // What the other one covers goes once it can't be seen.
-    if (tween)
-        tween->SetOnFinished([hidden = covers ? go_land : BaseEnvBg] {
-            if (hidden) hidden->SetActive(false);
-        });
+    if (BaseEnvBg) TweenAlpha::Begin(*BaseEnvBg, SECONDS, alpha);
 }
 
 void EnvironmentController_Base::On() {
-    if (go_land) go_land->SetActive(true);
-    if (BaseEnvBg && BaseEnvBg->IsActiveSelf()) Fade(false);
+    if (!BaseEnvBg || !BaseEnvBg->IsActiveSelf()) return;
+    Fade(0);
+    auto* tween = BaseEnvBg->Get<TweenAlpha>();
+    if (!tween) return BaseEnvBg->SetActive(false);
+    tween->SetOnFinished([panel = BaseEnvBg] {
+        if (panel) panel->SetActive(false);
+    });
 }
 
 void EnvironmentController_Base::Off() {
     if (!BaseEnvBg) return;
     BaseEnvBg->SetActive(true);
-    Fade(true);
+    Fade(1);
+    if (auto* tween = BaseEnvBg->Get<TweenAlpha>()) tween->SetOnFinished([] {});
 }

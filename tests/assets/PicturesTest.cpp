@@ -40,7 +40,8 @@ TEST(Pictures, EachCountryIsComplete) {
                 EXPECT_TRUE(Atlas::FindSprite(path)) << path;
             }
         }
-        ExpectSprites(theme, {"tile_empty", "star", "skyline_far", "skyline_near", "shadow"});
+        ExpectSprites(theme, {"tile_empty", "star", "shadow"});
+        ExpectSprites("place_" + code, {"far", "near", "near_lights", "ground", "front_left", "front_right", "mist"});
         std::string flag = "icons/themeflag_" + code;
         for (char& letter : flag) letter = char(std::tolower(letter));
         EXPECT_TRUE(Atlas::FindSprite(flag)) << flag;

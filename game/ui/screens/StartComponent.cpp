@@ -23,11 +23,9 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
-#include "game/world/globe/GeoCamController.h"
-#include "game/world/model/WorldMapState.h"
+#include "game/world/WorldMapPanel.h"
 
 REGISTER_COMPONENT(StartComponent);
 
@@ -81,7 +79,6 @@ void StartComponent::addListeners() {
 
 void StartComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
-    GeoCamController::startWaiting = false;
     UIViews::OnFinishedHideView.Remove(this);
 }
 
@@ -140,7 +137,7 @@ void StartComponent::BindButtons() {
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
         if (!Ensure(button, "title: a button is missing")) return;
         button->SetCallback([action = std::move(action)] {
-            if (!WorldMapState::IsGeoTweening()) action();
+            if (!WorldMapPanel::IsGeoTweening()) action();
         });
     };
     bind(btn_sp, [this] { Play(); });
@@ -149,7 +146,7 @@ void StartComponent::BindButtons() {
         if (Screens().HasScreen(UIView::Kesh_StageMap)) SetNewStage();
     });
     bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
-    bind(btn_Earth, [this] { EnterEarthModule(); });
+    bind(btn_Earth, [] { Screens().ShowEarth(); });
     bind(btn_sp_cont, [this] { sp_cont(); });
     bind(btn_sp_new, [this] { sp_new(); });
     bind(btn_sp_back, [this] { ShowCont(false); });
@@ -178,9 +175,7 @@ void StartComponent::Play() {
 void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
 
 void StartComponent::sp_cont() {
-    if (!b_showingCont) return;
-    const auto next = [this] { ContinueGame(); };
-    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, true)) next();
+    if (b_showingCont) ContinueGame();
 }
 
 void StartComponent::ContinueGame() {
@@ -196,15 +191,11 @@ void StartComponent::sp_new() {
     const int score = GameController::Instance->gc_save.progress.i_score;
     AnalyticsController::LogEvent(GameUtils::FormatScoreForReport(score));
     VantorController::ReportAchievementScore(score, "2");
-    PlayerDataController* player = PlayerDataController::Instance;
-    const bool wasOnTrial = player && player->data.b_isTrialTheme;
-    if (player) {
+    if (PlayerDataController* player = PlayerDataController::Instance) {
         player->FinishTrialTheme();
         player->FinishTrial5_5();
     }
-    if (wasOnTrial) return ThemeController::ConfirmSwitchMap(player->data.s_theme_before_trail, false);
-    const auto next = [this] { NewGame(); };
-    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, false)) next();
+    NewGame();
 }
 
 void StartComponent::NewGame() {

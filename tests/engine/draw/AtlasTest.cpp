@@ -78,7 +78,21 @@ TEST(SpriteGeometry, KeepsBordersAndCutAwayEdges) {
     // Too narrow for both borders: they share, and nothing lies between.
     EXPECT_EQ(widths({0, 0, 10, 30}, {.m_style = SpriteStyle::Sliced}), (Widths{5, 5, 5, 5, 5, 5}));
     EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Tiled}), (Widths{40, 40, 20}));
+    EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Mirrored}), (Widths{30, 40, 30}));
     EXPECT_EQ(widths({0, 0, 100, 40}, {.m_style = SpriteStyle::Filled, .f_amount = 0.25f}), Widths{25});
+}
+
+// Where two pictures meet, both show the same column.
+TEST(SpriteGeometry, MirroredPicturesFitAtTheirEdges) {
+    Atlas& atlas = Atlas::Make("mirror test", Image(64, 40), {{"row", {8, 0, 40, 40}, {}}});
+    Geometry geometry;
+    geometry.AddSprite(*atlas.Get("row"), {0, 0, 200, 40}, {.m_style = SpriteStyle::Mirrored});
+    const std::vector<Vertex>& corners = geometry.Vertices();
+    ASSERT_EQ(geometry.QuadCount(), 5);
+    for (size_t next = 4; next < corners.size(); next += 4) {
+        EXPECT_FLOAT_EQ(corners[next - 3].v3_place.x, corners[next].v3_place.x);
+        EXPECT_FLOAT_EQ(corners[next - 3].v2_uv.x, corners[next].v2_uv.x);
+    }
 }
 
 }  // namespace

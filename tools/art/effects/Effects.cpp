@@ -9,6 +9,7 @@
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/picture/Atlas.h"
 #include "tools/art/picture/Shapes.h"
+#include "tools/art/theme/Backdrop.h"
 
 namespace {
 
@@ -109,6 +110,72 @@ Picture Shard(const std::vector<Vec2>& corners) {
     return shard;
 }
 
+// What flies through the air of a place, grey along its veins. 64 pixels; corners as above.
+Picture Leaf(const std::vector<Vec2>& outline, const std::function<float(Vec2)>& vein) {
+    Picture leaf = Shard(outline);
+    for (int y = 0; y < 64; y++) {
+        for (int x = 0; x < 64; x++) {
+            const float shade = 1 - 0.3f * vein({(x - 32) / 30.0f, (32 - y) / 30.0f});
+            Pixel& p = leaf.At(x, y);
+            p = {p.r * shade, p.g * shade, p.b * shade, p.a};
+        }
+    }
+    return leaf;
+}
+
+// Both halves of an outline, given its right one from the bottom up.
+std::vector<Vec2> BothSides(std::vector<Vec2> right) {
+    for (int i = int(right.size()) - 1; i >= 0; i--)
+        if (right[i].x > 0.01f) right.push_back({-right[i].x, right[i].y});
+    return right;
+}
+
+float Flake(float x, float y) {
+    const float u = (x - middle) / middle, v = (y - middle) / middle, distance = std::hypot(u, v);
+    const float sixth = tau / 6, angle = std::remainder(std::atan2(v, u), sixth);
+    const float along = distance * std::cos(angle), across = std::fabs(distance * std::sin(angle));
+    // Six arms with a pair of twigs each.
+    float arm = Smooth(0.09f, 0.05f, across) * Smooth(0.96f, 0.9f, along);
+    for (const float root : {0.42f, 0.66f}) {
+        const float twig = std::fabs(across - (along - root));
+        arm = std::max(arm, Smooth(0.08f, 0.045f, twig) * Smooth(0.26f, 0.22f, across));
+    }
+    return arm;
+}
+
+void AddFlyingThings(Atlas& atlas) {
+    const auto middleVein = [](Vec2 p) { return Smooth(0.1f, 0.02f, std::fabs(p.x)); };
+    atlas.Add("fx_petal", Leaf(BothSides({{0, -0.8}, {0.3, -0.5}, {0.55, 0}, {0.6, 0.45}, {0.4, 0.8}, {0.1, 0.7}}),
+                               [](Vec2 p) { return Smooth(0.4f, -0.8f, p.y); }));
+    atlas.Add("fx_leaf", Leaf(BothSides({{0, -0.95}, {0.04, -0.6}, {0.36, -0.3}, {0.46, 0.1}, {0.3, 0.55}, {0, 0.95}}),
+                              middleVein));
+    atlas.Add("fx_fan", Leaf(BothSides({{0, -0.95}, {0.06, -0.5}, {0.85, 0.2}, {0.6, 0.6}, {0.1, 0.72}, {0.03, 0.45}}),
+                             [](Vec2 p) { return 0.5f + 0.5f * std::cos(14 * std::atan2(p.x, p.y + 0.9f)); }));
+    atlas.Add("fx_butterfly", Leaf(BothSides({{0, -0.4},
+                                              {0.3, -0.75},
+                                              {0.62, -0.6},
+                                              {0.5, -0.1},
+                                              {0.9, 0.3},
+                                              {0.85, 0.75},
+                                              {0.5, 0.7},
+                                              {0.04, 0.15},
+                                              {0, 0.4}}),
+                                   middleVein));
+    atlas.Add("fx_dragonfly", Leaf(BothSides({{0, -0.95},
+                                              {0.05, 0},
+                                              {0.85, 0},
+                                              {0.9, 0.16},
+                                              {0.07, 0.26},
+                                              {0.85, 0.42},
+                                              {0.8, 0.58},
+                                              {0.08, 0.46},
+                                              {0.1, 0.7},
+                                              {0, 0.8}}),
+                                   middleVein));
+    atlas.Add("fx_flake", DrawGlow(size, size, Flake).Resized(64, 64));
+    for (int kind = 0; kind < 3; kind++) atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -132,5 +199,6 @@ int main(int count, char** arguments) {
     atlas.Add("fx_chip_2", Shard({{-0.6, -0.8}, {0.7, -0.6}, {0.8, 0.4}, {-0.2, 0.85}, {-0.85, 0.1}}));
     atlas.Add("fx_chip_3", Shard({{-0.85, -0.3}, {0, -0.7}, {0.8, -0.45}, {0.45, 0.55}, {-0.4, 0.5}}));
     atlas.Add("fx_cloud", Cloud());
+    AddFlyingThings(atlas);
     atlas.Write(arguments[1], "effects");
 }

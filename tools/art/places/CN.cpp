@@ -1,5 +1,6 @@
 #include <array>
 
+#include "tools/art/picture/Shapes.h"
 #include "tools/art/places/Land.h"
 #include "tools/art/places/Place.h"
 
@@ -172,6 +173,15 @@ void SkyLantern(Model& m) {
     m.Cylinder({0, 0, -0.12}, 0.7, 0.16, Lamp(0xFFE7A0), {.sides = 16});
 }
 
+// White: takes the colour of the hour's haze.
+Picture BandOfMist() {
+    constexpr int width = 560, height = 80;
+    return DrawGlow(width, height, [](float x, float y) {
+        const float thick = 12 + 20 * Clouded(x * 0.011f, 3), across = (y - 44 + 8 * Noise(x * 0.012f, 8)) / thick;
+        return std::exp(-across * across) * Smooth(0, 190, x) * Smooth(width, width - 190, x);
+    });
+}
+
 }  // namespace
 
 Place DescribePlace() {
@@ -181,8 +191,9 @@ Place DescribePlace() {
             .mirror = 0.6f,
             .left = LeftGroup,
             .right = RightGroup,
-            .things = {
-                {.name = "raft", .width = 130, .height = 90, .foot = {65, 78}, .build = Raft, .tilt = 22, .scale = 14},
-                {.name = "crane", .width = 34, .height = 18, .foot = {17, 10}, .build = Crane, .scale = 6},
-                {.name = "lantern", .width = 24, .height = 26, .foot = {12, 21}, .build = SkyLantern, .scale = 7}}};
+            .things =
+                {{.name = "raft", .width = 130, .height = 90, .foot = {65, 78}, .build = Raft, .tilt = 22, .scale = 14},
+                 {.name = "crane", .width = 34, .height = 18, .foot = {17, 10}, .build = Crane, .scale = 6},
+                 {.name = "lantern", .width = 24, .height = 26, .foot = {12, 21}, .build = SkyLantern, .scale = 7}},
+            .paintings = {{"fog", BandOfMist}}};
 }

@@ -1,5 +1,6 @@
 #include <array>
 
+#include "tools/art/picture/Shapes.h"
 #include "tools/art/places/Land.h"
 #include "tools/art/places/Place.h"
 
@@ -181,6 +182,22 @@ void Gull(Model& m) {
     m.Ball({0, -0.1, -0.05}, 0.3, {0xFFFFFF});
 }
 
+// Stands on its narrow end.
+Picture SearchBeam() {
+    return DrawGlow(150, 420, [](float x, float y) {
+        const float height = 1 - y / 420, half = 3 + 66 * height;
+        return 0.55f * Smooth(half, half * 0.3f, std::fabs(x - 75)) * Smooth(1, 0.1f, height);
+    });
+}
+
+// White, to be tinted: the colours of the signs change.
+Picture NeonSign() {
+    return DrawGlow(40, 110, [](float x, float y) {
+        const float out = std::hypot(std::max(0.0f, std::fabs(x - 20) - 3), std::max(0.0f, std::fabs(y - 55) - 40));
+        return out < 2.5f ? 1.0f : 0.5f * Smooth(16, 2.5f, out);
+    });
+}
+
 }  // namespace
 
 Place DescribePlace() {
@@ -191,8 +208,9 @@ Place DescribePlace() {
         .mirror = 0.62f,
         .left = LeftGroup,
         .right = RightGroup,
-        .things = {
-            {.name = "junk", .width = 130, .height = 140, .foot = {62, 126}, .build = Junk, .tilt = 14, .scale = 13},
-            {.name = "ferry", .width = 110, .height = 44, .foot = {55, 38}, .build = Ferry, .tilt = 12, .scale = 6},
-            {.name = "gull", .width = 36, .height = 20, .foot = {18, 12}, .build = Gull, .scale = 6}}};
+        .things =
+            {{.name = "junk", .width = 130, .height = 140, .foot = {62, 126}, .build = Junk, .tilt = 14, .scale = 13},
+             {.name = "ferry", .width = 110, .height = 44, .foot = {55, 38}, .build = Ferry, .tilt = 12, .scale = 6},
+             {.name = "gull", .width = 36, .height = 20, .foot = {18, 12}, .build = Gull, .scale = 6}},
+        .paintings = {{"beam", SearchBeam}, {"neon", NeonSign}}};
 }

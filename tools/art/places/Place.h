@@ -32,13 +32,20 @@ struct Thing {
     float scale = 10;  // units of the screen for one of the model
 };
 
+// Painted light and air: a rainbow, a band of mist. One pixel a unit.
+struct Painting {
+    std::string name;
+    std::function<Picture()> paint;
+};
+
 struct Place {
     Row far, near;
     // The colour of the ground, `x` from the middle and `below` the horizon, in units of the screen.
     std::function<Pixel(float x, float below)> ground;
     float mirror = 0;  // how clearly the near row is seen in the water at its feet
     Group left, right;
-    std::vector<Thing> things;
+    std::vector<Thing> things = {};
+    std::vector<Painting> paintings = {};
 };
 
 Place DescribePlace();  // one for each program, from its file in places/

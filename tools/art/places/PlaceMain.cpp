@@ -8,7 +8,6 @@
 #include "tools/art/picture/Atlas.h"
 #include "tools/art/places/Land.h"
 #include "tools/art/places/Place.h"
-#include "tools/art/theme/Backdrop.h"
 
 namespace {
 
@@ -133,8 +132,8 @@ int main(int count, char** arguments) {
     atlas.Add("front_left", DrawGroup(place.left));
     atlas.Add("front_right", DrawGroup(place.right));
     for (const Thing& thing : place.things) atlas.Add(thing.name, DrawThing(thing));
+    for (const Painting& painting : place.paintings) atlas.Add(painting.name, painting.paint());
     atlas.Add("mist", DrawMist());
-    for (int kind = 0; kind < 3; kind++) atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
     atlas.Write(arguments[1], "place_" + DescribeCountry().code);
     return 0;
 }

@@ -148,6 +148,29 @@ void Skater(Model& m, Paint coat, Paint scarf) {
     m.Ball({0.68, 0.02, 2.7}, 0.35, scarf, 0.75);
 }
 
+// Curtains of light that hang from waving lines, green below and violet above.
+Picture NorthernLights() {
+    constexpr int width = 720, height = 260;
+    Picture sky(width, height);
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            float light = 0, violet = 0;
+            for (int curtain = 0; curtain < 3; curtain++) {
+                const float foot =
+                    205 - 50 * curtain + 34 * std::sin(x * 0.0175f / (1 + 0.3f * curtain) + 1.9f * curtain);
+                const float above = foot - y, ray = 0.5f + 0.5f * Noise(x * 0.07f + 40 * curtain, 3);
+                const float share = (above < 0 ? Smooth(-16, 0, above) : std::exp(-above / (38 + 60 * ray))) * ray;
+                light += share * (0.62f - 0.14f * curtain);
+                violet += share * above / 150;
+            }
+            // It ends softly at all sides.
+            light *= Smooth(0, 110, x) * Smooth(width, width - 110, x) * Smooth(0, 40, y);
+            sky.At(x, y) = Mixed(0x4DF0B4, 0xA46BFF, std::clamp(violet, 0.0f, 1.0f)) * std::min(0.85f, light);
+        }
+    }
+    return sky;
+}
+
 }  // namespace
 
 Place DescribePlace() {
@@ -169,5 +192,6 @@ Place DescribePlace() {
                         .height = 40,
                         .foot = {18, 35},
                         .build = skater({0xC9443F}, {0xF6EFE2}),
-                        .tilt = 15}}};
+                        .tilt = 15}},
+            .paintings = {{"northern_lights", NorthernLights}}};
 }

@@ -149,23 +149,45 @@ void NarrowBoat(Model& m) {
     m.Ball({-5.4, 0, 2.55}, 0.32, {0xF0C8A0});
 }
 
+Picture Rainbow() {
+    constexpr int width = 620, height = 300;
+    static const unsigned colours[] = {0x9B7BE0, 0x6F8FF0, 0x5FC8E8, 0x7ADB8A, 0xF7E26B, 0xF9A85B, 0xF2706B};
+    Picture bow(width, height);
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            const float across = (std::hypot(x - width / 2.0f, y - 300.0f) - 258) / 34;
+            if (across <= 0 || across >= 1) continue;
+            const float stripe = across * 6;
+            const int index = int(stripe);
+            const float strength = 0.6f * std::sin(across * tau / 2) * Smooth(height, height - 120, y);
+            bow.At(x, y) = Mixed(colours[index], colours[std::min(6, index + 1)], stripe - index) * strength;
+        }
+    }
+    return bow;
+}
+
 }  // namespace
 
 Place DescribePlace() {
-    return {
-        .far = {FarRow, 7},
-        .near = {NearRow, 9},
-        .ground = Meadow,
-        .left = LeftGroup,
-        .right = RightGroup,
-        .things = {
-            {.name = "sheep", .width = 48, .height = 40, .foot = {24, 34}, .build = SheepBody, .tilt = 22, .scale = 15},
-            {.name = "sheep_head",
-             .width = 28,
-             .height = 24,
-             .foot = {12, 12},
-             .build = SheepHead,
-             .tilt = 22,
-             .scale = 15},
-            {.name = "boat", .width = 150, .height = 50, .foot = {75, 42}, .build = NarrowBoat, .tilt = 18}}};
+    return {.far = {FarRow, 7},
+            .near = {NearRow, 9},
+            .ground = Meadow,
+            .left = LeftGroup,
+            .right = RightGroup,
+            .things = {{.name = "sheep",
+                        .width = 48,
+                        .height = 40,
+                        .foot = {24, 34},
+                        .build = SheepBody,
+                        .tilt = 22,
+                        .scale = 15},
+                       {.name = "sheep_head",
+                        .width = 28,
+                        .height = 24,
+                        .foot = {12, 12},
+                        .build = SheepHead,
+                        .tilt = 22,
+                        .scale = 15},
+                       {.name = "boat", .width = 150, .height = 50, .foot = {75, 42}, .build = NarrowBoat, .tilt = 18}},
+            .paintings = {{"rainbow", Rainbow}}};
 }

@@ -155,7 +155,7 @@ void PumpWheel(Model& m) {
     m.Ball({0, -0.2, 0}, 0.3, {0xD2513F});
 }
 
-// Engine, five wagons and a red last one, along the horizon.
+// Engine and seven wagons, along the horizon.
 void Train(Model& m) {
     const auto wheels = [&](float x, float length) {
         for (float at = x + 0.5f; at < x + length; at += 1.1f) m.Cylinder({at, -0.9, 0}, 0.32, 0.5, {0x4B4550});
@@ -174,8 +174,8 @@ void Train(Model& m) {
     m.Cylinder({13, 0, 1.7}, 0.3, 0.9, {0x4B4550});
     m.Ball({14.3, -0.3, 1.4}, 0.28, Lamp(0xFFF0B8));
     wheels(8.2, 6);
-    const Paint paints[] = {{0xE0A24A}, {0x7C9BB5}, {0xC96F47}, {0xE0A24A}};
-    for (int i = 0; i < 4; i++) wagon(3 - 5.2f * i, paints[i], i == 0 || i == 3);
+    const Paint paints[] = {{0xE0A24A}, {0x7C9BB5}, {0xC96F47}, {0x8FA863}};
+    for (int i = 0; i < 7; i++) wagon(3 - 5.2f * i, paints[i % 4], i % 4 == 0);
 }
 
 void Eagle(Model& m) {
@@ -202,6 +202,6 @@ Place DescribePlace() {
             .left = LeftGroup,
             .right = RightGroup,
             .things = {{.name = "wheel", .width = 40, .height = 40, .foot = {20, 20}, .build = PumpWheel},
-                       {.name = "train", .width = 340, .height = 50, .foot = {160, 44}, .build = Train, .tilt = 5},
+                       {.name = "train", .width = 460, .height = 50, .foot = {300, 44}, .build = Train, .tilt = 5},
                        {.name = "eagle", .width = 70, .height = 30, .foot = {35, 18}, .build = Eagle, .tilt = -25}}};
 }

@@ -5,29 +5,6 @@
 
 #include "tools/art/picture/Shapes.h"
 
-Picture DrawSkyline(const std::vector<Picture>& masks, float scale) {
-    constexpr int width = 720, dissolve = 110;
-    const float factor = scale / 2;  // buildings are drawn at two pixels a unit
-    const int tallest = int(std::ceil(384 * factor));
-    Picture skyline(width, tallest + dissolve);
-    // Each building twice, so that no gap shows how few they are; neighbours in level look alike,
-    // so jump through the list.
-    const int count = int(masks.size()) * 2;
-    for (int i = 0; i < count; i++) {
-        const Picture& mask = masks[i * 3 % masks.size()];
-        const Picture small = mask.Resized(int(mask.Width() * factor), int(mask.Height() * factor));
-        const int x = int(width * (i + 0.5f) / count) - small.Width() / 2, y = i % 2 * 14;
-        for (const int turn : {-width, 0, width}) skyline.Draw(small, x + turn, y);
-    }
-    // Below their feet the town is one mass that fades away.
-    const int feet = tallest;
-    for (int y = feet; y < skyline.Height(); y++) {
-        const float alpha = std::clamp(1 - float(y - tallest) / dissolve, 0.0f, 1.0f);
-        for (int x = 0; x < width; x++) skyline.At(x, y) = Pixel{1, 1, 1, 1} * (alpha * alpha);
-    }
-    return skyline;
-}
-
 Picture DrawCloud(int kind) {
     struct Puff {
         float x, y, radius;

@@ -88,20 +88,14 @@ private:
         }
     }
 
+    // The country's land, once its atlas has been drawn.
     void Backdrop(Picture& screen) const {
-        const Pixel top = Colour(m_country.sky.top) * 0.82f;
-        const auto layer = [&](const std::string& sprite, int x, int y, Pixel colour, float alpha) {
-            Picture picture = m_atlases.Get(sprite);
-            picture.Tint({colour.r, colour.g, colour.b, 1});
-            screen.Draw(picture, x, y, alpha);
-        };
-        const int foot = 500;
-        layer("skyline_far", 0, foot - m_atlases.Get("skyline_far").Height(), top, 0.35f);
-        layer("skyline_near", 0, foot + 50 - m_atlases.Get("skyline_near").Height(), top, 0.6f);
-        layer("cloud_1", 40, 70, {1, 1, 1, 1}, 0.43f);
-        layer("cloud_2", 510, 50, {1, 1, 1, 1}, 0.43f);
-        layer("cloud_3", 350, 150, {1, 1, 1, 1}, 0.43f);
-        layer("shadow", 0, 500 + 40 - 210, Colour(0x2B3A5C), 0.4f);
+        constexpr int horizon = 360, left = -360;
+        for (const char* row : {"far", "near"}) screen.Draw(m_atlases.Get(row), left, horizon - 420);
+        screen.Draw(m_atlases.Get("ground"), left, horizon);
+        Picture shadow = m_atlases.Get("shadow");
+        shadow.Tint(Colour(0x2B3A5C));
+        screen.Draw(shadow, 0, 500 + 40 - 210, 0.4f);
     }
 
     void Interface(Picture& screen) const {
@@ -138,7 +132,8 @@ void WriteLook(const Country& country, const std::string& file, const std::vecto
 
 void WriteSheet(const Country& country, const std::string& file, const std::string& folder) {
     AtlasReader atlases;
-    for (const std::string& name : {"theme_" + country.code, std::string("interface"), std::string("icons")})
+    for (const std::string& name :
+         {"theme_" + country.code, "place_" + country.code, std::string("interface"), std::string("icons")})
         atlases.Load(folder, name);
 
     constexpr int column = 180, row = 252;

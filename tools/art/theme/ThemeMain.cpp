@@ -17,12 +17,6 @@
 
 namespace {
 
-std::vector<Picture> Masks(const std::vector<Shot>& shots, int fromLevel, int toLevel) {
-    std::vector<Picture> masks;
-    for (int level = fromLevel; level <= toLevel; level++) masks.push_back(shots[level - 1].mask);
-    return masks;
-}
-
 void WriteAtlas(const Country& country, const std::string& folder) {
     std::vector<Shot> shots;
     for (const Building& building : country.buildings) shots.push_back(TakePortrait(building));
@@ -44,9 +38,6 @@ void WriteAtlas(const Country& country, const std::string& folder) {
     }
     atlas.Add("tile_empty", DrawEmptyCell(country));
     atlas.Add("star", DrawBonusStar());
-    atlas.Add("skyline_far", DrawSkyline(Masks(shots, 9, 16), 0.62f));
-    atlas.Add("skyline_near", DrawSkyline(Masks(shots, 4, 12), 0.5f));
-    for (int kind = 0; kind < 3; kind++) atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
     atlas.Add("shadow", DrawBoardShadow());
     atlas.Write(folder, "theme_" + country.code);
     // Badges of all countries are gathered in an atlas of their own.

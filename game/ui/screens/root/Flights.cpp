@@ -15,6 +15,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/world/BuildingDetailDialog.h"
 
 #include <charconv>
 
@@ -203,7 +204,7 @@ bool Flights::IsStageCovering() const { return !Pool() || IsShowing(KeshStageGam
 
 bool Flights::IsTargetInSight() const {
     return IsShowing(GameComponent::Instance) ||
-           (IsShowing(KeshStageMapComponent::Instance) || IsShowing(UIView::Kesh_BuildingUpgrade));
+           (IsShowing(KeshStageMapComponent::Instance) || IsShowing(BuildingDetailDialog::Instance));
 }
 
 void Flights::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, Action callback) {

@@ -7,15 +7,12 @@
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/world/BuildingDetailDialog.h"
+#include "game/world/WorldMapPanel.h"
 
 namespace {
 
-bool IsShowing(UIView view) {
-    const GenericMenuViewComponent* screen =
-        UIController::Instance ? UIController::Instance->FindScreen(view) : nullptr;
-    return screen && screen->isShowing();
-}
+bool IsMapShowing() { return WorldMapPanel::Instance && WorldMapPanel::Instance->isShowing(); }
 
 KeshVFXPool* Pool() {
     return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
@@ -30,7 +27,7 @@ void Run(const Flights::Action& action) {
 // --- collecting
 
 void Flights::DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback) {
-    if (!IsShowing(UIView::Kesh_WorldMapPanel) || !Pool()) return;
+    if (!IsMapShowing() || !Pool()) return;
     TrailVFX* effect = Pool()->GetDoubleCollectVFX(GetTrailParent());
     if (!effect) return;
     effect->Object().SetActive(true);
@@ -49,7 +46,7 @@ void Flights::DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action c
 // Follows both places while it flies. Busy from now on, until its trails have faded.
 void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback) {
     constexpr double FADE_SECONDS = 0.5;
-    if (!IsShowing(UIView::Kesh_WorldMapPanel) || !from || !to) return;
+    if (!IsMapShowing() || !from || !to) return;
     KeshVFXPool* pool = Pool();
     TweenTransformVariant* flight = pool ? pool->GetBuildProgressFlyVfx(GetTrailParent()) : nullptr;
     if (!flight) {
@@ -97,7 +94,8 @@ void Flights::DoUpgradeVFX(SceneObject* where) {
     TrailVFX* burst = pool ? pool->WorldMapBuildingUpgrade_GetCompleteVFX() : nullptr;
     if (!burst || !where) return;
     burst->Show(where->Position());
-    if (IsShowing(UIView::Kesh_BuildingUpgrade)) burst->PlayOnce(where->Position(), SECONDS);
+    const BuildingDetailDialog* dialog = BuildingDetailDialog::Instance;
+    if (dialog && dialog->isShowing()) burst->PlayOnce(where->Position(), SECONDS);
 }
 
 void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* /*endParent*/, Action callback) {

@@ -1,0 +1,46 @@
+#include "game/themes/LandPicture.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Pictures.h"
+#include "game/themes/Place.h"
+
+REGISTER_COMPONENT(LandPicture);
+
+void LandPicture::Bind(Binder& binder) {
+    MiddleGroundView::Bind(binder);
+    binder.Field("sprite", sprite);
+    binder.Field("f_haze", f_haze);
+    binder.Field("f_pixel", f_pixel);
+    binder.Field("picture", picture);
+    binder.Field("lights", lights);
+}
+
+void LandPicture::OnCreate() {
+    m_place = Object().GetInParents<Place>();
+    if (!m_place) return;
+    sky = m_place->sky;
+    uit_middleGround = picture.Get();
+    if (picture && !sprite.empty()) ShowSprite();
+    OnFrame();
+}
+
+void LandPicture::ShowSprite() {
+    picture->SetSprite(m_place->atlas, sprite);
+    const Vec2 size = picture->NaturalSize() * f_pixel;
+    if (f_pixel > 0) picture->SetSize(Maths::RoundToInt(size.x), Maths::RoundToInt(size.y));
+    const std::string shining = sprite + "_lights";
+    if (!lights || !Atlas::FindSprite(m_place->atlas + "/" + shining)) return;
+    lights->SetSprite(m_place->atlas, shining);
+    lights->SetSize(picture->Width(), picture->Height());
+    lights->SetStyle(picture->Style());
+    lights->SetOrder(picture->Order());  // younger, and so in front
+}
+
+void LandPicture::OnFrame() {
+    constexpr float DIMMED = 0.6f;  // light reaches farther than colour
+    MiddleGroundView::OnFrame();
+    if (!m_place) return;
+    if (picture && f_haze > 0) picture->SetBlendColour(m_place->Haze().WithAlpha(f_haze));
+    if (lights) lights->SetAlpha(m_place->Lights() * (1 - DIMMED * f_haze));
+}

@@ -1,0 +1,70 @@
+#include "game/themes/Place.h"
+
+#include "engine/data/Binder.h"
+#include "game/shell/ColorUtils.h"
+#include "game/themes/UIGradientAnimation.h"
+
+// Before the sky, which begins with these colours.
+REGISTER_COMPONENT_ORDERED(Place, -20);
+
+void Place::Moment::Bind(Binder& binder) {
+    binder.Field("sky", sky);
+    binder.Field("centre", centre);
+    binder.Field("haze", haze);
+    binder.Field("land", land);
+    binder.Field("tiles", tiles);
+    binder.Field("clouds", clouds);
+}
+
+void Place::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("sky", sky);
+    binder.Field("atlas", atlas);
+    binder.Field("dawn", dawn);
+    binder.Field("day", day);
+    binder.Field("dusk", dusk);
+    binder.Field("night", night);
+}
+
+void Place::OnCreate() {
+    if (!sky) return;
+    const Moment morning = Halfway(dawn, day), nightfall = Halfway(dusk, night);
+    const std::pair<const Moment*, float> keys[] = {// and how brightly windows shine
+                                                    {&morning, 0.0f}, {&day, 0.0f},        {&day, 0.0f},
+                                                    {&dusk, 0.5f},    {&nightfall, 0.85f}, {&night, 1.0f},
+                                                    {&night, 1.0f},   {&dawn, 0.4f},       {&morning, 0.0f}};
+    for (const auto& [moment, lights] : keys) Add(*moment, lights);
+    sky->Update_();
+}
+
+// Through a space in which halfway looks like halfway: orange and blue don't meet in grey.
+Place::Moment Place::Halfway(const Moment& from, const Moment& to) {
+    const auto mix = [](const Colour& a, const Colour& b) { return ColorUtils::LerpByLAB(a, b, 0.5f, false); };
+    Moment half{{},
+                (from.centre + to.centre) / 2,
+                mix(from.haze, to.haze),
+                mix(from.land, to.land),
+                mix(from.tiles, to.tiles),
+                mix(from.clouds, to.clouds)};
+    for (size_t i = 0; i < std::min(from.sky.size(), to.sky.size()); ++i)
+        half.sky.push_back(mix(from.sky[i], to.sky[i]));
+    return half;
+}
+
+void Place::Add(const Moment& moment, float lights) {
+    static constexpr float STEPS[] = {0, 0.1f, 0.35f, 0.7f, 1};
+    Gradient gradient;
+    for (size_t i = 0; i < std::min(moment.sky.size(), std::size(STEPS)); ++i)
+        gradient.l_colours.push_back({STEPS[i], moment.sky[i]});
+    sky->gradients.push_back(std::move(gradient));
+    sky->centers.push_back(moment.centre);
+    sky->tints.push_back(moment.land);
+    sky->tints_middleGround.push_back(moment.land);
+    sky->tints_tile.push_back(moment.tiles);
+    sky->tints_tile_android.push_back(moment.tiles);
+    sky->cloudTints_front.push_back(moment.clouds);
+    l_haze.push_back(moment.haze.WithAlpha(lights));
+}
+
+Colour Place::Haze() const { return sky ? sky->Blend(l_haze).WithAlpha(1) : Colour{}; }
+float Place::Lights() const { return sky ? sky->Blend(l_haze).a : 0; }

@@ -1,0 +1,61 @@
+#include "game/themes/Visitor.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "game/ui/framework/UITweener.h"
+
+#include <algorithm>
+
+REGISTER_COMPONENT(Visitor);
+
+void Visitor::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("range_wait", range_wait);
+    binder.Field("l_conditions", l_conditions);
+    binder.Field("b_afterRain", b_afterRain);
+    binder.Field("go_visit", go_visit);
+    binder.Method("Visit", this, &Visitor::Visit);
+}
+
+void Visitor::OnEnable() {
+    if (!go_visit) return;
+    go_visit->SetActive(false);
+    StartRoutine(ComeAndGo(), "ComeAndGo");
+}
+
+Routine Visitor::ComeAndGo() {
+    while (true) {
+        if (b_afterRain) {
+            co_await Until{IsRaining};
+            co_await Until{[] { return !IsRaining(); }};
+        } else {
+            co_await Seconds{range_wait.Randomize(Random::Effects())};
+        }
+        if (!MayCome()) continue;
+        co_await Seconds{Visit()};
+        go_visit->SetActive(false);
+    }
+}
+
+bool Visitor::IsRaining() {
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    return place && place->currentWeather == EnvironmentController_Base::Weather::Raining;
+}
+
+bool Visitor::MayCome() const {
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    return !place || std::ranges::all_of(l_conditions, [&](const auto& each) { return place->MeetCondition(each); });
+}
+
+// It lasts as long as the longest of those that have an end: wings may beat for ever.
+float Visitor::Visit() {
+    if (!go_visit) return 0;
+    go_visit->SetActive(true);
+    float seconds = 0;
+    for (UITweener* tweener : go_visit->GetAllInChildren<UITweener>()) {
+        tweener->ResetToBeginning();
+        tweener->PlayForward();
+        if (tweener->style == UITweener::Style::Once) seconds = std::max(seconds, tweener->totalDuration());
+    }
+    return seconds;
+}

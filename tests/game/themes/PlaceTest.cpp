@@ -1,0 +1,126 @@
+#include "game/themes/Place.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Pictures.h"
+#include "game/themes/LandPicture.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "game/themes/Visitor.h"
+#include "game/ui/framework/TweenPosition.h"
+#include "tests/support/SceneFixture.h"
+
+namespace {
+
+constexpr Colour RED{1, 0, 0}, GREEN{0, 1, 0}, BLUE{0, 0, 1}, WHITE{1, 1, 1};
+
+class PlaceTest : public SceneFixture {
+protected:
+    void SetUp() override {
+        SceneFixture::SetUp();
+        SceneObject& land = SceneObject::Make("Land", nullptr, false);
+        m_sky = &land.Add<UIGradientAnimation>();
+        auto& place = land.Add<Place>();
+        place.sky = m_sky;
+        const auto moment = [](Colour colour) {
+            return Place::Moment{
+                {colour, colour, colour, colour, colour}, {colour.r, colour.g}, colour, colour, colour, colour};
+        };
+        place.dawn = moment(GREEN), place.day = moment(WHITE), place.dusk = moment(RED), place.night = moment(BLUE);
+        m_land = &land;
+    }
+
+    Ref<SceneObject> m_land;
+    Ref<UIGradientAnimation> m_sky;
+};
+
+TEST_F(PlaceTest, FourMomentsMakeADayOfNineKeys) {
+    m_land->SetActive(true);
+    const std::vector<Colour>& land = m_sky->tints_middleGround;
+    ASSERT_EQ(land.size(), 9u);
+    EXPECT_EQ((std::vector{land[1], land[2], land[3], land[5], land[6], land[7]}),
+              (std::vector{WHITE, WHITE, RED, BLUE, BLUE, GREEN}));
+    EXPECT_EQ(land[0], land[8]);  // a day ends as the next one begins
+    // Halfway is neither of both, and not dull.
+    EXPECT_GT(land[4].r, 0.5f);
+    EXPECT_GT(land[4].b, 0.3f);
+    for (const size_t count : {m_sky->gradients.size(), m_sky->centers.size(), m_sky->tints.size(),
+                               m_sky->tints_tile.size(), m_sky->cloudTints_front.size()})
+        EXPECT_EQ(count, 9u);
+}
+
+TEST_F(PlaceTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
+    SceneObject& row = SceneObject::Make("Row", m_land.Get());
+    SceneObject& windows = SceneObject::Make("Lights", &row);
+    auto& picture = row.Add<SpriteWidget>();
+    auto& lights = windows.Add<SpriteWidget>();
+    auto& follower = row.Add<LandPicture>();
+    follower.picture = &picture;
+    follower.lights = &lights;
+    follower.f_haze = 0.5f;
+    m_land->SetActive(true);
+
+    for (const auto& [key, colour, shining] :
+         {std::tuple{1.0f, WHITE, 0.0f}, {3.0f, RED, 0.5f}, {5.0f, BLUE, 1.0f}, {7.0f, GREEN, 0.4f}}) {
+        m_sky->SetIndex(key);
+        Frames(1);
+        EXPECT_EQ(picture.GetColour(), colour) << key;
+        EXPECT_EQ(picture.BlendColour(), colour.WithAlpha(0.5f)) << key;
+        EXPECT_NEAR(lights.Alpha(), shining * 0.7f, 0.01f) << key;  // half the haze takes 0.3 of the light
+    }
+}
+
+// Seconds at which it was there, out of each whole one.
+std::string Presence(const SceneObject& guest, int seconds) {
+    std::string seen;
+    for (int i = 0; i < seconds; ++i) {
+        for (int frame = 0; frame < 60; ++frame) Frame::Run();
+        seen += guest.IsActiveSelf() ? '1' : '0';
+    }
+    return seen;
+}
+
+class VisitorTest : public PlaceTest {
+protected:
+    void SetUp() override {
+        PlaceTest::SetUp();
+        SceneObject& host = SceneObject::Make("Host", m_land.Get());
+        SceneObject& guest = SceneObject::Make("Guest", &host);
+        auto& way = guest.Add<TweenPosition>();
+        way.to = {100, 0};
+        way.duration = 2;
+        m_visitor = &host.Add<Visitor>();
+        m_visitor->range_wait = {2.5f, 2.5f};
+        m_visitor->go_visit = &guest;
+        m_environment = &m_land->Add<EnvironmentController_Base>();
+        m_environment->sky = m_sky;
+        m_environment->timeZone.range_night = {4.2f, 6.6f};
+    }
+
+    Ref<Visitor> m_visitor;
+    Ref<EnvironmentController_Base> m_environment;
+};
+
+TEST_F(VisitorTest, ComesAndGoes) {
+    m_land->SetActive(true);
+    EXPECT_EQ(Presence(*m_visitor->go_visit, 9), "001100110");
+}
+
+TEST_F(VisitorTest, ComesOnlyAtItsHour) {
+    m_visitor->l_conditions = {{EnvironmentController_Base::Condition_Term::Night, false}};
+    m_land->SetActive(true);
+    m_sky->SetIndex(1);
+    EXPECT_EQ(Presence(*m_visitor->go_visit, 6), "000000");
+    m_sky->SetIndex(5);
+    EXPECT_NE(Presence(*m_visitor->go_visit, 6), "000000");
+}
+
+TEST_F(VisitorTest, ComesOnceWhenRainHasEnded) {
+    m_visitor->b_afterRain = true;
+    m_land->SetActive(true);
+    EXPECT_EQ(Presence(*m_visitor->go_visit, 4), "0000");
+    m_environment->currentWeather = EnvironmentController_Base::Weather::Raining;
+    EXPECT_EQ(Presence(*m_visitor->go_visit, 4), "0000");
+    m_environment->currentWeather = EnvironmentController_Base::Weather::Normal;
+    EXPECT_EQ(Presence(*m_visitor->go_visit, 6), "110000");
+}
+
+}  // namespace
