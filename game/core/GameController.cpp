@@ -209,6 +209,7 @@ void GameController::Bind(Binder& binder) {
 
     binder.Method("Begin", this, &GameController::Begin);
     binder.Method("Play", this, static_cast<void (GameController::*)(bool)>(&GameController::Play));
+    binder.Method("UnlockLevel", this, &GameController::UnlockLevel);
     binder.Method("ResumeFromGameOver", this, &GameController::ResumeFromGameOver);
     binder.Method("UsedContinue", this, &GameController::UsedContinue);
     binder.Method("Finish", this, &GameController::Finish);

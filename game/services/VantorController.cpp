@@ -75,6 +75,22 @@ void VantorController::ReportWorldEnterClick(std::string_view source) {
     Report("Ostramere_worldmap_enter_click", {{"source", source}});
 }
 
+void VantorController::ReportWorldMapShow(std::string_view area, std::string_view isCollect) {
+    Report("Ostramere_worldmap_show", {{"areashow", area}, {"iscollect", isCollect}});
+}
+
+void VantorController::ReportWorldMapClick(std::string_view area) {
+    Report("Ostramere_worldmap_click", {{"areaclick", area}});
+}
+
+void VantorController::ReportWorldMapCollectShow(std::string_view showAd) {
+    Report("Ostramere_worldmap_collect_show", {{"showad", showAd}});
+}
+
+void VantorController::ReportWorldMapCollectClick(std::string_view clickItem) {
+    Report("Ostramere_worldmap_collect_click", {{"clickitem", clickItem}});
+}
+
 void VantorController::ReportDailyDealsShow(std::string_view source) {
     Report("Ostramere_dailyselection_show", {{"scenes", source}});
 }

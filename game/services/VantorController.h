@@ -26,6 +26,10 @@ public:
     // --- doors that were seen or pressed
     static void ReportWorldEnterShow(std::string_view scene);
     static void ReportWorldEnterClick(std::string_view source);
+    static void ReportWorldMapShow(std::string_view area, std::string_view isCollect);  // a country came
+    static void ReportWorldMapClick(std::string_view area);
+    static void ReportWorldMapCollectShow(std::string_view showAd);
+    static void ReportWorldMapCollectClick(std::string_view clickItem);  // 1 collect, 2 video
     static void ReportDailyDealsShow(std::string_view source);
     static void ReportDailyDealsClick(std::string_view source);
     static void ReportCheckInEnter(std::string_view action);

@@ -42,6 +42,7 @@ void EnvironmentController_Base::Bind(Binder& binder) {
     FIELD(f_rainChance);
     FIELD(timeZone);
     FIELD(l_entries);
+    FIELD(go_land);
     binder.Method("UpdateEffects", this, &EnvironmentController_Base::UpdateEffects);
     binder.Method("NextSeason", this, &EnvironmentController_Base::NextSeason);
 }
@@ -201,24 +202,23 @@ void EnvironmentController_Base::AttachBaseEnvBg(SceneObject& panel) {
     BaseEnvBg = &panel;
 }
 
-void EnvironmentController_Base::Fade(float alpha) const {
+void EnvironmentController_Base::Fade(bool covers) {
     constexpr float SECONDS = 0.4f;
-    if (BaseEnvBg) TweenAlpha::Begin(*BaseEnvBg, SECONDS, alpha);
+    TweenAlpha* tween = TweenAlpha::Begin(*BaseEnvBg, SECONDS, covers ? 1.0f : 0.0f);
+    // What the other one covers goes once it can't be seen.
+    if (tween)
+        tween->SetOnFinished([hidden = covers ? go_land : BaseEnvBg] {
+            if (hidden) hidden->SetActive(false);
+        });
 }
 
 void EnvironmentController_Base::On() {
-    if (!BaseEnvBg || !BaseEnvBg->IsActiveSelf()) return;
-    Fade(0);
-    auto* tween = BaseEnvBg->Get<TweenAlpha>();
-    if (!tween) return BaseEnvBg->SetActive(false);
-    tween->SetOnFinished([panel = BaseEnvBg] {
-        if (panel) panel->SetActive(false);
-    });
+    if (go_land) go_land->SetActive(true);
+    if (BaseEnvBg && BaseEnvBg->IsActiveSelf()) Fade(false);
 }
 
 void EnvironmentController_Base::Off() {
     if (!BaseEnvBg) return;
     BaseEnvBg->SetActive(true);
-    Fade(1);
-    if (auto* tween = BaseEnvBg->Get<TweenAlpha>()) tween->SetOnFinished([] {});
+    Fade(true);
 }

@@ -39,10 +39,10 @@ public:
     };
     // Plays while all its conditions hold.
     struct Components {
-        std::vector<Ref<ParticleSystem>> l_ps;
-        std::vector<Condition> l_conditions;
+        std::vector<Ref<ParticleSystem>> l_ps = {};
+        std::vector<Condition> l_conditions = {};
         bool b_active = false;
-        std::vector<Ref<UIEngineRenderer>> l_rend;  // found when first needed
+        std::vector<Ref<UIEngineRenderer>> l_rend = {};  // found when first needed
         void Bind(Binder& binder);
     };
 
@@ -56,6 +56,7 @@ public:
     TimeZoneRange timeZone;
     std::vector<Components> l_entries;
     Ref<SceneObject> BaseEnvBg;  // covers the land behind the title
+    Ref<SceneObject> go_land;    // off while nobody sees it
 
     void Begin();  // a game begins
     virtual void UpdateEffects();
@@ -67,8 +68,8 @@ public:
     bool MeetCondition(const Condition& condition) const;
 
     void AttachBaseEnvBg(SceneObject& panel);
-    virtual void On();   // a game is played: the land shows
-    virtual void Off();  // the title
+    void On();   // a game is played: the land shows
+    void Off();  // the title
 
     void OnCreate() override;
     void OnEnable() override { Instance = this; }
@@ -85,7 +86,7 @@ private:
     static bool IsRunning();
     void BeginTimeOfDay(TimeOfDay time);
     void RollWeather();
-    void Fade(float alpha) const;
+    void Fade(bool covers);
     static void Switch(Components& group, bool on);
 
     bool b_stopped = false;

@@ -62,10 +62,17 @@ void UIGradientAnimation::SetIndex(float moment) {
     Update_();
 }
 
+// In steps that nobody sees, some ten a second: in between, the picture that is there still holds.
+float UIGradientAnimation::Shown() const {
+    constexpr float STEPS = 150;  // from one moment to the next
+    return std::round(current * STEPS) / STEPS;
+}
+
 UIGradientAnimation::Moment UIGradientAnimation::Now() const {
+    const float now = Shown();
     const auto count = static_cast<float>(tints.size());
     const auto index = [count](float moment) { return static_cast<size_t>(std::fmod(std::max(moment, 0.0f), count)); };
-    return {index(std::floor(current)), index(std::ceil(current)), current - std::floor(current)};
+    return {index(std::floor(now)), index(std::ceil(now)), now - std::floor(now)};
 }
 
 // --- colours
@@ -110,6 +117,6 @@ void UIGradientAnimation::FeedSky() const {
     const auto centre = [this](size_t moment) {
         return centers.empty() ? Vec2{} : centers[std::min(moment, centers.size() - 1)];
     };
-    tex_sky->Apply(current / static_cast<float>(tints.size() - 1),
+    tex_sky->Apply(Shown() / static_cast<float>(tints.size() - 1),
                    Maths::Lerp(centre(now.i_from), centre(now.i_to), now.f_way));
 }

@@ -52,6 +52,7 @@ private:
         size_t i_from = 0, i_to = 0;
         float f_way = 0;  // between the two
     };
+    float Shown() const;
     Moment Now() const;
     void BlendInto(Colour& colour, const std::vector<Colour>& colours) const;
     void BlendTiles();

@@ -1,18 +1,25 @@
 #pragma once
 
+#include "engine/base/Event.h"
+#include "game/ads/model/AdMediationController.h"
+
 #include <functional>
 
-// Advertisements as the game asks for them. There are none, ready, loading or showing.
+// Advertisements as the game asks for them. There are none but the videos that development builds pretend.
 class AdsController {
 public:
     static constexpr bool b_showingAds_inc = false, b_showingAds_int = false;  // a video, a full page
+    static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
 
-    static bool CanShowIncentivizedAd() { return false; }
+    static bool CanShowIncentivizedAd() { return AdMediationController::isIncentivizedAdAvailable(""); }
     static bool IsLoadingIncentivizedAd() { return false; }
     static bool CanPlayAdsTime() { return false; }
     static void ShowInterstitialAd() {}
-    // Neither is called: a video that can't be shown pays nothing and breaks nothing off.
-    static void ShowIncentivizedAd(const std::function<void()>& /*reward*/,
-                                   const std::function<void()>& /*breakCall*/) {}
+    // Without a video neither is called: it pays nothing and breaks nothing off.
+    static void ShowIncentivizedAd(std::function<void()> reward, std::function<void()> breakCall) {
+        if (AdMediationController::Instance)
+            AdMediationController::Instance->ShowVideo(std::move(reward), std::move(breakCall));
+    }
+    static void HideBanner() {}
     static void AddGameOverTimes() {}
 };

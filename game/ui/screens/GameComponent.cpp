@@ -23,7 +23,7 @@
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/GeoCamController.h"
+#include "game/world/globe/GeoCamController.h"
 #include "game/world/model/KeshShopBuildingController.h"
 
 REGISTER_COMPONENT(GameComponent);

@@ -23,9 +23,11 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/globe/GeoCamController.h"
+#include "game/world/model/WorldMapState.h"
 
 REGISTER_COMPONENT(StartComponent);
 
@@ -79,6 +81,7 @@ void StartComponent::addListeners() {
 
 void StartComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
+    GeoCamController::startWaiting = false;
     UIViews::OnFinishedHideView.Remove(this);
 }
 
@@ -137,7 +140,7 @@ void StartComponent::BindButtons() {
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
         if (!Ensure(button, "title: a button is missing")) return;
         button->SetCallback([action = std::move(action)] {
-            if (!WorldMapPanel::IsGeoTweening()) action();
+            if (!WorldMapState::IsGeoTweening()) action();
         });
     };
     bind(btn_sp, [this] { Play(); });
@@ -146,7 +149,7 @@ void StartComponent::BindButtons() {
         if (Screens().HasScreen(UIView::Kesh_StageMap)) SetNewStage();
     });
     bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
-    bind(btn_Earth, [] { Screens().ShowEarth(); });
+    bind(btn_Earth, [this] { EnterEarthModule(); });
     bind(btn_sp_cont, [this] { sp_cont(); });
     bind(btn_sp_new, [this] { sp_new(); });
     bind(btn_sp_back, [this] { ShowCont(false); });
@@ -175,7 +178,9 @@ void StartComponent::Play() {
 void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
 
 void StartComponent::sp_cont() {
-    if (b_showingCont) ContinueGame();
+    if (!b_showingCont) return;
+    const auto next = [this] { ContinueGame(); };
+    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, true)) next();
 }
 
 void StartComponent::ContinueGame() {
@@ -191,11 +196,15 @@ void StartComponent::sp_new() {
     const int score = GameController::Instance->gc_save.progress.i_score;
     AnalyticsController::LogEvent(GameUtils::FormatScoreForReport(score));
     VantorController::ReportAchievementScore(score, "2");
-    if (PlayerDataController* player = PlayerDataController::Instance) {
+    PlayerDataController* player = PlayerDataController::Instance;
+    const bool wasOnTrial = player && player->data.b_isTrialTheme;
+    if (player) {
         player->FinishTrialTheme();
         player->FinishTrial5_5();
     }
-    NewGame();
+    if (wasOnTrial) return ThemeController::ConfirmSwitchMap(player->data.s_theme_before_trail, false);
+    const auto next = [this] { NewGame(); };
+    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, false)) next();
 }
 
 void StartComponent::NewGame() {

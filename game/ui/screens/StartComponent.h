@@ -34,6 +34,14 @@ public:
     void NewGame();
     void SetNewStage();  // the stages have been seen
 
+    // --- to the world map and back (StartComponentEarth.cpp)
+    void EnterEarthModule();
+    // Name, buttons and foot make room; the action doesn't wait for them, the camera does. Not wanted: the
+    // action alone.
+    void TweenEarth(const std::function<void()>& callBack, bool needTweenFirst);
+    void TweenEarthReverse() { ResetTween(); }
+    void ResetTween();  // all is back at once
+
     void addListeners() override;
     void removeListeners() override;
     void OnBeginShow() override;

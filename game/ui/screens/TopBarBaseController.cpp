@@ -9,7 +9,7 @@
 #include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/model/WorldMapState.h"
 
 REGISTER_COMPONENT(TopBarBaseController);
 
@@ -157,7 +157,7 @@ void TopBarBaseController::ConfigFromView() {
 // --- the way to the shop
 
 bool TopBarBaseController::canGoToShop() const {
-    if (WorldMapPanel::yieldOpening) return false;
+    if (WorldMapState::yieldOpening) return false;
     return _canGoShop || (KeshStageGameComponent::Instance && KeshStageGameComponent::Instance->isSucceed);
 }
 
@@ -168,7 +168,7 @@ std::string TopBarBaseController::GetTopViewSourceType() const {
 
 void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
     AudioSet::playGenericSFX();
-    if (!canGoToShop() || WorldMapPanel::IsGeoTweening()) return;
+    if (!canGoToShop() || WorldMapState::IsGeoTweening()) return;
     const GameController* session = GameController::Instance;
     if (session && session->MaskAllUIEvent()) return;
     UIController& director = *UIController::Instance;

@@ -21,7 +21,7 @@
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
-#include "game/world/GeoCamController.h"
+#include "game/world/globe/GeoCamController.h"
 
 REGISTER_COMPONENT(TopComponent);
 

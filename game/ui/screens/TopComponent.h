@@ -10,6 +10,7 @@
 #include "game/ui/framework/UITweener.h"
 #include "game/ui/framework/UIView.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 
@@ -38,6 +39,9 @@ public:
     void PlayRestartAni(UIView view);
     void PlayFadeCloseAnim();
     void PlayOpenAnim();
+    void PlayFadeInOnEarth(const std::function<void()>& act) {  // the world map has closed
+        if (act) act();
+    }
 
     void NewHighestLevel();  // sparks
     void NewAchievement(std::string id);

@@ -9,11 +9,11 @@
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/model/WorldMapState.h"
 
 namespace {
 
-bool IsGlobeTurning() { return WorldMapPanel::IsGeoTweening(); }
+bool IsGlobeTurning() { return WorldMapState::IsGeoTweening(); }
 
 bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
 
@@ -80,7 +80,7 @@ void TopComponent::OpenSettings() {
 
 void TopComponent::OpenWorldMap() {
     if (!UIController::Instance->OpenDoor(UIView::Kesh_WorldMapPanel)) return;
-    UIController::Instance->ShowEarth();
+    UIController::Instance->ShowEarth(true, false, true);
     VantorController::ReportWorldEnterClick("2");
 }
 

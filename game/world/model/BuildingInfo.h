@@ -1,7 +1,5 @@
 #pragma once
 
-#include "engine/base/Tracked.h"
-
 #include <algorithm>
 #include <functional>
 #include <string>
@@ -17,8 +15,8 @@ struct Merger_RewardMap;
 // Screens pay and credit, then call: the gems of an upgrade are gone before UPStar or UPNormalLevel, the
 // goods are with the player before CollectLogicOnly. Each of these saves.
 //
-// The record lives within the player's country data; hold it by Ref<BuildingInfo>.
-class BuildingInfo : public Tracked {
+// The record lives within the player's country data; hold it by a BuildingRef.
+class BuildingInfo {
 public:
     int buildLevel = 0;     // the board's tile that stands for it; merging it counts towards stars
     int starLevel = 0;      // 0 to 5
@@ -67,11 +65,12 @@ public:
     void UseCacheTiming();  // the running period goes on, unless the store was over-full
     void CollectLogicOnly();
 
-    // --- Collect effects. They change nothing of the player; screens define them.
-    // Collects this building alone, dropping the running period, and shows it.
-    void Collect(const BuildingInfo& info, MapRewardItem* rewardItem, const std::function<void()>& rewardCallBack,
+    // --- Collect effects: defined among the screens, for whom they fly
+    // Collects this building alone, dropping the running period, and shows it. The first call credits.
+    void Collect(MapRewardItem* rewardItem, const std::function<void()>& rewardCallBack,
                  std::function<void()> vfxCallBack, bool isDouble);
-    void Collect_WithOutLogic(const Merger_RewardMap& info, bool isDouble, std::function<void()> vfxCallBack);
+    // Changes nothing of the player. The call runs when doubled goods leap.
+    static void Collect_WithOutLogic(const Merger_RewardMap& info, bool isDouble, std::function<void()> vfxCallBack);
 
     // --- Marks among the preferences: each building is unveiled once
     void SetTweenedBuilding() const;

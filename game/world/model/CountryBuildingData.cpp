@@ -85,8 +85,9 @@ void CountryBuildingData::Init() {
 
 bool CountryBuildingData::Repair() {
     bool isChanged = false;
+    ByCountry<CountryInfo> stored = std::exchange(countryBuildingDic, {});
     for (std::string_view code : COUNTRIES) {
-        CountryInfo& country = countryBuildingDic[std::string(code)];
+        CountryInfo& country = countryBuildingDic[std::string(code)] = std::move(stored[std::string(code)]);
         country.countryName = code;
         std::vector<BuildingInfo>& buildings = country.buildingInfo;
         for (int i = 0; i < CountryBuildDataBuilder::BUILDINGS; ++i) {

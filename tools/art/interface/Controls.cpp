@@ -84,4 +84,11 @@ void AddControls(Atlas& atlas) {
     bar("progress_track", 28, 0xB9C3D4, 0xD3DAE6);
     bar("progress_fill", 28, 0x45C895, confirm);
     bar("progress_fill_accent", 28, 0xFA8B63, accent);
+
+    // Bars of one length, to be filled: their round ends stay round.
+    Draw(atlas, "store_fill", 156, 28, {}, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Round(area, 14).Fill({{0, 0x63DBAE}, {0.5, 0x3CC491}});
+    });
+    Draw(atlas, "merges_fill", 390, 36, {},
+         [](Canvas& canvas, const Canvas::Box& area) { canvas.Round(area, 16).Fill(white); });
 }

@@ -15,7 +15,6 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/BuildingDetailDialog.h"
 
 #include <charconv>
 
@@ -204,7 +203,7 @@ bool Flights::IsStageCovering() const { return !Pool() || IsShowing(KeshStageGam
 
 bool Flights::IsTargetInSight() const {
     return IsShowing(GameComponent::Instance) ||
-           (IsShowing(KeshStageMapComponent::Instance) || IsShowing(BuildingDetailDialog::Instance));
+           (IsShowing(KeshStageMapComponent::Instance) || IsShowing(UIView::Kesh_BuildingUpgrade));
 }
 
 void Flights::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, Action callback) {

@@ -7,12 +7,15 @@
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/world/BuildingDetailDialog.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/ui/screens/root/UIController.h"
 
 namespace {
 
-bool IsMapShowing() { return WorldMapPanel::Instance && WorldMapPanel::Instance->isShowing(); }
+bool IsShowing(UIView view) {
+    const GenericMenuViewComponent* screen =
+        UIController::Instance ? UIController::Instance->FindScreen(view) : nullptr;
+    return screen && screen->isShowing();
+}
 
 KeshVFXPool* Pool() {
     return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
@@ -27,7 +30,7 @@ void Run(const Flights::Action& action) {
 // --- collecting
 
 void Flights::DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback) {
-    if (!IsMapShowing() || !Pool()) return;
+    if (!IsShowing(UIView::Kesh_WorldMapPanel) || !Pool()) return;
     TrailVFX* effect = Pool()->GetDoubleCollectVFX(GetTrailParent());
     if (!effect) return;
     effect->Object().SetActive(true);
@@ -46,7 +49,7 @@ void Flights::DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action c
 // Follows both places while it flies. Busy from now on, until its trails have faded.
 void Flights::DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback) {
     constexpr double FADE_SECONDS = 0.5;
-    if (!IsMapShowing() || !from || !to) return;
+    if (!IsShowing(UIView::Kesh_WorldMapPanel) || !from || !to) return;
     KeshVFXPool* pool = Pool();
     TweenTransformVariant* flight = pool ? pool->GetBuildProgressFlyVfx(GetTrailParent()) : nullptr;
     if (!flight) {
@@ -94,8 +97,7 @@ void Flights::DoUpgradeVFX(SceneObject* where) {
     TrailVFX* burst = pool ? pool->WorldMapBuildingUpgrade_GetCompleteVFX() : nullptr;
     if (!burst || !where) return;
     burst->Show(where->Position());
-    const BuildingDetailDialog* dialog = BuildingDetailDialog::Instance;
-    if (dialog && dialog->isShowing()) burst->PlayOnce(where->Position(), SECONDS);
+    if (IsShowing(UIView::Kesh_BuildingUpgrade)) burst->PlayOnce(where->Position(), SECONDS);
 }
 
 void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* /*endParent*/, Action callback) {

@@ -8,6 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/economy/ShopComponent.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClosedDoor.h"
 #include "game/services/OutsideServices.h"
@@ -95,6 +96,19 @@ void Questions::NewPopup2(const std::string& title, const std::string& info, con
 
 void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn) {
     NewPopup2("", _s, _ok, std::move(_a_yes), showcloseBtn);
+}
+
+void Questions::NewNotEnoughGemPopup(int gem) {
+    if (!PopupGemComponent::Instance) return;
+    const auto buy = [] {
+        Screens().RemoveViewOnTop();
+        if (!Screens().OpenDoor(UIView::IAP)) return;
+        ShopComponent::TargetScroll = ShopComponent::EnumScroll::gems;
+        Screens().AddViewOnTop(UIView::IAP, false, false);
+    };
+    PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
+                                      buy, {});
+    PushPopup(UIView::Popup_Gem);
 }
 
 void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }

@@ -28,6 +28,7 @@ public:
                    bool showcloseBtn);
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
+    void NewNotEnoughGemPopup(int gem);  // so many are missing; leads to the shop
     void NewComingSoonPopup();
     void NewAskForQuitPopup();
     void NewAskForGameQuitPopup();

@@ -1,10 +1,15 @@
 #include "game/ui/screens/root/ThemeDirector.h"
 
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
 #include "engine/scene/Template.h"
 #include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/stage/KeshStageGameComponent.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -14,9 +19,22 @@ namespace {
 
 UIController* Screens() { return UIController::Instance; }
 
+void ShowClouds() {
+    const bool isThere = Screens()->viewController->ContainsView("Theme_Loading_Game");
+    if (!isThere) Screens()->AddViewOnTop(UIView::Theme_Loading_Game, false, false);
+}
+
 }  // namespace
 
+void ThemeDirector::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("Theme_Change", this, &ThemeDirector::Theme_Change);
+    binder.Method("Theme_ChangeWithLevelMode", this, &ThemeDirector::Theme_ChangeWithLevelMode);
+}
+
 void ThemeDirector::OnCreate() {
+    Instance = this;
+    UIController::l_static_stacks.clear();
     ThemeController::OnConfirm.Add(this, &ThemeDirector::Confirm);
     ThemeController::OnLeaveScene.Add(this, &ThemeDirector::LeaveScene);
     ThemeController::OnSceneArrived.Add(this, &ThemeDirector::AttachSkyPanel);
@@ -36,11 +54,61 @@ void ThemeDirector::OnDestroy() {
     ThemeController::OnTicketsMissing.Remove(this);
 }
 
+// --- what screens ask for
+
+void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {
+    const GameController* session = GameController::Instance;
+    if (!session || !Screens()) return;
+    const auto change = [t, switchMapPure] { ThemeController::ConfirmSwitchMap(t, switchMapPure); };
+    const bool isPlaying = session->IsPlaying(), hasSave = session->gc_save.b_hasSave();
+    if (switchMapPure) return change();
+    if (t != ThemeController::s_theme) {
+        if (!isPlaying && !hasSave) return change();
+        return Questions::Instance->resetProgressWarning(change, true);
+    }
+    if (ThemeController::CompareWorlTheme() || (!isPlaying && !hasSave)) return change();
+    if (isPlaying) return Screens()->Back();
+    Questions::Instance->NewPopup2(
+        Texts::Get("classic_mode"), Texts::Get("continue") + "?", Texts::Get("confirm"),
+        [] {
+            if (StartComponent::Instance) StartComponent::Instance->ContinueGame();
+        },
+        true);
+}
+
+bool ThemeDirector::SwitchMap(std::function<void()> delegateFinish, bool switchMapPure) {
+    if (!ThemeController::CompareWorlTheme()) return false;
+    ThemeController::s_themeLevelMode.clear();
+    if (switchMapPure) ThemeController::OnFinishChangedThemePure = std::move(delegateFinish);
+    Theme_Change(ThemeController::s_theme, switchMapPure);
+    return true;
+}
+
+void ThemeDirector::Theme_ChangeWithLevelMode(const std::string& t, bool loadingView) {
+    if (!Screens() || !ThemeController::Instance) return;
+    for (const UIView view : {UIView::Popup, UIView::Theme, UIView::Start}) Screens()->RemoveAllViews(view);
+    if (loadingView) ShowClouds();
+    ThemeController::Instance->ChangeThemeAfterWithLevelMode(t, true);
+}
+
+bool ThemeDirector::CheckThemeTrial() { return PlayerData::Instance().IsThemeUnlocked(ThemeController::s_theme); }
+
+bool ThemeDirector::LeaveTrial(bool toTitle) {
+    const std::string& before = PlayerData::Instance().s_theme_before_trail;
+    if (CheckThemeTrial() || before.empty()) return false;
+    if (Screens()) Screens()->RemoveAllViews(UIView::Result);
+    if (toTitle) ThemeController::EndThemeTrial = true;
+    ThemeController::ConfirmSwitchMap(before, false);
+    return true;
+}
+
+// --- the phases of a change
+
 void ThemeDirector::Confirm() {
     if (!Screens()) return;
     Screens()->RemoveAllViews(UIView::Popup);
     Screens()->RemoveAllViews(UIView::Theme);
-    Screens()->AddViewOnTop(UIView::Theme_Loading_Game, false, false);
+    ShowClouds();
 }
 
 // Whatever the new place turns out to be, the game that runs here is not lost with its scene.
@@ -73,9 +141,20 @@ void ThemeDirector::ResetSession(const ThemeChange& change) {
 void ThemeDirector::EnterScene(const ThemeChange& change) {
     if (!Screens()) return;
     const bool isNormal = !change.pure && !change.levelMode && !change.hasFailed;
+    if (change.levelMode && !change.hasFailed) {
+        StartRoutine(ReplayStageEntry(), "ReplayStageEntry");
+        if (change.autoStart) Screens()->Title_Level(false);
+    }
     if (isNormal && change.autoStart) Screens()->Title_New();
     if (isNormal && GameComponent::Instance) GameComponent::Instance->ResetToolUIs();
     Screens()->RemoveAllViews(UIView::Theme_Loading_Game);
+}
+
+// Behind everything that this frame still lays out.
+Routine ThemeDirector::ReplayStageEntry() {
+    co_await EndOfFrame{};
+    co_await Seconds{0.02};
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->ReplayGotoStateAni();
 }
 
 void ThemeDirector::TakeOverViews() {

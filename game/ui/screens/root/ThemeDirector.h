@@ -1,6 +1,10 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+
+#include <functional>
+#include <string>
 
 struct ThemeChange;
 
@@ -8,8 +12,22 @@ struct ThemeChange;
 // the shared screens and outlives every theme.
 class ThemeDirector : public Component {
 public:
+    static inline Ref<ThemeDirector> Instance;
+
+    // The player chose a country. Asks first when a game would be lost; for the present one it leads back to the
+    // game. "Pure" changes the scene alone.
+    void Theme_Change(const std::string& t, bool switchMapPure);
+    // Before a game: brings the player's own country back after a stage elsewhere. False: it is there already,
+    // the caller goes on at once.
+    bool SwitchMap(std::function<void()> delegateFinish, bool switchMapPure);
+    void Theme_ChangeWithLevelMode(const std::string& t, bool loadingView);  // to the country of a stage
+    static bool CheckThemeTrial();  // true: none runs, the country is the player's own
+    // Back to the country from before the trial. False: none runs.
+    static bool LeaveTrial(bool toTitle);
+
     void OnCreate() override;
     void OnDestroy() override;
+    void Bind(Binder& binder) override;
 
 private:
     void Confirm();
@@ -19,4 +37,5 @@ private:
     void EnterScene(const ThemeChange& change);
     void TakeOverViews();
     void AskForTickets(int needed);
+    Routine ReplayStageEntry();
 };

@@ -18,7 +18,7 @@
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController_Global.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/globe/IGlobePanel.h"
 
 REGISTER_COMPONENT(UIController);
 
@@ -162,7 +162,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             }
             break;
         case GameState::Playing:
-            if (!session.b_tutorial) WorldMapPanel::ActiveSimulator(false);
+            if (!session.b_tutorial && IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(false);
             if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();
             if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
             RemoveAllViews();

@@ -4,6 +4,8 @@
 #include "game/core/rules/SessionTypes.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
+#include <string>
+
 class TileViewController;
 struct Progress;
 
@@ -21,12 +23,14 @@ struct Progress;
 // view whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
-// ...GameOver (no move left).
+// ...Earth (to the world map), ...GameOver (no move left).
 class UIController : public UIViews {
 public:
     static inline Ref<UIController> Instance;             // that of the loaded theme
     static inline GenericMenuViewStacks l_static_stacks;  // carried across a theme switch
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
+    // The world map shall open at that country; true: without the way.
+    static inline Event<const std::string&, bool> OnShowCountry{"UIController.OnShowCountry"};
     static inline bool EndTrail5_5 = false;  // a trial of the larger board has ended
 
     Ref<TileViewController> tileView;
@@ -52,13 +56,12 @@ public:
     void Title_New();
     void Title_Continue();
     void Title_Tutorial();
+    void Title_Level(bool restart);  // the stage whose level was loaded
     void Title_Theme();
+    void Theme_Change(const std::string& t, bool switchMapPure);
     void SelectDefaultFreeTheme();
     void Title_Theme_Sale();
     void ViewToStart(bool hide);
-    bool CanShowEarth() const;
-    void ShowEarth();
-    void Tip2Map();
     void Game_Home();
     void Game_SaveAndHome();
     void Game_SaveAndStage();
@@ -78,6 +81,15 @@ public:
     void DailyReward() {}   // none falls due yet
     void Game_WatchAD() {}  // nor is there a video
     void Game_UFO() {}      // nor a saucer
+
+    // --- to the world map (UIControllerEarth.cpp)
+    bool CanShowEarth() const;
+    // Where it is still shut, tells so; with _goUnlock it offers the stages that open it. Else the title makes
+    // room first, and the camera flies, or is there directly.
+    void ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct);
+    void ShowEarthByUnlockBuildingCountry(const std::string& buildCountry);
+    void StageMap2Earth(const std::string& country);
+    void Tip2Map();
 
     // --- no move left (UIControllerGameOver.cpp)
     void Game_Continue();

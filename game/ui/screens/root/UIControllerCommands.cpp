@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
@@ -12,12 +13,14 @@
 #include "game/shell/DeviceServices.h"
 #include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/globe/IGlobePanel.h"
 
 void UIController::Back() {
     RemoveViewOnTop();
@@ -35,7 +38,11 @@ void UIController::ViewToStart(bool hide) {
     constexpr const char* SHOWN = "3.1.0_stage5";
     AddViewOnTop(UIView::Start, hide, false);
     if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleDeActive();
-    if (!Preferences::Has(SHOWN) && CanShowEarth()) Tip2Map();
+    if (!Preferences::Has(SHOWN) && CanShowEarth()) {
+        Tip2Map();
+        auto& countries = PlayerData::Instance().countryBuildingData;
+        if (countries) countries->CalculateUnlock();
+    }
     Preferences::SetInt(SHOWN, 1);
 }
 
@@ -77,10 +84,27 @@ void UIController::Title_Tutorial() {
     GameController::Instance->Play(true);
 }
 
+void UIController::Title_Level(bool /*restart*/) {
+    const bool teaches = !PlayerData::Instance().b_showedTutorial;
+    if (GameComponent::Instance) GameComponent::Instance->Init(teaches, false, false);
+    GameController::Instance->Play_Level();
+    if (ViewController::Instance) ViewController::Instance->RestartView();
+    if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
+    AnalyticsController::LogEvent("game_level_mode");
+}
+
 void UIController::Title_Theme() {
     if (!OpenDoor(UIView::Theme)) return;
     if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
     AddViewOnTop(UIView::Theme, true, false);
+}
+
+// Only the country in force can be played yet.
+void UIController::Theme_Change(const std::string& t, bool /*switchMapPure*/) {
+    if (t == ThemeController::s_theme && StartComponent::Instance)
+        StartComponent::Instance->TitleStart();
+    else
+        OpenDoor(UIView::Theme);
 }
 
 void UIController::Title_Theme_Sale() { Title_Theme(); }
@@ -98,27 +122,13 @@ void UIController::SelectDefaultFreeTheme() {
 
 void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
 
-// --- the world map
-
-bool UIController::CanShowEarth() const {
-    constexpr int LAST_WITHOUT = 5;  // stages
-    return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
-}
-
-void UIController::ShowEarth() { OpenDoor(UIView::Kesh_WorldMapPanel); }
-
-void UIController::Tip2Map() {
-    Questions::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"),
-                                   Texts::Get("OK"), {}, false);
-}
-
 // --- in the game
 
 void UIController::Game_Home() {
     GameController& session = *GameController::Instance;
     if (session.m_state == GameState::AskForContinue || session.MaskAllUIEvent()) return;
     Game_SaveAndHome();
-    WorldMapPanel::ActiveSimulator(true);
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
     GameUtils::SaveAndReportG();
 }
 
@@ -162,12 +172,13 @@ void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_I
 void UIController::Result_Home() {
     VantorController::ReportOnlineTime(true);
     CheckMapExpandTrial();
-    GameController::Instance->Reset(true);
+    if (!ThemeDirector::LeaveTrial(true)) GameController::Instance->Reset(true);
 }
 
 void UIController::Result_Retry() {
     VantorController::ReportBeginGame("1", "4");
     CheckMapExpandTrial();
+    if (ThemeDirector::LeaveTrial(false)) return;
     GameController::Instance->Reset(true);
     GameController::Instance->Play(false);
 }

@@ -2,7 +2,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/world/WorldMapPanel.h"
+#include "game/world/map/WorldMapPanel.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 namespace {
@@ -124,7 +124,8 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
     Flights::Instance->DoCanCollectTrail(from, to, [&] { ++landed; });
     Frames(120);
     EXPECT_EQ(landed, 0);
-    WorldMapPanel::Instance->b_isShowing = true;
+    WorldMapPanel::Instance->SetActive(true);
+    Frames(2);
     const size_t before = Pool().buildProgressPool.l_effects.size();
     for (int i = 0; i < 2; ++i) Flights::Instance->DoCanCollectTrail(from, to, [&] { ++landed; });
     const auto& flights = Pool().buildProgressPool.l_effects;

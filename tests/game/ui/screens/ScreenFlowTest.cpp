@@ -73,7 +73,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
     const std::pair<const char*, std::function<void()>> doors[] = {
         {"stages", [] { Title().btn_stage->a_callback(); }},
         {"multiplayer", [] { Title().btn_mp->a_callback(); }},
-        {"world map", [] { Title().btn_Earth->a_callback(); }},
         {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
         {"share", [] { Title().btn_share->a_callback(); }},
         {"themes", [] { Screens().Title_Theme(); }},

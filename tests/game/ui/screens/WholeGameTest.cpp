@@ -96,8 +96,8 @@ TEST_F(WholeGame, ACoveredWindowShowsItsPictureAgain) {
             EXPECT_TRUE(Window::ReadPixels().l_bytes == shown) << swipe << ", " << wait;
         }
     }
-    Say("set World/Root/Sky.UIGradientAnimation.enabled false");  // the day goes on by itself
-    Say("frames 400");                                            // nor does the sign of a new building stay
+    Say("set SP/World/Root/Sky.TweenValue.enabled false");  // the day goes on by itself
+    Say("frames 400");                                      // nor does the sign of a new building stay
     const int pictures = Renderer::PictureCount();
     Say("frames 20");
     EXPECT_EQ(Renderer::PictureCount(), pictures);  // it rests

@@ -1,0 +1,26 @@
+#include "game/services/VantorController.h"
+#include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/globe/GeoCamController.h"
+
+void StartComponent::EnterEarthModule() {
+    UIController::Instance->ShowEarth(true, true, false);
+    VantorController::ReportWorldEnterClick("1");
+    if (go_Earth_new) go_Earth_new->SetActive(false);
+    VantorController::SetCurtGameScene("4");
+}
+
+void StartComponent::TweenEarth(const std::function<void()>& callBack, bool needTweenFirst) {
+    if (needTweenFirst || !callBack) {
+        GeoCamController::startWaiting = true;
+        anim->Play("gridAnim", true, [] { GeoCamController::startWaiting = false; });
+    }
+    if (callBack) callBack();
+}
+
+void StartComponent::ResetTween() {
+    GeoCamController::startWaiting = false;
+    anim->Stop("gridAnim");
+    anim->Finish("gridAnim", false);
+    ShowBadges();  // the map may have been seen for the first time
+}

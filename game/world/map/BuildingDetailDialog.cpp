@@ -1,0 +1,231 @@
+#include "game/world/map/BuildingDetailDialog.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "game/ads/model/AdsController.h"
+#include "game/data/PlayerData.h"
+#include "game/shell/ColorUtils.h"
+#include "game/shell/ResourceController.h"
+#include "game/ui/framework/TweenUtils.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/map/BuildingLook.h"
+#include "game/world/model/CountryBuildDataBuilder.h"
+
+REGISTER_COMPONENT(BuildingDetailDialog);
+
+using Builder = CountryBuildDataBuilder;
+
+void BuildingDetailDialog::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(go_tip);
+    FIELD(blackBg);
+    FIELD(tipBtn);
+    FIELD(closeBuildInfoBtn);
+    FIELD(upgradeStarBtn);
+    FIELD(upgradeLevelBtn);
+    FIELD(starsShownUp);
+    FIELD(compare_curstars);
+    FIELD(compare_nextstars);
+    FIELD(rewardType);
+    FIELD(lbl_genNum);
+    FIELD(lbl_nextCollectTime);
+    FIELD(lbl_storeLimit);
+    FIELD(lbl_genTime);
+    FIELD(lbl_curGenNum);
+    FIELD(lbl_nextGenNum);
+    FIELD(sp_curChange2);
+    FIELD(sp_nextChange2);
+    FIELD(lbl_curChange2);
+    FIELD(lbl_nextChange2);
+    FIELD(lbl_priceUPStar);
+    FIELD(lbl_priceUPNormal);
+    FIELD(lbl_starCombinProcess);
+    FIELD(tweener_merges);
+    FIELD(sp_Combinprocess);
+    FIELD(tweener_mergeBar);
+    FIELD(spr_tile);
+    FIELD(lbl_buildingname);
+    FIELD(tweenTransformOpen);
+    FIELD(tweenTransformClose);
+    FIELD(usp_building);
+    FIELD(usp_ground);
+    FIELD(trans_upgrade_top);
+    FIELD(trans_upgrade_bottom);
+    FIELD(lbl_MaxStar);
+    FIELD(lbl_MaxNormalLv);
+    binder.Field("untilMaxStar", l_untilMaxStar);
+    binder.Field("untilMaxLevel", l_untilMaxLevel);
+    FIELD(lbl_upgradeStarBG);
+    FIELD(lbl_upgradeNormalBG);
+    FIELD(lbl_mergeBgProcessBG);
+    FIELD(lbl_upgradeStarProcessBG);
+    FIELD(lbl_upgradeStarProcessBar);
+    FIELD(lbl_tip);
+    FIELD(lbl_curve);
+    binder.Method("Test_AddMerge", this, &BuildingDetailDialog::Test_AddMerge);
+    binder.Method("Test_AddMergeMax", this, &BuildingDetailDialog::Test_AddMergeMax);
+}
+
+// --- life
+
+void BuildingDetailDialog::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+    if (lbl_nextCollectTime) v3_timeRest = lbl_nextCollectTime->Object().LocalPosition();
+}
+
+void BuildingDetailDialog::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    blackBg->SetCallback([this] { CloseTipUI(); });
+    for (const Ref<GenericMenuViewBtn>& button : tipBtn) button->SetCallback([this] { OpenTipUI(); });
+    upgradeStarBtn->SetCallback([this] { UpgradeStarLevel(); });
+    upgradeLevelBtn->SetCallback([this] { UpgradeBuildLevel(); });
+    closeBuildInfoBtn->SetCallback([this] { Btn_Close(); });
+    AdsController::OnShowBanner.Add(this, &BuildingDetailDialog::Hide);
+}
+
+void BuildingDetailDialog::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    AdsController::OnShowBanner.Remove(this);
+}
+
+void BuildingDetailDialog::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
+    tipShowing = false;
+    go_tip->SetActive(false);
+}
+
+void BuildingDetailDialog::OnBack() { tipShowing ? CloseTipUI() : Btn_Close(); }
+
+void BuildingDetailDialog::Btn_Close() { UIController::Instance->RemoveViewOnTop(); }
+
+void BuildingDetailDialog::OpenTipUI() {
+    tipShowing = true;
+    go_tip->SetActive(true);
+    anim->Play("openTip", true, true);
+}
+
+void BuildingDetailDialog::CloseTipUI() {
+    tipShowing = false;
+    anim->Play("openTip", false, [this] { go_tip->SetActive(tipShowing); });
+}
+
+void BuildingDetailDialog::Hide() {
+    if (isShowing()) AdsController::HideBanner();
+}
+
+// --- what it shows
+
+void BuildingDetailDialog::Init(BuildingInfo* data) {
+    _data = data;
+    UpdateUI();
+}
+
+void BuildingDetailDialog::UpdateUI() {
+    if (!Ensure(_data, "world: no building to show")) return;
+    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
+    std::string country;
+    int index = 0;
+    CountryBuildingData::GetCountryAndIndex(*_data, country, index);
+
+    ShowBuilding(country);
+    ShowStars();
+    BuildingLook::ShowIcon(*rewardType, _data->giftType);
+    lbl_genNum->SetText(std::to_string(_data->genNum));
+    lbl_storeLimit->SetText(std::to_string(_data->storeLimit));
+    lbl_genTime->SetText(BuildingLook::TimeStr(static_cast<int>(_data->generateTime)));
+    lbl_curGenNum->SetText(std::to_string(_data->genNum));
+    const int nextStar = std::min(_data->starLevel + 1, Builder::START_MAX);
+    lbl_nextGenNum->SetText(std::to_string(Builder::GetGenNumsByCountry(country, index, nextStar)));
+    ShowNextLevel(country, index);
+    lbl_priceUPStar->SetText(std::to_string(_data->upgradeStarGemsPrice));
+    lbl_priceUPNormal->SetText(std::to_string(_data->upgradeLevelGemPrice));
+    ShowMerges();
+    UpdateMaxLevelUI();
+}
+
+void BuildingDetailDialog::ShowBuilding(const std::string& country) {
+    constexpr float MOST_WIDTH = 144;
+    std::string code = country;
+    std::ranges::transform(code, code.begin(), [](char letter) { return static_cast<char>(letter - 'A' + 'a'); });
+    lbl_buildingname->SetText(Texts::Get(fmt::format("building_name_{}_{}", _data->buildLevel, code)));
+
+    const ResourceController* pictures = ResourceController::Instance;
+    if (!pictures) return;
+    const Sprite* building = pictures->GetBuildingSprite(country, _data->buildLevel);
+    usp_building->SetSprite(building);
+    usp_ground->SetSprite(pictures->GetTileSprite(country, _data->buildLevel));
+    spr_tile->SetSprite(building);
+    usp_building->TakeNaturalSize();
+    usp_ground->TakeNaturalSize();
+    const auto width = static_cast<float>(usp_building->Width());
+    if (width > MOST_WIDTH) usp_building->Object().SetLocalScale(MOST_WIDTH / width);
+    usp_ground->Object().SetLocalScale(usp_building->Object().LocalScale());
+}
+
+void BuildingDetailDialog::ShowStars() {
+    for (size_t i = 0; i < starsShownUp.size(); ++i) {
+        const int star = static_cast<int>(i);
+        starsShownUp[i]->Light(star < _data->starLevel);
+        compare_curstars[i]->Light(star < _data->starLevel);
+        compare_nextstars[i]->Light(star < _data->starLevel + 1);
+    }
+}
+
+// Levels enlarge the store and shorten the time by turns.
+void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) {
+    const int next = std::min(_data->buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
+    const int seconds = Builder::GetEachGenTimesByCountry(country, index, next);
+    const bool isStore = static_cast<float>(seconds) == _data->generateTime;
+    for (const Ref<SpriteWidget>& icon : {sp_curChange2, sp_nextChange2}) {
+        icon->SetSpriteName(isStore ? "icon_boxlimt" : "icon_countdown");
+    }
+    if (isStore) {
+        lbl_curChange2->SetText(std::to_string(_data->storeLimit));
+        lbl_nextChange2->SetText(std::to_string(Builder::GetStoreLimitByCountry(country, index, next)));
+    } else {
+        lbl_curChange2->SetText(BuildingLook::TimeStr(static_cast<int>(_data->generateTime)));
+        lbl_nextChange2->SetText(BuildingLook::TimeStr(seconds));
+    }
+}
+
+// Counts from what the player saw last time.
+void BuildingDetailDialog::ShowMerges() {
+    const int last = _data->lastUIMergeTimes, now = _data->CurrentMergeTimes(), needed = _data->reqMergeTimes;
+    const auto part = [needed](int merges) { return static_cast<float>(merges) / static_cast<float>(needed); };
+    lbl_starCombinProcess->SetText(fmt::format("{}/{}", last, needed));
+    tweener_merges->s_format = fmt::format("{{0}}/{}", needed);
+    tweener_merges->from = last;
+    tweener_merges->to = now;
+    Tarvik::Utils::ResetAndPlay(*tweener_merges, true);
+    sp_Combinprocess->SetFillAmount(part(last));
+    tweener_mergeBar->from = part(last);
+    tweener_mergeBar->to = part(now);
+    Tarvik::Utils::ResetAndPlay(*tweener_mergeBar, true);
+    if (last == now) return;
+    _data->lastUIMergeTimes = now;
+    PlayerData::SaveAndWrite();
+}
+
+void BuildingDetailDialog::UpdateMaxLevelUI() {
+    if (!Ensure(_data, "world: no building to show")) return;
+    const bool isStarFull = _data->starLevel >= Builder::START_MAX;
+    const bool isLevelFull = _data->buildNormalLevel >= Builder::NORMAL_BUILDING_LEVEL_MAX;
+    lbl_MaxStar->Object().SetActive(isStarFull);
+    lbl_MaxNormalLv->Object().SetActive(isLevelFull);
+    for (const Ref<SceneObject>& object : l_untilMaxStar) object->SetActive(!isStarFull);
+    for (const Ref<SceneObject>& object : l_untilMaxLevel) object->SetActive(!isLevelFull);
+
+    const auto colour = [](const Ref<SpriteWidget>& widget, bool isFull, Colour usual,
+                           Colour full = ColorUtils::UpgradeBtnColor()) { widget->SetColour(isFull ? full : usual); };
+    colour(lbl_upgradeStarBG, isStarFull, ColorUtils::BackUpgradeBtnColor());
+    colour(lbl_upgradeStarProcessBar, isStarFull, ColorUtils::BackMergeBgProcessColor());
+    colour(lbl_upgradeStarProcessBG, isStarFull, ColorUtils::BackProcessColor());
+    colour(lbl_mergeBgProcessBG, isStarFull, ColorUtils::BackMergeBgProcessBGColor(),
+           ColorUtils::MergeBgProcessBGColor());
+    colour(lbl_tip, isStarFull, ColorUtils::BackTipColor());
+    colour(lbl_upgradeNormalBG, isLevelFull, ColorUtils::BackUpgradeBtnColor());
+}

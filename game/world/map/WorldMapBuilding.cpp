@@ -1,0 +1,298 @@
+#include "game/world/map/WorldMapBuilding.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Atlas.h"
+#include "game/core/StageProgress.h"
+#include "game/data/PlayerData.h"
+#include "game/shell/ResourceController.h"
+#include "game/shell/TimeController.h"
+#include "game/sound/AudioSet.h"
+#include "game/ui/framework/TweenUtils.h"
+#include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/globe/GeoCamController.h"
+#include "game/world/map/BuildingDetailDialog.h"
+#include "game/world/map/BuildingLook.h"
+#include "game/world/model/CountryBuildDataBuilder.h"
+#include "game/world/model/WorldMapState.h"
+
+REGISTER_COMPONENT(WorldMapBuilding);
+
+void WorldMapBuilding::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(go_locked);
+    FIELD(go_unlocked);
+    FIELD(lbl_stage);
+    FIELD(lbl_stageConst);
+    FIELD(lbl_comingsoon);
+    FIELD(gos_stars);
+    FIELD(trans_stars);
+    FIELD(spr_shore);
+    FIELD(spr_ground);
+    FIELD(spr_building);
+    FIELD(spr_outline);
+    FIELD(lbl_time);
+    FIELD(lbl_progress);
+    FIELD(sp_rewardIcon);
+    FIELD(sp_iconProgress);
+    FIELD(sp_barProgress);
+    FIELD(tweener_bar);
+    FIELD(trans_progress);
+    FIELD(go_upgrade);
+    FIELD(tweener_upgrade);
+    FIELD(btn_building);
+    FIELD(btn_ui);
+    FIELD(detailOpenTransform);
+    FIELD(detailCloseTransform);
+    FIELD(anim);
+    FIELD(twn_pop);
+    FIELD(delayTime);
+}
+
+// --- life
+
+void WorldMapBuilding::OnCreate() {
+    CheckReferences();
+    for (const Ref<GenericMenuViewBtn>& button : {btn_building, btn_ui}) {
+        if (button) button->SetCallback([this] { Btn_OnClick(); });
+    }
+    GeoCamController::afterFoucusOver.Add(this, &WorldMapBuilding::TweenProgressBar);
+    WorldMapState::backAction.Add(this, &WorldMapBuilding::ResetFillProgress);
+}
+
+void WorldMapBuilding::OnDestroy() {
+    GeoCamController::afterFoucusOver.Remove(this);
+    GeoCamController::beforeFoucus.Remove(this);
+    WorldMapState::backAction.Remove(this);
+}
+
+void WorldMapBuilding::CheckReferences() const {
+    const auto expect = [](const auto& reference, const char* problem) { Ensure(reference, "world: {}", problem); };
+    expect(go_locked, "no go_locked");
+    expect(go_unlocked, "no go_unlocked");
+    expect(lbl_stage, "no lbl_stage");
+    expect(lbl_time, "no lbl_time");
+    expect(lbl_progress, "no lbl_process");
+    for (size_t i = 0; i < gos_stars.size(); ++i) Ensure(gos_stars[i], "world: no gos_stars[{}]", i);
+    expect(sp_rewardIcon, "no sp_rewardIcon");
+    expect(sp_iconProgress, "no sp_iconProgress");
+    expect(sp_barProgress, "no sp_barProgress");
+}
+
+void WorldMapBuilding::OnEnable() {
+    ShowPictures(true);
+    CopyValueFromCurrent();
+    Reset();
+}
+
+void WorldMapBuilding::OnDisable() {
+    Reset();
+    ShowPictures(false);
+}
+
+// --- what it shows
+
+void WorldMapBuilding::Init(BuildingInfo* data) {
+    if (!Ensure(data, "data is null")) return;
+    _data = data;
+    const bool isVeiled = data->IsBuildLock() || data->CanPlayTweenBuilding();
+    go_locked->SetActive(isVeiled);
+    go_unlocked->SetActive(!isVeiled);
+
+    std::string country;
+    int index = 0;
+    CountryBuildingData::GetCountryAndIndex(*data, country, index);
+    ConfigStageText(CountryBuildDataBuilder::stageBuildLvMap().at(country)[static_cast<size_t>(index)]);
+    ShowStars();
+    BuildingLook::ShowIcon(*sp_rewardIcon, data->giftType);
+    Object().SetActive(true);
+    CopyValueFromCurrent();
+    const int remain = data->CurrentCollectTimeRemain();
+    ShowRing(remain);
+    lbl_time->SetText(BuildingLook::TimeStr(remain));
+}
+
+void WorldMapBuilding::ConfigStageText(int lvl) {
+    const bool isComing = lvl > LevelModeProcess::LevelMaxCount;
+    lbl_stage->Object().SetActive(!isComing);
+    if (lbl_stageConst) lbl_stageConst->Object().SetActive(!isComing);
+    lbl_comingsoon->Object().SetActive(isComing);
+    if (isComing)
+        lbl_comingsoon->SetText(Texts::Get("comingSoon"));
+    else
+        lbl_stage->SetText(std::to_string(lvl));
+}
+
+void WorldMapBuilding::ShowPictures(bool on) {
+    const ResourceController* pictures = ResourceController::Instance;
+    if (!pictures || !_data) return;
+    const std::string country = _data->countryName();
+    const Sprite* building = on ? pictures->GetBuildingSprite(country, _data->buildLevel) : nullptr;
+    const Sprite* ground = on ? pictures->GetTileSprite(country, _data->buildLevel) : nullptr;
+    const std::array<std::pair<Sprite2DWidget*, const Sprite*>, 4> parts{
+        {{spr_shore, ground}, {spr_ground, ground}, {spr_building, building}, {spr_outline, building}}};
+    for (const auto& [picture, sprite] : parts) {
+        picture->SetSprite(sprite);
+        if (sprite) picture->TakeNaturalSize();
+    }
+    if (building) PlaceStars(*building);
+}
+
+void WorldMapBuilding::PlaceStars(const Sprite& building) {
+    constexpr float ABOVE_ROOF = 12, HIGHEST = 128;
+    const SceneObject& house = spr_building->Object();
+    const float pixel = house.LocalScale().y * building.m_atlas->WidgetScale();
+    const float roof = house.LocalPosition().y + (building.Size().y / 2 - building.m_pad.f_top) * pixel;
+    trans_stars->SetLocalPosition({0, std::min(roof + ABOVE_ROOF, HIGHEST)});
+}
+
+void WorldMapBuilding::ShowStars() {
+    for (size_t i = 0; i < gos_stars.size(); ++i) gos_stars[i]->SetActive(static_cast<int>(i) < _data->starLevel);
+}
+
+void WorldMapBuilding::CopyValueFromCurrent() {
+    if (!_data) return;
+    lastCollectNum = _data->CurrentCollectNum();
+    lbl_progress->SetText(fmt::format("{}/{}", lastCollectNum, _data->storeLimit));
+}
+
+float WorldMapBuilding::Filled(int count) const {
+    return static_cast<float>(count) / static_cast<float>(_data->storeLimit);
+}
+
+void WorldMapBuilding::ShowRing(int remain) {
+    sp_iconProgress->SetFillAmount((_data->generateTime - static_cast<float>(remain)) / _data->generateTime);
+}
+
+void WorldMapBuilding::ShowUpgrade() {
+    if (!go_upgrade) return;
+    const bool isPaid = _data->CanUpgradeStar() || _data->CanUpgradeLevel();
+    go_upgrade->SetActive(_data->MergeEnough() || _data->CanUpgradeLevel());
+    if (!tweener_upgrade || tweener_upgrade->IsEnabled() == isPaid) return;
+    Tarvik::Utils::ResetTween(*tweener_upgrade, 0);
+    tweener_upgrade->SetEnabled(isPaid);
+}
+
+// --- each frame
+
+void WorldMapBuilding::OnFrame() {
+    if (!_data || !lbl_progress->Object().IsActiveInHierarchy()) return;
+    const int count = _data->CurrentCollectNum(), remain = _data->CurrentCollectTimeRemain();
+    lbl_progress->SetText(fmt::format("{}/{}", count, _data->storeLimit));
+    if (count > lastCollectNum && playedFillTween) PlayCollectVFX();
+    lastCollectNum = count;
+    if (playedFillTween) {
+        sp_barProgress->SetFillAmount(Filled(count));
+        ShowRing(remain);
+    }
+    if (sp_iconProgress->FillAmount() == 1 && std::exchange(saveFlag, false)) PlayerData::SaveAndWrite();
+    ShowStars();
+    lbl_time->SetText(BuildingLook::TimeStr(remain));
+    ShowUpgrade();
+}
+
+// --- the bar
+
+void WorldMapBuilding::AddCamCallBack() {
+    GeoCamController::beforeFoucus.Remove(this);
+    GeoCamController::beforeFoucus.Add(this, &WorldMapBuilding::Reset);
+}
+
+void WorldMapBuilding::Reset() {
+    if (!sp_barProgress) return;
+    playedFillTween = false;
+    sp_barProgress->SetFillAmount(0);
+    GeoCamController::beforeFoucus.Remove(this);
+}
+
+void WorldMapBuilding::ResetFillProgress() {
+    if (!lbl_progress->Object().IsActiveInHierarchy()) return;
+    playedFillTween = false;
+    sp_barProgress->SetFillAmount(0);
+}
+
+// All cells hear it; those of other countries have nobody to show anything to.
+void WorldMapBuilding::TweenProgressBar() {
+    if (!_data || !sp_barProgress || !Object().IsActiveInHierarchy()) return;
+    if (!_data->IsBuildLock() && !go_unlocked->IsActiveInHierarchy()) PlayUnlockBuildingTween();
+    if (sp_barProgress->Object().IsActiveInHierarchy()) {
+        sp_barProgress->SetFillAmount(0);
+        if (_data->CanCollect())
+            FillBar(0, [this] { playedFillTween = true; });
+        else
+            playedFillTween = true;
+    }
+    ShowUpgrade();
+}
+
+void WorldMapBuilding::FillBar(float from, std::function<void()> then) {
+    if (!tweener_bar) return;
+    tweener_bar->SetOnFinished(std::move(then));
+    tweener_bar->duration = 0.7f;
+    tweener_bar->from = from;
+    tweener_bar->to = Filled(_data->CurrentCollectNum());
+    Tarvik::Utils::ResetAndPlay(*tweener_bar, true);
+}
+
+void WorldMapBuilding::PlayCollectVFX() {
+    constexpr float BAR_WIDTH = 156;
+    const bool isCovered =
+        WorldMapState::yieldOpening || (BuildingDetailDialog::Instance && BuildingDetailDialog::Instance->isShowing());
+    if (isCovered) return;
+    playedFillTween = false;
+    const float from = Filled(_data->LastColelctNum());
+    trans_progress->SetLocalPosition({from * BAR_WIDTH, 0});
+    const auto grow = [this, from] {
+        FillBar(from, [this] { playedFillTween = true; });
+        OnStoreGrew();
+    };
+    // Without a sure clock the store grows all the same, it is only not celebrated.
+    const bool isClockSure = TimeController::Instance && TimeController::Instance->b_isAvailable;
+    if (isClockSure && Flights::Instance)
+        Flights::Instance->DoCanCollectTrail(&lbl_time->Object(), trans_progress, grow);
+    else
+        grow();
+}
+
+// --- unveiled once
+
+void WorldMapBuilding::PlayUnlockBuildingTween() {
+    if (!_data->CanPlayTweenBuilding()) return;
+    _data->SetTweenedBuilding();
+    if (!anim) return;
+    const auto unveil = [this] {
+        go_unlocked->SetActive(true);
+        AudioSet::playSFX("upgrade");
+        anim->Play("UnLockBuild", true, [this] {
+            go_locked->SetActive(false);
+            TweenProgressBar();
+        });
+    };
+    Sequence()
+        .AppendInterval(delayTime)
+        .AppendCallback([this, unveil] {
+            go_locked->SetActive(true);
+            anim->Play("TweenBuild", true, unveil);
+        })
+        .SetTarget(this);
+}
+
+void WorldMapBuilding::PopUp(float delay) {
+    if (!twn_pop) return;
+    twn_pop->delay = delay;
+    Tarvik::Utils::ResetAndPlay(*twn_pop, true);
+}
+
+// --- its dialog
+
+void WorldMapBuilding::Btn_OnClick() {
+    saveFlag = true;
+    BuildingDetailDialog* dialog = BuildingDetailDialog::Instance;
+    if (!dialog || !_data || _data->IsBuildLock() || WorldMapState::IsGeoTweening()) return;
+    dialog->tweenTransformOpen->from = detailOpenTransform;
+    dialog->tweenTransformClose->to = detailCloseTransform;
+    UIController::Instance->AddViewOnTop(UIView::Kesh_BuildingUpgrade, false, false);
+    dialog->Init(_data.Get());
+}

@@ -1,0 +1,304 @@
+#include "game/world/map/WorldMapPanel.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Screen.h"
+#include "game/ads/model/AdsController.h"
+#include "game/data/PlayerData.h"
+#include "game/shell/ColorUtils.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/TweenUtils.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/globe/GeoCamController.h"
+#include "game/world/map/BuildingLook.h"
+#include "game/world/map/TotalYieldPanel.h"
+#include "game/world/map/WorldMapBuilding.h"
+
+REGISTER_COMPONENT(WorldMapPanel);
+
+namespace {
+
+constexpr Colour COLLECTABLE = Colour::Hex(0xF1AD11);
+
+void Show(SceneObject* object, bool on) {
+    if (object) object->SetActive(on);
+}
+
+void Pulse(UITweener* tweener, bool on) {
+    if (!tweener || tweener->IsEnabled() == on) return;
+    Tarvik::Utils::ResetTween(*tweener, 0);
+    tweener->SetEnabled(on);
+}
+
+}  // namespace
+
+void WorldMapPanel::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_tip);
+    FIELD(leftArrow);
+    FIELD(rightArrow);
+    FIELD(collectBtn);
+    FIELD(spt_Collect);
+    FIELD(anim_Collect);
+    FIELD(simulator);
+    FIELD(rightMark);
+    FIELD(leftMark);
+    FIELD(leftUpgradeNotif);
+    FIELD(tweener_leftUpgradeNotif);
+    FIELD(rightUpgradeNotif);
+    FIELD(tweener_rightUpgradeNotif);
+    FIELD(uiElements);
+    FIELD(country);
+    FIELD(spr_flag);
+    FIELD(totalYield);
+    FIELD(rewindTrans);
+    FIELD(removeTrans);
+    FIELD(renewTrans);
+    FIELD(upgradeTrans);
+    FIELD(back);
+    binder.Field("toolCounts", l_toolCounts);
+    FIELD(go_yield);
+    binder.Field("countries", d_countries);
+    binder.Field("buildings", d_buildings);
+    FIELD(m_countryID, {.readOnly = true});
+    FIELD(BlackBg);
+    FIELD(bg_RendererTexture);
+    FIELD(panel_worldMap);
+}
+
+// --- life
+
+void WorldMapPanel::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+    IGlobePanel::Instance = this;
+    RefreshTopUIData();
+}
+
+void WorldMapPanel::OnDestroy() {
+    GenericMenuViewComponent::OnDestroy();
+    if (IGlobePanel::Instance == this) IGlobePanel::Instance = nullptr;
+    yieldOpening = geoTweening = false;
+}
+
+void WorldMapPanel::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    GeoCamController::beforeEnterFade.Add(this, &WorldMapPanel::TweenGeo);
+    GeoCamController::jumpOutFade.Add(this, &WorldMapPanel::StopGeoTween);
+    AdsController::OnShowBanner.Add(this, &WorldMapPanel::Hide);
+    TotalYieldPanel::OnOpen.Add(this, &WorldMapPanel::OpenYield);
+    TotalYieldPanel::OnGranted.Add(this, &WorldMapPanel::RefreshUI);
+    TotalYieldPanel::OnClose.Add(this, &WorldMapPanel::CloseYield);
+    WorldMapBuilding::OnStoreGrew.Add(this, &WorldMapPanel::RefreshCollectColor);
+    OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
+    UIController::OnShowCountry.Add(this, &WorldMapPanel::ShowFrom);
+
+    // During a flight a second one would be announced and never arrive.
+    const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
+        button->SetCallback([action = std::move(action)] {
+            if (!IsGeoTweening()) action();
+        });
+    };
+    bind(leftArrow, [this] { ChangeThemeLeft(); });
+    bind(rightArrow, [this] { ChangeThemeRight(); });
+    bind(collectBtn, [this] { Collect(); });
+    bind(back, [this] { Back(); });
+    bind(btn_tip, [] { UIController::Instance->Tip2Map(); });
+}
+
+void WorldMapPanel::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    GeoCamController::beforeEnterFade.Remove(this);
+    GeoCamController::jumpOutFade.Remove(this);
+    AdsController::OnShowBanner.Remove(this);
+    TotalYieldPanel::OnOpen.Remove(this);
+    TotalYieldPanel::OnGranted.Remove(this);
+    TotalYieldPanel::OnClose.Remove(this);
+    WorldMapBuilding::OnStoreGrew.Remove(this);
+    OnLeaveAtOnce.Remove(this);
+    UIController::OnShowCountry.Remove(this);
+}
+
+void WorldMapPanel::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    yieldOpening = false;
+    if (GameComponent::Instance) GameComponent::Instance->DisableTrail();
+    ChooseAnchors();
+    Show(go_yield, false);
+    anim->Finish("openYield", false);
+
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!countries) return;
+    countries->CalculateUnlock();
+    for (auto& [code, cells] : d_buildings) {
+        for (size_t i = 0; i < cells.size(); ++i)
+            cells[i]->Init(countries->GetSingleBuildInfo(code, static_cast<int>(i)));
+    }
+    ReportNetAdsState();
+}
+
+void WorldMapPanel::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    if (GameComponent::Instance) GameComponent::Instance->EnableTrail();
+}
+
+// No banner lies over the map.
+void WorldMapPanel::Hide() {
+    if (isShowing()) AdsController::HideBanner();
+}
+
+// --- the country
+
+std::vector<BuildingInfo>& WorldMapPanel::BuildingsOf(const std::string& code) {
+    static std::vector<BuildingInfo> none;
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    CountryInfo* info = countries ? countries->GetCountryInfo(code) : nullptr;
+    return info ? info->buildingInfo : none;
+}
+
+void WorldMapPanel::ActivateElements(bool active) {
+    RefreshTopUIData();
+    if (active) ShowCountry();
+    for (const Ref<SceneObject>& element : uiElements) Show(element, active);
+    if (!active) return;
+    RefreshUI();
+    anim->Play("open", true, true);
+    constexpr float APART = 0.05f;  // seconds
+    float delay = 0;
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopUp(std::exchange(delay, delay + APART));
+}
+
+void WorldMapPanel::ShowCountry() {
+    for (const auto& [code, parent] : d_countries) Show(parent, code == m_countryID);
+    ReleaseOthers();
+}
+
+// Their pictures come back when they are shown again.
+void WorldMapPanel::ReleaseOthers() const {
+    for (Atlas* atlas : Atlas::All()) {
+        const std::string& name = atlas->Name();
+        const bool isCountry = name.starts_with("theme_");
+        const bool isShown = name.ends_with(m_countryID) || name.ends_with(ThemeController::s_theme);
+        if (isCountry && !isShown) atlas->Release();
+    }
+}
+
+void WorldMapPanel::RefreshUI() {
+    std::string code = m_countryID == "HK" ? "QX" : m_countryID;
+    std::ranges::transform(code, code.begin(), [](char letter) { return static_cast<char>(letter - 'A' + 'a'); });
+    country->SetText(Texts::Get("theme_" + code));
+    if (spr_flag) spr_flag->SetSpriteName(m_countryID == "HK" ? "themeflag_hk" : "themeflag_" + code);
+
+    RefreshCollectColor();
+    const bool isCollectable = spt_Collect->GetColour() == COLLECTABLE;
+    Tarvik::Utils::ResetTween(*anim_Collect, 0);
+    anim_Collect->SetEnabled(isCollectable);
+    ShowNeighbour(m_lastCountryID, leftMark, leftUpgradeNotif, tweener_leftUpgradeNotif);
+    ShowNeighbour(m_nextCountryID, rightMark, rightUpgradeNotif, tweener_rightUpgradeNotif);
+}
+
+void WorldMapPanel::RefreshCollectColor() {
+    bool isCollectable = false;
+    for (BuildingInfo& building : BuildingsOf(m_countryID)) isCollectable |= building.CanCollect();
+    spt_Collect->SetColour(isCollectable ? COLLECTABLE : ColorUtils::GrayColor());
+}
+
+// The badge stands still when merges are enough for a star, and moves when something can be paid.
+void WorldMapPanel::ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse) {
+    std::vector<BuildingInfo>& buildings = BuildingsOf(code);
+    const auto any = [&buildings](auto test) {
+        return std::ranges::any_of(buildings, [&test](const BuildingInfo& b) { return !b.IsBuildLock() && test(b); });
+    };
+    Show(mark, isMapCanCollect(code));
+    Show(badge, any([](const BuildingInfo& b) { return b.MergeEnough() || b.CanUpgradeLevel(); }));
+    Pulse(pulse, any([](const BuildingInfo& b) { return b.CanUpgradeStar() || b.CanUpgradeLevel(); }));
+}
+
+// Another screen leads here.
+void WorldMapPanel::ShowFrom(const std::string& code, bool direct) {
+    if (!GeoCamController::Instance) return;
+    ActivateElements(false);
+    GeoCamController::Instance->FocusTargetGeoPoint(
+        code, [this] { ActivateElements(true); }, direct);
+}
+
+void WorldMapPanel::ChangeTheme(bool reversedOrder) {
+    if (!GeoCamController::Instance) return;
+    GeoCamController::Instance->focusNextGeoPoint([this] { ActivateElements(false); },
+                                                  [this] { ActivateElements(true); }, reversedOrder, false);
+}
+
+void WorldMapPanel::RefreshTopUIData() {
+    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
+}
+
+// --- collecting
+
+void WorldMapPanel::Collect() {
+    if (!isShowing()) return;
+    std::vector<BuildingRef> buildings;
+    std::vector<MapReward> rewards, merged;
+    for (BuildingInfo& building : BuildingsOf(m_countryID)) {
+        if (!building.CanCollect()) continue;
+        const std::optional<WorldMapReward> kind = BuildingLook::KindOf(building.giftType);
+        if (!kind) continue;
+        const MapReward reward{*kind, building.CurrentCollectNum()};
+        buildings.emplace_back(&building);
+        rewards.push_back(reward);
+        const auto same = std::ranges::find(merged, reward.rewardType, &MapReward::rewardType);
+        if (same == merged.end())
+            merged.push_back(reward);
+        else
+            same->rewardNum += reward.rewardNum;
+    }
+    if (buildings.empty()) return;
+    totalYield->Init(std::move(rewards), std::move(merged), std::move(buildings));
+    ReportVantorWorldMapClick();
+}
+
+void WorldMapPanel::OpenYield() {
+    yieldOpening = true;
+    Show(go_yield, true);
+    ShowToolCounts();
+    anim->Play("openYield", true, true);
+}
+
+void WorldMapPanel::CloseYield() {
+    if (BlackBg->Alpha() == 0) return;
+    yieldOpening = false;
+    anim->Play("closeYield", true, [this] { Show(go_yield, yieldOpening); });
+}
+
+void WorldMapPanel::ShowToolCounts() {
+    const PlayerData& player = PlayerData::Instance();
+    const std::array<int, 4> counts{player.rewind_count, player.remove_count, player.renew_count, player.upgrade_count};
+    for (size_t i = 0; i < l_toolCounts.size(); ++i) l_toolCounts[i]->SetText(std::to_string(counts[i]));
+}
+
+// --- for the globe's camera
+
+void WorldMapPanel::ActiveSimulator(bool active) { Show(simulator, active); }
+
+void WorldMapPanel::ChangeCountryID(const std::string& countryID, const std::string& nextCountryID,
+                                    const std::string& lastCountryID) {
+    m_countryID = countryID;
+    m_nextCountryID = nextCountryID;
+    m_lastCountryID = lastCountryID;
+    ReportVantorWorldMapShow(countryID);
+}
+
+bool WorldMapPanel::PickBuildings(const std::string& countryID) {
+    const auto found = d_buildings.find(countryID);
+    if (found == d_buildings.end() || found->second.empty()) return false;
+    for (const Ref<WorldMapBuilding>& cell : found->second) cell->AddCamCallBack();
+    return true;
+}
+
+void WorldMapPanel::OpenWorldMap() {
+    UIController* screens = UIController::Instance;
+    if (!screens || screens->currentView() == "Kesh_WorldMapPanel") return;
+    screens->AddViewOnTop(UIView::Kesh_WorldMapPanel, false, false);
+}

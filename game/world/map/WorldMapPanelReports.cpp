@@ -1,0 +1,38 @@
+#include "engine/net/Http.h"
+#include "game/ads/model/AdsController.h"
+#include "game/data/PlayerData.h"
+#include "game/services/EventRecorder.h"
+#include "game/services/VantorController.h"
+#include "game/world/map/WorldMapPanel.h"
+
+namespace {
+
+// The publisher's number of a country; empty for none.
+std::string AreaOf(std::string_view code) {
+    constexpr std::array<std::string_view, 6> AREAS{"US", "RU", "UK", "HK", "FR", "CN"};
+    const auto found = std::ranges::find(AREAS, code);
+    return found == AREAS.end() ? std::string() : std::to_string(found - AREAS.begin() + 1);
+}
+
+}  // namespace
+
+bool WorldMapPanel::isMapCanCollect(const std::string& code) const {
+    return std::ranges::any_of(BuildingsOf(code), &BuildingInfo::CanCollect);
+}
+
+void WorldMapPanel::ReportVantorWorldMapShow(const std::string& code) const {
+    const std::string area = AreaOf(code);
+    if (!area.empty()) VantorController::ReportWorldMapShow(area, isMapCanCollect(code) ? "1" : "2");
+}
+
+void WorldMapPanel::ReportVantorWorldMapClick() const {
+    const std::string area = AreaOf(m_countryID);
+    if (!area.empty()) VantorController::ReportWorldMapClick(area);
+}
+
+void WorldMapPanel::ReportNetAdsState() const {
+    const bool hasNet = Http::GetReachability() != Reachability::None;
+    EventRecorder::Add("Flurry", "world_map_ads",
+                       {{"request_ads", AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads"},
+                        {"network", hasNet ? "has_net" : "no_net"}});
+}

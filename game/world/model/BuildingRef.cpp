@@ -1,0 +1,18 @@
+#include "game/world/model/BuildingRef.h"
+
+#include "game/data/PlayerData.h"
+
+BuildingRef::BuildingRef(const BuildingInfo* building) {
+    const auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!building || !countries) return;
+    const auto [country, index] = countries->Find(*building);
+    const auto known = std::ranges::find(COUNTRIES, country);
+    if (known == COUNTRIES.end()) return;
+    s_country = *known;
+    i_index = index;
+}
+
+BuildingInfo* BuildingRef::Get() const {
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    return countries && !s_country.empty() ? countries->GetSingleBuildInfo(s_country, i_index) : nullptr;
+}

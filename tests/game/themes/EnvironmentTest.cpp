@@ -1,0 +1,122 @@
+#include "engine/draw/ParticleSystem.h"
+#include "game/core/GameController.h"
+#include "game/themes/EnvironmentController.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "tests/game/data/RecordFixture.h"
+
+namespace {
+
+// A place whose sky stands where the test puts it: 0 morning, 1 dusk, 2 night, 3 the next morning.
+class EnvironmentTest : public RecordFixture {
+protected:
+    void SetUp() override {
+        RecordFixture::SetUp();
+        Start().data.b_showedTutorial = true;
+        m_session = &SceneObject::Make("Session").Add<GameController>();
+        SceneObject& place = SceneObject::Make("Place", nullptr, false);
+        m_sky = &place.Add<UIGradientAnimation>();
+        m_sky->tints.assign(4, {});
+        m_place = &place.Add<EnvironmentController>();
+        m_place->sky = m_sky;
+        m_place->timeZone = {{0, 0.5f}, {0.6f, 1.5f}, {1.6f, 2.5f}, {2.6f, 3}};
+        m_place->f_rainChance = 0;
+        m_place->f_seasonChance = 1;
+        for (auto* effect :
+             {&m_place->spring, &m_place->summer, &m_place->summerDay, &m_place->autumn,
+              static_cast<EnvironmentController::Effect*>(&m_place->winter), &m_place->rain, &m_place->star}) {
+            effect->ps = &MakeParticles();
+        }
+        place.SetActive(true);
+        m_session->Play(false);
+        Frames(2);
+    }
+    static ParticleSystem& MakeParticles() {
+        SceneObject& object = SceneObject::Make("Particles", nullptr, false);
+        auto& system = object.Add<ParticleSystem>();
+        system.m_settings.b_playsWhenEnabled = false;
+        system.m_settings.b_loops = true;
+        object.SetActive(true);
+        return system;
+    }
+    // What plays, by first letters: spring, summer night (f) and day (d), autumn, winter, rain, stars (*).
+    std::string Playing() const {
+        std::string playing;
+        const auto add = [&playing](const EnvironmentController::Effect& effect, char letter) {
+            EXPECT_EQ(effect.ps->IsPlaying(), effect.b_active);
+            if (effect.b_active) playing += letter;
+        };
+        add(m_place->spring, 's');
+        add(m_place->summer, 'f');
+        add(m_place->summerDay, 'd');
+        add(m_place->autumn, 'a');
+        add(m_place->winter, 'w');
+        add(m_place->rain, 'r');
+        add(m_place->star, '*');
+        return playing;
+    }
+    // A day from its morning on: what plays in the morning, at dusk and at night.
+    std::string Day(EnvironmentController_Base::Season season, bool rains) {
+        m_place->f_rainChance = rains ? 1 : 0;
+        m_place->currentSeason = static_cast<EnvironmentController_Base::Season>((static_cast<int>(season) + 3) % 4);
+        m_place->currentTimeOfDay = EnvironmentController_Base::TimeOfDay::Init;
+        m_place->StopAllEffects();
+        std::string day;
+        for (const float moment : {0.0f, 1.0f, 2.0f}) {
+            m_sky->SetIndex(moment);
+            Frames(1);
+            day += Playing() + ' ';
+        }
+        return day;
+    }
+    GameController* m_session = nullptr;
+    UIGradientAnimation* m_sky = nullptr;
+    EnvironmentController* m_place = nullptr;
+};
+
+TEST_F(EnvironmentTest, EachSeasonHasItsHoursAndRainItsSay) {
+    using Season = EnvironmentController_Base::Season;
+    EXPECT_EQ(Day(Season::Spring, false), "s s * ");
+    EXPECT_EQ(Day(Season::Summer, false), "d  f* ");
+    EXPECT_EQ(Day(Season::Autumn, false), "a a * ");
+    EXPECT_EQ(Day(Season::Winter, false), "w w w ");
+    EXPECT_EQ(Day(Season::Spring, true), "sr sr r ");
+    EXPECT_EQ(Day(Season::Winter, true), "w w w ");  // it snows instead
+    m_place->winter.b_disable = true;
+    EXPECT_EQ(Day(Season::Winter, false), "   ");
+}
+
+TEST_F(EnvironmentTest, EffectsRunWithSingleGamesAlone) {
+    Day(EnvironmentController_Base::Season::Winter, false);
+    EXPECT_EQ(Playing(), "w");
+    EXPECT_TRUE(m_place->HasAnyFrameNonCappingActiveParticles());
+    m_session->m_mode = GameMode::Level;
+    Frames(1);
+    EXPECT_EQ(Playing(), "w");
+    m_session->m_mode = GameMode::TimeAttack;
+    Frames(1);
+    EXPECT_EQ(Playing(), "");
+    m_session->m_mode = GameMode::Normal;
+    Frames(1);
+    EXPECT_EQ(Playing(), "");  // until the next time of day
+    m_sky->SetIndex(3);        // a morning: the next season comes
+    Frames(1);
+    EXPECT_EQ(Playing(), "s");
+}
+
+TEST_F(EnvironmentTest, GroupsPlayWhileTheirConditionsHold) {
+    using Term = EnvironmentController_Base::Condition_Term;
+    ParticleSystem& smoke = MakeParticles();
+    m_place->l_entries.push_back({.l_ps = {&smoke}, .l_conditions = {{Term::Night, true}, {Term::Raining, true}}});
+    std::string plays;
+    for (const float moment : {0.0f, 1.0f, 2.0f, 3.0f}) {
+        m_sky->SetIndex(moment);
+        Frames(1);
+        plays += smoke.IsPlaying() ? '1' : '0';
+    }
+    EXPECT_EQ(plays, "0101");  // the morning was there before the group
+    m_place->currentWeather = EnvironmentController_Base::Weather::Raining;
+    m_place->UpdateEffects();
+    EXPECT_FALSE(smoke.IsPlaying());
+}
+
+}  // namespace

@@ -1,0 +1,272 @@
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
+#include "engine/widgets/Label.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/PopupGemComponent.h"
+#include "game/ui/screens/root/ThemeDirector.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+#include <fstream>
+
+namespace {
+
+class ThemeChanges : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        for (const std::string& scene : l_scenes) Resources::Free("scenes/" + scene);
+        GameFixture::TearDown();
+        ThemeController::s_theme = RulesSession::sceneTheme = "US";
+        ThemeController::s_themeLevelMode.clear();
+    }
+    // Stands before the one of the game.
+    void WriteScene(const std::string& name, const std::string& text) {
+        std::filesystem::create_directories(m_folder / "scenes");
+        std::ofstream(m_folder / "scenes" / (name + ".json")) << text;
+        Resources::AddRoot(m_folder);
+        Resources::Free("scenes/" + name);
+        l_scenes.push_back(name);
+    }
+    static void Change(const std::string& theme, bool pure = false) {
+        ThemeController::ConfirmSwitchMap(theme, pure);
+        Arrive();
+    }
+    static void Arrive() {
+        Frames(240);
+        Settle();
+    }
+    void PlayAGame() {
+        Click(Title().btn_sp);
+        ASSERT_EQ(View(), "Game");
+        Session().ForceSave();
+        s_board = Session().gc_tileMap.self_tileMap.ToIDs();
+    }
+    static const std::string& SavedTheme() { return PlayerData::Instance().s_theme; }
+
+    std::string s_board;
+    std::vector<std::string> l_scenes;
+};
+
+TEST_F(ThemeChanges, AnUnknownThemeIsTheFirstOne) {
+    for (const char* saved : {"JP", ""}) {
+        PlayerData::Instance().s_theme = saved;
+        PlayerData::SaveAndWrite();
+        OpenAgain();
+        EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+        EXPECT_EQ(ThemeController::s_theme + SavedTheme(), "USUS");
+    }
+}
+
+TEST_F(ThemeChanges, TheNewestRequestWinsAndBeginsANewGame) {
+    PlayAGame();
+    std::vector<std::string> loaded;
+    Tracked listener;
+    Scenes::OnLoaded.Add(&listener, std::function<void(std::string, LoadMode)>(
+                                        [&](std::string name, LoadMode) { loaded.push_back(std::move(name)); }));
+    ThemeController::ConfirmSwitchMap("HK", false);
+    Frames(30);
+    ThemeController::ConfirmSwitchMap("RU", false);
+    Frames(50);
+    EXPECT_TRUE(loaded.empty());
+    EXPECT_EQ(View(), "Theme_Loading_Game");
+    Press(Key::Escape);
+    EXPECT_EQ(View(), "Theme_Loading_Game");
+    Arrive();
+    EXPECT_EQ(loaded, (std::vector<std::string>{"loading", "game_RU"}));
+    EXPECT_FALSE(Scenes::IsLoaded("game_US") || Scenes::IsLoaded("loading"));
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(SavedTheme(), "RU");
+    EXPECT_TRUE(Scenes::FindObject("SP/Session"));
+    EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
+    OpenAgain();
+    EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
+}
+
+TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {
+    PlayAGame();
+    Screens().Game_Home();
+    Settle();
+    const std::string record = Stored();
+    std::string order;
+    Tracked listener;
+    ThemeController::OnFinishChangingTheme.Add(&listener, std::function<void()>([&] { order += "changed "; }));
+    ThemeController::OnFinishChangedThemePure = [&] { order += "pure"; };
+    Change("FR", true);
+    EXPECT_EQ(order, "changed pure");
+    EXPECT_EQ(Stored(), record);
+    EXPECT_EQ(View(), "Start");
+    ThemeController::OnFinishChangedThemePure = nullptr;
+    ThemeController::s_theme = "US";
+
+    // Going on brings the player's own country back first, and the board as it was.
+    Click(Title().btn_sp);
+    Title().btn_sp_cont->clicked();
+    Arrive();
+    EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
+}
+
+TEST_F(ThemeChanges, AStageBorrowsItsCountry) {
+    ThemeDirector::Instance->Theme_ChangeWithLevelMode("FR", true);
+    Arrive();
+    EXPECT_EQ(ThemeController::GetTheme(), "FR");
+    EXPECT_EQ(ThemeController::s_theme + SavedTheme(), "USUS");
+    EXPECT_TRUE(ThemeController::CompareWorlTheme());
+}
+
+TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
+    WriteScene("game_FR", "{ \"objects\": [");
+    PlayAGame();
+    Change("FR");
+    EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+    EXPECT_EQ(ThemeController::s_theme + SavedTheme(), "USUS");
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
+
+    PlayerData::Instance().s_theme = "FR";
+    PlayerData::SaveAndWrite();
+    OpenAgain();
+    EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+    EXPECT_EQ(SavedTheme(), "FR");  // it may be whole again tomorrow
+}
+
+TEST_F(ThemeChanges, AGameIsNotLostUnasked) {
+    PlayAGame();
+    ThemeDirector::Instance->Theme_Change("RU", false);
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    Press(Key::Escape);
+    Arrive();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Scenes::IsLoaded("game_US"));
+    ThemeDirector::Instance->Theme_Change("RU", false);
+    Settle();
+    Enter();
+    Arrive();
+    EXPECT_TRUE(Scenes::IsLoaded("game_RU"));
+}
+
+TEST_F(ThemeChanges, AfterATrialTheOldCountryComesBack) {
+    for (const bool home : {true, false}) {
+        PlayerDataController::Instance->setTryTheme("CN");
+        PlayerDataController::Instance->TrialTheme();
+        Arrive();
+        ASSERT_EQ(ThemeController::GetTheme(), "CN");
+        if (home)
+            Screens().Result_Home();
+        else
+            Screens().Result_Retry();
+        Arrive();
+        EXPECT_EQ(ThemeController::GetTheme(), "US");
+        EXPECT_EQ(View(), home ? "Start" : "Game");
+        PlayerDataController::Instance->FinishTrialTheme();
+    }
+}
+
+// The title and whatever else outlives a place lets go of its pictures.
+TEST_F(ThemeChanges, OnlyThePicturesOfThePresentPlaceAreInMemory) {
+    ASSERT_TRUE(Window::Open({.i_width = 72, .i_height = 128}));
+    const auto atlases = [] {
+        Renderer::DrawFrame();
+        std::string names;
+        for (const Atlas* atlas : Atlas::All()) {
+            const bool isOfAPlace = atlas->Name().starts_with("theme_") || atlas->Name().starts_with("place_");
+            if (isOfAPlace && atlas->GetTexture()->IsLoaded() && !names.ends_with(atlas->Name().substr(6)))
+                names += atlas->Name().substr(6);
+        }
+        return names;
+    };
+    Frames(10);
+    EXPECT_EQ(atlases(), "US");
+    Change("RU");  // from the title
+    EXPECT_EQ(atlases(), "RU");
+    EXPECT_EQ(View(), "Game");
+    Change("HK");  // from a game
+    EXPECT_EQ(atlases(), "HK");
+    Screens().Game_Home();
+    Settle();
+    Change("RU");
+    EXPECT_EQ(atlases(), "RU");
+}
+
+// --- a match beside single play
+
+TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
+    WriteScene("game_US_MP", R"({"objects": [{"name": "Match"}]})");
+    EXPECT_FALSE(ThemeController::SwitchThemeByMode(false));
+    ThemeController::Instance->AddMPScene(0.5f);
+    Frames(60);
+    EXPECT_TRUE(ThemeController::b_hasMP && ThemeController::b_mp);
+    EXPECT_TRUE(Scenes::FindObject("MP/Match"));
+    EXPECT_FALSE(Scenes::FindObject("SP"));
+    EXPECT_TRUE(ThemeController::SwitchThemeByMode(false));
+    Settle();
+    EXPECT_TRUE(Scenes::FindObject("SP"));
+    EXPECT_FALSE(Scenes::FindObject("MP"));
+    EXPECT_EQ(View(), "Start");
+    Change("RU");
+    EXPECT_FALSE(ThemeController::b_hasMP || Scenes::FindAnyObject("MP"));
+}
+
+TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {
+    ThemeController::Instance->AddMPScene(0.5f);
+    Frames(60);
+    EXPECT_FALSE(ThemeController::b_hasMP || ThemeController::b_mp || ThemeController::IsPending());
+    EXPECT_TRUE(Scenes::FindObject("SP"));
+}
+
+// --- upgrades
+
+class ThemeUpgrade : public GameFixture {
+protected:
+    void TearDown() override {
+        GameFixture::TearDown();
+        ThemeController::UPgradeThemeDataList.clear();
+    }
+};
+
+TEST_F(ThemeUpgrade, TicketsRaiseAThemeOnceTheyAreEnough) {
+    PlayerData& data = PlayerData::Instance();
+    ThemeController::UPgradeThemeDataList = {{0, 10, 1}, {1, 20, 2}, {2, 30, 3}};
+    // What the callback heard, then level and tickets.
+    const auto upgrade = [&data] {
+        std::string heard = "-";
+        ThemeController::UpgradeTheme("FR", [&heard](bool good) { heard = good ? "yes" : "no"; });
+        return fmt::format("{} {} {}", heard, data.RetrieveThemeProperties("FR").level, data.i_Ticket);
+    };
+    data.i_Ticket = 15;
+    EXPECT_EQ(upgrade(), "yes 1 5");
+    EXPECT_NE(Stored().find("\"i_Ticket\":5"), std::string::npos);
+    EXPECT_EQ(upgrade(), "- 1 5");
+    Settle();
+    EXPECT_EQ(View(), "Popup_Gem");
+    EXPECT_EQ(PopupGemComponent::Instance->lbl_gem->Text(), "15");
+    EXPECT_EQ(CountReports("Ostramere_upgrade_clickresult"), 2u);
+
+    data.i_Ticket = 500;
+    EXPECT_EQ(upgrade(), "yes 2 480");
+    EXPECT_EQ(upgrade(), "- 2 480");  // the top
+
+    data.RetrieveThemeProperties("FR").level = 0;
+    ThemeController::UPgradeThemeDataList = {{0, -10, 1}, {2, 0, 0}};
+    EXPECT_EQ(upgrade(), "- 0 480");  // nobody is paid for it
+    ThemeController::UPgradeThemeDataList = {{1, 0, 1}, {2, 0, 0}};
+    EXPECT_EQ(upgrade(), "- 0 480");  // no row
+}
+
+TEST_F(ThemeUpgrade, TheTableComesWithTheGame) {
+    ASSERT_EQ(ThemeController::MaxThemeUpgradeLevel(), 4);
+    EXPECT_EQ(ThemeController::ThemeData(0)->Reward, 0);
+    EXPECT_EQ(ThemeController::ThemeData(4)->Reward, 5);
+    EXPECT_EQ(ThemeController::ThemeData(5), nullptr);
+}
+
+}  // namespace
