@@ -58,6 +58,7 @@ public:
     bool Afford_Remove() const { return Afford(Type::Remove); }
     bool Afford_Remove2() const { return Afford(Type::Remove2); }
     bool Afford_Upgrade() const { return Afford(Type::Upgrade); }
+    bool AffordAny() const { return Afford_Rewind() || Afford_Remove() || Afford_Remove2() || Afford_Upgrade(); }
 
     // --- Prices in gems
     int Cost_Rewind() const { return Cost(Type::Rewind); }

@@ -4,4 +4,9 @@
 
 REGISTER_COMPONENT(SocialController);
 
+void SocialController::SignIn(const std::function<void(bool)>& _callback) {
+    ClosedDoor::OnKnock();
+    if (_callback) _callback(false);
+}
+
 void SocialController::ShowLeaderboard() { ClosedDoor::OnKnock(); }

@@ -11,9 +11,7 @@ public:
     static constexpr bool b_authenicated() { return false; }
 
     void Init() {}
-    void SignIn(const std::function<void(bool)>& _callback) {
-        if (_callback) _callback(false);
-    }
+    void SignIn(const std::function<void(bool)>& _callback);
     void SignOut() {}
     void ShowLeaderboard();  // a closed door
 

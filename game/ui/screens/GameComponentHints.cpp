@@ -42,7 +42,8 @@ void GameComponent::StartTutorial() {
 }
 
 void GameComponent::ShowTutorialStep() {
-    if (lbl_tutorial) lbl_tutorial->SetKey("tutorial" + Format::Number(i_tutorialStep + 1));
+    const bool isOver = b_backAfterTutorial && i_tutorialStep >= i_tutorialStepTotal - 1;
+    if (lbl_tutorial) lbl_tutorial->SetKey(isOver ? "tutorialOver" : "tutorial" + Format::Number(i_tutorialStep + 1));
     Show(go_tut1, i_tutorialStep == 0);
     Show(go_tut2, i_tutorialStep == 1);
 }

@@ -23,6 +23,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
@@ -192,8 +193,15 @@ void StartComponent::ContinueGame() {
 }
 
 void StartComponent::sp_new() {
+    constexpr int WORTH_A_QUESTION = 300;  // points
     if (!b_showingCont) return;
-    const int score = GameController::Instance->gc_save.progress.i_score;
+    const std::optional<Progress> waiting = GameController::Instance->gc_save.Load();
+    const int score = waiting ? waiting->i_score : 0;
+    if (score <= WORTH_A_QUESTION) return ReplaceGame(score);
+    Questions::Instance->resetProgressWarning([this, score] { ReplaceGame(score); }, true);
+}
+
+void StartComponent::ReplaceGame(int score) {
     AnalyticsController::LogEvent(GameUtils::FormatScoreForReport(score));
     VantorController::ReportAchievementScore(score, "2");
     PlayerDataController* player = PlayerDataController::Instance;

@@ -63,6 +63,7 @@ private:
     bool IsSwitching() const;
     void sp_cont();
     void sp_new();
+    void ReplaceGame(int score);  // of the game that is given up
     void ReportVantorOnFinishShow();
     void ReportModeDuration();
     void UIController_OnFinishedHideView(UIView obj);

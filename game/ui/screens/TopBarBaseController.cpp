@@ -152,6 +152,10 @@ void TopBarBaseController::ConfigFromView() {
 
     const bool isHidden = session->m_mode == GameMode::Survival && view != UIView::IAP;
     Show(parent_Topbar, !isHidden);
+    using State = ButtonColorsBase::State;
+    for (const auto& button : {btn_addDiamond, btn_addHeart}) {
+        if (button) button->SetState(canGoToShop() ? State::Normal : State::Disabled);
+    }
 }
 
 // --- the way to the shop

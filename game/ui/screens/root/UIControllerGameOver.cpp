@@ -8,6 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/economy/ShopComponent.h"
 #include "game/services/AnalyticsController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
@@ -45,15 +46,21 @@ void UIController::NewGameOverPopup() {
     });
 }
 
+// Who owns no tool is led to the shop; while there is none, the game is over.
 void UIController::ShowUseItem() {
-    const auto use = [this] {
+    const bool hasTool = GameController::Instance->gc_power.AffordAny();
+    const auto use = [this, hasTool] {
         RemoveViewOnTop();
         GameController::Instance->ResumeFromGameOver();
+        if (hasTool) return;
+        ShopComponent::TargetScroll = ShopComponent::EnumScroll::item;
+        AddViewOnTop(UIView::IAP, false, false);
     };
     const auto ignore = [this] {
         RemoveViewOnTop();
         GameController::Instance->Finish();
     };
+    if (!hasTool && !HasScreen(UIView::IAP)) return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), ignore);
     Questions::Instance->NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,
                                   ignore);
 }

@@ -66,6 +66,18 @@ TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     EXPECT_EQ(View(), "Game");
 }
 
+TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
+    KnowTheGame();
+    Click(Title().btn_tutorial);
+    Session().Move(MoveDirection::UP);
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    EXPECT_EQ(Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(), "tutorialOver");
+    InputController::OnAnyInput();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
 // --- Numbers
 
 // The rules pay at the swipe; what the player sees rises when the gem is there.

@@ -6,6 +6,7 @@
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/PopupComponent.h"
 #include "game/ui/screens/TitleTown.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "tests/game/ui/framework/EveryView.h"
@@ -151,6 +152,30 @@ TEST_F(ScreenFlow, TheLandShowsWhileOnePlays) {
     EXPECT_TRUE(plate->IsActiveInHierarchy());
 }
 
+TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
+    KnowTheGame();
+    for (const int score : {300, 301}) {
+        SCOPED_TRACE(score);
+        Session().Play(false);
+        Settle();
+        Session().gc_score.score = score;
+        Session().gc_save.UpdateProgress();
+        Screens().Game_Home();
+        OpenAgain();  // it counts after a new start, too
+        Click(Title().btn_sp);
+        Click(Title().btn_sp_new);
+        EXPECT_EQ(View(), score > 300 ? "Popup" : "Game");
+    }
+    Press(Key::Escape);
+    Settle();
+    EXPECT_TRUE(View() == "Start" && Session().gc_save.Load()->i_score == 301);
+    Click(Title().btn_sp_new);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_score.score, 0);
+}
+
 TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
     Title().ShowCont(true);
     Frames(5);
@@ -232,6 +257,25 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
 }
 
 // --- The end
+
+TEST_F(ScreenFlow, AToolIsOfferedToWhomOwnsOne) {
+    KnowTheGame();
+    for (const int tools : {0, 1}) {
+        SCOPED_TRACE(tools);
+        PlayerData::Instance().SetPropItem(UFOReward::Remove, tools);
+        Session().Play(false);
+        Settle();
+        Session().ChangeState(GameState::AskForContinue);
+        Frames(70);
+        Settle();
+        EXPECT_EQ(PopupComponent::Instance->go_double->IsActiveSelf(), tools > 0);
+        Enter();
+        Settle();
+        EXPECT_EQ(Session().m_state, tools > 0 ? GameState::Playing : GameState::GameOver);
+        Screens().Result_Home();
+        Settle();
+    }
+}
 
 TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     KnowTheGame();

@@ -132,9 +132,12 @@ TEST_F(Strip, ThePlusButtonsAreAClosedDoorForNow) {
     EXPECT_EQ(View(), "Popup");
     EXPECT_EQ(ShopComponent::TargetScroll, ShopComponent::EnumScroll::none);
     EXPECT_EQ(EventRecorder::All().size(), reports);
+    EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Disabled);
     Bar().btn_addDiamond->OnClick();  // not from a popup
     Settle();
     EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
+    Screens().Back();
+    EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Normal);
 }
 
 }  // namespace
