@@ -10,19 +10,23 @@ REGISTER_COMPONENT(Bloom);
 
 namespace {
 
-constexpr float SMALLER = 4;
+constexpr float SMALLER = 4, SOURCE_SMALLER = 2;
 constexpr float GAIN = 2.2f;  // a window's light spreads over much that is dark
 
-// What is white shines fully, whatever the threshold. Four reads between pixels cover the sixteen that
-// one small pixel stands for; the brightest counts, else a lone window would drown in its wall.
+// What is white shines fully, whatever the threshold. Of the four pixels that one small pixel stands for the
+// brightest counts, else a lone window would drown in its wall.
 constexpr const char* PICK = R"(
-uniform vec4 pixel;       // of the whole picture, 0..1
+uniform vec4 pixel;       // half of one, 0..1
 uniform float threshold;
+float Peak(vec3 light) { return max(light.r, max(light.g, light.b)); }
+vec3 Brighter(vec3 a, vec3 b) { return Peak(a) > Peak(b) ? a : b; }
 vec4 Shade(vec2 uv, vec4 colour) {
     vec2 other = pixel.xy * vec2(1.0, -1.0);
-    vec3 light = max(max(Picture(uv + pixel.xy).rgb, Picture(uv - pixel.xy).rgb),
-                     max(Picture(uv + other).rgb, Picture(uv - other).rgb));
-    return vec4(max(light - threshold, 0.0) / max(1.0 - threshold, 0.05), 1.0);
+    vec3 light = Brighter(Brighter(Picture(uv + pixel.xy).rgb, Picture(uv - pixel.xy).rgb),
+                          Brighter(Picture(uv + other).rgb, Picture(uv - other).rgb));
+    float peak = Peak(light);
+    float part = max(peak - threshold, 0.0) / max(1.0 - threshold, 0.05);
+    return vec4(light * part / max(peak, 0.001), 1.0);
 }
 )";
 
@@ -40,13 +44,12 @@ vec4 Shade(vec2 uv, vec4 colour) {
 )";
 
 // Small lights add fully, a flash that fills the board only half: it must not hide what it lies over.
-// Only what is white in it covers: else an orange sky would turn red.
 constexpr const char* ADD = R"(
 uniform float intensity;
 vec4 Shade(vec2 uv, vec4 colour) {
     vec3 light = Picture(uv).rgb * intensity;
     light /= 1.0 + 1.6 * max(light.r, max(light.g, light.b));
-    return vec4(light, min(light.r, min(light.g, light.b)));
+    return vec4(light, 0.0);
 }
 )";
 
@@ -77,6 +80,7 @@ void Bloom::OnEnable() {
     camera->AddPass({this, [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); },
                      [this](Fingerprint& picture) {
                          picture.Add(Vec4{f_threshold, f_intensity, f_size, float(i_iterations)});
+                         picture.Add(uint64_t(uint32_t(i_layers)));
                      }});
 }
 
@@ -87,12 +91,15 @@ void Bloom::OnDisable() {
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     const Vec2 whole = picture->Size();
     const Vec2 size{std::max(std::ceil(whole.x / SMALLER), 1.0f), std::max(std::ceil(whole.y / SMALLER), 1.0f)};
+    const Vec2 half{std::ceil(whole.x / SOURCE_SMALLER), std::ceil(whole.y / SOURCE_SMALLER)};
+    m_source = Fit(m_source, "bloom source", half);
     m_bright = Fit(m_bright, "bloom", size);
     m_blurred = Fit(m_blurred, "bloom blurred", size);
 
-    m_pick->SetVector("pixel", {1 / whole.x, 1 / whole.y, 0, 0});
+    Renderer::DrawLayers(camera, i_layers, *m_source);
+    m_pick->SetVector("pixel", {0.5f / half.x, 0.5f / half.y, 0, 0});
     m_pick->SetFloat("threshold", f_threshold);
-    DrawInto(*m_bright, picture, *m_pick);
+    DrawInto(*m_bright, m_source, *m_pick);
     const float reach = f_size / 4;
     for (int i = 0; i < i_iterations; ++i) {
         m_blur->SetVector("stride", {reach / size.x, 0, 0, 0});
@@ -114,4 +121,5 @@ void Bloom::Bind(Binder& binder) {
     binder.Field("intensity", f_intensity);
     binder.Field("size", f_size);
     binder.Field("iterations", i_iterations);
+    binder.Field("layers", i_layers);
 }

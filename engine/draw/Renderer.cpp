@@ -295,6 +295,17 @@ void Renderer::RunPasses(Camera& camera) {
     }
 }
 
+void Renderer::DrawLayers(Camera& camera, int layers, RenderTexture& target) {
+    target.BeginDraw();
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    const int all = camera.Layers();
+    camera.SetLayers(all & layers);
+    DrawList(camera);
+    camera.SetLayers(all);
+    target.FinishDraw();
+}
+
 void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
     static Geometry quad;
     quad.Begin({}, 1);

@@ -27,6 +27,8 @@ public:
     static void ForgetPicture();
     // One camera now, into its target, whatever changed.
     static void Draw(Camera& camera);
+    // Some of the layers that a camera sees, alone on nothing. For camera passes.
+    static void DrawLayers(Camera& camera, int layers, RenderTexture& target);
     // A picture over all of what is bound, through a material or plainly. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
 

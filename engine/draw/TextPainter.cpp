@@ -33,6 +33,45 @@ std::string Clean(std::string_view text) {
     return clean;
 }
 
+bool IsHangul(char32_t letter) {
+    return (letter >= 0xAC00 && letter <= 0xD7A3) || (letter >= 0x1100 && letter <= 0x11FF) ||
+           (letter >= 0x3130 && letter <= 0x318F);
+}
+bool IsKanaOrHan(char32_t letter) {
+    return (letter >= 0x3040 && letter <= 0x30FF) || (letter >= 0x3400 && letter <= 0x9FFF);
+}
+
+// Korean may break between any two letters by the general rule, but is read in words.
+void KeepKoreanWords(const std::string& text, PangoAttrList* attributes) {
+    size_t word = 0;
+    bool isKorean = false;
+    const auto keep = [&](size_t end) {
+        if (!isKorean) return;
+        PangoAttribute* attribute = pango_attr_allow_breaks_new(FALSE);
+        attribute->start_index = static_cast<guint>(word);
+        attribute->end_index = static_cast<guint>(end);
+        pango_attr_list_insert(attributes, attribute);
+    };
+    for (size_t at = 0; at < text.size();) {
+        const size_t begin = at;
+        const char32_t letter = Utf8::Next(text, at);
+        isKorean |= IsHangul(letter);
+        if (letter != ' ' && letter != '\n') continue;
+        keep(begin);
+        word = at;
+        isKorean = false;
+    }
+    keep(text.size());
+}
+
+// Texts without blanks, which may leave a single letter on the last line.
+bool BreaksAnywhere(const std::string& text) {
+    for (size_t at = 0; at < text.size();) {
+        if (IsKanaOrHan(Utf8::Next(text, at))) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 // Alpha alone; letters are white.
@@ -83,8 +122,22 @@ void TextPainter::SetAttributes(float scale) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
     }
+    KeepKoreanWords(m_text.s_text, attributes);
     pango_layout_set_attributes(m_layout, attributes);
     pango_attr_list_unref(attributes);
+}
+
+// The narrowest width that needs no further line makes all lines about equally long.
+void TextPainter::Balance() {
+    const int lines = pango_layout_get_line_count(m_layout), whole = pango_layout_get_width(m_layout);
+    if (lines < 2 || whole <= 0 || pango_layout_is_ellipsized(m_layout) || !BreaksAnywhere(m_text.s_text)) return;
+    int tooNarrow = whole / 2, fitting = whole;
+    while (fitting - tooNarrow > PANGO_SCALE) {
+        const int tried = (fitting + tooNarrow) / 2;
+        pango_layout_set_width(m_layout, tried);
+        (pango_layout_get_line_count(m_layout) > lines ? tooNarrow : fitting) = tried;
+    }
+    pango_layout_set_width(m_layout, fitting);
 }
 
 float TextPainter::LineHeight() const {
@@ -143,6 +196,7 @@ void TextPainter::Paint(TextLayout& result) {
     result.m_align = m_style.m_align;
     if (m_text.s_text.empty()) return;
     Fit();
+    Balance();
     PangoRectangle ink, logical;
     pango_layout_get_extents(m_layout, &ink, &logical);
     pango_extents_to_pixels(&ink, nullptr);

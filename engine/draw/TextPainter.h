@@ -22,6 +22,7 @@ private:
     void SetAttributes(float scale);
     void Fit();
     bool Fits() const;
+    void Balance();
     void CutToArea(float height);
     float LineHeight() const;
 

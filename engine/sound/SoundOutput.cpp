@@ -35,9 +35,10 @@ State& Get() {
     return state;
 }
 
-// The output is exactly sample times volume: nothing may shape it.
+// The output is exactly sample times volume, until several sounds together are too much: then all of it is
+// turned down for a moment instead of being cut off.
 ALCcontext* MakeContext(ALCdevice* device, bool silent) {
-    std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE};
+    std::vector<ALCint> wishes = {ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (silent) {
         wishes.insert(wishes.end(), {ALC_FREQUENCY, SILENT_FREQUENCY, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
                                      ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT});

@@ -167,6 +167,13 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     return true;
 }
 
+bool InputController::Swipe(MoveDirection direction) {
+    if (d_disableDetection || IsStageBusy() || !IsOpen()) return false;
+    OnAnyInput();
+    OnInput({Now(), direction});
+    return true;
+}
+
 void InputController::ReadKeys() {
     const Arrow* arrow = PressedArrow();
     if (!arrow) return;

@@ -40,6 +40,9 @@ public:
     };
     std::vector<InputBuffer> l_buffers;
 
+    // As a finger that goes this way over the board; false where none would get through.
+    bool Swipe(MoveDirection direction);
+
     // --- choosing cells
     static constexpr Cell NO_CELL{-1, -1};
     bool b_selectingCell = false, b_selectingTwoCells = false;

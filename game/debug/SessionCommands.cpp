@@ -4,6 +4,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/platform/Driver.h"
+#include "game/board/InputController.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/BoardText.h"
@@ -28,7 +29,11 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     bool hasMoved = false;
     const Tracked listener;
     GameController::OnMove.Add(&listener, [&hasMoved](const MoveEvent&) { hasMoved = true; });
-    BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), static_cast<MoveDirection>(name - NAMES.begin())});
+    const auto direction = static_cast<MoveDirection>(name - NAMES.begin());
+    if (InputController::Instance)
+        InputController::Instance->Swipe(direction);
+    else
+        BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});  // a session without a board to touch
     Driver::RunFrames(1);
     GameController::OnMove.Remove(&listener);
     return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};

@@ -31,7 +31,8 @@ void GameFrame(benchmark::State& state, GameState where, bool isBusy) {
     for (int i = 0; i < 200; ++i) Frame::Run();
     if (GameController::Instance->m_state != where) state.SkipWithError("not there");
 
-    Driver::Answer("set World/Root/Sky.UIGradientAnimation.enabled false");  // the day stands still
+    Driver::Answer("set SP/World/Root/Fit/Land.active false");
+    Driver::Answer("set SP/World/Root/Sky.UIGradientAnimation.enabled false");  // the day stands still
     Frame::Run();
     const int before = Renderer::PictureCount();
     int frame = 0;

@@ -34,6 +34,11 @@ void CoinVFX::Play(const SceneObject* counter) {
     trail->Clear();  // no line from where the gem landed last
 }
 
+void CoinVFX::GoHome() {
+    Object().SetLocalPosition({});
+    trail->Clear();  // no line on the way
+}
+
 void CoinVFX::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(anim);

@@ -22,6 +22,7 @@ public:
     void Init(int number, Colour gem);
     // Without a counter the burst plays alone.
     void Play(const SceneObject* counter);
+    void GoHome();
     void Bind(Binder& binder) override;
 
 private:

@@ -75,7 +75,8 @@ void EffectsContainer::Coin::UpdateCleanup() {
     for (Cleanup& slot : l_cleanup) {
         if (slot._timer <= 0) continue;
         slot._timer -= Clock::FrameTime();
-        if (slot._timer <= 0) l_vfx[static_cast<size_t>(slot._index)]->Object().SetLocalPosition({});
+        if (slot._timer > 0) continue;
+        l_vfx[static_cast<size_t>(slot._index)]->GoHome();
     }
 }
 
@@ -145,25 +146,21 @@ void EffectsContainer::FlaskC::Play(int seat, const SceneObject& tran) { PlayFla
 // --- the night
 
 void EffectsContainer::Bloom::Update() {
-    constexpr float BRIGHT_DAY = 0.9f;
+    constexpr float BRIGHT_DAY = 0.9f, FADE = 0.2f;
     const ViewController* view = ViewController::Instance;
     const UIGradientAnimation* sky = view && view->tileView_self ? view->tileView_self->lights.sky.Get() : nullptr;
     if (!bloom) return;
     if (!sky) return bloom->SetEnabled(false);
 
-    const Colour& blend = sky->currentBlend;
-    v = std::max({blend.r, blend.g, blend.b});
+    const auto peak = [](const Colour& colour) { return std::max({colour.r, colour.g, colour.b}); };
+    v = peak(sky->currentBlend);
     const DebugSettings& settings = DebugSettings::Instance();
-    bloom->f_threshold = std::clamp(v, settings.f_bloomThreshold, 1.0f);
-    bloom->f_intensity = settings.f_bloomIntensity;
+    // White walls are as bright as the tiles' tint. Only what shines by itself is brighter.
+    bloom->f_threshold = std::clamp(std::max(v, peak(sky->currentTint)), settings.f_bloomThreshold, 1.0f);
+    bloom->f_intensity = settings.f_bloomIntensity * Maths::Clamp01((BRIGHT_DAY - v) / FADE);
     bloom->f_size = settings.f_bloomSize;
     bloom->i_iterations = settings.i_bloomIteration;
-
-    const bool isHighQuality = PlayerData::Instance().b_quality();
-    if (!isHighQuality || bloom->f_threshold > BRIGHT_DAY)
-        bloom->SetEnabled(false);
-    else if (bloom->f_threshold < BRIGHT_DAY)
-        bloom->SetEnabled(true);
+    bloom->SetEnabled(PlayerData::Instance().b_quality() && v < BRIGHT_DAY);
 }
 
 // --- data

@@ -1,3 +1,4 @@
+#include "engine/draw/Bloom.h"
 #include "tests/engine/draw/DrawFixture.h"
 #include "tests/support/Allocations.h"
 
@@ -340,6 +341,29 @@ TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
     maker.SetEnabled(true);
     model.SetColour({0, 1, 0});
     EXPECT_TRUE(Shows(0x00FF00));
+}
+
+// A lamp before a bright sky: its light is added around it in its own colour, the sky gives none.
+TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
+    SpriteRenderer& sky = AddSquare("Sky", {0.9f, 0.95f, 0.2f});
+    sky.Object().SetLayer(4);
+    sky.Object().SetLocalPosition({-60, 0});
+    AddSquare("Lamp", {1, 0.5f, 0}, nullptr, 20).Object().SetLocalPosition({50, 0});
+    Renderer::DrawFrame();
+    const Window::Pixels before = Window::ReadPixels();
+    auto& bloom = m_camera->Object().Add<Bloom>();
+    bloom.i_layers = 1;
+    Renderer::DrawFrame();
+    const Window::Pixels after = Window::ReadPixels();
+
+    int darker = 0;
+    for (size_t i = 0; i < before.l_bytes.size(); ++i) darker += i % 4 != 3 && after.l_bytes[i] < before.l_bytes[i];
+    EXPECT_EQ(darker, 0);
+    EXPECT_TRUE(Has(0x000000, -60, 56));  // beside the sky
+    const uint8_t* halo = after.At(150 + 14, 100);
+    EXPECT_GT(halo[0], 20);
+    EXPECT_NEAR(halo[1], halo[0] / 2, 3);
+    EXPECT_EQ(halo[2], 0);
 }
 
 }  // namespace

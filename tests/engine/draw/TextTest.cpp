@@ -57,6 +57,21 @@ TEST(TextLayout, TooLongTexts) {
     EXPECT_NEAR(grown->Size().y, free->Size().y * float(grown->LineCount()), 1);
 }
 
+TEST(TextLayout, EachScriptBreaksAsItIsRead) {
+    const auto width = [](const char* text, float area) {
+        return TextLayout::Get(text, {.m_overflow = TextOverflow::GrowHeight}, {area, 0}, 1)->Size().x;
+    };
+    // Korean only at blanks: the line ends before a word that has room for some of its letters.
+    const float word = width("도구를", 0), both = width("도구를 사용해", 0);
+    ASSERT_GT(both, 1.8f * word);
+    EXPECT_NEAR(width("도구를 사용해", both * 0.95f), std::max(word, width("사용해", 0)), 1);
+    // Japanese and Chinese anywhere, but never a lone letter on the last line.
+    for (const char* text : {"あたらしいまちをつくろう", "建造一座新的城市吧朋友"}) {
+        const float whole = width(text, 0);
+        EXPECT_LT(width(text, whole * 0.95f), whole * 0.6f) << text;
+    }
+}
+
 TEST(TextLayout, SharedByEqualLabelsAndMadeForItsPixels) {
     const auto first = TextLayout::Get("128", {}, {100, 30}, 1);
     EXPECT_EQ(first, TextLayout::Get("128", {}, {100, 30}, 1));

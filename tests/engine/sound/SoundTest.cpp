@@ -83,6 +83,15 @@ TEST_F(SoundTest, OneShotsFollowTheSourceAndAddUp) {
     EXPECT_EQ(Level(), 0);
 }
 
+TEST_F(SoundTest, ManyAtOnceAreNotCutOff) {
+    for (int i = 0; i < 8; ++i) m_source->PlayOneShot(Tone(300));
+    const std::vector<float> heard = Hear(30);
+    EXPECT_LE(std::ranges::max(heard), 1);
+    EXPECT_GT(Loudness(heard), 0.3f);
+    const auto atTheTop = std::ranges::count_if(heard, [](float sample) { return sample > 0.999f; });
+    EXPECT_LT(atTheTop, std::ssize(heard) / 20);  // a tone, not a plank
+}
+
 TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
     m_source->SetClip(Constant(0.5f, 0.1));
     m_source->Play(0.5);

@@ -111,7 +111,11 @@ TEST_F(EffectsTest, OnlyPayingMergesOfSingleGamesBurst) {
 // Only five are put back; a burst that is used again keeps its new place.
 TEST_F(EffectsTest, PlayedBurstsGoHome) {
     for (int i = 0; i < 6; ++i) Effects().coin.Play({0.1f, 0.2f, 0});
-    Frames(70);
+    const SceneObject& first = Effects().coin.l_vfx[0]->Object();
+    while (first.LocalPosition() != Vec3{}) Frames(1);
+    const Rect line = first.GetAllInChildren<Trail>(true).at(0)->WorldBounds();
+    EXPECT_LT(std::max(line.Right() - line.x, line.Top() - line.y), 0.01f);  // none on the way
+    Frames(10);
     for (size_t i = 0; i < 6; ++i) {
         EXPECT_EQ(Effects().coin.l_vfx[i]->Object().LocalPosition() == Vec3{}, i < 5) << i;
     }

@@ -47,7 +47,7 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EXPECT_TRUE(Say("swipe right")["moved"]);
     Say("frames 60");
     EXPECT_EQ(Say("board")["rows"].dump(), "[[0,0,0,2],[0,0,0,0],[0,0,0,0],[0,1,0,1]]");
-    Say("tap 360 700");
+    Say("swipe left");  // any touch ends the lesson
     EXPECT_TRUE(PlayerData::Instance().b_showedTutorial);
 
     EXPECT_GT(PlayToTheEnd(), 20);
@@ -97,6 +97,7 @@ TEST_F(WholeGame, ACoveredWindowShowsItsPictureAgain) {
         }
     }
     Say("set SP/World/Root/Sky.TweenValue.enabled false");  // the day goes on by itself
+    Say("set SP/World/Root/Fit/Land.active false");         // nor do clouds and birds rest
     Say("frames 400");                                      // nor does the sign of a new building stay
     const int pictures = Renderer::PictureCount();
     Say("frames 20");
