@@ -18,7 +18,9 @@ constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe u
 
 // The whole game with its picture: at rest on the title or beside a board, or with a move every half
 // second. "pictures" says how many frames had to be drawn.
-void GameFrame(benchmark::State& state, GameState where, bool isBusy) {
+enum class Act { None, Swipe, Store };
+
+void GameFrame(benchmark::State& state, GameState where, Act act) {
     if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
     const auto folder = std::filesystem::temp_directory_path() / "veldaria_bench";
     std::filesystem::remove_all(folder);
@@ -34,23 +36,29 @@ void GameFrame(benchmark::State& state, GameState where, bool isBusy) {
     Driver::Answer("set SP/World/Root/Fit/Land.active false");
     Driver::Answer("set SP/World/Root/Sky.UIGradientAnimation.enabled false");  // the day stands still
     Frame::Run();
+    // What storing costs would vanish beside a picture drawn by software.
+    const auto draw = act == Act::Store ? std::exchange(Frame::GetSteps().m_draw, nullptr) : Frame::GetSteps().m_draw;
     const int before = Renderer::PictureCount();
     int frame = 0;
     for (auto _ : state) {
-        if (isBusy && frame++ % 30 == 0) Driver::Answer(SWIPES[size_t(frame / 30) % SWIPES.size()]);
+        if (act == Act::Swipe && frame++ % 30 == 0) Driver::Answer(SWIPES[size_t(frame / 30) % SWIPES.size()]);
+        if (act == Act::Store) GameController::Instance->ForceSave();
         Frame::Run();
     }
     state.counters["pictures"] = double(Renderer::PictureCount() - before) / double(state.iterations());
 
+    Frame::GetSteps().m_draw = draw;
     Platform::Stop();
     Preferences::Open({});
     std::filesystem::remove_all(folder);
 }
-void QuietFrame(benchmark::State& state, GameState where) { GameFrame(state, where, false); }
-void BusyFrame(benchmark::State& state) { GameFrame(state, GameState::Playing, true); }
+void QuietFrame(benchmark::State& state, GameState where) { GameFrame(state, where, Act::None); }
+void BusyFrame(benchmark::State& state) { GameFrame(state, GameState::Playing, Act::Swipe); }
+void StoringFrame(benchmark::State& state) { GameFrame(state, GameState::Playing, Act::Store); }
 BENCHMARK_CAPTURE(QuietFrame, Title, GameState::Start)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime();
 BENCHMARK_CAPTURE(QuietFrame, Game, GameState::Playing)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime();
 BENCHMARK(BusyFrame)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(600);
+BENCHMARK(StoringFrame)->Unit(benchmark::kMicrosecond)->UseRealTime();
 
 // From the start of the process until the title answers a key.
 void UntilTheTitle(benchmark::State& state) {

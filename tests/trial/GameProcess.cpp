@@ -1,0 +1,80 @@
+#include "tests/trial/GameProcess.h"
+
+#include <fcntl.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <stdexcept>
+
+GameProcess::GameProcess(const Options& options) {
+    int input[2], output[2];
+    if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    const std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
+    const std::string folder = options.m_dataFolder, now = fmt::format("{}", options.d_now);
+    i_process = fork();
+    if (i_process == 0) {
+        dup2(input[0], STDIN_FILENO);
+        dup2(output[1], STDOUT_FILENO);
+        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        dup2(nowhere, STDERR_FILENO);
+        if (options.i_mostBytes > 0) {
+            const rlimit limit{options.i_mostBytes, options.i_mostBytes};
+            setrlimit(RLIMIT_FSIZE, &limit);
+            std::signal(SIGXFSZ, SIG_IGN);
+        }
+        execl(game.c_str(), "game", "--drive", "--offline", "--size", "144x256", "--data", folder.c_str(), "--now",
+              now.c_str(), nullptr);
+        _exit(127);
+    }
+    close(input[0]);
+    close(output[1]);
+    i_input = input[1];
+    i_output = output[0];
+}
+
+void GameProcess::Send(const std::string& line) {
+    const std::string text = line + "\n";
+    if (write(i_input, text.data(), text.size()) < 0) throw std::runtime_error("the game has ended at: " + line);
+}
+
+nlohmann::json GameProcess::Read() {
+    while (s_read.find('\n') == std::string::npos) {
+        std::array<char, 4096> part;
+        const ssize_t count = read(i_output, part.data(), part.size());
+        if (count <= 0) return {};
+        s_read.append(part.data(), static_cast<size_t>(count));
+    }
+    const size_t end = s_read.find('\n');
+    const std::string line = s_read.substr(0, end);
+    s_read.erase(0, end + 1);
+    return nlohmann::json::parse(line);
+}
+
+nlohmann::json GameProcess::Ask(const std::string& line) {
+    Send(line);
+    nlohmann::json answer = Read();
+    if (answer.is_null()) throw std::runtime_error("the game has ended at: " + line);
+    if (!answer["ok"].get<bool>()) throw std::runtime_error(line + ": " + answer.dump());
+    return answer;
+}
+
+void GameProcess::Kill() {
+    if (i_process < 0) return;
+    kill(i_process, SIGKILL);
+    waitpid(i_process, nullptr, 0);
+    i_process = -1;
+    close(i_input);
+    close(i_output);
+}
+
+bool GameProcess::QuitInOrder() {
+    Send("quit");
+    int state = 0;
+    waitpid(i_process, &state, 0);
+    i_process = -1;
+    close(i_input);
+    close(i_output);
+    return WIFEXITED(state) && WEXITSTATUS(state) == 0;
+}

@@ -1,0 +1,181 @@
+// Plays the real game, ends it at any moment, starts it again and compares: progress is never older than
+// half a minute, and nobody becomes a new player.
+//
+//   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: say, on a very small disk
+//
+// Rounds take turns: killed while playing, killed while writing, a disk that refuses, a changed bit in a
+// stored file.
+
+#include "tests/trial/GameProcess.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <random>
+
+#include <unistd.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than a clock moved by hand
+constexpr const char* PLAYER = "Data.PlayerDataController.data.";
+
+struct Progress {
+    double d_played = 0;  // seconds of play in the player's record: only ever more
+    int i_gems = 0;
+    bool b_isGameRunning = false;
+    int i_score = 0;
+};
+
+class Trial {
+public:
+    Trial(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {}
+
+    void Run(int rounds) {
+        Begin();
+        for (int round = 0; round < rounds; ++round) {
+            const char* how = "";
+            switch (round % 4) {
+                case 0: how = "killed while playing", PlayAndKill(); break;
+                case 1: how = "killed while writing", WriteAndKill(); break;
+                case 2: how = "a disk that refuses", PlayOnAFullDisk(); break;
+                default: how = "a changed bit", ChangeABit(); break;
+            }
+            Compare(how);
+        }
+    }
+
+private:
+    int Draw(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
+
+    GameProcess Start(size_t mostBytes = 0) {
+        GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .i_mostBytes = mostBytes});
+        game.Ask("frames 60");
+        return game;
+    }
+
+    // A player who knows the game, in the middle of one.
+    void Begin() {
+        GameProcess game = Start();
+        for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
+            game.Ask(fmt::format("set {}{}", PLAYER, field));
+        }
+        game.Ask("call SP/Session.GameController.Play false");
+        Play(game, 3);
+        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+    }
+
+    static Progress Look(GameProcess& game) {
+        const nlohmann::json board = game.Ask("board");
+        return {.d_played = game.Get(fmt::format("{}f_game_time", PLAYER)),
+                .i_gems = board["gems"],
+                .b_isGameRunning = board["state"] == "Playing",
+                .i_score = board["score"]};
+    }
+
+    void Play(GameProcess& game, int moves) {
+        for (int i = 0; i < moves; ++i) {
+            const Progress before = Look(game);
+            if (!before.b_isGameRunning) game.Ask("call SP/Session.GameController.Play false");
+            static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
+            game.Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(Draw(0, 3))]));
+            game.Ask(fmt::format("seconds {}", 0.5 + Draw(0, 10) * 0.1));
+            m_known.push_back(Look(game));
+        }
+    }
+
+    void PlayAndKill() {
+        GameProcess game = Start();
+        Play(game, Draw(25, 50));
+        game.Send("seconds 5");
+        usleep(static_cast<useconds_t>(Draw(0, 100000)));
+        game.Kill();
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    void WriteAndKill() {
+        GameProcess game = Start();
+        Play(game, 5);
+        for (int i = 0; i < 200; ++i) game.Send("call SP/Session.GameController.ForceSave");
+        usleep(static_cast<useconds_t>(Draw(0, 60000)));
+        game.Kill();
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    // Every file breaks off in the middle; what was there before must outlast it.
+    void PlayOnAFullDisk() {
+        const double before = m_known.back().d_played;
+        GameProcess game = Start(static_cast<size_t>(Draw(1, 8)) * 1024);
+        Play(game, 12);
+        const double lost = m_known.back().d_played - before;
+        Draw(0, 1) == 0 ? game.Kill() : static_cast<void>(game.QuitInOrder());
+        d_mayBeLost = lost + MOST_SECONDS_LOST;
+    }
+
+    void ChangeABit() {
+        std::vector<fs::path> files;
+        for (const fs::directory_entry& entry : fs::directory_iterator(m_folder)) {
+            if (entry.is_regular_file() && entry.file_size() > 0) files.push_back(entry.path());
+        }
+        const fs::path& path = files[static_cast<size_t>(Draw(0, static_cast<int>(files.size()) - 1))];
+        std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+        const int place = Draw(0, static_cast<int>(fs::file_size(path)) - 1);
+        file.seekg(place);
+        const int letter = file.get();
+        file.seekp(place);
+        file.put(static_cast<char>(letter ^ (1 << Draw(0, 7))));
+        d_mayBeLost += 2 * MOST_SECONDS_LOST;  // the version before
+    }
+
+    void Compare(const char* how) {
+        d_now += 3600;
+        GameProcess game = Start();
+        const Progress found = Look(game);
+        const double newest = m_known.back().d_played;
+        const auto isDue = [&](const Progress& known) { return newest - known.d_played > d_mayBeLost + TOLERANCE; };
+        Progress due = m_known.front();
+        for (const Progress& known : m_known) {
+            if (isDue(known)) due = known;
+        }
+        std::printf("%-22s %8.1f s played, %6.1f s lost, %5d gems, score %d\n", how, found.d_played,
+                    std::max(newest - found.d_played, 0.0), found.i_gems, found.i_score);
+        std::fflush(stdout);
+        if (found.d_played < due.d_played || found.i_gems < due.i_gems) {
+            throw std::runtime_error(
+                fmt::format("progress is gone: {:.1f} s and {} gems were there", due.d_played, due.i_gems));
+        }
+        if (!found.b_isGameRunning) throw std::runtime_error("the game that ran isn't there");
+        std::erase_if(m_known, [&](const Progress& known) { return known.d_played > found.d_played; });
+        m_known.push_back(found);
+        d_mayBeLost = 0;
+        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+    }
+
+    fs::path m_folder;
+    std::mt19937 m_dice;
+    double d_now = 1'700'000'000;
+    double d_mayBeLost = 0;
+    std::vector<Progress> m_known;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    const int rounds = count > 1 ? std::atoi(words[1]) : 8;
+    const unsigned seed = count > 2 ? static_cast<unsigned>(std::atoi(words[2])) : std::random_device()();
+    std::string name = (fs::temp_directory_path() / "nothing-lost-XXXXXX").string();
+    const fs::path folder = count > 3 ? fs::path(words[3]) : fs::path(mkdtemp(name.data()));
+    std::printf("seed %u\n", seed);
+    std::signal(SIGPIPE, SIG_IGN);
+    try {
+        Trial(folder, seed).Run(rounds);
+    } catch (const std::exception& problem) {
+        std::printf("FAILED: %s\nThe data lies in %s\n", problem.what(), folder.c_str());
+        return 1;
+    }
+    if (count <= 3) fs::remove_all(folder);
+    std::puts("Nothing was lost.");
+}
