@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/data/Checked.h"
 #include "game/data/AppConfigController.h"
 #include "game/data/DraveloData.h"
 #include "game/data/tuning/GameSettings.h"
@@ -14,11 +15,14 @@ bool IsInterval(const Range_Float& seconds) {
     return 0 < seconds.from && seconds.from <= seconds.to && std::isfinite(seconds.to);
 }
 
+bool IsChance(float value) { return 0 <= value && value <= 1; }
+
 // Seconds from and to, free rewards of a new player, chance of gems for a video, chance of a store pack.
 void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     std::vector<float> numbers = settings.ufoSettingsFromRemote;
     ArrayUtility::TransferFloatArrayFromString(numbers, text);
-    const bool isUsable = numbers.size() >= 5 && IsInterval({numbers[0], numbers[1]}) && std::abs(numbers[2]) < 1e6f;
+    const bool isUsable = numbers.size() >= 5 && IsInterval({numbers[0], numbers[1]}) && 0 <= numbers[2] &&
+                          numbers[2] < 1e6f && IsChance(numbers[3]) && IsChance(numbers[4]);
     if (!Ensure(isUsable, "settings: 'ufo_Settings' can't be '{}', the saucer stays as it is", text)) return;
 
     settings.range_ufoInterval = {numbers[0], numbers[1]};
@@ -60,29 +64,63 @@ GameConfig GameSettings::MakeConfig() const {
 }
 
 void GameSettings::InitFromConfig(const GameConfig& remote) {
+    constexpr int MOST = 1'000'000'000;  // of prices, rewards and counts
+    constexpr float YEAR = 365 * 86400;  // the longest wait, in seconds
+    const auto takeCount = [](const char* name, int& inForce, int given) {
+        Checked::Take(name, inForce, given, 0, MOST);
+    };
+    const auto takeSeconds = [](const char* name, float& inForce, float given) {
+        Checked::Take(name, inForce, given, 0, YEAR);
+    };
     if (remote.v1040) {
         const GameConfig_v1040& v1040 = *remote.v1040;
         if (v1040.i_ufoReward_noADs != NOT_TOLD) {
-            i_ufoGemReward_noAds = i_ufoGemReward_first = v1040.i_ufoReward_noADs;
+            takeCount("i_ufoReward_noADs", i_ufoGemReward_noAds, v1040.i_ufoReward_noADs);
+            takeCount("i_ufoReward_noADs", i_ufoGemReward_first, v1040.i_ufoReward_noADs);
         }
-        i_ufoADsReward = v1040.i_ufoReward;
+        const auto worst = std::ranges::min_element(v1040.i_ufoReward);
+        int least = 0;
+        if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MOST)) {
+            i_ufoADsReward = v1040.i_ufoReward;
+        }
         if (IsInterval(v1040.f_ufoInterval)) range_ufoInterval = v1040.f_ufoInterval;
-        f_ufoInterval_first = v1040.f_ufoInterval_first;
-        i_cost_rewind = v1040.i_cost_rewind;
-        i_cost_remove = v1040.i_cost_remove;
-        i_cost_remove2 = v1040.i_cost_remove2;
-        i_cost_upgrade = v1040.i_cost_upgrade;
-        i_adsReward = v1040.i_adsReward;
-        i_adsReward_Heart = v1040.i_adsReward_Heart;
-        f_adsInterval = v1040.f_adsInterval;
-        i_gamesAskRating = v1040.i_gamesAskRating;
-        i_adsAskRating = v1040.i_adsAskRating;
-        f_autofill_ai_max = v1040.f_autofill_AI_max;
-        f_autofill_ai_min = v1040.f_autofill_AI_min;
+        takeSeconds("f_ufoInterval_first", f_ufoInterval_first, v1040.f_ufoInterval_first);
+        takeCount("i_cost_rewind", i_cost_rewind, v1040.i_cost_rewind);
+        takeCount("i_cost_remove", i_cost_remove, v1040.i_cost_remove);
+        takeCount("i_cost_remove2", i_cost_remove2, v1040.i_cost_remove2);
+        takeCount("i_cost_upgrade", i_cost_upgrade, v1040.i_cost_upgrade);
+        takeCount("i_adsReward", i_adsReward, v1040.i_adsReward);
+        takeCount("i_adsReward_Heart", i_adsReward_Heart, v1040.i_adsReward_Heart);
+        takeSeconds("f_adsInterval", f_adsInterval, v1040.f_adsInterval);
+        takeCount("i_gamesAskRating", i_gamesAskRating, v1040.i_gamesAskRating);
+        takeCount("i_adsAskRating", i_adsAskRating, v1040.i_adsAskRating);
+        takeSeconds("f_autofill_AI_max", f_autofill_ai_max, v1040.f_autofill_AI_max);
+        takeSeconds("f_autofill_AI_min", f_autofill_ai_min, v1040.f_autofill_AI_min);
     }
     s_mp_min_ver_Android = remote.s_mp_min_ver_Android;
     s_mp_min_ver_iOS = remote.s_mp_min_ver_iOS;
-    i_cost_theme = remote.i_cost_theme;
-    i_headstart_dc_min = remote.i_headstart_dc_min;
-    config = remote;
+    takeCount("i_cost_theme", i_cost_theme, remote.i_cost_theme);
+    takeCount("i_headstart_dc_min", i_headstart_dc_min, remote.i_headstart_dc_min);
+
+    // What is read from the record itself.
+    GameConfig taken = remote;
+    for (const auto& [name, field] : std::initializer_list<std::pair<const char*, int GameConfig::*>>{
+             {"i_cost_theme", &GameConfig::i_cost_theme},
+             {"i_headstart_dc_min", &GameConfig::i_headstart_dc_min},
+             {"i_ufo_free", &GameConfig::i_ufo_free},
+             {"i_cont_free", &GameConfig::i_cont_free},
+             {"i_rec_headstartBuilding", &GameConfig::i_rec_headstartBuilding},
+             {"i_rec_doubleGem", &GameConfig::i_rec_doubleGem},
+             {"i_rec_freeItemTwoTimes", &GameConfig::i_rec_freeItemTwoTimes},
+             {"i_rec_freeItemFiveTimes", &GameConfig::i_rec_freeItemFiveTimes},
+             {"i_rec_freeItemTwoTimesUpgrade", &GameConfig::i_rec_freeItemTwoTimesUpgrade},
+             {"i_rec_bundle1", &GameConfig::i_rec_bundle1},
+             {"i_rec_bundle2_day", &GameConfig::i_rec_bundle2_day},
+             {"i_rec_bundle3_day", &GameConfig::i_rec_bundle3_day}}) {
+        taken.*field = config.*field;
+        takeCount(name, taken.*field, remote.*field);
+    }
+    taken.f_ad_free_min = config.f_ad_free_min;
+    takeSeconds("f_ad_free_min", taken.f_ad_free_min, remote.f_ad_free_min);
+    config = std::move(taken);
 }

@@ -61,6 +61,23 @@ TEST_F(GameSettingsTest, SaucerNumbersApplyTogetherOrNotAtAll) {
     }
 }
 
+TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
+    m_controller->Init();
+    const int errors = Log::Count(Log::Level::Error);
+    SetGameConfig(R"({"i_cost_theme":-1,"i_cont_free":-4,"i_ufo_free":5,
+                      "v1040":{"i_cost_remove":-100,"i_ufoReward":[9,-9],"f_adsInterval":1e30,"i_cost_rewind":8}})");
+    m_controller->RefreshConfig();
+    EXPECT_EQ(m_settings->i_cost_theme, 500000);
+    EXPECT_EQ(m_settings->config.i_cost_theme, 500000);
+    EXPECT_EQ(m_settings->config.i_cont_free, 3);
+    EXPECT_GT(m_settings->i_cost_remove, 0);
+    EXPECT_EQ(m_settings->i_ufoADsReward, (std::vector{30, 35, 40}));
+    EXPECT_LT(m_settings->f_adsInterval, 1e6f);
+    EXPECT_EQ(m_settings->config.i_ufo_free, 5) << "the others are taken";
+    EXPECT_EQ(m_settings->i_cost_rewind, 8);
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one line each";
+}
+
 TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
     const int shuffleCost = m_settings->i_cost_remove;
     SetGameConfig(R"({"i_ufo_free":2,"v1040":{"f_ufoInterval":{"from":5,"to":6},"i_cost_rewind":7}})");

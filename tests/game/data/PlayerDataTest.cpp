@@ -13,6 +13,7 @@
 #include "tests/game/data/RecordFixture.h"
 
 #include <fstream>
+#include <random>
 
 namespace {
 
@@ -162,6 +163,38 @@ TEST_F(PlayerDataTest, AKeyThatComesBackBringsTheProgressBack) {
     std::ofstream(m_folder / "key") << key;
     EXPECT_EQ(Restart().data.i_coins, 7000);
     EXPECT_EQ(Restart().data.i_coins, 7000);
+}
+
+// Run it with --gtest_repeat for more: each run draws others.
+TEST_F(PlayerDataTest, AChangedBitInAnyStoredFileCostsNoProgress) {
+    Start().data.i_coins = 7000;
+    PlayerData::Instance().i_heartCount = 9;
+    PlayerData::Instance().SetCurrentHighestLevel(11, "US");
+    for (int i = 0; i < 2; ++i) {
+        PlayerData::SaveAndWrite();
+        Preferences::Flush();
+    }
+    std::map<std::filesystem::path, std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(m_folder)) {
+        files[entry.path()] = Files::Read(entry.path()).value();
+    }
+    ASSERT_EQ(files.size(), 4u);
+
+    std::random_device dice;
+    for (int i = 0; i < 200; ++i) {
+        Preferences::Open({});
+        for (const auto& [path, content] : files) std::ofstream(path, std::ios::binary) << content;
+        const auto& [path, content] = *std::next(files.begin(), i % 4);
+        const size_t bit = dice() % (content.size() * 8);
+        std::string changed = content;
+        changed[bit / 8] = static_cast<char>(changed[bit / 8] ^ (1 << bit % 8));
+        std::ofstream(path, std::ios::binary) << changed;
+
+        const PlayerData& player = Restart().data;
+        ASSERT_EQ(player.i_coins, 7000) << path << " bit " << bit;
+        ASSERT_EQ(player.i_heartCount, 9) << path << " bit " << bit;
+        ASSERT_EQ(player.GetCurrentHighestLevel("US"), 11) << path << " bit " << bit;
+    }
 }
 
 TEST_F(PlayerDataTest, EmptyRecordIsStoredAnew) {
