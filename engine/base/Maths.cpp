@@ -60,7 +60,57 @@ Quat Quat::Slerp(Quat from, Quat to, float factor) {
         .Normalised();
 }
 
+namespace {
+
+// Some direction at right angles to this one, level if there is such a one.
+Vec3 Beside(Vec3 unit) {
+    const Vec3 level = Maths::Cross({0, 1, 0}, unit);
+    return level.Length() > 1e-4f ? level.Normalised() : Vec3{1, 0, 0};
+}
+
+}  // namespace
+
+Quat Quat::LookAlong(Vec3 direction, Vec3 up) {
+    const Vec3 z = direction.Normalised();
+    if (z == Vec3{}) return {};
+    Vec3 x = Maths::Cross(up, z);
+    x = x.Length() > 1e-5f * up.Length() ? x.Normalised() : Beside(z);
+    const Vec3 y = Maths::Cross(z, x);
+    // The largest of the four parts is worked out first: the others are divided by it.
+    const float trace = x.x + y.y + z.z;
+    if (trace > 0) return Quat{y.z - z.y, z.x - x.z, x.y - y.x, 1 + trace}.Normalised();
+    if (x.x > y.y && x.x > z.z) return Quat{1 + x.x - y.y - z.z, x.y + y.x, z.x + x.z, y.z - z.y}.Normalised();
+    if (y.y > z.z) return Quat{x.y + y.x, 1 + y.y - x.x - z.z, y.z + z.y, z.x - x.z}.Normalised();
+    return Quat{z.x + x.z, y.z + z.y, 1 + z.z - x.x - y.y, x.y - y.x}.Normalised();
+}
+
+Quat Quat::Between(Vec3 from, Vec3 to) {
+    from = from.Normalised();
+    to = to.Normalised();
+    const float cosine = Maths::Dot(from, to);
+    if (cosine < -0.99999f) return FromAxis(Beside(from), 180);
+    const Vec3 axis = Maths::Cross(from, to);
+    return Quat{axis.x, axis.y, axis.z, 1 + cosine}.Normalised();
+}
+
 namespace Maths {
+
+float Angle(Vec3 a, Vec3 b) {
+    // By the tangent: the cosine of small angles has no digits left.
+    return std::atan2(Cross(a, b).Length(), Dot(a, b)) / DEGREES;
+}
+
+Vec3 Slerp(Vec3 a, Vec3 b, float t) {
+    t = Clamp01(t);
+    const float lengthA = a.Length(), lengthB = b.Length();
+    if (lengthA <= 0 || lengthB <= 0) return Lerp(a, b, t);
+    const Vec3 from = a / lengthA, to = b / lengthB;
+    const float cosine = Dot(from, to);
+    const Vec3 across = to - from * cosine;
+    const Vec3 side = cosine < 0 && across.Length() < 1e-4f ? Beside(from) : across.Normalised();
+    const float angle = Angle(a, b) * DEGREES * t;
+    return (from * std::cos(angle) + side * std::sin(angle)) * (lengthA + (lengthB - lengthA) * t);
+}
 
 int ToInt(double value) {
     if (std::isnan(value)) return 0;

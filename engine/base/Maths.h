@@ -65,6 +65,10 @@ struct Quat {
     static Quat FromEuler(Vec3 degrees);
     static Quat FromAxis(Vec3 axis, float degrees);
     static Quat Slerp(Quat from, Quat to, float factor);
+    // Turns z to the direction and y as near to up as that allows.
+    static Quat LookAlong(Vec3 direction, Vec3 up = {0, 1, 0});
+    // The shortest turn that takes one direction to the other.
+    static Quat Between(Vec3 from, Vec3 to);
 };
 
 struct Colour {
@@ -111,5 +115,10 @@ inline float LerpUnclamped(float a, float b, float t) { return a * (1 - t) + b *
 
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
+// Degrees, 0 to 180; 0 when one of them has no length.
+float Angle(Vec3 a, Vec3 b);
+// Along the great circle, lengths in proportion. Between opposite places it goes round sideways, never
+// through the middle. Clamps its factor.
+Vec3 Slerp(Vec3 a, Vec3 b, float t);
 
 }  // namespace Maths

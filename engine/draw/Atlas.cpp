@@ -2,12 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
-#include "engine/platform/Window.h"
 
 #include <nlohmann/json.hpp>
 
 #include <fstream>
-#include <future>
 #include <map>
 
 using Json = nlohmann::ordered_json;
@@ -76,24 +74,9 @@ struct Atlas::Reader {
             place = std::make_unique<Sprite>(std::move(sprite));
     }
 
-    // A thread of its own reads the pixels while the scene is built. They are kept for the first upload
-    // alone; later ones read the file again.
     static bool ReadPicture(Atlas& atlas) {
-        const std::string path = PathOf(atlas.s_name, "png");
-        const Image::Size size = Image::SizeOfPng(path);
-        if (size.i_width == 0) return false;
-        const auto read = [path] {
-            Image image = Image::LoadPng(path);
-            image.Premultiply();
-            return image;
-        };
-        // Without a window nothing may ever be drawn.
-        const auto when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
-        auto first = std::make_shared<std::future<Image>>(std::async(when, read));
-        auto maker = [first, read] { return first->valid() ? first->get() : read(); };
-        atlas.m_texture =
-            std::make_shared<Texture>(atlas.s_name, size.i_width, size.i_height, maker, Texture::Options{});
-        return true;
+        atlas.m_texture = Texture::FromFile(atlas.s_name, PathOf(atlas.s_name, "png"), {});
+        return atlas.m_texture != nullptr;
     }
 };
 

@@ -66,6 +66,11 @@ void Camera::RemovePasses(const void* owner) {
 
 Vec2 Camera::PictureSize() const { return m_target ? m_target->Size() : ScreenSize(); }
 
+float Camera::PixelSize(float distance) const {
+    const float half = b_isPerspective ? std::tan(f_fieldOfView * Maths::DEGREES / 2) * distance : f_halfHeight;
+    return 2 * half / std::max(PictureSize().y, 1.0f);
+}
+
 Camera::Matrix Camera::ToClip() const {
     const Vec2 size = PictureSize();
     const float aspect = size.y > 0 ? size.x / size.y : 1;

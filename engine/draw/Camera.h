@@ -16,7 +16,8 @@ public:
 
     float Depth() const { return f_depth; }
     void SetDepth(float depth);
-    int Layers() const { return i_layers; }  // bit n: layer n
+    // Bit n: layer n. Those from 16 up stand apart: only cameras that name them see them.
+    int Layers() const { return i_layers; }
     void SetLayers(int mask) { i_layers = mask; }
     bool Sees(int layer) const { return i_layers >> layer & 1; }
 
@@ -44,7 +45,8 @@ public:
     void RemovePasses(const void* owner);
     const std::vector<Pass>& Passes() const { return l_passes; }
 
-    Vec2 PictureSize() const;  // pixels of what it draws into
+    Vec2 PictureSize() const;               // pixels of what it draws into
+    float PixelSize(float distance) const;  // world units that a pixel covers so far away
     // Pixels of the screen, origin at the bottom left, y upwards. A texture is taken to be shown all over it.
     Vec2 WorldToScreen(Vec3 place) const;
     Vec3 ScreenToWorld(Vec2 pixel, float distance = 0) const;  // distance along the view
@@ -67,7 +69,7 @@ private:
     Vec3 ViewportToWorld(Vec2 place, float distance) const;
 
     float f_depth = 0;
-    int i_layers = -1;
+    int i_layers = 0xFFFF;
     std::shared_ptr<RenderTexture> m_target;
     std::vector<Pass> l_passes;
 };

@@ -24,7 +24,7 @@ Rect AreaOf(const std::vector<Vertex>& vertices) {
 float DensityOf(const Geometry& geometry) {
     if (geometry.IsEmpty() || !geometry.GetTexture()) return 0;
     const std::vector<Vertex>& v = geometry.Vertices();
-    const auto area = [](Vec2 a, Vec2 b) { return std::abs(a.x * b.y - a.y * b.x); };
+    const auto area = [](Vec3 a, Vec3 b) { return Maths::Cross(a, b).Length(); };
     const Vec2 size = geometry.GetTexture()->Size();
     const float texels = area((v[1].v2_uv - v[0].v2_uv) * size, (v[3].v2_uv - v[0].v2_uv) * size);
     const float units = area(v[1].v3_place - v[0].v3_place, v[3].v3_place - v[0].v3_place);

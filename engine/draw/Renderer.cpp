@@ -234,7 +234,11 @@ template <class Take>
 void Renderer::ForEachSeen(Camera& camera, Take take) {
     const Rect view = camera.WorldView();
     const bool sees2D = !camera.b_isPerspective;
-    const float pixel = 2 * camera.f_halfHeight / std::max(camera.PictureSize().y, 1.0f);
+    const float pixel = camera.PixelSize(1);
+    const Vec3 ahead = camera.Object().Rotation() * Vec3{0, 0, 1}, eye = camera.Object().Position();
+    const auto pixelAt = [&](const Drawable& drawable) {
+        return sees2D ? pixel : pixel * std::max(Maths::Dot(drawable.Object().Position() - eye, ahead), camera.f_near);
+    };
     const PanelState* clipPanel = nullptr;
     ClipPlane clip;
     for (const List::Entry& entry : GetList().l_entries) {
@@ -249,7 +253,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
                            &panel,
                            nullptr,
                            drawable->b_hasGamma,
-                           drawable->f_texelsPerUnit * pixel > MINIFIED,
+                           drawable->f_texelsPerUnit * pixelAt(*drawable) > MINIFIED,
                            {}};
         if (drawable->b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
@@ -313,6 +317,12 @@ void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
     quad.AddQuad(Rect{-1, -1, 2, 2}, picture->FullUv());
     m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}});
     m_batcher.Draw(SAME);
+}
+
+void Renderer::ReplacePicture(const TexturePtr& picture, Material* material) {
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    DrawPicture(picture, material);
 }
 
 const Renderer::Stats& Renderer::LastFrame() { return m_stats; }

@@ -31,6 +31,8 @@ public:
     static void DrawLayers(Camera& camera, int layers, RenderTexture& target);
     // A picture over all of what is bound, through a material or plainly. For camera passes.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
+    // The same in place of what is bound: nothing shines through where the new one is clear.
+    static void ReplacePicture(const TexturePtr& picture, Material* material);
 
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;

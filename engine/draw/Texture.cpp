@@ -6,6 +6,8 @@
 
 #include <epoxy/gl.h>
 
+#include <future>
+
 namespace {
 
 // Further levels would mix neighbours in an atlas, which stand 8 pixels apart.
@@ -39,6 +41,25 @@ TexturePtr Texture::FromImage(std::string name, Image image, Options options) {
     auto kept = std::make_shared<const Image>(std::move(image));
     return std::make_shared<Texture>(
         std::move(name), width, height, [kept] { return *kept; }, options);
+}
+
+TexturePtr Texture::FromFile(std::string name, const std::string& path, Options options) {
+    const Image::Size size = Image::SizeOfPng(path);
+    if (size.i_width == 0) return nullptr;
+    const auto read = [path] {
+        Image image = Image::LoadPng(path);
+        image.Premultiply();
+        return image;
+    };
+    // Without a window nothing may ever be drawn.
+    const auto when = Window::IsOpen() ? std::launch::async : std::launch::deferred;
+    auto first = std::make_shared<std::future<Image>>(std::async(when, read));
+    auto maker = [first, read] { return first->valid() ? first->get() : read(); };
+    auto texture = std::make_shared<Texture>(std::move(name), size.i_width, size.i_height, maker, options);
+    texture->m_isRead = [first] {
+        return !first->valid() || first->wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
+    };
+    return texture;
 }
 
 const TexturePtr& Texture::White() {

@@ -39,6 +39,9 @@ public:
         return FromImage(std::move(name), std::move(image), {});
     }
     static TexturePtr FromImage(std::string name, Image image, Options options);
+    // A PNG. A thread of its own reads the pixels at once, so that the first picture need not wait for
+    // them; later uploads read the file again. None, with one line in the log, when it is missing or broken.
+    static TexturePtr FromFile(std::string name, const std::string& path, Options options);
     // One white pixel, shared: plain rectangles.
     static const TexturePtr& White();
 
@@ -51,6 +54,8 @@ public:
     // Frees the graphics memory; it comes back when drawn again.
     virtual void Release();
     bool IsLoaded() const { return i_handle != 0; }
+    // False while a file is still being read: drawing it now would wait.
+    bool IsRead() const { return !m_isRead || m_isRead(); }
     static void ReleaseAll();
     static void ReleaseUnused();  // what no picture of the last second showed
 
@@ -72,6 +77,7 @@ protected:
 
 private:
     std::function<Image()> m_maker;
+    std::function<bool()> m_isRead;
     Options m_options;
     bool b_usesMips = false;
     int i_lastShown = 0;  // frame

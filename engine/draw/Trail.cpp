@@ -33,6 +33,8 @@ void Trail::Bind(Binder& binder) {
     binder.Field("textureMode", m_textureMode);
     binder.Field("isEmitting", b_isEmitting);
     binder.Field("tileLength", f_tileLength);
+    binder.Field("space", m_space);
+    binder.Field("up", v3_up);
     binder.Field("sprite", s_sprite);
 }
 
@@ -85,7 +87,8 @@ void Trail::OnLateFrame() {
     // The oldest stays until the next one is too old as well: the end shrinks between them.
     while (l_points.size() > 1 && now - l_points[1].d_born >= f_seconds) l_points.erase(l_points.begin());
     if (l_points.size() == 1) l_points.clear();
-    if (b_isEmitting) Follow(Object().Position(), now);
+    const Vec3 place = Object().Position();
+    if (b_isEmitting) Follow(m_space ? m_space->PointToLocal(place) : place, now);
     if (wasSeen || l_points.size() > 1) MarkChanged();
 }
 
@@ -117,6 +120,13 @@ void Trail::OnFill(Geometry& geometry) {
     AddRibbon(geometry, length);
 }
 
+// The direction of its width, in the world.
+Vec3 Trail::SideOf(Vec3 along) const {
+    if (v3_up != Vec3{}) return Maths::Cross(Object().VectorToWorld(v3_up), along).Normalised();
+    const Vec2 flat = Vec2(along).Normalised();
+    return {-flat.y, flat.x};
+}
+
 void Trail::AddRibbon(Geometry& geometry, float length) const {
     const UvRect uv = m_sprite ? m_sprite->Uv() : UvRect{};
     const double now = Clock::GameTime();
@@ -139,11 +149,12 @@ void Trail::AddRibbon(Geometry& geometry, float length) const {
         }
         const Vec3 before = l_points[i > 0 ? i - 1 : 0].v3_place;
         const Vec3 after = l_points[std::min(i + 1, l_points.size() - 1)].v3_place;
-        const Vec2 along = Vec2(after - before).Normalised();
         const float t = way / length;
-        const Vec2 side = Vec2{-along.y, along.x} * (m_width.At(t) * f_widthMultiplier / 2);
+        const Vec3 side = SideOf(m_space ? m_space->VectorToWorld(after - before) : after - before) *
+                          (m_width.At(t) * f_widthMultiplier / 2);
+        if (m_space) place = m_space->PointToWorld(place);
         const float u = m_textureMode == TextureMode::Tile ? way / std::max(f_tileLength, 0.0001f) : t;
-        return Edge{place + Vec3(side), place - Vec3(side), uv.f_left + (uv.f_right - uv.f_left) * u,
+        return Edge{place + side, place - side, uv.f_left + (uv.f_right - uv.f_left) * u,
                     m_gradient.At(t) * geometry.TintColour()};
     };
     Edge last = edge(0);

@@ -18,6 +18,10 @@ public:
     TextureMode m_textureMode = TextureMode::Stretch;
     bool b_isEmitting = true;
     float f_tileLength = 1;  // world units of one tile
+    // The ribbon goes with this object, such as a globe that turns. None: it stays in the world.
+    Ref<SceneObject> m_space;
+    // Away from the ground on which the ribbon lies, in own units. Zero: it lies in the world's x and y.
+    Vec3 v3_up;
 
     // The curve's ends times the multiplier; setting one keeps the other.
     float StartWidth() const;
@@ -41,11 +45,12 @@ protected:
 
 private:
     struct Point {
-        Vec3 v3_place;
+        Vec3 v3_place;  // in its space
         double d_born = 0;
         float f_way = 0;  // from the object, along the ribbon
     };
     void Follow(Vec3 place, double now);
+    Vec3 SideOf(Vec3 along) const;
     void AddRibbon(Geometry& geometry, float length) const;
     std::vector<Point> l_points;  // oldest first; the last one goes with the object
     std::string s_sprite;
