@@ -1,0 +1,272 @@
+#include "tools/art/world/Coast.h"
+
+#include <algorithm>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+namespace {
+
+constexpr int width = 2048, height = 1024;
+constexpr float leastIsland = 0.43f;  // square degrees: smaller ones are crumbs
+
+using Ring = std::vector<Place>;  // closed, longitudes without jumps
+
+void Unwrap(Ring& ring) {
+    for (size_t i = 1; i < ring.size(); i++) {
+        while (ring[i].lon - ring[i - 1].lon > 180) ring[i].lon -= 360;
+        while (ring[i].lon - ring[i - 1].lon < -180) ring[i].lon += 360;
+    }
+}
+
+// A ring that runs once round the pole is closed over it.
+void CloseOverPole(Ring& ring) {
+    if (std::fabs(ring.back().lon - ring.front().lon) < 180) return;
+    const Place start = ring.front();
+    ring.push_back({ring.back().lon, -90});
+    ring.push_back({start.lon, -90});
+    ring.push_back(start);
+}
+
+// Cuts corners off, twice: surveyed coasts have too many for a toy.
+Ring Rounded(Ring ring) {
+    for (int round = 0; round < 2; round++) {
+        Ring next;
+        for (size_t i = 0; i + 1 < ring.size(); i++) {
+            const Place a = ring[i], b = ring[i + 1];
+            next.push_back({a.lon * 0.75f + b.lon * 0.25f, a.lat * 0.75f + b.lat * 0.25f});
+            next.push_back({a.lon * 0.25f + b.lon * 0.75f, a.lat * 0.25f + b.lat * 0.75f});
+        }
+        next.push_back(next.front());
+        ring = std::move(next);
+    }
+    return ring;
+}
+
+Ring Read(const nlohmann::json& points) {
+    Ring ring;
+    for (const auto& point : points) ring.push_back({point[0], point[1]});
+    Unwrap(ring);
+    if (std::fabs(ring.back().lon - ring.front().lon) < 180) ring = Rounded(std::move(ring));
+    for (Place& place : ring) place = PlaceOf(ToPlanet(Direction(place)));
+    Unwrap(ring);
+    CloseOverPole(ring);
+    return ring;
+}
+
+float AreaOf(const Ring& ring) {
+    float area = 0;
+    for (size_t i = 0; i + 1 < ring.size(); i++) {
+        const Place a = ring[i], b = ring[i + 1];
+        area += (b.lon - a.lon) * (std::sin(a.lat * degrees) + std::sin(b.lat * degrees)) / 2 / degrees;
+    }
+    return std::fabs(area);
+}
+
+// Turns the points inside over, so that holes come out by themselves.
+void Fill(Field& field, const std::vector<Ring>& polygon) {
+    for (int y = 0; y < height; y++) {
+        const float lat = 90 - (y + 0.5f) * 180 / height;
+        std::vector<float> crossings;
+        for (const Ring& ring : polygon) {
+            for (size_t i = 0; i + 1 < ring.size(); i++) {
+                const Place a = ring[i], b = ring[i + 1];
+                if ((a.lat > lat) == (b.lat > lat)) continue;
+                crossings.push_back(a.lon + (lat - a.lat) / (b.lat - a.lat) * (b.lon - a.lon));
+            }
+        }
+        std::sort(crossings.begin(), crossings.end());
+        for (size_t i = 0; i + 1 < crossings.size(); i += 2) {
+            const int from = int(std::ceil((crossings[i] + 180) / 360 * width - 0.5f));
+            const int to = int(std::ceil((crossings[i + 1] + 180) / 360 * width - 0.5f));
+            for (int x = from; x < to; x++) {
+                float& value = field.At((x % width + width) % width, y);
+                value = value > 0 ? 0.0f : 1.0f;
+            }
+        }
+    }
+}
+
+// --- how far it is to the coast
+
+struct Shore {
+    Vec3 from, to;
+    float DistanceTo(Vec3 place) const {  // squared, straight through the globe
+        const Vec3 along = to - from;
+        const float length = Dot(along, along);
+        const float t = length > 0 ? std::clamp(Dot(place - from, along) / length, 0.0f, 1.0f) : 0;
+        const Vec3 off = place - from - along * t;
+        return Dot(off, off);
+    }
+};
+
+// Each point takes over the nearest piece of shore that a neighbour knows, until all know theirs.
+class Distances {
+public:
+    explicit Distances(const Field& grid) : m_nearest(size_t(width) * height, -1), m_directions(m_nearest.size()) {
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++) m_directions[size_t(y) * width + x] = grid.DirectionOf(x, y);
+    }
+
+    void Add(const Ring& ring) {
+        for (size_t i = 0; i + 1 < ring.size(); i++) {
+            if (ring[i].lat < -89 || ring[i + 1].lat < -89) continue;  // closes a ring: no shore
+            const Vec3 from = Direction(ring[i]), to = Direction(ring[i + 1]);
+            const int steps = 1 + int(Angle(from, to) / 0.1f);
+            for (int step = 0; step < steps; step++) {
+                const float s = float(step) / steps, t = float(step + 1) / steps;
+                m_shores.push_back({from * (1 - s) + to * s, from * (1 - t) + to * t});
+                const Place place = PlaceOf(Unit(m_shores.back().from));
+                const int x = std::clamp(int((place.lon + 180) / 360 * width), 0, width - 1);
+                const int y = std::clamp(int((90 - place.lat) / 180 * height), 0, height - 1);
+                for (int dy = -1; dy <= 1; dy++)
+                    for (int dx = -1; dx <= 1; dx++) Offer(x + dx, y + dy, int(m_shores.size()) - 1);
+            }
+        }
+    }
+
+    void Spread() {
+        for (int round = 0; round < 2; round++) {
+            for (int y = 0; y < height; y++) SpreadRow(y, -1);
+            for (int y = height - 1; y >= 0; y--) SpreadRow(y, 1);
+        }
+    }
+
+    float At(int x, int y) const {
+        const size_t i = size_t(y) * width + x;
+        const float chord = m_nearest[i] < 0 ? 2 : std::sqrt(m_shores[m_nearest[i]].DistanceTo(m_directions[i]));
+        return 2 * std::asin(std::min(1.0f, chord / 2)) / degrees;
+    }
+
+private:
+    void Offer(int x, int y, int shore) {
+        if (y < 0 || y >= height || shore < 0) return;
+        const size_t i = size_t(y) * width + (x + width) % width;
+        int& mine = m_nearest[i];
+        if (mine == shore) return;
+        if (mine < 0 || m_shores[shore].DistanceTo(m_directions[i]) < m_shores[mine].DistanceTo(m_directions[i]))
+            mine = shore;
+    }
+    int NearestOf(int x, int y) const {
+        return y < 0 || y >= height ? -1 : m_nearest[size_t(y) * width + (x + width) % width];
+    }
+    void SpreadRow(int y, int from) {
+        for (int x = 0; x < width; x++)
+            for (int dx = -1; dx <= 1; dx++) Offer(x, y, NearestOf(x + dx, y + from));
+        for (int x = 0; x < width + 16; x++) Offer(x % width, y, NearestOf(x % width - 1, y));
+        for (int x = width + 16; x > 0; x--) Offer(x % width, y, NearestOf(x % width + 1, y));
+    }
+
+    std::vector<int> m_nearest;
+    std::vector<Vec3> m_directions;
+    std::vector<Shore> m_shores;
+};
+
+// --- Hong Kong, half a degree wide on earth, drawn by hand
+
+struct Blob {  // a line with round ends
+    Place from, to;
+    float radius;
+};
+constexpr Blob bay[] = {{{111.3f, 22.6f}, {111.9f, 21.4f}, 1.3f},
+                        {{116.9f, 22.9f}, {117.0f, 21.4f}, 1.2f},
+                        {{110.6f, 20.6f}, {117.0f, 20.4f}, 1.6f}};
+constexpr Blob hongKong[] = {
+    {{113.9f, 24.8f}, {114.1f, 22.5f}, 1.5f},    // the peninsula
+    {{115.3f, 23.9f}, {115.6f, 22.9f}, 0.75f},   // its eastern arm
+    {{113.0f, 19.95f}, {114.5f, 20.05f}, 0.7f},  // the island
+    {{110.5f, 20.5f}, {111.4f, 21.2f}, 0.8f},    // the larger one in the west
+};
+
+float Inside(const Blob& blob, Vec2 at, const Neighbourhood& around) {
+    const Vec2 a = around.Find(Direction(blob.from)), b = around.Find(Direction(blob.to));
+    const Vec2 along{b.x - a.x, b.y - a.y};
+    const float t =
+        Clamped(((at.x - a.x) * along.x + (at.y - a.y) * along.y) / (along.x * along.x + along.y * along.y));
+    return blob.radius - std::hypot(at.x - a.x - along.x * t, at.y - a.y - along.y * t);
+}
+
+// Both as one, with a round corner where they meet.
+float Joined(float a, float b) {
+    constexpr float corner = 0.5f;
+    const float h = std::max(corner - std::fabs(a - b), 0.0f) / corner;
+    return std::max(a, b) + h * h * corner / 4;
+}
+
+void StampHongKong(Field& inland, Field& ours) {
+    const Neighbourhood around(Direction({114.1f, 22.3f}));
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            const Vec3 direction = inland.DirectionOf(x, y);
+            if (Dot(direction, around.m_middle) < 0.98f) continue;
+            const Vec2 at = around.Find(direction);
+            float water = -99, land = -99;
+            for (const Blob& blob : bay) water = Joined(water, Inside(blob, at, around));
+            for (const Blob& blob : hongKong) land = Joined(land, Inside(blob, at, around));
+            float& value = inland.At(x, y);
+            value = Joined(-Joined(-value, water), land);
+            if (land > -1) ours.At(x, y) = 1;
+        }
+    }
+}
+
+// Its landmark needs ground to stand on.
+void WidenBritain(Field& inland) {
+    constexpr Blob middle{{-5.6f, 57.6f}, {-4.0f, 55.5f}, 1.9f};
+    const Neighbourhood around(Direction(middle.from));
+    for (int y = 0; y < height; y++) {
+        for (int x = 0; x < width; x++) {
+            const Vec3 direction = inland.DirectionOf(x, y);
+            if (Dot(direction, around.m_middle) < 0.98f) continue;
+            inland.At(x, y) = Joined(inland.At(x, y), Inside(middle, around.Find(direction), around));
+        }
+    }
+}
+
+// Lets a country reach out over its shore, so that its colour doesn't end before the land does.
+void ReachOut(Field& ours, Field& inland) {
+    for (int round = 0; round < 4; round++) {
+        const Field before = ours;
+        Field from = before;
+        for (int y = 1; y < height - 1; y++) {
+            for (int x = 0; x < width; x++) {
+                if (inland.At(x, y) > 0.3f) continue;
+                const int left = (x + width - 1) % width, right = (x + 1) % width;
+                ours.At(x, y) = std::max(
+                    {from.At(x, y), from.At(left, y), from.At(right, y), from.At(x, y - 1), from.At(x, y + 1)});
+            }
+        }
+    }
+}
+
+}  // namespace
+
+Coast::Coast(const std::string& outlines) : m_inland(width, height), m_ours(width, height) {
+    std::ifstream file(outlines);
+    const nlohmann::json table = nlohmann::json::parse(file);
+    Field land(width, height);
+    Distances distances(land);
+    for (const auto& polygon : table["land"]) {
+        std::vector<Ring> rings;
+        for (const auto& points : polygon) rings.push_back(Read(points));
+        if (AreaOf(rings[0]) < leastIsland) continue;
+        std::erase_if(rings, [](const Ring& ring) { return AreaOf(ring) < leastIsland; });
+        Fill(land, rings);
+        for (const Ring& ring : rings) distances.Add(ring);
+    }
+    distances.Spread();
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) m_inland.At(x, y) = distances.At(x, y) * (land.At(x, y) > 0 ? 1 : -1);
+    for (const auto& [code, polygons] : table["countries"].items()) {
+        for (const auto& polygon : polygons) {
+            std::vector<Ring> rings;
+            for (const auto& points : polygon) rings.push_back(Read(points));
+            Fill(m_ours, rings);
+        }
+    }
+    StampHongKong(m_inland, m_ours);
+    WidenBritain(m_inland);
+    ReachOut(m_ours, m_inland);
+}
+
+float Coast::Inland(Vec3 place) const { return m_inland(place); }
+float Coast::IsOurs(Vec3 place) const { return Step(0.35f, 0.65f, m_ours(place)); }

@@ -1,0 +1,134 @@
+#include "tools/art/world/Sky.h"
+
+#include <algorithm>
+
+namespace {
+
+// --- clouds: rows of puffs on a flat foot
+
+struct Puff {
+    Neighbourhood middle;
+    float radius;  // degrees
+    float foot;    // degrees below the middle
+};
+
+std::vector<Puff> MakeClouds() {
+    constexpr int clouds = 25;
+    std::vector<Puff> puffs;
+    for (int cloud = 0; cloud < clouds; cloud++) {
+        // Spread evenly over the ball, none at the poles.
+        const float lat = std::asin((cloud + 0.5f) / clouds * 1.6f - 0.8f) / degrees;
+        const float lon = std::fmod(cloud * 137.51f, 360.0f) - 180;
+        const Neighbourhood around(Direction({lon, lat}));
+        const int count = 4 + int(Chance(cloud, 1) * 4.99f);
+        float x = 0;
+        for (int i = 0; i < count; i++) {
+            const float swell = std::sin((i + 0.8f) / (count + 0.6f) * tau / 2);
+            const float radius = (1.5f + 1.1f * Chance(cloud, i, 2)) * (0.55f + 0.75f * swell);
+            x += radius * 0.62f;
+            const Vec3 middle = around.m_middle + (around.m_east * x + around.m_north * (radius * 0.5f)) * degrees;
+            puffs.push_back({Neighbourhood(Unit(middle)), radius, radius * 0.5f});
+            x += radius * 0.62f;
+        }
+    }
+    return puffs;
+}
+
+float CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
+    float height = 0;
+    for (const Puff& puff : puffs) {
+        if (Dot(place, puff.middle.m_middle) < 0.99f) continue;
+        const Vec2 at = puff.middle.Find(place);
+        const float r = std::hypot(at.x, at.y) / puff.radius;
+        if (r >= 1) continue;
+        // Cut off below; the corner is rounded.
+        const float foot = Clamped((at.y + puff.foot) / 0.55f + 0.5f);
+        height = std::max(height, std::sqrt(1 - r * r) * (0.5f + 0.5f * puff.radius / 3.2f) * foot);
+    }
+    return height;
+}
+
+// --- lights, where people live
+
+struct Crowd {
+    Place middle;  // on earth
+    float spread;  // degrees
+    int cities;
+};
+constexpr Crowd crowds[] = {
+    {{-74, 41}, 3, 9},  {{-80, 36}, 5, 12}, {{-87, 41}, 4, 10}, {{-96, 32}, 4, 8},   {{-119, 35}, 3, 7},
+    {{-122, 47}, 2, 4}, {{-99, 19}, 3, 8},  {{-75, 5}, 4, 7},   {{-46, -23}, 4, 12}, {{-38, -9}, 4, 7},
+    {{-59, -34}, 3, 7}, {{-71, -33}, 2, 3}, {{-77, -11}, 2, 3}, {{-2, 53}, 3, 12},   {{3, 49}, 3, 10},
+    {{10, 51}, 4, 14},  {{12, 44}, 3, 8},   {{-4, 40}, 3, 7},   {{20, 51}, 4, 8},    {{37, 56}, 5, 10},
+    {{50, 55}, 6, 8},   {{68, 56}, 8, 6},   {{30, 40}, 3, 7},   {{31, 30}, 2, 9},    {{4, 8}, 3, 10},
+    {{9, 10}, 3, 6},    {{37, -2}, 3, 6},   {{28, -27}, 3, 7},  {{18, -34}, 1, 2},   {{45, 33}, 3, 5},
+    {{52, 35}, 2, 5},   {{70, 30}, 4, 10},  {{77, 28}, 4, 16},  {{83, 25}, 4, 12},   {{88, 23}, 3, 12},
+    {{73, 18}, 3, 8},   {{78, 12}, 3, 10},  {{101, 14}, 3, 6},  {{106, 12}, 3, 6},   {{104, 30}, 3, 8},
+    {{113, 34}, 4, 14}, {{117, 38}, 3, 10}, {{120, 31}, 3, 12}, {{113, 23}, 2, 9},   {{127, 37}, 2, 6},
+    {{136, 35}, 3, 9},  {{140, 36}, 2, 7},  {{121, 15}, 2, 5},  {{108, -7}, 4, 10},  {{151, -33}, 2, 4},
+    {{145, -37}, 2, 4}, {{153, -27}, 1, 2}, {{125, 44}, 3, 6},  {{83, 55}, 4, 4},
+};
+
+struct Light {
+    Vec3 middle;
+    float radius, strength;
+};
+
+std::vector<Light> MakeLights(const Coast& coast) {
+    std::vector<Light> lights;
+    int number = 0;
+    for (const Crowd& crowd : crowds) {
+        const Neighbourhood around(ToPlanet(Direction(crowd.middle)));
+        for (int i = 0; i < crowd.cities; i++, number++) {
+            const float way = crowd.spread * std::sqrt(Chance(number, 1)) * 1.3f, angle = Chance(number, 2) * tau;
+            const Vec3 step = around.m_east * (way * std::cos(angle)) + around.m_north * (way * std::sin(angle));
+            const Vec3 place = Unit(around.m_middle + step * degrees);
+            if (coast.Inland(place) < 0.5f) continue;
+            lights.push_back(
+                {place, i == 0 ? 0.62f : 0.26f + 0.2f * Chance(number, 3), 0.65f + 0.35f * Chance(number, 4)});
+        }
+    }
+    return lights;
+}
+
+// --- waves: short bows far from land
+
+float WaveAt(const Coast& coast, Vec3 place) {
+    constexpr float apart = 7;
+    const Place p = PlaceOf(place);
+    if (std::fabs(p.lat) > 62) return 0;
+    const int row = int(std::floor(p.lat / apart));
+    const float lat = (row + 0.5f) * apart;
+    const int count = int(std::cos(lat * degrees) * 360 / apart);
+    const int column = int(std::floor((p.lon + 180) / 360 * count));
+    if (Chance(row, column, 5) < 0.45f) return 0;
+    const float lon = (column + 0.5f + (Chance(row, column, 6) - 0.5f) * 0.4f) * 360 / count - 180;
+    const Vec3 middle = Direction({lon, lat + (Chance(row, column, 7) - 0.5f) * 2.5f});
+    if (coast.Inland(middle) > -3.5f) return 0;
+    const Vec2 at = Neighbourhood(middle).Find(place);
+    // Two bows side by side.
+    const float x = std::fabs(std::fabs(at.x) - 0.75f), bow = 0.32f - x * x * 0.75f;
+    return Clamped((0.17f - std::fabs(at.y - bow)) / 0.12f) * Clamped((0.8f - x) / 0.1f);
+}
+
+}  // namespace
+
+Picture DrawSky(const Coast& coast, int width, int height) {
+    Picture sky(width, height);
+    const Field grid(width, height);
+    const std::vector<Puff> puffs = MakeClouds();
+    const std::vector<Light> lights = MakeLights(coast);
+    ForRows(height, [&](int y) {
+        for (int x = 0; x < width; x++) {
+            const Vec3 place = grid.DirectionOf(x, y);
+            sky.At(x, y) = {CloudAt(puffs, place), 0, WaveAt(coast, place), 1};
+            for (const Light& light : lights) {
+                if (Dot(place, light.middle) < 0.9998f) continue;
+                const float r = Angle(place, light.middle) / light.radius;
+                float& sum = sky.At(x, y).g;
+                sum = std::max(sum, light.strength * (1 - Step(0.35f, 1, r)));
+            }
+        }
+    });
+    return sky;
+}
