@@ -1,0 +1,70 @@
+#include "game/world/globe/GlobeSimulator.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "game/world/globe/GeoCamController.h"
+#include "game/world/globe/GlobePicture.h"
+#include "game/world/globe/PlanetSurface.h"
+
+REGISTER_COMPONENT(GlobeSimulator);
+
+namespace {
+
+constexpr float MOST_PIXELS = 1100;
+constexpr float KEPT = 0.15f;  // a widget that grows a little needs no other texture
+
+}  // namespace
+
+void GlobeSimulator::OnCreate() {
+    if (Instance) return Object().Destroy();
+    Instance = this;
+}
+
+void GlobeSimulator::OnDestroy() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void GlobeSimulator::OnEnable() {
+    StopCalls("SwitchOff");
+    SwitchWorld(true);
+}
+
+// The frame goes on and draws what it ended with: the map that fades in over it must fit.
+void GlobeSimulator::OnDisable() {
+    CallLater("SwitchOff", 0, [this] { SwitchWorld(false); });
+}
+
+void GlobeSimulator::SwitchWorld(bool on) {
+    if (world) world->SetActive(on);
+    if (cam) cam->SetEnabled(on && b_isReady);
+}
+
+void GlobeSimulator::OnLateFrame() {
+    if (!cam) return;
+    if (!b_isReady) {  // its colours are still being read, and the title doesn't wait for them
+        const PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
+        b_isReady = surface && surface->IsRead();
+    }
+    const float side = WantedSide();
+    cam->SetEnabled(b_isReady && side > 0);
+    if (!cam->IsEnabled()) return;
+    const float present = m_picture ? m_picture->Size().x : 0;
+    if (std::abs(side - present) <= present * KEPT) return;
+    m_picture = std::make_shared<RenderTexture>("globe", int(side), int(side), RenderTexture::Format{});
+    cam->SetTarget(m_picture);
+}
+
+// Half as sharp while the camera flies: nobody can look closely then.
+float GlobeSimulator::WantedSide() const {
+    float side = 0;
+    for (const GlobePicture* shown : l_shown) side = std::max(side, shown->PixelSide());
+    const GeoCamController* flight = GeoCamController::Instance;
+    const bool isFlying = flight && (!flight->IsResting() || !flight->isDistantView());
+    return std::ceil(std::min(side, MOST_PIXELS) * (isFlying ? 0.5f : 1));
+}
+
+void GlobeSimulator::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("cam", cam);
+    binder.Field("world", world);
+}

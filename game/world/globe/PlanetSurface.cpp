@@ -1,0 +1,71 @@
+#include "game/world/globe/PlanetSurface.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Resources.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/SceneObject.h"
+#include "game/world/globe/GlobeMaths.h"
+
+REGISTER_COMPONENT(PlanetSurface);
+
+namespace {
+
+constexpr float HALO = 1.13f;  // half a side of the square, seen from afar
+
+// One sunlight for all pictures of the game: from the upper left, a little before what it lights.
+constexpr Vec3 SUN{-0.55f, 0.6f, -0.58f};  // right, up, ahead
+
+TexturePtr ReadPicture(const char* name) {
+    const auto file = Resources::FindFile(fmt::format("world/{}.png", name));
+    if (!Ensure(file.has_value(), "globe: picture '{}' not found", name)) return nullptr;
+    return Texture::FromFile(name, file->string(), {.b_hasMips = false, .b_repeats = true});
+}
+
+}  // namespace
+
+void PlanetSurface::OnCreate() {
+    m_ground = ReadPicture("planet");
+    m_sky = ReadPicture("sky");
+    SetSharedMaterial(std::make_shared<Material>("planet"));
+    SharedMaterial()->SetTexture("sky", m_sky);
+}
+
+bool PlanetSurface::IsRead() const { return m_ground && m_sky && m_ground->IsRead() && m_sky->IsRead(); }
+
+const Camera* PlanetSurface::FindCamera() const {
+    for (const Camera* camera : Camera::All()) {
+        if (camera->Sees(Object().Layer())) return camera;
+    }
+    return nullptr;
+}
+
+void PlanetSurface::OnFill(Geometry& geometry) {
+    const Camera* camera = FindCamera();
+    if (!camera || !m_ground) return;
+    const SceneObject& seeing = camera->Object();
+    const Vec3 middle = Object().Position(), eye = seeing.Position() - middle;
+    const Vec3 right = seeing.Rotation() * Vec3{1, 0, 0}, up = seeing.Rotation() * Vec3{0, 1, 0};
+    const Vec3 ahead = seeing.Rotation() * Vec3{0, 0, 1};
+
+    geometry.SetTexture(m_ground);
+    const Vec3 x = right * HALO, y = up * HALO;
+    geometry.AddQuad({middle - x - y, middle + x - y, middle + x + y, middle - x + y},
+                     {Vec2{0, 1}, {1, 1}, {1, 0}, {0, 0}},
+                     {geometry.TintColour(), geometry.TintColour(), geometry.TintColour(), geometry.TintColour()});
+
+    Material& material = *SharedMaterial();
+    material.SetVector("eye", {eye.x, eye.y, eye.z, camera->PixelSize(eye.Length())});
+    const Vec3 sun = (right * SUN.x + up * SUN.y + ahead * SUN.z).Normalised();
+    material.SetVector("sun", {sun.x, sun.y, sun.z, 0});
+    const Vec3 front = Object().Rotation() * GlobeMaths::Direction(0, 0);
+    const float turn = std::atan2(front.x, -front.z) / (2 * Maths::PI);
+    const float drift = float(std::fmod(Clock::GameTime() * double(f_cloudSpeed) / 360, 1.0));
+    material.SetVector("turns", {turn, turn + drift, 0, GlobeMaths::Distance(camera->f_fieldOfView)});
+}
+
+void PlanetSurface::Bind(Binder& binder) {
+    Drawable::Bind(binder);
+    binder.Field("cloudSpeed", f_cloudSpeed);
+}
