@@ -27,6 +27,6 @@ void DistortionEffect::Draw(const TexturePtr& picture) {
 
 void DistortionEffect::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("scale_x", scale_x);
-    binder.Field("scale_y", scale_y);
+    FIELD(scale_x);
+    FIELD(scale_y);
 }

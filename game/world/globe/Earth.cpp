@@ -31,9 +31,9 @@ void Earth::DisAllowEffects() {
 
 void Earth::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("container_itemsGenerated", container_itemsGenerated);
-    binder.Field("rotate", rotate);
-    binder.Field("angularSpeed", angularSpeed);
+    FIELD(container_itemsGenerated);
+    FIELD(rotate);
+    FIELD(angularSpeed);
     binder.Method("AllowEffects", this, &Earth::AllowEffects);
     binder.Method("DisAllowEffects", this, &Earth::DisAllowEffects);
 }

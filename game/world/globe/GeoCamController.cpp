@@ -47,16 +47,16 @@ void GeoCamController::init() {
 
 void GeoCamController::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("zoomEffect", zoomEffect);
-    binder.Field("earth", earth);
-    binder.Field("camFieldView_close", camFieldView_close);
-    binder.Field("camFieldView_distant", camFieldView_distant);
-    binder.Field("moveTimePerDegree", moveTimePerDegree);
-    binder.Field("zoomTime", zoomTime);
-    binder.Field("fieldViewPerSize", fieldViewPerSize);
-    binder.Field("zoomMoveOverlap", zoomMoveOverlap);
-    binder.Field("maxMoveTime", maxMoveTime);
-    binder.Field("ease", ease);
+    FIELD(zoomEffect);
+    FIELD(earth);
+    FIELD(camFieldView_close);
+    FIELD(camFieldView_distant);
+    FIELD(moveTimePerDegree);
+    FIELD(zoomTime);
+    FIELD(fieldViewPerSize);
+    FIELD(zoomMoveOverlap);
+    FIELD(maxMoveTime);
+    FIELD(ease);
     binder.Field("isDistantView", b_isDistantView, {.readOnly = true});
     binder.Method("FocusTargetGeoPoint", this, &GeoCamController::FocusByName);
     binder.Method("FocusNext", this, &GeoCamController::FocusNext);

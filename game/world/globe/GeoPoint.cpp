@@ -6,6 +6,6 @@ REGISTER_COMPONENT(GeoPoint);
 
 void GeoPoint::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("ID", ID);
-    binder.Field("size", size);
+    FIELD(ID);
+    FIELD(size);
 }

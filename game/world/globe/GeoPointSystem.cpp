@@ -21,5 +21,5 @@ void GeoPointSystem::OnDestroy() {
 
 void GeoPointSystem::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("geoPoints", geoPoints);
+    FIELD(geoPoints);
 }

@@ -14,28 +14,23 @@ void GlobePicture::OnEnable() {
     if (f_faded < 1) m_widget->SetAlpha(f_faded);
     // As late as can be: the globe may have got another texture in this frame.
     m_widget->OnWillDraw.Add(this, &GlobePicture::Show);
-    if (GlobeSimulator::Instance) GlobeSimulator::Instance->Add(*this);
 }
 
 void GlobePicture::OnDisable() {
     if (m_widget) m_widget->OnWillDraw.Remove(this);
-    if (GlobeSimulator::Instance) GlobeSimulator::Instance->Remove(*this);
 }
 
 void GlobePicture::OnLateFrame() {
-    const GlobeSimulator* globe = GlobeSimulator::Instance;
-    if (f_faded >= 1 || !m_widget || !globe || !globe->HasPicture()) return;
+    GlobeSimulator* globe = GlobeSimulator::Instance;
+    if (!m_widget || !globe) return;
+    globe->Want(float(std::max(m_widget->Width(), m_widget->Height())) * Widgets::PixelsPerUnit(Object()));
+    if (f_faded >= 1 || !globe->HasPicture()) return;
     f_faded = f_fadeSeconds > 0 ? std::min(f_faded + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
     m_widget->SetAlpha(f_faded);
 }
 
 void GlobePicture::Show() {
     if (GlobeSimulator::Instance) m_widget->SetTexture(GlobeSimulator::Instance->Picture());
-}
-
-float GlobePicture::PixelSide() const {
-    if (!m_widget) return 0;
-    return float(std::max(m_widget->Width(), m_widget->Height())) * Widgets::PixelsPerUnit(Object());
 }
 
 void GlobePicture::Bind(Binder& binder) {

@@ -10,8 +10,6 @@ class GlobePicture : public Component {
 public:
     float f_fadeSeconds = 0.4f;
 
-    float PixelSide() const;  // as seen on the screen; 0 while it can't be seen
-
     void OnEnable() override;
     void OnLateFrame() override;
     void OnDisable() override;

@@ -3,7 +3,6 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/globe/GeoCamController.h"
-#include "game/world/globe/GlobePicture.h"
 #include "game/world/globe/PlanetSurface.h"
 
 REGISTER_COMPONENT(GlobeSimulator);
@@ -45,7 +44,7 @@ void GlobeSimulator::OnLateFrame() {
         const PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
         b_isReady = surface && surface->IsRead();
     }
-    const float side = WantedSide();
+    const float side = TakeWantedSide();
     cam->SetEnabled(b_isReady && side > 0);
     if (!cam->IsEnabled()) return;
     const float present = m_picture ? m_picture->Size().x : 0;
@@ -55,9 +54,8 @@ void GlobeSimulator::OnLateFrame() {
 }
 
 // Half as sharp while the camera flies: nobody can look closely then.
-float GlobeSimulator::WantedSide() const {
-    float side = 0;
-    for (const GlobePicture* shown : l_shown) side = std::max(side, shown->PixelSide());
+float GlobeSimulator::TakeWantedSide() {
+    const float side = std::exchange(f_wanted, 0.0f);
     const GeoCamController* flight = GeoCamController::Instance;
     const bool isFlying = flight && (!flight->IsResting() || !flight->isDistantView());
     return std::ceil(std::min(side, MOST_PIXELS) * (isFlying ? 0.5f : 1));
@@ -65,6 +63,6 @@ float GlobeSimulator::WantedSide() const {
 
 void GlobeSimulator::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("cam", cam);
-    binder.Field("world", world);
+    FIELD(cam);
+    FIELD(world);
 }

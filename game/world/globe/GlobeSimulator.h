@@ -2,10 +2,6 @@
 
 #include "engine/draw/Camera.h"
 
-#include <vector>
-
-class GlobePicture;
-
 // The switch for all that the globe costs. While its object is off nothing turns, sails or is drawn, and
 // the last picture stays: that of the frame in which it went off.
 class GlobeSimulator : public Component {
@@ -18,9 +14,9 @@ public:
     const std::shared_ptr<RenderTexture>& Picture() const { return m_picture; }
     bool HasPicture() const { return b_isReady && m_picture; }
 
-    // Whoever shows the picture; the largest one decides how sharp it is.
-    void Add(GlobePicture& shown) { l_shown.push_back(&shown); }
-    void Remove(GlobePicture& shown) { std::erase(l_shown, &shown); }
+    // Said in each frame by whoever shows the picture: the pixels of its side. The largest one decides how
+    // sharp it is; where nobody shows it, nothing is drawn.
+    void Want(float pixels) { f_wanted = std::max(f_wanted, pixels); }
 
     void OnCreate() override;
     void OnEnable() override;
@@ -31,9 +27,9 @@ public:
 
 private:
     void SwitchWorld(bool on);
-    float WantedSide() const;
+    float TakeWantedSide();
 
     std::shared_ptr<RenderTexture> m_picture;
-    std::vector<GlobePicture*> l_shown;
+    float f_wanted = 0;
     bool b_isReady = false;
 };

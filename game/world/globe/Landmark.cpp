@@ -83,7 +83,7 @@ void Landmark::Stand(const Camera& camera) {
 
 void Landmark::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("building", building);
+    FIELD(building);
     binder.Field("mostLean", f_mostLean);
     binder.Field("popSeconds", f_popSeconds);
 }

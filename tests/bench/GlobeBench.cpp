@@ -1,0 +1,58 @@
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Template.h"
+#include "game/world/globe/PlanetSurface.h"
+
+#include <benchmark/benchmark.h>
+
+#include <epoxy/gl.h>
+
+#include <thread>
+
+namespace {
+
+SceneObject& MakeGlobe() {
+    Scenes::Clear();
+    Window::Open({.i_width = 720, .i_height = 1280});
+    SceneObject& globe = *Template::MakeFrom("templates/world/Globe");
+    const PlanetSurface* surface = globe.GetInChildren<PlanetSurface>();
+    while (!surface->IsRead()) std::this_thread::yield();
+    return globe;
+}
+
+// To hold against LargeSprites: on the title at most half of that, in flight no more.
+// Arguments: side of the picture in pixels, degrees of the view.
+void GlobeOfPixels(benchmark::State& state) {
+    SceneObject& globe = MakeGlobe();
+    Camera& camera = *globe.GetInChildren<Camera>(true);
+    const int side = static_cast<int>(state.range(0));
+    camera.SetTarget(std::make_shared<RenderTexture>("bench", side, side, RenderTexture::Format{}));
+    camera.f_fieldOfView = static_cast<float>(state.range(1));
+    for (auto _ : state) {
+        globe.GetInChildren<PlanetSurface>()->OnLateFrame();
+        Renderer::Draw(camera);
+        glFinish();
+    }
+    Scenes::Clear();
+}
+BENCHMARK(GlobeOfPixels)
+    ->ArgNames({"side", "view"})
+    ->Args({1094, 50})
+    ->Args({547, 50})
+    ->Args({547, 18})
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+// The game's own work in a frame, without the picture.
+void GlobeFrameWithoutPicture(benchmark::State& state) {
+    MakeGlobe();
+    for (auto _ : state) Frame::Run();
+    Scenes::Clear();
+}
+BENCHMARK(GlobeFrameWithoutPicture)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
