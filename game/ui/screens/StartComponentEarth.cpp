@@ -2,6 +2,7 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
+#include "game/world/globe/IGlobePanel.h"
 
 void StartComponent::EnterEarthModule() {
     UIController::Instance->ShowEarth(true, true, false);
@@ -22,5 +23,6 @@ void StartComponent::ResetTween() {
     GeoCamController::startWaiting = false;
     anim->Stop("gridAnim");
     anim->Finish("gridAnim", false);
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);  // the planet turns again
     ShowBadges();  // the map may have been seen for the first time
 }

@@ -2,38 +2,96 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/widgets/Pictures.h"
 #include "game/world/globe/GlobeSimulator.h"
 
 REGISTER_COMPONENT(GlobePicture);
+REGISTER_COMPONENT(TweenGlobePicture);
+
+namespace {
+
+constexpr float OVER_ALL = 8;  // the maps reach so far beyond the edges
+
+std::vector<GlobePicture*>& Shown() {
+    static auto* pictures = new std::vector<GlobePicture*>();
+    return *pictures;
+}
+
+}  // namespace
+
+GlobePicture::Offsets GlobePicture::TitleOffsets() {
+    const float aspect = Screen::Aspect();
+    if (aspect > 0.55f) return {174, -12};
+    if (aspect > 0.46f && aspect < 0.5f) return {321, -155};
+    return {258, -96};
+}
 
 void GlobePicture::OnEnable() {
     m_widget = Object().Get<TextureWidget>();
     if (!m_widget) return;
-    if (f_faded < 1) m_widget->SetAlpha(f_faded);
+    if (GlobeSimulator::Instance && GlobeSimulator::Instance->HasPicture()) f_faded = 1;
+    m_widget->SetAlpha(f_faded);
     // As late as can be: the globe may have got another texture in this frame.
     m_widget->OnWillDraw.Add(this, &GlobePicture::Show);
+    Shown().push_back(this);
 }
 
 void GlobePicture::OnDisable() {
     if (m_widget) m_widget->OnWillDraw.Remove(this);
+    std::erase(Shown(), this);
 }
 
 void GlobePicture::OnLateFrame() {
     GlobeSimulator* globe = GlobeSimulator::Instance;
     if (!m_widget || !globe) return;
-    globe->Want(float(std::max(m_widget->Width(), m_widget->Height())) * Widgets::PixelsPerUnit(Object()));
-    if (f_faded >= 1 || !globe->HasPicture()) return;
-    f_faded = f_fadeSeconds > 0 ? std::min(f_faded + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
-    m_widget->SetAlpha(f_faded);
+    if (b_keepsPlace) Place();
+    const bool isCovered = IsCovered();
+    if (!isCovered) globe->Want(float(m_widget->Height()) * Widgets::PixelsPerUnit(Object()));
+    if (f_faded < 1 && globe->HasPicture())
+        f_faded = f_fadeSeconds > 0 ? std::min(f_faded + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
+    m_widget->SetAlpha(isCovered ? 0 : f_faded);
 }
 
 void GlobePicture::Show() {
     if (GlobeSimulator::Instance) m_widget->SetTexture(GlobeSimulator::Instance->Picture());
 }
 
+bool GlobePicture::IsCovered() const {
+    for (const GlobePicture* other : Shown()) {
+        if (other == this || !other->m_widget || other->m_widget->FinalAlpha() < 1) continue;
+        if (other->m_widget->IsInFrontOf(*m_widget)) return true;
+    }
+    return false;
+}
+
+// --- place
+
+void GlobePicture::SetNear(float near) { f_near = near; }
+
+void GlobePicture::Place() {
+    const float aspect = Screen::Aspect();
+    SceneObject* area = Object().Parent();
+    if (!area || (f_placed == f_near && f_placedAspect == aspect)) return;
+    f_placed = f_near;
+    f_placedAspect = aspect;
+    const Offsets title = TitleOffsets();
+    const auto between = [this](int offset, float last) { return Maths::LerpUnclamped(float(offset), last, f_near); };
+    m_widget->SetAspectRule(AspectRule::ByHeight);
+    m_widget->AnchorTo(*area, 0, 0, between(title.i_bottom, -OVER_ALL), between(title.i_top, OVER_ALL));
+}
+
 void GlobePicture::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("fadeSeconds", f_fadeSeconds);
+    binder.Field("keepsPlace", b_keepsPlace);
+}
+
+float TweenGlobePicture::value() const {
+    const GlobePicture* picture = Find(m_picture);
+    return picture ? picture->Near() : 0;
+}
+
+void TweenGlobePicture::SetValue(float near) {
+    if (GlobePicture* picture = Find(m_picture)) picture->SetNear(near);
 }

@@ -1,14 +1,22 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-
-class TextureWidget;
+#include "game/ui/framework/SimpleTweeners.h"
 
 // Beside a TextureWidget, a square one: it shows what the globe's camera sees, and fades in when there is
-// something to see.
+// something to see. Where two lie one over the other, the front one alone is drawn.
 class GlobePicture : public Component {
 public:
     float f_fadeSeconds = 0.4f;
+    // Keeps its place in its parent's area: 0 as on the title, 1 over all of it, as the maps lie.
+    bool b_keepsPlace = false;
+    void SetNear(float near);
+    float Near() const { return f_near; }
+
+    // On the title, seen from the lower and the upper edge of the screen.
+    struct Offsets {
+        int i_bottom = 0, i_top = 0;
+    };
+    static Offsets TitleOffsets();
 
     void OnEnable() override;
     void OnLateFrame() override;
@@ -17,7 +25,23 @@ public:
 
 private:
     void Show();
+    void Place();
+    bool IsCovered() const;
 
     Ref<TextureWidget> m_widget;
     float f_faded = 0;  // 0 to 1
+    float f_near = 0;
+    float f_placed = -1;  // near and the screen's shape as they were
+    float f_placedAspect = 0;
+};
+
+// Leads the picture from its place on the title to that of the maps.
+class TweenGlobePicture : public PropertyTweener<float> {
+public:
+    TweenGlobePicture() { to = 1; }
+    float value() const override;
+    void SetValue(float near) override;
+
+private:
+    mutable Ref<GlobePicture> m_picture;
 };

@@ -1,12 +1,12 @@
 // The ways out of the world map. The camera goes back to where the whole globe is seen, and the view below
 // comes to the front again.
 
-#include "engine/draw/Screen.h"
 #include "game/services/VantorController.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
+#include "game/world/globe/GlobePicture.h"
 #include "game/world/map/TotalYieldPanel.h"
 #include "game/world/map/WorldMapPanel.h"
 
@@ -101,10 +101,9 @@ void WorldMapPanel::ChooseAnchors() {
     if (!panel_worldMap) return;
     panel_worldMap->UpdateAnchors();
     if (bg_RendererTexture) bg_RendererTexture->UpdateAnchors();
-    const float ratio = Screen::Aspect();
-    const bool isWide = ratio > 0.55f, isTall = ratio > 0.46f && ratio < 0.5f;
-    nowBottom = isWide ? 174 : isTall ? 321 : 258;
-    nowTop = isWide ? -12 : isTall ? -155 : -96;
+    const GlobePicture::Offsets title = GlobePicture::TitleOffsets();
+    nowBottom = title.i_bottom;
+    nowTop = title.i_top;
 }
 
 void WorldMapPanel::ResetAnchor() {
