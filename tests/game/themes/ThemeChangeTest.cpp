@@ -4,7 +4,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
-#include "game/themes/EnvironmentController_Base.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/root/ThemeDirector.h"
@@ -48,6 +49,10 @@ protected:
         Session().ForceSave();
         s_board = Session().gc_tileMap.self_tileMap.ToIDs();
     }
+    static bool ShowsBoard() {
+        const SceneObject* board = ViewController::Instance->tileView_self->go_parent;
+        return View() == "Game" && board->IsActiveInHierarchy();
+    }
     static const std::string& SavedTheme() { return PlayerData::Instance().s_theme; }
 
     std::string s_board;
@@ -81,7 +86,7 @@ TEST_F(ThemeChanges, TheNewestRequestWinsAndBeginsANewGame) {
     Arrive();
     EXPECT_EQ(loaded, (std::vector<std::string>{"loading", "game_RU"}));
     EXPECT_FALSE(Scenes::IsLoaded("game_US") || Scenes::IsLoaded("loading"));
-    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(ShowsBoard());
     EXPECT_EQ(SavedTheme(), "RU");
     EXPECT_TRUE(Scenes::FindObject("SP/Session"));
     EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
@@ -110,7 +115,7 @@ TEST_F(ThemeChanges, APureChangeTouchesNeitherRecordNorGame) {
     Title().btn_sp_cont->clicked();
     Arrive();
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
-    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(ShowsBoard());
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
 }
 
@@ -128,7 +133,7 @@ TEST_F(ThemeChanges, ACountryThatIsBrokenCostsNothing) {
     Change("FR");
     EXPECT_TRUE(Scenes::IsLoaded("game_US"));
     EXPECT_EQ(ThemeController::s_theme + SavedTheme(), "USUS");
-    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(ShowsBoard());
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), s_board);
 
     PlayerData::Instance().s_theme = "FR";

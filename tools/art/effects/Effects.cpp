@@ -69,7 +69,7 @@ Picture Cloud() {
     constexpr int width = 440, height = 290;
     constexpr float lumps[][3] = {{150, 96, 80},  {262, 100, 92}, {86, 150, 72},  {350, 150, 76}, {196, 150, 96},
                                   {130, 200, 76}, {300, 196, 82}, {214, 206, 74}, {62, 196, 50},  {384, 196, 48}};
-    const Pixel light{1, 1, 1, 1}, fold{0.76f, 0.85f, 0.95f, 1};
+    const Pixel light{1, 1, 1, 1}, fold{0.66f, 0.79f, 0.93f, 1};
     Picture cloud(width, height);
     for (const auto& [u, v, radius] : lumps) {
         for (int y = 0; y < height; y++) {
@@ -77,7 +77,7 @@ Picture Cloud() {
                 const float right = (float(x) - u) / radius, down = (float(y) - v) / radius;
                 const float cover = Smooth(1, 0.93f, std::hypot(right, down));
                 if (cover <= 0) continue;
-                const float shade = Smooth(-0.1f, 1.25f, right * 0.45f + down * 0.9f);
+                const float shade = Smooth(-0.35f, 1.2f, right * 0.4f + down * 0.9f);
                 const Pixel lump = light * (1 - shade) + fold * shade;
                 cloud.At(x, y) = cloud.At(x, y) * (1 - cover) + lump * cover;
             }

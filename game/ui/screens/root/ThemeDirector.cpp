@@ -118,6 +118,8 @@ void ThemeDirector::LeaveScene(const ThemeChange& change) {
     if (!Screens() || !Screens()->viewController) return;
     if (change.levelMode) Screens()->RemoveAllViews(UIView::Kesh_StageMap);
     UIController::l_static_stacks = Screens()->viewController->l_menuStack();
+    // The board goes with its scene: the next one's screen opens when a game begins there.
+    std::erase_if(UIController::l_static_stacks, [](const auto& entry) { return entry->view == "Game"; });
 }
 
 void ThemeDirector::AttachSkyPanel() {
@@ -148,6 +150,10 @@ void ThemeDirector::EnterScene(const ThemeChange& change) {
     if (isNormal && change.autoStart) Screens()->Title_New();
     if (isNormal && GameComponent::Instance) GameComponent::Instance->ResetToolUIs();
     Screens()->RemoveAllViews(UIView::Theme_Loading_Game);
+    // The clouds part over the land at once, not over the title's sky.
+    const GameController* session = GameController::Instance;
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    if (session && session->IsPlaying() && place && place->BaseEnvBg) place->BaseEnvBg->SetActive(false);
 }
 
 // Behind everything that this frame still lays out.
