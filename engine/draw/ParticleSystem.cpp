@@ -138,6 +138,14 @@ void ParticleSystem::Play(bool withChildren) {
     b_isPlaying = true;
     f_time = -m_settings.f_delay;
     f_owed = 0;
+    l_particles.reserve(size_t(Expected()));
+}
+
+// As many as will fly at once: so none of them takes memory in the middle of a game.
+int ParticleSystem::Expected() const {
+    float count = m_settings.f_rate * std::max(m_settings.m_life.f_from, m_settings.m_life.f_to) + 1;
+    for (const ParticleSettings::Burst& burst : m_settings.l_bursts) count += float(burst.i_count);
+    return int(std::clamp(count, 0.0f, float(std::max(m_settings.i_most, 0))));
 }
 
 void ParticleSystem::Stop(bool withChildren) {

@@ -100,6 +100,7 @@ private:
     void Step(float seconds);
     void EmitFor(float seconds);
     void EmitBetween(float from, float to, float since);
+    int Expected() const;
     void AddParticle(float age);
     void MoveToWorld(Particle& particle) const;
     void MoveToLocal(Particle& particle) const;

@@ -8,6 +8,7 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/sound/AudioSet.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
@@ -37,9 +38,15 @@ std::map<std::string, std::string> Find(const fs::path& folder, const char* patt
     return names;
 }
 
-bool HasSprite(const std::string& name) {
+// A country's scene names pictures of its own land; what all countries share may be in any.
+bool HasSprite(const std::string& name, const std::string& file) {
     if (name.find('/') != std::string::npos) return Atlas::FindSprite(name);
-    return std::ranges::any_of(std::array{"interface", "icons", "effects", "theme_US"}, [&](const char* atlas) {
+    std::vector<std::string> atlases{"interface", "icons", "effects", "theme_US"};
+    for (const std::string theme : GameSettings::themes) {
+        const bool isOther = file.starts_with("game_") && file != "game_" + theme + ".json";
+        if (!isOther) atlases.push_back("place_" + theme);
+    }
+    return std::ranges::any_of(atlases, [&](const std::string& atlas) {
         const Atlas* pictures = Atlas::Find(atlas);
         return pictures && pictures->Get(name);
     });
@@ -82,7 +89,7 @@ TEST_F(Names, OfSpritesAreInAnAtlas) {
     EXPECT_GT(sprites.size(), 20u);
     sprites.merge(Find("assets", R"re("(?:[^"]*\.)?sprite": "([^"]+)")re"));
     EXPECT_GT(sprites.size(), 80u);
-    for (const auto& [name, file] : sprites) EXPECT_TRUE(HasSprite(name)) << name << " in " << file;
+    for (const auto& [name, file] : sprites) EXPECT_TRUE(HasSprite(name, file)) << name << " in " << file;
 }
 
 // The running game, with all that is switched off: here each name meets its own atlas.
