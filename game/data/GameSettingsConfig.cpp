@@ -83,7 +83,11 @@ void GameSettings::InitFromConfig(const GameConfig& remote) {
         if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MOST)) {
             i_ufoADsReward = v1040.i_ufoReward;
         }
-        if (IsInterval(v1040.f_ufoInterval)) range_ufoInterval = v1040.f_ufoInterval;
+        const Range_Float& interval = v1040.f_ufoInterval;
+        const bool isInterval =
+            Ensure(IsInterval(interval), "f_ufoInterval: no wait from {} to {} s, the old one stays", interval.from,
+                   interval.to);
+        if (isInterval) range_ufoInterval = interval;
         takeSeconds("f_ufoInterval_first", f_ufoInterval_first, v1040.f_ufoInterval_first);
         takeCount("i_cost_rewind", i_cost_rewind, v1040.i_cost_rewind);
         takeCount("i_cost_remove", i_cost_remove, v1040.i_cost_remove);

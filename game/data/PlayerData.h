@@ -175,6 +175,9 @@ public:
     std::vector<SaleData> l_sales;
 
     void Validate();  // repairs what a stored record lacks
+    // Brings back what was stored while the clock was wrong: each stored time that something waits for
+    // stands here. Returns whether any was.
+    bool MendTimes(double now);
 
     static void Save();          // keeps the record, without waiting for the disk
     static void SaveAndWrite();  // and puts it on disk

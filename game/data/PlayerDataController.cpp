@@ -23,7 +23,15 @@ constexpr double MOST_SECONDS_UNWRITTEN = 25;
 
 void PlayerDataController::OnCreate() { Instance = this; }
 
-void PlayerDataController::OnFirstFrame() { BoardEvents::OnMerge.Add(this, &PlayerDataController::CountMerge); }
+void PlayerDataController::OnFirstFrame() {
+    BoardEvents::OnMerge.Add(this, &PlayerDataController::CountMerge);
+    TimeController::OnRefreshed.Add(this, &PlayerDataController::FollowClock);
+}
+
+// Only an answer counts: before, the device's clock may still be years behind.
+void PlayerDataController::FollowClock() {
+    if (data.FinishInit && data.MendTimes(TimeController::d_currentTime())) PlayerData::Save();
+}
 
 void PlayerDataController::OnFrame() {
     UpdateHeartCount();
@@ -48,6 +56,7 @@ void PlayerDataController::OnPause(bool paused) {
 
 void PlayerDataController::OnDestroy() {
     BoardEvents::OnMerge.Remove(this);
+    TimeController::OnRefreshed.Remove(this);
     if (Instance == this) Instance = nullptr;
 }
 

@@ -111,6 +111,7 @@ private:
     void NoticeNewVersion();
     bool AddCountries();  // what the record lacks of them; false: nothing
     void WriteWhatIsLate();
+    void FollowClock();
     void ChooseBoard(int side);
     void CountMerge(SceneObject* tile, int level, bool stoneReduced);
 

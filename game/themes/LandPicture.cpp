@@ -9,11 +9,11 @@ REGISTER_COMPONENT(LandPicture);
 
 void LandPicture::Bind(Binder& binder) {
     MiddleGroundView::Bind(binder);
-    binder.Field("sprite", sprite);
-    binder.Field("f_haze", f_haze);
-    binder.Field("f_pixel", f_pixel);
-    binder.Field("picture", picture);
-    binder.Field("lights", lights);
+    FIELD(sprite);
+    FIELD(f_haze);
+    FIELD(f_pixel);
+    FIELD(picture);
+    FIELD(lights);
 }
 
 void LandPicture::OnCreate() {

@@ -8,22 +8,22 @@
 REGISTER_COMPONENT_ORDERED(Place, -20);
 
 void Place::Moment::Bind(Binder& binder) {
-    binder.Field("sky", sky);
-    binder.Field("centre", centre);
-    binder.Field("haze", haze);
-    binder.Field("land", land);
-    binder.Field("tiles", tiles);
-    binder.Field("clouds", clouds);
+    FIELD(sky);
+    FIELD(centre);
+    FIELD(haze);
+    FIELD(land);
+    FIELD(tiles);
+    FIELD(clouds);
 }
 
 void Place::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("sky", sky);
-    binder.Field("atlas", atlas);
-    binder.Field("dawn", dawn);
-    binder.Field("day", day);
-    binder.Field("dusk", dusk);
-    binder.Field("night", night);
+    FIELD(sky);
+    FIELD(atlas);
+    FIELD(dawn);
+    FIELD(day);
+    FIELD(dusk);
+    FIELD(night);
 }
 
 void Place::OnCreate() {

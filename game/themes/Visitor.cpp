@@ -10,10 +10,10 @@ REGISTER_COMPONENT(Visitor);
 
 void Visitor::Bind(Binder& binder) {
     Component::Bind(binder);
-    binder.Field("range_wait", range_wait);
-    binder.Field("l_conditions", l_conditions);
-    binder.Field("b_afterRain", b_afterRain);
-    binder.Field("go_visit", go_visit);
+    FIELD(range_wait);
+    FIELD(l_conditions);
+    FIELD(b_afterRain);
+    FIELD(go_visit);
     binder.Method("Visit", this, &Visitor::Visit);
 }
 

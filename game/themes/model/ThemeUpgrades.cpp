@@ -1,6 +1,7 @@
 // Themes are upgraded with tickets: merges there pay more gems.
 
 #include "engine/base/Log.h"
+#include "engine/data/Checked.h"
 #include "game/data/DraveloData.h"
 #include "game/data/PlayerData.h"
 #include "game/services/VantorController.h"
@@ -10,6 +11,8 @@
 #include <charconv>
 
 namespace {
+
+constexpr int MOST_REWARD = 1'000'000;  // gems for each merge
 
 // Keeps empty parts.
 std::vector<std::string> Split(const std::string& text, char separator) {
@@ -43,7 +46,8 @@ void ThemeController::ParseUpgrades() {
         const std::vector<std::string> fields = Split(part, ',');
         UpgradeThemeData& row = UPgradeThemeDataList.emplace_back();
         if (!Ensure(fields.size() == 3, "Upgrade Theme Data Error!")) continue;
-        row = {ToNumber(fields[0]), ToNumber(fields[1]), ToNumber(fields[2])};
+        row = {.level = ToNumber(fields[0]), .CostNeed = ToNumber(fields[1])};
+        Checked::Take("upgrade_theme", row.Reward, ToNumber(fields[2]), 0, MOST_REWARD);
     }
     DebugLog::Log("parse upgrade data success!");
 }

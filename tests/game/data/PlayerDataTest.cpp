@@ -9,6 +9,7 @@
 #include "game/records/Chars.h"
 #include "game/records/KeshGameAchi1Reward.h"
 #include "game/shell/PlatformSettings.h"
+#include "game/shell/TimeController.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/game/data/RecordFixture.h"
 
@@ -272,6 +273,31 @@ TEST_F(PlayerDataTest, AClockThatWasYearsAheadCostsNoHeart) {
     Frames(1);
     EXPECT_EQ(PlayerDataController::Instance->GetNextHeartInterval(),
               PlayerDataController::Instance->GetConfigTimeForOneHeart());
+}
+
+TEST_F(PlayerDataTest, WhatWasStoredWithAWrongClockComesBackIntoReach) {
+    PlayerData& player = Start().data;
+    constexpr double DAY = 86400, WRONG = START + 20 * 365 * DAY;
+    BuildingInfo& building = *player.countryBuildingData->GetSingleBuildInfo("US", 0);
+    building.SetIsBuildLock(false);
+    player.d_dailyReward = player.d_doubleCoin = player.l_lastTrailThemeTime = building.lastCollectTime = WRONG;
+    player.d_firstWin = START + 8 * 3600;
+    player.l_charData.front().d_energyRefresh = WRONG;
+    player.tickes_dailyDealsEndTime = INT64_MAX;
+
+    SceneObject::Make("Clock").Add<TimeController>().Init();
+    Frames(3);
+    EXPECT_LE(player.d_dailyReward, START + DAY + 1);
+    EXPECT_LE(player.d_doubleCoin, START + DAY + 1);
+    EXPECT_LE(player.l_lastTrailThemeTime, START + 1);
+    EXPECT_LE(player.l_charData.front().d_energyRefresh, START + 301);
+    EXPECT_EQ(player.d_firstWin, START + 8 * 3600);
+    EXPECT_EQ(player.l_lastTrail5_5Time, -1);
+    const double endOfDeals = static_cast<double>(player.tickes_dailyDealsEndTime) / 1e7 - 62135596800;
+    EXPECT_NEAR(endOfDeals, START + DAY / 2, DAY * 1.1);
+
+    Clock::PassManual(building.generateTime + 1);
+    EXPECT_TRUE(building.CanCollect());
 }
 
 TEST_F(PlayerDataTest, HeartsAfterAPause) {
