@@ -24,10 +24,24 @@ const bool b_isAdded = Driver::Add("reports", "[PART]", Tell);
 
 }  // namespace
 
-void EventRecorder::Add(std::string_view service, std::string_view name, Parameters parameters) {
+std::string EventRecorder::GetFormatInfoStr(std::span<const ReportPair> values) {
+    std::string text;
+    text.reserve(values.size() * 20);
+    for (const ReportPair& pair : values) {
+        if (!text.empty()) text += '&';
+        text.append(pair.s_key).append("=").append(pair.m_value.s_text);
+    }
+    return text;
+}
+
+void EventRecorder::Add(std::string_view service, std::string_view name, std::initializer_list<ReportPair> values) {
+    Add(service, name, std::span(values.begin(), values.size()));
+}
+
+void EventRecorder::Add(std::string_view service, std::string_view name, std::span<const ReportPair> values) {
     if constexpr (!Build::IsDevelopment()) return;
     std::string event = fmt::format("{} {}", service, name);
-    for (const auto& [key, value] : parameters) event += fmt::format(" {}={}", key, value);
+    if (!values.empty()) event += " " + GetFormatInfoStr(values);
     Log::Info("report: {}", event);
     if (l_events.size() >= MOST) l_events.erase(l_events.begin(), l_events.begin() + MOST / 2);
     l_events.push_back(std::move(event));

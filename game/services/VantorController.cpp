@@ -1,142 +1,163 @@
 #include "game/services/VantorController.h"
 
 #include "engine/base/Clock.h"
-#include "game/services/EventRecorder.h"
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "game/services/FlurryController.h"
+
+#include <array>
+#include <cassert>
+#include <cmath>
+
+REGISTER_COMPONENT(VantorController);
 
 namespace {
 
-std::string s_scene, s_heartSource;  // no scene: 0
-double d_sceneStart = -1;            // real time; negative: no game runs
+constexpr double LONGEST_SCENE = 80000;  // seconds; more is a fault somewhere
+constexpr double NETWORK_HOLDS = 1;      // seconds: asking the system is slow
 
-void Report(std::string_view table, EventRecorder::Parameters parameters) {
-    EventRecorder::Add("Vantor", table, parameters);
+void Tell(const char* event) { EventRecorder::Add("Vantor", event); }
+
+}  // namespace
+
+// The caller's values go to the keys that don't fill themselves, in their order.
+void VantorController::Report(const VantorTable& table, std::initializer_list<ReportValue> values) {
+    std::vector<ReportPair> pairs;
+    pairs.reserve(values.size() + 2);
+    const ReportValue* value = values.begin();
+    for (std::string_view rest = table.s_keys; !rest.empty();) {
+        const std::string_view key = rest.substr(0, rest.find(' '));
+        rest.remove_prefix(std::min(key.size() + 1, rest.size()));
+        if (key == "uptime") {
+            pairs.push_back({key, GetCurrentTime()});
+        } else if (key == "network") {
+            pairs.push_back({key, GetNetworkState()});
+        } else {
+            assert(value != values.end() && "a table without a value for each key");
+            pairs.push_back({key, *value++});
+        }
+    }
+    assert(value == values.end() && "more values than keys");
+    EventRecorder::Add("Vantor", table.s_name, pairs);
 }
 
-// Unknown ones count as the first.
-std::string Theme2Num(std::string_view theme) {
+std::string VantorController::GetCurrentTime() {
+    return std::to_string(static_cast<int64_t>(std::nearbyint(Clock::WallTime())));
+}
+
+std::string VantorController::GetNetworkState() {
+    static double askedAt = -1;
+    static bool isThere = false;
+    const double now = Clock::RealTime();
+    if (askedAt < 0 || now < askedAt || now - askedAt > NETWORK_HOLDS) {
+        askedAt = now;
+        isThere = Http::GetReachability() != Reachability::None;
+    }
+    return isThere ? "1" : "4";
+}
+
+void VantorController::SetCurtBuyHeartSource(std::string_view scene) { CurtBuyHeartSource = scene; }
+
+// --- where the player is
+
+void VantorController::TimerBegin() {
+    d_duration = 0;
+    b_isDuringGame = true;
+}
+
+void VantorController::TimerStop() {
+    d_duration = 0;
+    b_isDuringGame = false;
+}
+
+void VantorController::SetCurtGameScene(std::string_view scene) {
+    s_curtGameScene = scene;
+    TimerBegin();
+    FlurryController::StartGameTime(s_curtGameScene);
+}
+
+void VantorController::ReportOnlineTime(bool isDefaultMode) {
+    const auto seconds = static_cast<int64_t>(d_duration);
+    if (d_duration > LONGEST_SCENE) Log::Error("ReportOnlineTime,dur:{}", seconds);
+    Report(VantorConstants::ONLINE_TIME, {s_curtGameScene, seconds});
+    TimerStop();
+    FlurryController::EndGameTime(s_curtGameScene);
+    if (isDefaultMode) SetCurtGameScene("0");
+}
+
+// --- tables that tell more than they are given
+
+void VantorController::ReportAchievementScore(Value score, Value scene) {
+    const int side = ReportFacts::OnAsk().i_boardSide;
+    Report(VantorConstants::ACHIEVEMENT_SCORE, {score, scene, side - 3});
+}
+
+void VantorController::ReportToolsUsage(std::string_view gameMode, Value toolsType, Value curStage, Value gems) {
+    if (gameMode == "single") return Report(VantorConstants::TOOLS_USAGE_SINGLE, {toolsType, gems});
+    Report(VantorConstants::TOOLS_USAGE_STAGE, {toolsType, curStage, gems});
+}
+
+void VantorController::ReportStageInfo(Value status) {
+    const ReportFacts facts = ReportFacts::OnAsk();
+    const auto seconds = static_cast<int>(std::nearbyint(facts.f_stageSeconds));
+    Report(VantorConstants::EVENT_STAGE_INFO, {facts.i_stage, facts.i_stagePlays, status, seconds, facts.i_stageScore});
+}
+
+void VantorController::ReportStateTools(Value itemid) {
+    const ReportFacts facts = ReportFacts::OnAsk();
+    if (facts.b_isStageMode) Report(VantorConstants::EVENT_STAGE_TOOLS, {itemid, facts.i_stage});
+}
+
+std::string VantorController::Theme2Num(std::string_view theme) {
     constexpr std::array THEMES{"US", "RU", "UK", "HK", "FR", "CN"};
     const auto found = std::ranges::find(THEMES, theme);
     return std::to_string(found == THEMES.end() ? 1 : found - THEMES.begin() + 1);
 }
 
-}  // namespace
-
-void VantorController::SetCurtGameScene(std::string_view code) {
-    s_scene = code;
-    d_sceneStart = Clock::RealTime();
+void VantorController::ReprotUpgradeThemeClickResult(const std::string& theme, Value level, Value result) {
+    EventRecorder::Add("Vantor", VantorConstants::EVENT_UPGRADE_THEME, {{"upgrade_" + theme, level}});
+    Report(VantorConstants::EVENT_UPGRADE_THEME_CLICKRESULT, {Theme2Num(theme), level, result});
 }
 
-void VantorController::ReportBeginGame(std::string_view mode, std::string_view action) {
-    Report("Ostramere_mode", {{"mode", mode}, {"action", action}});
+void VantorController::ReportBuyTheme(Value result, std::string_view theme, Value gemCount) {
+    const int times = ReportFacts::OnAsk().i_themesForTickets;
+    Report(VantorConstants::STAGE_TICKET_BUY_THEME, {result, Theme2Num(theme), times, gemCount});
 }
 
-void VantorController::ReportOnlineTime(bool isDefaultMode) {
-    const int seconds = d_sceneStart < 0 ? 0 : static_cast<int>(Clock::RealTime() - d_sceneStart);
-    Report("Ostramere_onlinetime", {{"mode", s_scene.empty() ? "0" : s_scene}, {"duration", std::to_string(seconds)}});
-    d_sceneStart = -1;
-    if (isDefaultMode) s_scene.clear();
+std::string VantorController::AdNetworkToVantorCommon(std::string_view adnetwork) {
+    const std::string other = Settings::Text("reports.videoNetwork");
+    const std::array<std::pair<std::string_view, const char*>, 4> codes{
+        {{"admob", "1"}, {other, "2"}, {"ironsource", "3"}, {"Custom", "4"}}};
+    for (const auto& [name, code] : codes) {
+        if (!name.empty() && adnetwork.find(name) != std::string_view::npos) return code;
+    }
+    return "0";
 }
 
-void VantorController::Report_mode_duration(std::string_view mode, std::string_view subpage, int duration) {
-    Report("Ostramere_mode_duration", {{"mode", mode}, {"subpage", subpage}, {"duration", std::to_string(duration)}});
+void VantorController::ReportAdsReward(Value adsState, std::string_view adnetwork) {
+    Report(VantorConstants::ADS_REWARD,
+           {CurtRewardAdsScene, adsState, ReportFacts::OnAsk().b_adsRemoved, AdNetworkToVantorCommon(adnetwork)});
 }
 
-void VantorController::ReportEnterHomepage(std::string_view result) {
-    Report("Ostramere_homepage", {{"pageshow", result}});
+// --- life
+
+void VantorController::OnCreate() {
+    Instance = this;
+    Tell("onResume");
 }
 
-// --- the game
-
-void VantorController::ReportAchievementScore(int score, std::string_view scene) {
-    Report("Ostramere_singlemode_score", {{"score", std::to_string(score)}, {"scene", scene}});
+void VantorController::OnFrame() {
+    if (b_isDuringGame) d_duration += Clock::FrameTime();
 }
 
-void VantorController::ReportHeartRecover(int number) {
-    Report("Ostramere_heart_recover", {{"number", std::to_string(number)}});
+void VantorController::OnPause(bool paused) {
+    Tell(paused ? "onPause" : "onResume");
+    if (paused) return ReportOnlineTime(false);
+    if (ReportFacts::OnAsk().b_isAtTitle) ReportEnterHomepage("1");
+    TimerBegin();
+    FlurryController::StartTotalTime();
+    FlurryController::StartGameTime(s_curtGameScene);
 }
 
-void VantorController::ReportStageInfo(int status) { Report("Ostramere_stage", {{"status", std::to_string(status)}}); }
-
-void VantorController::ReportStateTools(std::string_view tool) { Report("Ostramere_state_tools", {{"tools", tool}}); }
-
-void VantorController::ReportToolsUsage(std::string_view gameMode, std::string_view toolsType, int curStage, int gems) {
-    const std::string price = std::to_string(gems);
-    if (gameMode != "stage") return Report("Ostramere_theme_tools", {{"tools", toolsType}, {"gems", price}});
-    Report("Ostramere_stage_tools", {{"tools", toolsType}, {"stage", std::to_string(curStage)}, {"gems", price}});
-}
-
-// --- doors
-
-void VantorController::ReportWorldEnterShow(std::string_view scene) {
-    Report("Ostramere_worldmap_enter_show", {{"scenes", scene}});
-}
-
-void VantorController::ReportWorldEnterClick(std::string_view source) {
-    Report("Ostramere_worldmap_enter_click", {{"source", source}});
-}
-
-void VantorController::ReportWorldMapShow(std::string_view area, std::string_view isCollect) {
-    Report("Ostramere_worldmap_show", {{"areashow", area}, {"iscollect", isCollect}});
-}
-
-void VantorController::ReportWorldMapClick(std::string_view area) {
-    Report("Ostramere_worldmap_click", {{"areaclick", area}});
-}
-
-void VantorController::ReportWorldMapCollectShow(std::string_view showAd) {
-    Report("Ostramere_worldmap_collect_show", {{"showad", showAd}});
-}
-
-void VantorController::ReportWorldMapCollectClick(std::string_view clickItem) {
-    Report("Ostramere_worldmap_collect_click", {{"clickitem", clickItem}});
-}
-
-void VantorController::ReportDailyDealsShow(std::string_view source) {
-    Report("Ostramere_dailyselection_show", {{"scenes", source}});
-}
-
-void VantorController::ReportDailyDealsClick(std::string_view source) {
-    Report("Ostramere_dailyselection_click", {{"source", source}});
-}
-
-void VantorController::ReportCheckInEnter(std::string_view action) {
-    Report("Ostramere_checkin_enter", {{"action", action}});
-}
-
-void VantorController::ReportShopIconShow(std::string_view cause, std::string_view iconType) {
-    Report("Ostramere_shop_icon_show", {{"shop_show", cause}, {"icontype", iconType}});
-}
-
-void VantorController::ReportShopIconClick(std::string_view cause) {
-    Report("Ostramere_shop_icon_click", {{"click", cause}});
-}
-
-void VantorController::ReportShopIconGuide(std::string_view cause) {
-    Report("Ostramere_shop_icon_guide", {{"guide_show", cause}});
-}
-
-void VantorController::ReportStageTopClick(std::string_view click, std::string_view source) {
-    Report("Ostramere_stage_top", {{"click", click}, {"source", source}});
-}
-
-void VantorController::SetCurtBuyHeartSource(std::string_view source) { s_heartSource = source; }
-
-// --- advertisements
-
-void VantorController::ReprotUpgradeThemeClickResult(const std::string& theme, int level, std::string_view result) {
-    Report("Ostrameretheme", {{"upgrade_" + theme, std::to_string(level)}});
-    Report("Ostramere_upgrade_clickresult",
-           {{"theme", Theme2Num(theme)}, {"clicklevel", std::to_string(level)}, {"clickresult", std::string(result)}});
-}
-
-void VantorController::ReprotUpgradeThemeWithKesh(std::string_view theme, int level) {
-    Report("Ostramere_upgrade_click", {{"theme", Theme2Num(theme)}, {"clicklevel", std::to_string(level)}});
-}
-
-void VantorController::ReportInterstitial(std::string_view scene, std::string_view action, std::string_view adnetwork) {
-    Report("Ostramere_interstitial", {{"scene", scene}, {"action", action}, {"adnetwork", adnetwork}});
-}
-
-void VantorController::ReportAdsReward(std::string_view action, std::string_view adnetwork) {
-    Report("Ostramere_rewarded", {{"scene", CurtRewardAdsScene}, {"action", action}, {"adnetwork", adnetwork}});
-}
+void VantorController::OnQuit() { Tell("onGameExit"); }

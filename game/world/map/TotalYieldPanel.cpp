@@ -6,7 +6,6 @@
 #include "game/ads/model/AdMediationController.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
-#include "game/services/EventRecorder.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/Callback.h"
@@ -187,11 +186,11 @@ void TotalYieldPanel::ReportVantorCollectShow() const {
 }
 
 void TotalYieldPanel::ReportReward(bool isAD) const {
-    if (!isAD) return EventRecorder::Add("Flurry", "world_map", {{"collect", "skipped"}});
+    if (!isAD) return FlurryController::LogEvent("world_map", {{"collect", "skipped"}});
     const auto any = [this](auto test) { return std::ranges::any_of(localRewardLi, test, &MapReward::rewardType); };
     const bool hasTickets = any([](WorldMapReward kind) { return kind == WorldMapReward::Ticket; });
     const bool hasItems =
         any([](WorldMapReward kind) { return kind != WorldMapReward::Ticket && kind != WorldMapReward::Diamond; });
     const char* goods = hasItems ? hasTickets ? "items and tickets" : "items" : hasTickets ? "tickets" : "gem onlys";
-    EventRecorder::Add("Flurry", "world_map", {{"collect", "ads"}, {"ads_collect", goods}});
+    FlurryController::LogEvent("world_map", {{"collect", "ads"}, {"ads_collect", goods}});
 }

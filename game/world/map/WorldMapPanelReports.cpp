@@ -1,7 +1,7 @@
 #include "engine/net/Http.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
-#include "game/services/EventRecorder.h"
+#include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/world/map/WorldMapPanel.h"
 
@@ -32,7 +32,7 @@ void WorldMapPanel::ReportVantorWorldMapClick() const {
 
 void WorldMapPanel::ReportNetAdsState() const {
     const bool hasNet = Http::GetReachability() != Reachability::None;
-    EventRecorder::Add("Flurry", "world_map_ads",
-                       {{"request_ads", AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads"},
-                        {"network", hasNet ? "has_net" : "no_net"}});
+    FlurryController::LogEvent("world_map_ads",
+                               {{"request_ads", AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads"},
+                                {"network", hasNet ? "has_net" : "no_net"}});
 }
