@@ -10,6 +10,8 @@ REGISTER_COMPONENT(ParticleSystem);
 
 namespace {
 
+constexpr float SWINGS = 1.5f;  // of a particle that sways
+
 float Draw(const ValueRange& range) {
     return range.f_from == range.f_to ? range.f_from : Random::Effects().Float(range.f_from, range.f_to);
 }
@@ -81,6 +83,7 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("startColourTo", m_colourTo);
     binder.Field("gravity", v2_gravity);
     binder.Field("drag", f_drag);
+    binder.Field("sway", f_sway);
     binder.Field("stretch", f_stretch);
     binder.Field("sizeOverLife", m_sizeOverLife);
     binder.Field("colourOverLife", m_colourOverLife);
@@ -317,7 +320,9 @@ void ParticleSystem::OnFill(Geometry& geometry) {
         }
         const Vec2 right = Vec2{std::cos(angle), std::sin(angle)} * size;
         const Vec2 up = Vec2{-std::sin(angle), std::cos(angle)} * length;
-        const auto corner = [&](float x, float y) { return particle.v3_place + Vec3(right * x + up * y); };
+        Vec3 place = particle.v3_place;
+        if (m_settings.f_sway != 0) place.x += m_settings.f_sway * std::sin(life * SWINGS * 2 * Maths::PI);
+        const auto corner = [&](float x, float y) { return place + Vec3(right * x + up * y); };
         geometry.AddQuad(Geometry::Corners{corner(shape.x, shape.y), corner(shape.Right(), shape.y),
                                            corner(shape.Right(), shape.Top()), corner(shape.x, shape.Top())},
                          uvs, {colour, colour, colour, colour});

@@ -45,6 +45,7 @@ struct ParticleSettings {
     std::optional<Colour> m_colourTo = {};  // chance mixes it with the first
     Vec2 v2_gravity = {};                   // units a second, each second
     float f_drag = 0;                       // speed shrinks by exp(-drag * t)
+    float f_sway = 0;                       // units to each side, while it lives
     float f_stretch = 0;                    // seconds of flight that the height grows by; points ahead
 
     Curve m_sizeOverLife = Curve::Constant(1);

@@ -16,6 +16,7 @@ REGISTER_COMPONENT(UIRectTool);
 // --- ReverseScale
 
 void ReverseScale::updateScale() {
+    if (!scaleWithResolution) scaleWithResolution = Object().GetInParents<ScaleWithResolution>();
     if (scaleWithResolution) Object().SetLocalScale(scaleWithResolution->reverseScale());
 }
 

@@ -13,7 +13,7 @@
 // Keeps its size below a root that is scaled.
 class ReverseScale : public Component {
 public:
-    Ref<ScaleWithResolution> scaleWithResolution;
+    Ref<ScaleWithResolution> scaleWithResolution;  // by default the nearest one around
     void updateScale();
     void Bind(Binder& binder) override;
 };

@@ -13,6 +13,10 @@ inline Vec3 Direction(float longitude, float latitude) {
     return {std::sin(lon) * std::cos(lat), std::sin(lat), -std::cos(lon) * std::cos(lat)};
 }
 
+// One sunlight for all pictures of the game: from the upper left, a little before what it lights. Right, up
+// and ahead as the camera sees them.
+inline Vec3 Sun() { return Vec3{-0.55f, 0.6f, -0.58f}.Normalised(); }
+
 // Things on the ground fade before the horizon hides them. Both places are seen from the globe's middle.
 inline float Visibility(Vec3 place, Vec3 eye) { return Maths::Clamp01((Maths::Dot(place, eye) - 1.05f) / 0.2f); }
 

@@ -14,9 +14,6 @@ namespace {
 
 constexpr float HALO = 1.13f;  // half a side of the square, seen from afar
 
-// One sunlight for all pictures of the game: from the upper left, a little before what it lights.
-constexpr Vec3 SUN{-0.55f, 0.6f, -0.58f};  // right, up, ahead
-
 TexturePtr ReadPicture(const char* name) {
     const auto file = Resources::FindFile(fmt::format("world/{}.png", name));
     if (!Ensure(file.has_value(), "globe: picture '{}' not found", name)) return nullptr;
@@ -47,7 +44,6 @@ void PlanetSurface::OnFill(Geometry& geometry) {
     const SceneObject& seeing = camera->Object();
     const Vec3 middle = Object().Position(), eye = seeing.Position() - middle;
     const Vec3 right = seeing.Rotation() * Vec3{1, 0, 0}, up = seeing.Rotation() * Vec3{0, 1, 0};
-    const Vec3 ahead = seeing.Rotation() * Vec3{0, 0, 1};
 
     geometry.SetTexture(m_ground);
     const Vec3 x = right * HALO, y = up * HALO;
@@ -57,7 +53,7 @@ void PlanetSurface::OnFill(Geometry& geometry) {
 
     Material& material = *SharedMaterial();
     material.SetVector("eye", {eye.x, eye.y, eye.z, camera->PixelSize(eye.Length())});
-    const Vec3 sun = (right * SUN.x + up * SUN.y + ahead * SUN.z).Normalised();
+    const Vec3 sun = seeing.Rotation() * GlobeMaths::Sun();
     material.SetVector("sun", {sun.x, sun.y, sun.z, 0});
     const Vec3 front = Object().Rotation() * GlobeMaths::Direction(0, 0);
     const float turn = std::atan2(front.x, -front.z) / (2 * Maths::PI);

@@ -11,3 +11,6 @@ enum class GeoEffectType { Diamond, Remove, Reconstruct, Upgrade, Rewind, Ticket
 constexpr std::array<std::string_view, 6> NamesOf(WorldMapReward) {
     return {"Diamond", "Renew", "Upgrade", "Remove", "Rewind", "Ticket"};
 }
+constexpr std::array<std::string_view, 7> NamesOf(GeoEffectType) {
+    return {"Diamond", "Remove", "Reconstruct", "Upgrade", "Rewind", "Ticket", "NoEffect"};
+}

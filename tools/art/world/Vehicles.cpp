@@ -89,6 +89,13 @@ void Plane(Model& m, Paint accent) {
     Lay(m, Box(0, -3.9f, 0.3f, 1.7f), 1.4f, 1.4f, accent, accent, 0.1f);
 }
 
+void Buoy(Model& m) {
+    Lay(m, Circle(2.2f, 28), 0, 0.5f, {0x9BE3DC}, {0x9BE3DC}, 0.2f);  // the ring that it makes in the water
+    Lay(m, Circle(1.5f, 28), 0.5f, 0.8f, red, red, 0.3f);
+    Lay(m, Circle(0.95f, 24), 1.3f, 0.7f, white, white, 0.2f);
+    Lay(m, Circle(0.5f, 20), 2.0f, 0.8f, red, red, 0.2f);
+}
+
 constexpr int side = 88;
 
 Picture Draw(const std::function<void(Model&)>& build) {
@@ -109,6 +116,7 @@ void AddVehicles(Atlas& atlas) {
     atlas.Add("liner", Draw(Liner));
     atlas.Add("freighter", Draw(Freighter));
     atlas.Add("sailboat", Draw(Sailboat));
+    atlas.Add("buoy", Draw(Buoy));
     const Picture plane = Draw([](Model& m) { Plane(m, red); });
     atlas.Add("plane_a", plane);
     atlas.Add("plane_b", Draw([](Model& m) { Plane(m, blue); }));

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// A thing on the globe that is told when the view changes. It does nothing about it yet.
+class GlobeItem : public Component {
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    void onGeoCamSwitchDistantView(bool /*b*/) {}
+};

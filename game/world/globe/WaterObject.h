@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Floats at another object's place and bobs on the waves there.
+class WaterObject : public Component {
+public:
+    Ref<SceneObject> parent;
+    float shaderStrength = 0;  // height of the waves
+    float shaderScale = 1;     // their length
+    float d_time = 0;
+
+    void d_debug() { Float(d_time); }  // as at that time
+
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Float(float time);
+    float calculateSurface(float x, float z, float time) const;
+};
