@@ -73,6 +73,7 @@ void Trail::SetEndWidth(float width) {
 
 void Trail::OnEnable() {
     Drawable::OnEnable();
+    l_points.reserve(32);  // a moving thing takes nothing more on most of its ways
     Clear();
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Component.h"
+#include "game/world/globe/GlobeEvents.h"
 
 #include <functional>
 #include <string>
@@ -20,20 +20,14 @@ class GeoPoint;
 //   a return   zoom out to the view from afar                                  ResetView
 //
 // Each stage of a flight begins `zoomMoveOverlap` before the one before it ends.
-class GeoCamController : public Component {
+class GeoCamController : public Component, public GlobeEvents {
 public:
     using Call = std::function<void()>;
     using RatioCall = std::function<void(float ratio)>;  // 0 to 1
 
     static inline GeoCamController* Instance = nullptr;
 
-    // After the view has changed; true: from afar.
-    static inline Event<bool> OnGeoCamSwitchDistantView{"GeoCamController.OnGeoCamSwitchDistantView"};
-    static inline Event<> beforeEnterFade{"GeoCamController.beforeEnterFade"};  // a flight or return begins
-    static inline Event<> jumpOutFade{"GeoCamController.jumpOutFade"};          // and has ended
-    static inline Event<> beforeFoucus{"GeoCamController.beforeFoucus"};        // a flight's zoom begins
-    static inline Event<> afterFoucusOver{"GeoCamController.afterFoucusOver"};  // and its last one has ended
-    static inline bool startWaiting = false;                                    // flights hold before they zoom in
+    static inline bool startWaiting = false;  // flights hold before they zoom in
 
     Ref<DistortionEffect> zoomEffect;
     Ref<Earth> earth;

@@ -2,7 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
-#include "game/world/globe/GlobeSimulator.h"
+#include "game/world/globe/GlobeSight.h"
 
 REGISTER_COMPONENT(GeoEffect);
 
@@ -27,7 +27,7 @@ void GeoEffect::setPower(float power) {
 }
 
 void GeoEffect::OnLateFrame() {
-    if (particle && particle->IsAlive()) particle->SetAlpha(GlobeSimulator::Seen(Object().Position()).a);
+    if (particle && particle->IsAlive()) particle->SetAlpha(GlobeSight::Seen(Object().Position()).a);
 }
 
 void GeoEffect::Bind(Binder& binder) {

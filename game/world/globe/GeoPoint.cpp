@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "game/world/globe/GeoCamController.h"
 #include "game/world/globe/GeoEffect.h"
+#include "game/world/globe/GlobeEvents.h"
 
 REGISTER_COMPONENT(GeoPoint);
 
@@ -13,8 +13,8 @@ void GeoPoint::init() {
     }
 }
 
-void GeoPoint::OnEnable() { GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GeoPoint::onGeoCamSwitchDistantView); }
-void GeoPoint::OnDisable() { GeoCamController::OnGeoCamSwitchDistantView.Remove(this); }
+void GeoPoint::OnEnable() { GlobeEvents::OnGeoCamSwitchDistantView.Add(this, &GeoPoint::onGeoCamSwitchDistantView); }
+void GeoPoint::OnDisable() { GlobeEvents::OnGeoCamSwitchDistantView.Remove(this); }
 
 void GeoPoint::onGeoCamSwitchDistantView(bool b) {
     if (b)

@@ -1,10 +1,8 @@
 #include "game/world/globe/GlobeItem.h"
 
-#include "game/world/globe/GeoCamController.h"
+#include "game/world/globe/GlobeEvents.h"
 
 REGISTER_COMPONENT(GlobeItem);
 
-void GlobeItem::OnEnable() {
-    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GlobeItem::onGeoCamSwitchDistantView);
-}
-void GlobeItem::OnDisable() { GeoCamController::OnGeoCamSwitchDistantView.Remove(this); }
+void GlobeItem::OnEnable() { GlobeEvents::OnGeoCamSwitchDistantView.Add(this, &GlobeItem::onGeoCamSwitchDistantView); }
+void GlobeItem::OnDisable() { GlobeEvents::OnGeoCamSwitchDistantView.Remove(this); }

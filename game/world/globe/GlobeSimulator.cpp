@@ -3,7 +3,6 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/globe/GeoCamController.h"
-#include "game/world/globe/GlobeMaths.h"
 #include "game/world/globe/PlanetSurface.h"
 
 REGISTER_COMPONENT(GlobeSimulator);
@@ -11,7 +10,6 @@ REGISTER_COMPONENT(GlobeSimulator);
 namespace {
 
 constexpr float MOST_PIXELS = 1100;
-constexpr Colour DUSK{0.40f, 0.44f, 0.72f};  // as on the ground
 constexpr float KEPT = 0.15f;  // a widget that grows a little needs no other texture
 
 }  // namespace
@@ -61,16 +59,6 @@ float GlobeSimulator::TakeWantedSide() {
     const GeoCamController* flight = GeoCamController::Instance;
     const bool isFlying = flight && (!flight->IsResting() || !flight->isDistantView());
     return std::ceil(std::min(side, MOST_PIXELS) * (isFlying ? 0.5f : 1));
-}
-
-Colour GlobeSimulator::Seen(Vec3 place) {
-    if (!Instance || !Instance->cam) return {};
-    const Camera& camera = *Instance->cam;
-    const SceneObject& eye = camera.Object();
-    const float clear = GlobeMaths::Visibility(place, eye.Position()) * GlobeMaths::Distance(camera.f_fieldOfView);
-    if (clear <= 0) return Colour{}.WithAlpha(0);
-    const float lit = Maths::Clamp01((Maths::Dot(place.Normalised(), eye.Rotation() * GlobeMaths::Sun()) + 0.35f) / 0.75f);
-    return Maths::Lerp(DUSK, Colour{}, lit * lit * (3 - 2 * lit)).WithAlpha(clear);
 }
 
 void GlobeSimulator::Bind(Binder& binder) {

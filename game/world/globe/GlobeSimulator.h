@@ -18,10 +18,6 @@ public:
     // sharp it is; where nobody shows it, nothing is drawn.
     void Want(float pixels) { f_wanted = std::max(f_wanted, pixels); }
 
-    // What becomes of a white thing at that place of the ground: darker in the dusk, clear towards the horizon
-    // and near a country.
-    static Colour Seen(Vec3 place);
-
     void OnCreate() override;
     void OnEnable() override;
     void OnLateFrame() override;

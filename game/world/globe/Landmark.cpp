@@ -7,7 +7,7 @@
 #include "game/data/PlayerData.h"
 #include "game/world/globe/GeoPoint.h"
 #include "game/world/globe/GlobeMaths.h"
-#include "game/world/globe/GlobeSimulator.h"
+#include "game/world/globe/GlobeSight.h"
 
 REGISTER_COMPONENT(Landmark);
 
@@ -62,9 +62,9 @@ void Landmark::ShowFinest(const std::string& country) {
 }
 
 void Landmark::OnLateFrame() {
-    const GlobeSimulator* globe = GlobeSimulator::Instance;
-    if (!building || !globe || !globe->cam || building->SpriteName().empty()) return;
-    Stand(*globe->cam);
+    const Camera* camera = GlobeSight::Eye();
+    if (!building || !camera || building->SpriteName().empty()) return;
+    Stand(*camera);
     if (f_popped >= 1) return;
     f_popped = f_popSeconds > 0 ? std::min(f_popped + Clock::FrameTime() / f_popSeconds, 1.0f) : 1;
     Object().SetLocalScale(f_size * std::max(Popped(f_popped), 0.001f));

@@ -4,9 +4,9 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/globe/GlobeMaths.h"
+#include "game/world/globe/GlobeSight.h"
 
 REGISTER_COMPONENT(PlanetSurface);
 
@@ -31,15 +31,8 @@ void PlanetSurface::OnCreate() {
 
 bool PlanetSurface::IsRead() const { return m_ground && m_sky && m_ground->IsRead() && m_sky->IsRead(); }
 
-const Camera* PlanetSurface::FindCamera() const {
-    for (const Camera* camera : Camera::All()) {
-        if (camera->Sees(Object().Layer())) return camera;
-    }
-    return nullptr;
-}
-
 void PlanetSurface::OnFill(Geometry& geometry) {
-    const Camera* camera = FindCamera();
+    const Camera* camera = GlobeSight::Eye();
     if (!camera || !m_ground) return;
     const SceneObject& seeing = camera->Object();
     const Vec3 middle = Object().Position(), eye = seeing.Position() - middle;

@@ -19,7 +19,5 @@ protected:
     bool FillsWorld() const override { return true; }
 
 private:
-    const class Camera* FindCamera() const;
-
     TexturePtr m_ground, m_sky;
 };

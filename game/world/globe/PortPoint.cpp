@@ -55,8 +55,7 @@ void PortPoint::init() {
         const double interval = getInterval(target->ID);
         Random& random = Random::Effects();
         const double first = random.Value() < AT_ONCE ? 0 : double(random.Value()) * interval;
-        _portID_nextDeparture_map[target->ID] =
-            interval < NEVER ? Clock::GameTime() + first + index * interval : NEVER;
+        _portID_nextDeparture_map[target->ID] = interval < NEVER ? Clock::GameTime() + first + index * interval : NEVER;
         ++index;
     }
 }

@@ -6,7 +6,7 @@
 #include "engine/scene/SceneObject.h"
 #include "game/world/globe/Earth.h"
 #include "game/world/globe/GlobeMaths.h"
-#include "game/world/globe/GlobeSimulator.h"
+#include "game/world/globe/GlobeSight.h"
 #include "game/world/globe/PortPoint.h"
 
 REGISTER_COMPONENT(Vehicle);
@@ -53,7 +53,8 @@ void Vehicle::MoveTo(float part) {
     Object().SetPosition(Maths::Slerp(startPoint->Object().Position(), endPoint->Object().Position(), part));
     if (!refPos) return;
     const Vec3 heading = Object().Position() - refPos->Position();
-    if (heading.Length() > LEAST_WAY) Object().SetRotation(Quat::LookAlong(heading, Object().Rotation() * Vec3{0, 1, 0}));
+    if (heading.Length() > LEAST_WAY)
+        Object().SetRotation(Quat::LookAlong(heading, Object().Rotation() * Vec3{0, 1, 0}));
     refPos->SetPosition(Object().Position());
 }
 
@@ -77,7 +78,10 @@ void Vehicle::fade(bool fadeIn) {
         const auto show = [material](float alpha) { material->SetColour("_Color", Colour{}.WithAlpha(alpha)); };
         show(fadeIn ? 0 : 1);
         Tween tween = Tween::Float(fadeIn ? 0 : 1, fadeIn ? 1 : 0, FADE_SECONDS, show).SetTarget(this);
-        if (fadeIn) tween.OnComplete([this, render] { if (render) render->SetSharedMaterial(m_opaque); });
+        if (fadeIn)
+            tween.OnComplete([this, render] {
+                if (render) render->SetSharedMaterial(m_opaque);
+            });
     }
 }
 
@@ -92,7 +96,7 @@ void Vehicle::remove() {
 }
 
 void Vehicle::OnLateFrame() {
-    const Colour seen = GlobeSimulator::Seen(Object().Position().Normalised());
+    const Colour seen = GlobeSight::Seen(Object().Position().Normalised());
     for (const Ref<Drawable>& render : renders) {
         if (render) render->SetColour(seen);
     }
@@ -100,9 +104,9 @@ void Vehicle::OnLateFrame() {
 }
 
 void Vehicle::CastShadow() {
-    const GlobeSimulator* globe = GlobeSimulator::Instance;
-    if (!globe || !globe->cam) return;
-    const Vec3 sun = globe->cam->Object().Rotation() * GlobeMaths::Sun();
+    const Camera* camera = GlobeSight::Eye();
+    if (!camera) return;
+    const Vec3 sun = camera->Object().Rotation() * GlobeMaths::Sun();
     const Vec3 place = body->Position();
     const float height = std::max(place.Length() - SHADOW_RADIUS, 0.0f);
     const float steepness = std::max(Maths::Dot(place.Normalised(), sun), LOWEST_SUN);

@@ -17,9 +17,9 @@ public:
     std::vector<Ref<Drawable>> renders;
 
     bool airType = false;
-    float bodyOffsetY = -0.13f;             // of the body when it touches the ground
+    float bodyOffsetY = -0.13f;               // of the body when it touches the ground
     float lift_min = -0.1f, lift_max = 0.2f;  // heights of a plane's way
-    float speed_min = 5, speed_max = 10;    // degrees a second
+    float speed_min = 5, speed_max = 10;      // degrees a second
 
     Vehicle();
     void setCourse(PortPoint& start, PortPoint& end);

@@ -6,7 +6,8 @@
 REGISTER_COMPONENT(WaterSurface);
 
 void WaterSurface::OnFrame() {
-    if (renderer && renderer->SharedMaterial()) renderer->SharedMaterial()->SetFloat("_uTime", float(Clock::GameTime()));
+    if (renderer && renderer->SharedMaterial())
+        renderer->SharedMaterial()->SetFloat("_uTime", float(Clock::GameTime()));
 }
 
 void WaterSurface::Bind(Binder& binder) {

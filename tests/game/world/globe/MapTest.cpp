@@ -19,7 +19,7 @@ protected:
         ASSERT_TRUE(m_map);
         Frames(2);
     }
-    float Alpha() const { return m_map->uit_map->Alpha(); }
+    float Alpha() const { return m_map->ta_map->Object().Get<Widget>()->Alpha(); }
     const mapProfile& Profile(const std::string& id) const {
         return *std::find_if(m_map->l_mapProfile.begin(), m_map->l_mapProfile.end(),
                              [&](const mapProfile& profile) { return profile.id == id; });

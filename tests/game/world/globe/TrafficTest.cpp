@@ -198,8 +198,8 @@ TEST_F(WholeGlobe, SeaRoutesNeverCrossLand) {
     const auto isSea = [&](Vec3 place) {
         const float east = std::atan2(place.x, -place.z) / (2 * Maths::PI) + 0.5f;
         const float south = std::acos(place.y / place.Length()) / Maths::PI;
-        const uint8_t* pixel = ground.At(int(east * float(ground.Width())) % ground.Width(),
-                                         int(south * float(ground.Height())));
+        const uint8_t* pixel =
+            ground.At(int(east * float(ground.Width())) % ground.Width(), int(south * float(ground.Height())));
         return pixel[2] > pixel[0] + 40;
     };
     int routes = 0;
