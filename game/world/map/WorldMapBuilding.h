@@ -16,6 +16,8 @@
 // The bar follows the store live, but for two motions: it fills up when the camera has arrived, and when the
 // store has grown a light flies to it from the clock. Of a locked building one sees the outline and the stage
 // that unlocks it. It is unveiled once, before the eyes of the player.
+//
+// Sources: WorldMapBuilding.cpp (what it shows), ...Motions.
 class WorldMapBuilding : public Component {
 public:
     static inline Event<> OnStoreGrew{"WorldMapBuilding.OnStoreGrew"};
@@ -58,6 +60,7 @@ public:
 
 private:
     void CheckReferences() const;
+    void ShowLook();
     void ConfigStageText(int lvl);
     void ShowPictures(bool on);
     void PlaceStars(const Sprite& building);
@@ -67,6 +70,7 @@ private:
     void ShowUpgrade();
     void CopyValueFromCurrent();
     void PlayUnlockBuildingTween();
+    void StopUnveiling();
     void PlayCollectVFX();
     void FillBar(float from, std::function<void()> then);
     float Filled(int count) const;

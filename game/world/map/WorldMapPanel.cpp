@@ -257,6 +257,7 @@ void WorldMapPanel::Collect() {
     if (buildings.empty()) return;
     totalYield->Init(std::move(rewards), std::move(merged), std::move(buildings));
     ReportVantorWorldMapClick();
+    UIController::Instance->SetNotifications();
 }
 
 void WorldMapPanel::OpenYield() {

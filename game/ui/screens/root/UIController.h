@@ -78,9 +78,10 @@ public:
     void Quit();
     void Settings_About();
     void Achievement();
-    void DailyReward() {}   // none falls due yet
-    void Game_WatchAD() {}  // nor is there a video
-    void Game_UFO() {}      // nor a saucer
+    void DailyReward() {}       // none falls due yet
+    void Game_WatchAD() {}      // nor is there a video
+    void Game_UFO() {}          // nor a saucer
+    void SetNotifications() {}  // nobody reminds the player of his buildings yet
 
     // --- to the world map (UIControllerEarth.cpp)
     bool CanShowEarth() const;

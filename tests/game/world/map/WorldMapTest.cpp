@@ -79,6 +79,19 @@ TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
     EXPECT_TRUE(Cell(1).go_unlocked->IsActiveSelf());
 }
 
+TEST_F(WorldMapTest, WhoeverLeavesDuringAnUnveilingFindsTheBuildingThere) {
+    ReachStage(6);
+    Title().btn_Earth->clicked();
+    while (WorldMapPanel::IsGeoTweening() || Building(1).CanPlayTweenBuilding()) Frames(1);
+    Frames(45);
+    Map().rightArrow->clicked();
+    Arrive();
+    Map().leftArrow->clicked();
+    Arrive();
+    EXPECT_TRUE(Cell(1).go_unlocked->IsActiveInHierarchy());
+    EXPECT_FALSE(Cell(1).go_locked->IsActiveInHierarchy());
+}
+
 TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
     enum class Way { Button, Video, BrokenOff, BackKey };
     for (const auto& [way, gain] :
