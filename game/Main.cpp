@@ -5,6 +5,7 @@
 #include "engine/platform/Platform.h"
 #include "engine/platform/RunOptions.h"
 #include "engine/scene/Scenes.h"
+#include "game/services/EventRecorder.h"
 #include "game/shell/LocalizationController.h"
 
 #include <cstdio>
@@ -28,6 +29,7 @@ bool Start(const RunOptions& options) {
         }
         return false;
     }
+    EventRecorder::Open(Preferences::Folder());
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
 
     Window::Options window{options.i_width, options.i_height};
@@ -66,6 +68,7 @@ int main(int count, char** words) {
     const bool hasStarted = Start(*options);
     if (hasStarted) Run(*options);
     Platform::Stop();
+    EventRecorder::Close();  // with what was reported on the way out
     if (Platform::IsRestarting()) options->StartAgain();
     options->CleanUp();
     return hasStarted && !Platform::IsRestarting() ? 0 : 1;

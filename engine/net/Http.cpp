@@ -54,7 +54,7 @@ void Tell(const HttpCall& call, HttpCall::State& state) {
     if (state.b_isCancelled) return;
     state.b_isDone = true;
     state.f_progress = 1;
-    if (!state.s_error.empty()) Log::Warning("http: {}: {}", state.s_name, state.s_error);
+    if (!state.s_error.empty() && !state.m_request.b_isQuiet) Log::Warning("http: {}: {}", state.s_name, state.s_error);
     const Http::Listener listener = std::exchange(state.m_listener, nullptr);
     if (!listener || (state.b_hasOwner && !state.m_owner)) return;
     try {
@@ -109,6 +109,11 @@ HttpRequest& HttpRequest::Within(double seconds) {
 
 HttpRequest& HttpRequest::AtMost(size_t bytes) {
     i_mostBytes = bytes;
+    return *this;
+}
+
+HttpRequest& HttpRequest::Quietly() {
+    b_isQuiet = true;
     return *this;
 }
 

@@ -33,10 +33,11 @@ struct HttpRequest {
     HttpRequest& Body(std::string bytes, std::string_view type = "application/octet-stream");
     HttpRequest& Within(double seconds);
     HttpRequest& AtMost(size_t bytes);
+    HttpRequest& Quietly();  // a failure is no line of log: for what is tried again and again
 
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
-    bool b_isPost = false;
+    bool b_isPost = false, b_isQuiet = false;
     double d_seconds = 15;
     size_t i_mostBytes = 8u << 20;
 };

@@ -72,6 +72,7 @@ void ReportPause(bool paused) {
     if (b_isPaused == paused) return;
     b_isPaused = paused;
     Report("OnPause", [paused](Component& component) { component.OnPause(paused); });
+    if (paused) OnPaused();
 }
 
 void ReportFocus(bool focused) {

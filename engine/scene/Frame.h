@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Event.h"
+
 // The order of a frame, in one place. Frame.cpp reads from top to bottom.
 namespace Frame {
 
@@ -20,6 +22,7 @@ void Run();
 
 // As the system would report it, to every component of an active object. Only real changes count.
 void ReportPause(bool paused);
+inline Event<> OnPaused{"Frame.OnPaused"};  // each component has been told: what they left can be written
 void ReportFocus(bool focused);
 // OnPause(true), since the running game is saved there, then OnQuit, then everything is destroyed.
 // Preferences are flushed by the caller, afterwards.

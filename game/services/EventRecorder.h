@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <filesystem>
 #include <initializer_list>
 #include <span>
 #include <string>
@@ -33,9 +34,18 @@ struct ReportPair {
     ReportValue m_value;
 };
 
-// Keeps what the services for statistics were told: nothing is sent. Development builds remember the last
-// ones, for tests and the driver ("reports").
+// Keeps what the services for statistics are told: "reports.log" in the player's data folder, which anyone
+// can read. One line of JSON a report:
+//
+//   {"number":7,"time":1700000000,"run":"3f…","service":"Vantor","name":"Ostramere_mode",
+//    "values":{"mode":"1","action":"2"},"agreed":false}
+//
+// The log is also the queue of what ReportSender sends.
 namespace EventRecorder {
+
+void Open(const std::filesystem::path& folder);  // from here on reports are kept; none for an empty one
+void Flush();
+void Close();
 
 void Add(std::string_view service, std::string_view name, std::span<const ReportPair> values);
 void Add(std::string_view service, std::string_view name, std::initializer_list<ReportPair> values = {});
@@ -43,7 +53,18 @@ void Add(std::string_view service, std::string_view name, std::initializer_list<
 // "click=2&source=1": nothing is escaped.
 std::string GetFormatInfoStr(std::span<const ReportPair> values);
 
-// "Vantor Ostramere_mode mode=1&action=2", oldest first. Always empty in builds for players.
+// --- what is to be sent
+int LastNumber();  // numbers go on from run to run
+int Accepted();    // up to this one nothing is to be sent any more; kept between runs
+void Accept(int upTo);
+struct Batch {
+    std::string s_lines;  // with commas between; none when the player had agreed to none of them
+    int i_last = 0;       // up to this number all was looked at
+};
+Batch ReadAfter(int number, size_t mostLines, size_t mostBytes);  // from any thread
+
+// --- for tests and the driver: "Vantor Ostramere_mode mode=1&action=2", oldest first. Always empty in builds
+// for players.
 const std::vector<std::string>& All();
 void Clear();
 

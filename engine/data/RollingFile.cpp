@@ -1,0 +1,143 @@
+#include "engine/data/RollingFile.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+
+namespace {
+
+constexpr std::chrono::seconds BETWEEN_WRITES{1}, AFTER_A_FAILURE{60};
+
+size_t SizeOf(const std::filesystem::path& path) {
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    return error ? 0 : size;
+}
+
+// As many whole lines as fit.
+std::string_view FirstLines(std::string_view lines, size_t most) {
+    if (lines.size() <= most) return lines;
+    const size_t end = most == 0 ? std::string_view::npos : lines.rfind('\n', most - 1);
+    return end == std::string_view::npos ? std::string_view() : lines.substr(0, end + 1);
+}
+
+}  // namespace
+
+RollingFile::RollingFile(std::filesystem::path path, std::filesystem::path former, size_t mostBytes)
+    : m_path(std::move(path)), m_former(std::move(former)), i_mostBytes(mostBytes) {
+    CutTornLine();
+    m_writer = std::thread([this] { Run(); });
+}
+
+RollingFile::~RollingFile() {
+    {
+        std::lock_guard lock(m_lock);
+        b_isEnding = true;
+    }
+    m_hasChanged.notify_one();
+    m_writer.join();
+    WriteWaiting();
+}
+
+// Left behind by a program that was killed while it wrote.
+void RollingFile::CutTornLine() {
+    const std::string content = Files::Read(m_path).value_or("");
+    const size_t whole = content.rfind('\n') + 1;  // 0 without a line
+    std::error_code error;
+    if (whole != content.size()) std::filesystem::resize_file(m_path, whole, error);
+}
+
+void RollingFile::Add(std::string_view line) {
+    bool isFirst = false;
+    {
+        std::lock_guard lock(m_lock);
+        isFirst = s_waiting.empty();
+        s_waiting.append(line).push_back('\n');
+        // More than both files hold would be gone after the writing all the same.
+        if (s_waiting.size() > 4 * i_mostBytes) s_waiting.erase(0, s_waiting.find('\n', 2 * i_mostBytes) + 1);
+    }
+    if (isFirst) m_hasChanged.notify_one();
+}
+
+void RollingFile::Flush() { WriteWaiting(); }
+
+std::string RollingFile::Read() {
+    std::lock_guard lock(m_fileLock);
+    return Files::Read(m_former).value_or("") + Files::Read(m_path).value_or("");
+}
+
+void RollingFile::Run() {
+    std::unique_lock lock(m_lock);
+    while (true) {
+        m_hasChanged.wait(lock, [this] { return b_isEnding || !s_waiting.empty(); });
+        m_hasChanged.wait_until(lock, m_next, [this] { return b_isEnding; });
+        if (b_isEnding) return;
+        lock.unlock();
+        WriteWaiting();
+        lock.lock();
+    }
+}
+
+void RollingFile::WriteWaiting() {
+    std::lock_guard fileLock(m_fileLock);
+    std::string lines;
+    {
+        std::lock_guard lock(m_lock);
+        lines.swap(s_waiting);
+    }
+    if (lines.empty()) return;
+
+    std::string_view rest = lines;
+    while (!rest.empty() && Write(rest)) {
+    }
+    Tell(!rest.empty());
+
+    std::lock_guard lock(m_lock);
+    s_waiting.insert(0, rest);
+    m_next = std::chrono::steady_clock::now() + (rest.empty() ? BETWEEN_WRITES : AFTER_A_FAILURE);
+}
+
+// One step of it: what fits into the file, or a new file. False when the disk refuses.
+bool RollingFile::Write(std::string_view& lines) {
+    const size_t size = SizeOf(m_path);
+    const std::string_view part = FirstLines(lines, size < i_mostBytes ? i_mostBytes - size : 0);
+    if (!part.empty()) {
+        if (!Append(part, size)) return false;
+        lines.remove_prefix(part.size());
+        return true;
+    }
+    if (size > 0) return ::rename(m_path.c_str(), m_former.c_str()) == 0;
+    lines.remove_prefix(lines.find('\n') + 1);  // longer than a whole file
+    return true;
+}
+
+// All or nothing: a full disk leaves no half line.
+bool RollingFile::Append(std::string_view lines, size_t size) {
+    const int file = ::open(m_path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | O_NOFOLLOW, S_IRUSR | S_IWUSR);
+    if (file < 0) return false;
+    const ssize_t written = ::write(file, lines.data(), lines.size());
+    const bool isWritten = written == static_cast<ssize_t>(lines.size());
+    const int reason = written < 0 ? errno : ENOSPC;
+    if (!isWritten && ::ftruncate(file, static_cast<off_t>(size)) != 0) CutTornLine();
+    ::close(file);
+    errno = reason;
+    return isWritten;
+}
+
+// One line when it begins and one when it is over.
+void RollingFile::Tell(bool hasFailed) {
+    const int reason = errno;
+    if (std::exchange(b_hasFailed, hasFailed) == hasFailed) return;
+    const std::string name = m_path.filename();
+    if (hasFailed) {
+        Log::Error("data: '{}' can't be written: {}", name, std::strerror(reason));
+    } else {
+        Log::Info("data: '{}' is written again", name);
+    }
+}
