@@ -67,7 +67,7 @@ if(NOT BUILD_KIND STREQUAL "release")
         LIBRARIES headless_libraries GTest::gtest GTest::gtest_main)
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
-    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench|trial)/")
+    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench|trial|tour)/")
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
     if(TARGET game_tests AND TARGET game)
@@ -79,6 +79,9 @@ if(BUILD_KIND STREQUAL "development")
     file(GLOB trial_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/*.cpp)
     add_program(nothing_lost SOURCES ${trial_sources} LIBRARIES fmt::fmt)
     add_dependencies(nothing_lost game)   # it plays the game itself
+
+    file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
+    add_program(tour SOURCES ${tour_sources} OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)

@@ -61,12 +61,26 @@ void TextLayout::SetPicture(Image image) {
         "text", width, height, [kept] { return *kept; }, Texture::Options{.b_hasMips = false});
 }
 
+// The text's bottom left: aligned, in the middle of the height.
+Vec2 TextLayout::CornerIn(const Rect& area) const {
+    constexpr float SHARES[] = {0, 0.5f, 1};
+    return {area.x + (area.width - v2_size.x) * SHARES[static_cast<size_t>(m_align)],
+            area.y + (area.height - v2_size.y) / 2};
+}
+
+Rect TextLayout::LettersIn(const Rect& area) const {
+    const Vec2 corner = CornerIn(area);
+    for (const Layer& layer : l_layers) {
+        if (layer.m_kind != Layer::Kind::Text) continue;
+        return {corner.x + layer.m_area.x, corner.y + layer.m_area.y, layer.m_area.width, layer.m_area.height};
+    }
+    return {corner.x, corner.y, 0, 0};
+}
+
 void TextLayout::AddTo(Geometry& geometry, const Rect& area, Colour effect) const {
     if (l_layers.empty()) return;
     geometry.SetTexture(m_texture);
-    constexpr float SHARES[] = {0, 0.5f, 1};
-    const Vec2 corner{area.x + (area.width - v2_size.x) * SHARES[static_cast<size_t>(m_align)],
-                      area.y + (area.height - v2_size.y) / 2};
+    const Vec2 corner = CornerIn(area);
     for (const Layer& layer : l_layers) {
         const Rect place{corner.x + layer.m_area.x, corner.y + layer.m_area.y, layer.m_area.width, layer.m_area.height};
         switch (layer.m_kind) {

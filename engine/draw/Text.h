@@ -53,11 +53,14 @@ public:
     Vec2 Size() const { return v2_size; }    // units, as measured: what to give a label
     float Scale() const { return f_scale; }  // below 1 when it was shrunk
     int LineCount() const { return i_lines; }
+    bool IsCut() const { return b_isCut; }  // "…" stands for the rest
     bool IsEmpty() const { return l_layers.empty(); }
 
     // Into an area of the label's units: aligned as the style says, in the middle of its height.
     // The letters take the geometry's colour.
     void AddTo(Geometry& geometry, const Rect& area, Colour effect = {0, 0, 0, 0.5f}) const;
+    // What the letters themselves cover there, without the room above and below them.
+    Rect LettersIn(const Rect& area) const;
 
     // For the cursor of a text field: x of the place before a byte, from the text's left edge.
     float XAt(size_t byte) const;
@@ -71,6 +74,7 @@ private:
     friend class TextPainter;
     TextLayout() = default;
     void SetPicture(Image image);  // white, premultiplied
+    Vec2 CornerIn(const Rect& area) const;
 
     struct Layer {
         enum class Kind { Effect, Text, Coloured } m_kind = Kind::Text;
@@ -84,6 +88,7 @@ private:
     TextAlign m_align = TextAlign::Centre;
     float f_scale = 1;
     int i_lines = 0;
+    bool b_isCut = false;
     std::vector<std::pair<size_t, float>> l_cursor;  // byte, x; of the first line
 };
 

@@ -205,6 +205,7 @@ void TextPainter::Paint(TextLayout& result) {
     result.v2_size = size / f_perUnit;
     result.f_scale = f_scale;
     result.i_lines = pango_layout_get_line_count(m_layout);
+    result.b_isCut = pango_layout_is_ellipsized(m_layout);
     if (!m_style.b_hasMarkup) MeasureCursor(result, origin.x);
     if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 

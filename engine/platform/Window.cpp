@@ -52,6 +52,7 @@ SDL_Window* MakeWindow(int width, int height) {
 }
 
 void ReadSize() {
+    if (!m_window) return;
     const int oldWidth = i_width, oldHeight = i_height;
     SDL_GL_GetDrawableSize(m_window, &i_width, &i_height);
     if (i_width == oldWidth && i_height == oldHeight) return;
@@ -164,10 +165,9 @@ void SetFullScreen(bool on) {
 void PollEvents(void (*first)(const SDL_Event&)) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
-        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED && m_window &&
-            event.window.windowID == SDL_GetWindowID(m_window)) {
-            ReadSize();
-        }
+        // One that gave way to another size offscreen still says that it is hidden: that is no pause.
+        if (event.type == SDL_WINDOWEVENT && m_window && event.window.windowID != SDL_GetWindowID(m_window)) continue;
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
         if (first) first(event);
         OnSystemEvent(event);

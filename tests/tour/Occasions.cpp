@@ -1,0 +1,67 @@
+#include "tests/tour/Occasions.h"
+
+#include "engine/data/Texts.h"
+#include "engine/scene/Frame.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/PopupGemComponent.h"
+#include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/map/WorldMapBuilding.h"
+#include "game/world/map/WorldMapPanel.h"
+
+namespace {
+
+GameController& Session() { return *GameController::Instance; }
+Questions& Ask() { return *Questions::Instance; }
+
+void Play() {
+    Session().Play(false);
+    Session().gc_score.score = 1234567;  // as good as anybody gets
+}
+void Finish() { Session().Finish(); }
+
+void OpenWorldMap() {
+    constexpr int OPEN_FROM = 6;
+    for (int stage = Session().GetLastLevelId() + 1; stage <= OPEN_FROM; ++stage) Session().UnlockLevel(stage);
+    StartComponent::Instance->btn_Earth->clicked();
+}
+
+void FlyThere() {
+    constexpr int MOST_FRAMES = 200;
+    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
+        Frame::Run();
+}
+
+}  // namespace
+
+const std::vector<Occasion>& Occasions() {
+    static const std::vector<Occasion> occasions = {
+        {"Start", "title", {}},
+        {"Start",
+         "waiting game",
+         {Play, [] { Session().SaveAndQuitSolo(); }, [] { StartComponent::Instance->btn_sp->clicked(); }}},
+        {"Game", "game", {Play}},
+        {"Game", "lesson", {[] { Session().Play(true); }}},
+        {"Game", "tool", {Play, [] { GameComponent::Instance->Remove(true, true); }}},
+        {"GameOver", "game over", {Play, Finish}},
+        {"Result", "result", {Play, Finish, [] { UIController::Instance->FindScreen(UIView::GameOver)->OnBack(); }}},
+        {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
+        {"Kesh_BuildingUpgrade",
+         "landmark",
+         {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
+        {"Popup", "other country", {[] { Ask().resetProgressWarning({}, true); }}},
+        {"Popup", "larger board", {[] { Ask().resetProgressWarning({}, false); }}},
+        {"Popup", "quit", {[] { Ask().NewAskForQuitPopup(); }}},
+        {"Popup", "like", {[] { Ask().NewAskForLikePopup(); }}},
+        {"Popup", "closed door", {[] { Ask().NewComingSoonPopup(); }}},
+        {"Popup", "use a tool", {Play, [] { UIController::Instance->ShowUseItem(); }}},
+        {"Popup_Gem", "too few gems", {[] { Ask().NewNotEnoughGemPopup(12500); }}},
+        {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
+        {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
+    };
+    return occasions;
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+// What a screen shows once something has happened: a question with its words, a game at a certain moment. Such
+// a screen isn't opened plainly besides. Each begins on the title; between its steps the screens come to rest.
+struct Occasion {
+    std::string s_view, s_name;
+    std::vector<std::function<void()>> l_steps;
+};
+const std::vector<Occasion>& Occasions();

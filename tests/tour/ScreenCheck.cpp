@@ -1,0 +1,219 @@
+#include "tests/tour/ScreenCheck.h"
+
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/TouchListener.h"
+#include "game/ui/framework/GenericMenuViewController.h"
+
+#include <fmt/format.h>
+
+namespace ScreenCheck {
+namespace {
+
+constexpr float LEAST_ALPHA = 0.5f;     // fainter things are on their way
+constexpr float TOLERANCE = 2;          // units
+constexpr float SMALLEST_LETTERS = 15;  // units: 7 pixels on the smallest phone
+
+struct Thing {
+    Drawable* m_drawable = nullptr;
+    Rect m_area;  // what can be seen of it
+};
+struct Text : Thing {
+    Label* m_label = nullptr;
+};
+struct Button : Thing {
+    Collider* m_collider = nullptr;
+    Rect m_touched;  // with its margin
+};
+
+Rect Common(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
+}
+bool Meet(const Rect& a, const Rect& b) {
+    const Rect common = Common(a, b);
+    return common.width > TOLERANCE && common.height > TOLERANCE;
+}
+bool Holds(const Rect& outer, const Rect& inner) {
+    return inner.x >= outer.x - TOLERANCE && inner.y >= outer.y - TOLERANCE &&
+           inner.Right() <= outer.Right() + TOLERANCE && inner.Top() <= outer.Top() + TOLERANCE;
+}
+
+class Look {
+public:
+    Look();
+    std::vector<Fault> Judge();
+
+private:
+    void Collect(const GenericMenuViewController& screens);
+    void AddText(Label& label);
+    void AddPicture(PictureWidget& picture);
+    void AddButton(Collider& collider);
+    Rect Seen(const SceneObject& object, const Rect& area) const;  // in units of the screens
+    static bool IsWhole(const SceneObject& object, const Rect& area);
+    bool IsCovered(const Thing& thing, const Rect& area, const Thing* below = nullptr) const;
+
+    void JudgeText(const Text& text);
+    void JudgePictures(const Text& text);
+    void JudgeNeighbours(size_t text);
+    void JudgeButton(size_t button);
+    void Report(const Thing& thing, std::string what);
+
+    const SceneObject* m_screens = nullptr;
+    Rect m_window;
+    std::vector<Text> l_texts;
+    std::vector<Thing> l_pictures;
+    std::vector<Button> l_buttons;
+    std::vector<Fault> l_faults;
+};
+
+std::string Name(const SceneObject& object) {
+    const std::string path = object.Path();
+    const size_t screens = path.find("/Screens/");
+    return screens == std::string::npos ? path : path.substr(screens + 9);
+}
+
+// --- what there is
+
+Look::Look() {
+    const auto controllers = Scenes::FindAll<GenericMenuViewController>();
+    for (const GenericMenuViewController* screens : controllers) {
+        m_screens = &screens->Object();
+        if (const Panel* panel = Panel::Of(screens->Object())) m_window = panel->Area();
+    }
+    for (const GenericMenuViewController* screens : controllers) Collect(*screens);
+}
+
+void Look::Collect(const GenericMenuViewController& screens) {
+    for (PictureWidget* picture : screens.Object().GetAllInChildren<PictureWidget>()) AddPicture(*picture);
+    for (Label* label : screens.Object().GetAllInChildren<Label>()) AddText(*label);
+    for (Collider* collider : screens.Object().GetAllInChildren<Collider>()) AddButton(*collider);
+}
+
+Rect Look::Seen(const SceneObject& object, const Rect& area) const {
+    const Vec2 low = m_screens->PointToLocal(object.PointToWorld(Vec2{area.x, area.y}));
+    const Vec2 high = m_screens->PointToLocal(object.PointToWorld(Vec2{area.Right(), area.Top()}));
+    return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+}
+
+// Not cut by the edge of a list.
+bool Look::IsWhole(const SceneObject& object, const Rect& area) {
+    const Panel* panel = Panel::Of(object);
+    if (!panel) return true;
+    for (const float x : {area.x, area.Right()}) {
+        for (const float y : {area.y, area.Top()}) {
+            if (!panel->Shows(object.PointToWorld(Vec2{x, y}))) return false;
+        }
+    }
+    return true;
+}
+
+void Look::AddText(Label& label) {
+    if (!label.IsActiveAndEnabled() || label.Text().empty() || label.FinalAlpha() < LEAST_ALPHA) return;
+    const Rect letters = label.Layout().LettersIn(label.Area());
+    if (letters.width <= 0 || !IsWhole(label.Object(), letters)) return;
+    l_texts.push_back({{&label, Seen(label.Object(), letters)}, &label});
+}
+
+void Look::AddPicture(PictureWidget& picture) {
+    if (!picture.IsActiveAndEnabled() || picture.FinalAlpha() < LEAST_ALPHA) return;
+    Rect area = picture.Area();
+    const auto* widget = dynamic_cast<SpriteWidget*>(&picture);
+    const Sprite* sprite = widget ? widget->GetSprite() : nullptr;
+    if (!sprite) return;  // towns, planets and what cameras see lie behind everything
+    if (picture.Style() == SpriteStyle::Simple && sprite->Size().x > 0 && sprite->Size().y > 0) {
+        const Vec2 scale{area.width / sprite->Size().x, area.height / sprite->Size().y};
+        const Sides& pad = sprite->m_pad;
+        area = {area.x + pad.f_left * scale.x, area.y + pad.f_bottom * scale.y, sprite->w * scale.x,
+                sprite->h * scale.y};
+    }
+    if (IsWhole(picture.Object(), area)) l_pictures.push_back({&picture, Seen(picture.Object(), area)});
+}
+
+void Look::AddButton(Collider& collider) {
+    auto* drawable = collider.Object().Get<Drawable>();
+    if (!collider.IsActiveAndEnabled() || !collider.Object().Get<TouchListener>()) return;
+    if (!drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
+    if (!IsWhole(collider.Object(), drawable->LocalBounds())) return;
+    const Rect area = Seen(collider.Object(), drawable->LocalBounds());
+    l_buttons.push_back({{drawable, area}, &collider, Seen(collider.Object(), collider.Area())});
+}
+
+// By a plate or a veil, which both keep touches from what lies behind. Below another thing, if one is given.
+bool Look::IsCovered(const Thing& thing, const Rect& area, const Thing* below) const {
+    return std::ranges::any_of(l_pictures, [&](const Thing& cover) {
+        return Holds(cover.m_area, area) && cover.m_drawable != thing.m_drawable &&
+               cover.m_drawable->Object().Get<Collider>() && cover.m_drawable->IsInFrontOf(*thing.m_drawable) &&
+               (!below || below->m_drawable->IsInFrontOf(*cover.m_drawable));
+    });
+}
+
+// --- what is wrong
+
+std::vector<Fault> Look::Judge() {
+    if (!m_screens) return {};
+    std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text, text.m_area); });
+    std::erase_if(l_buttons, [this](const Button& button) { return IsCovered(button, button.m_area); });
+    for (size_t i = 0; i < l_texts.size(); ++i) {
+        JudgeText(l_texts[i]);
+        JudgePictures(l_texts[i]);
+        JudgeNeighbours(i);
+    }
+    for (size_t i = 0; i < l_buttons.size(); ++i) JudgeButton(i);
+    return std::move(l_faults);
+}
+
+void Look::Report(const Thing& thing, std::string what) {
+    l_faults.push_back({Name(thing.m_drawable->Object()), std::move(what)});
+}
+
+void Look::JudgeText(const Text& text) {
+    Label& label = *text.m_label;
+    const TextLayout& layout = label.Layout();
+    if (layout.IsCut() && label.Style().m_overflow == TextOverflow::Shrink) Report(text, "is cut");
+    const float scale = text.m_area.width / layout.LettersIn(label.Area()).width;
+    if (label.Style().f_size * layout.Scale() * scale < SMALLEST_LETTERS) Report(text, "is too small to read");
+    if (!Holds(m_window, text.m_area)) Report(text, "leaves the window");
+}
+
+void Look::JudgePictures(const Text& text) {
+    for (const Thing& picture : l_pictures) {
+        if (!Meet(picture.m_area, text.m_area) || Holds(picture.m_area, text.m_area)) continue;
+        const Rect common = Common(picture.m_area, text.m_area);
+        if (text.m_drawable->IsInFrontOf(*picture.m_drawable)) {
+            if (!IsCovered(picture, common, &text))
+                Report(text, "crosses the edge of " + Name(picture.m_drawable->Object()));
+        } else {
+            Report(text, "is partly hidden by " + Name(picture.m_drawable->Object()));
+        }
+    }
+}
+
+void Look::JudgeNeighbours(size_t text) {
+    for (size_t i = text + 1; i < l_texts.size(); ++i) {
+        if (Meet(l_texts[text].m_area, l_texts[i].m_area)) {
+            Report(l_texts[text], "lies over " + Name(l_texts[i].m_drawable->Object()));
+        }
+    }
+}
+
+void Look::JudgeButton(size_t button) {
+    const Button& one = l_buttons[button];
+    const float side = std::min(one.m_touched.width, one.m_touched.height);
+    if (side < FINGER - 0.5f) Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
+    if (!Holds(m_window, one.m_area)) Report(one, "leaves the window");
+    const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
+    for (size_t i = button + 1; i < l_buttons.size() && hasPlate(one); ++i) {
+        if (!hasPlate(l_buttons[i])) continue;
+        if (Meet(one.m_area, l_buttons[i].m_area)) Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
+    }
+}
+
+}  // namespace
+
+std::vector<Fault> FindFaults() { return Look().Judge(); }
+
+}  // namespace ScreenCheck

@@ -1,0 +1,240 @@
+// Opens every screen that is registered, in each language and in windows of six sizes, and tells what can't be
+// read or pressed.
+//
+//   build/development/tour                                        everything, without a picture
+//   build/development/tour german 1280x720 Settings Popup         some languages, sizes, screens
+//   build/development/tour --pictures SHEET.png [HEIGHT] german   what was asked for, on one sheet
+//
+// New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/net/Http.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/shell/LocalizationController.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "tests/tour/Occasions.h"
+#include "tests/tour/PictureSheet.h"
+#include "tests/tour/ScreenCheck.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include <unistd.h>
+
+namespace {
+
+struct Size {
+    int i_width, i_height;
+    std::string Name() const { return fmt::format("{}x{}", i_width, i_height); }
+};
+constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}};
+
+// What is meant to be so, by a part of its line.
+constexpr std::array ACCEPTED = {
+    "is partly hidden by Theme_Loading_Game/",  // its clouds pass over everything
+};
+
+struct Wishes {
+    std::set<std::string> l_words;  // languages, sizes and screens; of a kind that isn't named: all
+    std::string s_sheet;            // empty: no pictures
+    int i_pictureHeight = 320;
+
+    static Wishes Read(int count, char** words);
+    bool Names(const Occasion& one) const { return l_words.contains(one.s_view) || l_words.contains(one.s_name); }
+    template <class Names>
+    std::vector<std::string> Choose(const Names& names) const {
+        std::vector<std::string> chosen;
+        std::ranges::copy_if(names, std::back_inserter(chosen),
+                             [this](const auto& name) { return l_words.contains(name); });
+        return chosen.empty() ? std::vector<std::string>(names.begin(), names.end()) : chosen;
+    }
+};
+
+Wishes Wishes::Read(int count, char** words) {
+    Wishes wishes;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--pictures" && i + 1 < count) {
+            wishes.s_sheet = words[++i];
+        } else if (const int height = std::atoi(word.c_str()); height > 0 && word.find('x') == std::string::npos) {
+            wishes.i_pictureHeight = height;
+        } else {
+            wishes.l_words.insert(word);
+        }
+    }
+    return wishes;
+}
+
+class Tour {
+public:
+    explicit Tour(Wishes wishes) : m_wishes(std::move(wishes)), m_sheet(m_wishes.i_pictureHeight) {}
+
+    bool Run() {
+        Begin();
+        std::vector<std::string> sizes;
+        for (const Size& size : SIZES) sizes.push_back(size.Name());
+        for (const std::string& size : m_wishes.Choose(sizes)) {
+            SetSize(SIZES[std::ranges::find(sizes, size) - sizes.begin()]);
+            for (const std::string& language : m_wishes.Choose(Texts::Languages())) {
+                LocalizationController::Instance->SetCurrentLanguage(language, true);
+                s_where = fmt::format("{} {}", size, language);
+                m_sheet.BeginRow();
+                VisitAll();
+            }
+        }
+        return Tell();
+    }
+
+private:
+    static GameController& Session() { return *GameController::Instance; }
+    static UIController& Screens() { return *UIController::Instance; }
+    bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
+
+    static void Frames(int count) {
+        for (int i = 0; i < count; ++i) Frame::Run();
+    }
+    static void Settle() {
+        constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until letters are sharp and things have popped up
+        int frames = 0;
+        do Frames(1);
+        while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
+               ++frames < MOST_FRAMES);
+        Frames(AFTERWARDS);
+    }
+
+    void Begin() const {
+        if (HasPictures()) {
+            if (!Platform::Start({720, 1280})) std::exit(1);
+            Frame::GetSteps().m_draw = nullptr;  // only what is looked at
+        } else {
+            Frame::GetSteps().m_pollInput = Input::BeginFrame;
+        }
+        Scenes::Load("first");
+        while (!UIController::Instance || GameController::Instance->m_state == GameState::Init) Frames(1);
+        Log::SetEnabled(false);  // warnings are still told
+        PlayerData& player = PlayerData::Instance();
+        player.b_showedTutorial = player.SelectedDefaultMap = true;
+        player.UnlockTheme("US");
+        PlayerData::SaveAndWrite();
+        Clock::SetManualStep(0.05);  // nobody watches the way
+        Settle();
+    }
+
+    void SetSize(const Size& size) const {
+        if (HasPictures())
+            Window::SetSize(size.i_width, size.i_height);
+        else
+            Screen::SetSizeWithoutWindow(size.i_width, size.i_height);
+        Settle();
+    }
+
+    // Screens that an occasion shows aren't opened plainly too.
+    static std::vector<Occasion> AllOccasions() {
+        std::vector<Occasion> all = Occasions();
+        for (const GenericMenuViewClass& view : Screens().viewController->l_menuViewClasses) {
+            const std::string& name = view.menuView;
+            if (std::ranges::any_of(Occasions(), [&name](const Occasion& one) { return one.s_view == name; })) continue;
+            all.push_back({name, name, {[name] { Screens().viewController->AddViewOnTop(name, true, false); }}});
+        }
+        return all;
+    }
+
+    void VisitAll() {
+        const std::vector<Occasion> all = AllOccasions();
+        const bool isChosen = std::ranges::any_of(all, [this](const Occasion& one) { return m_wishes.Names(one); });
+        for (const Occasion& occasion : all) {
+            if (isChosen && !m_wishes.Names(occasion)) continue;
+            for (const std::function<void()>& step : occasion.l_steps) {
+                step();
+                Settle();
+            }
+            const std::string view = Screens().currentView();
+            if (view != occasion.s_view) d_faults[occasion.s_name][{view, "stands there instead"}].push_back(s_where);
+            Look(occasion.s_name);
+            BackToTheTitle();
+        }
+    }
+
+    // By the back key, as people go: the world map flies first.
+    static void BackToTheTitle() {
+        if (Screens().currentView() != "Start" && Session().m_state != GameState::Start) {
+            Session().Quit(true);
+            Settle();
+        }
+        constexpr int MOST_PRESSES = 5;  // one question stays, since the program would end
+        const auto isAway = [] {
+            return Screens().currentView() != "Start" || StartComponent::Instance->b_showingCont;
+        };
+        for (int i = 0; i < MOST_PRESSES && isAway(); ++i) {
+            Screens().FindScreen(Screens().currentViewEnum())->TakeKeys(true, false);
+            Settle();
+        }
+        while (Screens().viewController->l_menuStack().size() > 1) Screens().RemoveViewOnTop(), Settle();
+    }
+
+    void Look(const std::string& name) {
+        ++i_looks;
+        for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
+            const auto isIn = [&fault](const char* part) { return fault.s_what.find(part) != std::string::npos; };
+            if (std::ranges::none_of(ACCEPTED, isIn)) d_faults[name][fault].push_back(s_where);
+        }
+        if (!HasPictures()) return;
+        Renderer::ForgetPicture();
+        Renderer::DrawFrame();
+        m_sheet.Add(Window::ReadPixels());
+    }
+
+    // One line a fault, with the windows in which it shows.
+    bool Tell() const {
+        size_t count = 0;
+        for (const auto& [screen, faults] : d_faults) {
+            std::printf("%s\n", screen.c_str());
+            for (const auto& [fault, places] : faults) {
+                ++count;
+                std::printf("  %s %s  [%s%s]\n", fault.s_place.c_str(), fault.s_what.c_str(), places[0].c_str(),
+                            places.size() > 1 ? fmt::format(" and {} more", places.size() - 1).c_str() : "");
+            }
+        }
+        if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet))
+            std::printf("No picture at %s\n", m_wishes.s_sheet.c_str());
+        std::printf("%d looks, %zu faults\n", i_looks, count);
+        return count == 0;
+    }
+
+    Wishes m_wishes;
+    PictureSheet m_sheet;
+    std::string s_where;
+    int i_looks = 0;
+    std::map<std::string, std::map<ScreenCheck::Fault, std::vector<std::string>>> d_faults;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::string folder = (std::filesystem::temp_directory_path() / "tour-XXXXXX").string();
+    if (!mkdtemp(folder.data())) return 1;
+    Clock::UseManual(1'700'000'000);
+    Random::FixAll(1);
+    Http::SetOffline(true);
+    Preferences::Open(folder);
+    const bool isGood = Tour(Wishes::Read(count, words)).Run();
+    Platform::Stop();
+    std::filesystem::remove_all(folder);
+    return isGood ? 0 : 1;
+}
