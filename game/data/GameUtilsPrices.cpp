@@ -77,7 +77,7 @@ void GameUtils::SaveAndReportG() {
 }
 
 bool GameUtils::CanShowBundle(std::string_view id) {
-    const StoreKitProduct* product = IAPController::getStoreKitProductByID(id);
+    const std::optional<StoreKitProduct> product = IAPController::getStoreKitProductByID(id);
     if (!product || product->b_isOwned) return false;
 
     const PlayerData& data = PlayerData::Instance();

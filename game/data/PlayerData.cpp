@@ -76,6 +76,10 @@ void PlayerData::Validate() {
 
 void PlayerData::Save() {
     if (d_disableSave) return;
+    if (OneWrite::i_open > 0) {
+        OneWrite::b_isDue = true;
+        return;
+    }
     if (PlayerDataController* controller = PlayerDataController::Instance) controller->Save();
 }
 
@@ -85,8 +89,19 @@ void PlayerData::SaveAndWrite() {
 }
 
 void PlayerData::Write() {
-    if (d_disableSave) return;
+    if (d_disableSave || OneWrite::i_open > 0) return;
     if (PlayerDataController* controller = PlayerDataController::Instance) controller->WriteToDisk();
+}
+
+PlayerData::OneWrite::~OneWrite() {
+    if (--i_open > 0) return;
+    if (std::exchange(b_isDue, false)) SaveAndWrite();
+}
+
+void PlayerData::AddGoods(int& count, int more) {
+    const int64_t sum = static_cast<int64_t>(count) + more;
+    count =
+        static_cast<int>(std::clamp<int64_t>(sum, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }
 
 // --- best score and levels
@@ -178,7 +193,7 @@ void PlayerData::SetPropItem(UFOReward type, int value) {
 }
 
 void PlayerData::AddPropItem(UFOReward type, int value) {
-    if (int* count = PropItem(type)) *count += value;
+    if (int* count = PropItem(type)) AddGoods(*count, value);
     SaveAndWrite();
 }
 
@@ -194,12 +209,12 @@ void PlayerData::SetPropItem(const KeshGameAchi1Reward& reward) {
 }
 
 void PlayerData::SetCoinItem(int plusCoins) {
-    i_coins += plusCoins;
+    AddGoods(i_coins, plusCoins);
     SaveAndWrite();
 }
 
 void PlayerData::SetTicketItem(int tickets) {
-    i_Ticket += tickets;
+    AddGoods(i_Ticket, tickets);
     SaveAndWrite();
 }
 

@@ -183,6 +183,26 @@ public:
     static void SaveAndWrite();  // and puts it on disk
     void Write();                // puts on disk what was kept
 
+    // While one lives nothing is stored; when the last one ends, all of it is, at once. What was paid and
+    // what was bought for it belong together:
+    //
+    //   const PlayerData::OneWrite together;
+    class OneWrite {
+    public:
+        OneWrite() { ++i_open; }
+        ~OneWrite();
+        OneWrite(const OneWrite&) = delete;
+        OneWrite& operator=(const OneWrite&) = delete;
+
+    private:
+        friend PlayerData;
+        static inline int i_open = 0;
+        static inline bool b_isDue = false;
+    };
+
+    // More of something counted; it never runs over.
+    static void AddGoods(int& count, int more);
+
     // --- Best score and levels
     int I_hScore() const { return i_hScore; }
     void SetI_hScore(int score);                                       // only ever rises

@@ -5,6 +5,8 @@
 #include "engine/scene/Routine.h"
 #include "game/data/PlayerData.h"
 
+struct InAppPurchaseInfo;
+
 // Owns the player's record: loads, stores and mends it, and lets hearts come back. One object of the
 // first scene that lives for the whole run; start-up calls Init once.
 //
@@ -35,6 +37,9 @@ public:
     void UsetTicket(int count);  // look first whether there are enough
     bool IsDoubleCoin() const;
     int64_t GetDoubleCoinTimeLeft() const;  // seconds; negative once over
+
+    // The counted goods of a pack: gems, hearts, tools, continues (PlayerDataGoods.cpp).
+    void _OnPurchaseSuccess(const InAppPurchaseInfo& info);
 
     // --- Trials. The callers save.
     void setTryTheme(const std::string& name);

@@ -14,7 +14,7 @@ constexpr double NO_REFILL = -1;
 int PlayerDataController::GainHeart(int count, bool forceRefreshUI) {
     if (count < 0) return data.i_heartCount;
 
-    data.i_heartCount += count;
+    PlayerData::AddGoods(data.i_heartCount, count);
     if (isHeartFull()) data.d_nextHeartTime = NO_REFILL;
     PlayerData::Save();
     if (forceRefreshUI) OnHeartsChanged();

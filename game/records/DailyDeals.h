@@ -7,8 +7,8 @@
 // One deal of the day.
 struct DailyDeals {
     int Index = 0;
-    std::string Item;      // "Rewind", "Remove", "Renew", "Upgrade" or "Ticket"
-    std::string Key;       // its name in reports
+    std::string Item{};    // "Rewind", "Remove", "Renew", "Upgrade" or "Ticket"
+    std::string Key{};     // its name in reports
     int Value = 0;         // step of the price, in gems
     int Min = 0, Max = 0;  // how many; the upper end is left out
     int Precent = 0;

@@ -9,11 +9,11 @@ enum class CurrencyType { Coin, PCoin, Item };
 
 // A product of the store.
 struct InAppPurchaseInfo {
-    std::string ID;                 // in the game
-    std::string productIdentifier;  // in the store
+    std::string ID{};                 // in the game
+    std::string productIdentifier{};  // in the store
     IAPItemType iapItemType = IAPItemType::Consumable;
     CurrencyType purchasedPointType = CurrencyType::Coin;
-    std::string itemType;
+    std::string itemType{};
     int itemRequirement = 0;
     int amount = 0;
     float f_percent_off = 0;  // a discount; 0: none

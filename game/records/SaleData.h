@@ -9,11 +9,11 @@ enum class SaleType { MPCoin = 1, Gem = 2, AD = 3, None = 4 };
 // One sale and its time window.
 struct SaleData {
     double d_startTime = 0, d_endTime = 0;  // Unix seconds, both included
-    std::string ID;                         // what is on sale
+    std::string ID{};                       // what is on sale
     SaleType type = SaleType::None;
     int i_coin = 0, i_mpCoin = 0;
     int i_adCount = 0;
-    std::string s_adKey;
+    std::string s_adKey{};
 
     template <class Binder>
     void Bind(Binder& binder) {

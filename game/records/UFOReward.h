@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <string_view>
 
 // Every kind of reward in the game. Numbers and names are stored: never change them.
@@ -31,3 +32,21 @@ constexpr std::array<std::string_view, 19> NamesOf(UFOReward) {
             "Swap",     "gem2_3m",  "gem_500",  "gem_800",  "gem_1200", "gem_1000", "gem_1500",
             "gem_2000", "gem2_10m", "gem2_20m", "gem2_30m", "Shuffle"};
 }
+
+// The kind of that name, letter by letter.
+constexpr std::optional<UFOReward> ParseUFOReward(std::string_view name) {
+    constexpr auto NAMES = NamesOf(UFOReward{});
+    for (size_t i = 0; i < NAMES.size(); ++i) {
+        if (NAMES[i] == name) return static_cast<UFOReward>(i);
+    }
+    return std::nullopt;
+}
+
+// One entry of a wheel.
+struct UFORewardChance {
+    UFOReward reward = UFOReward::gem_30;
+    float chance_show = 0;  // its share of the wheel's face
+    int chance_real = 0;    // its weight in the draw
+
+    std::string_view ToString() const { return NamesOf(reward)[static_cast<size_t>(reward)]; }
+};

@@ -6,6 +6,8 @@
 #include <functional>
 #include <string>
 
+struct InAppPurchaseInfo;
+
 // The game's own server. Nobody is logged in yet, and requests get no answer.
 class ClientServerController : public Component {
 public:
@@ -20,6 +22,8 @@ public:
     using Failure = std::function<void(int code, const std::string& message)>;
     void Init() {}
     void reportInstallation(const std::string& /*adID*/, Success, Failure) {}
+    // What a pack unlocks for good: countries, boards, advantages (ProcessIAP.cpp).
+    static void ProcessIAP(const InAppPurchaseInfo& info);
     void ReportG(bool /*onlyLoggedIn*/, Success, Failure) {}
 
     void OnCreate() override { Instance = this; }

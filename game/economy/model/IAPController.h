@@ -1,38 +1,43 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "game/economy/model/PackStore.h"
+#include "game/records/InAppPurchaseInfo.h"
 #include "game/records/PriceData.h"
 
 #include <functional>
-#include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 
-// One product as the store offers it.
-struct StoreKitProduct {
-    bool b_isOwned = false;
-    std::string s_price;  // with its currency
-};
-struct InAppPurchaseInfo;
+using StoreKitProduct = PackStore::Offer;
 
-// The store's catalogue. It offers nothing yet.
+// The catalogue of packs, and the one way to buy one. A pack is known when the edition has a record of it and
+// the store offers it.
+//
+//   IAPController::Purchase("itemPack2");      // the store asks, the goods arrive by themselves
+//
+// What was bought is granted, stored together with what was paid, and then told.
 class IAPController {
 public:
-    static inline std::map<std::string, StoreKitProduct, std::less<>> d_products;
-
     static inline Event<const InAppPurchaseInfo&> OnPurchaseSuccess{"IAPController.OnPurchaseSuccess"};
+    static inline Event<const std::string&, const std::string&> OnPurchaseFail{
+        "IAPController.OnPurchaseFail"};     // pack, reason
+    static inline bool b_tookMoney = false;  // for the pack that OnPurchaseSuccess tells of
 
-    static void Init() {}
-    static bool hasStoreKitProductByID(std::string_view id) { return d_products.contains(id); }
-    static const StoreKitProduct* getStoreKitProductByID(std::string_view id) {
-        const auto found = d_products.find(id);
-        return found == d_products.end() ? nullptr : &found->second;
-    }
+    static bool hasStoreKitProductByID(std::string_view id) { return getStoreKitProductByID(id).has_value(); }
+    static std::optional<StoreKitProduct> getStoreKitProductByID(std::string_view id);
 
+    using Ended = std::function<void(PackStore::Ending ending)>;
+    // One at a time: another one meanwhile is called off.
+    static void Purchase(const std::string& id, const Ended& ended = {});
     using Success = std::function<void(const std::string& productID, const std::string& receipt)>;
-    // There is nothing to buy: the purchase is called off.
-    static void Purchase(const PriceData&, const Success&, const std::function<void()>& /*fail*/,
-                         const std::function<void()>& cancel) {
-        if (cancel) cancel();
-    }
+    static void Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
+                         const std::function<void()>& cancel);
+
+    // Gives the goods of a pack, however it was obtained.
+    static void Grant(const InAppPurchaseInfo& pack);
+
+private:
+    static void Answer(const InAppPurchaseInfo& pack, const PackStore::Answer& answer, const Ended& ended);
 };

@@ -25,6 +25,17 @@
 
 REGISTER_COMPONENT(TopComponent);
 
+namespace {
+
+// One is due, and there is a screen that hands it out.
+bool CanTakeDailyReward() {
+    const DailyRewardController* daily = DailyRewardController::Instance;
+    return daily && daily->b_cachedDailyReward() && UIController::Instance &&
+           UIController::Instance->HasScreen(UIView::Daily_Reward);
+}
+
+}  // namespace
+
 void TopComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(TableObject);
@@ -130,7 +141,7 @@ void TopComponent::OnBeginShow() {
     }
     const GameController* session = GameController::Instance;
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
-    Show(go_daily, DailyRewardController::b_cachedDailyReward && !(session && session->b_tutorial));
+    Show(go_daily, CanTakeDailyReward() && !(session && session->b_tutorial));
     InitCallbacks();
 
     if (!btn_earth || !UIController::Instance) return;
@@ -327,7 +338,7 @@ void TopComponent::OnFrame() {
 
 void TopComponent::UpdateBadges() {
     PlayerData& player = PlayerData::Instance();
-    Show(go_daily, b_sp && DailyRewardController::b_cachedDailyReward && player.b_playedOnce);
+    Show(go_daily, b_sp && CanTakeDailyReward() && player.b_playedOnce);
     Show(go_ach_notif, AchievementController::b_available);
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
 

@@ -4,7 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
-#include "game/economy/model/PriceController.h"
+#include "game/records/ThemeRecords.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/UITweener.h"
@@ -67,7 +67,7 @@ private:
     void UpdateBadges();
     void UpdateSaleTime();
     static std::string FlagOf(const std::string& theme);  // the badge of a country
-    bool IsAnyThemeOnSale() const;
+    static const char* FindThemeOnSale();                 // the first that the player lacks, or none
     void UpdatedView(UIView view);
     void OnAddView(UIView /*view*/) { FitTable(); }
     void InitFromProgress(const struct Progress& progress);
@@ -108,7 +108,6 @@ private:
     // What was shown last: one player's view, a match, the menu of matches; or none of them.
     bool b_sp = false, b_mp = false, b_mpMenu = false;
     UIView lastView = UIView::Achievement;
-    bool b_pendingIAP = false;  // a theme is on sale, but the store doesn't know it yet
     std::optional<ThemeDiscountInfo> sale_update;
     int i_frames = 0;  // since the table was placed
 };

@@ -4,7 +4,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/model/IAPController.h"
+#include "game/economy/model/PriceController.h"
 #include "game/shell/TimeController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
@@ -16,36 +16,30 @@ std::string TopComponent::FlagOf(const std::string& theme) {
     return flag;
 }
 
-bool TopComponent::IsAnyThemeOnSale() const {
-    return std::ranges::any_of(GameSettings::themes, [](const char* theme) {
-        return PriceController::IsThemeOnSale_IAP(theme) && !PlayerData::Instance().IsThemeUnlocked(theme);
+const char* TopComponent::FindThemeOnSale() {
+    const auto found = std::ranges::find_if(GameSettings::themes, [](const char* theme) {
+        return PriceController::IsThemeOnSale_Coin(theme) && !PlayerData::Instance().IsThemeUnlocked(theme);
     });
+    return found == GameSettings::themes.end() ? nullptr : *found;
 }
 
 void TopComponent::UpdateThemeSale() {
-    b_pendingIAP = false;
     sale_update.reset();
-    Show(go_themeSale, false);
-    if (!b_sp) return;
-    for (const std::string theme : GameSettings::themes) {
-        if (PlayerData::Instance().IsThemeUnlocked(theme) || !PriceController::IsThemeOnSale_IAP(theme)) continue;
+    const char* theme = b_sp ? FindThemeOnSale() : nullptr;
+    Show(go_themeSale, theme && !(GameController::Instance && GameController::Instance->IsLevelMode()));
+    if (!theme) return;
 
-        const std::string product = "theme_" + theme + "_sale";
-        b_pendingIAP = !IAPController::hasStoreKitProductByID(product);
-        if (b_pendingIAP) return;
-        if (spr_themeSale) spr_themeSale->SetSpriteName(FlagOf(theme));
-        const StoreKitProduct* offer = IAPController::getStoreKitProductByID(product);
-        if (offer && lbl_themeSale_price) lbl_themeSale_price->SetText(offer->s_price);
-        Show(go_themeSale, !(GameController::Instance && GameController::Instance->IsLevelMode()));
-        if (const ThemeDiscountInfo* sale = PriceController::GetThemeDiscountInfo_IAP(theme)) sale_update = *sale;
-        return;
-    }
+    sale_update = *PriceController::GetThemeDiscountInfo_Coin(theme);
+    if (spr_themeSale) spr_themeSale->SetSpriteName(FlagOf(theme));
+    if (lbl_themeSale_price)
+        lbl_themeSale_price->SetText(Format::Number(PriceController::GetThemePrice_Coin(theme), "N0"));
+    if (lbl_themeSale_timeLeft) lbl_themeSale_timeLeft->Object().SetActive(!sale_update->b_forever);
 }
 
 void TopComponent::UpdateSaleTime() {
     const bool isSeen = go_themeSale && go_themeSale->IsActiveInHierarchy();
-    if (b_pendingIAP || (!isSeen && b_sp && IsAnyThemeOnSale())) UpdateThemeSale();
-    if (!isSeen || !sale_update || !lbl_themeSale_timeLeft) return;
+    if (!isSeen && b_sp && FindThemeOnSale()) UpdateThemeSale();
+    if (!isSeen || !sale_update || sale_update->b_forever || !lbl_themeSale_timeLeft) return;
 
     constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
     const double left = sale_update->d_to - TimeController::d_currentTime();

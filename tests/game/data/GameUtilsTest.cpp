@@ -2,11 +2,11 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/data/GameUtils.h"
-#include "game/economy/model/IAPController.h"
 #include "game/records/UFOReward.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/MainThreadCall.h"
 #include "tests/game/data/RecordFixture.h"
+#include "tests/game/economy/OpenStore.h"
 
 namespace {
 
@@ -110,8 +110,7 @@ TEST_F(Purchases, ArePaidOnceOrNotAtAll) {
 
 TEST_F(Purchases, BundlesShowWhileTheyAreOfUse) {
     EXPECT_FALSE(GameUtils::CanShowBundle("bundle2"));  // the store doesn't offer it
-    for (const char* id : {"bundle1", "bundle2", "bundle3", "freeItemTwoTimesUpgrade", "coins"})
-        IAPController::d_products[id];
+    const OpenStore store({"bundle1", "bundle2", "bundle3", "freeItemTwoTimesUpgrade", "coins"});
     PlayerData& data = PlayerData::Instance();
     EXPECT_TRUE(GameUtils::CanShowBundle("bundle1"));
     EXPECT_FALSE(GameUtils::CanShowBundle("freeItemTwoTimesUpgrade"));
@@ -123,9 +122,8 @@ TEST_F(Purchases, BundlesShowWhileTheyAreOfUse) {
     EXPECT_TRUE(GameUtils::CanShowBundle("bundle3"));
     data.b_allTheme = true;
     EXPECT_FALSE(GameUtils::CanShowBundle("bundle3"));
-    IAPController::d_products["coins"].b_isOwned = true;
+    store.m_store.s_owned = "coins";
     EXPECT_FALSE(GameUtils::CanShowBundle("coins"));
-    IAPController::d_products.clear();
 }
 
 // --- pictures

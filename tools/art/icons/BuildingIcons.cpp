@@ -31,15 +31,3 @@ void StopWatch(Model& m) {
         Shape(m, Placed(RoundedRectangle(0.7, 2.0, 0.3), -90, {0.7, -0.7}), hand, hand, 2.1, 0.1);
     });
 }
-
-// As large as fits, in the middle.
-Picture Shrunk(const Picture& picture, int width, int height) {
-    const Region visible = picture.Visible();
-    const float scale = std::min(static_cast<float>(width) / static_cast<float>(visible.width),
-                                 static_cast<float>(height) / static_cast<float>(visible.height));
-    const int newWidth = static_cast<int>(static_cast<float>(visible.width) * scale);
-    const int newHeight = static_cast<int>(static_cast<float>(visible.height) * scale);
-    Picture small(width, height);
-    small.Draw(picture.Cut(visible).Resized(newWidth, newHeight), (width - newWidth) / 2, (height - newHeight) / 2);
-    return small;
-}

@@ -38,5 +38,16 @@ inline Model::Outline Arrow(float tail, float tip, float width, float head) {
 // As large as fits into that size, in its middle.
 Picture Shrunk(const Picture& picture, int width, int height);
 
+// --- Goods.cpp
+void Gem(Model& m);
+Model::Outline HeartShape();
+void Heart(Model& m);
+void Ticket(Model& m);
+void Rewind(Model& m);
+void Hammer(Model& m);
+void Broom(Model& m);
+void Upgrade(Model& m);
+
+// --- BuildingIcons.cpp
 void Crate(Model& m);
 void StopWatch(Model& m);

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/data/Field.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// One row of config/packs.json.
+struct PackRow {
+    std::string ID;
+    int i_gems = 0, i_tickets = 0;
+    std::vector<std::string> l_parts;  // of a bundle, which has no price of its own
+    bool b_isForSale = true;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        FIELD(ID);
+        binder.Field("gems", i_gems);
+        binder.Field("tickets", i_tickets);
+        binder.Field("parts", l_parts);
+        binder.Field("isForSale", b_isForSale);
+    }
+};
+
+// What packs cost this player in what the game itself earns. Nobody pays twice for what he owns.
+class PackPrices {
+public:
+    struct Price {
+        int i_gems = 0, i_tickets = 0;  // neither: a present
+    };
+
+    static std::optional<Price> Of(std::string_view id);         // none: not for sale
+    static int OfBundle(const std::vector<std::string>& parts);  // in gems
+    static bool IsOwned(std::string_view id);                    // never of what can be bought again
+
+private:
+    static const std::vector<PackRow>& Rows();
+    static const PackRow* Find(std::string_view id);
+    static std::vector<int> MissingParts(const std::vector<std::string>& parts);  // what each costs
+};

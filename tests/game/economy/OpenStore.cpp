@@ -1,0 +1,3 @@
+#include "tests/game/economy/OpenStore.h"
+
+REGISTER_COMPONENT(PretendedStore);
