@@ -1,6 +1,6 @@
-#include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
 #include "game/records/InAppPurchaseInfo.h"
+#include "game/services/ClientServerController.h"
 
 void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
     if (info.amount < 1) return;
@@ -17,5 +17,6 @@ void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
     } else if (id.starts_with("continuePack")) {
         PlayerData::AddGoods(data.reorderBuilding_count, info.amount);
     }
-    GameUtils::SaveAndReportG();
+    PlayerData::SaveAndWrite();
+    if (ClientServerController::Instance) ClientServerController::Instance->ReportG(true, {}, {});
 }

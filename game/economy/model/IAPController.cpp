@@ -1,8 +1,6 @@
 #include "game/economy/model/IAPController.h"
 
 #include "engine/base/Log.h"
-#include "game/data/PlayerDataController.h"
-#include "game/services/ClientServerController.h"
 #include "game/shell/PlatformSettings.h"
 
 namespace {
@@ -40,7 +38,7 @@ void IAPController::Answer(const InAppPurchaseInfo& pack, const PackStore::Answe
     switch (answer.m_ending) {
         case PackStore::Ending::Bought:
             b_tookMoney = answer.b_tookMoney;
-            Grant(pack);
+            OnSold(pack);
             b_tookMoney = false;
             break;
         case PackStore::Ending::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
@@ -56,12 +54,4 @@ void IAPController::Purchase(const PriceData& price, const Success& success, con
         if (ending == PackStore::Ending::Refused && fail) fail();
         if (ending == PackStore::Ending::CalledOff && cancel) cancel();
     });
-}
-
-// Both grants run for every pack, in this order, before anybody hears of it.
-void IAPController::Grant(const InAppPurchaseInfo& pack) {
-    const PlayerData::OneWrite together;
-    if (PlayerDataController::Instance) PlayerDataController::Instance->_OnPurchaseSuccess(pack);
-    ClientServerController::ProcessIAP(pack);
-    OnPurchaseSuccess(pack);
 }

@@ -17,9 +17,10 @@ using StoreKitProduct = PackStore::Offer;
 //
 //   IAPController::Purchase("itemPack2");      // the store asks, the goods arrive by themselves
 //
-// What was bought is granted, stored together with what was paid, and then told.
+// What was bought is granted (PackGrants), stored together with what was paid, and then told.
 class IAPController {
 public:
+    static inline Event<const InAppPurchaseInfo&> OnSold{"IAPController.OnSold"};  // its goods are due now
     static inline Event<const InAppPurchaseInfo&> OnPurchaseSuccess{"IAPController.OnPurchaseSuccess"};
     static inline Event<const std::string&, const std::string&> OnPurchaseFail{
         "IAPController.OnPurchaseFail"};     // pack, reason
@@ -34,9 +35,6 @@ public:
     using Success = std::function<void(const std::string& productID, const std::string& receipt)>;
     static void Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
                          const std::function<void()>& cancel);
-
-    // Gives the goods of a pack, however it was obtained.
-    static void Grant(const InAppPurchaseInfo& pack);
 
 private:
     static void Answer(const InAppPurchaseInfo& pack, const PackStore::Answer& answer, const Ended& ended);

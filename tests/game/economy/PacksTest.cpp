@@ -1,3 +1,4 @@
+#include "game/economy/model/PackGrants.h"
 #include "game/economy/model/PackPrices.h"
 #include "game/services/ClientServerController.h"
 #include "tests/game/data/RecordFixture.h"
@@ -10,9 +11,10 @@ protected:
     void SetUp() override {
         RecordFixture::SetUp();
         Start();
+        SceneObject::Make("Grants").Add<PackGrants>();
     }
     static PlayerData& Player() { return PlayerData::Instance(); }
-    static void Grant(const char* id, int amount = 0) { IAPController::Grant({.ID = id, .amount = amount}); }
+    static void Grant(const char* id, int amount = 0) { PackGrants::Give({.ID = id, .amount = amount}); }
 };
 
 TEST_F(Packs, GiveWhatTheyName) {
