@@ -166,7 +166,8 @@ void PollEvents(void (*first)(const SDL_Event&)) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         // One that gave way to another size offscreen still says that it is hidden: that is no pause.
-        if (event.type == SDL_WINDOWEVENT && m_window && event.window.windowID != SDL_GetWindowID(m_window)) continue;
+        const Uint32 window = event.type == SDL_WINDOWEVENT ? event.window.windowID : 0;
+        if (window != 0 && m_window && window != SDL_GetWindowID(m_window)) continue;
         if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) ReadSize();
         if (event.type == SDL_WINDOWEVENT && LosesPicture(event.window.event)) OnPictureLost();
         if (first) first(event);
