@@ -1,0 +1,61 @@
+#include "engine/base/Clock.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/themes/model/ThemeController.h"
+
+#include <benchmark/benchmark.h>
+
+#include <epoxy/gl.h>
+#include <filesystem>
+
+namespace {
+
+void OpenPlace(const std::string& theme) {
+    Clock::Reset();
+    Clock::UseManual(1'700'000'000);
+    const auto draw = std::exchange(Frame::GetSteps().m_draw, nullptr);
+    Scenes::Load("first");
+    for (int i = 0; i < 200; ++i) Frame::Run();
+    ThemeController::ConfirmSwitchMap(theme, false);
+    for (int i = 0; i < 300; ++i) Frame::Run();
+    Frame::GetSteps().m_draw = draw;
+    for (const char* other : {"Interface", "Globe", "SP/ThemeScreens", "SP/World/Root/Fit/Place",
+                              "SP/World/Root/Fit/Shadow", "SP/World/Root/Fit/Effects"})
+        Driver::Answer(std::string("set ") + other + ".active false");
+    Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // with its lights
+    Driver::Answer("set SP/World/Camera.Bloom.enabled false");                // the board's, not the land's
+    Frame::Run();
+}
+
+// Sky and land around the board, drawn to the end. To hold against LargeSprites: no more than that.
+void WholeBackdrop(benchmark::State& state) {
+    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
+    const auto folder = std::filesystem::temp_directory_path() / "veldaria_bench";
+    std::filesystem::remove_all(folder);
+    Preferences::Open(folder);
+    const std::string theme = GameSettings::themes[size_t(state.range(0))];
+    OpenPlace(theme);
+    if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("not there");
+    state.SetLabel(theme);
+    for (auto _ : state) {
+        Renderer::ForgetPicture();
+        Renderer::DrawFrame();
+        glFinish();
+    }
+    Platform::Stop();
+    Preferences::Open({});
+    std::filesystem::remove_all(folder);
+}
+BENCHMARK(WholeBackdrop)
+    ->DenseRange(0, 5)
+    ->ArgName("theme")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
