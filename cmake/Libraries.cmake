@@ -6,9 +6,11 @@ find_package(benchmark REQUIRED)
 
 pkg_check_modules(SODIUM REQUIRED IMPORTED_TARGET libsodium)
 pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
+pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip)
 pkg_check_modules(SPDLOG REQUIRED IMPORTED_TARGET spdlog)
 pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
+pkg_check_modules(DBUS REQUIRED IMPORTED_TARGET dbus-1)
 pkg_check_modules(EPOXY REQUIRED IMPORTED_TARGET epoxy)
 pkg_check_modules(PANGO REQUIRED IMPORTED_TARGET pangocairo pangoft2 fontconfig)
 pkg_check_modules(PNG REQUIRED IMPORTED_TARGET libpng)
@@ -17,8 +19,8 @@ pkg_check_modules(SNDFILE REQUIRED IMPORTED_TARGET sndfile)
 
 add_library(headless_libraries INTERFACE)
 target_link_libraries(headless_libraries INTERFACE
-    fmt::fmt PkgConfig::SPDLOG PkgConfig::SODIUM PkgConfig::CURL PkgConfig::PUGIXML Threads::Threads)
+    fmt::fmt PkgConfig::SPDLOG PkgConfig::SODIUM PkgConfig::CURL PkgConfig::PUGIXML PkgConfig::ZIP Threads::Threads)
 
 add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
-    PkgConfig::SDL2 PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
+    PkgConfig::SDL2 PkgConfig::DBUS PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)

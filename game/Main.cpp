@@ -3,6 +3,7 @@
 #include "engine/data/Settings.h"
 #include "engine/platform/Driver.h"
 #include "engine/platform/Platform.h"
+#include "engine/platform/Reminders.h"
 #include "engine/platform/RunOptions.h"
 #include "engine/scene/Scenes.h"
 #include "game/services/EventRecorder.h"
@@ -42,6 +43,7 @@ bool Start(const RunOptions& options) {
         std::fputs("There is no display to show the game on.\n", stderr);
         return false;
     }
+    Reminders::UseDesktop(!options.b_isDriven && !options.b_isClockManual);
     Window::SetFullScreen(Settings::Flag("window.fullScreen"));
     Scenes::Load(options.s_scene.empty() ? FIRST_SCENE : options.s_scene);
     return true;
@@ -64,6 +66,10 @@ int main(int count, char** words) {
     std::optional<RunOptions> options = RunOptions::Parse(count, words, exitCode);
     if (!options) return exitCode;
 
+    if (options->b_isReminding) {
+        Reminders::Remind(options->m_dataFolder);
+        return 0;
+    }
     options->Apply();
     const bool hasStarted = Start(*options);
     if (hasStarted) Run(*options);

@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
+#include "engine/platform/Reminders.h"
 #include "engine/scene/Frame.h"
 #include "engine/sound/SoundOutput.h"
 
@@ -122,6 +123,7 @@ void RunFrame() {
 
 void Stop() {
     Frame::ReportQuit();
+    Reminders::GoToBackground();
     Http::Stop();
     SoundOutput::Close();
     Preferences::Flush();
@@ -137,7 +139,9 @@ void SetPaused(bool paused) {
     if (IsPaused() == paused) return;
     if (paused) Input::ReleaseAll();
     Frame::ReportPause(paused);
-    if (paused) Preferences::Flush();
+    if (!paused) return;
+    Reminders::GoToBackground();
+    Preferences::Flush();
 }
 
 void SetFocused(bool focused) {

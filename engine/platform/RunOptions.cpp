@@ -56,6 +56,7 @@ void ReadSize(RunOptions& options, const std::string& text) {
 // False when there is no such option.
 bool ReadSwitch(RunOptions& options, const std::string& name) {
     if (name == "--offline") return options.b_isOffline = true;
+    if (name == "--remind") return options.b_isReminding = true;
     if (!Build::IsDevelopment()) return false;
     if (name == "--started-again") return options.b_isStartedAgain = true;
     if (name == "--drive") return options.b_isDriven = options.b_isClockManual = true;

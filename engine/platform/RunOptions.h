@@ -17,6 +17,7 @@ struct RunOptions {
     std::filesystem::path m_dataFolder;
     bool b_isDataTemporary = false;  // the folder goes when the run ends
     bool b_isStartedAgain = false;
+    bool b_isReminding = false;  // shows what is due on the desktop, and ends
 
     // None after saying why, or after the help; the exit code then.
     static std::optional<RunOptions> Parse(int count, char** words, int& exitCode);

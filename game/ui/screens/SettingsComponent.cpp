@@ -10,6 +10,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/ClientServerController.h"
+#include "game/services/NotificationController.h"
 #include "game/services/SocialController.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/Utils.h"
@@ -112,9 +113,11 @@ void SettingsComponent::BindButtons() {
     });
     // Whether the daily reward is announced is asked when the program pauses.
     btn_notif->SetCallback([this] {
-        PlayerData::Instance().b_notif = !PlayerData::Instance().b_notif;
+        bool& isOn = PlayerData::Instance().b_notif;
+        isOn = !isOn;
         PlayerData::SaveAndWrite();
         UpdateState();
+        if (isOn && NotificationController::Instance) NotificationController::Instance->registerNotification();
     });
     sld_sen->onChange.Set([this] { SetSensitivity(); });
     btn_gpgs->SetCallback([this] { SwitchSignIn(); });

@@ -11,6 +11,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/AnalyticsController.h"
+#include "game/services/NotificationController.h"
 #include "game/services/VantorController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/screens/GameComponent.h"
@@ -72,6 +73,7 @@ void UIController::OnDisable() { removeGameListeners(); }
 
 void UIController::OnFirstFrame() {
     UIViews::OnFirstFrame();
+    if (NotificationController::Instance) NotificationController::Instance->detectAndCancelAllNotification();
     if (!tileView && ViewController::Instance) tileView = ViewController::Instance->tileView_self;
     if (!l_static_stacks.empty()) viewController->UpdateStacks(l_static_stacks);
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
@@ -84,6 +86,7 @@ void UIController::OnQuit() {
     if (viewController && currentView() == "Start" && session && !session->b_played) {
         AnalyticsController::LogEvent("game_quit_without_play");
     }
+    SetNotifications();
 }
 
 void UIController::RefreshGlobalComponents() {

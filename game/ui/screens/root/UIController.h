@@ -23,7 +23,7 @@ struct Progress;
 // view whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
-// ...Earth (to the world map), ...GameOver (no move left).
+// ...Earth (to the world map), ...GameOver (no move left), ...Notifications (reminders).
 class UIController : public UIViews {
 public:
     static inline Ref<UIController> Instance;             // that of the loaded theme
@@ -78,10 +78,14 @@ public:
     void Quit();
     void Settings_About();
     void Achievement();
-    void DailyReward() {}       // none falls due yet
-    void Game_WatchAD() {}      // nor is there a video
-    void Game_UFO() {}          // nor a saucer
-    void SetNotifications() {}  // nobody reminds the player of his buildings yet
+    void DailyReward() {}   // none falls due yet
+    void Game_WatchAD() {}  // nor is there a video
+    void Game_UFO() {}      // nor a saucer
+
+    // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
+    void SetNotifications();  // all that are due one day, in place of those before
+    // Seconds until a tool can be collected, the first store is full, and the last.
+    static void RemindOfBuildings(double collect, double store, double allStores);
 
     // --- to the world map (UIControllerEarth.cpp)
     bool CanShowEarth() const;
@@ -108,6 +112,7 @@ public:
     void OnLateFrame() override;
     void OnDisable() override;
     void OnDestroy() override;
+    void OnPause(bool paused) override;  // UIControllerNotifications.cpp
     void OnQuit() override;
     void Bind(Binder& binder) override;
 

@@ -1,5 +1,7 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <nlohmann/json.hpp>
 
@@ -7,6 +9,8 @@
 #include "engine/platform/Driver.h"
 #include "engine/platform/Window.h"
 #include "tests/game/ui/screens/GameFixture.h"
+
+#include <fstream>
 
 namespace {
 
@@ -38,7 +42,29 @@ protected:
     }
 };
 
+// No value of a report names the person, the machine or a folder.
+void ExpectNothingPersonal(const std::filesystem::path& log) {
+    std::array<char, 256> host{};
+    gethostname(host.data(), host.size() - 1);
+    const passwd* user = getpwuid(getuid());
+    std::vector<std::string> names{host.data(), "/", "@"};
+    if (user) names.insert(names.end(), {user->pw_name, user->pw_dir});
+
+    int values = 0;
+    std::ifstream file(log);
+    for (std::string line; std::getline(file, line);) {
+        const nlohmann::json report = nlohmann::json::parse(line);
+        for (const auto& [key, value] : report["values"].items()) {
+            ++values;
+            for (const std::string& name : names)
+                EXPECT_EQ(value.get<std::string>().find(name), std::string::npos) << line;
+        }
+    }
+    EXPECT_GT(values, 30);
+}
+
 TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
+    EventRecorder::Open(m_folder);
     Keys({"Left", "Enter"});
     EXPECT_EQ(View(), "Game");
     EXPECT_FALSE(Say("swipe left")["moved"]);
@@ -67,6 +93,9 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EXPECT_EQ(View(), "Game");
     EXPECT_EQ(State(), "Playing");
     EXPECT_EQ(Say("board")["score"], 0);
+
+    EventRecorder::Close();
+    ExpectNothingPersonal(m_folder / "reports.log");
 }
 
 // The system takes the picture of a covered window and says so when it can be seen again. A game that

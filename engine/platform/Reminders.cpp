@@ -1,0 +1,144 @@
+#include "engine/platform/Reminders.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Store.h"
+#include "engine/platform/SessionBus.h"
+#include "engine/platform/UserTimer.h"
+
+#include <random>
+#include <thread>
+
+namespace Reminders {
+namespace {
+
+constexpr const char *FILE_NAME = "reminders.json", *PICTURE = "app_icon.png";
+constexpr double EARLY = 1;  // seconds by which a timer may be ahead
+
+// What the list's file holds while the player is elsewhere.
+struct Left {
+    std::vector<Reminder> l_waiting;
+    std::vector<int64_t> l_shown;  // numbers on the desktop
+    std::string s_timer, s_picture;
+
+    void Bind(Binder& binder) {
+        FIELD(l_waiting);
+        FIELD(l_shown);
+        FIELD(s_timer);
+        FIELD(s_picture);
+    }
+};
+
+std::vector<Reminder> l_reminders;
+bool b_usesDesktop = false, b_isShown = true;
+std::jthread m_taking;  // the bus may be slow
+
+std::filesystem::path FileIn(const std::filesystem::path& folder) { return folder / FILE_NAME; }
+
+// None when nobody has gone.
+std::optional<Left> ReadLeft(const std::filesystem::path& folder) {
+    const std::optional<std::string> text = Files::Read(FileIn(folder));
+    Left left;
+    if (!text || !Json::Read(*text, left)) return {};
+    return left;
+}
+
+void Write(const std::filesystem::path& folder, const Left& left) {
+    const std::error_code error = Files::Replace(FileIn(folder), Json::Write(left));
+    if (error) Log::Info("platform: reminders can't be kept: {}", error.message());
+}
+
+// For the earliest; the program is this one.
+void SetTimer(Left& left, const std::filesystem::path& folder, UserTimer::Wait wait) {
+    left.s_timer.clear();
+    if (left.l_waiting.empty()) return;
+    const double due = std::ranges::min(left.l_waiting, {}, &Reminder::d_due).d_due;
+    std::error_code error;
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe", error);
+    std::random_device chance;
+    const std::string name = fmt::format("veldaria-reminder-{:08x}{:08x}", chance(), chance());
+    if (UserTimer::Set(name, due, {program, "--remind", "--data", std::filesystem::absolute(folder)}, wait)) {
+        left.s_timer = name;
+    } else {
+        Log::Info("platform: no service manager wakes the game: reminders stay in their list");
+    }
+}
+
+void TakeAwayShown(const std::vector<int64_t>& numbers) {
+    if (numbers.empty()) return;
+    m_taking = std::jthread([numbers] {
+        for (const int64_t number : numbers) SessionBus::TakeAway(static_cast<uint32_t>(number));
+    });
+}
+
+// Several are due when the machine slept: the one with the lowest id speaks for all.
+std::optional<uint32_t> ShowDue(Left& left) {
+    const auto isDue = [now = Clock::WallTime() + EARLY](const Reminder& reminder) { return reminder.d_due <= now; };
+    std::vector<Reminder> due;
+    std::ranges::copy_if(left.l_waiting, std::back_inserter(due), isDue);
+    std::erase_if(left.l_waiting, isDue);
+    if (due.empty()) return {};
+    const Reminder& first = std::ranges::min(due, {}, &Reminder::i_id);
+    const std::optional<uint32_t> number = SessionBus::Show({first.s_title, first.s_text, left.s_picture});
+    if (number) left.l_shown.push_back(*number);
+    return number;
+}
+
+}  // namespace
+
+void Reminder::Bind(Binder& binder) {
+    FIELD(i_id);
+    FIELD(s_title);
+    FIELD(s_text);
+    FIELD(d_due);
+}
+
+void Schedule(Reminder reminder) {
+    std::erase_if(l_reminders, [&](const Reminder& other) { return other.i_id == reminder.i_id; });
+    l_reminders.push_back(std::move(reminder));
+}
+
+const std::vector<Reminder>& List() { return l_reminders; }
+
+void UseDesktop(bool uses) { b_usesDesktop = uses; }
+void SetShown(bool isShown) { b_isShown = isShown; }
+
+void CancelAll() {
+    l_reminders.clear();
+    if (Store::Folder().empty() || !Files::IsThere(FileIn(Store::Folder()))) return;
+    const Left left = ReadLeft(Store::Folder()).value_or(Left{});
+    std::error_code error;
+    std::filesystem::remove(FileIn(Store::Folder()), error);
+    if (!b_usesDesktop) return;
+    if (!left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
+    TakeAwayShown(left.l_shown);
+}
+
+void GoToBackground() {
+    const std::filesystem::path& folder = Store::Folder();
+    if (folder.empty() || l_reminders.empty()) return;
+    Left left = ReadLeft(folder).value_or(Left{});  // of a pause, when the game ends out of it
+    if (b_usesDesktop && !left.s_timer.empty()) UserTimer::Stop(left.s_timer, UserTimer::Wait::No);
+    left.l_waiting = l_reminders;
+    left.s_picture = Resources::FindFile(PICTURE).value_or("").string();
+    left.s_timer.clear();
+    if (b_usesDesktop && b_isShown) SetTimer(left, folder, UserTimer::Wait::No);
+    Write(folder, left);
+}
+
+void Remind(const std::filesystem::path& folder) {
+    std::optional<Left> left = folder.empty() ? std::nullopt : ReadLeft(folder);
+    if (!left) return;
+    const std::optional<uint32_t> number = ShowDue(*left);
+    SetTimer(*left, folder, UserTimer::Wait::Yes);
+    if (Files::IsThere(FileIn(folder))) return Write(folder, *left);
+
+    // The player came back in this very moment.
+    if (number) SessionBus::TakeAway(*number);
+    if (!left->s_timer.empty()) UserTimer::Stop(left->s_timer, UserTimer::Wait::Yes);
+}
+
+}  // namespace Reminders
