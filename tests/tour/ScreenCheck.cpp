@@ -29,6 +29,11 @@ struct Button : Thing {
     Rect m_touched;  // with its margin
 };
 
+// With the room at its sides without which a text seems to touch its neighbour.
+Rect WithRoom(const Rect& text) {
+    constexpr float ROOM = 6;
+    return {text.x - ROOM, text.y, text.width + 2 * ROOM, text.height};
+}
 Rect Common(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::min(a.Right(), b.Right()) - x, std::min(a.Top(), b.Top()) - y};
@@ -180,9 +185,10 @@ void Look::JudgeText(const Text& text) {
 }
 
 void Look::JudgePictures(const Text& text) {
+    const Rect area = WithRoom(text.m_area);
     for (const Thing& picture : l_pictures) {
-        if (!Meet(picture.m_area, text.m_area) || Holds(picture.m_area, text.m_area)) continue;
-        const Rect common = Common(picture.m_area, text.m_area);
+        if (!Meet(picture.m_area, area) || Holds(picture.m_area, area)) continue;
+        const Rect common = Common(picture.m_area, area);
         if (text.m_drawable->IsInFrontOf(*picture.m_drawable)) {
             if (!IsCovered(picture, common, &text))
                 Report(text, "crosses the edge of " + Name(picture.m_drawable->Object()));
@@ -194,7 +200,7 @@ void Look::JudgePictures(const Text& text) {
 
 void Look::JudgeNeighbours(size_t text) {
     for (size_t i = text + 1; i < l_texts.size(); ++i) {
-        if (Meet(l_texts[text].m_area, l_texts[i].m_area)) {
+        if (Meet(WithRoom(l_texts[text].m_area), l_texts[i].m_area)) {
             Report(l_texts[text], "lies over " + Name(l_texts[i].m_drawable->Object()));
         }
     }
