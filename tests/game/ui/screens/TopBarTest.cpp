@@ -52,7 +52,7 @@ TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
     const std::string before = std::exchange(ThemeController::s_theme, "HK");
     KnowTheGame();
     TopComponent::Instance->UpdateGrid();
-    const SceneObject* icon = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Doors/Theme/Icon");
+    const SceneObject* icon = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Ways/Doors/Theme/Icon");
     ASSERT_TRUE(icon);
     EXPECT_EQ(icon->Get<SpriteWidget>()->SpriteName(), "themeflag_hk");
     ThemeController::s_theme = before;

@@ -1,0 +1,51 @@
+#include "game/board/BoardFit.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/WidgetRect.h"
+
+REGISTER_COMPONENT(BoardArea);
+REGISTER_COMPONENT(BoardFit);
+
+void BoardFit::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("left", m_board.x);
+    binder.Field("bottom", m_board.y);
+    binder.Field("width", m_board.width);
+    binder.Field("height", m_board.height);
+}
+
+Rect BoardFit::FindArea() const {
+    Vec3 low{-Screen::Aspect(), -1, 0}, high{Screen::Aspect(), 1, 0};  // the screen is two world units high
+    const auto* widget = BoardArea::Instance ? BoardArea::Instance->Object().Get<WidgetRect>() : nullptr;
+    if (widget) {
+        const auto corners = widget->WorldCorners();
+        low = corners[0];
+        high = corners[2];
+    }
+    if (const SceneObject* parent = Object().Parent()) {
+        low = parent->PointToLocal(low);
+        high = parent->PointToLocal(high);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// Late: screens have found their places.
+void BoardFit::OnLateFrame() {
+    const Rect area = FindArea();
+    if (area == m_seen || area.width <= 0 || area.height <= 0) return;
+    m_seen = area;
+    Fit(area);
+}
+
+void BoardFit::Fit(const Rect& area) {
+    const float scale = std::min(area.width / m_board.width, area.height / m_board.height);
+    const auto shift = [scale](float low, float length, float areaLow, float areaLength) {
+        return std::clamp(0.0f, areaLow - low * scale,
+                          std::max(areaLow + areaLength - (low + length) * scale, areaLow - low * scale));
+    };
+    Object().SetLocalScale(scale);
+    Object().SetLocalPosition({shift(m_board.x, m_board.width, area.x, area.width),
+                               shift(m_board.y, m_board.height, area.y, area.height), 0});
+}

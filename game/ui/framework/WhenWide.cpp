@@ -1,0 +1,76 @@
+#include "game/ui/framework/WhenWide.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/Widget.h"
+
+REGISTER_COMPONENT(WhenWide);
+
+void WhenWide::Anchors::Bind(Binder& binder) {
+    binder.Field("leftAnchor", m_left);
+    binder.Field("rightAnchor", m_right);
+    binder.Field("bottomAnchor", m_bottom);
+    binder.Field("topAnchor", m_top);
+}
+
+void WhenWide::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("position", v2_position);
+    binder.Field("scale", f_scale);
+    binder.Field("width", i_width);
+    binder.Field("height", i_height);
+    binder.Field("anchors", m_anchors);
+    binder.Field("mostInLine", i_mostInLine);
+    binder.Field("cellWidth", f_cellWidth);
+    binder.Field("cellHeight", f_cellHeight);
+}
+
+bool WhenWide::IsWide() { return Screen::Aspect() > 1; }
+
+// Hidden screens follow too, once they have been seen: they open as they shall look.
+void WhenWide::OnCreate() {
+    Layout::OnScreenResized.Add(this, &WhenWide::Follow);
+    Follow();
+}
+
+void WhenWide::OnDestroy() { Layout::OnScreenResized.Remove(this, &WhenWide::Follow); }
+
+void WhenWide::Follow() {
+    if (b_isApplied == IsWide()) return;
+    b_isApplied = !b_isApplied;
+    Exchange();
+}
+
+void WhenWide::Exchange() {
+    SceneObject& object = Object();
+    if (v2_position) {
+        const Vec3 place = object.LocalPosition();
+        object.SetLocalPosition({v2_position->x, v2_position->y, place.z});
+        v2_position = Vec2(place);
+    }
+    if (f_scale) {
+        const float scale = object.LocalScale().x;
+        object.SetLocalScale(*f_scale);
+        f_scale = scale;
+    }
+    if (auto* widget = object.Get<Widget>()) {
+        const int width = widget->Width(), height = widget->Height();
+        widget->SetSize(i_width.value_or(width), i_height.value_or(height));
+        if (i_width) i_width = width;
+        if (i_height) i_height = height;
+    }
+    if (auto* rect = object.Get<WidgetRect>(); rect && m_anchors) {
+        const Anchors before{rect->LeftAnchor(), rect->RightAnchor(), rect->BottomAnchor(), rect->TopAnchor()};
+        rect->SetAnchors(m_anchors->m_left, m_anchors->m_right, m_anchors->m_bottom, m_anchors->m_top);
+        m_anchors = before;
+    }
+    if (auto* grid = object.Get<Grid>()) {
+        if (i_mostInLine) std::swap(*i_mostInLine, grid->i_mostInLine);
+        if (f_cellWidth) std::swap(*f_cellWidth, grid->f_cellWidth);
+        if (f_cellHeight) std::swap(*f_cellHeight, grid->f_cellHeight);
+        grid->MarkForReposition();
+    }
+}

@@ -1,0 +1,56 @@
+#include "game/board/BoardFit.h"
+
+#include "engine/platform/Window.h"
+#include "engine/widgets/UiRoot.h"
+#include "engine/widgets/Widget.h"
+#include "tests/support/SceneFixture.h"
+
+namespace {
+
+// A root of 1280 units with a board and, beside it, the area that screens leave free.
+class BoardFitTest : public SceneFixture {
+protected:
+    void SetUp() override {
+        SceneFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Window::SetSize(720, 1280);
+        SceneObject& root = SceneObject::Make("Root");
+        root.Add<UiRoot>().SetHeight(1280);
+        m_free = &SceneObject::Make("Free", &root);
+        m_board = &SceneObject::Make("Board", &root);
+        m_fit = &m_board->Add<BoardFit>();
+    }
+    void Leave(const Rect& area) const {
+        auto* widget = m_free->Get<Widget>();
+        if (!widget) {
+            widget = &m_free->Add<Widget>();
+            m_free->Add<BoardArea>();
+        }
+        widget->SetSize(static_cast<int>(area.width), static_cast<int>(area.height));
+        m_free->SetLocalPosition(area.Centre());
+        Frames(1);
+    }
+    SceneObject *m_free = nullptr, *m_board = nullptr;
+    BoardFit* m_fit = nullptr;
+};
+
+TEST_F(BoardFitTest, FillsItsAreaAndStaysWithin) {
+    Frames(1);
+    EXPECT_NEAR(m_board->LocalScale().x, 1, 1e-4f);  // the usual phone
+    EXPECT_EQ(Vec2(m_board->LocalPosition()), Vec2());
+
+    for (const Rect& area :
+         {Rect{-360, -380, 720, 620}, {-900, -600, 1800, 1200}, {-900, -600, 800, 1200}, {0, 100, 300, 300}}) {
+        Leave(area);
+        const float scale = m_board->LocalScale().x;
+        const Vec2 place = Vec2(m_board->LocalPosition());
+        const Rect& board = m_fit->m_board;
+        EXPECT_GE(place.x + board.x * scale, area.x - 0.1f);
+        EXPECT_LE(place.x + board.Right() * scale, area.Right() + 0.1f);
+        EXPECT_GE(place.y + board.y * scale, area.y - 0.1f);
+        EXPECT_LE(place.y + board.Top() * scale, area.Top() + 0.1f);
+        EXPECT_NEAR(std::max(board.width * scale / area.width, board.height * scale / area.height), 1, 1e-3f);
+    }
+}
+
+}  // namespace
