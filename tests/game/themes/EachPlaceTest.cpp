@@ -1,0 +1,72 @@
+#include "engine/base/Clock.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "game/themes/model/ThemeController.h"
+#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+
+#include <malloc.h>
+
+namespace {
+
+// All six countries, each with a game that was just begun.
+class EachPlace : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        GameFixture::TearDown();
+        ThemeController::s_theme = RulesSession::sceneTheme = "US";
+        Clock::SetTargetFrameRate(0);
+    }
+    static void GoTo(const std::string& theme) {
+        ThemeController::ConfirmSwitchMap(theme, false);
+        Frames(240);
+        Settle();
+    }
+    static EnvironmentController_Base& Place() { return *EnvironmentController_Base::Instance; }
+    // No season shows, no rain falls.
+    static void CalmDown() {
+        Place().f_seasonChance = Place().f_rainChance = -1;
+        Place().b_season_active = false;
+        Place().Begin();
+    }
+};
+
+// What always lives there must not keep the game awake: it is at rest that it saves.
+TEST_F(EachPlace, ComesToRestAndSavesTheGame) {
+    Clock::PassManual(10);
+    for (const std::string theme : GameSettings::themes) {
+        SCOPED_TRACE(theme);
+        GoTo(theme);
+        CalmDown();
+        Session().gc_save.b_pendingSave = true;
+        Frames(360);
+        EXPECT_FALSE(Session().gc_save.b_pendingSave);
+        for (const float key : {1.0f, 5.0f}) {
+            Place().sky->SetIndex(key);
+            Frames(60);
+            EXPECT_EQ(Clock::TargetFrameRate(), 30) << key;
+            const long before = Allocations::Count();
+            Frames(180);
+            EXPECT_EQ(Allocations::Count(), before) << key;
+        }
+    }
+}
+
+TEST_F(EachPlace, LeavesNothingInMemoryWhenItGoes) {
+    const auto roundTrip = [] {
+        GoTo("HK");
+        GoTo("US");
+        return static_cast<double>(mallinfo2().uordblks + mallinfo2().hblkhd);
+    };
+    roundTrip();
+    const double second = roundTrip();
+    for (int i = 0; i < 3; ++i) roundTrip();
+    EXPECT_NEAR(roundTrip() / second, 1, 0.01);
+}
+
+}  // namespace
