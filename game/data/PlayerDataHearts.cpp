@@ -68,7 +68,7 @@ void PlayerDataController::CalcHeartOnResume() {
         return;
     }
     data.d_nextHeartTime = now + static_cast<double>(interval);
-    GainHeart(count, false);
+    GainHeart(count, true);
     VantorController::ReportHeartRecover(count);
 }
 

@@ -305,11 +305,13 @@ TEST_F(PlayerDataTest, HeartsAfterAPause) {
     player.ConsumeHeart(4, false);
     const auto interval = static_cast<double>(player.GetConfigTimeForOneHeart());
     Clock::PassManual(2.5 * interval);
+    Heard told(PlayerDataController::OnHeartsChanged);
     player.OnPause(false);
     Frames(5);
     EXPECT_EQ(player.GetCurtHeartsCount(), 1);
     Frames(20);
     EXPECT_EQ(player.GetCurtHeartsCount(), 3);
+    EXPECT_EQ(told.i_count, 1);
 }
 
 // --- configuration
