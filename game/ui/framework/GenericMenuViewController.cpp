@@ -233,13 +233,12 @@ std::vector<std::string> GenericMenuViewController::getExistingShowingComponents
     return definition ? definition->l_components : std::vector<std::string>();
 }
 
-std::string GenericMenuViewController::currentGameView() const {
-    return m_l_menuStack.empty() ? std::string() : m_l_menuStack[0]->view;
+const std::string& GenericMenuViewController::ViewAt(size_t place) const {
+    static const std::string NONE;
+    return place < m_l_menuStack.size() ? m_l_menuStack[place]->view : NONE;
 }
-
-std::string GenericMenuViewController::lastGameView() const {
-    return m_l_menuStack.size() < 2 ? std::string() : m_l_menuStack[1]->view;
-}
+const std::string& GenericMenuViewController::currentGameView() const { return ViewAt(0); }
+const std::string& GenericMenuViewController::lastGameView() const { return ViewAt(1); }
 
 bool GenericMenuViewController::IsShowing() const { return !m_l_menuStack.empty() || IsTweening() || m_b_updatedViews; }
 

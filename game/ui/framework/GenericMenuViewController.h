@@ -74,8 +74,8 @@ public:
     void OnTweenCompletion(std::function<void()> action);  // once all queued chains have ended
 
     // --- queries
-    std::string currentGameView() const;  // empty: none
-    std::string lastGameView() const;     // below the top
+    const std::string& currentGameView() const;  // empty: none
+    const std::string& lastGameView() const;     // below the top
     bool IsTweening() const { return !m_l_currentMenuTweens.empty(); }
     bool IsShowing() const;
     bool b_updatedViews() const { return m_b_updatedViews; }
@@ -129,6 +129,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    const std::string& ViewAt(size_t place) const;
     void ShowTop();
     bool TakeMode();  // simultaneous?
     void SynchroniseIfChanged();

@@ -50,8 +50,8 @@ public:
     bool b_blockCallbacks = false;                  // no events, no interceptors
 
     // --- views
-    std::string currentView() const { return viewController->currentGameView(); }
-    std::string lastView() const { return viewController->lastGameView(); }
+    const std::string& currentView() const { return viewController->currentGameView(); }
+    const std::string& lastView() const { return viewController->lastGameView(); }
     T_View currentViewEnum();  // with an empty stack the last one
     void AddViewOnTop(T_View view, bool hidePrevious, bool hideAll);
     void SwitchView(T_View view, bool popAllPrevious, bool hidePrevious, bool hideAll);

@@ -97,6 +97,8 @@ void TotalYieldPanel::ShowRewards() {
         item->ConfigRewardItem(std::to_string(reward.rewardNum), reward.rewardNum, BuildingLook::GetSpriteName(kind));
         localMergerMapLi.push_back({item, kind, reward.rewardNum});
     }
+    constexpr float APART = 150, ROOM = 560;  // a configuration may let a country yield everything
+    leftGrid->f_cellWidth = std::min(APART, ROOM / static_cast<float>(ordered.size()));
     leftGrid->Reposition();
 }
 

@@ -44,7 +44,8 @@ public:
     float delayTime = 0.5f;  // before it is unveiled
 
     void Init(BuildingInfo* data);
-    void AddCamCallBack();  // the bar is empty when the camera comes near
+    void ConfigStageText(int lvl);  // what unlocks it
+    void AddCamCallBack();          // the bar is empty when the camera comes near
     void Reset();
     void ResetFillProgress();
     void TweenProgressBar();  // the camera has arrived
@@ -61,7 +62,6 @@ public:
 private:
     void CheckReferences() const;
     void ShowLook();
-    void ConfigStageText(int lvl);
     void ShowPictures(bool on);
     void PlaceStars(const Sprite& building);
     void ShowStars();

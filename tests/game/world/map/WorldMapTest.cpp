@@ -12,6 +12,7 @@
 #include "game/world/map/TotalYieldPanel.h"
 #include "game/world/map/WorldMapBuilding.h"
 #include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -240,6 +241,21 @@ TEST_F(WorldMapTest, FromAGameAndBack) {
     EXPECT_EQ(View(), "Game");
 }
 
+// But when a time changes, once a second, or a ship lands.
+TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
+    Fill(1, 300);
+    ReachStage(60);
+    OpenMap();
+    Frames(240);
+    int busyFrames = 0;
+    for (int i = 0; i < 50; ++i) {
+        const long before = Allocations::Count();
+        Frame::Run();
+        busyFrames += Allocations::Count() != before;
+    }
+    EXPECT_LE(busyFrames, 4);
+}
+
 // Without a sure clock nothing flies, but the bar grows.
 TEST_F(WorldMapTest, AStoreGrowsBeforeTheEyesOfThePlayer) {
     for (const bool isClockSure : {true, false}) {
@@ -255,6 +271,15 @@ TEST_F(WorldMapTest, AStoreGrowsBeforeTheEyesOfThePlayer) {
         Frames(240);
         EXPECT_NEAR(before, 0.4f, 0.01f) << isClockSure;
         EXPECT_NEAR(Cell(1).sp_barProgress->FillAmount(), 0.5f, 0.01f) << isClockSure;
+    }
+}
+
+TEST_F(WorldMapTest, LockedBuildingsNameTheirStageIfThereIsOne) {
+    for (const auto& [stage, text] : {std::pair{210, "210"}, {211, "Coming soon"}}) {
+        Cell(3).ConfigStageText(stage);
+        const bool isComing = Cell(3).lbl_comingsoon->Object().IsActiveSelf();
+        EXPECT_NE(Cell(3).lbl_stage->Object().IsActiveSelf(), isComing);
+        EXPECT_EQ((isComing ? Cell(3).lbl_comingsoon : Cell(3).lbl_stage)->Text(), text);
     }
 }
 

@@ -1,0 +1,67 @@
+#include "engine/base/Clock.h"
+#include "engine/data/Preferences.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/ui/screens/root/UIController.h"
+
+#include <benchmark/benchmark.h>
+
+#include <filesystem>
+
+namespace {
+
+// The game at rest on the title, or on the map of a country whose six buildings fill their stores. No
+// picture is drawn: only the game's own work counts.
+class Game {
+public:
+    explicit Game(bool onMap) {
+        std::filesystem::remove_all(m_folder);
+        Preferences::Open(m_folder);
+        Clock::UseManual(1'700'000'000);
+        Scenes::Load("first");
+        Run(200);
+        for (int stage = 2; stage <= 70; ++stage) GameController::Instance->UnlockLevel(stage);
+        for (auto& [code, country] : PlayerData::Instance().countryBuildingData->countryBuildingDic) {
+            for (BuildingInfo& building : country.buildingInfo) building.SetIsBuildLock(false);
+        }
+        if (!onMap) return;
+        UIController::Instance->ShowEarth(false, false, true);
+        Run(400);
+    }
+    ~Game() {
+        Scenes::Clear();
+        Preferences::Open({});
+        std::filesystem::remove_all(m_folder);
+    }
+
+private:
+    static void Run(int frames) {
+        for (int i = 0; i < frames; ++i) Frame::Run();
+    }
+
+    std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "veldaria_bench_map";
+};
+
+void WorldMapFrame(benchmark::State& state) {
+    const Game game(true);
+    if (UIController::Instance->currentView() != "Kesh_WorldMapPanel") state.SkipWithError("not there");
+    for (auto _ : state) Frame::Run();
+}
+BENCHMARK(WorldMapFrame)->Unit(benchmark::kMicrosecond);
+
+// What the title asks in every frame. Nothing is there to collect or to raise, so all are looked at.
+void TitlePolls(benchmark::State& state) {
+    const Game game(false);
+    CountryBuildingData& countries = *PlayerData::Instance().countryBuildingData;
+    PlayerData::Instance().i_coins = 0;
+    for (auto _ : state) {
+        benchmark::DoNotOptimize(countries.CanCollect());
+        benchmark::DoNotOptimize(countries.MergeEnough() || countries.CanUpgradeNormalLevel());
+        benchmark::DoNotOptimize(countries.CanUpgradeBuilding());
+    }
+}
+BENCHMARK(TitlePolls)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
