@@ -33,6 +33,7 @@ void GameFrame(benchmark::State& state, GameState where, Act act) {
     for (int i = 0; i < 200; ++i) Frame::Run();
     if (GameController::Instance->m_state != where) state.SkipWithError("not there");
 
+    Driver::Answer("set Globe.active false");  // it always turns and has benchmarks of its own
     Driver::Answer("set SP/World/Root/Fit/Land.active false");
     Driver::Answer("set SP/World/Root/Sky.UIGradientAnimation.enabled false");  // the day stands still
     Frame::Run();
