@@ -11,7 +11,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/ShopComponent.h"
+#include "game/economy/ShopTarget.h"
 #include "game/economy/model/IAPController.h"
 #include "game/records/InAppPurchaseInfo.h"
 #include "game/services/VantorController.h"
@@ -191,7 +191,7 @@ void GameComponent::InitSingle() {
         btn_coins->SetCallback([] {
             if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
             UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
-            ShopComponent::TargetScroll = ShopComponent::EnumScroll::gems;
+            ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
             VantorController::SetCurtBuyHeartSource("1");
         });
     Show(go_tutorial, false);

@@ -170,7 +170,7 @@ std::string TopBarBaseController::GetTopViewSourceType() const {
     return view == "Kesh_StageMap" ? "1" : view == "Game" ? "2" : view == "Kesh_Gift" ? "3" : "";
 }
 
-void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
+void TopBarBaseController::OpenShop(ShopTarget::EnumScroll page) {
     AudioSet::playGenericSFX();
     if (!canGoToShop() || WorldMapState::IsGeoTweening()) return;
     const GameController* session = GameController::Instance;
@@ -181,12 +181,12 @@ void TopBarBaseController::OpenShop(ShopComponent::EnumScroll page) {
     const std::string source = GetTopViewSourceType();
     if (session && session->IsLevelMode()) {
         if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->OnPauseGame();
-        VantorController::ReportStageTopClick(page == ShopComponent::EnumScroll::heart ? "2" : "1", source);
+        VantorController::ReportStageTopClick(page == ShopTarget::EnumScroll::heart ? "2" : "1", source);
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");
     if (source == "2") VantorController::SetCurtBuyHeartSource("3");
     director.AddViewOnTop(UIView::IAP, false, false);
-    ShopComponent::TargetScroll = page;
+    ShopTarget::TargetScroll = page;
 }
 
 // --- times

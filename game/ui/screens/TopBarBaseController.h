@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
-#include "game/economy/ShopComponent.h"
+#include "game/economy/ShopTarget.h"
 #include "game/ui/framework/TweenLabel.h"
 #include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/framework/UIView.h"
@@ -46,8 +46,8 @@ public:
     bool canGoToShop() const;
     void SetCanGoToShop(bool on) { _canGoShop = on; }  // until the next change of view
     std::string GetTopViewSourceType() const;          // for reports
-    void ViewToHeartShop() { OpenShop(ShopComponent::EnumScroll::heart); }
-    void ViewToDiamondShop() { OpenShop(ShopComponent::EnumScroll::gems); }
+    void ViewToHeartShop() { OpenShop(ShopTarget::EnumScroll::heart); }
+    void ViewToDiamondShop() { OpenShop(ShopTarget::EnumScroll::gems); }
 
     static std::string GetTime(int64_t seconds);  // "01:05", "120:00"
     std::string GetConfigTime() const;            // that one heart takes
@@ -65,7 +65,7 @@ private:
     void RedrawHearts() { UpdateHeart(false); }
     void ConfigFromView();
     void ShowHearts(int count);
-    void OpenShop(ShopComponent::EnumScroll page);
+    void OpenShop(ShopTarget::EnumScroll page);
     void PlayJumpAnim(Label& label);
 
     bool showHeartTimeTicking = false;  // hearts are missing: the countdown runs

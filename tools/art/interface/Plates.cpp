@@ -55,6 +55,9 @@ void AddPlates(Atlas& atlas) {
     Draw(atlas, "counter", 64, 60, {31, 29, 31, 29}, [](Canvas& canvas, const Canvas::Box& area) {
         DrawPlate(canvas, area, 30, 6, 16, {{0, white, 0.94}});
     });
+    Draw(atlas, "pill", 56, 44, {23, 21, 23, 21}, [](Canvas& canvas, const Canvas::Box& area) {
+        DrawPlate(canvas, area, 22, 3, 8, {{0, white, 1}});
+    });
     Draw(atlas, "field", 56, 56, 26, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Round(area, 24).Fill({{0, 0xE4E9F1}, {0.4, 0xF1F4F8}, {1, 0xF4F6FA}});
         canvas.Round(area.Inset(1), 23).Stroke(2, {{0, 0xBCC6D8}, {0.5, 0xD3DAE6}, {1, 0xDDE3EC}});

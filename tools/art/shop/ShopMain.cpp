@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <filesystem>
 
 #include "tools/art/picture/Atlas.h"
@@ -46,7 +47,7 @@ constexpr Offer offers[] = {
 // The tools of the deals of the day, and the token.
 constexpr Offer icons[] = {
     {"ui_shop_icon_rewind", Rewind},   {"ui_shop_icon_removeui", Hammer}, {"ui_shop_icon_removeminors", Broom},
-    {"ui_shop_icon_upgrade", Upgrade}, {"ui_shop_icon_ticket", Ticket},   {"icon_continue", Continue},
+    {"ui_shop_icon_upgrade", Upgrade}, {"icon_continue", Continue},
 };
 
 constexpr int width = 640, height = 480;
@@ -82,6 +83,13 @@ Picture DrawIcon(const Offer& offer) {
     return Shrunk(picture, 192, 192);
 }
 
+// The round field behind a deal.
+Picture Field(unsigned colour) {
+    Picture field = DrawShape(256, 256, [](float x, float y) { return std::hypot(x - 128, y - 128) < 126; });
+    field.Tint(Colour(colour));
+    return field;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -103,5 +111,9 @@ int main(int count, char** arguments) {
         atlas.Add(offer.name, picture.Resized(400, 300));
     }
     for (const Offer& icon : icons) atlas.Add(icon.name, DrawIcon(icon));
+    atlas.Add("ui_shop_s1", Field(0xFFDF9B));
+    Picture tickets = Field(0xBFE6F5);
+    tickets.Draw(DrawIcon({"", Ticket}), 32, 32);
+    atlas.Add("ui_shop_s2", tickets);
     atlas.Write(folder, "shop");
 }

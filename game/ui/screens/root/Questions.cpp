@@ -8,7 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/ShopComponent.h"
+#include "game/economy/ShopTarget.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClosedDoor.h"
 #include "game/services/OutsideServices.h"
@@ -102,12 +102,24 @@ void Questions::NewNotEnoughGemPopup(int gem) {
     if (!PopupGemComponent::Instance) return;
     const auto buy = [] {
         Screens().RemoveViewOnTop();
-        if (!Screens().OpenDoor(UIView::IAP)) return;
-        ShopComponent::TargetScroll = ShopComponent::EnumScroll::gems;
+        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !Screens().OpenDoor(UIView::IAP)) return;
+        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
         Screens().AddViewOnTop(UIView::IAP, false, false);
     };
     PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
                                       buy, {});
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitSingle(_msg, gems, _ok, std::move(_a_ok));
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitAcquireHeart(_msg, hearts, _ok, std::move(_a_ok));
     PushPopup(UIView::Popup_Gem);
 }
 

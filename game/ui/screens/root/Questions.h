@@ -29,6 +29,9 @@ public:
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
     void NewNotEnoughGemPopup(int gem);  // so many are missing; leads to the shop
+    // What the player has just received.
+    void NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok);
+    void Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok);
     void NewComingSoonPopup();
     void NewAskForQuitPopup();
     void NewAskForGameQuitPopup();

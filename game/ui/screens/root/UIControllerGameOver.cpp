@@ -8,7 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/ShopComponent.h"
+#include "game/economy/ShopTarget.h"
 #include "game/services/AnalyticsController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
@@ -53,7 +53,7 @@ void UIController::ShowUseItem() {
         RemoveViewOnTop();
         GameController::Instance->ResumeFromGameOver();
         if (hasTool) return;
-        ShopComponent::TargetScroll = ShopComponent::EnumScroll::item;
+        ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
         AddViewOnTop(UIView::IAP, false, false);
     };
     const auto ignore = [this] {

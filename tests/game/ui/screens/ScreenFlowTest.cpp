@@ -259,7 +259,7 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
 
 // --- The end
 
-TEST_F(ScreenFlow, AToolIsOfferedToWhomOwnsOne) {
+TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
     KnowTheGame();
     for (const int tools : {0, 1}) {
         SCOPED_TRACE(tools);
@@ -269,10 +269,11 @@ TEST_F(ScreenFlow, AToolIsOfferedToWhomOwnsOne) {
         Session().ChangeState(GameState::AskForContinue);
         Frames(70);
         Settle();
-        EXPECT_EQ(PopupComponent::Instance->go_double->IsActiveSelf(), tools > 0);
+        EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
         Enter();
         Settle();
-        EXPECT_EQ(Session().m_state, tools > 0 ? GameState::Playing : GameState::GameOver);
+        EXPECT_EQ(Session().m_state, GameState::Playing);
+        EXPECT_EQ(View(), tools > 0 ? "Game" : "IAP");
         Screens().Result_Home();
         Settle();
     }

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Pictures.h"
 #include "game/data/PlayerDataController.h"
-#include "game/economy/ShopComponent.h"
+#include "game/economy/ShopTarget.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
@@ -125,18 +125,16 @@ TEST_F(Strip, TimesAreMinutesAndSeconds) {
     EXPECT_EQ(TopBarBaseController::GetTime(7200), "120:00");
 }
 
-TEST_F(Strip, ThePlusButtonsAreAClosedDoorForNow) {
-    const size_t reports = EventRecorder::All().size();
+TEST_F(Strip, ThePlusButtonsLeadToTheShop) {
     Bar().btn_addHeart->OnClick();
     Settle();
-    EXPECT_EQ(View(), "Popup");
-    EXPECT_EQ(ShopComponent::TargetScroll, ShopComponent::EnumScroll::none);
-    EXPECT_EQ(EventRecorder::All().size(), reports);
+    EXPECT_EQ(View(), "IAP");
     EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Disabled);
-    Bar().btn_addDiamond->OnClick();  // not from a popup
+    Bar().btn_addDiamond->OnClick();  // it is open
     Settle();
     EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
     Screens().Back();
+    Settle();
     EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Normal);
 }
 

@@ -1,0 +1,3 @@
+#include "game/economy/shop/ConnectingComponent.h"
+
+REGISTER_COMPONENT(ConnectingComponent);
