@@ -31,7 +31,7 @@ struct Button : Thing {
 
 // With the room at its sides without which a text seems to touch its neighbour.
 Rect WithRoom(const Rect& text) {
-    constexpr float ROOM = 6;
+    constexpr float ROOM = 8;
     return {text.x - ROOM, text.y, text.width + 2 * ROOM, text.height};
 }
 Rect Common(const Rect& a, const Rect& b) {
@@ -59,7 +59,8 @@ private:
     void AddButton(Collider& collider);
     Rect Seen(const SceneObject& object, const Rect& area) const;  // in units of the screens
     static bool IsWhole(const SceneObject& object, const Rect& area);
-    bool IsCovered(const Thing& thing, const Rect& area, const Thing* below = nullptr) const;
+    bool IsCovered(const Thing& thing) const;
+    bool StandsAbove(const Text& text, const Thing& picture) const;
 
     void JudgeText(const Text& text);
     void JudgePictures(const Text& text);
@@ -131,9 +132,11 @@ void Look::AddPicture(PictureWidget& picture) {
     if (!sprite) return;  // towns, planets and what cameras see lie behind everything
     if (picture.Style() == SpriteStyle::Simple && sprite->Size().x > 0 && sprite->Size().y > 0) {
         const Vec2 scale{area.width / sprite->Size().x, area.height / sprite->Size().y};
+        const auto cut = [](float pad, float unit) { return std::max(pad, 0.0f) * unit; };  // a shadow isn't counted
         const Sides& pad = sprite->m_pad;
-        area = {area.x + pad.f_left * scale.x, area.y + pad.f_bottom * scale.y, sprite->w * scale.x,
-                sprite->h * scale.y};
+        const float left = cut(pad.f_left, scale.x), bottom = cut(pad.f_bottom, scale.y);
+        area = {area.x + left, area.y + bottom, area.width - left - cut(pad.f_right, scale.x),
+                area.height - bottom - cut(pad.f_top, scale.y)};
     }
     if (IsWhole(picture.Object(), area)) l_pictures.push_back({&picture, Seen(picture.Object(), area)});
 }
@@ -147,12 +150,19 @@ void Look::AddButton(Collider& collider) {
     l_buttons.push_back({{drawable, area}, &collider, Seen(collider.Object(), collider.Area())});
 }
 
-// By a plate or a veil, which both keep touches from what lies behind. Below another thing, if one is given.
-bool Look::IsCovered(const Thing& thing, const Rect& area, const Thing* below) const {
+// By a plate or a veil, which both keep touches from what lies behind.
+bool Look::IsCovered(const Thing& thing) const {
     return std::ranges::any_of(l_pictures, [&](const Thing& cover) {
-        return Holds(cover.m_area, area) && cover.m_drawable != thing.m_drawable &&
-               cover.m_drawable->Object().Get<Collider>() && cover.m_drawable->IsInFrontOf(*thing.m_drawable) &&
-               (!below || below->m_drawable->IsInFrontOf(*cover.m_drawable));
+        return Holds(cover.m_area, thing.m_area) && cover.m_drawable != thing.m_drawable &&
+               cover.m_drawable->Object().Get<Collider>() && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
+    });
+}
+
+// The text has a plate of its own, in front of that picture.
+bool Look::StandsAbove(const Text& text, const Thing& picture) const {
+    return std::ranges::any_of(l_pictures, [&](const Thing& plate) {
+        return Holds(plate.m_area, text.m_area) && plate.m_drawable != picture.m_drawable &&
+               plate.m_drawable->IsInFrontOf(*picture.m_drawable) && text.m_drawable->IsInFrontOf(*plate.m_drawable);
     });
 }
 
@@ -160,8 +170,8 @@ bool Look::IsCovered(const Thing& thing, const Rect& area, const Thing* below) c
 
 std::vector<Fault> Look::Judge() {
     if (!m_screens) return {};
-    std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text, text.m_area); });
-    std::erase_if(l_buttons, [this](const Button& button) { return IsCovered(button, button.m_area); });
+    std::erase_if(l_texts, [this](const Text& text) { return IsCovered(text); });
+    std::erase_if(l_buttons, [this](const Button& button) { return IsCovered(button); });
     for (size_t i = 0; i < l_texts.size(); ++i) {
         JudgeText(l_texts[i]);
         JudgePictures(l_texts[i]);
@@ -188,19 +198,17 @@ void Look::JudgePictures(const Text& text) {
     const Rect area = WithRoom(text.m_area);
     for (const Thing& picture : l_pictures) {
         if (!Meet(picture.m_area, area) || Holds(picture.m_area, area)) continue;
-        const Rect common = Common(picture.m_area, area);
-        if (text.m_drawable->IsInFrontOf(*picture.m_drawable)) {
-            if (!IsCovered(picture, common, &text))
-                Report(text, "crosses the edge of " + Name(picture.m_drawable->Object()));
-        } else {
-            Report(text, "is partly hidden by " + Name(picture.m_drawable->Object()));
-        }
+        const std::string name = Name(picture.m_drawable->Object());
+        if (!text.m_drawable->IsInFrontOf(*picture.m_drawable))
+            Report(text, "is partly hidden by " + name);
+        else if (!StandsAbove(text, picture))
+            Report(text, "crosses the edge of " + name);
     }
 }
 
 void Look::JudgeNeighbours(size_t text) {
     for (size_t i = text + 1; i < l_texts.size(); ++i) {
-        if (Meet(WithRoom(l_texts[text].m_area), l_texts[i].m_area)) {
+        if (Meet(l_texts[text].m_area, l_texts[i].m_area)) {
             Report(l_texts[text], "lies over " + Name(l_texts[i].m_drawable->Object()));
         }
     }

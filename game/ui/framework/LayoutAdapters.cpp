@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/widgets/UiCamera.h"
+#include "game/ui/framework/WhenWide.h"
 
 REGISTER_COMPONENT(ReverseScale);
 REGISTER_COMPONENT(FitHeight);
@@ -28,21 +29,25 @@ void ReverseScale::Bind(Binder& binder) {
 
 // --- FitHeight
 
-void FitHeight::OnEnable() {
-    Layout::OnScreenResized.Add(this, &FitHeight::Fit);
-    Fit();
-}
-
-void FitHeight::OnDisable() { Layout::OnScreenResized.Remove(this, &FitHeight::Fit); }
-
 void FitHeight::Fit() {
+    constexpr float LARGEST_IN_WIDE = 1.25f;
     const Panel* screen = Panel::Of(Object());
-    if (screen) Object().SetLocalScale(std::min(1.0f, screen->Area().height / f_height));
+    if (!screen) return;
+    const Rect area = screen->Area();
+    const bool isWide = WhenWide::IsWide();
+    float scale = std::min(isWide ? LARGEST_IN_WIDE : 1, area.height / f_height);
+    if (plate) {
+        const Vec2 around{32, isWide ? 200.0f : 130.0f};  // the counters stand above
+        const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
+        scale = std::min({isWide ? LARGEST_IN_WIDE : 1, area.width / needed.x, area.height / needed.y});
+    }
+    Object().SetLocalScale(scale);
 }
 
 void FitHeight::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("height", f_height);
+    FIELD(plate);
 }
 
 // --- WidgetDepthOffset

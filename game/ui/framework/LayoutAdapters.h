@@ -18,13 +18,14 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Shrinks its object where the screen is lower than what it was laid out for.
+// Shrinks its object where the screen is smaller than what it was laid out for; wide windows have room for more.
 class FitHeight : public Component {
 public:
     float f_height = 1280;
+    Ref<Widget> plate;  // if there is one: it and some room around it, however high it becomes
     void Fit();
-    void OnEnable() override;
-    void OnDisable() override;
+    void OnEnable() override { Fit(); }
+    void OnLateFrame() override { Fit(); }
     void Bind(Binder& binder) override;
 };
 

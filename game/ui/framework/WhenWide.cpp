@@ -5,6 +5,7 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Layout.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/Widget.h"
 
 REGISTER_COMPONENT(WhenWide);
@@ -20,8 +21,8 @@ void WhenWide::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("position", v2_position);
     binder.Field("scale", f_scale);
-    binder.Field("width", i_width);
-    binder.Field("height", i_height);
+    binder.Field("width", f_width);
+    binder.Field("height", f_height);
     binder.Field("anchors", m_anchors);
     binder.Field("mostInLine", i_mostInLine);
     binder.Field("cellWidth", f_cellWidth);
@@ -44,6 +45,13 @@ void WhenWide::Follow() {
     Exchange();
 }
 
+Vec2 WhenWide::TakeSize(Vec2 before) {
+    const Vec2 taken{f_width.value_or(before.x), f_height.value_or(before.y)};
+    if (f_width) f_width = before.x;
+    if (f_height) f_height = before.y;
+    return taken;
+}
+
 void WhenWide::Exchange() {
     SceneObject& object = Object();
     if (v2_position) {
@@ -57,10 +65,11 @@ void WhenWide::Exchange() {
         f_scale = scale;
     }
     if (auto* widget = object.Get<Widget>()) {
-        const int width = widget->Width(), height = widget->Height();
-        widget->SetSize(i_width.value_or(width), i_height.value_or(height));
-        if (i_width) i_width = width;
-        if (i_height) i_height = height;
+        const Vec2 size = TakeSize({static_cast<float>(widget->Width()), static_cast<float>(widget->Height())});
+        widget->SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    }
+    if (auto* panel = object.Get<Panel>(); panel && panel->Clips()) {
+        panel->SetClipRegion(panel->ClipCentre(), TakeSize(panel->ClipSize()));
     }
     if (auto* rect = object.Get<WidgetRect>(); rect && m_anchors) {
         const Anchors before{rect->LeftAnchor(), rect->RightAnchor(), rect->BottomAnchor(), rect->TopAnchor()};

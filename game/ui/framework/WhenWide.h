@@ -18,7 +18,7 @@ public:
     };
     std::optional<Vec2> v2_position;
     std::optional<float> f_scale;
-    std::optional<int> i_width, i_height;  // of the widget
+    std::optional<float> f_width, f_height;  // of the widget, or of what a panel shows
     std::optional<Anchors> m_anchors;
     std::optional<int> i_mostInLine;  // of the grid
     std::optional<float> f_cellWidth, f_cellHeight;
@@ -32,5 +32,6 @@ public:
 private:
     void Follow();
     void Exchange();  // the values held here for those of the object
+    Vec2 TakeSize(Vec2 before);
     bool b_isApplied = false;
 };

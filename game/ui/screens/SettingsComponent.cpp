@@ -4,6 +4,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
+#include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Slider.h"
@@ -49,6 +50,7 @@ void SettingsComponent::Bind(Binder& binder) {
     FIELD(btn_about);
     FIELD(btn_reset);
     FIELD(bg);
+    FIELD(rows);
     FIELD(close);
     FIELD(feedbackLabel);
     binder.Method("Reset", this, &SettingsComponent::Reset);
@@ -91,10 +93,25 @@ void SettingsComponent::UpdateState() {
     b_isRedrawing = false;
 }
 
+int SettingsComponent::CountLines() const {
+    const int inLine = std::max(rows->i_mostInLine, 1);
+    return (static_cast<int>(rows->Items().size()) + inLine - 1) / inLine;
+}
+
+// The window was made wide while this is open.
+void SettingsComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing() && CountLines() != i_lines) ShowFeedbackLabel();
+}
+
 void SettingsComponent::ShowFeedbackLabel() {
+    constexpr int USUAL_LINES = 8;
     const bool hasLogin = ClientServerController::UseKeshLogin();
-    close->SetLocalPosition({0, hasLogin ? -530.0f : -470.0f, 0});
-    bg->SetHeight(hasLogin ? 1110 : 1050);
+    i_lines = CountLines();
+    const float saved = static_cast<float>(USUAL_LINES - i_lines) * rows->f_cellHeight;
+    close->SetLocalPosition({0, (hasLogin ? -530.0f : -470.0f) + saved, 0});
+    feedbackLabel->SetLocalPosition({0, -440.0f + saved, 0});
+    bg->SetHeight((hasLogin ? 1110 : 1050) - static_cast<int>(saved));
     feedbackLabel->SetActive(hasLogin);
 }
 

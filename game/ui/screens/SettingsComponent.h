@@ -3,6 +3,7 @@
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
+class Grid;
 class Label;
 class Slider;
 class SpriteWidget;
@@ -21,6 +22,7 @@ public:
     Ref<GenericMenuViewBtn> btn_reset;  // for developers: five presses forget the game and the gallery
     Ref<Widget> bg;
     Ref<SceneObject> close, feedbackLabel;
+    Ref<Grid> rows;
 
     void UpdateState();
     void ShowFeedbackLabel();  // room for it with the publisher's login
@@ -28,6 +30,7 @@ public:
 
     void OnCreate() override;
     void OnBeginShow() override;
+    void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -36,6 +39,9 @@ private:
     void SwitchQuality();
     void SwitchSignIn();
 
+    int CountLines() const;  // of rows, which stand side by side in wide windows
+
+    int i_lines = 0;         // as laid out
     int frame_quality = -1;  // of the last switch: one a frame, from touch and Enter together
     int i_reset_count = 0;
     bool b_isRedrawing = false;  // the slider moves by itself

@@ -33,7 +33,7 @@ TEST_F(WhenWideTest, GivesWayAndComesBack) {
     widget.SetSize(600, 80);
     bar.SetLocalPosition({10, -20, 0});
     wide.v2_position = Vec2{300, 0};
-    wide.i_height = 400;
+    wide.f_height = 400;
     wide.i_mostInLine = 1;
     bar.SetActive(true);
 
