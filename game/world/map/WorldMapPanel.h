@@ -87,6 +87,7 @@ public:
     void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
+    void OnFinishHide() override;
     void OnCreate() override;
     void OnDestroy() override;
     void Bind(Binder& binder) override;
@@ -104,6 +105,7 @@ private:
     void ChooseAnchors();
 
     void FadeEarth(float seconds);
+    void ShowPlanet(bool on) const;
     void LeaveToTitle();
     void AfterReturn();
 

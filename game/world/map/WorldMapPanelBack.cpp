@@ -86,13 +86,20 @@ void WorldMapPanel::BackWithOutAnim(std::function<void()> afterReset) {
                                                          [this](float ratio) { UpdateAnchorParams(ratio); });
 }
 
-// White covers all, then is gone at once.
+// White covers all until the view below is there; the planet would shine through as it goes.
 void WorldMapPanel::FadeEarth(float seconds) {
     anim->SetDurationBaches("fadeEarth", seconds);
-    anim->Play("fadeEarth", true, [this] {
-        anim->SetDurationBaches("fadeEarth", 0);
-        anim->Play("fadeEarth", false, true);
-    });
+    anim->Play("fadeEarth", true, [this] { ShowPlanet(false); });
+}
+
+void WorldMapPanel::OnFinishHide() {
+    GenericMenuViewComponent::OnFinishHide();
+    anim->Finish("fadeEarth", false);
+    ShowPlanet(true);
+}
+
+void WorldMapPanel::ShowPlanet(bool on) const {
+    if (bg_RendererTexture) bg_RendererTexture->Object().SetActive(on);
 }
 
 // --- the globe's picture
