@@ -29,7 +29,7 @@ struct Button : Thing {
     Rect m_touched;  // with its margin
 };
 
-// With the room at its sides without which a text seems to touch its neighbour.
+// With the room at its sides without which a text seems to touch a plate. A sign may stand close to its words.
 Rect WithRoom(const Rect& text) {
     constexpr float ROOM = 8;
     return {text.x - ROOM, text.y, text.width + 2 * ROOM, text.height};
@@ -75,6 +75,12 @@ private:
     std::vector<Button> l_buttons;
     std::vector<Fault> l_faults;
 };
+
+// A small button on a large one.
+bool IsBelow(const SceneObject& object, const SceneObject& ancestor) {
+    const SceneObject* parent = object.Parent();
+    return parent && (parent == &ancestor || IsBelow(*parent, ancestor));
+}
 
 std::string Name(const SceneObject& object) {
     const std::string path = object.Path();
@@ -195,8 +201,9 @@ void Look::JudgeText(const Text& text) {
 }
 
 void Look::JudgePictures(const Text& text) {
-    const Rect area = WithRoom(text.m_area);
     for (const Thing& picture : l_pictures) {
+        const auto* widget = static_cast<const PictureWidget*>(picture.m_drawable);
+        const Rect area = widget->Style() == SpriteStyle::Sliced ? WithRoom(text.m_area) : text.m_area;
         if (!Meet(picture.m_area, area) || Holds(picture.m_area, area)) continue;
         const std::string name = Name(picture.m_drawable->Object());
         if (!text.m_drawable->IsInFrontOf(*picture.m_drawable))
@@ -221,7 +228,8 @@ void Look::JudgeButton(size_t button) {
     if (!Holds(m_window, one.m_area)) Report(one, "leaves the window");
     const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
     for (size_t i = button + 1; i < l_buttons.size() && hasPlate(one); ++i) {
-        if (!hasPlate(l_buttons[i])) continue;
+        const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
+        if (!hasPlate(l_buttons[i]) || IsBelow(mine, other) || IsBelow(other, mine)) continue;
         if (Meet(one.m_area, l_buttons[i].m_area)) Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
     }
 }
