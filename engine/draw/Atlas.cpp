@@ -33,6 +33,12 @@ Sides ReadSides(const Json& table, const char* key) {
 
 Vec2 Sprite::WorldSize() const { return Size() / m_atlas->PixelsPerUnit(); }
 
+Rect Sprite::VisiblePart() const {
+    const float unit = m_atlas->WidgetScale();
+    const Vec2 corner = (Vec2{m_pad.f_left, m_pad.f_bottom} - Size() / 2) * unit;
+    return {corner.x, corner.y, w * unit, h * unit};
+}
+
 UvRect Sprite::Uv() const {
     const Vec2 size = m_atlas->GetTexture()->Size();
     return {x / size.x, (y + h) / size.y, (x + w) / size.x, y / size.y};

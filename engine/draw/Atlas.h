@@ -28,6 +28,7 @@ struct Sprite {
 
     Vec2 Size() const { return Vec2{w, h} + m_pad.Sum(); }  // pixels, with what was cut away
     Vec2 WorldSize() const;                                 // by the atlas's pixels per unit
+    Rect VisiblePart() const;  // units of the screens, seen from the middle of Size(): without that edge
     UvRect Uv() const;
 };
 

@@ -12,6 +12,9 @@ void BoardSelection::Bind(Binder& binder) {
     FIELD(twn_color_selection);
     FIELD(twn_color_selected);
     FIELD(color_cannot_select);
+    FIELD(color_remove);
+    FIELD(color_upgrade);
+    FIELD(color_other);
     FIELD(b_showingSelection, {.readOnly = true});
     binder.Method("CloseSelection", this, &BoardSelection::CloseSelection);
 }
@@ -45,6 +48,7 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
     i_showingSelectionType = _type;
     v2_selected_1 = v2_selected_2 = InputController::NO_CELL;
     l_showingSelectionExcludes = _excludes;
+    TakeToolColour();
     ShowSelectors();
 
     InputController* input = InputController::Instance;
@@ -53,6 +57,16 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
         input->SelectTwoCells(true);
     else
         input->SelectCells(true);
+}
+
+// What may be chosen glimmers in the tool's colour, what is chosen has it.
+void BoardSelection::TakeToolColour() {
+    constexpr float GLIMMER = 0.45f;
+    const Colour colour = i_showingSelectionType == Power::Upgrade  ? color_upgrade
+                          : i_showingSelectionType == Power::Remove ? color_remove
+                                                                    : color_other;
+    if (twn_color_selection) twn_color_selection->to = Maths::Lerp(Colour{1, 1, 1, 1}, colour, GLIMMER);
+    if (twn_color_selected) twn_color_selected->SetValue(colour);
 }
 
 void BoardSelection::ShowSelectors() {

@@ -15,7 +15,8 @@ public:
     explicit BoardSelection(const TileViewGrid& tiles) : m_tiles(tiles) {}
 
     Colour color_selection, color_selected;  // what may be chosen, what is
-    Colour color_cannot_select{0.25f, 0.28f, 0.4f, 0.55f};
+    Colour color_cannot_select{0.5f, 0.53f, 0.6f, 1};
+    Colour color_remove, color_upgrade, color_other;  // of the tool that waits
     bool b_showingSelection = false;
     bool b_showingSelection_2 = false;  // the keys move the second cell of a swap
     GC::GC_Power::Type i_showingSelectionType = GC::GC_Power::Type::Remove;
@@ -36,6 +37,7 @@ public:
     void Bind(Binder& binder);  // as fields of the board
 
 private:
+    void TakeToolColour();
     void ShowSelectors();
     template <class Found>
     void SearchCells(MoveDirection dir, Cell cursor, Found found) const;

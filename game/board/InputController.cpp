@@ -167,6 +167,11 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     return true;
 }
 
+float InputController::GetBlockDistance() {
+    constexpr float MOST = 100, FULL_WIDTH = 1080;
+    return MOST * std::min(1.0f, static_cast<float>(Screen::Width()) / FULL_WIDTH);
+}
+
 bool InputController::Swipe(MoveDirection direction) {
     if (d_disableDetection || IsStageBusy() || !IsOpen()) return false;
     OnAnyInput();

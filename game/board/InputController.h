@@ -13,8 +13,8 @@
 // does not fit.
 //
 // The board is a diamond, so swipes run along the diagonals: up is the upper left, right the upper right,
-// down the lower right, left the lower left. A touch gives at most one swipe. It must begin 100 pixels
-// from every edge, on nothing that can be touched, and go as far as the player's setting says.
+// down the lower right, left the lower left. A touch gives at most one swipe. It must begin well
+// within the screen, on nothing that can be touched, and go as far as the player's setting says.
 //
 // While a tool waits for its target the keys move a cursor and taps choose cells.
 class InputController : public Component {
@@ -56,7 +56,8 @@ public:
     void OpenTimer();  // counts from now
     static constexpr float noActivityLimitTime = 30;
 
-    static constexpr float GetBlockDistance() { return 100; }
+    // From every edge, in pixels: less on small screens.
+    static float GetBlockDistance();
 
     void OnCreate() override;
     void OnDestroy() override;

@@ -26,9 +26,8 @@ void TileSelectorView::Cover(const TileView* building) {
     btn_building->Object().SetActive(picture);
     auto* widget = btn_building->Object().Get<Widget>();
     if (!picture || !widget) return;
-    const float unit = picture->m_atlas->WidgetScale();
-    const float foot = picture->m_pad.f_bottom - picture->Size().y / 2;  // seen from the picture's middle
+    const Rect seen = picture->VisiblePart();
     widget->SetPivot({0.5f, 0});
-    widget->SetSize(static_cast<int>(picture->w * unit * WIDTH), static_cast<int>(picture->h * unit * HEIGHT));
-    btn_building->Object().SetLocalPosition(building->spr_building->Object().LocalPosition() + Vec3{0, foot * unit});
+    widget->SetSize(static_cast<int>(seen.width * WIDTH), static_cast<int>(seen.height * HEIGHT));
+    btn_building->Object().SetLocalPosition(building->spr_building->Object().LocalPosition() + Vec3{0, seen.y});
 }

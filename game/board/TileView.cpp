@@ -183,6 +183,8 @@ void TileView::DoClockwise(float time, bool reverse) {
 
 float TileView::DoMerged(bool forward) { return anim ? anim->Play("Merged", forward, true) : 0; }
 
+float TileView::DoUpgraded() { return anim ? anim->Play("Upgraded", true, true) : 0; }
+
 float TileView::DoCreate(bool forward, bool immediate) {
     constexpr float AT_ONCE = 0.01f;
     if (!anim) return AT_ONCE;

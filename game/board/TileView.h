@@ -59,6 +59,7 @@ public:
     void StopSliding();                                                         // stays where it is
     void DoClockwise(float time, bool reverse);  // a quarter turn of the board, along its ring of cells
     float DoMerged(bool forward);
+    float DoUpgraded();                            // with a hop
     float DoCreate(bool forward, bool immediate);  // backwards: disappears
     float DoCreateBySkill();
     float DoDestroyBySkill();
@@ -74,7 +75,6 @@ public:
     void UpdateColor();   // each frame: what the board's state asks for
     void ShowAsNormal();  // pale, behind its level
     void ShowAsCannotSelect();
-    void ShowAsCannotSelect_Gray();
 
     // --- special parts
     void SetAdditional(int n);  // so many bonus stars

@@ -10,6 +10,7 @@
 #include "game/core/rules/IBoardHost.h"
 
 #include <array>
+#include <functional>
 
 struct Progress;
 
@@ -78,6 +79,7 @@ public:
     void UpdateMapSize();
     void Active() { Show(true); }
     void DeActive() { Show(false); }
+    void Leave(std::function<void()> onGone = {});  // fades with its screen
     void PlayStartAnimation(bool _mp);
     void PlayBlink5x5();
     void PlayGameOver();

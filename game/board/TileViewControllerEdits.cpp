@@ -70,7 +70,7 @@ void TileViewController::HandleUpgradeEvent(const UpgradeEvent& _ev) {
         ReturnTileToPool(*old);
         if (!risen) continue;
         risen->UpdateLogicalDepth(depth);
-        risen->DoMerged(true);
+        risen->DoUpgraded();
     }
     StayBusy(EDIT_SECONDS);
 }

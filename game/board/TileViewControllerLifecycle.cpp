@@ -11,6 +11,10 @@
 
 // How the board is built for a game, shown, and what frames a game. ViewController says when.
 
+namespace {
+constexpr const char* LEAVE = "Leave";
+}
+
 // --- building
 
 // False, and an empty board, for sizes that can't be shown: saves come from outside.
@@ -136,8 +140,24 @@ void TileViewController::UpdateShadowColor(Colour _c) {
 }
 
 void TileViewController::Show(bool on) {
+    Timelines::Kill(LEAVE);
+    if (anim) anim->Reset(LEAVE, false);
     if (go_parent) go_parent->SetActive(on);
     if (go_shadow) go_shadow->SetActive(on);
+}
+
+// What was to follow a former leaving is dropped.
+void TileViewController::Leave(std::function<void()> onGone) {
+    const bool isSeen = anim && go_parent && go_parent->IsActiveInHierarchy();
+    Timelines::Kill(LEAVE);
+    const auto end = [this, next = std::move(onGone)] {
+        const std::function<void()> action = next;  // this closure goes with the fading
+        DeActive();
+        if (action) action();
+    };
+    if (!isSeen) return end();
+    const float seconds = anim->Play(LEAVE, true, true);
+    Sequence().SetId(LEAVE).SetTarget(this).AppendInterval(seconds).AppendCallback(end);
 }
 
 void TileViewController::RestartView() {

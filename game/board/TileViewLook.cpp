@@ -62,8 +62,7 @@ void TileView::UpdateColor() {
 void TileView::ShowSelection(const TileViewController& board) {
     const Cell cell{x, y};
     if (!board.selection.CanSelect(x, y)) {
-        const bool isAdd = board.selection.i_showingSelectionType == GC::GC_Power::Type::Add;
-        return isAdd ? ShowAsCannotSelect_Gray() : ShowAsCannotSelect();
+        return ShowAsCannotSelect();
     }
     if (cell == board.selection.v2_selected_1 || cell == board.selection.v2_selected_2) {
         setTileColor(board.selection.color_selected);
@@ -87,16 +86,10 @@ void TileView::ShowAsNormal() {
 
 void TileView::ShowAsCannotSelect() {
     if (view_controller) {
-        BuildingColor(view_controller->selection.color_cannot_select);
-        Light(view_controller->selection.color_cannot_select);
+        const Colour grey = view_controller->lights.color_sky * view_controller->selection.color_cannot_select;
+        setTileColor(grey);
+        BuildingColor(grey);
     }
-    Paint(sprU2d_building, Colour{0, 0, 0, 125 / 255.0f});
-    Paint(sprU2d_light, NOTHING);
-}
-
-void TileView::ShowAsCannotSelect_Gray() {
-    constexpr float GREY = 80 / 255.0f;
-    BuildingColor({GREY, GREY, GREY, 1});
     Light(NOTHING);
     Paint(sprU2d_building, Colour{0, 0, 0, 125 / 255.0f});
     Paint(sprU2d_light, NOTHING);

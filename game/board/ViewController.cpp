@@ -62,10 +62,7 @@ void ViewController::_GameStart_Progress(const Progress& progress) {
 }
 
 void ViewController::UpdateState(GameState /*from*/, GameState to) {
-    if (to == GameState::GameOver && tileView_self && tileView_self->go_shadow) {
-        tileView_self->go_shadow->SetActive(false);
-    }
-    if (to == GameState::Start) ResetAll();
+    if (to == GameState::Start && tileView_self) tileView_self->Leave();
 }
 
 void ViewController::_onBeginShowView(UIView view) {

@@ -223,7 +223,9 @@ public:
     static bool AnyUnseenBuilding(const std::string& theme);
     static bool HasSeenBuilding(int level, const std::string& theme);
     static void SetSeenBuilding(int level, const std::string& theme);
-    static void ForgetSeenBuildings();  // of all themes
+    static void ForgetSeenBuildings();               // of all themes
+    static bool HasSeenTool(std::string_view tool);  // its sentence was read
+    static void SetSeenTool(std::string_view tool);
 
     // --- Multiplayer level
     bool CanLvlUp() const;

@@ -56,3 +56,9 @@ void PlayerData::ForgetSeenBuildings() {
         for (int level = 0; level <= LAST_LEVEL; ++level) Preferences::Delete(SeenKey(level, theme));
     }
 }
+
+// --- tools: each is explained once
+
+bool PlayerData::HasSeenTool(std::string_view tool) { return Preferences::Has(fmt::format("seen_tool_{}", tool)); }
+
+void PlayerData::SetSeenTool(std::string_view tool) { Preferences::SetInt(fmt::format("seen_tool_{}", tool), 1); }

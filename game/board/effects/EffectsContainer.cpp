@@ -38,6 +38,8 @@ void PlayFlask(EffectRing<Flask>& ring, int seat, const SceneObject& tran) {
 void EffectsContainer::OnCreate() {
     coin.Fill();
     combine.Fill();
+    dust.Fill();
+    sparkle.Fill();
     stoneMinus.Fill();
     stoneCombine.Fill();
     stoneCombine2.Fill();
@@ -181,6 +183,8 @@ void EffectsContainer::Bind(Binder& binder) {
     binder.Field("bloom", bloom.bloom);
     binder.Field("ps_bombs", bomb.ps_bombs);
     FIELD(combine);
+    FIELD(dust);
+    FIELD(sparkle);
     FIELD(stoneMinus);
     FIELD(stoneCombine);
     FIELD(stoneCombine2);

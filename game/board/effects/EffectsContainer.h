@@ -48,7 +48,7 @@ public:
         void Play(int seat, Vec3 position);
     };
 
-    // A tile that a skill took.
+    // On the cell that a tool or a skill changed.
     class Combine : public EffectRing<UITweenerAnimation> {
     public:
         void Play(const SceneObject& tran);
@@ -100,7 +100,8 @@ public:
     Coin coin;
     Bloom bloom;
     Bomb bomb;
-    Combine combine;
+    Combine combine;        // a skill took a tile
+    Combine dust, sparkle;  // a tool took a building, raised one
     StoneMinus stoneMinus;
     StoneCombine stoneCombine;
     StoneCombine2 stoneCombine2;

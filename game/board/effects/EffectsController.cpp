@@ -91,6 +91,8 @@ void EffectsController::OnEnable() {
     TileViewController::OnMerge.Add(this, &EffectsController::_OnMerge);
     TileViewController::OnAnyMerge.Add(this, &EffectsController::_OnAnyMerge);
     TileViewController::OnTileRemovedForSkill.Add(this, &EffectsController::_OnCombine);
+    GameController::OnRemove.Add(this, &EffectsController::_OnRemove);
+    GameController::OnUpgrade.Add(this, &EffectsController::_OnUpgrade);
     GC::GC_Survival::OnExplodeBomb.Add(this, &EffectsController::_OnExplode);
     TileViewController::OnStoneReduce.Add(this, &EffectsController::_OnStoneReduce);
     TileViewController::OnBombReduce.Add(this, &EffectsController::_OnBombReduce);
@@ -108,6 +110,8 @@ void EffectsController::OnDisable() {
     TileViewController::OnMerge.Remove(this);
     TileViewController::OnAnyMerge.Remove(this);
     TileViewController::OnTileRemovedForSkill.Remove(this);
+    GameController::OnRemove.Remove(this);
+    GameController::OnUpgrade.Remove(this);
     GC::GC_Survival::OnExplodeBomb.Remove(this);
     TileViewController::OnStoneReduce.Remove(this);
     TileViewController::OnBombReduce.Remove(this);
@@ -162,6 +166,19 @@ void EffectsController::_OnAnyMerge(bool anyGem) {
 
 void EffectsController::_OnCombine(SceneObject* tran) {
     if (tran) eff->combine.Play(*tran);
+}
+
+void EffectsController::_OnRemove(const RemoveEvent& event) {
+    for (const RemoveEventInfo& info : event.l_removes) {
+        const SceneObject* cell = Board(view, OWN, {}).Cell(info.x, info.y);
+        if (cell && info.type == RemoveType::Normal && info.level > 0) eff->dust.Play(*cell);
+    }
+}
+
+void EffectsController::_OnUpgrade(const UpgradeEvent& event) {
+    for (const UpgradeEventInfo& info : event.l_upgrades) {
+        if (const SceneObject* cell = Board(view, OWN, {}).Cell(info.x, info.y)) eff->sparkle.Play(*cell);
+    }
 }
 
 void EffectsController::_OnStoneReduce(SceneObject* pos, int lvl) {

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "game/board/effects/EffectsContainer.h"
+#include "game/core/rules/ChangeRecords.h"
 #include "game/core/rules/SessionTypes.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
@@ -44,6 +45,8 @@ private:
     void _OnMerge(SceneObject* pos, int lvl, bool anyReduce);
     void _OnAnyMerge(bool anyGem);
     void _OnCombine(SceneObject* tran);
+    void _OnRemove(const RemoveEvent& event);
+    void _OnUpgrade(const UpgradeEvent& event);
     void _OnStoneReduce(SceneObject* pos, int lvl);
     void _OnBombReduce(SceneObject* pos);
     // --- a match

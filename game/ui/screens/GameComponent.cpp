@@ -64,7 +64,10 @@ void GameComponent::Bind(Binder& binder) {
     FIELD(finger_AdBox);
     FIELD(anim_new_building);
     FIELD(btn_new_building);
+    FIELD(go_new_building);
     FIELD(spr_new_building);
+    FIELD(spr_new_ground);
+    FIELD(lbl_new_building);
 
     FIELD(go_power);
     FIELD(btn_rewind);
@@ -119,6 +122,7 @@ void GameComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     GameController::OnMove.Add(this, &GameComponent::_OnMove);
     GameController::OnGemAdditional.Add(this, &GameComponent::RefreshGameUI);
+    BoardEvents::OnMerge.Add(this, &GameComponent::_OnMerge);
     InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
     InputController::OnRest.Add(this, &GameComponent::_OnRest);
     PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
@@ -132,6 +136,7 @@ void GameComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
     GameController::OnMove.Remove(this);
     GameController::OnGemAdditional.Remove(this);
+    BoardEvents::OnMerge.Remove(this);
     InputController::OnAnyInput.Remove(this);
     InputController::OnRest.Remove(this);
     PlayerData::OnNewHighestLevel.Remove(this);
@@ -154,10 +159,10 @@ void GameComponent::OnFinishShow() {
     ReportVantorOnFinishShow();
 }
 
-// A tool that still waits for its cell would hear taps on other screens.
+// A tool that still waits for an answer would hear taps on other screens.
 void GameComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
-    if (m_flow || b_swapping) ResetState();
+    if (go_confirm && go_confirm->IsActiveSelf()) ResetState();
     ReportModeDuration();
 }
 

@@ -29,9 +29,8 @@ struct MoveEvent;
 //   waiting    the bar shows, with cancel alone            a cell is picked ->
 //   ready      confirm shows too, bound to that cell       confirm, cancel or ResetState -> idle
 //
-// Sources: GameComponent.cpp (set-up, numbers), ...Gems (what merges earn more), ...Keys
-// (keyboard),
-// ...Tools (tools and their bar), ...Hints (the lesson, tips, fingers, announcements).
+// Sources: GameComponent.cpp (set-up, numbers), ...Gems (what merges earn more), ...Keys (keyboard),
+// ...Tools (tools and their bar), ...Hints (the lesson, tips, fingers), ...NewBuilding (its great moment).
 class GameComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GameComponent> Instance;
@@ -63,8 +62,8 @@ public:
 
     // --- help and news (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
-    void New_Building_Notif();
-    void ShowBuyBuilding();  // the tip at the shop of building tiles
+    void New_Building_Notif();  // shown once the two that make it have met (GameComponentNewBuilding.cpp)
+    void ShowBuyBuilding();     // the tip at the shop of building tiles
     void HideBuyTip();
     void ActiveBuildingFinger(bool visible);
     void ActiveAdBoxFinger(bool visible);
@@ -124,7 +123,8 @@ private:
     struct CellTool {
         GC::GC_Power::Type m_type;
         const char* s_icon;
-        const char* s_report;  // none: not reported
+        const char* s_question;  // asks for the cell
+        const char* s_name;      // none: neither explained nor reported
         int (GC::GC_Power::*m_cost)() const;
     };
     static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
@@ -162,13 +162,19 @@ private:
     void StartTutorial();
     void ShowTutorialStep();
     void EndTutorial();
-    void InitNewBuilding();
-    void CloseNewBuilding();
+    void SwipeHand(SceneObject& hand, Cell from, Cell to);
     void UpdateShopButton();
     void PressShop();
     Routine CloseRewardLater();
     void ShowFinger();  // one of the two
     void SetTrails(bool on);
+
+    // --- a new building
+    void InitNewBuilding();
+    void _OnMerge(SceneObject* tile, int level, bool reduced);
+    void ShowNewBuilding(SceneObject& tile);
+    void PlaceNewBuilding(const Sprite& building, const SceneObject& tile);
+    void CloseNewBuilding();
 
     // --- tools
     std::array<DebugTestUIPowerBtn*, 4> Tools() const;
@@ -177,7 +183,8 @@ private:
     void _CellConfirm(int x, int y);  // a cell was picked
     void _SwapConfirm(int x, int y);
     void ShowConfirmButtons(bool yes, bool no);
-    void ShowPickHint(const char* icon);
+    void Explain(const char* tool, const char* icon, Action use);
+    void ShowHint(const char* icon, const std::string& text);
     void CountSwapPicks();
     void EndFlow();  // whichever way
     void CancelFlow();
@@ -210,8 +217,12 @@ private:
     Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox;
     Ref<UITweenerAnimation> anim_new_building;
     Ref<GenericMenuViewBtn> btn_new_building;
-    Ref<Sprite2DWidget> spr_new_building;
+    Ref<SceneObject> go_new_building;  // holds the building and its ground; grows from the tile
+    Ref<Sprite2DWidget> spr_new_building, spr_new_ground;
+    Ref<Label> lbl_new_building;
     int i_new_building = 0;
+    bool b_newBuildingIsDue = false;    // its two halves still slide
+    double d_newBuildingSeenAfter = 0;  // game time from which a touch closes it
 
     // --- tools
     Ref<SceneObject> go_power, go_confirm, go_desc_select;

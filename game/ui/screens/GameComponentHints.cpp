@@ -1,12 +1,13 @@
-// What helps and what is new: the first lesson, the tip at the shop of building tiles, fingers for
-// a player who rests, a building that was reached for the first time.
+// What helps: the first lesson, the tip at the shop of building tiles, fingers for a player who rests.
 
+#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Trail.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "game/ads/model/AdsController.h"
+#include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/services/AnalyticsController.h"
@@ -15,6 +16,7 @@
 #include "game/shell/ResourceController.h"
 #include "game/stage/model/KeshGameAchievementController.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopComponent.h"
@@ -24,7 +26,6 @@
 namespace {
 
 constexpr int SHOP_LEVEL = 5;  // the highest building that opens the shop
-constexpr const char* CLOSE_NEW_BUILDING = "game_new_building_close";
 
 UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
     return object ? object->Get<UITweenerAnimation>() : nullptr;
@@ -42,10 +43,31 @@ void GameComponent::StartTutorial() {
 }
 
 void GameComponent::ShowTutorialStep() {
+    Timelines::Kill("lesson");
+    if (!go_tutorial || !go_tutorial->IsActiveSelf()) return;
     const bool isOver = b_backAfterTutorial && i_tutorialStep >= i_tutorialStepTotal - 1;
     if (lbl_tutorial) lbl_tutorial->SetKey(isOver ? "tutorialOver" : "tutorial" + Format::Number(i_tutorialStep + 1));
     Show(go_tut1, i_tutorialStep == 0);
     Show(go_tut2, i_tutorialStep == 1);
+    if (go_tut1 && i_tutorialStep == 0) SwipeHand(*go_tut1, {2, 0}, {2, 3});
+    if (go_tut2 && i_tutorialStep == 1) SwipeHand(*go_tut2, {0, 1}, {3, 1});
+}
+
+// Again and again until the lesson is over. Switched on anew, its trail begins where the hand does.
+void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
+    const TileViewController* board = BoardView();
+    const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
+    const SceneObject* end = board ? board->trans_tile(to.x, to.y) : nullptr;
+    auto* way = hand.Get<TweenPosition>();
+    UITweenerAnimation* sets = SetsOf(&hand);
+    if (!start || !end || !way || !sets) return;
+    way->from = start->Position();
+    way->to = end->Position();
+    hand.SetActive(false);
+    hand.SetPosition(way->from);
+    hand.SetActive(true);
+    const float seconds = sets->Play("swipe", true, true);
+    Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback([this] { ShowTutorialStep(); });
 }
 
 void GameComponent::_OnMove(const MoveEvent& move) {
@@ -57,6 +79,7 @@ void GameComponent::_OnMove(const MoveEvent& move) {
 
 void GameComponent::_OnAnyInput() {
     if (b_showTutorial && i_tutorialStep >= i_tutorialStepTotal - 1) EndTutorial();
+    if (Clock::GameTime() >= d_newBuildingSeenAfter) CloseNewBuilding();
 }
 
 void GameComponent::EndTutorial() {
@@ -159,51 +182,4 @@ void GameComponent::ActiveAdBoxFinger(bool visible) { Show(finger_AdBox, visible
 void GameComponent::DeActiveAll() {
     ActiveBuildingFinger(false);
     ActiveAdBoxFinger(false);
-}
-
-// --- a building that was never reached before
-
-void GameComponent::InitNewBuilding() {
-    if (!anim_new_building) return;
-    if (btn_new_building) {
-        btn_new_building->SetCallback([this] {
-            UIController::Instance->Game_New_Building(i_new_building);
-            CloseNewBuilding();
-        });
-    }
-    Timelines::Kill(CLOSE_NEW_BUILDING);
-    anim_new_building->StopAll();
-    anim_new_building->Reset("unlock_open", false);
-    anim_new_building->Object().SetActive(false);
-    i_new_building = HighestLevel();
-}
-
-void GameComponent::New_Building_Notif() {
-    if (!anim_new_building) return;
-    i_new_building = HighestLevel();
-    const ResourceController* pictures = ResourceController::Instance;
-    const Sprite* building = pictures ? pictures->GetBuildingSprite(ThemeController::s_theme, i_new_building) : nullptr;
-    if (spr_new_building && building) {
-        constexpr float MOST_HEIGHT = 250;
-        spr_new_building->SetSprite(building);
-        const Vec2 size = building->Size();
-        const float height = std::min(MOST_HEIGHT, size.y);
-        spr_new_building->SetSize(static_cast<int>(height * size.x / size.y), static_cast<int>(height));
-    }
-    constexpr double SECONDS = 4;
-    Timelines::Kill(CLOSE_NEW_BUILDING);
-    anim_new_building->Stop("unlock_close");
-    anim_new_building->Object().SetActive(true);
-    anim_new_building->Play("unlock_open", true, true);
-    Sequence()
-        .AppendInterval(SECONDS)
-        .AppendCallback([this] { CloseNewBuilding(); })
-        .SetId(CLOSE_NEW_BUILDING)
-        .SetTarget(this);
-}
-
-// Off in the end: what can't be seen must not take touches from the board.
-void GameComponent::CloseNewBuilding() {
-    Timelines::Kill(CLOSE_NEW_BUILDING);
-    anim_new_building->Play("unlock_close", true, [this] { anim_new_building->Object().SetActive(false); });
 }

@@ -15,11 +15,12 @@
 
 using Power = GC::GC_Power;
 
-const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "remove", &Power::Cost_Remove};
-const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade", "upgrade",
+const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "select_remove", "remove",
+                                                    &Power::Cost_Remove};
+const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade", "select_upgrade", "upgrade",
                                                      &Power::Cost_Upgrade};
-const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "icon_buyBuilding_individual", nullptr,
-                                                          nullptr};
+const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "icon_buyBuilding_individual",
+                                                          "select_place", nullptr, nullptr};
 
 namespace {
 
@@ -124,14 +125,18 @@ bool GameComponent::TakesTap(bool (Power::*afford)() const, bool (Power::*canUse
 
 void GameComponent::Game_Rewind() {
     if (!TakesTap(&Power::Afford_Rewind, &Power::b_canRewind)) return;
-    Rules().ReportVantorTools("rewind", Rules().Cost_Rewind());
-    Rewind();
+    Explain("rewind", "icon_rewind", [this] {
+        Rules().ReportVantorTools("rewind", Rules().Cost_Rewind());
+        Rewind();
+    });
 }
 
 void GameComponent::Game_Remove2() {
     if (!TakesTap(&Power::Afford_Remove2, &Power::b_canRemove2)) return;
-    Rules().ReportVantorTools("rebuild", Rules().Cost_Remove2());
-    Remove2();
+    Explain("renew", "icon_item_renew", [this] {
+        Rules().ReportVantorTools("rebuild", Rules().Cost_Remove2());
+        Remove2();
+    });
 }
 
 void GameComponent::Game_Remove() {
@@ -151,7 +156,20 @@ void GameComponent::ToolNotEnough() {
     if (screens->OpenDoor(UIView::Kesh_NoItemLeft)) screens->AddViewOnTop(UIView::Kesh_NoItemLeft, false, false);
 }
 
-// --- at once
+// --- at once, but for the first time: then its sentence stands in the bar and the player decides
+
+void GameComponent::Explain(const char* tool, const char* icon, Action use) {
+    if (PlayerData::HasSeenTool(tool)) return use();
+    const auto agree = [this, tool, use = std::move(use)] {
+        const Action action = use;  // this closure goes with the bar
+        PlayerData::SetSeenTool(tool);
+        CloseConfirm();
+        action();
+    };
+    OpenConfirm(agree, [this] { CloseConfirm(); });
+    ShowConfirmButtons(true, true);
+    ShowHint(icon, Texts::Get(fmt::format("{}_desc", tool)));
+}
 
 void GameComponent::Rewind(bool _b_isFree) {
     Rules().Rewind(_b_isFree);
@@ -184,10 +202,10 @@ void GameComponent::ShowConfirmButtons(bool yes, bool no) {
     ShowHolder(btn_confirm_cancel, no);
 }
 
-void GameComponent::ShowPickHint(const char* icon) {
+void GameComponent::ShowHint(const char* icon, const std::string& text) {
     Show(go_desc_select, true);
     if (spr_desc_select) spr_desc_select->SetSpriteName(icon);
-    if (lbl_desc_select) lbl_desc_select->SetText(Texts::Get("select_target"));
+    if (lbl_desc_select) lbl_desc_select->SetText(text);
 }
 
 // --- on one cell
@@ -224,7 +242,12 @@ void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
     InputController::OnCellSelected.Add(this, &GameComponent::_CellConfirm);
     OpenConfirm({}, [this] { CancelFlow(); });
     ShowConfirmButtons(false, cancellable);
-    ShowPickHint(tool.s_icon);
+    std::string text = Texts::Get(tool.s_question);
+    if (tool.s_name && !PlayerData::HasSeenTool(tool.s_name)) {
+        text = Texts::Get(fmt::format("{}_desc", tool.s_name)) + "\n" + text;
+        PlayerData::SetSeenTool(tool.s_name);
+    }
+    ShowHint(tool.s_icon, text);
     UpdateViaDefaultConfig();
 }
 
@@ -232,7 +255,7 @@ void GameComponent::_CellConfirm(int x, int y) {
     if (!m_flow) return;
     const auto confirm = [this, x, y] {
         const CellTool& tool = *m_flow;
-        if (tool.s_report) Rules().ReportVantorTools(tool.s_report, (Rules().*tool.m_cost)());
+        if (tool.s_name) Rules().ReportVantorTools(tool.s_name, (Rules().*tool.m_cost)());
         Rules().FinishSelection(x, y, tool.m_type, currentFree);
         EndFlow();
     };
@@ -251,7 +274,7 @@ void GameComponent::Swap(bool _b_isFree) {
     InputController::OnCellSelected.Add(this, &GameComponent::_SwapConfirm);
     _SwapConfirm(0, 0);
     ShowConfirmButtons(false, true);
-    ShowPickHint("icon_swap");
+    ShowHint("icon_swap", Texts::Get("select_target"));
     UpdateViaDefaultConfig();
 }
 

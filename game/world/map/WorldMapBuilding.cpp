@@ -147,8 +147,7 @@ void WorldMapBuilding::ShowPictures(bool on) {
 void WorldMapBuilding::PlaceStars(const Sprite& building) {
     constexpr float ABOVE_ROOF = 12, HIGHEST = 128;
     const SceneObject& house = spr_building->Object();
-    const float pixel = house.LocalScale().y * building.m_atlas->WidgetScale();
-    const float roof = house.LocalPosition().y + (building.Size().y / 2 - building.m_pad.f_top) * pixel;
+    const float roof = house.LocalPosition().y + building.VisiblePart().Top() * house.LocalScale().y;
     trans_stars->SetLocalPosition({0, std::min(roof + ABOVE_ROOF, HIGHEST)});
 }
 

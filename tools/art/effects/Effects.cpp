@@ -35,6 +35,13 @@ float Streak(float x, float y) {
     return Smooth(1, 0.1f, across) * Smooth(0, 0.12f, along) * Smooth(1, 0.25f, along);
 }
 
+// A sun behind something great: broad rays of unequal length.
+float Rays(float x, float y) {
+    const float distance = std::hypot(x - size, y - size) / size, angle = std::atan2(y - size, x - size);
+    const float ray = Smooth(0.1f, 0.5f, std::sin(11 * angle)), length = 0.86f + 0.12f * std::sin(3 * angle);
+    return (0.25f + 0.75f * ray) * Smooth(length, 0.2f, distance);
+}
+
 // Lies on the ground: twice as wide as high.
 float Ring(float x, float y) {
     const float distance = Distance(x, middle + (y - middle) * 2);
@@ -185,6 +192,7 @@ int main(int count, char** arguments) {
     }
     Atlas atlas(100);
     atlas.Add("fx_disc", DrawGlow(size, size, Disc));
+    atlas.Add("fx_rays", DrawGlow(2 * size, 2 * size, Rays));
     atlas.Add("fx_streak", DrawGlow(32, size, Streak));
     atlas.Add("fx_ring", DrawGlow(size, size, Ring));
     atlas.Add("fx_star", DrawGlow(size, size, Sparkle));

@@ -210,10 +210,6 @@ void UIController::showInterestitialAds() {
 // --- views that came
 
 void UIController::_onAddedView(UIView view) {
-    const bool hidesBoard = view == UIView::Start || view == UIView::Result;
-    if (tileView && hidesBoard && tileView->go_parent) tileView->go_parent->SetActive(false);
-    if (tileView && (hidesBoard || view == UIView::GameOver) && tileView->go_shadow)
-        tileView->go_shadow->SetActive(false);
     if (view == UIView::Start) AnalyticsController::LogEvent("game_start_game");
 }
 

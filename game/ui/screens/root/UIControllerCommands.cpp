@@ -141,6 +141,7 @@ void UIController::Game_SaveAndStage() { GameController::Instance->SaveAndQuitSo
 
 void UIController::Game_ReturnTitle() {
     RemoveAllViews();
+    if (tileView) tileView->Leave();
     ViewToStart(true);
 }
 
@@ -179,8 +180,14 @@ void UIController::Result_Retry() {
     VantorController::ReportBeginGame("1", "4");
     CheckMapExpandTrial();
     if (ThemeDirector::LeaveTrial(false)) return;
-    GameController::Instance->Reset(true);
-    GameController::Instance->Play(false);
+    const auto play = [] {
+        GameController::Instance->Reset(true);
+        GameController::Instance->Play(false);
+    };
+    if (tileView)
+        tileView->Leave(play);  // the old town goes before the new one is founded
+    else
+        play();
 }
 
 // A trial of the larger board gives it back, unless the player owns one by now.

@@ -66,7 +66,8 @@ protected:
         Settle();
     }
 
-    static void KnowTheGame() {  // no first lesson
+    static void KnowTheGame() {  // no first lesson, no tool that explains itself
+        for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
         PlayerData::Instance().b_showedTutorial = true;
         PlayerData::Instance().SelectedDefaultMap = true;
         PlayerData::Instance().UnlockTheme("US");

@@ -1,3 +1,5 @@
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -141,11 +143,39 @@ TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
     Player().SetCurrentHighestLevel(5, "US");
     Frames(60);
     EXPECT_TRUE(IsShown("Foot/Corners/Shop/Tip"));
-    EXPECT_TRUE(IsShown("Head/NewBuilding/Plate"));
     Frames(6 * 60);
     EXPECT_TRUE(IsShown("Foot/Corners/Shop"));
     EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
-    EXPECT_FALSE(IsShown("Head/NewBuilding/Plate"));
+}
+
+TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
+    const auto merge = [](int level) {
+        Put(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
+        ViewController::Instance->tileView_self->InitFromPlayer();
+        Frames(60);
+        Session().Move(MoveDirection::RIGHT);
+    };
+    const auto isShown = [] { return IsShown("Head/NewBuilding/Plate"); };
+    StartGame();
+    merge(6);
+    Frames(7);
+    EXPECT_FALSE(isShown()) << "they still slide";
+    Frames(5);
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(TextOf("Head/NewBuilding/Plate/Name/Text"), Texts::Get("building_name_7_us"));
+    InputController::OnAnyInput();
+    Frames(40);
+    EXPECT_TRUE(isShown()) << "its name can be read in quick play too";
+    Frames(40);
+    InputController::OnAnyInput();
+    Frames(30);
+    EXPECT_FALSE(isShown());
+    merge(5);  // nothing new
+    Frames(30);
+    EXPECT_FALSE(isShown());
+    merge(7);
+    Frames(5 * 60);
+    EXPECT_FALSE(isShown()) << "it goes by itself";
 }
 
 // --- Tools
@@ -248,6 +278,22 @@ TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
     Press(Key::Digit1);
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
     EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "0");
+}
+
+TEST_F(InGame, AToolTellsWhatItDoesBeforeItsFirstUse) {
+    StartGame();
+    Own(UFOReward::Renew, 2);
+    Preferences::Delete("seen_tool_renew");
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Press(Key::Digit3);
+    EXPECT_EQ(TextOf("Foot/Tools/Hint/Text"), Texts::Get("renew_desc"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power"));
+    Press(Key::Digit3);
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    Enter();
+    EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Renew/Count/Text"), "1");
 }
 
 TEST_F(InGame, PerksCountAsUses) {
