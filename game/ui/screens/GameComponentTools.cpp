@@ -186,6 +186,7 @@ void GameComponent::Remove2(bool _b_isFree) {
 void GameComponent::OpenConfirm(Action yes, Action no) {
     Show(go_confirm, true);
     Show(go_power, false);
+    Show(go_sp_BL, false);  // the hint needs its place
     if (btn_confirm) btn_confirm->SetCallback(std::move(yes));
     if (btn_confirm_cancel) btn_confirm_cancel->SetCallback(std::move(no));
 }
@@ -194,6 +195,7 @@ void GameComponent::CloseConfirm() {
     Show(go_confirm, false);
     Show(go_desc_select, false);
     Show(go_power, true);
+    Show(go_sp_BL, !IsInStage());
     UpdateViaDefaultConfig();
 }
 
