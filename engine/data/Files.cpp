@@ -51,6 +51,10 @@ bool IsThere(const std::filesystem::path& path) {
     return std::filesystem::exists(std::filesystem::symlink_status(path, error));
 }
 
+bool IsBelow(const std::filesystem::path& path) {
+    return !path.empty() && !path.is_absolute() && std::ranges::find(path, "..") == path.end();
+}
+
 std::optional<std::string> Read(const std::filesystem::path& path) {
     std::error_code error;
     if (!std::filesystem::is_regular_file(path, error)) return {};

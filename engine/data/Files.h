@@ -12,6 +12,9 @@ namespace Files {
 // Anything of that name, readable or not.
 bool IsThere(const std::filesystem::path& path);
 
+// A path that stays below whatever it is put to: for names that come from outside.
+bool IsBelow(const std::filesystem::path& path);
+
 // None when it is missing or can't be read.
 std::optional<std::string> Read(const std::filesystem::path& path);
 

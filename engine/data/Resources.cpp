@@ -36,9 +36,7 @@ using Text = std::string;
 REGISTER_RESOURCE(Text, &ReadText, ".txt", ".json", ".csv", ".xml")
 
 bool IsInside(const fs::path& path) {
-    const bool isBelow =
-        !path.empty() && !path.is_absolute() && std::find(path.begin(), path.end(), "..") == path.end();
-    return Ensure(isBelow, "resources: '{}' refused: paths are below the assets", path.string());
+    return Ensure(Files::IsBelow(path), "resources: '{}' refused: paths are below the assets", path.string());
 }
 
 bool AddFoldersOf(const fs::path& home) {
@@ -102,6 +100,18 @@ bool Resources::HasKind(const std::type_info& type, std::string_view path) {
     const auto kind = Get().d_kinds.find(type);
     if (kind == Get().d_kinds.end()) return false;
     return kind->second.m_finder ? kind->second.m_finder(path) != nullptr : FindFileOf(kind->second, path).has_value();
+}
+
+std::shared_ptr<const void> Resources::LoadKindFrom(const std::type_info& type, const fs::path& folder,
+                                                    std::string_view path) {
+    const auto kind = Get().d_kinds.find(type);
+    if (kind == Get().d_kinds.end() || !IsInside(path)) return nullptr;
+    std::error_code error;
+    for (const std::string& extension : kind->second.l_extensions) {
+        const fs::path file = folder / (std::string(path) + extension);
+        if (fs::is_regular_file(file, error)) return kind->second.m_reader(file);
+    }
+    return nullptr;
 }
 
 Resources::Freeing Resources::FreeUnused() {

@@ -30,6 +30,13 @@ public:
         return HasKind(typeid(T), path);
     }
 
+    // From a folder that is no part of the assets, by the same readers. None without a log line; the caller
+    // keeps what he loads.
+    template <class T>
+    static std::shared_ptr<const T> LoadFrom(const std::filesystem::path& folder, std::string_view path) {
+        return std::static_pointer_cast<const T>(LoadKindFrom(typeid(T), folder, path));
+    }
+
     // Done when it returns; routines can wait for it all the same. What is loaded elsewhere (pictures,
     // sounds) is given up by those who listen.
     struct Freeing {
@@ -57,6 +64,8 @@ public:
 
 private:
     static std::shared_ptr<const void> LoadKind(const std::type_info& type, std::string_view path);
+    static std::shared_ptr<const void> LoadKindFrom(const std::type_info& type, const std::filesystem::path& folder,
+                                                    std::string_view path);
     static bool HasKind(const std::type_info& type, std::string_view path);
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Resources.h"
 #include "engine/platform/Window.h"
 
 #include <epoxy/gl.h>
@@ -17,6 +18,9 @@ std::vector<Texture*>& LoadedTextures() {
     static auto* list = new std::vector<Texture*>();  // textures in statics outlive any order
     return *list;
 }
+
+TexturePtr ReadPicture(const std::filesystem::path& file) { return Texture::FromFile(file.stem(), file, {}); }
+REGISTER_RESOURCE(Texture, &ReadPicture, ".png")
 
 void SetSampling(bool hasMips, bool repeats, bool isSmooth) {
     const GLint enlarged = isSmooth ? GL_LINEAR : GL_NEAREST;
