@@ -115,6 +115,7 @@ void WidgetRect::FindEdges(size_t side, float& low, float& high, bool horizontal
 }
 
 void WidgetRect::UpdateAnchors() {
+    if (!IsAnchored()) return;  // a panel without any is as large as the screen, whatever comes
     Rect area = AreaInParent();
     const auto place = [this](const RectAnchor& anchor, size_t side) {
         if (!anchor.m_target) return 0.0f;

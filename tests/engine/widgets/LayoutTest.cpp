@@ -34,6 +34,14 @@ TEST_F(Layouts, AnchoredRectFollowsItsTarget) {
     EXPECT_TRUE(IsNear(widget.Object().LocalPosition(), {7, 605}));
 }
 
+TEST_F(Layouts, APanelWithoutAnchorsStaysAsLargeAsTheScreen) {
+    Panel& panel = SceneObject::Make("Panel").Add<Panel>();
+    panel.UpdateAnchors();
+    const Rect before = panel.Area();
+    panel.Object().SetLocalScale(0.5f);
+    EXPECT_FLOAT_EQ(panel.Area().width, before.width * 2);
+}
+
 TEST_F(Layouts, ChainsOfAnchorsSettleInOneFrame) {
     Widget& first = Add("First", 100, 100);
     Widget& third = Add("Third", 10, 10);
