@@ -42,7 +42,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
     vec4 marks = texture(sky, ground);
     float puff = texture(sky, cloud).x * turns.w;
     float shadow = texture(sky, cloud - vec2(0.005, 0.009)).x * turns.w;
-    float covered = smoothstep(0.10, 0.22, puff);
+    float covered = smoothstep(0.07, 0.25, puff);
 
     vec3 seen = vec3(land.x, land.y, land.z);
     float wave = marks.z * turns.w * smoothstep(0.1, 0.9, sin(_uTime * 0.9 + ground.x * 260.0 + ground.y * 170.0));

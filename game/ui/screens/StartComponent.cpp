@@ -28,6 +28,7 @@
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/GeoCamController.h"
+#include "game/world/globe/GeoPointSystem.h"
 #include "game/world/model/WorldMapState.h"
 
 REGISTER_COMPONENT(StartComponent);
@@ -60,6 +61,7 @@ void StartComponent::Bind(Binder& binder) {
     FIELD(btn_tutorial);
     FIELD(btn_leaderboard);
     FIELD(btn_share);
+    FIELD(blackBg);
     FIELD(title_worldMap);
     FIELD(go_stage_new);
     FIELD(go_Earth_new);
@@ -94,6 +96,7 @@ void StartComponent::OnBeginShow() {
     if (!std::exchange(hasPopupSignView, true)) SignInController::ShowSignViewOnStart();
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     Flights::Instance->CacheTrails();
+    if (GeoPointSystem::Instance) GeoPointSystem::Instance->AllowAllEffects();
     BindButtons();
     ShowBadges();
     if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
@@ -130,9 +133,10 @@ void StartComponent::ShowBadges() {
     const bool isEarthOpen = Screens().CanShowEarth();
     if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
     if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
-    if (!title_worldMap) return;
-    if (!m_captionColour) m_captionColour = title_worldMap->GetColour();
-    title_worldMap->SetColour(isEarthOpen ? *m_captionColour : ColorUtils::GrayColor());
+    if (!blackBg || !title_worldMap) return;
+    const Colour colour = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
+    blackBg->SetColour(colour.WithAlpha(blackBg->Alpha()));
+    title_worldMap->SetColour(colour);
 }
 
 // --- buttons

@@ -21,7 +21,8 @@ public:
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
     Ref<GenericMenuViewBtn> btn_sp_back, btn_sp_new, btn_sp_cont;
     Ref<GenericMenuViewBtn> btn_tutorial, btn_leaderboard, btn_share;  // below either panel
-    Ref<Label> title_worldMap;                                         // grey while the map is shut
+    Ref<SpriteWidget> blackBg;                                         // the map's caption,
+    Ref<Label> title_worldMap;                                         // grey while it is shut
     Ref<SceneObject> go_stage_new, go_Earth_new;                       // badges
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
@@ -39,7 +40,7 @@ public:
     // Name, buttons and foot make room; the action doesn't wait for them, the camera does. Not wanted: the
     // action alone.
     void TweenEarth(const std::function<void()>& callBack, bool needTweenFirst);
-    void TweenEarthReverse() { ResetTween(); }
+    void TweenEarthReverse();
     void ResetTween();  // all is back at once
 
     void addListeners() override;
@@ -68,7 +69,6 @@ private:
     void ReportModeDuration();
     void UIController_OnFinishedHideView(UIView obj);
 
-    std::optional<Colour> m_captionColour;  // the map's, as the scene has it
-    float duration = 0;                     // seconds in front, not yet reported
-    bool hasPopupSignView = false;          // the daily sign-in was offered in this run
+    float duration = 0;             // seconds in front, not yet reported
+    bool hasPopupSignView = false;  // the daily sign-in was offered in this run
 };

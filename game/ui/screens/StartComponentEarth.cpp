@@ -19,6 +19,12 @@ void StartComponent::TweenEarth(const std::function<void()>& callBack, bool need
     if (callBack) callBack();
 }
 
+// Back from the world map.
+void StartComponent::TweenEarthReverse() {
+    ResetTween();
+    anim->Play("TitleStartOpen", true, true);
+}
+
 void StartComponent::ResetTween() {
     GeoCamController::startWaiting = false;
     anim->Stop("gridAnim");

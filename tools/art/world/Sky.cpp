@@ -8,8 +8,8 @@ namespace {
 
 struct Puff {
     Neighbourhood middle;
-    float radius;  // degrees
-    float foot;    // degrees below the middle
+    float radius;         // degrees
+    Neighbourhood cloud;  // whose east is the foot of all its puffs
 };
 
 std::vector<Puff> MakeClouds() {
@@ -27,7 +27,7 @@ std::vector<Puff> MakeClouds() {
             const float radius = (1.5f + 1.1f * Chance(cloud, i, 2)) * (0.55f + 0.75f * swell);
             x += radius * 0.62f;
             const Vec3 middle = around.m_middle + (around.m_east * x + around.m_north * (radius * 0.5f)) * degrees;
-            puffs.push_back({Neighbourhood(Unit(middle)), radius, radius * 0.5f});
+            puffs.push_back({Neighbourhood(Unit(middle)), radius, around});
             x += radius * 0.62f;
         }
     }
@@ -40,10 +40,12 @@ float CloudAt(const std::vector<Puff>& puffs, Vec3 place) {
         if (Dot(place, puff.middle.m_middle) < 0.99f) continue;
         const Vec2 at = puff.middle.Find(place);
         const float r = std::hypot(at.x, at.y) / puff.radius;
-        if (r >= 1) continue;
-        // Cut off below; the corner is rounded.
-        const float foot = Clamped((at.y + puff.foot) / 0.55f + 0.5f);
-        height = std::max(height, std::sqrt(1 - r * r) * (0.5f + 0.5f * puff.radius / 3.2f) * foot);
+        const float inside = std::min((1 - r) * puff.radius, puff.cloud.Find(place).y);  // degrees
+        if (inside < -0.25f) continue;
+        // The rim rises over some pixels of the picture, or it would show steps.
+        const float rim = 0.32f * Clamped(inside / 0.5f + 0.5f);
+        const float dome = std::sqrt(std::max(1 - r * r, 0.0f)) * (0.5f + 0.5f * puff.radius / 3.2f);
+        height = std::max({height, rim, dome * Clamped(inside / 0.5f)});
     }
     return height;
 }

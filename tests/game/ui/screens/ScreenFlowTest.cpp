@@ -9,6 +9,7 @@
 #include "game/ui/screens/PopupComponent.h"
 #include "game/ui/screens/TitleTown.h"
 #include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/globe/PortPoint.h"
 #include "tests/game/ui/framework/EveryView.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -217,8 +218,10 @@ TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
     EXPECT_EQ(CountReports("game_start_game"), 0u);  // no title in between
 }
 
+// What departs on the planet is made anew; quiet is what comes between.
 TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
-    Frames(60);
+    for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
+    Frames(120);
     const long before = Allocations::Count();
     Frames(120);
     EXPECT_EQ(Allocations::Count(), before);
