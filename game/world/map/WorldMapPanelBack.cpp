@@ -107,10 +107,7 @@ void WorldMapPanel::ShowPlanet(bool on) const {
 void WorldMapPanel::ChooseAnchors() {
     if (!panel_worldMap) return;
     panel_worldMap->UpdateAnchors();
-    if (bg_RendererTexture) {
-        bg_RendererTexture->Object().SetActive(true);
-        bg_RendererTexture->UpdateAnchors();
-    }
+    if (bg_RendererTexture) bg_RendererTexture->UpdateAnchors();
     const GlobePicture::Offsets title = GlobePicture::TitleOffsets();
     nowBottom = title.i_bottom;
     nowTop = title.i_top;
@@ -119,7 +116,7 @@ void WorldMapPanel::ChooseAnchors() {
 // The title's own planet stands where this one has come to; grown again it would lie over all.
 void WorldMapPanel::ResetAnchor() {
     if (!bg_RendererTexture || !panel_worldMap) return;
-    bg_RendererTexture->Object().SetActive(false);
+    ShowPlanet(false);
     bg_RendererTexture->AnchorTo(panel_worldMap->Object(), -300, 300, -8, 8);
     bg_RendererTexture->SetAspectRule(AspectRule::ByHeight);
 }
