@@ -143,7 +143,10 @@ void TopComponent::OnBeginShow() {
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
     Show(go_daily, CanTakeDailyReward() && !(session && session->b_tutorial));
     InitCallbacks();
+}
 
+// The last stage may have opened it.
+void TopComponent::ShowWhetherEarthIsOpen() {
     if (!btn_earth || !UIController::Instance) return;
     using State = ButtonColorsBase::State;
     const State state = UIController::Instance->CanShowEarth() ? State::Normal : State::Disabled;
@@ -249,6 +252,7 @@ void TopComponent::ShowButtons(UIView view) {
 
     Show(go_home, b_mp || (b_sp && !isTitle));
     Show(go_earth, b_sp && !isTitle && !isStage && !session->b_tutorial);
+    ShowWhetherEarthIsOpen();
     Show(go_globalShop, !b_mp && !b_mpMenu);
     Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
     Show(go_gallery, !isStage && !isSurvival && !session->b_tutorial && session->IsPlaying());

@@ -26,6 +26,7 @@ public:
     Ref<GenericMenuViewBtn> btn_home;  // its action comes from the in-game screen
 
     void _UpdateView(UIView view);  // takes the present view; this one is only remembered
+    void ShowWhetherEarthIsOpen();
     void FitPositionOfRightTopUI();
     void FitTable();
     void UpdateGrid();  // the first lesson has ended

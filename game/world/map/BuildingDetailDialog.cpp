@@ -175,11 +175,16 @@ void BuildingDetailDialog::ShowStars() {
     }
 }
 
-// Levels enlarge the store and shorten the time by turns.
+// Levels enlarge the store and shorten the time by turns. Where the tables have no time left, the present
+// one stays.
+bool BuildingDetailDialog::IsStoreNext(int nextSeconds) const {
+    return nextSeconds < 0 || static_cast<float>(nextSeconds) == _data->generateTime;
+}
+
 void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) {
     const int next = std::min(_data->buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
     const int seconds = Builder::GetEachGenTimesByCountry(country, index, next);
-    const bool isStore = static_cast<float>(seconds) == _data->generateTime;
+    const bool isStore = IsStoreNext(seconds);
     for (const Ref<SpriteWidget>& icon : {sp_curChange2, sp_nextChange2}) {
         icon->SetSpriteName(isStore ? "icon_boxlimt" : "icon_countdown");
     }

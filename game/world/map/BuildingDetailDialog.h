@@ -81,6 +81,7 @@ private:
     void ShowBuilding(const std::string& country);
     void ShowStars();
     void ShowNextLevel(const std::string& country, int index);
+    bool IsStoreNext(int nextSeconds) const;
     void ShowMerges();
     void Hide();
 

@@ -59,7 +59,7 @@ void BuildingDetailDialog::UpgradeBuildLevel() {
     Pay(_data->upgradeLevelGemPrice);
     const int seconds =
         Builder::GetEachGenTimesByCountry(_data->countryName(), _data->buildIndex(), _data->buildNormalLevel + 1);
-    const bool isStore = static_cast<float>(seconds) == _data->generateTime;
+    const bool isStore = IsStoreNext(seconds);
     _data->UPNormalLevel();
     DoUpgradeVFX(trans_upgrade_bottom, &(isStore ? lbl_storeLimit : lbl_nextCollectTime)->Object());
 }

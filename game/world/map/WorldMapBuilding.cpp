@@ -108,7 +108,7 @@ void WorldMapBuilding::Init(BuildingInfo* data) {
     CopyValueFromCurrent();
     const int remain = data->CurrentCollectTimeRemain();
     ShowRing(remain);
-    lbl_time->SetText(BuildingLook::TimeStr(remain));
+    ShowTime(remain);
 }
 
 void WorldMapBuilding::ShowLook() {
@@ -169,6 +169,12 @@ void WorldMapBuilding::ShowRing(int remain) {
     sp_iconProgress->SetFillAmount((_data->generateTime - static_cast<float>(remain)) / _data->generateTime);
 }
 
+// No time at all means a full store: the last second before a yield is one of "00:00".
+void WorldMapBuilding::ShowTime(int remain) {
+    const bool isFull = lastCollectNum == _data->storeLimit;
+    lbl_time->SetText(BuildingLook::TimeStr(remain == 0 && !isFull ? -1 : remain));
+}
+
 void WorldMapBuilding::ShowUpgrade() {
     if (!go_upgrade) return;
     const bool isPaid = _data->CanUpgradeStar() || _data->CanUpgradeLevel();
@@ -192,7 +198,7 @@ void WorldMapBuilding::OnFrame() {
     }
     if (sp_iconProgress->FillAmount() == 1 && std::exchange(saveFlag, false)) PlayerData::SaveAndWrite();
     ShowStars();
-    lbl_time->SetText(BuildingLook::TimeStr(remain));
+    ShowTime(remain);
     ShowUpgrade();
 }
 

@@ -67,6 +67,7 @@ private:
     void ShowStars();
     void ShowStore(int count, int remain);
     void ShowRing(int remain);
+    void ShowTime(int remain);
     void ShowUpgrade();
     void CopyValueFromCurrent();
     void PlayUnlockBuildingTween();
