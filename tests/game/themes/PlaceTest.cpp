@@ -68,6 +68,25 @@ TEST_F(PlaceTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
     }
 }
 
+TEST_F(PlaceTest, WeatherFallsOverTheWholeWindow) {
+    SceneObject& root = SceneObject::Make("Root", nullptr, false);
+    root.Add<UiRoot>();
+    SceneObject& rain = SceneObject::Make("Rain", &root);
+    rain.SetLocalScale(2);
+    auto& drops = rain.Add<ParticleSystem>();
+    drops.m_settings.f_rate = 10;
+    rain.Add<AcrossWindow>().f_margin = 0;
+    const auto born = [&](Vec2 window) {
+        Screen::SetSize(window);
+        Layout::OnScreenResized();
+        return Vec2{drops.m_settings.v2_shapeSize.x, drops.m_settings.f_rate};
+    };
+    root.SetActive(true);
+    EXPECT_EQ(born({720, 1280}), (Vec2{360, 10}));
+    EXPECT_EQ(born({2880, 1280}), (Vec2{1440, 20}));  // twice as large, so half as many
+    EXPECT_EQ(born({720, 1280}), (Vec2{360, 10}));
+}
+
 // Seconds at which it was there, out of each whole one.
 std::string Presence(const SceneObject& guest, int seconds) {
     std::string seen;

@@ -1,0 +1,35 @@
+#include "game/themes/AcrossWindow.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/UiRoot.h"
+
+REGISTER_COMPONENT(AcrossWindow);
+
+void AcrossWindow::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(f_margin);
+}
+
+void AcrossWindow::OnCreate() {
+    if (const auto* particles = Object().Get<ParticleSystem>()) f_rate = particles->m_settings.f_rate;
+    // After all others: the land itself is larger in a wide window.
+    Layout::OnScreenResized.Add(this, &AcrossWindow::Spread);
+    Spread();
+}
+
+void AcrossWindow::OnDestroy() { Layout::OnScreenResized.Remove(this, &AcrossWindow::Spread); }
+
+void AcrossWindow::Spread() {
+    constexpr float PORTRAIT = 720;
+    auto* particles = Object().Get<ParticleSystem>();
+    const auto* root = Object().GetInParents<UiRoot>();
+    if (!particles || !root || Object().Scale().x <= 0) return;
+    const float scale = root->Object().Scale().x / Object().Scale().x;
+    const float width = root->Height() * Screen::Aspect() * scale;
+    particles->m_settings.v2_shapeSize.x = width + f_margin;
+    particles->m_settings.f_rate = f_rate * std::max(width / PORTRAIT, 1.0f);
+}
