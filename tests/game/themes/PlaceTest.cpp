@@ -1,7 +1,12 @@
 #include "game/themes/Place.h"
 
+#include "engine/draw/ParticleSystem.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Layout.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/UiRoot.h"
+#include "game/themes/AcrossWindow.h"
 #include "game/themes/LandPicture.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/Visitor.h"
@@ -70,21 +75,22 @@ TEST_F(PlaceTest, PicturesGrowPaleWithDistanceAndLightUpAtNight) {
 
 TEST_F(PlaceTest, WeatherFallsOverTheWholeWindow) {
     SceneObject& root = SceneObject::Make("Root", nullptr, false);
-    root.Add<UiRoot>();
+    root.Add<UiRoot>().SetHeight(1280);
     SceneObject& rain = SceneObject::Make("Rain", &root);
     rain.SetLocalScale(2);
     auto& drops = rain.Add<ParticleSystem>();
     drops.m_settings.f_rate = 10;
     rain.Add<AcrossWindow>().f_margin = 0;
-    const auto born = [&](Vec2 window) {
-        Screen::SetSize(window);
+    ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+    const auto born = [&](int width) {
+        Window::SetSize(width, 1280);
         Layout::OnScreenResized();
         return Vec2{drops.m_settings.v2_shapeSize.x, drops.m_settings.f_rate};
     };
     root.SetActive(true);
-    EXPECT_EQ(born({720, 1280}), (Vec2{360, 10}));
-    EXPECT_EQ(born({2880, 1280}), (Vec2{1440, 20}));  // twice as large, so half as many
-    EXPECT_EQ(born({720, 1280}), (Vec2{360, 10}));
+    EXPECT_EQ(born(720), (Vec2{360, 10}));
+    EXPECT_EQ(born(2880), (Vec2{1440, 20}));  // twice as large, so half as many
+    EXPECT_EQ(born(720), (Vec2{360, 10}));
 }
 
 // Seconds at which it was there, out of each whole one.
