@@ -82,4 +82,8 @@ void WhenWide::Exchange() {
         if (f_cellHeight) std::swap(*f_cellHeight, grid->f_cellHeight);
         grid->MarkForReposition();
     }
+    if (auto* table = object.Get<Table>(); table && i_mostInLine) {
+        std::swap(*i_mostInLine, table->i_columns);
+        table->MarkForReposition();
+    }
 }

@@ -20,7 +20,7 @@ public:
     std::optional<float> f_scale;
     std::optional<float> f_width, f_height;  // of the widget, or of what a panel shows
     std::optional<Anchors> m_anchors;
-    std::optional<int> i_mostInLine;  // of the grid
+    std::optional<int> i_mostInLine;  // of the grid, or columns of the table
     std::optional<float> f_cellWidth, f_cellHeight;
 
     static bool IsWide();
