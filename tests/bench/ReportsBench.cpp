@@ -1,0 +1,69 @@
+#include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
+#include "engine/platform/Reminders.h"
+#include "game/services/VantorController.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace {
+
+// A data folder with a log, as in a game for players.
+class Folder {
+public:
+    Folder() {
+        std::string name = (std::filesystem::temp_directory_path() / "reportsXXXXXX").string();
+        if (mkdtemp(name.data())) m_path = name;
+        Preferences::Open(m_path);
+        EventRecorder::Open(m_path);
+        Log::SetEnabled(false);
+    }
+    ~Folder() {
+        Log::SetEnabled(true);
+        EventRecorder::Close();
+        Preferences::Open({});
+        std::filesystem::remove_all(m_path);
+    }
+    std::filesystem::path m_path;
+};
+
+// What a screen waits for: below 10 µs.
+void OneReport(benchmark::State& state) {
+    const Folder folder;
+    for (auto _ : state) VantorController::ReportInterstitial("2", "1", "");
+}
+BENCHMARK(OneReport);
+
+// What reports and reminders add to the end of the game: below 20 ms.
+void EndWithReportsAndReminders(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        {
+            const Folder folder;
+            for (int i = 0; i < 100; ++i) VantorController::ReportInterstitial("2", "1", "");
+            for (int id = 2; id < 11; ++id) Reminders::Schedule({id, "Game", "A store is full", 2e9});
+            state.ResumeTiming();
+            Reminders::GoToBackground();
+            EventRecorder::Close();
+            state.PauseTiming();
+            Reminders::CancelAll();
+        }
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(EndWithReportsAndReminders)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The program that a timer starts: below 50 ms.
+void Remind(benchmark::State& state) {
+    const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
+    const Folder folder;
+    const std::string line = "'" + game.string() + "' --remind --data '" + folder.m_path.string() + "'";
+    for (auto _ : state) {
+        if (std::system(line.c_str()) != 0) state.SkipWithError("the game did not start");
+    }
+}
+BENCHMARK(Remind)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
