@@ -2,7 +2,7 @@
 // read or pressed.
 //
 //   build/development/tour                                        everything, without a picture
-//   build/development/tour german 1280x720 Settings Popup         some languages, sizes, screens
+//   build/development/tour german 1280x720 Settings Popup         some languages, any sizes, some screens
 //   build/development/tour --pictures SHEET.png [HEIGHT] german   what was asked for, on one sheet
 //
 // New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
@@ -41,7 +41,6 @@ namespace {
 
 struct Size {
     int i_width, i_height;
-    std::string Name() const { return fmt::format("{}x{}", i_width, i_height); }
 };
 constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}};
 
@@ -51,19 +50,17 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with things on it
 };
 
+// What was asked for; all of a kind that nobody named.
 struct Wishes {
-    std::set<std::string> l_words;  // languages, sizes and screens; of a kind that isn't named: all
-    std::string s_sheet;            // empty: no pictures
+    std::vector<Size> l_sizes;
+    std::vector<std::string> l_languages;
+    std::set<std::string> l_screens;  // views or occasions
+    std::string s_sheet;              // empty: no pictures
     int i_pictureHeight = 320;
 
     static Wishes Read(int count, char** words);
-    bool Names(const Occasion& one) const { return l_words.contains(one.s_view) || l_words.contains(one.s_name); }
-    template <class Names>
-    std::vector<std::string> Choose(const Names& names) const {
-        std::vector<std::string> chosen;
-        std::ranges::copy_if(names, std::back_inserter(chosen),
-                             [this](const auto& name) { return l_words.contains(name); });
-        return chosen.empty() ? std::vector<std::string>(names.begin(), names.end()) : chosen;
+    bool Wants(const Occasion& one) const {
+        return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
     }
 };
 
@@ -71,30 +68,35 @@ Wishes Wishes::Read(int count, char** words) {
     Wishes wishes;
     for (int i = 1; i < count; ++i) {
         const std::string word = words[i];
-        if (word == "--pictures" && i + 1 < count) {
+        int width = 0, height = 0;
+        const int numbers = std::sscanf(word.c_str(), "%dx%d", &width, &height);
+        if (word == "--pictures" && i + 1 < count)
             wishes.s_sheet = words[++i];
-        } else if (const int height = std::atoi(word.c_str()); height > 0 && word.find('x') == std::string::npos) {
-            wishes.i_pictureHeight = height;
-        } else {
-            wishes.l_words.insert(word);
-        }
+        else if (numbers == 2)
+            wishes.l_sizes.push_back({width, height});
+        else if (numbers == 1)
+            wishes.i_pictureHeight = width;
+        else if (Texts::HasLanguage(word))
+            wishes.l_languages.push_back(word);
+        else
+            wishes.l_screens.insert(word);
     }
+    if (wishes.l_sizes.empty()) wishes.l_sizes.assign(std::begin(SIZES), std::end(SIZES));
+    if (wishes.l_languages.empty()) wishes.l_languages = Texts::Languages();
     return wishes;
 }
 
 class Tour {
 public:
-    explicit Tour(Wishes wishes) : m_wishes(std::move(wishes)), m_sheet(m_wishes.i_pictureHeight) {}
-
-    bool Run() {
-        Begin();
-        std::vector<std::string> sizes;
-        for (const Size& size : SIZES) sizes.push_back(size.Name());
-        for (const std::string& size : m_wishes.Choose(sizes)) {
-            SetSize(SIZES[std::ranges::find(sizes, size) - sizes.begin()]);
-            for (const std::string& language : m_wishes.Choose(Texts::Languages())) {
+    bool Run(int count, char** words) {
+        Begin(std::any_of(words, words + count, [](std::string_view word) { return word == "--pictures"; }));
+        m_wishes = Wishes::Read(count, words);
+        m_sheet = PictureSheet(m_wishes.i_pictureHeight);
+        for (const Size& size : m_wishes.l_sizes) {
+            SetSize(size);
+            for (const std::string& language : m_wishes.l_languages) {
                 LocalizationController::Instance->SetCurrentLanguage(language, true);
-                s_where = fmt::format("{} {}", size, language);
+                s_where = fmt::format("{}x{} {}", size.i_width, size.i_height, language);
                 m_sheet.BeginRow();
                 VisitAll();
             }
@@ -119,8 +121,8 @@ private:
         Frames(AFTERWARDS);
     }
 
-    void Begin() const {
-        if (HasPictures()) {
+    static void Begin(bool hasPictures) {
+        if (hasPictures) {
             if (!Platform::Start({720, 1280})) std::exit(1);
             Frame::GetSteps().m_draw = nullptr;  // only what is looked at
         } else {
@@ -157,10 +159,8 @@ private:
     }
 
     void VisitAll() {
-        const std::vector<Occasion> all = AllOccasions();
-        const bool isChosen = std::ranges::any_of(all, [this](const Occasion& one) { return m_wishes.Names(one); });
-        for (const Occasion& occasion : all) {
-            if (isChosen && !m_wishes.Names(occasion)) continue;
+        for (const Occasion& occasion : AllOccasions()) {
+            if (!m_wishes.Wants(occasion)) continue;
             for (const std::function<void()>& step : occasion.l_steps) {
                 step();
                 Settle();
@@ -215,11 +215,11 @@ private:
         if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet))
             std::printf("No picture at %s\n", m_wishes.s_sheet.c_str());
         std::printf("%d looks, %zu faults\n", i_looks, count);
-        return count == 0;
+        return count == 0 && i_looks > 0;
     }
 
     Wishes m_wishes;
-    PictureSheet m_sheet;
+    PictureSheet m_sheet{0};
     std::string s_where;
     int i_looks = 0;
     std::map<std::string, std::map<ScreenCheck::Fault, std::vector<std::string>>> d_faults;
@@ -234,7 +234,7 @@ int main(int count, char** words) {
     Random::FixAll(1);
     Http::SetOffline(true);
     Preferences::Open(folder);
-    const bool isGood = Tour(Wishes::Read(count, words)).Run();
+    const bool isGood = Tour().Run(count, words);
     Platform::Stop();
     std::filesystem::remove_all(folder);
     return isGood ? 0 : 1;

@@ -54,6 +54,8 @@ Vec2 WhenWide::TakeSize(Vec2 before) {
 
 void WhenWide::Exchange() {
     SceneObject& object = Object();
+    // Anchors move it along an axis that it may have no anchor on otherwise.
+    if (m_anchors && !v2_position) v2_position = Vec2(object.LocalPosition());
     if (v2_position) {
         const Vec3 place = object.LocalPosition();
         object.SetLocalPosition({v2_position->x, v2_position->y, place.z});

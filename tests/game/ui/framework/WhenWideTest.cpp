@@ -55,4 +55,26 @@ TEST_F(WhenWideTest, GivesWayAndComesBack) {
     expect({300, 0}, 400, 1);
 }
 
+TEST_F(WhenWideTest, ComesBackFromAnotherEdge) {
+    SceneObject& window = SceneObject::Make("Window");
+    window.Add<Widget>().SetSize(2000, 1000);
+    SceneObject& bar = SceneObject::Make("Bar", &window, false);
+    auto& widget = bar.Add<Widget>();
+    widget.SetAnchors({}, {}, {&window, 0, 10}, {});
+    bar.Add<WhenWide>().m_anchors =
+        WhenWide::Anchors{.m_left = {}, .m_right = {&window, 1, -10}, .m_bottom = {}, .m_top = {}};
+    bar.SetLocalPosition({30, 0, 0});
+    bar.SetActive(true);
+    const auto corner = [&] {
+        Layout::Run();
+        const Rect area = widget.AreaInParent();
+        return Vec2{area.Right(), area.y};
+    };
+    EXPECT_EQ(corner(), (Vec2{80, -490}));
+    Resize(1280, 720);
+    EXPECT_EQ(corner().x, 990);
+    Resize(720, 1280);
+    EXPECT_EQ(corner(), (Vec2{80, -490}));
+}
+
 }  // namespace
