@@ -45,7 +45,7 @@ const std::vector<Occasion>& Occasions() {
          "waiting game",
          {Play, [] { Session().SaveAndQuitSolo(); }, [] { StartComponent::Instance->btn_sp->clicked(); }}},
         {"Game", "game", {Play}},
-        {"Game", "lesson", {[] { Session().Play(true); }}},
+        {"Game", "lesson", {[] { UIController::Instance->Title_Tutorial(); }}},
         {"Game", "tool", {Play, [] { GameComponent::Instance->Remove(true, true); }}},
         {"GameOver", "game over", {Play, Finish}},
         {"Result", "result", {Play, Finish, [] { UIController::Instance->FindScreen(UIView::GameOver)->OnBack(); }}},
