@@ -22,9 +22,14 @@ std::vector<GlobePicture*>& Shown() {
 
 GlobePicture::Offsets GlobePicture::TitleOffsets() {
     const float aspect = Screen::Aspect();
+    if (aspect > 1) return {-250, 210, -340};  // the buttons stand beside it
     if (aspect > 0.55f) return {174, -12};
     if (aspect > 0.46f && aspect < 0.5f) return {321, -155};
     return {258, -96};
+}
+
+float GlobePicture::Overhang(SceneObject& area) {
+    return std::max(float(Screen::Width() - Screen::Height()), 0.0f) / 2 / Widgets::PixelsPerUnit(area);
 }
 
 void GlobePicture::OnEnable() {
@@ -76,9 +81,11 @@ void GlobePicture::Place() {
     f_placed = f_near;
     f_placedAspect = aspect;
     const Offsets title = TitleOffsets();
+    const float beyond = OVER_ALL + Overhang(*area);
     const auto between = [this](int offset, float last) { return Maths::LerpUnclamped(float(offset), last, f_near); };
+    const float side = between(title.i_side, 0);
     m_widget->SetAspectRule(AspectRule::ByHeight);
-    m_widget->AnchorTo(*area, 0, 0, between(title.i_bottom, -OVER_ALL), between(title.i_top, OVER_ALL));
+    m_widget->AnchorTo(*area, side, side, between(title.i_bottom, -beyond), between(title.i_top, beyond));
 }
 
 void GlobePicture::Bind(Binder& binder) {

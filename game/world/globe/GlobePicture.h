@@ -12,11 +12,13 @@ public:
     void SetNear(float near);
     float Near() const { return f_near; }
 
-    // On the title, seen from the lower and the upper edge of the screen.
+    // From the lower and the upper edge of the screen, and of its middle from the screen's.
     struct Offsets {
-        int i_bottom = 0, i_top = 0;
+        int i_bottom = 0, i_top = 0, i_side = 0;
     };
     static Offsets TitleOffsets();
+    // A square that fills a wide window reaches so far beyond its upper and lower edge.
+    static float Overhang(SceneObject& area);
 
     void OnEnable() override;
     void OnLateFrame() override;

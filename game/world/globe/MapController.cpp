@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
+#include "engine/draw/Screen.h"
 
 REGISTER_COMPONENT(MapController);
 
@@ -47,7 +48,12 @@ mapProfile* MapController::Find(const std::string& id) const {
 void MapController::mapTransition(const std::string& id) {
     mapProfile* profile = Find(id);
     if (!profile) return Log::Info("No target id: {}", id);
-    if (reverseScaleMapContent) reverseScaleMapContent->updateScale();
+    if (reverseScaleMapContent) {
+        reverseScaleMapContent->updateScale();
+        // In a wide window the map is as wide as that, not as high.
+        SceneObject& contents = reverseScaleMapContent->Object();
+        contents.SetLocalScale(contents.LocalScale() * std::max(Screen::Aspect(), 1.0f));
+    }
     if (mapProfile* last = Find(_currentMap); last && last != profile && last->content) last->content->SetActive(false);
     _currentMap = id;
     if (profile->content) profile->content->SetActive(true);

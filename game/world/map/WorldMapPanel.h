@@ -73,6 +73,7 @@ public:
     void Back();
     void BackWithOutAnim(std::function<void()> afterReset);  // two views close: a dialog and the map
     void ResetAnchor();
+    void FillScreen();
     void UpdateAnchorParams(float ratio);
 
     // --- for the globe's camera
@@ -114,5 +115,5 @@ private:
     void ReportVantorWorldMapClick() const;
     void ReportNetAdsState() const;
 
-    int nowBottom = 0, nowTop = 0;  // the globe's picture on its way back to the title
+    int nowBottom = 0, nowTop = 0, nowSide = 0;  // the globe's picture on its way back to the title
 };

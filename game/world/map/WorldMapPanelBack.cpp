@@ -111,18 +111,28 @@ void WorldMapPanel::ChooseAnchors() {
     const GlobePicture::Offsets title = GlobePicture::TitleOffsets();
     nowBottom = title.i_bottom;
     nowTop = title.i_top;
+    nowSide = title.i_side;
+    FillScreen();
 }
 
 // The title's own planet stands where this one has come to; grown again it would lie over all.
 void WorldMapPanel::ResetAnchor() {
     if (!bg_RendererTexture || !panel_worldMap) return;
     ShowPlanet(false);
-    bg_RendererTexture->AnchorTo(panel_worldMap->Object(), -300, 300, -8, 8);
+    FillScreen();
+}
+
+void WorldMapPanel::FillScreen() {
+    if (!bg_RendererTexture) return;
+    const float beyond = 8 + GlobePicture::Overhang(panel_worldMap->Object());
+    bg_RendererTexture->AnchorTo(panel_worldMap->Object(), -300, 300, -beyond, beyond);
     bg_RendererTexture->SetAspectRule(AspectRule::ByHeight);
 }
 
 void WorldMapPanel::UpdateAnchorParams(float ratio) {
     if (!bg_RendererTexture || !panel_worldMap) return;
     const auto part = [ratio](int offset) { return std::floor(static_cast<float>(offset) * ratio); };
-    bg_RendererTexture->AnchorTo(panel_worldMap->Object(), -300, 300, part(nowBottom), part(nowTop));
+    const float beyond = GlobePicture::Overhang(panel_worldMap->Object()) * (1 - ratio);
+    bg_RendererTexture->AnchorTo(panel_worldMap->Object(), part(nowSide) - 300, part(nowSide) + 300,
+                                 part(nowBottom) - beyond, part(nowTop) + beyond);
 }
