@@ -5,11 +5,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/picture/Atlas.h"
 #include "tools/art/picture/Shapes.h"
-#include "tools/art/theme/Backdrop.h"
 
 namespace {
 
@@ -71,11 +71,12 @@ float Drop(float x, float y) {
     return Smooth(radius + 1, radius - 2, std::fabs(x - middle)) * (radius > 1);
 }
 
-// A thick cloud: lumps with light from the upper left and blue in their folds, the nearest ones drawn last.
-Picture Cloud() {
-    constexpr int width = 440, height = 290;
-    constexpr float lumps[][3] = {{150, 96, 80},  {262, 100, 92}, {86, 150, 72},  {350, 150, 76}, {196, 150, 96},
-                                  {130, 200, 76}, {300, 196, 82}, {214, 206, 74}, {62, 196, 50},  {384, 196, 48}};
+struct Lump {
+    float x, y, radius;
+};
+
+// A cloud: lumps with light from the upper left and blue in their folds, the nearest ones drawn last.
+Picture Cloud(int width, int height, const std::vector<Lump>& lumps) {
     const Pixel light{1, 1, 1, 1}, fold{0.66f, 0.79f, 0.93f, 1};
     Picture cloud(width, height);
     for (const auto& [u, v, radius] : lumps) {
@@ -90,6 +91,29 @@ Picture Cloud() {
             }
         }
     }
+    return cloud;
+}
+
+// Closes the view.
+Picture ThickCloud() {
+    return Cloud(440, 290,
+                 {{150, 96, 80},
+                  {262, 100, 92},
+                  {86, 150, 72},
+                  {350, 150, 76},
+                  {196, 150, 96},
+                  {130, 200, 76},
+                  {300, 196, 82},
+                  {214, 206, 74},
+                  {62, 196, 50},
+                  {384, 196, 48}});
+}
+
+// Far away in the sky: its foot dissolves in the haze.
+Picture FarCloud(const std::vector<Lump>& lumps) {
+    Picture cloud = Cloud(300, 150, lumps);
+    for (int y = 0; y < cloud.Height(); y++)
+        for (int x = 0; x < cloud.Width(); x++) cloud.At(x, y) = cloud.At(x, y) * Smooth(138, 84, float(y));
     return cloud;
 }
 
@@ -180,7 +204,14 @@ void AddFlyingThings(Atlas& atlas) {
                                               {0, 0.8}}),
                                    middleVein));
     atlas.Add("fx_flake", DrawGlow(size, size, Flake).Resized(64, 64));
-    for (int kind = 0; kind < 3; kind++) atlas.Add(fmt::format("cloud_{}", kind + 1), DrawCloud(kind));
+    atlas.Add(
+        "cloud_1",
+        FarCloud(
+            {{122, 54, 46}, {186, 66, 42}, {66, 92, 38}, {234, 98, 36}, {140, 98, 46}, {34, 112, 26}, {268, 114, 24}}));
+    atlas.Add("cloud_2",
+              FarCloud({{168, 50, 44}, {112, 76, 42}, {220, 84, 40}, {64, 104, 34}, {164, 104, 44}, {254, 112, 28}}));
+    atlas.Add("cloud_3",
+              FarCloud({{134, 76, 34}, {176, 84, 32}, {96, 100, 30}, {214, 106, 26}, {146, 106, 34}, {66, 114, 20}}));
 }
 
 }  // namespace
@@ -206,7 +237,7 @@ int main(int count, char** arguments) {
     atlas.Add("fx_chip_1", Shard({{-0.8, -0.5}, {0.2, -0.85}, {0.85, -0.2}, {0.5, 0.7}, {-0.5, 0.75}}));
     atlas.Add("fx_chip_2", Shard({{-0.6, -0.8}, {0.7, -0.6}, {0.8, 0.4}, {-0.2, 0.85}, {-0.85, 0.1}}));
     atlas.Add("fx_chip_3", Shard({{-0.85, -0.3}, {0, -0.7}, {0.8, -0.45}, {0.45, 0.55}, {-0.4, 0.5}}));
-    atlas.Add("fx_cloud", Cloud());
+    atlas.Add("fx_cloud", ThickCloud());
     AddFlyingThings(atlas);
     atlas.Write(arguments[1], "effects");
 }

@@ -4,6 +4,4 @@
 
 // White, to be tinted by the time of day, and drawn at one pixel a unit.
 
-Picture DrawCloud(int kind);  // 0 to 2
-
 Picture DrawBoardShadow();
