@@ -4,6 +4,8 @@
 #include "engine/scene/Frame.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
+#include "game/economy/ShopTarget.h"
+#include "game/economy/model/IAPController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
@@ -61,6 +63,12 @@ const std::vector<Occasion>& Occasions() {
         {"Popup", "use a tool", {Play, [] { UIController::Instance->ShowUseItem(); }}},
         {"Popup_Gem", "too few gems", {[] { Ask().NewNotEnoughGemPopup(12500); }}},
         {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
+        {"IAP",
+         "lasting goods",
+         {[] { UIController::Instance->AddViewOnTop(UIView::IAP, false, false); },
+          [] { ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems); }}},
+        {"Popup_Bundle", "free pack", {[] { IAPController::Purchase("special_offer"); }}},
+        {"Popup_Bundle", "dear pack", {[] { IAPController::Purchase("continuePack3"); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
     return occasions;

@@ -33,14 +33,14 @@ void PricePill::Refresh() {
 void PricePill::Show(const std::string& text, const std::string& sign, bool isAffordable) {
     constexpr Colour INK{0x2B / 255.0f, 0x3A / 255.0f, 0x5C / 255.0f},
         GREY{0x8A / 255.0f, 0x95 / 255.0f, 0xAB / 255.0f};
-    constexpr float SIGN_WIDTH = 34;
+    constexpr float SIGN_WIDTH = 34, GAP = 6;
     lbl_price->SetText(text);
     lbl_price->SetColour(isAffordable ? INK : GREY);
     spr_sign->SetSpriteName(sign);
 
     // Sign and number together lie in the middle.
-    const float shift = sign.empty() ? 0 : SIGN_WIDTH / 2;
+    const float shift = sign.empty() ? 0 : (SIGN_WIDTH + GAP) / 2;
     const float half = std::min(lbl_price->TextSize().x, static_cast<float>(lbl_price->Width())) / 2;
     lbl_price->Object().SetLocalPosition({shift, 1, 0});
-    spr_sign->Object().SetLocalPosition({shift - half - SIGN_WIDTH / 2 - 2, 0, 0});
+    spr_sign->Object().SetLocalPosition({shift - half - GAP - SIGN_WIDTH / 2, 0, 0});
 }

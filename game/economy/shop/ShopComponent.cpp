@@ -136,7 +136,10 @@ void ShopComponent::OnFinishHide() {
 }
 
 void ShopComponent::HideWhatIsBeneath() {
-    if (TopComponent::Instance) TopComponent::Instance->HideTop();
+    if (TopComponent* bar = TopComponent::Instance) {
+        bar->HideTop();
+        bar->HideShopDot();
+    }
     if (GameComponent::Instance) GameComponent::Instance->DisableTrail();
 }
 

@@ -37,6 +37,7 @@ public:
     // --- out of the way and back
     void HideTop();  // for the shop
     void ShowTop();
+    void HideShopDot() { Show(go_globalShop_notif, false); }  // the new deals were seen
     void PlayRestartAni(UIView view);
     void PlayFadeCloseAnim();
     void PlayOpenAnim();
