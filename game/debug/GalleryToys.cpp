@@ -1,6 +1,7 @@
 #include "game/debug/GalleryToys.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Resources.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ParticleSystem.h"
@@ -14,11 +15,13 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UiCamera.h"
+#include "game/economy/CurrencySystem.h"
 
 REGISTER_COMPONENT(GalleryRows);
 REGISTER_COMPONENT(GallerySparks);
 REGISTER_COMPONENT(GallerySounds);
 REGISTER_COMPONENT(GallerySwitch);
+REGISTER_COMPONENT(GalleryPurse);
 REGISTER_COMPONENT(GalleryNumber);
 REGISTER_COMPONENT(GalleryCamera);
 
@@ -177,4 +180,25 @@ void GalleryCamera::OnFirstFrame() {
         std::make_shared<RenderTexture>("gallery camera", SIZE, SIZE, RenderTexture::Format{.i_samples = 2});
     camera->SetTarget(picture);
     widget->SetTexture(picture);
+}
+
+// --- the purse
+
+void GalleryPurse::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("balances", l_balances);
+}
+
+void GalleryPurse::OnFirstFrame() {
+    CurrencySystem::OnCurrencyOwnedChanged.Add(this, &GalleryPurse::Show);
+    Show();
+}
+
+void GalleryPurse::OnDestroy() { CurrencySystem::OnCurrencyOwnedChanged.Remove(this); }
+
+void GalleryPurse::Show() {
+    for (size_t i = 0; i < l_balances.size(); ++i) {
+        const float balance = CurrencySystem::CurrencyOwned(static_cast<CurrencyType>(i));
+        l_balances[i]->Get<Label>()->SetText(Format::Number(balance, "N0"));
+    }
 }

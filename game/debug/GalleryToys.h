@@ -60,6 +60,19 @@ private:
     Ref<SceneObject> m_object;
 };
 
+// Shows what the small purse holds, one label a kind.
+class GalleryPurse : public Component {
+public:
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Show();
+
+    std::vector<Ref<SceneObject>> l_balances;
+};
+
 // Shows in its widget what another camera sees.
 class GalleryCamera : public Component {
 public:

@@ -2,10 +2,13 @@
 
 #include "engine/data/Field.h"
 
+#include <array>
 #include <string>
+#include <string_view>
 
 enum class IAPItemType { Consumable, NonConsumable };
 enum class CurrencyType { Coin, PCoin, Item };
+constexpr std::array<std::string_view, 3> NamesOf(CurrencyType) { return {"Coin", "PCoin", "Item"}; }
 
 // A product of the store.
 struct InAppPurchaseInfo {

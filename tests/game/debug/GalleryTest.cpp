@@ -36,7 +36,7 @@ private:
 
 // A page with a name that nobody knows, a missing sprite or a wrong field says so in the log.
 TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
-    for (int page = 0; page < 7; ++page) {
+    for (int page = 0; page < 8; ++page) {
         m_pages->ShowPage(page);
         Frames(10);
         const long before = Allocations::Count();
@@ -58,7 +58,7 @@ TEST_F(GalleryTest, TextsStayOnTheScreen) {
     for (const Size size : {Size{720, 1280}, {900, 900}, {1080, 2340}}) {
         Window::SetSize(size.i_width, size.i_height);
         const float aspect = static_cast<float>(size.i_width) / static_cast<float>(size.i_height);
-        for (int page = 0; page < 7; ++page) {
+        for (int page = 0; page < 8; ++page) {
             m_pages->ShowPage(page);
             Frames(3);
             for (Label* label : Scenes::FindAll<Label>()) {
