@@ -88,6 +88,10 @@ void DraggedFrame(benchmark::State& state) {
         glFinish();
     }
 }
-BENCHMARK(DraggedFrame)->Name("Shop: frame while its list is dragged")->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(DraggedFrame)
+    ->Name("Shop: frame while its list is dragged")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
