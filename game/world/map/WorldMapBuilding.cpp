@@ -145,7 +145,7 @@ void WorldMapBuilding::ShowPictures(bool on) {
 }
 
 void WorldMapBuilding::PlaceStars(const Sprite& building) {
-    constexpr float ABOVE_ROOF = 12, HIGHEST = 128;
+    constexpr float ABOVE_ROOF = 12, HIGHEST = 146;
     const SceneObject& house = spr_building->Object();
     const float roof = house.LocalPosition().y + building.VisiblePart().Top() * house.LocalScale().y;
     trans_stars->SetLocalPosition({0, std::min(roof + ABOVE_ROOF, HIGHEST)});
