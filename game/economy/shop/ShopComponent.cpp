@@ -88,12 +88,14 @@ void ShopComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     IAPController::OnPurchaseSuccess.Add(this, &ShopComponent::onPurchaseSuccess);
     OnScrollTo.Add(this, &ShopComponent::ScrollToPage);
+    Layout::OnScreenResized.Add(this, &ShopComponent::RefreshShopComponent);
 }
 
 void ShopComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
     IAPController::OnPurchaseSuccess.Remove(this);
     OnScrollTo.Remove(this);
+    Layout::OnScreenResized.Remove(this);
 }
 
 // --- opening and closing

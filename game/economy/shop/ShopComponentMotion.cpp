@@ -50,7 +50,13 @@ void ShopComponent::repositionTable() {
 }
 
 void ShopComponent::RefreshShopComponent() {
-    if (useNewVerison) repositionTable();
+    if (!isShowing()) return;
+    const auto wait = [](ShopComponent* self) -> Routine {
+        co_await NextFrame{};  // the shelves have found their new places
+        self->repositionTable();
+        if (self->scroll_new) self->scroll_new->RestrictWithinBounds(true);
+    };
+    StartRoutine(wait(this), "RefreshShopComponent");
 }
 
 // --- cards

@@ -10,6 +10,16 @@
 
 REGISTER_COMPONENT(WhenWide);
 
+namespace {
+
+// A scrolled list has left its place, and its clip offset says how far.
+Vec2 ScrolledBy(const SceneObject& object) {
+    const auto* panel = object.Get<Panel>();
+    return panel && panel->Clips() ? panel->ClipOffset() * Vec2(object.LocalScale()) : Vec2{};
+}
+
+}  // namespace
+
 void WhenWide::Anchors::Bind(Binder& binder) {
     binder.Field("leftAnchor", m_left);
     binder.Field("rightAnchor", m_right);
@@ -57,9 +67,10 @@ void WhenWide::Exchange() {
     // Anchors move it along an axis that it may have no anchor on otherwise.
     if (m_anchors && !v2_position) v2_position = Vec2(object.LocalPosition());
     if (v2_position) {
+        const Vec2 scrolled = ScrolledBy(object);
         const Vec3 place = object.LocalPosition();
-        object.SetLocalPosition({v2_position->x, v2_position->y, place.z});
-        v2_position = Vec2(place);
+        object.SetLocalPosition({v2_position->x - scrolled.x, v2_position->y - scrolled.y, place.z});
+        v2_position = Vec2(place) + scrolled;
     }
     if (f_scale) {
         const float scale = object.LocalScale().x;
