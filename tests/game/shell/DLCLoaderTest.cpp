@@ -1,6 +1,8 @@
 #include "game/shell/DLCLoader.h"
 
+#include "engine/data/Files.h"
 #include "engine/data/Zip.h"
+#include "engine/draw/Texture.h"
 #include "tests/game/data/RecordFixture.h"
 #include "tests/support/LoopbackServer.h"
 #include "tests/support/ZipFile.h"
@@ -127,11 +129,16 @@ TEST_F(DLCLoaderTest, FilesOfThisMachineNeedNoChecksumAndABadTableLeavesTheOldOn
     const auto write = [&](const char* name, const std::string& bytes) {
         std::ofstream(base / name, std::ios::binary) << bytes;
     };
-    write("a.assetbundle", Bundle("mine"));
+    const std::string picture = Files::Read(*Resources::FindFile("badges/US.png")).value();
+    write(
+        "a.assetbundle",
+        ZipFile{{{"main.json", R"({"l_assets":["word.txt","flag.png"]})"}, {"word.txt", "mine"}, {"flag.png", picture}}}
+            .Bytes());
     write("table.assetbundle",
           ZipFile{{{"main.json", R"({"l_entries":[{"s_relativePath":"a.assetbundle"}]})"}}}.Bytes());
     EXPECT_EQ(Table("file://" + base.string(), 0, 0), "done");
     EXPECT_EQ(Download(), "done");
+    EXPECT_EQ(m_loader->GetBundle("a")->Load<Texture>("flag")->Width(), 160);
     write("table.assetbundle", ZipFile{{{"main.json", "[]"}}}.Bytes());
     EXPECT_EQ(Table("file://" + base.string(), 1, 0), "failed");
     EXPECT_EQ(*m_loader->GetBundle("a.assetbundle")->Load<std::string>("word"), "mine");
