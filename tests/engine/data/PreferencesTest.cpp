@@ -61,12 +61,15 @@ TEST_F(PreferencesTest, KeepsBothKindsOverARestart) {
 }
 
 TEST_F(PreferencesTest, AnUnreadableFileIsKeptAsideAndTheOneBeforeServes) {
+    int i_later = 1;
     for (const char* text : {"{\"coins\":1", "[]", ""}) {
         Write("preferences.json", text);
         Preferences::Open(m_folder);
         EXPECT_TRUE(Preferences::WasDamaged());
         EXPECT_EQ(Preferences::Int("coins"), std::string_view(text).starts_with("{") ? 0 : 2);
         Preferences::SetInt("coins", 2);
+        EXPECT_TRUE(Preferences::Flush());
+        Preferences::SetInt("later", i_later++);  // the version with the coins becomes the one before
         EXPECT_TRUE(Preferences::Flush());
     }
     EXPECT_EQ(Files::Read(m_folder / "preferences.json.damaged"), "{\"coins\":1");
