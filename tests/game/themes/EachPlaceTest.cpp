@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/draw/ParticleSystem.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
@@ -33,6 +34,7 @@ protected:
         Place().f_seasonChance = Place().f_rainChance = -1;
         Place().b_season_active = false;
         Place().Begin();
+        for (ParticleSystem* system : Scenes::FindAll<ParticleSystem>()) system->Clear(false);
     }
 };
 
