@@ -219,6 +219,7 @@ void EnvironmentController_Base::On() {
 
 void EnvironmentController_Base::Off() {
     if (!BaseEnvBg) return;
+    if (!BaseEnvBg->IsActiveSelf()) TweenAlpha::Begin(*BaseEnvBg, 0, 0);  // it may have gone at once
     BaseEnvBg->SetActive(true);
     Fade(true);
 }

@@ -59,6 +59,22 @@ TEST_F(EachPlace, ComesToRestAndSavesTheGame) {
     }
 }
 
+// The sky before which the title stands comes slowly, also right after a change.
+TEST_F(EachPlace, FadesIntoTheTitle) {
+    GoTo("FR");
+    const Ref<SceneObject> sky = Place().BaseEnvBg;
+    ASSERT_FALSE(sky->IsActiveSelf());
+    Screens().Game_Home();
+    for (int i = 0; i < 300 && !sky->IsActiveSelf(); ++i) Frames(1);
+    ASSERT_TRUE(sky->IsActiveSelf());
+    const auto alpha = [&sky] { return sky->Get<Drawable>()->Alpha(); };
+    EXPECT_LT(alpha(), 0.2f);
+    Frames(12);
+    EXPECT_NEAR(alpha(), 0.5f, 0.2f);
+    Frames(30);
+    EXPECT_EQ(alpha(), 1);
+}
+
 TEST_F(EachPlace, LeavesNothingInMemoryWhenItGoes) {
     const auto roundTrip = [] {
         GoTo("HK");
