@@ -21,7 +21,7 @@ GameController& Session() { return *GameController::Instance; }
 Questions& Ask() { return *Questions::Instance; }
 
 void Play() {
-    Session().Play(false);
+    UIController::Instance->Title_New();
     Session().gc_score.score = 1234567;  // as good as anybody gets
 }
 void Finish() { Session().Finish(); }
