@@ -1,11 +1,13 @@
 #include "tests/tour/ScreenCheck.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/TouchListener.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/ui/framework/GenericMenuViewController.h"
 
 #include <fmt/format.h>
@@ -66,6 +68,7 @@ private:
     void JudgePictures(const Text& text);
     void JudgeNeighbours(size_t text);
     void JudgeButton(size_t button);
+    static const SceneObject* HitInstead(const Button& button);
     void Report(const Thing& thing, std::string what);
 
     const SceneObject* m_screens = nullptr;
@@ -73,6 +76,7 @@ private:
     std::vector<Text> l_texts;
     std::vector<Thing> l_pictures;
     std::vector<Button> l_buttons;
+    std::vector<Thing> l_covers;
     std::vector<Fault> l_faults;
 };
 
@@ -149,18 +153,21 @@ void Look::AddPicture(PictureWidget& picture) {
 
 void Look::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
-    if (!collider.IsActiveAndEnabled() || !collider.Object().Get<TouchListener>()) return;
-    if (!drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
+    if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
+    if (!collider.Object().Get<TouchListener>()) {
+        l_covers.push_back({drawable, Seen(collider.Object(), collider.Area())});
+        return;
+    }
     if (!IsWhole(collider.Object(), drawable->LocalBounds())) return;
     const Rect area = Seen(collider.Object(), drawable->LocalBounds());
     l_buttons.push_back({{drawable, area}, &collider, Seen(collider.Object(), collider.Area())});
 }
 
-// By a plate or a veil, which both keep touches from what lies behind.
+// By a plate, a veil or a curtain, which all keep touches from what lies behind.
 bool Look::IsCovered(const Thing& thing) const {
-    return std::ranges::any_of(l_pictures, [&](const Thing& cover) {
-        return Holds(cover.m_area, thing.m_area) && cover.m_drawable != thing.m_drawable &&
-               cover.m_drawable->Object().Get<Collider>() && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
+    const Rect seen = Common(thing.m_area, m_window);
+    return std::ranges::any_of(l_covers, [&](const Thing& cover) {
+        return Holds(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
     });
 }
 
@@ -221,13 +228,25 @@ void Look::JudgeNeighbours(size_t text) {
     }
 }
 
+// What a finger on the middle of the button touches, if that is neither it nor a part of it.
+const SceneObject* Look::HitInstead(const Button& button) {
+    const UiCamera* camera = UiCamera::Current();
+    const SceneObject& object = button.m_collider->Object();
+    if (!camera) return nullptr;
+    const Vec3 middle = object.PointToWorld(button.m_collider->Area().Centre());
+    const Collider* hit = UiCamera::ColliderAt(camera->GetCamera()->WorldToScreen(middle));
+    return !hit || hit == button.m_collider || IsBelow(hit->Object(), object) ? nullptr : &hit->Object();
+}
+
 void Look::JudgeButton(size_t button) {
     const Button& one = l_buttons[button];
     const float side = std::min(one.m_touched.width, one.m_touched.height);
     if (side < FINGER - 0.5f) Report(one, fmt::format("is smaller than a finger: {:.0f}", side));
     if (!Holds(m_window, one.m_area)) Report(one, "leaves the window");
     const auto hasPlate = [](const Button& some) { return some.m_collider->Object().Get<PictureWidget>() != nullptr; };
-    for (size_t i = button + 1; i < l_buttons.size() && hasPlate(one); ++i) {
+    if (!hasPlate(one)) return;  // a planet may lie behind other buttons
+    if (const SceneObject* other = HitInstead(one)) Report(one, "can't be pressed for " + Name(*other));
+    for (size_t i = button + 1; i < l_buttons.size(); ++i) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
         if (!hasPlate(l_buttons[i]) || IsBelow(mine, other) || IsBelow(other, mine)) continue;
         if (Meet(one.m_area, l_buttons[i].m_area)) Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
