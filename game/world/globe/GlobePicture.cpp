@@ -22,7 +22,10 @@ std::vector<GlobePicture*>& Shown() {
 
 GlobePicture::Offsets GlobePicture::TitleOffsets() {
     const float aspect = Screen::Aspect();
-    if (aspect > 1) return {-250, 210, -340};  // the buttons stand beside it
+    if (aspect > 1) {  // buttons stand at both sides of it
+        const int beyond = std::clamp(static_cast<int>(1080 * aspect) - 1180, -290, 230);
+        return {-beyond - 20, beyond - 20, -215};
+    }
     if (aspect > 0.55f) return {174, -12};
     if (aspect > 0.46f && aspect < 0.5f) return {321, -155};
     return {258, -96};
