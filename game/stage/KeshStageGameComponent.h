@@ -15,6 +15,7 @@ public:
     bool isShowing() const { return b_isShowing; }
     void HideTargetUI() {}
     void TitleDeActive() {}
+    void TitleActive() {}
     void ReplayGotoStateAni() {}
     void OnPauseGame() {}  // its clock
     void OnResumeGame() {}

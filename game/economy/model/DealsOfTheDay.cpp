@@ -13,6 +13,8 @@ namespace {
 constexpr std::string_view TICKET = "Ticket";
 constexpr std::array<std::string_view, 5> GOODS{"Rewind", "Remove", "Renew", "Upgrade", TICKET};
 
+constexpr int64_t DAY = 24 * 60 * 60 * DealsOfTheDay::TICKS;
+
 // The first costs the step, the second twice as much, and so on.
 int64_t PriceOf(const DailyDeals& deal, int64_t count) { return deal.Value * count * (count + 1) / 2; }
 
@@ -64,13 +66,13 @@ int64_t DealsOfTheDay::LocalTicks() {
     return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS;
 }
 
-void DealsOfTheDay::SetEnd() {
-    constexpr int64_t DAY = 24 * 60 * 60 * TICKS;
-    PlayerData::Instance().tickes_dailyDealsEndTime = LocalTicks() / DAY * DAY + DAY;
-}
+void DealsOfTheDay::SetEnd() { PlayerData::Instance().tickes_dailyDealsEndTime = LocalTicks() / DAY * DAY + DAY; }
 
 int64_t DealsOfTheDay::TicksLeft() {
-    return std::max<int64_t>(PlayerData::Instance().tickes_dailyDealsEndTime - LocalTicks(), 0);
+    int64_t& end = PlayerData::Instance().tickes_dailyDealsEndTime;
+    const int64_t now = LocalTicks();
+    if (end - now > DAY) SetEnd();  // stored while the clock was ahead
+    return std::max<int64_t>(end - now, 0);
 }
 
 void DealsOfTheDay::Begin(int count) {

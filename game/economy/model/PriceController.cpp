@@ -57,6 +57,7 @@ void PriceController::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(l_salesFromConfig);
     FIELD(l_themeDiscountInfo);
+    FIELD(d_themeDiscountInfo_coin);
     binder.Method("RefreshConfig", this, &PriceController::RefreshConfig);
     binder.Method("ValidateSaleData", this, &PriceController::ValidateSaleData);
     binder.Method("d_debug", this, &PriceController::d_debug);

@@ -7,6 +7,7 @@
 #include "game/economy/model/IAPController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
+#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupNotes.h"
@@ -138,6 +139,8 @@ void ShopComponent::OnFinishHide() {
 }
 
 void ShopComponent::HideWhatIsBeneath() {
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleDeActive();
+    MoveGame(false);
     if (TopComponent* bar = TopComponent::Instance) {
         bar->HideTop();
         bar->HideShopDot();
@@ -146,8 +149,17 @@ void ShopComponent::HideWhatIsBeneath() {
 }
 
 void ShopComponent::ShowWhatIsBeneath() {
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleActive();
+    MoveGame(true);
     if (TopComponent::Instance) TopComponent::Instance->ShowTop();
     if (GameComponent::Instance) GameComponent::Instance->EnableTrail();
+}
+
+// Score and tools make room, unless the world map covers them anyway.
+void ShopComponent::MoveGame(bool in) {
+    const GameComponent* game = GameComponent::Instance;
+    const GenericMenuViewComponent* map = UIController::Instance->FindScreen(UIView::Kesh_WorldMapPanel);
+    if (game && game->isShowing() && game->anim && !(map && map->isShowing())) game->anim->Play("start", in, true);
 }
 
 void ShopComponent::Refresh() {

@@ -56,6 +56,7 @@ private:
     void onPurchaseSuccess(const InAppPurchaseInfo& pack);
     void HideWhatIsBeneath();
     void ShowWhatIsBeneath();
+    static void MoveGame(bool in);
 
     // --- shelves and cards (ShopComponentLists.cpp)
     void ClearLists();

@@ -48,6 +48,8 @@ TEST_F(Deals, AreDrawnOnceADay) {
 TEST_F(Deals, EndAtLocalMidnight) {
     DealsOfTheDay::SetEnd();  // it is 22:13:20 in UTC, 03:13:20 here
     EXPECT_EQ(DealsOfTheDay::TicksLeft(), ((20 * 60 + 46) * 60 + 40) * DealsOfTheDay::TICKS);
+    Player().tickes_dailyDealsEndTime *= 2;  // the clock was wrong
+    EXPECT_LT(DealsOfTheDay::TicksLeft(), 24 * 60 * 60 * DealsOfTheDay::TICKS);
 }
 
 TEST_F(Deals, AreSoldOnce) {

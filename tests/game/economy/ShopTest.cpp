@@ -11,6 +11,7 @@
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -189,6 +190,18 @@ TEST_F(Shop, OpensAtTheShelfThatWasMeant) {
     Frames(120);
     EXPECT_GT(top("Gems"), gems + 300);
     EXPECT_EQ(ShopTarget::TargetScroll, ShopTarget::EnumScroll::none);
+}
+
+TEST_F(Shop, AtRestOnlyItsClockTakesMemory) {
+    OpenShop();
+    Frames(180);
+    int busy = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+        const long before = Allocations::Count();
+        Frames(1);
+        busy += Allocations::Count() != before;
+    }
+    EXPECT_LE(busy, 4);
 }
 
 TEST_F(Shop, TheOlderListOpensToo) {
