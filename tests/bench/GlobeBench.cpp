@@ -1,9 +1,12 @@
+#include "engine/base/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
+#include "game/world/globe/Earth.h"
+#include "game/world/globe/GeoPoint.h"
 #include "game/world/globe/PlanetSurface.h"
 
 #include <benchmark/benchmark.h>
@@ -31,9 +34,12 @@ void GlobeOfPixels(benchmark::State& state) {
     const int side = static_cast<int>(state.range(0));
     camera.SetTarget(std::make_shared<RenderTexture>("bench", side, side, RenderTexture::Format{}));
     camera.f_fieldOfView = static_cast<float>(state.range(1));
+    camera.SetEnabled(true);
+    SceneObject& earth = Earth::Instance->Object();
     for (auto _ : state) {
+        earth.SetLocalRotation(earth.LocalRotation() * Quat::FromAxis({0, 1, 0}, -0.1f));  // or it rests
         globe.GetInChildren<PlanetSurface>()->OnLateFrame();
-        Renderer::Draw(camera);
+        Renderer::DrawFrame();
         glFinish();
     }
     Scenes::Clear();
@@ -47,9 +53,13 @@ BENCHMARK(GlobeOfPixels)
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 
-// The game's own work in a frame, without the picture.
+// The game's own work in a frame, without the picture: every country thrives, ships and planes are on their way.
 void GlobeFrameWithoutPicture(benchmark::State& state) {
-    MakeGlobe();
+    SceneObject& globe = MakeGlobe();
+    Clock::UseManual(0);
+    for (GeoPoint* point : globe.GetAllInChildren<GeoPoint>()) point->setProsperity(1);
+    for (int i = 0; i < 60 * 60; ++i) Frame::Run();
+    state.counters["vehicles"] = Earth::Instance->container_itemsGenerated->ChildCount() / 2;  // each has a mark
     for (auto _ : state) Frame::Run();
     Scenes::Clear();
 }
