@@ -35,6 +35,7 @@ void Switch(const Ref<SceneObject>& root, bool on) {
 
 void ThemeController::Bind(Binder& binder) {
     Component::Bind(binder);
+    FIELD(go_ss);
     FIELD(s_theme);
     FIELD(s_themeLevelMode);
     binder.Method("ConfirmSwitchMap", this, &ThemeController::d_ConfirmSwitchMap);
@@ -87,6 +88,7 @@ void ThemeController::ChangeThemeFromStart(const std::string& theme) {
         StopAllRoutines();
         if (!b_pendingSPScene) {
             ShowRoot(false);
+            if (go_ss) go_ss->SetActive(false);
             OnFinishChangingTheme();
             return LogTime("loaded");
         }

@@ -72,6 +72,8 @@ public:
     static bool CompareWorlTheme();  // another theme's scene is loaded than the player's
     static bool IsUnlockAllTheme();
 
+    Ref<SceneObject> go_ss;  // shows that the first place is on its way
+
     // --- changes. Without scenes (rules alone) the choice is only remembered.
     static void ConfirmSwitchMap(const std::string& theme, bool switchMapPure);
     void ChangeThemeAfter(const std::string& theme, bool autoStart, bool switchMapPure);

@@ -1,0 +1,37 @@
+#include "engine/sound/SoundSource.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+class ThemeStart : public GameFixture {};
+
+// Whoever takes part in the start counts on this order.
+TEST_F(ThemeStart, KeepsItsFrames) {
+    Scenes::Clear();
+    int frame = 0, placeIn = 0, secondStage = 0;
+    Tracked listener;
+    ThemeController::OnFinishChangingTheme.Add(&listener, std::function<void()>([&] { placeIn = frame; }));
+    UIController_Global::OnFirstTheme.Add(&listener, std::function<void()>([&] { secondStage = frame; }));
+    const auto hasBegun = [] {
+        return GameController::Instance && GameController::Instance->m_state != GameState::Init;
+    };
+    const auto hasMusic = [] {
+        return std::ranges::any_of(Scenes::FindAll<SoundSource>(true),
+                                   [](const SoundSource* source) { return source->IsPlaying(); });
+    };
+    int begun = 0, music = 0;
+    Scenes::Load("first");
+    for (frame = 1; frame < 200 && !music; ++frame) {
+        Frames(1);
+        if (!begun && hasBegun()) begun = frame;
+        if (hasMusic()) music = frame;
+    }
+    ASSERT_GT(placeIn, 0);
+    EXPECT_EQ(secondStage, placeIn + 3);
+    EXPECT_EQ(begun, placeIn + 4);
+    EXPECT_EQ(music, placeIn + 5);
+}
+
+}  // namespace
