@@ -8,10 +8,10 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/core/GameController.h"
+#include "game/core/StageTutorialFinger.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugOptions.h"
 #include "game/multiplayer/net/GC_AI.h"
-#include "game/records/StageTutorialFinger.h"
 #include "game/shell/Utils.h"
 #include "game/stage/model/KeshGameAchievementController.h"
 

@@ -1,6 +1,7 @@
 #include "game/board/TileView.h"
 
 #include "engine/data/Binder.h"
+#include "game/board/Obstacles.h"
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
@@ -117,6 +118,9 @@ void TileView::UpdateLogicalDepth(int i) {
     Order(spr_bomb_charge, lowest + 6);
     Order(spr_stone_bg, lowest + 7);
     Order(spr_stone_charge, lowest + 8);
+    if (obj_TileBlock) obj_TileBlock->UpdateSortingOrder(lowest);
+    if (obj_RoadBlock) obj_RoadBlock->UpdateSortingOrder(lowest + 1);  // below its lamps
+    if (spr_iceBlock) spr_iceBlock->UpdateSortingOrder(lowest + 3);
 }
 
 // --- motion

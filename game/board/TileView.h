@@ -11,6 +11,9 @@
 #include <string>
 #include <vector>
 
+class iceBlock;
+class RoadBlock;
+class TileBlock;
 class TileViewController;
 
 // One tile as it is seen: a cell, a building on it, its lights at night, and what stones, bombs and
@@ -52,6 +55,11 @@ public:
 
     // --- order: see TileViewController for the depth of each cell
     void UpdateLogicalDepth(int i);
+
+    // --- what stands on it in a stage
+    Ref<iceBlock> spr_iceBlock;
+    Ref<RoadBlock> obj_RoadBlock;
+    Ref<TileBlock> obj_TileBlock;
 
     // --- motion; gives seconds
     void DoMove(SceneObject* from, SceneObject* to, float time, bool forward);

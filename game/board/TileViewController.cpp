@@ -103,7 +103,6 @@ void TileViewController::OnFrame() {
     lights.Update(d_tileViews, b_gameover);
     selection.Update();
     UpdateMovCleanupSchedule();
-    UpdateParticle();
 }
 
 // --- cells
@@ -324,7 +323,7 @@ void TileViewController::_SetLabelActive(bool _b) {
             if (widget && !isSign) widget->SetAlpha(_b ? DIM : 1);
         }
     }
-    DeActiveBlockAndEmptyTile();
+    obstacles.HideLevels();
 }
 
 // --- for developers

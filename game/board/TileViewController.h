@@ -2,6 +2,7 @@
 
 #include "game/board/BoardLights.h"
 #include "game/board/BoardSelection.h"
+#include "game/board/StageObstacles.h"
 #include "game/board/TileViewGrid.h"
 #include "game/board/TileViewPool.h"
 #include "game/board/TileViewsById.h"
@@ -104,20 +105,18 @@ public:
     void ShowLevel(bool _b);
     void UpdateShadowColor(Colour _c);
 
-    // --- obstacles of stages. There are none yet, so nothing stands on the board.
-    void UpdateTileProperty(TileView&, int /*x*/, int /*y*/) {}
-    void RecycleIceBlock(TileView&, bool /*isUndo*/) {}
-    void UpdateIceBlockStatus(TileView&, int /*count*/, bool /*isNew*/, bool /*withEffect*/) {}
-    void InitLeveTileslAnimation() {}
-    Routine PlayLevelTileAnimation() { co_return; }
-    void UpdateParticle() {}
-    void DeActiveBlockAndEmptyTile() {}
+    StageObstacles obstacles{*this};
+    // The board of a stage is there, its obstacles are still to come. And now they all are.
+    static inline Event<> OnStageOpening{"TileViewController.OnStageOpening"};
+    static inline Event<> OnStageOpened{"TileViewController.OnStageOpened"};
+    Routine PlayLevelTileAnimation();
 
     // --- for the rules
     Vec3 TilePosition(int x, int y) override;
     void SetShadow(int side) override;
     void RestartView() override;
-    void DestroyLevelObjPool() override {}
+    void PrepareStage() override { obstacles.Prepare(); }
+    void DestroyLevelObjPool() override;
     void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 
     // --- for developers, by the driver's "call"

@@ -24,7 +24,7 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
         }
         TileView* view = CreateTile(info.x, info.y, info.level, info.ID, info.bID, info.belong);
         if (!view) continue;
-        UpdateTileProperty(*view, info.x, info.y);
+        obstacles.Dress(*view);
         view->UpdateLogicalDepth(BaseLogicalDepth(info.x, info.y));
         if (info.type == CreateType::Skill)
             view->DoCreateBySkill();
@@ -32,10 +32,9 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
             view->DoCreate(true, info.type == CreateType::Pass);
     }
     StayBusy(EDIT_SECONDS);
-    if (GameController::Instance && GameController::Instance->IsLevelMode()) {
-        InitLeveTileslAnimation();
-        StartRoutine(PlayLevelTileAnimation(), "PlayLevelTileAnimation");
-    }
+    const GameController* session = GameController::Instance;
+    const bool isOpening = session && session->IsLevelMode() && session->tileAnimationState == 0;
+    if (isOpening) StartRoutine(PlayLevelTileAnimation(), "PlayLevelTileAnimation");
 }
 
 void TileViewController::HandleRemoveEvent(const RemoveEvent& _ev) {

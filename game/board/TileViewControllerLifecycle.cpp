@@ -113,6 +113,10 @@ void TileViewController::AddCell(int x, int y, const Sprite* picture) {
     cell.y = y;
     cell.EnableTileColor();
     tileViews_base.Set(x, y, &cell);
+    const GameController* session = GameController::Instance;
+    const auto property =
+        session && session->IsLevelMode() ? session->GetTileProperty(LevelConfigData::SIDE * x + y) : nullptr;
+    if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddGap(cell, property->level);
 
     selection.AddCell(x, y, *anchor, BaseLogicalDepth(x, y) + SELECTOR_FRONT);
 }
@@ -123,6 +127,27 @@ void TileViewController::UpdateMapSize() {
     if (!corner || !corner->Parent()) return;
     const float scale = size_x == 4 ? 1 : size_x == 5 ? 0.8f : size_x == 6 ? 0.6633f : corner->Parent()->LocalScale().x;
     corner->Parent()->SetLocalScale(scale);
+}
+
+// --- the obstacles of a stage
+
+// Nothing is taken from the player until all of them stand.
+Routine TileViewController::PlayLevelTileAnimation() {
+    GameController& session = *GameController::Instance;
+    session.TileAnimationProcessing = true;
+    obstacles.HideAll();
+    OnStageOpening();
+    co_await obstacles.Open();
+    obstacles.HideLevels();
+    if (!GameController::Instance) co_return;
+    GameController::Instance->TileAnimationProcessing = false;
+    GameController::Instance->tileAnimationState = 1;
+    OnStageOpened();
+}
+
+void TileViewController::DestroyLevelObjPool() {
+    StopRoutine("PlayLevelTileAnimation");
+    obstacles.Clear();
 }
 
 // --- showing

@@ -137,11 +137,11 @@ void TileViewController::Merge(const MoveEvent& ev, const MoveEventInfo& info, T
         slot.destroyingViewsBySkill.push_back(&standing);
     } else {
         slot.destroyingViews.push_back(&standing);
-        RecycleIceBlock(standing, false);
+        obstacles.BreakIce(standing, true);
         // The merged tile keeps the mover's id; it waits out of sight until the two have met.
         if (TileView* merged = CreateTile(info.toX, info.toY, info.toLevel, info.ID, -1, -1)) {
             const Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(info.toX, info.toY);
-            if (tile.Freeze()) UpdateIceBlockStatus(*merged, tile.tileProperty->count, true, false);
+            if (tile.Freeze()) obstacles.AttachIce(*merged, tile.tileProperty->count, false);
             merged->Object().SetPosition(OUT_OF_SIGHT);
             merged->Object().SetLocalScale(1);
             UpdateLogicalDepth_Moving(ev, *merged, true);

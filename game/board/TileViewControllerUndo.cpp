@@ -73,7 +73,7 @@ void TileViewController::UndoMove(const MoveEvent& mov) {
             Log::Warning("board: the moved tile '{}' has no view", info.ID);
             continue;
         }
-        RecycleIceBlock(*view, true);
+        obstacles.BreakIce(*view, false);
         if (info.b_merged) {
             UndoMerge(mov, info, *view);
             continue;
@@ -103,7 +103,7 @@ void TileViewController::UndoMerge(const MoveEvent& mov, const MoveEventInfo& in
         UpdateLogicalDepth_Moving(mov, *view, true);
     }
     const Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(info.toX, info.toY);
-    if (tile.Freeze()) UpdateIceBlockStatus(*standing, tile.tileProperty->count, true, true);
+    if (tile.Freeze()) obstacles.AttachIce(*standing, tile.tileProperty->count, true);
     ShowLater(*standing);
     ShowLater(*mover);
     GoHomeLater(*mover, info, false);

@@ -1,5 +1,6 @@
 #include "game/board/TileView.h"
 
+#include "game/board/Obstacles.h"
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
@@ -34,9 +35,14 @@ void TileView::SetColor(Colour c) {
 
 void TileView::setTileColor(Colour c) {
     if (AllowUpdateTileColor) Paint(spr_tile, c);
+    if (obj_TileBlock) obj_TileBlock->UpdateColor(c);
 }
 
-void TileView::BuildingColor(Colour c) { Paint(spr_building, c); }
+void TileView::BuildingColor(Colour c) {
+    Paint(spr_building, c);
+    if (spr_iceBlock) spr_iceBlock->UpdateColor(c);
+    if (obj_RoadBlock) obj_RoadBlock->UpdateColor(c);
+}
 
 void TileView::SetTileAlpha(float a) {
     if (spr_tile) spr_tile->SetAlpha(a);

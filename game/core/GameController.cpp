@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "game/core/StageTutorialFinger.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
@@ -12,7 +13,6 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
-#include "game/records/StageTutorialFinger.h"
 #include "game/shell/DebugLog.h"
 #include "game/themes/model/ThemeController.h"
 
@@ -223,6 +223,7 @@ void GameController::Bind(Binder& binder) {
     binder.Method("Reverse", this, &GameController::Reverse);
     binder.Method("Rotate", this, &GameController::Rotate);
     binder.Method("ShuffleInOrder", this, &GameController::ShuffleInOrder);
+    binder.Method("LoadLevelData", this, &GameController::LoadLevelData);
     binder.Method("Play_Level", this, &GameController::Play_Level);
     // The tools; the argument says whether one is a gift. FinishSelection takes a cell and the
     // tool's number.

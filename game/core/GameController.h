@@ -74,6 +74,7 @@ public:
     static inline Event<> OnMilestoneDraw{"GameController.OnMilestoneDraw"};
     // True: the clock of the stage runs, from the first swipe on.
     static inline Event<bool> OnStageClock{"GameController.OnStageClock"};
+    static inline Event<> OnStageSwipe{"GameController.OnStageSwipe"};  // tried, whatever comes of it
 
     // --- What happens on the own board
     static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
@@ -147,7 +148,7 @@ public:
     bool AllowInput() const;  // swipes and tools count now
     bool IsMultiplayer() const { return m_mode == GameMode::TimeAttack || m_mode == GameMode::Survival; }
     bool IsSingleMode() const { return m_mode == GameMode::Normal; }
-    bool MaskAllUIEvent() const { return IsLevelMode() && TileAnimationProcessing; }
+    bool MaskAllUIEvent() const;  // in a stage, while its board opens and after its last aim
     void SetGameMode(GameMode mode);
     int GemAdditional() const { return IsSingleMode() ? extraGem : 0; }
     void UpdateGemAdditional(bool forceRefresh);
@@ -156,7 +157,7 @@ public:
     // --- The move (GameControllerMove.cpp)
     void Move(MoveDirection direction);
     void AddRandomEmptyTile(MoveArg& mvArg);
-    int BaseTileLvl() const { return 2; }  // new tiles are of this level or one less
+    int BaseTileLvl() const;  // new tiles are of this level or one less
     int GetRandomTileId(int baselvl);
 
     // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse,
@@ -199,8 +200,24 @@ public:
     void LeaveMultiplayer();
 
     // --- Stages (GameControllerStages.cpp)
-    void Play_Level();
-    void ClearLevelData(bool restart);
+    // Reads it; false, with a line in the log, when there is none that can be played.
+    bool LoadLevelData(int levelId);
+    void Play_Level();                       // the loaded one, from its first board
+    void ClearLevelData(bool restart);       // the board's ice and gaps; with restart the stage too
+    void QuitLevelMode();                    // after a success
+    void QuitStageMap();                     // given up or lost, for the way from stage to stage
+    std::string LevelMapId() const;          // its country
+    const LevelRestrict* Restricts() const;  // or none
+    bool TimeLimit() const { return Restricts() && Restricts()->time > 0; }
+    bool ScoreTarget() const { return CurLevelConfigData && CurLevelConfigData->target.score > 0; }
+    bool IsLevelSuccess() const override;  // its aims are reached, or it has ended otherwise
+    // The clock of a stage with a limit, which doesn't run before the first swipe.
+    void PauseStageClock();
+    void StartCounting();
+    // --- what the player reached in it
+    void FinishLevel();  // won: the next one opens
+    void UpdateLevelProcess(LEVEL_PROCESS_TYPE type, int val);
+    int GetLevelData(LEVEL_PROCESS_TYPE type);  // -1 without a record
     std::shared_ptr<TileProperty> GetTileProperty(int id) const override;
     void UpdateRemindDurationInStage();  // each frame
     bool UnlockLevel(int levelid) { return levelModeProcess.UnlockLevel(levelid); }
@@ -257,6 +274,8 @@ private:
     void Resume(const Progress& progress);
     void ToTitle();
     void LoadStageProgress();
+    void CreateLevelData(std::vector<CreateEventInfo>& creates);
+    LevelDataRecord* CurrentRecord();
 
     std::vector<GC::Abs_*> m_l_comps;   // in their order
     std::array<MoveEvent, 64> pool_mv;  // listeners may look at the last 64 moves

@@ -26,8 +26,9 @@ MoveDirection Opposite(MoveDirection direction) {
 void GameController::Move(MoveDirection direction) {
     if (MoveState == 0) {
         MoveState = 1;
-        if (IsLevelMode()) OnStageClock(true);
+        StartCounting();
     }
+    if (IsLevelMode()) OnStageSwipe();
     b_played = true;
     if (IsRefused(direction)) return;
 
@@ -44,7 +45,7 @@ void GameController::Move(MoveDirection direction) {
 }
 
 bool GameController::IsRefused(MoveDirection direction) const {
-    if (!AllowInput() || gc_tileMap.f_timer > 0 || gc_power.b_openedSelection) return true;
+    if (!AllowInput() || IsLevelSuccess() || gc_tileMap.f_timer > 0 || gc_power.b_openedSelection) return true;
     if (!b_tutorial) return false;
     return (i_tutorialStep == 1 && direction != MoveDirection::UP) ||
            (i_tutorialStep == 2 && direction != MoveDirection::RIGHT);
@@ -127,8 +128,16 @@ void GameController::AddRandomEmptyTile(MoveArg& mvArg) {
     gc_tileMap.AddRandomEmptyTile(GetRandomTileId(BaseTileLvl()), mvArg._creates);
 }
 
+int GameController::BaseTileLvl() const {
+    return IsLevelMode() && CurLevelConfigData ? CurLevelConfigData->RandomBaseTileLevel : 2;
+}
+
+// With a ratio of 0 all new tiles of a stage are alike.
 int GameController::GetRandomTileId(int baselvl) {
-    const bool isHigh = Random::Shared().Value() < GameSettings::Instance().f_genLvl2Chance;
+    const bool isStage = IsLevelMode() && CurLevelConfigData;
+    const float ratio = isStage ? CurLevelConfigData->BaseHighRatio : GameSettings::Instance().f_genLvl2Chance;
+    if (isStage && ratio <= 0) return baselvl;
+    const bool isHigh = Random::Shared().Value() < ratio;
     return isHigh ? baselvl : std::max(1, baselvl - 1);
 }
 

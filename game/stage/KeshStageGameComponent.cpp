@@ -1,11 +1,257 @@
 #include "game/stage/KeshStageGameComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/motion/Timeline.h"
+#include "game/ads/model/AdsController.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/core/KeshLevelAimsController.h"
+#include "game/core/StageTutorialFinger.h"
+#include "game/data/PlayerDataController.h"
+#include "game/services/VantorController.h"
+#include "game/shell/LocalizationController.h"
+#include "game/ui/framework/TweenTransform.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/ThemeDirector.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
 
 REGISTER_COMPONENT(KeshStageGameComponent);
 
 void KeshStageGameComponent::Bind(Binder& binder) {
-    Component::Bind(binder);
+    GenericMenuViewComponent::Bind(binder);
     FIELD(vfxPool);
-    FIELD(b_isShowing);
+    FIELD(stagePanelUI);
+    FIELD(delaySucceedValue);
+    FIELD(card);
+    FIELD(result);
+    FIELD(container);
+    FIELD(cardPlace);
+    FIELD(playPlace);
+    FIELD(resultPlace);
+    FIELD(lbl_title);
+    FIELD(lbl_card);
+    FIELD(lbl_ribbon);
+    FIELD(badge);
+    FIELD(selfTweener);
+    FIELD(giftParent);
+    FIELD(btn_startStage);
+    FIELD(btn_closeStage);
+    FIELD(btn_Back);
+    FIELD(btn_NormalReward);
+    FIELD(btn_SpecialReward);
+    FIELD(isSucceed, {.readOnly = true});
+    FIELD(isEnterStage, {.readOnly = true});
+    binder.Method("StartStage", this, &KeshStageGameComponent::StartStage);
+    binder.Method("Succeed", this, &KeshStageGameComponent::Succeed);
+}
+
+// --- life
+
+void KeshStageGameComponent::OnCreate() {
+    Instance = this;
+    GenericMenuViewComponent::OnCreate();
+    btn_startStage->SetCallback([this] { StartStage(); });
+    btn_closeStage->SetCallback([this] {
+        VantorController::ReportEnterStageClick("2", GetEnterStageSourceType());
+        CloseStage();
+    });
+    btn_Back->SetCallback([this] {
+        VantorController::ReportSucceedClick("3");
+        CloseStage();
+    });
+    btn_NormalReward->SetCallback([this] { TakeNormalGift(); });
+    btn_SpecialReward->SetCallback([this] { TakeSpecialGift(); });
+    HideTargetUI();
+}
+
+void KeshStageGameComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    KeshLevelAimsController::OnSucceed.Add(this, &KeshStageGameComponent::Succeed);
+    KeshLevelAimsController::OnFail.Add(this, &KeshStageGameComponent::Fail);
+    GameController::OnStageSwipe.Add(this, &KeshStageGameComponent::OperateOnceAny);
+    InputController::OnAnyInput.Add(this, &KeshStageGameComponent::OperateOnceAny);
+    LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
+}
+
+void KeshStageGameComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    KeshLevelAimsController::OnSucceed.Remove(this);
+    KeshLevelAimsController::OnFail.Remove(this);
+    GameController::OnStageSwipe.Remove(this);
+    InputController::OnAnyInput.Remove(this);
+    LocalizationController::OnLocalizationUpdate.Remove(this);
+    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
+}
+
+void KeshStageGameComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    isEnterStage = false;
+}
+
+void KeshStageGameComponent::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    isSucceed = ShowInfoPanel = false;
+}
+
+void KeshStageGameComponent::OnBack() {
+    if (isSucceed)
+        VantorController::ReportSucceedClick("3");
+    else
+        VantorController::ReportEnterStageClick("3", GetEnterStageSourceType());
+    CloseStage();
+}
+
+void KeshStageGameComponent::OnEnter() {
+    if (!isSucceed) StartStage();
+}
+
+// --- the card
+
+void KeshStageGameComponent::ShowTitle() {
+    std::string title = Texts::Get("STAGE X");
+    if (const size_t number = title.find('X'); number != std::string::npos)
+        title.replace(number, 1, std::to_string(globalLevelId));
+    for (const Ref<Label>& label : {lbl_title, lbl_card, lbl_ribbon}) label->SetText(title);
+}
+
+void KeshStageGameComponent::ShowCard(bool isResult) {
+    card->SetActive(!isResult);
+    result->SetActive(isResult);
+    lbl_title->Object().SetActive(false);  // both have a larger one
+    container->SetActive(true);
+    PlaceAims(isResult ? resultPlace : cardPlace);
+}
+
+void KeshStageGameComponent::EnterStage(int levelid) {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->CurLevelConfigData) return;
+    globalLevelId = levelid;
+    isSucceed = false;
+    if (KeshLevelAimsController::Instance) KeshLevelAimsController::Instance->ResetTime();
+    if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+
+    std::string flag = "themeflag_" + session->LevelMapId();
+    for (char& letter : flag) letter = static_cast<char>(std::tolower(letter));
+    badge->SetSpriteName(flag);
+    ShowTitle();
+    stagePanelUI->InitPanel(*session->CurLevelConfigData);
+    ShowCard(false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, false, false);
+    selfTweener->Play("openAnim", true, true);
+    session->StateTutorialGuide->Reset();
+    ShowInfoPanel = true;
+}
+
+void KeshStageGameComponent::EnterLevelModeDirectly(int levelid) {
+    EnterStage(levelid);
+    const double seconds = selfTweener->Get("openAnim")->Duration();
+    Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback([this] { StartStage(); });
+}
+
+// Of the country in force it begins at once; another one is loaded first, behind clouds.
+void KeshStageGameComponent::StartStage() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->CurLevelConfigData || !ShowInfoPanel) return;
+    VantorController::ReportEnterStageClick("1", GetEnterStageSourceType());
+    ShowInfoPanel = false;
+    CloseStageFinger();
+    const std::string theme = session->LevelMapId();
+    if (theme != GameController::sceneTheme) {
+        HideTargetUI();
+        ThemeDirector::Instance->Theme_ChangeWithLevelMode(theme, true);
+        return;
+    }
+    ReplayGotoStateAni();
+    UIController::Instance->Title_Level(false);
+}
+
+void KeshStageGameComponent::CloseStage() {
+    OperateOnceAny();
+    CloseStageFinger();
+    ShowInfoPanel = false;
+    HideTargetUI();
+    UIController_Global::Instance->LeaveStages();
+}
+
+// --- title and aims
+
+void KeshStageGameComponent::PlaceAims(SceneObject* place) {
+    m_place = place;
+    container->SetPosition(AimsPosition());
+}
+
+// They hang from their place above the board, and lie around the middle of the cards.
+Vec3 KeshStageGameComponent::AimsPosition() const {
+    constexpr float TITLE = 20;  // their first row is so far below them
+    if (m_place == playPlace) return m_place->Position();
+    return m_place->PointToWorld({0, TITLE + stagePanelUI->Height() / 2, 0});
+}
+
+void KeshStageGameComponent::ReplayGotoStateAni() {
+    ShowCard(false);
+    lbl_title->Object().SetActive(true);
+    stagePanelUI->ChangeLayoutScale();
+    m_place = playPlace;
+    selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });
+}
+
+void KeshStageGameComponent::HideTargetUI() {
+    isEnterStage = false;
+    container->SetActive(false);
+}
+
+void KeshStageGameComponent::TitleDeActive() { container->SetActive(false); }
+
+void KeshStageGameComponent::TitleActive() {
+    const GameController* session = GameController::Instance;
+    container->SetActive(isShowing() || (isEnterStage && session && session->IsLevelMode()));
+}
+
+void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
+    if (!isInStage && !isShowing()) HideTargetUI();
+}
+
+// They follow their place when the window changes.
+void KeshStageGameComponent::OnLateFrame() {
+    const bool rests = container->IsActiveSelf() && !selfTweener->IsPlaying("gotoStage");
+    if (rests && m_place) container->SetPosition(AimsPosition());
+}
+
+void KeshStageGameComponent::OnPauseGame() {
+    if (GameController::Instance) GameController::Instance->PauseStageClock();
+}
+
+void KeshStageGameComponent::OnResumeGame() {
+    if (GameController::Instance) GameController::Instance->StartCounting();
+}
+
+// --- the finger
+
+void KeshStageGameComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    UpdateFinger();
+}
+
+void KeshStageGameComponent::UpdateFinger() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->IsLevelMode()) return;
+    if (!ShowInfoPanel && session->m_state != GameState::Playing) return;
+    StageTutorialFinger& guide = *session->StateTutorialGuide;
+    if (guide.UpdateDuration()) guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
+}
+
+void KeshStageGameComponent::OperateOnceAny() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->StateTutorialGuide->showFinger) return;
+    session->StateTutorialGuide->TakeDown();
+    stagePanelUI->HideGuideFingers();
+}
+
+void KeshStageGameComponent::CloseStageFinger() {
+    if (GameController::Instance) GameController::Instance->StateTutorialGuide->showFinger = false;
+    stagePanelUI->HideGuideFingers();
 }

@@ -1,25 +1,88 @@
 #pragma once
 
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/stage/KeshStagePanelUI.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/KeshVFXPool.h"
 
-// Entry and result of a stage. There are no stages yet, so it never shows; but the flying rewards of the
-// whole game are kept here.
-class KeshStageGameComponent : public Component {
+// Leads through a stage, from its card to its gifts:
+//
+//   EnterStage     the card: what it asks for             "Play" ->
+//   StartStage     the board, if need be in another country; title and aims fly up to their places
+//   Succeed        the last aim is reached; a moment later the result with two gifts
+//   Fail           time is up or no move is left: again, or back
+//
+// Title and aims stay above the board while the view itself is closed. The flying rewards of the whole game
+// are kept here too. Sources: KeshStageGameComponent.cpp (card and start), ...End.cpp (how it ends).
+class KeshStageGameComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshStageGameComponent> Instance;
 
     Ref<KeshVFXPool> vfxPool;
-    bool isSucceed = false;  // the stage was completed
-    bool b_isShowing = false;
+    Ref<KeshStagePanelUI> stagePanelUI;
+    float delaySucceedValue = 1.25f;  // seconds from the last aim to the result
+    int globalLevelId = 1;            // the stage of the last card
+    bool isSucceed = false;           // the result is up
+    bool isEnterStage = false;        // title and aims are in their places above the board
+    bool ShowInfoPanel = false;       // the card is up
+    bool enterStageFromLastStage = false;
 
-    bool isShowing() const { return b_isShowing; }
-    void HideTargetUI() {}
-    void TitleDeActive() {}
-    void TitleActive() {}
-    void ReplayGotoStateAni() {}
-    void OnPauseGame() {}  // its clock
-    void OnResumeGame() {}
-    void ActiveStagePanel(bool /*isNotLevelMode*/) {}
-    void OnCreate() override { Instance = this; }
+    // --- the card (of a stage that is loaded)
+    void EnterStage(int levelid);
+    void EnterLevelModeDirectly(int levelid);  // and starts it
+    void StartStage();
+    void ReplayGotoStateAni();  // to the places above the board
+    void CloseStage();          // back to where the player came from
+
+    // --- while it is played
+    void OnPauseGame();  // its clock
+    void OnResumeGame();
+    void HideTargetUI();
+    void TitleDeActive();  // while another screen covers the board
+    void TitleActive();
+    void ActiveStagePanel(bool isInStage);  // no aims over other games
+    void Restart();
+    void Quit() { HideTargetUI(); }
+
+    // --- the finger of a resting player
+    void UpdateFinger();  // each frame, and once more by the strip of counters
+    void OperateOnceAny();
+    void CloseStageFinger();
+    const char* GetEnterStageSourceType() const { return enterStageFromLastStage ? "2" : "1"; }
+
+    void addListeners() override;
+    void removeListeners() override;
+    void OnBeginShow() override;
+    void OnBeginHide() override;
+    void OnBack() override;
+    void OnEnter() override;
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
+
+private:
+    void ShowCard(bool isResult);
+    void ShowTitle();
+    void PlaceAims(SceneObject* place);
+    Vec3 AimsPosition() const;
+
+    void Succeed();
+    void DelaySucceed();
+    void Fail();
+    void ChangeSpecialGiftColor();
+    void TakeNormalGift();
+    void TakeSpecialGift();
+    void PopGift();
+
+    Ref<SceneObject> card, result;                                // the two faces of the view
+    Ref<SceneObject> container;                                   // title and aims
+    Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // where they are
+    Ref<Label> lbl_title, lbl_card, lbl_ribbon;
+    Ref<SpriteWidget> badge;              // of the country
+    Ref<UITweenerAnimation> selfTweener;  // "openAnim", "gotoStage", "uiClose", "succeed"
+    Ref<SceneObject> giftParent;          // the golden gift: grey without a video
+    Ref<GenericMenuViewBtn> btn_startStage, btn_closeStage, btn_Back, btn_NormalReward, btn_SpecialReward;
 };

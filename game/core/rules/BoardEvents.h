@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/base/Maths.h"
 #include "game/core/rules/SessionTypes.h"
 
 class SceneObject;
@@ -13,4 +14,8 @@ struct BoardEvents {
     // A merged tile of the own board appeared: the tile's object (none without a window), its level, and
     // whether a stone lost strength in the same move.
     static inline Event<SceneObject*, int, bool> OnMerge{"TileViewController.OnMerge"};
+    // In a stage two tiles merged, while the slide is still worked out: the level that came of it, whether
+    // the cell was frozen, and the place. And such a merge was undone.
+    static inline Event<int, bool, Vec3> OnStageMerge{"BoardEvents.OnStageMerge"};
+    static inline Event<int, bool> OnStageUndo{"BoardEvents.OnStageUndo"};
 };

@@ -125,6 +125,8 @@ void GameComponent::addListeners() {
     BoardEvents::OnMerge.Add(this, &GameComponent::_OnMerge);
     InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
     InputController::OnRest.Add(this, &GameComponent::_OnRest);
+    TileViewController::OnStageOpening.Add(this, &GameComponent::_OnStageOpening);
+    TileViewController::OnStageOpened.Add(this, &GameComponent::PlayBanTool);
     PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
     UIController::OnBeginShowEarth.Add(this, &GameComponent::OnBeginShowEarth);
     GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GameComponent::OnGeoCamSwitchDistantView);
@@ -139,6 +141,8 @@ void GameComponent::removeListeners() {
     BoardEvents::OnMerge.Remove(this);
     InputController::OnAnyInput.Remove(this);
     InputController::OnRest.Remove(this);
+    TileViewController::OnStageOpening.Remove(this);
+    TileViewController::OnStageOpened.Remove(this);
     PlayerData::OnNewHighestLevel.Remove(this);
     UIController::OnBeginShowEarth.Remove(this);
     GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
@@ -177,6 +181,7 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp
     b_backAfterTutorial = _backAfterTutorial;
     i_tutorialStep = 0;
     ResetState();
+    CheckToolsItemWhenLevelMode();
     ShowLevelSwitch();
     UpdateShopButton();
     if (HighestLevel() > 4)
@@ -232,6 +237,11 @@ void GameComponent::ToggleLevels() {
     ReFreshIconInGame();
     ShowLevelSwitch();
     AudioSet::playGenericSFX();
+}
+
+void GameComponent::_OnStageOpening() {
+    UpdatePower();
+    ReFreshIconInGame();
 }
 
 void GameComponent::ReFreshIconInGame() {

@@ -94,6 +94,9 @@ public:
     void CloseConfirm();
     // Stages bar tools: ids "1" to "4", in the order of the buttons.
     void BanToolsItem(std::string_view list, bool logic);
+    void CheckToolsItemWhenLevelMode();  // at once
+    void PlayBanTool();                  // with their locks
+    static bool IsToolBan(UFOReward kind);
 
     // --- framework
     void addListeners() override;
@@ -152,6 +155,7 @@ private:
     void _OnMove(const MoveEvent& move);
     void _OnAnyInput();
     void _OnRest(bool rests);
+    void _OnStageOpening();
     void _OnNewHighestLevel();
     void OnBeginShowEarth();
     void OnGeoCamSwitchDistantView(bool isDistant);

@@ -107,6 +107,28 @@ void GameComponent::BanToolsItem(std::string_view list, bool logic) {
     }
 }
 
+namespace {
+
+// What the stage in play bars; empty elsewhere.
+std::string_view BarredTools() {
+    const GameController* session = GameController::Instance;
+    const LevelRestrict* restricts = session && session->IsLevelMode() ? session->Restricts() : nullptr;
+    return restricts ? std::string_view(restricts->BarredItemList) : std::string_view{};
+}
+
+}  // namespace
+
+void GameComponent::CheckToolsItemWhenLevelMode() { BanToolsItem(BarredTools(), true); }
+void GameComponent::PlayBanTool() { BanToolsItem(BarredTools(), false); }
+
+bool GameComponent::IsToolBan(UFOReward kind) {
+    constexpr std::array<UFOReward, 4> KINDS{UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew,
+                                             UFOReward::Upgrade};
+    const auto found = std::ranges::find(KINDS, kind);
+    return found != KINDS.end() &&
+           BarredTools().find(static_cast<char>('1' + (found - KINDS.begin()))) != std::string_view::npos;
+}
+
 // --- taps
 
 // Whether the tool may be used now. If not, the player is told why.

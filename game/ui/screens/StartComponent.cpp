@@ -150,8 +150,8 @@ void StartComponent::BindButtons() {
     };
     bind(btn_sp, [this] { Play(); });
     bind(btn_stage, [this] {
+        SetNewStage();
         UIController_Global::Instance->Title_Stage();
-        if (Screens().HasScreen(UIView::Kesh_StageMap)) SetNewStage();
     });
     bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
     bind(btn_Earth, [this] { EnterEarthModule(); });

@@ -64,6 +64,7 @@ void TopBarBaseController::OnDestroy() {
 }
 
 void TopBarBaseController::OnFrame() {
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->UpdateFinger();
     const PlayerDataController* player = PlayerDataController::Instance;
     if (!player) return;
     if (showHeartTimeTicking)

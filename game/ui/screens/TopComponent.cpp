@@ -1,4 +1,5 @@
 #include "game/ui/screens/TopComponent.h"
+#include "game/stage/KeshStageGameComponent.h"
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
@@ -314,13 +315,15 @@ void TopComponent::FitPositionOfRightTopUI() {
     }
 }
 
-// Below the buttons while one plays, further down on the title. Stages will hang it below their
-// aims.
+// Below the buttons while one plays, further down on the title; in a stage below its aims.
 void TopComponent::FitTable() {
     constexpr float IN_GAME = 150;
     const GameController* session = GameController::Instance;
     if (!TableObject || !session) return;
-    const float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
+    float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
+    const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
+    if (stage && session->IsLevelMode() && TableObject->Parent())
+        height = TableObject->Parent()->PointToLocal(stage->stagePanelUI->GetItemsBottom()).y;
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
 }
 

@@ -43,6 +43,10 @@ void BrokenHeart(Model& m) {
     });
 }
 
+void EmptyStar(Model& m) {
+    Facing(m, [&] { Shape(m, StarShape(5, 4.9, 2.5, {0, -0.3}), {0xD5DCE8}, {0xAEB9CC}, 1.8, 0.6); });
+}
+
 void Star(Model& m) {
     Facing(m, [&] { Shape(m, StarShape(5, 4.9, 2.5, {0, -0.3}), gold, darkGold, 1.8, 0.6); });
 }
@@ -119,17 +123,18 @@ void Calendar(Model& m) {
     });
 }
 
+template <unsigned PAPER, unsigned LID, unsigned RIBBON, unsigned EDGE>
 void Gift(Model& m) {
-    constexpr Paint paper{0xF2663B}, ribbon{0xFFD35C};
+    constexpr Paint paper{PAPER}, ribbon{RIBBON}, edge{EDGE};
     const Block box = m.Box(Centred(6.0, 6.0, 4.2, {5, 5, -3.6}), paper, 0.15);
-    const Block lid = m.Box(box.Above(1.3, 0.35), {0xFF7D52}, 0.2);
+    const Block lid = m.Box(box.Above(1.3, 0.35), {LID}, 0.2);
     for (const Wall& wall : {box.Left(), box.Right()}) m.Panel(wall.Span(2.3, 3.7), 0.12, ribbon);
     m.Box({4.3, lid.y - 0.1f, lid.z - 0.05f, 1.4, lid.depth + 0.2f, 1.45}, ribbon, 0.15);
     m.Box({lid.x - 0.1f, 4.3, lid.z - 0.05f, lid.width + 0.2f, 1.4, 1.45}, ribbon, 0.15);
     m.Within(FacingCamera(0, 0), [&] {  // the bow
         for (const float side : {-1.0f, 1.0f}) {
             Model::Outline loop = Placed(RoundedRectangle(3.1, 1.7, 0.8), side * 28, {side * 1.55f, 3.6});
-            m.Plate({{-1, 0.5, 0}, {1, 0.5, 0}, 1}, loop, 1.0, 0.35, ribbon, darkGold);
+            m.Plate({{-1, 0.5, 0}, {1, 0.5, 0}, 1}, loop, 1.0, 0.35, ribbon, edge);
         }
         m.Ball({0, -0.5, 3.0}, 0.8, ribbon);
     });
@@ -220,7 +225,8 @@ const Icon icons[] = {
     {"icon_heart", Heart},
     {"icon_heart_empty", EmptyHeart},
     {"icon_heart_broken", BrokenHeart},
-    {"icon_star", Star},
+    {"icon_star", Star, {"icon_mission_state_done"}},
+    {"icon_mission_state_notdone", EmptyStar},
     {"icon_ticket", Ticket},
     {"icon_rewind", Rewind, {"icon_item_rewind"}},
     {"icon_remove", Hammer, {"icon_item_remove"}},
@@ -231,7 +237,9 @@ const Icon icons[] = {
     {"icon_buyBuilding_individual", HouseWithPlus},
     {"icon_trophy", Trophy},
     {"icon_calendar", Calendar},
-    {"icon_gift", Gift},
+    {"icon_gift", Gift<0xF2663B, 0xFF7D52, 0xFFD35C, 0xF0A020>},
+    {"icon_gift_white", Gift<0xF3F1EC, 0xFFFDF8, 0xF0523F, 0xC93E2E>},
+    {"icon_gift_golden", Gift<0xF7B52E, 0xFFCF52, 0x5B8DEF, 0x3E6FCF>},
     {"icon_map", Map},
     {"icon_cart", Cart},
     {"icon_album", Album},

@@ -40,6 +40,10 @@ public:
     void PopNotEnoughTicket(int ticket);  // as many are needed
     void Kesh_NotEnoughTicketPopup(int missing);
 
+    // A stage is lost, or left in its midst. Each closes before its action runs.
+    void ShowLevelModeGameOver(Action back, Action restart);
+    void Kesh_LevelModeExit(Action exit, Action cancel);
+
     // Whoever likes the game may rate it, others may say what is wrong.
     void NewAskForLikePopup();
     void NewAskForRatingPopup();

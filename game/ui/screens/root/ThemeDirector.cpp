@@ -135,9 +135,16 @@ void ThemeDirector::ResetSession(const ThemeChange& change) {
     if (change.hasFailed)
         session->Begin();  // the game that was left, or the title
     else if (change.levelMode)
-        session->FullResetWithLevelMode();
+        HandOverStage(*session);
     else
         session->FullReset(change.pure);
+}
+
+// The new scene has a session of its own.
+void ThemeDirector::HandOverStage(GameController& session) {
+    session.SetGameMode(GameMode::Level);
+    if (KeshStageGameComponent::Instance) session.LoadLevelData(KeshStageGameComponent::Instance->globalLevelId);
+    session.FullResetWithLevelMode();
 }
 
 void ThemeDirector::EnterScene(const ThemeChange& change) {

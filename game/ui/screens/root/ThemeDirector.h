@@ -6,6 +6,7 @@
 #include <functional>
 #include <string>
 
+class GameController;
 struct ThemeChange;
 
 // Leads screens and session through a change of place: ThemeController says when, this says what. It lives with
@@ -34,6 +35,7 @@ private:
     void LeaveScene(const ThemeChange& change);
     void AttachSkyPanel();
     void ResetSession(const ThemeChange& change);
+    static void HandOverStage(GameController& session);
     void EnterScene(const ThemeChange& change);
     void TakeOverViews();
     void AskForTickets(int needed);

@@ -126,4 +126,5 @@ private:
     void _onFinishedShowView(UIView view);
     void _onAddedView(UIView view);
     void AskForContinue();
+    void LeaveStage();  // if the player means it
 };

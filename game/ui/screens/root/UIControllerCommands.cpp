@@ -23,6 +23,7 @@
 #include "game/world/globe/IGlobePanel.h"
 
 void UIController::Back() {
+    if (GameController::Instance) GameController::Instance->StartCounting();
     RemoveViewOnTop();
     if (GameController::Instance) GameController::Instance->UpdateGemAdditional(true);
 }
@@ -85,8 +86,7 @@ void UIController::Title_Tutorial() {
 }
 
 void UIController::Title_Level(bool /*restart*/) {
-    const bool teaches = !PlayerData::Instance().b_showedTutorial;
-    if (GameComponent::Instance) GameComponent::Instance->Init(teaches, false, false);
+    if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
     GameController::Instance->Play_Level();
     if (ViewController::Instance) ViewController::Instance->RestartView();
     if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
@@ -127,8 +127,19 @@ void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
 void UIController::Game_Home() {
     GameController& session = *GameController::Instance;
     if (session.m_state == GameState::AskForContinue || session.MaskAllUIEvent()) return;
+    if (session.IsLevelMode()) return LeaveStage();
     Game_SaveAndHome();
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
+    GameUtils::SaveAndReportG();
+}
+
+void UIController::LeaveStage() {
+    GameController::Instance->PauseStageClock();
+    const auto leave = [] {
+        VantorController::ReportStageInfo("2");
+        KeshStageGameComponent::Instance->CloseStage();
+    };
+    Questions::Instance->Kesh_LevelModeExit(leave, [] { GameController::Instance->StartCounting(); });
     GameUtils::SaveAndReportG();
 }
 

@@ -8,6 +8,7 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/model/WorldMapState.h"
 
 namespace {
@@ -51,7 +52,7 @@ void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
         OnBeginShowEarth();
         return FlyTo(FirstCountry(), needTweenFirst, direct);
     }
-    const auto goToStages = [this] { OpenDoor(UIView::Kesh_StageMap); };
+    const auto goToStages = [] { UIController_Global::Instance->Title_Stage(); };
     Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),
                                    Texts::Get(_goUnlock ? "3.1.0_gounlock" : "ok"),
                                    _goUnlock ? std::function<void()>(goToStages) : nullptr, _goUnlock);

@@ -5,6 +5,7 @@
 #include "engine/net/Http.h"
 #include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
+#include "game/core/KeshLevelAimsController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
@@ -15,6 +16,7 @@
 
 // A second has passed since the last move.
 void UIController::AskForContinue() {
+    if (GameController::Instance->IsLevelSuccess()) return;  // time was up meanwhile
     const bool isFree = GameSettings::Instance().FreeContinue();
     const bool isUsed = GameController::Instance->gc_continue.b_used;
     if (!isUsed && isFree) {
@@ -35,12 +37,22 @@ void UIController::AskForContinue() {
 
 // Without its screen the offer to reorder the board counts as declined.
 void UIController::Game_Continue() {
+    const GameController& session = *GameController::Instance;
+    if (session.IsLevelMode()) {
+        if (!session.TimeLimit()) return NewGameOverPopup();
+        KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
+        if (!aims.IsTicking()) return aims.Fail();
+        GameController::Instance->PauseStageClock();
+        return ShowUseItem();
+    }
     if (HasScreen(UIView::Reorder_Building)) return AddViewOnTop(UIView::Reorder_Building, false, false);
     NewGameOverPopup();
 }
 
 // A milestone reward may come first.
 void UIController::NewGameOverPopup() {
+    const GameController& session = *GameController::Instance;
+    if (session.IsLevelMode()) return session.TimeLimit() ? KeshLevelAimsController::Instance->Fail() : ShowUseItem();
     GameController::Instance->CheckAchievementOnGameOver([] {
         if (Instance) Instance->ShowUseItem();
     });
@@ -52,13 +64,15 @@ void UIController::ShowUseItem() {
     const auto use = [this, hasTool] {
         RemoveViewOnTop();
         GameController::Instance->ResumeFromGameOver();
+        if (hasTool) GameController::Instance->StartCounting();
         if (hasTool) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
         AddViewOnTop(UIView::IAP, false, false);
     };
     const auto ignore = [this] {
         RemoveViewOnTop();
-        GameController::Instance->Finish();
+        if (!GameController::Instance->IsLevelMode()) return GameController::Instance->Finish();
+        KeshLevelAimsController::Instance->Fail();
     };
     if (!hasTool && !HasScreen(UIView::IAP)) return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), ignore);
     Questions::Instance->NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,

@@ -3,15 +3,20 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
 #include "engine/draw/Camera.h"
+#include "engine/motion/Timeline.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/GameController.h"
+#include "game/services/VantorController.h"
 #include "game/shell/DebugLog.h"
 #include "game/shell/SceneLoader.h"
 #include "game/sound/AudioSet.h"
+#include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/world/model/CountryBuildDataBuilder.h"
 
 // Behind its screens: they find the root's view controller by its tag, which then goes to the
 // theme's.
@@ -90,7 +95,48 @@ void UIController_Global::Tutorial_Start() {
     RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
 }
 
-void UIController_Global::Title_Stage() { UIController::Instance->OpenDoor(UIView::Kesh_StageMap); }
+// --- stages
+
+void UIController_Global::Title_Stage() {
+    const int last = std::min(GameController::Instance->GetLastLevelId(), LevelModeProcess::LevelMaxCount);
+    GameController::Instance->SetGameMode(GameMode::Level);
+    NextStage(last, last);
+}
+
+void UIController_Global::NextStage(int myIndex, int curIndex) {
+    constexpr const char* TOLD = "tipunlock";
+    GameController& session = *GameController::Instance;
+    if (myIndex > session.GetLastLevelId()) return;
+    VantorController::ReportStageSelect(myIndex, curIndex, "1");
+    if (!session.LoadLevelData(myIndex)) return LeaveStages();
+    KeshStageGameComponent::Instance->EnterStage(myIndex);
+    if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
+    Preferences::SetInt(TOLD, 1);
+    Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([] {
+        if (UIController::Instance) UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip, false, false);
+    });
+}
+
+void UIController_Global::GoToNextStage() {
+    GameController& session = *GameController::Instance;
+    const int played = session.LevelId;
+    if (played >= LevelModeProcess::LevelMaxCount) return LeaveStages();
+    session.ClearLevelData(false);
+    KeshStageGameComponent::Instance->enterStageFromLastStage = true;
+    NextStage(played + 1, played);
+}
+
+void UIController_Global::LeaveStages() {
+    GameController& session = *GameController::Instance;
+    KeshStageGameComponent::Instance->enterStageFromLastStage = false;
+    if (session.m_state == GameState::Start) {  // only the card was seen
+        session.ClearLevelData(true);
+        session.SetGameMode(GameMode::Normal);
+        return UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
+    }
+    session.QuitStageMap();
+    session.FullResetWithLevelMode();
+}
 
 void UIController_Global::Title_StartMP() { UIController::Instance->OpenDoor(UIView::MP_Main); }
 

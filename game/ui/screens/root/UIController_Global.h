@@ -41,6 +41,11 @@ public:
     void Title_Stage();
     void Title_StartMP();
 
+    // --- stages. The way from one to the next isn't there yet: the furthest one opens, and back is the title.
+    void NextStage(int myIndex, int curIndex);  // its card, if it is open
+    void GoToNextStage();
+    void LeaveStages();
+
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;

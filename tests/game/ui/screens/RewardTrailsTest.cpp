@@ -140,7 +140,8 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
 
 // The entry and the result of a stage cover the board.
 TEST_F(RewardTrailsTest, NothingFliesOverAStagesResult) {
-    KeshStageGameComponent::Instance->b_isShowing = true;
+    Click(Title().btn_stage);
+    ASSERT_TRUE(KeshStageGameComponent::Instance->isShowing());
     Flights::Instance->DOLevelStarTrail(CHEST, {}, nullptr, [] { ADD_FAILURE(); });
     Flights::Instance->DoLevelEndVFX(CHEST, nullptr);
     Frames(60);

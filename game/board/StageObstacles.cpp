@@ -1,0 +1,206 @@
+#include "game/board/StageObstacles.h"
+
+#include "engine/scene/Template.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/shell/ResourceController.h"
+#include "game/sound/AudioSet.h"
+#include "game/themes/model/ThemeController.h"
+
+namespace {
+
+using Type = TileProperty::TILE_TYPE;
+
+constexpr const char *ICE = "templates/board/iceBlock", *ROAD_BLOCK = "templates/board/roadBlock",
+                     *GAP = "templates/board/tileBlock";
+
+int Count(Type type) {
+    const auto& stage = GameController::Instance->CurLevelConfigData;
+    if (!stage) return 0;
+    return static_cast<int>(
+        std::ranges::count_if(stage->tileProperties, [type](const auto& cell) { return cell && cell->type == type; }));
+}
+
+template <class Obstacles>
+void DestroyAll(Obstacles& obstacles) {
+    for (const auto& obstacle : obstacles) {
+        if (obstacle) obstacle->Object().DestroyNow();
+    }
+    obstacles.clear();
+}
+
+}  // namespace
+
+// --- bursts
+
+void StageObstacles::Bursts::Fill(const char* path, int count, SceneObject& home) {
+    for (int i = 0; i < count; ++i) {
+        SceneObject* object = Template::MakeFrom(path, &home);
+        if (object) l_free.push_back(object->Get<ParticleSystem>());
+    }
+}
+
+bool StageObstacles::Bursts::PlayAt(SceneObject* place) {
+    const auto free = std::ranges::find_if(l_free, [](const auto& burst) { return burst && !burst->IsAlive(); });
+    if (!place || !Ensure(free != l_free.end(), "board: all bursts of a stage are in use")) return false;
+    (*free)->Object().SetPosition(place->Position());
+    (*free)->Play();
+    return true;
+}
+
+void StageObstacles::Bursts::Clear() { DestroyAll(l_free); }
+
+// --- a stage begins and ends
+
+void StageObstacles::Prepare() {
+    Clear();
+    SceneObject& home = m_board.Object();
+    const int frozen = Count(Type::FREEZE), fixed = Count(Type::UNMOVABLE);
+    for (int i = 0; i < 2 * frozen; ++i) {  // a merge needs the new block before the old one is gone
+        if (SceneObject* object = Template::MakeFrom(ICE, &home, false))
+            iceBlockPool.push_back(object->Get<iceBlock>());
+    }
+    SceneObject& cells = m_board.go_cells ? *m_board.go_cells : home;
+    iceBlockBirth.Fill("templates/board/ps_icebirth", 2 * frozen, cells);
+    iceBlockBroke.Fill("templates/board/ps_iceBroke", 2 * frozen, cells);
+    roadBlockParticle.Fill("templates/board/ps_roadBlock", fixed, cells);
+}
+
+void StageObstacles::Clear() {
+    for (const Ref<RoadBlock>& block : roadBlockObj) {
+        TileView* held = block ? block->CachedBuilding.Get() : nullptr;
+        if (held) held->spr_building->SetEnabled(true);
+    }
+    DestroyAll(roadBlockObj);
+    DestroyAll(iceBlockPool);
+    DestroyAll(tileBlockObj);
+    for (Bursts* bursts : {&iceBlockBirth, &iceBlockBroke, &roadBlockParticle}) bursts->Clear();
+}
+
+void StageObstacles::AddGap(TileView& cell, int picture) {
+    constexpr float TILE_ALPHA = 0.3f;
+    cell.DisableTileColor();
+    cell.spr_tile->SetEnabled(false);
+    cell.SetTileAlpha(TILE_ALPHA);
+    SceneObject* object = Template::MakeFrom(GAP, &cell.Object());
+    if (!object) return;
+    TileBlock* gap = object->Get<TileBlock>();
+    gap->Dress(ResourceController::Instance->GetTileSprite(ThemeController::GetTheme(), picture));
+    gap->UpdateColor(m_board.lights.color_sky);
+    cell.obj_TileBlock = gap;
+    tileBlockObj.push_back(gap);
+}
+
+void StageObstacles::Dress(TileView& view) {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->IsLevelMode()) return;
+    const auto cell = session->GetTileProperty(LevelConfigData::SIDE * view.x + view.y);
+    if (!cell) return;
+    if (cell->type == Type::FREEZE) AttachIce(view, cell->count, false);
+    if (cell->type != Type::UNMOVABLE) return;
+
+    SceneObject* object = Template::MakeFrom(ROAD_BLOCK, &view.Object());
+    if (!object) return;
+    RoadBlock* block = object->Get<RoadBlock>();
+    block->CachedBuilding = &view;
+    view.obj_RoadBlock = block;
+    view.spr_building->SetEnabled(false);
+    view.spr_light->SetSprite(ResourceController::Instance->GetBuildingLightSpriteLevelMode());
+    roadBlockObj.push_back(block);
+}
+
+// --- the opening
+
+void StageObstacles::HideAll() {
+    for (const Ref<iceBlock>& ice : iceBlockPool) {
+        if (ice && ice->tileView) ice->Hide();
+    }
+    for (const Ref<RoadBlock>& block : roadBlockObj) {
+        if (block && block->CachedBuilding) block->CachedBuilding->Object().SetActive(false);
+    }
+    for (const Ref<TileBlock>& gap : tileBlockObj) {
+        if (gap) gap->Object().SetActive(false);
+    }
+}
+
+Routine StageObstacles::Open() {
+    constexpr double DELAY = 1.2, SETTLE = 0.5, SECOND_LAYER = 1.0;
+    // The first kind waits until the board has come in.
+    double wait = DELAY;
+    if (Count(Type::FREEZE) > 0) {
+        co_await Seconds{wait};
+        bool isThick = false;
+        for (const Ref<iceBlock>& ice : iceBlockPool) {
+            if (!ice || !ice->tileView) continue;
+            const auto cell =
+                GameController::Instance->GetTileProperty(LevelConfigData::SIDE * ice->tileView->x + ice->tileView->y);
+            const int strength = cell ? cell->count : 1;
+            isThick = isThick || strength > 1;
+            ice->PlayTileAnimation(strength);
+            iceBlockBirth.PlayAt(CellOf(*ice->tileView));
+        }
+        co_await Seconds{isThick ? SECOND_LAYER : SETTLE};
+        wait = 0;
+    }
+    if (!roadBlockObj.empty()) {
+        co_await Seconds{wait};
+        for (const Ref<RoadBlock>& block : roadBlockObj) {
+            if (!block || !block->CachedBuilding) continue;
+            block->CachedBuilding->Object().SetActive(true);
+            block->Show();
+            roadBlockParticle.PlayAt(CellOf(*block->CachedBuilding));
+        }
+        co_await Seconds{SETTLE};
+        wait = 0;
+    }
+    if (!tileBlockObj.empty()) {
+        co_await Seconds{wait};
+        for (const Ref<TileBlock>& gap : tileBlockObj) {
+            if (!gap) continue;
+            gap->Object().SetActive(true);
+            gap->Show();
+        }
+        co_await Seconds{SETTLE};
+    }
+}
+
+void StageObstacles::HideLevels() {
+    for (const Ref<RoadBlock>& block : roadBlockObj) {
+        TileView* held = block ? block->CachedBuilding.Get() : nullptr;
+        if (held && held->go_level) held->go_level->SetActive(false);
+    }
+}
+
+// --- ice during play
+
+iceBlock* StageObstacles::FindFreeIce() const {
+    const auto free = std::ranges::find_if(iceBlockPool, [](const auto& ice) { return ice && !ice->tileView; });
+    return Ensure(free != iceBlockPool.end(), "GetIceBlockFromPool is full!!!") ? free->Get() : nullptr;
+}
+
+SceneObject* StageObstacles::CellOf(const TileView& view) const { return m_board.GetTileViewObject(view.x, view.y); }
+
+void StageObstacles::AttachIce(TileView& view, int strength, bool withEffect) {
+    iceBlock* ice = FindFreeIce();
+    if (!ice) return;
+    SceneObject& object = ice->Object();
+    object.SetParent(&view.spr_building->Object(), false);
+    object.SetLocalPosition({0, 0.03f, 0});
+    object.SetLocalScale(1);
+    object.SetActive(true);
+    ice->tileView = &view;
+    view.spr_iceBlock = ice;
+    ice->SetLevel(strength);
+    view.UpdateLogicalDepth(view.i_logicalDepth);
+    if (withEffect && iceBlockBirth.PlayAt(CellOf(view))) AudioSet::playSFX("appear_ice");
+}
+
+void StageObstacles::BreakIce(TileView& view, bool withEffect) {
+    iceBlock* ice = view.spr_iceBlock.Get();
+    view.spr_iceBlock = nullptr;
+    if (!ice || ice->tileView != &view) return;
+    ice->tileView = nullptr;
+    ice->Hide();
+    ice->Object().SetParent(&m_board.Object(), false);
+    if (withEffect && iceBlockBroke.PlayAt(CellOf(view))) AudioSet::playSFX("break_ice");
+}

@@ -1,0 +1,109 @@
+// How a stage ends: won, with two gifts to choose from, or lost.
+
+#include "engine/motion/Timeline.h"
+#include "game/ads/model/AdsController.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/core/KeshLevelAimsController.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/FlurryController.h"
+#include "game/services/VantorController.h"
+#include "game/sound/AudioSet.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+
+namespace {
+
+void ReportVideoOffer() {
+    static const std::string SCENE = "8";
+    VantorController::CurtRewardAdsScene = SCENE;
+    VantorController::ReportAdsReward("1");
+    FlurryController::Report_AdBtn_Show();
+}
+
+}  // namespace
+
+// --- won
+
+// Nothing can be pressed until the result comes.
+void KeshStageGameComponent::Succeed() {
+    VantorController::ReportStageInfo("1");
+    Sequence().SetTarget(this).AppendInterval(delaySucceedValue).AppendCallback([this] { DelaySucceed(); });
+}
+
+void KeshStageGameComponent::DelaySucceed() {
+    GameController& session = *GameController::Instance;
+    if (!session.IsLevelMode() || !session.CurLevelConfigData) return;
+    AudioSet::playSFX("completed_stage");
+    session.FinishLevel();
+    VantorController::ReportSucceedShow("1");
+    AnalyticsController::LogEvent("stage_show_success");
+    session.PauseStageClock();
+    CloseStageFinger();
+
+    stagePanelUI->ResetLayoutScale();
+    stagePanelUI->ShowSucceedUI();
+    ShowCard(true);
+    ChangeSpecialGiftColor();
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, true, true);
+    isSucceed = true;
+    selfTweener->Play("succeed", true, [this] {
+        if (!isSucceed) return;
+        if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+        if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
+        if (AdsController::CanShowIncentivizedAd()) ReportVideoOffer();
+    });
+    session.QuitLevelMode();
+}
+
+void KeshStageGameComponent::ChangeSpecialGiftColor() {
+    constexpr float GREY = 150 / 255.0f;
+    const Colour colour = AdsController::CanShowIncentivizedAd() ? Colour{1, 1, 1, 1} : Colour{GREY, GREY, GREY, 1};
+    for (Widget* widget : giftParent->GetAllInChildren<Widget>(true)) widget->SetColour(colour);
+}
+
+void KeshStageGameComponent::TakeNormalGift() {
+    AudioSet::playSFX("open_gift_box");
+    VantorController::ReportSucceedClick("1");
+    AnalyticsController::LogEvent("stage_clicked_normalGift");
+    PopGift();
+}
+
+void KeshStageGameComponent::TakeSpecialGift() {
+    AudioSet::playSFX("open_gift_box");
+    VantorController::ReportSucceedClick("2");
+    AnalyticsController::LogEvent("stage_clicked_adsGift");
+    if (!AdsController::CanShowIncentivizedAd()) return;
+    FlurryController::Report_Click_Ads();
+    const auto reward = [this] {
+        FlurryController::Report_Click_Ads_success();
+        PopGift();
+    };
+    AdsController::ShowIncentivizedAd(reward, [this] { PopGift(); });
+}
+
+// There is nothing in the boxes yet: both lead to the next card.
+void KeshStageGameComponent::PopGift() { UIController_Global::Instance->GoToNextStage(); }
+
+// --- lost
+
+void KeshStageGameComponent::Fail() {
+    const auto back = [this] {
+        VantorController::ReportStageInfo("2");
+        CloseStage();
+    };
+    Questions::Instance->ShowLevelModeGameOver(back, [this] { Restart(); });
+}
+
+void KeshStageGameComponent::Restart() {
+    GameController& session = *GameController::Instance;
+    session.ClearLevelData(true);
+    if (!session.LoadLevelData(globalLevelId)) return CloseStage();
+    stagePanelUI->InitPanel(*session.CurLevelConfigData);
+    UIController::Instance->Title_Level(true);
+    ReplayGotoStateAni();
+}

@@ -1,0 +1,100 @@
+#include "game/stage/StageNotices.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "game/services/VantorController.h"
+#include "game/sound/AudioSet.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(KeshTicketComponent);
+REGISTER_COMPONENT(KeshStopCollectingComponent);
+REGISTER_COMPONENT(Kesh_UnlockTip);
+
+// --- tickets
+
+namespace {
+
+std::string Fill(const char* key, char placeholder, int count) {
+    std::string filled;
+    for (const char letter : Texts::Get(key))
+        filled += letter == placeholder ? std::to_string(count) : std::string(1, letter);
+    return filled;
+}
+
+}  // namespace
+
+void KeshTicketComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_ticket_close);
+    FIELD(btn_ticket_confirm);
+    FIELD(btn_ticket_buy);
+    FIELD(lbl_show_ticket);
+    FIELD(lbl_buy_ticket);
+    binder.Method("Init", this, &KeshTicketComponent::Init);
+}
+
+void KeshTicketComponent::OnCreate() {
+    Instance = this;
+    GenericMenuViewComponent::OnCreate();
+    const auto set = [](const Ref<GenericMenuViewBtn>& button, const char* report, bool opensThemes) {
+        button->SetCallback([report, opensThemes] {
+            AudioSet::playGenericSFX();
+            if (opensThemes) UIController::Instance->Title_Theme();
+            Close(report);
+        });
+    };
+    set(btn_ticket_confirm, "1", false);
+    set(btn_ticket_buy, "2", true);
+    set(btn_ticket_close, "3", false);
+}
+
+void KeshTicketComponent::Close(const char* report) {
+    UIController::Instance->RemoveAllViews(UIView::Kesh_Ticket);
+    VantorController::ReportStageTicketClick(report);
+}
+
+void KeshTicketComponent::OnBack() { Close("4"); }
+
+void KeshTicketComponent::ShowForm(bool isBuying) {
+    lbl_show_ticket->Object().SetActive(!isBuying);
+    btn_ticket_confirm->Object().SetActive(!isBuying);
+    lbl_buy_ticket->Object().SetActive(isBuying);
+    btn_ticket_buy->Object().SetActive(isBuying);
+}
+
+void KeshTicketComponent::Init(bool isFirstShow, bool isTicketFinished, int ticketCount) {
+    lbl_show_ticket->SetText(Fill("Collect X flight tickets to buy a new theme", 'X', ticketCount));
+    lbl_buy_ticket->SetText(Fill("x filight tickets collected! Now you can buy a new theme.", 'x', ticketCount));
+    if (isFirstShow || isTicketFinished) ShowForm(isTicketFinished);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Ticket, false, false);
+}
+
+// --- data
+
+void KeshStopCollectingComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_confirm);
+    FIELD(btn_cancel);
+}
+
+void KeshStopCollectingComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    for (const auto& button : {btn_confirm, btn_cancel}) {
+        button->SetCallback([] {
+            AudioSet::playGenericSFX();
+            UIController::Instance->RemoveAllViews(UIView::Kesh_StopCollectingDialog);
+        });
+    }
+}
+
+// --- buildings
+
+void Kesh_UnlockTip::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_ok);
+}
+
+void Kesh_UnlockTip::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    btn_ok->SetCallback([] { UIController::Instance->RemoveViewOnTop(); });
+}

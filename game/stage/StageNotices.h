@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+
+// Tickets for a new country: the first one was won, or there are enough of them.
+class KeshTicketComponent : public GenericMenuViewComponent {
+public:
+    static inline Ref<KeshTicketComponent> Instance;
+
+    // Opens it. ticketCount is what a country costs.
+    void Init(bool isFirstShow, bool isTicketFinished, int ticketCount);
+
+    void OnBack() override;
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    static void Close(const char* report);
+    void ShowForm(bool isBuying);
+
+    Ref<GenericMenuViewBtn> btn_ticket_close, btn_ticket_confirm, btn_ticket_buy;
+    Ref<Label> lbl_show_ticket, lbl_buy_ticket;
+};
+
+// A line that any touch or key closes: where to read about data.
+class KeshStopCollectingComponent : public GenericMenuViewComponent {
+public:
+    void OnCreate() override;
+    void OnEnter() override { OnBack(); }
+    void Bind(Binder& binder) override;
+
+private:
+    Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;  // the button, and all around it
+};
+
+// Once, before the first stage that brings a building to the world map.
+class Kesh_UnlockTip : public GenericMenuViewComponent {
+public:
+    void OnCreate() override;
+    void OnEnter() override { OnBack(); }
+    void Bind(Binder& binder) override;
+
+private:
+    Ref<GenericMenuViewBtn> btn_ok;
+};

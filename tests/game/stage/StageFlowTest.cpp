@@ -1,0 +1,158 @@
+#include "game/board/TileViewController.h"
+#include "game/core/KeshLevelAimsController.h"
+#include "game/core/StageTutorialFinger.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/StageInfoDesc.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/GameComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+class StageFlow : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        RulesSession::cloudLevelsConfig = {};
+        ThemeController::s_themeLevelMode.clear();
+        GameFixture::TearDown();
+    }
+
+    static KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
+    static KeshStagePanelUI& Panel() { return *Stage().stagePanelUI; }
+    static TileViewController& BoardView() { return *Screens().tileView; }
+    static GenericMenuViewBtn* Button(const char* path) {
+        return Stage().Object().Find(path)->Get<GenericMenuViewBtn>();
+    }
+
+    static void Serve(const std::string& text) { RulesSession::cloudLevelsConfig.levels = {{1, text}}; }
+    // Until its obstacles stand.
+    static void PlayStage() {
+        Click(Title().btn_stage);
+        Click(Button("Root/Card/Play"));
+        Frames(60 * 5);
+    }
+    static void Swipe(MoveDirection direction) {
+        BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});
+        Frames(45);
+    }
+};
+
+TEST_F(StageFlow, FromTheTitleToTheNextStage) {
+    Serve("id=1@map=US,4@base=1,0@limit=@goal=l:2,1#0=l:1@1=@2=@3=@4=l:1@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    EXPECT_EQ(View(), "Game");
+    Swipe(MoveDirection::LEFT);
+    EXPECT_EQ(View(), "Game") << "the board rests for a moment";
+    Screens().Game_Home();  // no question now
+    Frames(30);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().GetLastLevelId(), 1);
+    Frames(120);
+    EXPECT_EQ(View(), "Kesh_Stage");
+    EXPECT_EQ(Session().GetLastLevelId(), 2);
+    Click(Button("Root/Result/White"));
+    EXPECT_TRUE(Stage().ShowInfoPanel);
+    EXPECT_EQ(Session().LevelId, 2);
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_EQ(Session().m_mode, GameMode::Normal);
+}
+
+TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
+    Serve(
+        "id=1@map=US,4@base=1,0@limit=t:99|i:1,3@goal=l:9,1|i:1#0=t:UNMOVABLE|l:1@1=t:UNFILLED|l:0@2=t:FREEZE|c:2|l:3@"
+        "3="
+        "@4=@5=@6=@7=l:2@8=@9=@10=l:3@11=@12=@13=@14=@15=");
+    PlayStage();
+    const TileView* held = BoardView().tileViews.Get(0, 0);
+    ASSERT_TRUE(held && held->obj_RoadBlock);
+    EXPECT_FALSE(held->spr_building->IsEnabled());
+    EXPECT_TRUE(BoardView().tileViews_base.Get(0, 1)->obj_TileBlock);
+    EXPECT_FALSE(BoardView().tileViews_base.Get(0, 1)->spr_tile->IsEnabled());
+    ASSERT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
+    Swipe(MoveDirection::LEFT);  // into the ice: a layer is left
+    EXPECT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
+
+    Screens().Game_Home();
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_TRUE(held->spr_building->IsEnabled());
+    EXPECT_FALSE(held->obj_RoadBlock);
+    Screens().Title_New();
+    Settle();
+    for (int i = 0; i < 16; ++i) EXPECT_FALSE(BoardView().tileViews_base.Get(i / 4, i % 4)->obj_TileBlock);
+}
+
+TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
+    Serve("id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const auto text = [](const char* row) { return Stage().Object().Find(row)->Get<Label>()->Text(); };
+    EXPECT_NE(text("Front/Aims/Panel/Time/Text").find("01:15"), std::string::npos);
+    EXPECT_NE(text("Front/Aims/Panel/Score/Text").find("/1000"), std::string::npos);
+    EXPECT_TRUE(Panel().TargetTextureList.empty());
+    Swipe(MoveDirection::UP);
+    GameComponent::Instance->Remove(true, true);  // a tool waits for its cell
+    Frames(60 * 76);
+    EXPECT_EQ(View(), "Popup");
+    Enter();  // again
+    Settle();
+    Frames(60 * 3);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_FALSE(Session().gc_power.b_openedSelection);
+    const size_t undos = Session().gc_stack.l_stack.size();
+    Swipe(MoveDirection::UP);
+    EXPECT_GT(Session().gc_stack.l_stack.size(), undos);
+}
+
+TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
+    Screens().Title_New();
+    Settle();
+    const std::string board = BoardText::Write(Session().gc_tileMap.self_tileMap);
+    Screens().Game_Home();
+    Settle();
+    Serve("id=1@map=FR,4@base=1,0@limit=@goal=l:9,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    EXPECT_EQ(GameController::sceneTheme, "FR");
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsLevelMode());
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(0, 0).level, 1);
+    Stage().CloseStage();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    Click(Title().btn_sp);
+    Click(Title().btn_sp_cont);
+    Frames(60 * 5);
+    EXPECT_EQ(GameController::sceneTheme, "US");
+    EXPECT_EQ(BoardText::Write(Session().gc_tileMap.self_tileMap), board);
+}
+
+TEST_F(StageFlow, AFingerPointsAtAnAimWhenThePlayerRests) {
+    PlayStage();
+    Session().StateTutorialGuide->Reset();
+    Frames(60 * 16);  // two screens count
+    EXPECT_TRUE(Session().StateTutorialGuide->showFinger);
+    EXPECT_EQ(Preferences::Int("StageTutorialFingerCount"), 1);
+    EXPECT_TRUE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
+    Swipe(MoveDirection::LEFT);
+    EXPECT_FALSE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
+    EXPECT_EQ(Preferences::Int("StageTutorialOperateOnce"), 1);
+}
+
+TEST(StageTexts, LinesFitTheirLanguage) {
+    const auto fit = StageInfoDescController::SpecificOperationByLanguage;
+    EXPECT_EQ(fit("建造 3 座 5 级", "s.chinese"), "建造 3 座\n 5 级");
+    EXPECT_EQ(fit("a b c", "korean"), "abc");
+    EXPECT_EQ(fit("a b c", "german"), "a b c");
+    EXPECT_EQ(KeshStagePanelUI::GetTime(75), "01:15");
+    EXPECT_EQ(KeshStagePanelUI::GetTime(3600), "60:00");
+}
+
+}  // namespace
