@@ -24,8 +24,7 @@ void OpenPlace(const std::string& theme) {
     ThemeController::ConfirmSwitchMap(theme, false);
     for (int i = 0; i < 300; ++i) Frame::Run();
     Frame::GetSteps().m_draw = draw;
-    for (const char* other : {"Interface", "Globe", "SP/ThemeScreens", "SP/World/Root/Fit/Place",
-                              "SP/World/Root/Fit/Shadow", "SP/World/Root/Fit/Effects"})
+    for (const char* other : {"Interface", "Globe", "SP/ThemeScreens", "SP/World/Root/Table"})
         Driver::Answer(std::string("set ") + other + ".active false");
     Driver::Answer("call SP/World/Root/Sky.UIGradientAnimation.SetIndex 4");  // with its lights
     Driver::Answer("set SP/World/Camera.Bloom.enabled false");                // the board's, not the land's
