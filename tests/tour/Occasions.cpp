@@ -2,7 +2,10 @@
 
 #include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/core/GameController.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/ShopTarget.h"
 #include "game/economy/model/IAPController.h"
@@ -12,6 +15,7 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/world/map/BuildingDetailDialog.h"
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
 
@@ -38,6 +42,22 @@ void FlyThere() {
         Frame::Run();
 }
 
+// The highest building of a country, with the longest of names.
+void MeetNewBuilding() {
+    constexpr int HIGHEST = 16;
+    PlayerData::Instance().SetCurrentHighestLevel(HIGHEST, "US");
+    GameComponent::Instance->New_Building_Notif();
+    BoardEvents::OnMerge(&ViewController::Instance->tileView_self->Object(), HIGHEST, false);
+}
+
+void FillTheStore() {
+    BuildingInfo& building = *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo("US", 0);
+    building.SetIsBuildLock(false);
+    building.SetTweenedBuilding();
+    building.genNum = building.storeLimit = 300;
+    building.lastCollectTime = 1;
+}
+
 }  // namespace
 
 const std::vector<Occasion>& Occasions() {
@@ -49,12 +69,23 @@ const std::vector<Occasion>& Occasions() {
         {"Game", "game", {Play}},
         {"Game", "lesson", {[] { UIController::Instance->Title_Tutorial(); }}},
         {"Game", "tool", {Play, [] { GameComponent::Instance->Remove(true, true); }}},
+        {"Game", "new building", {Play, MeetNewBuilding}},
+        {"Game",
+         "doubled gems",
+         {[] { PlayerData::Instance().b_doubleGem = true; }, Play, [] { GameComponent::Instance->PopupRewardInfo(); }}},
         {"GameOver", "game over", {Play, Finish}},
         {"Result", "result", {Play, Finish, [] { UIController::Instance->FindScreen(UIView::GameOver)->OnBack(); }}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
         {"Kesh_BuildingUpgrade",
          "landmark",
          {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
+        {"Kesh_BuildingUpgrade",
+         "help with landmarks",
+         {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); },
+          [] { BuildingDetailDialog::Instance->tipBtn[0]->clicked(); }}},
+        {"Kesh_WorldMapPanel",
+         "yield",
+         {FillTheStore, OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->collectBtn->clicked(); }}},
         {"Popup", "other country", {[] { Ask().resetProgressWarning({}, true); }}},
         {"Popup", "larger board", {[] { Ask().resetProgressWarning({}, false); }}},
         {"Popup", "quit", {[] { Ask().NewAskForQuitPopup(); }}},

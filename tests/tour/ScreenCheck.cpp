@@ -154,13 +154,14 @@ void Look::AddPicture(PictureWidget& picture) {
 void Look::AddButton(Collider& collider) {
     auto* drawable = collider.Object().Get<Drawable>();
     if (!collider.IsActiveAndEnabled() || !drawable || drawable->FinalAlpha() < LEAST_ALPHA) return;
-    if (!collider.Object().Get<TouchListener>()) {
-        l_covers.push_back({drawable, Seen(collider.Object(), collider.Area())});
+    const Rect touched = Seen(collider.Object(), collider.Area());
+    if (!collider.Object().Get<TouchListener>() || Holds(touched, m_window)) {  // a veil may close what lies on it
+        l_covers.push_back({drawable, touched});
         return;
     }
     if (!IsWhole(collider.Object(), drawable->LocalBounds())) return;
     const Rect area = Seen(collider.Object(), drawable->LocalBounds());
-    l_buttons.push_back({{drawable, area}, &collider, Seen(collider.Object(), collider.Area())});
+    l_buttons.push_back({{drawable, area}, &collider, touched});
 }
 
 // By a plate, a veil or a curtain, which all keep touches from what lies behind.
