@@ -1,0 +1,104 @@
+// Reads the packed stages as the game does, and refuses what no player should meet.
+//   check_stages build/generated/LevelMode
+
+#include "game/core/rules/LevelDataReader.h"
+#include "game/data/tuning/GameSettings.h"
+#include "tools/stages/Looks.h"
+#include "tools/stages/Play.h"
+#include "tools/stages/Workers.h"
+
+#include <cstdio>
+#include <fstream>
+#include <map>
+#include <sstream>
+
+namespace {
+
+constexpr int STAGES = 210;
+
+struct Stage {
+    int i_number = 0;
+    std::optional<LevelConfigData> m_data;
+    std::vector<std::string> l_faults;
+
+    void Refuse(bool isWrong, std::string_view fault) {
+        if (isWrong) l_faults.emplace_back(fault);
+    }
+};
+
+void CheckCells(Stage& stage) {
+    using Type = TileProperty::TILE_TYPE;
+    for (const auto& cell : stage.m_data->tileProperties) {
+        if (!cell) continue;
+        const bool isFrozen = cell->type == Type::FREEZE;
+        stage.Refuse((isFrozen || cell->type == Type::UNMOVABLE) && cell->level == 0, "a cell holds fast, but no tile");
+        stage.Refuse(isFrozen && cell->rewindData.count == 0, "layers of ice stand before the ice");
+    }
+}
+
+void CheckGames(Stage& stage) {
+    constexpr int GAMES = 300, MOST_GEMS = 700, EASY_UNTIL = 60;
+    const Summary games = PlayOften(*stage.m_data, PRACTISED, GAMES, stage.i_number);
+    stage.Refuse(games.f_wins < (stage.i_number <= EASY_UNTIL ? 0.85f : 0.65f), "it is won too seldom");
+    stage.Refuse(games.i_fewestSwipes <= 3, "it can be won within three swipes");
+    stage.Refuse(games.f_gems > MOST_GEMS, "it pays too many gems");
+}
+
+void Check(Stage& stage) {
+    const LevelConfigData& data = *stage.m_data;
+    const LevelTarget& target = data.target;
+    stage.Refuse(data.id != std::to_string(stage.i_number), "its text says another number");
+    stage.Refuse(!data.IsPlayable(), "it can't be played");
+    stage.Refuse(target.score <= 0 && target.buildingTarget.empty() && !target.clearFreezeCount, "it has no aim");
+    stage.Refuse(target.clearFreezeCount && data.CountFrozen() == 0, "it asks for ice and has none");
+    stage.Refuse(CountItems(data) > 4, "its aims take more than four pictures");
+    stage.Refuse(CountSwipes(data) < 2, "fewer than two swipes move something");
+    stage.Refuse(HasWalledCell(data), "a cell is walled in");
+    CheckCells(stage);
+    CheckGames(stage);
+}
+
+std::vector<Stage> ReadAll(const std::string& folder) {
+    std::vector<Stage> stages;
+    for (int number = 1; number <= STAGES; ++number) {
+        std::stringstream text;
+        text << std::ifstream(fmt::format("{}/level{}.txt", folder, number)).rdbuf();
+        stages.push_back({number, LevelDataReader::ParseLevelData(text.str()), {}});
+        stages.back().Refuse(!stages.back().m_data, "it can't be read");
+    }
+    return stages;
+}
+
+// The first ones repeat simple boards: there an aim is new each time.
+void CompareLooks(std::vector<Stage>& stages) {
+    constexpr int FIRST = 6;
+    std::map<std::string, int> seen;
+    for (Stage& stage : stages) {
+        if (stage.i_number < FIRST || !stage.m_data) continue;
+        const auto [other, isNew] = seen.emplace(LooksOf(*stage.m_data), stage.i_number);
+        if (!isNew) stage.l_faults.push_back(fmt::format("it looks like stage {}", other->second));
+    }
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count != 2) {
+        fmt::print(stderr, "check_stages FOLDER\n");
+        return 2;
+    }
+    GameSettings::Instance().ReadStoredValues();
+    std::vector<Stage> stages = ReadAll(words[1]);
+    Workers::ForEach(stages, [](Stage& stage) {
+        if (stage.m_data) Check(stage);
+    });
+    CompareLooks(stages);
+
+    int refused = 0;
+    for (const Stage& stage : stages) {
+        for (const std::string& fault : stage.l_faults) fmt::print("Stage {}: {}\n", stage.i_number, fault);
+        refused += !stage.l_faults.empty();
+    }
+    fmt::print("{} stages, {} refused\n", stages.size(), refused);
+    return refused == 0 ? 0 : 1;
+}

@@ -1,0 +1,101 @@
+// Proposes stages that are as hard as their place on the road asks, and writes them as lines for assets/levels.
+// A person looks, chooses and changes.
+//   make_stages FROM TO [SEED]
+
+#include "game/data/tuning/GameSettings.h"
+#include "tools/stages/Looks.h"
+#include "tools/stages/Play.h"
+#include "tools/stages/Proposal.h"
+#include "tools/stages/Workers.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <set>
+
+namespace {
+
+constexpr float REFUSED = 10;
+
+struct Candidate {
+    StageLine m_line;
+    float f_distance = REFUSED;  // from the share of wins that is asked for
+};
+
+bool HasClock(const Stretch& stretch, int stage) {
+    return (stretch.i_things & Stretch::CLOCK) != 0 && (stretch.IsNew(stage) || stage % 3 != 0);
+}
+
+// What the practised player needs in 85 of 100 won games, rounded up to five seconds.
+int TimeFor(const LevelConfigData& stage, int seed) {
+    constexpr int STEP = 5;
+    const Summary games = PlayOften(stage, PRACTISED, 100, seed);
+    return (static_cast<int>(games.f_seconds) / STEP + 1) * STEP;
+}
+
+float DistanceOf(const StageLine& line, const Stretch& stretch) {
+    constexpr float NEAR = 0.15f;
+    const float wanted = stretch.CasualWins(line.i_number);
+    const LevelConfigData stage = line.Stage();
+    const float distance = std::abs(PlayOften(stage, CASUAL, 40, line.i_number).f_wins - wanted);
+    return distance > NEAR ? REFUSED : std::abs(PlayOften(stage, CASUAL, 250, line.i_number).f_wins - wanted);
+}
+
+// Sets the clock, and sees whether the stage can be won well enough, in good time and with it still.
+void TryWithClock(Candidate& candidate, const Stretch& stretch) {
+    constexpr int FEWEST_SWIPES = 4, MOST_GEMS = 650;
+    StageLine& line = candidate.m_line;
+    if (HasClock(stretch, line.i_number)) line.m_limits.time = TimeFor(line.Stage(), line.i_number);
+    const Summary games = PlayOften(line.Stage(), PRACTISED, 150, line.i_number);
+    const bool isLongEnough = games.f_swipes >= float(stretch.i_shortest) && games.i_fewestSwipes >= FEWEST_SWIPES;
+    const bool isGood = games.f_wins >= stretch.f_practised && isLongEnough &&
+                        games.f_swipes <= float(stretch.i_longest) && games.f_gems <= MOST_GEMS;
+    candidate.f_distance = isGood ? DistanceOf(line, stretch) : REFUSED;
+}
+
+// The nearest of many, unlike all that were chosen before.
+StageLine Choose(int number, const Stretch& stretch, std::set<std::string>& looks, Random& chance) {
+    constexpr size_t PROPOSALS = 160, TRIED = 16;
+    constexpr int ROUNDS = 20;
+    constexpr float GOOD = 0.04f;
+    Candidate best;
+    for (int round = 0; round < ROUNDS && best.f_distance > GOOD; ++round) {
+        std::vector<Candidate> candidates;
+        while (candidates.size() < PROPOSALS) {
+            Candidate candidate{Propose(number, stretch, chance), REFUSED};
+            const LevelConfigData stage = candidate.m_line.Stage();
+            if (HasGoodLooks(stage) && !looks.contains(LooksOf(stage))) candidates.push_back(std::move(candidate));
+        }
+        Workers::ForEach(candidates, [&](Candidate& one) { one.f_distance = DistanceOf(one.m_line, stretch); });
+        std::ranges::sort(candidates, {}, &Candidate::f_distance);
+        std::erase_if(candidates, [](const Candidate& one) { return one.f_distance == REFUSED; });
+        candidates.resize(std::min(candidates.size(), TRIED));
+        Workers::ForEach(candidates, [&](Candidate& one) { TryWithClock(one, stretch); });
+        for (const Candidate& candidate : candidates) {
+            if (candidate.f_distance < best.f_distance) best = candidate;
+        }
+    }
+    if (best.f_distance == REFUSED) {
+        fmt::print(stderr, "Nothing was found for stage {}.\n", number);
+        std::exit(1);
+    }
+    looks.insert(LooksOf(best.m_line.Stage()));
+    return best.m_line;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    if (count < 3) {
+        fmt::print(stderr, "make_stages FROM TO [SEED]\n");
+        return 2;
+    }
+    GameSettings::Instance().ReadStoredValues();
+    Random chance(count > 3 ? std::atoi(words[3]) : 1);
+    std::set<std::string> looks;
+    for (int number = std::atoi(words[1]); number <= std::atoi(words[2]); ++number) {
+        const Stretch* stretch = StretchOf(number);
+        if (!stretch) continue;
+        fmt::print("{}\n", Choose(number, *stretch, looks, chance).Write());
+        std::fflush(stdout);
+    }
+}

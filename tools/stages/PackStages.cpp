@@ -1,0 +1,24 @@
+// Packs the list of stages into the texts that the game reads.
+//   pack_stages assets/levels build/generated/LevelMode
+
+#include "tools/stages/StageList.h"
+
+#include <cstdio>
+#include <fstream>
+
+int main(int count, char** words) {
+    if (count != 3) {
+        fmt::print(stderr, "pack_stages FROM TO\n");
+        return 2;
+    }
+    const std::filesystem::path folder = words[2];
+    std::filesystem::create_directories(folder);
+    for (const StageLine& stage : StageList::Read(words[1])) {
+        std::ofstream file(folder / fmt::format("level{}.txt", stage.i_number));
+        file << stage.Pack() << '\n';
+        if (!file.flush()) {
+            fmt::print(stderr, "Stage {} could not be written.\n", stage.i_number);
+            return 1;
+        }
+    }
+}

@@ -1,0 +1,175 @@
+#include "tools/stages/Play.h"
+
+#include "game/data/tuning/GameSettings.h"
+
+#include <cstdlib>
+#include <limits>
+
+namespace {
+
+constexpr int DIRECTIONS = 4;
+constexpr float LOST = -1e6f;
+
+// Pairs of neighbouring cells.
+constexpr auto NEIGHBOURS = [] {
+    constexpr int SIDE = SmallBoard::SIDE;
+    std::array<std::array<uint8_t, 2>, 2 * SIDE*(SIDE - 1)> pairs{};
+    size_t count = 0;
+    for (int x = 0; x < SIDE; ++x) {
+        for (int y = 0; y < SIDE; ++y) {
+            const int cell = SIDE * x + y;
+            if (x + 1 < SIDE) pairs[count++] = {uint8_t(cell), uint8_t(cell + SIDE)};
+            if (y + 1 < SIDE) pairs[count++] = {uint8_t(cell), uint8_t(cell + 1)};
+        }
+    }
+    return pairs;
+}();
+
+// Free cells, small steps between neighbours, merges in sight, ice that is left.
+float Rate(const SmallBoard& board) {
+    constexpr float FREE = 2.7f, STEP = 0.5f, MERGE = 1.2f, ICE = 6, HIGHEST_IN_CORNER = 1.5f;
+    float rating = FREE * float(board.CountFree());
+    for (const auto& [one, other] : NEIGHBOURS) {
+        const int a = board.l_levels[one], b = board.l_levels[other];
+        if (a == 0 || b == 0 || board.IsFixed(one) || board.IsFixed(other)) continue;
+        rating += a == b ? MERGE : -STEP * float(std::abs(a - b));
+    }
+    for (const uint8_t layers : board.l_ice) rating -= ICE * float(layers);
+    const int highest = *std::ranges::max_element(board.l_levels);
+    for (const size_t corner : {size_t(0), size_t(3), size_t(12), size_t(15)}) {
+        if (board.l_levels[corner] != highest || board.IsFixed(int(corner))) continue;
+        rating += HIGHEST_IN_CORNER;
+        break;
+    }
+    return rating;
+}
+
+float Like(const SmallBoard::Merges& merges, const Aims& aims) {
+    constexpr float WANTED = 8;
+    float liking = 0;
+    for (int i = 0; i < merges.i_count; ++i) {
+        const SmallBoard::Merge& merge = merges.l_merges[size_t(i)];
+        if (!merge.b_intoIce && aims.Missing(merge.i_level) > 0) liking += WANTED;
+    }
+    return liking;
+}
+
+float BestNext(const SmallBoard& board, const Aims& aims) {
+    float best = LOST;
+    for (int direction = 0; direction < DIRECTIONS; ++direction) {
+        SmallBoard next = board;
+        SmallBoard::Merges merges;
+        if (next.Slide(static_cast<MoveDirection>(direction), merges)) {
+            best = std::max(best, Rate(next) + Like(merges, aims));
+        }
+    }
+    return best;
+}
+
+float RateAfterNewTile(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims) {
+    const int free = board.CountFree();
+    if (free == 0) return BestNext(board, aims);
+    float sum = 0;
+    for (int cell = 0; cell < free; ++cell) {
+        SmallBoard next = board;
+        next.Add(cell, stage.RandomBaseTileLevel);
+        sum += BestNext(next, aims);
+    }
+    return sum / float(free);
+}
+
+int NewLevel(const LevelConfigData& stage, Random& chance) {
+    const int base = stage.RandomBaseTileLevel;
+    if (stage.BaseHighRatio <= 0 || chance.Value() < stage.BaseHighRatio) return base;
+    return std::max(1, base - 1);
+}
+
+// None when the board is stuck.
+std::optional<MoveDirection> Choose(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
+                                    const Player& player, Random& chance) {
+    const bool errs = chance.Value() < player.f_errors;
+    std::optional<MoveDirection> chosen;
+    float best = -std::numeric_limits<float>::infinity();
+    for (int direction = 0; direction < DIRECTIONS; ++direction) {
+        SmallBoard next = board;
+        SmallBoard::Merges merges;
+        if (!next.Slide(static_cast<MoveDirection>(direction), merges)) continue;
+        float rating = chance.Value();  // parts equals
+        if (!errs) {
+            rating += Like(merges, aims);
+            rating += player.b_looksFurther ? RateAfterNewTile(next, stage, aims) : Rate(next);
+        }
+        if (rating <= best) continue;
+        best = rating;
+        chosen = static_cast<MoveDirection>(direction);
+    }
+    return chosen;
+}
+
+}  // namespace
+
+Aims::Aims(const LevelConfigData& stage)
+    : i_target(stage.target.score), b_ice(stage.target.clearFreezeCount && stage.CountFrozen() > 0) {
+    for (const LevelTarget::BuildingTargetInfo& building : stage.target.buildingTarget) {
+        d_missing[static_cast<size_t>(building.buildinglvl)] += building.count;
+        l_levels.push_back(building.buildinglvl);
+        i_highest = std::max(i_highest, building.buildinglvl);
+    }
+}
+
+void Aims::Take(const SmallBoard::Merge& merge) {
+    const GameSettings& settings = GameSettings::Instance();
+    if (!merge.b_intoIce) --d_missing[static_cast<size_t>(merge.i_level)];
+    i_score += settings.GetScore(merge.i_level);
+    i_gems += settings.GetCoins(merge.i_level);
+}
+
+bool Aims::AreMet(const SmallBoard& board) const {
+    return i_score >= i_target && (!b_ice || board.CountFrozen() == 0) &&
+           std::ranges::all_of(l_levels, [this](int level) { return Missing(level) <= 0; });
+}
+
+Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chance) {
+    constexpr int TOO_LONG = 1500;  // swipes
+    const int limit = stage.restricts ? stage.restricts->time : 0;
+    SmallBoard board(stage);
+    Aims aims(stage);
+    Game game;
+    while (game.i_swipes < TOO_LONG) {
+        // The clock begins with the first swipe.
+        if (limit > 0 && float(game.i_swipes) * player.f_secondsPerSwipe >= float(limit)) return game;
+        const std::optional<MoveDirection> direction = Choose(board, stage, aims, player, chance);
+        if (!direction) return game;
+        SmallBoard::Merges merges;
+        board.Slide(*direction, merges);
+        ++game.i_swipes;
+        for (int i = 0; i < merges.i_count; ++i) aims.Take(merges.l_merges[size_t(i)]);
+        game.i_gems = aims.Gems();
+        game.b_won = merges.i_count > 0 && aims.AreMet(board);
+        if (game.b_won) return game;
+        if (const int free = board.CountFree()) board.Add(chance.Int(0, free), NewLevel(stage, chance));
+    }
+    return game;
+}
+
+Summary PlayOften(const LevelConfigData& stage, const Player& player, int games, int seed) {
+    Random chance(seed);
+    Summary summary;
+    std::vector<int> swipes;
+    for (int i = 0; i < games; ++i) {
+        const Game game = PlayStage(stage, player, chance);
+        if (!game.b_won) continue;
+        swipes.push_back(game.i_swipes);
+        summary.f_swipes += float(game.i_swipes);
+        summary.f_gems += float(game.i_gems);
+        summary.i_mostGems = std::max(summary.i_mostGems, game.i_gems);
+    }
+    if (swipes.empty()) return summary;
+    std::ranges::sort(swipes);
+    summary.f_wins = float(swipes.size()) / float(games);
+    summary.f_swipes /= float(swipes.size());
+    summary.f_gems /= float(swipes.size());
+    summary.f_seconds = float(swipes[(swipes.size() - 1) * 85 / 100]) * player.f_secondsPerSwipe;
+    summary.i_fewestSwipes = swipes.front();
+    return summary;
+}

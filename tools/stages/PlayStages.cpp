@@ -1,0 +1,71 @@
+// Plays every stage with two players and writes a table: how often they win, and what a won game takes.
+//   play_stages build/generated/LevelMode [--games N] [STAGE...]
+
+#include "game/core/rules/LevelDataReader.h"
+#include "game/data/tuning/GameSettings.h"
+#include "tools/stages/Play.h"
+#include "tools/stages/Workers.h"
+
+#include <cstdio>
+#include <cstring>
+#include <fstream>
+#include <sstream>
+
+namespace {
+
+struct Row {
+    int i_number = 0;
+    LevelConfigData m_stage;
+    Summary m_casual, m_practised;
+};
+
+std::optional<LevelConfigData> ReadStage(const std::string& folder, int number) {
+    std::ifstream file(fmt::format("{}/level{}.txt", folder, number));
+    std::stringstream text;
+    text << file.rdbuf();
+    return file ? LevelDataReader::ParseLevelData(text.str()) : std::nullopt;
+}
+
+void Print(const Row& row) {
+    const int limit = row.m_stage.restricts ? row.m_stage.restricts->time : 0;
+    fmt::print("{:5}  {}  {:4.0f} %  {:6.0f} %  {:6.0f}  {:7.0f}  {:>5}  {:4.0f}\n", row.i_number, row.m_stage.mapid,
+               100 * row.m_casual.f_wins, 100 * row.m_practised.f_wins, row.m_practised.f_swipes,
+               row.m_practised.f_seconds, limit > 0 ? std::to_string(limit) : "-", row.m_practised.f_gems);
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    GameSettings::Instance().ReadStoredValues();  // what merges pay
+    int games = 400;
+    std::vector<Row> rows;
+    if (count < 2) {
+        fmt::print(stderr, "play_stages FOLDER [--games N] [STAGE...]\n");
+        return 2;
+    }
+    for (int i = 2; i < count; ++i) {
+        if (std::strcmp(words[i], "--games") == 0 && i + 1 < count) {
+            games = std::max(1, std::atoi(words[++i]));
+        } else {
+            rows.push_back({std::atoi(words[i]), {}, {}, {}});
+        }
+    }
+    if (rows.empty()) {
+        constexpr int STAGES = 210;
+        for (int number = 1; number <= STAGES; ++number) rows.push_back({number, {}, {}, {}});
+    }
+    for (Row& row : rows) {
+        std::optional<LevelConfigData> stage = ReadStage(words[1], row.i_number);
+        if (!stage) {
+            fmt::print(stderr, "Stage {} can't be read.\n", row.i_number);
+            return 1;
+        }
+        row.m_stage = std::move(*stage);
+    }
+    Workers::ForEach(rows, [games](Row& row) {
+        row.m_casual = PlayOften(row.m_stage, CASUAL, games, row.i_number);
+        row.m_practised = PlayOften(row.m_stage, PRACTISED, games, row.i_number);
+    });
+    fmt::print("stage  in  casual  practised  swipes  seconds  limit  gems\n");
+    for (const Row& row : rows) Print(row);
+}

@@ -1,0 +1,145 @@
+#include "tools/stages/Proposal.h"
+
+namespace {
+
+constexpr int SIDE = LevelConfigData::SIDE, CELLS = SIDE * SIDE;
+
+// The board's ways to be even: about the diamond's upright axis, its level one, or turned by half.
+int Opposite(int cell, int evenness) {
+    const int x = cell / SIDE, y = cell % SIDE;
+    switch (evenness) {
+        case 0: return SIDE * y + x;
+        case 1: return SIDE * (SIDE - 1 - y) + SIDE - 1 - x;
+        default: return CELLS - 1 - cell;
+    }
+}
+
+class Board {
+public:
+    explicit Board(Random& chance) : m_chance(chance), i_evenness(chance.Int(0, 3)) {}
+
+    // On a free cell and on the one opposite.
+    void Put(const std::string& sign) {
+        if (i_free == 0) return;
+        int cell = m_chance.Int(0, CELLS);
+        while (!l_signs[size_t(cell)].empty()) cell = (cell + 1) % CELLS;
+        for (const int place : {cell, Opposite(cell, i_evenness)}) {
+            std::string& there = l_signs[size_t(place)];
+            if (there.empty()) --i_free;
+            there = sign;
+        }
+    }
+
+    int CountFree() const { return i_free; }
+
+    std::string Write() const {
+        std::string text;
+        for (int y = SIDE - 1; y >= 0; --y) {
+            for (int x = 0; x < SIDE; ++x) {
+                const std::string& sign = l_signs[size_t(SIDE * x + y)];
+                text += (x > 0 ? " " : "") + (sign.empty() ? "." : sign);
+            }
+            if (y > 0) text += " / ";
+        }
+        return text;
+    }
+
+private:
+    Random& m_chance;
+    int i_evenness, i_free = CELLS;
+    std::array<std::string, CELLS> l_signs;
+};
+
+template <class List>
+auto Pick(const List& list, Random& chance) {
+    return list[static_cast<size_t>(chance.Int(0, static_cast<int>(std::size(list))))];
+}
+
+// Ice resists when its building is well above what arrives.
+std::string Frozen(int base, bool isThick, Random& chance) {
+    return fmt::format("{}{}", isThick ? "~~" : "~", base + chance.Int(0, isThick ? 4 : 5));
+}
+
+std::vector<Stretch::Thing> PickThings(int stage, const Stretch& stretch, Random& chance) {
+    std::vector<Stretch::Thing> things;
+    if (stretch.IsNew(stage)) {
+        things.push_back(static_cast<Stretch::Thing>(stretch.i_newThing));
+        return things;
+    }
+    for (const auto thing : {Stretch::BLOCKS, Stretch::GAPS, Stretch::ICE, Stretch::THICK_ICE}) {
+        const bool isThere = (stretch.i_things & thing) != 0;
+        if (isThere && chance.Value() < (thing == stretch.i_newThing ? 0.85f : 0.45f)) things.push_back(thing);
+    }
+    return things;
+}
+
+bool PutThings(const std::vector<Stretch::Thing>& things, Board& board, int base, Random& chance) {
+    bool hasIce = false;
+    for (const Stretch::Thing thing : things) {
+        const int pairs = things.size() == 1 && chance.Value() < 0.5f ? 2 : 1;
+        for (int i = 0; i < pairs; ++i) {
+            if (thing == Stretch::BLOCKS) board.Put("x1");
+            if (thing == Stretch::GAPS) board.Put("#");
+            if (thing == Stretch::ICE || thing == Stretch::THICK_ICE) {
+                board.Put(Frozen(base, thing == Stretch::THICK_ICE, chance));
+                hasIce = true;
+            }
+        }
+    }
+    return hasIce;
+}
+
+LevelTarget PickAims(int base, bool hasIce, Random& chance) {
+    LevelTarget target;
+    target.clearFreezeCount = hasIce && chance.Value() < 0.9f;
+    const int kind = target.clearFreezeCount ? chance.Int(0, 7) : chance.Int(1, 6);
+    const int high = base + chance.Int(3, 8);
+    switch (kind) {
+        case 0:
+        case 6: break;  // the ice alone
+        case 1:
+        case 2: target.buildingTarget.push_back({high, 1}); break;
+        case 3: target.buildingTarget.push_back({base + chance.Int(2, 6), chance.Int(2, 9)}); break;
+        case 4:
+            target.buildingTarget.push_back({high, 1});
+            target.buildingTarget.push_back({base + chance.Int(2, 4), chance.Int(3, 9)});
+            std::ranges::sort(target.buildingTarget, std::greater(), &LevelTarget::BuildingTargetInfo::buildinglvl);
+            if (target.buildingTarget[0].buildinglvl == target.buildingTarget[1].buildinglvl) {
+                target.buildingTarget.pop_back();
+            }
+            break;
+        default: target.score = 100 * chance.Int(2, 60);
+    }
+    return target;
+}
+
+std::string PickBarred(Random& chance) {
+    constexpr const char* TOOLS[] = {"1", "2", "3", "4", "2,3", "1,3", "1,2,3,4", "2,4"};
+    return Pick(TOOLS, chance);
+}
+
+}  // namespace
+
+StageLine Propose(int stage, const Stretch& stretch, Random& chance) {
+    constexpr float RATIOS[] = {0, 0.5f, 0.6f, 0.7f, 0.8f};
+    StageLine line;
+    line.i_number = stage;
+    line.s_country = stretch.s_country;
+    line.i_base = chance.Int(stretch.i_lowestBase, stretch.i_highestBase + 1);
+    line.f_ratio = Pick(RATIOS, chance);
+
+    Board board(chance);
+    const bool hasIce = PutThings(PickThings(stage, stretch, chance), board, line.i_base, chance);
+    const bool isFull = stage % 12 == 7;  // now and then a board begins almost full
+    const int mostFree = isFull ? 3 : chance.Int(9, 13);
+    do board.Put(std::to_string(std::max(1, line.i_base - chance.Int(0, 2) + (isFull ? chance.Int(0, 3) : 0))));
+    while (board.CountFree() > mostFree);
+    line.s_board = board.Write();
+    line.m_target = PickAims(line.i_base, hasIce, chance);
+
+    const bool isAboutTools = stretch.i_newThing == Stretch::BARRED;
+    if ((stretch.i_things & Stretch::BARRED) != 0 && (isAboutTools || stage % 3 == 0)) {
+        line.m_limits.BarredItemList = PickBarred(chance);
+    }
+    return line;
+}

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+
+// The road that the stages lead along: what comes where, and how hard it is meant to be.
+struct Stretch {
+    enum Thing : uint8_t { BLOCKS = 1, CLOCK = 2, GAPS = 4, ICE = 8, THICK_ICE = 16, BARRED = 32 };
+
+    int i_from, i_to;
+    const char* s_country;
+    uint8_t i_things;    // of which a stage has some
+    uint8_t i_newThing;  // alone and harmless in the first two stages
+    int i_lowestBase, i_highestBase;
+    float f_rest, f_summit;     // share of games that the casual player wins
+    float f_practised;          // the least that the practised one does
+    int i_shortest, i_longest;  // swipes of a won game
+
+    // Waves of ten: the first stage rests, the sixth breathes, the tenth is the summit.
+    float CasualWins(int stage) const {
+        constexpr std::array WAVE{0.f, .3f, .45f, .6f, .75f, .3f, .55f, .75f, .9f, 1.f};
+        if (IsNew(stage)) return f_rest;
+        return f_rest - (f_rest - f_summit) * WAVE[static_cast<size_t>((stage - 1) % 10)];
+    }
+    bool IsNew(int stage) const { return i_newThing != 0 && stage < i_from + 2; }
+};
+
+// The first ten stages are made by hand.
+inline constexpr auto ROAD = [] {
+    using enum Stretch::Thing;
+    constexpr uint8_t ALL = BLOCKS | GAPS | ICE | THICK_ICE;
+    return std::array{
+        Stretch{11, 20, "UK", BLOCKS | ICE, BLOCKS, 2, 3, .99f, .84f, .96f, 11, 38},
+        Stretch{21, 30, "FR", CLOCK | BLOCKS | ICE, CLOCK, 2, 3, .97f, .84f, .85f, 14, 52},
+        Stretch{31, 40, "HK", GAPS, GAPS, 2, 4, .98f, .70f, .94f, 22, 56},
+        Stretch{41, 50, "CN", ICE | THICK_ICE, THICK_ICE, 3, 4, .94f, .72f, .94f, 16, 98},
+        Stretch{51, 60, "US", BARRED | BLOCKS | GAPS | ICE, BARRED, 3, 4, .98f, .69f, .92f, 16, 56},
+        Stretch{61, 70, "RU", GAPS | ICE | THICK_ICE | CLOCK, 0, 3, 4, .94f, .68f, .80f, 28, 64},
+        Stretch{71, 80, "UK", GAPS | BLOCKS, 0, 3, 5, .97f, .63f, .85f, 16, 66},
+        Stretch{81, 90, "FR", ICE | THICK_ICE | CLOCK, 0, 3, 5, .97f, .59f, .77f, 15, 117},
+        Stretch{91, 100, "HK", ALL | BARRED, 0, 4, 5, .90f, .56f, .76f, 16, 66},
+        Stretch{101, 120, "CN", ALL | CLOCK, 0, 4, 5, .90f, .58f, .76f, 15, 76},
+        Stretch{121, 140, "US", ALL | BARRED, 0, 4, 6, .89f, .52f, .76f, 22, 82},
+        Stretch{141, 160, "RU", ALL | CLOCK, 0, 4, 6, .90f, .54f, .75f, 20, 88},
+        Stretch{161, 180, "UK", ALL | CLOCK | BARRED, 0, 5, 6, .92f, .45f, .69f, 18, 72},
+        Stretch{181, 200, "FR", ALL | CLOCK, 0, 5, 6, .91f, .43f, .69f, 18, 74},
+        Stretch{201, 210, "HK", ALL | CLOCK | BARRED, 0, 5, 6, .86f, .43f, .66f, 20, 76},
+    };
+}();
+
+inline const Stretch* StretchOf(int stage) {
+    const auto found = std::ranges::find_if(ROAD, [=](const Stretch& one) { return stage <= one.i_to; });
+    return found == ROAD.end() || stage < found->i_from ? nullptr : &*found;
+}
