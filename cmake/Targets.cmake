@@ -68,6 +68,7 @@ if(NOT BUILD_KIND STREQUAL "release")
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
     list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench|trial|tour)/")
+    list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/ScreenCheck.cpp ${CMAKE_SOURCE_DIR}/tests/tour/ScreenCheckTest.cpp)
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
     if(TARGET game_tests AND TARGET game)
@@ -81,6 +82,7 @@ if(BUILD_KIND STREQUAL "development")
     add_dependencies(nothing_lost game)   # it plays the game itself
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
+    list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")
     add_program(tour SOURCES ${tour_sources} OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp

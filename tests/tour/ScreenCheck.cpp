@@ -166,7 +166,8 @@ void Look::AddButton(Collider& collider) {
 
 // By a plate, a veil or a curtain, which all keep touches from what lies behind.
 bool Look::IsCovered(const Thing& thing) const {
-    const Rect seen = Common(thing.m_area, m_window);
+    const Rect inWindow = Common(thing.m_area, m_window);
+    const Rect& seen = inWindow.width > 0 && inWindow.height > 0 ? inWindow : thing.m_area;
     return std::ranges::any_of(l_covers, [&](const Thing& cover) {
         return Holds(cover.m_area, seen) && cover.m_drawable->IsInFrontOf(*thing.m_drawable);
     });

@@ -1,0 +1,91 @@
+#include "engine/draw/Camera.h"
+#include "engine/platform/Window.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/UiCamera.h"
+#include "engine/widgets/UiRoot.h"
+#include "game/ui/framework/GenericMenuViewController.h"
+#include "tests/support/SceneFixture.h"
+#include "tests/tour/ScreenCheck.h"
+
+namespace {
+
+// A tour that finds nothing says nothing: each kind of fault is made once, and must be told.
+class ScreenCheckTest : public SceneFixture {
+protected:
+    void SetUp() override {
+        SceneFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Window::SetSize(720, 1280);
+        SceneObject& camera = SceneObject::Make("Camera");
+        camera.Add<Camera>();
+        camera.Add<UiCamera>();
+        SceneObject& root = SceneObject::Make("Root");
+        root.Add<UiRoot>().SetHeight(1280);
+        m_screens = &SceneObject::Make("Screens", &root);
+        m_screens->Add<Panel>();
+        m_screens->Add<GenericMenuViewController>();
+    }
+    Label& Write(const char* name, const char* text, Vec2 place) {
+        SceneObject& object = SceneObject::Make(name, m_screens);
+        object.SetLocalPosition(place);
+        auto& label = object.Add<Label>();
+        label.SetSize(300, 60);
+        label.SetOrder(5);
+        label.SetText(text);
+        return label;
+    }
+    SpriteWidget& Put(const char* name, Vec2 place, int side, bool isButton) {
+        SceneObject& object = SceneObject::Make(name, m_screens);
+        object.SetLocalPosition(place);
+        auto& plate = object.Add<SpriteWidget>();
+        plate.SetSpriteName("panel");
+        plate.SetStyle(SpriteStyle::Sliced);
+        plate.SetSize(side, side);
+        object.Add<Collider>();
+        if (isButton) object.Add<Button>();
+        return plate;
+    }
+    static std::string Faults() {
+        Frames(2);
+        std::string all;
+        for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults())
+            all += fault.s_place + " " + fault.s_what + "\n";
+        return all;
+    }
+    SceneObject* m_screens = nullptr;
+};
+
+TEST_F(ScreenCheckTest, AGoodScreenIsLeftAlone) {
+    Put("Button", {0, 0}, 200, true);
+    Write("Name", "Play", {0, 0});
+    EXPECT_EQ(Faults(), "");
+}
+
+TEST_F(ScreenCheckTest, TellsWhatCanNotBeRead) {
+    Write("First", "Settings", {0, 0});
+    Write("Second", "Settings", {20, 10});
+    EXPECT_EQ(Faults(), "First lies over Second\n");
+    m_screens->Find("Second")->SetLocalPosition(Vec2{340, 200});
+    EXPECT_EQ(Faults(), "Second leaves the window\n");
+    m_screens->Find("Second")->SetActive(false);
+    Put("Plate", {0, 0}, 60, false);
+    EXPECT_EQ(Faults(), "First crosses the edge of Plate\n");
+    m_screens->Find("Plate")->SetActive(false);
+    m_screens->Find("First")->Get<Label>()->SetSize(40, 20);
+    EXPECT_NE(Faults().find("First is cut"), std::string::npos);
+}
+
+TEST_F(ScreenCheckTest, TellsWhatCanNotBePressed) {
+    Put("Small", {0, 0}, 60, true);
+    EXPECT_EQ(Faults(), "Small is smaller than a finger: 60\n");
+    m_screens->Find("Small")->Get<Collider>()->f_margin = 20;
+    EXPECT_EQ(Faults(), "");
+    Put("Large", {40, 0}, 200, true);
+    EXPECT_EQ(Faults(), "Small can't be pressed for Large\nSmall lies over Large\n");
+}
+
+}  // namespace
