@@ -28,13 +28,19 @@ void BoardLights::Begin(TileView& view) {
     view.f_time_night_end = (schedule ? schedule->range_night_end : range_night_end).Randomize(Random::Effects());
     view.b_isNight = false;
     view.SetNight(false);
-    if (sky) view.SetColor(sky->currentTint);
+    if (!sky) return;
+    view.SetColor(sky->currentTint);
+    if (schedule) UpdateNight(view, *schedule, sky->current, static_cast<float>(sky->tints.size()));
+    view.FinishLight();  // built in the dark, it is lit from the first
 }
 
 void BoardLights::UpdateColor(bool isGameOver) {
     constexpr Colour OVER{0.25f, 0.25f, 0.25f, 1};
     const Colour tint = sky ? sky->currentTint : Colour();
+    constexpr Colour DAY{1, 1, 1, 1};
+    constexpr float KEPT = 0.35f;  // of their own colours
     color_sky = isGameOver ? Maths::Lerp(tint, OVER, 0.5f) : tint;
+    color_building = Maths::Lerp(color_sky, DAY, KEPT);
 }
 
 void BoardLights::UpdateNight(const TileViewsById& tiles) {

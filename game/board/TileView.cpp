@@ -1,5 +1,6 @@
 #include "game/board/TileView.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/board/Obstacles.h"
 #include "game/board/TileViewController.h"
@@ -56,6 +57,7 @@ void TileView::Bind(Binder& binder) {
 
 void TileView::OnFrame() {
     if (d_disableUpdate) return;
+    FadeLight();
     UpdateColor();
     UpdateBomb();
 }
@@ -65,6 +67,7 @@ void TileView::OnFrame() {
 void TileView::Init() {
     if (d_disableUpdate) return;
     AllowUpdateTileColor = true;
+    f_light = 0;
     Timelines::Kill(this);
     if (go_add) go_add->SetActive(false);
     if (anim) {
@@ -86,7 +89,16 @@ SceneObject* TileView::trans_tile(int cellX, int cellY) const {
 void TileView::SetNight(bool b) {
     if (d_disableUpdate) return;
     b_showingNight = b;
-    if (go_night) go_night->SetActive(b);
+    if (b && go_night) go_night->SetActive(true);
+}
+
+void TileView::FadeLight() {
+    constexpr float SECONDS = 2;
+    const float target = b_showingNight ? 1 : 0;
+    if (f_light == target) return;
+    const float step = Clock::FrameTime() / SECONDS;
+    f_light = b_showingNight ? std::min(f_light + step, target) : std::max(f_light - step, target);
+    if (f_light == 0 && go_night) go_night->SetActive(false);
 }
 
 // --- order

@@ -44,10 +44,11 @@ public:
     bool forBuyBuild = false, forTujian = false;  // pictures of the shop and the gallery
 
     // --- night
-    bool b_showingNight = false;                         // its lights are on
-    bool b_isNight = false;                              // its night has begun, with or without lights
-    float f_time_night_start = 0, f_time_night_end = 0;  // in positions of the sky
-    void SetNight(bool b);
+    bool b_showingNight = false;                                    // its lights are on
+    bool b_isNight = false;                                         // its night has begun, with or without lights
+    float f_time_night_start = 0, f_time_night_end = 0;             // in positions of the sky
+    void SetNight(bool b);                                          // the lights come and go softly
+    void FinishLight() { f_light = b_showingNight ? 1.0f : 0.0f; }  // or at once
 
     // --- set-up
     void Init();                                          // as new: fully shown, nothing pending
@@ -120,4 +121,6 @@ private:
                      bool forward);
     void ShowSelection(const TileViewController& board);
     void Light(Colour c);
+    void FadeLight();
+    float f_light = 0;  // how bright its lights are now
 };

@@ -48,7 +48,7 @@ void TileView::SetTileAlpha(float a) {
     if (spr_tile) spr_tile->SetAlpha(a);
 }
 
-void TileView::Light(Colour c) { Paint(spr_light, c); }
+void TileView::Light(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_light)); }
 
 void TileView::UpdateColor() {
     const TileViewController* board = view_controller;
@@ -61,7 +61,7 @@ void TileView::UpdateColor() {
     if (board->selection.b_showingSelection && !forTujian) return ShowSelection(*board);
 
     setTileColor(board->lights.color_sky);
-    BuildingColor(board->lights.color_sky);
+    BuildingColor(board->lights.color_building);
     Light(WHITE);
 }
 
@@ -83,7 +83,7 @@ void TileView::ShowSelection(const TileViewController& board) {
 void TileView::ShowAsNormal() {
     if (view_controller) {
         setTileColor(view_controller->lights.color_sky);
-        BuildingColor(view_controller->lights.color_sky.WithAlpha(PALE));
+        BuildingColor(view_controller->lights.color_building.WithAlpha(PALE));
     }
     Light(WHITE.WithAlpha(PALE));
     Paint(sprU2d_building, WHITE);

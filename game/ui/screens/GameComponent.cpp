@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
+#include "engine/data/Texts.h"
 #include "engine/draw/Trail.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -123,6 +124,7 @@ void GameComponent::addListeners() {
     GameController::OnMove.Add(this, &GameComponent::_OnMove);
     GameController::OnGemAdditional.Add(this, &GameComponent::RefreshGameUI);
     BoardEvents::OnMerge.Add(this, &GameComponent::_OnMerge);
+    Texts::OnLanguageChanged.Add(this, &GameComponent::NameBest);
     InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
     InputController::OnRest.Add(this, &GameComponent::_OnRest);
     TileViewController::OnStageOpening.Add(this, &GameComponent::_OnStageOpening);
@@ -139,6 +141,7 @@ void GameComponent::removeListeners() {
     GameController::OnMove.Remove(this);
     GameController::OnGemAdditional.Remove(this);
     BoardEvents::OnMerge.Remove(this);
+    Texts::OnLanguageChanged.Remove(this);
     InputController::OnAnyInput.Remove(this);
     InputController::OnRest.Remove(this);
     TileViewController::OnStageOpening.Remove(this);
@@ -212,12 +215,18 @@ void GameComponent::InitSingle() {
     }
     const PlayerData& player = PlayerData::Instance();
     m_coins.i_shown = player.i_coins;
-    m_hscore.Set(player.I_hScore());
+    NameBest();
     m_score.Set(GameController::Instance->gc_score.score);
     Show(go_sp_B, true);
     Show(go_sp_BL, false);
     Show(go_sp_TL, false);
     RefreshGameUI();
+}
+
+// One text, so that it stands in the middle whatever its length.
+void GameComponent::NameBest() {
+    if (m_hscore.m_tween) m_hscore.m_tween->s_format = Texts::Get("best") + " {0}";
+    m_hscore.Set(PlayerData::Instance().I_hScore());
 }
 
 void GameComponent::RefreshGameUI() {
@@ -258,14 +267,17 @@ void GameComponent::ShowLevelSwitch() {
 void GameComponent::Counter::Set(int value) {
     i_shown = value;
     if (m_tween) m_tween->SetEnabled(false);
-    if (m_label) m_label->SetText(Format::Number(value, m_tween ? m_tween->s_toStringFormat : ""));
+    if (!m_label) return;
+    const std::string number = Format::Number(value, m_tween ? m_tween->s_toStringFormat : "");
+    const bool isWithin = m_tween && !m_tween->s_format.empty();
+    m_label->SetText(isWithin ? Format::Text(m_tween->s_format, number) : number);
 }
 
 void GameComponent::Counter::CountTo(int value) {
     i_shown = value;
     if (!m_tween || !m_label) return Set(value);
     std::string shown = m_label->Text();
-    std::erase(shown, ',');
+    std::erase_if(shown, [](char letter) { return letter < '0' || letter > '9'; });
     m_tween->from = Parse::Int(shown).value_or(0);
     m_tween->to = value;
     Tarvik::Utils::ResetAndPlay(*m_tween, true);

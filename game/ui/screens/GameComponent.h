@@ -143,6 +143,7 @@ private:
     void UpdateToolColours();
     void UpdateDoubleCoin();
     void CountGems();
+    void NameBest();
     void HoldGemsBack(const MoveEvent& move);
     void ReportVantorOnFinishShow();
 

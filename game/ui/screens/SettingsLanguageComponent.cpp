@@ -59,9 +59,11 @@ void SettingsLanguageComponent::OnBeginShow() {
     m_keys.Clear();
     for (const std::string& language : Texts::Languages()) Add(language);
     UpdateElements();
-    grid->MarkForReposition();
+    grid->Reposition();
     btn_close->SetCallback([] { UIController::Instance->Back(); });
     Tarvik::Utils::ResetScroll(*panel);
+    const auto chosen = std::ranges::find(Texts::Languages(), Texts::Language()) - Texts::Languages().begin();
+    Tarvik::Utils::CenterGridItemWithPanel(*grid, static_cast<int>(chosen), *panel->Object().Get<ScrollView>(), true);
 }
 
 void SettingsLanguageComponent::Add(const std::string& language) {

@@ -63,7 +63,7 @@ struct Sample {
     float alpha = 0;
     bool isModel = false;
     Vec3 light{};
-    bool isLit = false;
+    float lit = 0;  // how much of the light covers what is there by day
 };
 
 class Caster {
@@ -88,9 +88,8 @@ private:
             colour = colour + s.colour * s.alpha;
             alpha += s.alpha;
             cover += s.isModel;
-            if (!s.isLit) continue;
-            light = light + s.light;
-            lit++;
+            light = light + s.light * s.lit;
+            lit += s.lit;
         }
         const float share = 1.0f / (side * side);
         const auto pixel = [&](Vec3 sum, float weight) {
@@ -137,6 +136,10 @@ private:
         return openness;
     }
 
+    struct Exposure {
+        float sun, openness;
+    };
+
     Sample Ground(Vec3 from, Dice& dice) const {
         const Vec3 point = from + intoPicture * (from.z / -intoPicture.z);
         const float toEdge = m_view.groundReach - std::max(std::fabs(point.x - 5), std::fabs(point.y - 5)) - 0.3f;
@@ -162,43 +165,53 @@ private:
             Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * openness));
 
         Sample sample{m_colours[hit.triangle] * light * 1.28f, 1, true};
-        Finishing(sample, t, hit.triangle, point, normal, sun);
+        Finishing(sample, t, hit.triangle, point, normal, {sun, openness});
         return sample;
     }
 
-    void Finishing(Sample& sample, const Triangle& t, int index, Vec3 point, Vec3 normal, float sun) const {
+    void Finishing(Sample& sample, const Triangle& t, int index, Vec3 point, Vec3 normal, Exposure exposed) const {
+        const auto [sun, openness] = exposed;
         if (t.paint.courses > 0) {
             const float row = point.z / t.paint.courses;
             if (row - std::floor(row) < 0.2f) sample.colour = sample.colour * 0.76f;
         }
         switch (t.paint.finish) {
-            case Finish::Matte: break;
+            case Finish::Matte: Flood(sample, point, openness); break;
             case Finish::Glass: {
                 const float wave = 0.5f + 0.5f * std::sin(point.z * 1.3f + (point.x - point.y) * 0.9f);
                 const float mirror = (normal.x < -0.5f ? 0.32f : 0.16f) + 0.18f * wave * wave;
                 static const Vec3 sky = Linear(0xBFE6F5);
                 sample.colour = sample.colour * (1 - mirror) + sky * (mirror * 0.8f);
                 LightPane(sample, t.pane);
+                if (sample.lit == 0) Flood(sample, point, openness);
                 break;
             }
             case Finish::Metal: {
                 const float shine = std::pow(std::max(0.0f, Dot(normal, Unit(toSun - intoPicture))), 24.0f);
                 sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * sun);
+                Flood(sample, point, openness);
                 break;
             }
             case Finish::Lamp:
                 sample.colour = sample.light = m_colours[index];
-                sample.isLit = true;
+                sample.lit = 1;
                 break;
         }
     }
 
-    static void LightPane(Sample& sample, int pane) {
+    void LightPane(Sample& sample, int pane) const {
         const uint32_t chance = Scramble(uint32_t(pane) * 2654435761U + 11);
-        if (chance % 100 >= 55) return;
-        static const Vec3 warm = Linear(0xFFD98A);
-        sample.light = warm * (0.8f + 0.2f * float(chance / 100 % 100) / 99);
-        sample.isLit = true;
+        if (float(chance % 100) >= 100 * m_view.night.panes) return;
+        sample.light = Linear(m_view.night.warmth) * (0.8f + 0.2f * float(chance / 100 % 100) / 99);
+        sample.lit = 1;
+    }
+
+    // Floodlights stand on the ground around the house.
+    void Flood(Sample& sample, Vec3 point, float openness) const {
+        if (m_view.night.flood <= 0) return;
+        const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, point.z) / 5);
+        sample.light = sample.colour * Linear(m_view.night.floodlight) * (0.9f + 0.4f * openness);
+        sample.lit = m_view.night.flood * fall;
     }
 
     const View& m_view;

@@ -1,3 +1,7 @@
+#include <cmath>
+#include <map>
+#include <string_view>
+
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/theme/Country.h"
 
@@ -19,24 +23,87 @@ void RedLantern(Model& m, Vec3 middle, float size = 0.4f) {
     m.Cylinder(middle - Vec3{0, 0, size * 1.1f}, size * 0.4f, 0.14, gold, {.sides = 12});
 }
 
-// A lit board with a column or a row of written signs: three strokes and a post each.
-void Neon(Model& m, const Wall& wall, Paint light, int signs) {
+// A line from (x, z) to (x2, z2) in a square around 0 that is 1 wide.
+struct Stroke {
+    float x, z, x2, z2;
+};
+
+// What shops write above their doors: tea, wine, house, great, pawn.
+const std::vector<Stroke>& StrokesOf(char32_t sign) {
+    static const std::map<char32_t, std::vector<Stroke>> signs{
+        {U'茶',
+         {{-.45, .36, .45, .36},
+          {-.18, .5, -.18, .24},
+          {.18, .5, .18, .24},
+          {0, .2, -.48, -.1},
+          {0, .2, .48, -.1},
+          {-.3, -.1, .3, -.1},
+          {0, .08, 0, -.5},
+          {-.14, -.22, -.34, -.42},
+          {.14, -.22, .34, -.42}}},
+        {U'酒',
+         {{-.46, .42, -.34, .32},
+          {-.48, .12, -.36, .04},
+          {-.46, -.44, -.3, -.12},
+          {-.2, .42, .48, .42},
+          {-.16, .2, .44, .2},
+          {-.16, .2, -.16, -.46},
+          {.44, .2, .44, -.46},
+          {-.16, -.46, .44, -.46},
+          {.04, .42, .04, 0},
+          {.24, .42, .24, 0},
+          {-.1, -.2, .38, -.2}}},
+        {U'樓',
+         {{-.48, .2, -.12, .2},
+          {-.3, .5, -.3, -.5},
+          {-.3, .15, -.48, -.15},
+          {.02, .46, .42, .46},
+          {.02, .2, .42, .2},
+          {.02, .46, .02, .2},
+          {.42, .46, .42, .2},
+          {-.06, .33, .5, .33},
+          {.22, .5, .22, 0},
+          {.18, 0, .06, -.28},
+          {.06, -.28, .42, -.5},
+          {.36, -.16, .02, -.5},
+          {-.08, -.16, .5, -.16}}},
+        {U'大', {{-.48, .18, .48, .18}, {0, .5, -.08, .05}, {-.08, .05, -.44, -.5}, {.02, .14, .46, -.5}}},
+        {U'押',
+         {{-.48, .24, -.08, .24},
+          {-.28, .5, -.28, -.48},
+          {-.48, -.14, -.08, .02},
+          {.04, .42, .46, .42},
+          {.04, .17, .46, .17},
+          {.04, -.08, .46, -.08},
+          {.04, .42, .04, -.08},
+          {.46, .42, .46, -.08},
+          {.25, .42, .25, -.5}}},
+    };
+    return signs.at(sign);
+}
+
+// A lit board with a word, written from the left or from the top.
+void Neon(Model& m, const Wall& wall, Paint light, std::u32string_view word) {
+    constexpr float thickness = 0.075f;
     m.Sign(wall, 0.28, dark, light);
     const bool isUpright = wall.height > wall.Width();
-    const float step = (isUpright ? wall.height : wall.Width()) / signs;
-    const float size = 0.62f * std::min(step, isUpright ? wall.Width() : wall.height);
-    for (int i = 0; i < signs; i++) {
-        const float u = isUpright ? wall.Width() / 2 : (i + 0.5f) * step;
-        const float z = isUpright ? (i + 0.5f) * step : wall.height / 2;
-        const auto stroke = [&](float u0, float z0, float width, float height) {
-            m.Panel(wall.Span(u + u0 * size, u + (u0 + width) * size).Rows(z + z0 * size, z + (z0 + height) * size),
-                    0.38, dark, 0.01);
-        };
-        stroke(-0.5, 0.32, 1, 0.18);
-        stroke(-0.38, -0.08, 0.76, 0.17);
-        stroke(-0.5, -0.5, 1, 0.18);
-        stroke(i % 2 ? -0.09f : -0.4f, -0.5, 0.18, 1);
-        if (i % 2 == 0) stroke(0.22, -0.5, 0.18, 1);
+    const float count = float(word.size()), step = (isUpright ? wall.height : wall.Width()) / count;
+    const float size = 0.72f * std::min(step, isUpright ? wall.Width() : wall.height);
+    for (size_t i = 0; i < word.size(); i++) {
+        const Vec2 middle = isUpright ? Vec2{0, (count - float(i) - 0.5f) * step}
+                                      : Vec2{(float(i) + 0.5f - count / 2) * step, wall.height / 2};
+        for (const Stroke& s : StrokesOf(word[i])) {
+            const float x = s.x2 - s.x, z = s.z2 - s.z, length = std::hypot(x, z);
+            const Vec2 along{x / length * thickness, z / length * thickness}, side{-along.y, along.x};
+            const auto corner = [&](float u, float v, float end, float edge) {
+                return Vec2{middle.x + size * (u + along.x * end + side.x * edge),
+                            middle.y + size * (v + along.y * end + side.y * edge)};
+            };
+            m.Plate(wall,
+                    {corner(s.x, s.z, -0.5, -1), corner(s.x2, s.z2, 0.5, -1), corner(s.x2, s.z2, 0.5, 1),
+                     corner(s.x, s.z, -0.5, 1)},
+                    0.38, 0.01, dark, dark);
+        }
     }
 }
 
@@ -222,9 +289,9 @@ void BalconyHouse(Model& m) {
     m.Box({3.5, 5.4, 7.9, 1.3, 1.2, 0.7}, turquoise);
     // Two boards hang out over the street, turned to whoever comes.
     const Wall board = OnRound({2.5, 2.1, 2.6}, 0.6, 0, 1.35, 4.2);
-    Neon(m, board, neonPink, 3);
+    Neon(m, board, neonPink, U"大茶樓");
     for (const float z : {0.5f, 3.7f}) m.Beam(board.end + Vec3{0, 0, z}, Vec3{3.4, 2.6, 2.6f + z}, 0.08, dark);
-    Neon(m, OnRound({7.9, 2.2, 4.4}, 0, 0, 1.5, 1.2), neonBlue, 1);
+    Neon(m, OnRound({7.9, 2.2, 4.4}, 0, 0, 1.5, 1.2), neonBlue, U"押");
 }
 
 void Tram(Model& m) {
@@ -326,10 +393,10 @@ void NightMarket(Model& m) {
     m.Box(roof.Above(0.05, -0.25), {0xA88FC0});
     // Boards on a frame, bigger than the house is high.
     for (const float x : {2.5f, 5.0f, 7.4f}) m.Box({x, 3.0, 3.9, 0.2, 0.2, 3.3}, dark, 0.02);
-    Neon(m, {{2.0, 2.9, 4.2}, {8.0, 2.9, 4.2}, 1.6}, neonPink, 4);
-    Neon(m, {{2.9, 2.9, 5.9}, {7.1, 2.9, 5.9}, 1.35}, neonBlue, 3);
+    Neon(m, {{2.0, 2.9, 4.2}, {8.0, 2.9, 4.2}, 1.6}, neonPink, U"大酒樓");
+    Neon(m, {{2.9, 2.9, 5.9}, {7.1, 2.9, 5.9}, 1.35}, neonBlue, U"茶樓");
     m.Plate({{4, 2.9, 8.1}, {6, 2.9, 8.1}, 1}, StarShape(5, 0.9, 0.42), 0.14, 0.05, neonYellow, red);
-    Neon(m, {{2.1, 7.6, 4.2}, {2.1, 4.5, 4.2}, 1.4}, neonYellow, 2);
+    Neon(m, {{2.1, 7.6, 4.2}, {2.1, 4.5, 4.2}, 1.4}, neonYellow, U"大押");
     m.Cylinder({6.6, 6.4, 3.9}, 0.7, 1.1, grey);
     m.Bulbs({1.3, 1.2, 2.1}, {8.4, 1.2, 2.1}, 7, neonYellow);
     for (const float x : {1.3f, 8.4f}) m.Cylinder({x, 1.2, 0}, 0.09, 2.2, wood, {.sides = 8});

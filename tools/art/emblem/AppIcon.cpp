@@ -34,7 +34,7 @@ Picture DrawStatue() {
     Picture scene = DrawCell(country, RankOf(GRANDEST));
     Picture cell(scene.Width(), scene.Height());
     cell.Draw(scene, 0, -16);
-    cell.Draw(TakePortrait(country.buildings[GRANDEST - 1]).day, 0, 0);
+    cell.Draw(TakePortrait(country, GRANDEST).day, 0, 0);
     const Picture whole = cell.Cut(cell.Visible());
     const float scale = std::min(232.0f / float(whole.Height()), 232.0f / float(whole.Width()));
     return whole.Resized(int(float(whole.Width()) * scale), int(float(whole.Height()) * scale));

@@ -11,6 +11,7 @@
 struct Building {
     const char* name;
     void (*build)(Model&);
+    unsigned floodlight = 0xFFE3B0;  // what it is lit with at night, from level 5 on
 };
 
 struct Ground {

@@ -4,10 +4,25 @@
 
 #include "tools/art/picture/Shapes.h"
 
-Shot TakePortrait(const Building& building) {
+namespace {
+
+// The higher a building, the more of it is seen in the dark; the highest stands there as by day. No two
+// neighbours have windows of one colour.
+Night NightOf(const Building& building, int level) {
+    constexpr struct { float panes, flood; } ranks[] = {{0.5f, 0.18f}, {0.6f, 0.34f}, {0.68f, 0.5f}, {0.5f, 0.62f}};
+    constexpr unsigned warmth[] = {0xFFC873, 0xFFE39A, 0xFFB45E, 0xFFF0C4};
+    const auto& rank = ranks[(level - 1) / 4];
+    if (level == 16) return {0.92f, 0xFFE9A8, building.floodlight, 0.96f};
+    return {rank.panes, warmth[level % 4], building.floodlight, rank.flood};
+}
+
+}  // namespace
+
+Shot TakePortrait(const Country& country, int level) {
+    const Building& building = country.buildings.at(size_t(level - 1));
     Model model;
     building.build(model);
-    Shot shot = TakePicture(model);
+    Shot shot = TakePicture(model, {.night = NightOf(building, level)});
     Picture glowing(shot.lights.Width(), shot.lights.Height());
     glowing.Draw(shot.lights.Blurred(10), 0, 0, 0.55f);
     glowing.Draw(shot.lights, 0, 0);

@@ -4,7 +4,7 @@
 #include "tools/art/theme/Country.h"
 
 // The picture of one building, with a glow around its lights.
-Shot TakePortrait(const Building& building);
+Shot TakePortrait(const Country& country, int level);
 
 // A round badge: the building on its country's sky.
 Picture DrawBadge(const Country& country, const Picture& building);

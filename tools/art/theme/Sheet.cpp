@@ -118,7 +118,7 @@ void WriteLook(const Country& country, const std::string& file, const std::vecto
     constexpr int width = 336, height = 500;
     Picture look(width * int(levels.size()), 2 * height, Colour(country.sky.top));
     for (size_t i = 0; i < levels.size(); i++) {
-        const Shot shot = TakePortrait(country.buildings.at(levels[i] - 1));
+        const Shot shot = TakePortrait(country, levels[i]);
         Picture day(width, height, Colour(country.sky.top));
         day.Draw(DrawCell(country, RankOf(levels[i])), 0, -16);
         day.Draw(shot.day, 0, 0);

@@ -19,7 +19,7 @@ namespace {
 
 void WriteAtlas(const Country& country, const std::string& folder) {
     std::vector<Shot> shots;
-    for (const Building& building : country.buildings) shots.push_back(TakePortrait(building));
+    for (int level = 1; level <= 16; level++) shots.push_back(TakePortrait(country, level));
     const std::vector<std::string> faults = FindFaults(country, shots);
     for (const std::string& fault : faults) fmt::print(stderr, "art: {}\n", fault);
     if (!faults.empty()) std::exit(1);

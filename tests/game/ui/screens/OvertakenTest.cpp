@@ -66,46 +66,53 @@ protected:
     std::map<std::string, int> d_shown;
 };
 
-TEST_F(Overtaken, EachKeyAtEachFrameOfEachTransition) {
-    struct Transition {
-        const char* s_name;
-        void (*m_from)();
-        void (*m_start)();
-    };
-    const Transition transitions[] = {
-        {"title to game", &GoToTitle, [] { Screens().Title_Continue(); }},
-        {"game to title", &GoToGame, [] { Screens().Game_Home(); }},
-        {"settings over the title", &GoToTitle, [] { Screens().AddViewOnTop(UIView::Settings, false, false); }},
-        {"settings over the game", &GoToGame, [] { Screens().AddViewOnTop(UIView::Settings, false, false); }},
-        {"back to the game",
-         [] {
-             GoToGame();
-             Screens().AddViewOnTop(UIView::Settings, true, false);
-             Settle();
-         },
-         [] { Screens().Back(); }},
-    };
+struct Transition {
+    const char* s_name;
+    void (*m_from)();
+    void (*m_start)();
+};
+
+class OvertakenTransition : public Overtaken, public testing::WithParamInterface<int> {
+protected:
+    static const Transition& Get(int index) {
+        static const std::array<Transition, 5> TRANSITIONS{{
+            {"title to game", &GoToTitle, [] { Screens().Title_Continue(); }},
+            {"game to title", &GoToGame, [] { Screens().Game_Home(); }},
+            {"settings over the title", &GoToTitle, [] { Screens().AddViewOnTop(UIView::Settings, false, false); }},
+            {"settings over the game", &GoToGame, [] { Screens().AddViewOnTop(UIView::Settings, false, false); }},
+            {"back to the game",
+             [] {
+                 GoToGame();
+                 Screens().AddViewOnTop(UIView::Settings, true, false);
+                 Settle();
+             },
+             [] { Screens().Back(); }},
+        }};
+        return TRANSITIONS.at(static_cast<size_t>(index));
+    }
+};
+
+TEST_P(OvertakenTransition, ByEachKeyAtEachFrame) {
     const std::pair<const char*, void (*)()> keys[] = {{"Escape", &Send<Key::Escape>},
                                                        {"Enter", [] { Input::Type("\n"); }},
                                                        {"H", &Send<Key::H>},
                                                        {"S", &Send<Key::S>}};
-    int first = 0;  // half of the keys take the even frames, half the odd ones
-    for (const Transition& transition : transitions) {
-        for (const auto& [name, press] : keys) {
-            first = 1 - first;
-            bool isChanging = true;
-            for (int frame = first; isChanging && !HasFailure(); frame += 2) {
-                SCOPED_TRACE(std::string(transition.s_name) + ", " + name + " after frames: " + std::to_string(frame));
-                transition.m_from();
-                transition.m_start();
-                Frames(frame);
-                isChanging = frame < 2 || Screens().viewController->IsTweening();
-                press();
-                Settle();
-                CheckAll();
-            }
+    const Transition& transition = Get(GetParam());
+    for (const auto& [name, press] : keys) {
+        bool isChanging = true;
+        for (int frame = 0; isChanging && !HasFailure(); ++frame) {
+            SCOPED_TRACE(std::string(transition.s_name) + ", " + name + " after frames: " + std::to_string(frame));
+            transition.m_from();
+            transition.m_start();
+            Frames(frame);
+            isChanging = frame < 2 || Screens().viewController->IsTweening();
+            press();
+            Settle();
+            CheckAll();
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(Screens, OvertakenTransition, testing::Range(0, 5));
 
 }  // namespace

@@ -1,0 +1,76 @@
+// What code binds and no asset sets: a screen that asks for a finger, a trail or a sound and gets none says
+// nothing, it just shows less.
+
+#include "engine/scene/SceneJson.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+#include <set>
+
+namespace {
+
+// Walks the field table of a component and notes each reference by "Class.field".
+class ReferenceWalker : public SceneWriter {
+public:
+    void Walk(Component& component) {
+        s_class = component.ClassName();
+        s_field.clear();
+        Item(component);
+    }
+    std::set<std::string> l_bound, l_set;
+
+protected:
+    bool BeginField(const char* name, const FieldOptions& options) override {
+        if (i_depth++ == 0) s_field = name;
+        if (SceneWriter::BeginField(name, options)) return true;
+        --i_depth;
+        return false;
+    }
+    void EndField() override {
+        --i_depth;
+        SceneWriter::EndField();
+    }
+    void Reference(ReferenceAccess& access) override {
+        const std::string name = s_class + "." + s_field;
+        l_bound.insert(name);
+        if (access.Get()) l_set.insert(name);
+        SceneWriter::Reference(access);
+    }
+
+private:
+    std::string s_class, s_field;
+    int i_depth = 0;
+};
+
+// Any widget may be anchored and any tweener may tell somebody; most don't.
+constexpr std::array USUAL{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnchor", "eventReceiver"};
+
+constexpr std::array ACCEPTED{
+    // What it belongs to isn't there yet.
+    "FrameRateController.ufoController", "GameComponent.btn_ufo",           // the saucer
+    "TopComponent.panel_reorder",                                           // reordering buildings
+    "TileView.anim_bomb", "TileView.spr_bomb_bg", "TileView.spr_stone_bg",  // matches
+    "TileView.sprU2d_building", "TileView.sprU2d_light",                    // tiles in lists
+    "StartComponent.tweener_upgradeNotify",                                 // the badge on the title's map
+    // Found or set while the game runs.
+    "EnvironmentController.go_land", "ReverseScale.scaleWithResolution", "StoneReduceVFX.tran_target",
+    "TweenPositionVariant.trans", "TweenTransformVariant.from", "TweenTransformVariant.to",
+    // Choices of a layout: ours shows the same another way.
+    "TileSelectorView.anim", "PopupPackageComponent.tex_poster_title", "ShopBtn2.spr_gem",
+    "ShopComponent.btn_Daily_Item", "ShopComponent.goDailyDeals", "ShopComponent.spr_gem", "ShopComponent.spr_gem_new",
+    "ShopHeartsPackageBtn.spr_gem", "ShopPackageBtn.spr_title", "ShopPackageBtn.tex_desc", "ShopPackageBtn.tex_title"};
+
+bool Holds(const auto& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
+
+class References : public GameFixture {};
+
+}  // namespace
+
+TEST_F(References, ThatCodeBindsAreSetSomewhere) {
+    ReferenceWalker walker;
+    for (Component* component : Scenes::FindAll<Component>(true)) walker.Walk(*component);
+    EXPECT_GT(walker.l_set.size(), 400u);
+    for (const std::string& name : walker.l_bound) {
+        if (Holds(USUAL, name.substr(name.find('.') + 1))) continue;
+        EXPECT_NE(walker.l_set.contains(name), Holds(ACCEPTED, name)) << name;
+    }
+}

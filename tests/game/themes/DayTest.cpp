@@ -1,0 +1,73 @@
+#include "engine/data/Preferences.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
+#include "game/board/TileViewController.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+#include <cmath>
+
+namespace {
+
+// Mean colours of 6 x 8 fields of the picture, 0 to 255.
+using Fields = std::array<std::array<float, 3>, 48>;
+
+// One day over a full board: it lasts two minutes.
+class Day : public GameFixture, public testing::WithParamInterface<const char*> {
+protected:
+    static Fields TakePicture() {
+        Renderer::DrawFrame();
+        const auto picture = Window::ReadPixels();
+        Fields fields{};
+        const int width = picture.i_width, height = picture.i_height;
+        for (int y = 0; y < height; ++y) {
+            for (int x = 0; x < width; ++x) {
+                auto& field = fields[static_cast<size_t>(y * 8 / height * 6 + x * 6 / width)];
+                const uint8_t* pixel = &picture.l_bytes[static_cast<size_t>(y * width + x) * 4];
+                for (size_t c = 0; c < 3; ++c) field[c] += static_cast<float>(pixel[c]);
+            }
+        }
+        const float area = static_cast<float>(width * height) / 48;
+        for (auto& field : fields) {
+            for (float& value : field) value /= area;
+        }
+        return fields;
+    }
+    static float Difference(const Fields& a, const Fields& b) {
+        float most = 0;
+        for (size_t i = 0; i < a.size(); ++i) {
+            for (size_t c = 0; c < 3; ++c) most = std::max(most, std::fabs(a[i][c] - b[i][c]));
+        }
+        return most;
+    }
+};
+
+TEST_P(Day, HasNoJumps) {
+    KnowTheGame();
+    PlayerData::Instance().s_theme = GetParam();
+    Preferences::SetInt("quality", 1);
+    PlayerData::SaveAndWrite();
+    ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
+    OpenAgain();
+    Click(Title().btn_sp);
+    Put("16,15,14,13/12,11,10,9/8,7,6,5/4,3,2,1");
+    Screens().tileView->InitFromPlayer();
+    Frames(120);
+    // Twenty-four moments, and between them two looks a second: no fade is quicker than the eye.
+    constexpr int MOMENTS = 24, LOOKS = 10, FRAMES = 30;
+    constexpr float MOST_BETWEEN_MOMENTS = 90, MOST_BETWEEN_LOOKS = 18;
+    Fields moment = TakePicture(), look = moment;
+    for (int i = 0; i < MOMENTS; ++i) {
+        for (int k = 0; k < LOOKS; ++k) {
+            Frames(FRAMES);
+            const Fields next = TakePicture();
+            EXPECT_LE(Difference(look, next), MOST_BETWEEN_LOOKS) << "after moment " << i << ", look " << k;
+            look = next;
+        }
+        EXPECT_LE(Difference(moment, look), MOST_BETWEEN_MOMENTS) << "after moment " << i;
+        moment = look;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Countries, Day, testing::Values("US", "RU", "UK", "FR", "HK", "CN"));
+
+}  // namespace
