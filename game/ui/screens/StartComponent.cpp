@@ -96,6 +96,7 @@ void StartComponent::OnBeginShow() {
     if (!std::exchange(hasPopupSignView, true)) SignInController::ShowSignViewOnStart();
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     Flights::Instance->CacheTrails();
+    TurnPlanet(true);
     if (GeoPointSystem::Instance) GeoPointSystem::Instance->AllowAllEffects();
     BindButtons();
     ShowBadges();

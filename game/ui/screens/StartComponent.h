@@ -42,6 +42,7 @@ public:
     void TweenEarth(const std::function<void()>& callBack, bool needTweenFirst);
     void TweenEarthReverse();
     void ResetTween();  // all is back at once
+    static void TurnPlanet(bool on);
 
     void addListeners() override;
     void removeListeners() override;

@@ -19,6 +19,10 @@ void StartComponent::TweenEarth(const std::function<void()>& callBack, bool need
     if (callBack) callBack();
 }
 
+void StartComponent::TurnPlanet(bool on) {
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(on);
+}
+
 // Back from the world map.
 void StartComponent::TweenEarthReverse() {
     ResetTween();
@@ -29,6 +33,6 @@ void StartComponent::ResetTween() {
     GeoCamController::startWaiting = false;
     anim->Stop("gridAnim");
     anim->Finish("gridAnim", false);
-    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);  // the planet turns again
+    TurnPlanet(true);
     ShowBadges();  // the map may have been seen for the first time
 }
