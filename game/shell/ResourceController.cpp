@@ -109,6 +109,13 @@ const Sprite* ResourceController::GetBuildingLightSprite(std::string_view theme,
     return entry ? GetListItem(entry->l_light.Get(), lvl - 1) : nullptr;
 }
 
+std::string ResourceController::GetBuildingName(std::string_view theme, int lvl) {
+    std::string country(theme);
+    std::ranges::transform(country, country.begin(),
+                           [](char letter) { return static_cast<char>(std::tolower(letter)); });
+    return Texts::Get(fmt::format("building_name_{}_{}", lvl, country));
+}
+
 const Sprite* ResourceController::GetStarSprite(std::string_view theme) const {
     const ThemeEntry* entry = GetThemeEntry(OrUS(theme));
     return entry ? Find(entry->spr_star) : nullptr;

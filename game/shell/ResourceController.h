@@ -30,6 +30,7 @@ public:
     const Sprite* GetTileBaseSprite(std::string_view theme) const;       // one of the empty cells
     const Sprite* GetBuildingSprite(std::string_view theme, int lvl) const;
     const Sprite* GetBuildingLightSprite(std::string_view theme, int lvl) const;
+    static std::string GetBuildingName(std::string_view theme, int lvl);  // in the player's language
     const Sprite* GetStarSprite(std::string_view theme) const;
     const Sprite* GetMapShadow(std::string_view theme) const;                // for boards of each size
     const Sprite* GetStoneSprite(std::string_view theme, int belong) const;  // -1: nobody's

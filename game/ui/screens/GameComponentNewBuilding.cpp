@@ -19,13 +19,6 @@ namespace {
 
 constexpr const char* CLOSE_NEW_BUILDING = "game_new_building_close";
 
-std::string NameOf(const std::string& theme, int level) {
-    std::string country = theme;
-    std::ranges::transform(country, country.begin(),
-                           [](char letter) { return static_cast<char>(std::tolower(letter)); });
-    return Texts::Get(fmt::format("building_name_{}_{}", level, country));
-}
-
 }  // namespace
 
 void GameComponent::InitNewBuilding() {
@@ -64,7 +57,7 @@ void GameComponent::ShowNewBuilding(SceneObject& tile) {
     spr_new_building->TakeNaturalSize();
     spr_new_ground->SetSprite(pictures->GetTileSprite(theme, i_new_building));
     spr_new_ground->TakeNaturalSize();
-    lbl_new_building->SetText(NameOf(theme, i_new_building));
+    lbl_new_building->SetText(ResourceController::GetBuildingName(theme, i_new_building));
     PlaceNewBuilding(*building, tile);
 
     Timelines::Kill(CLOSE_NEW_BUILDING);

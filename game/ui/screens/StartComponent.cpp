@@ -8,7 +8,7 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
-#include "game/economy/SignInController.h"
+#include "game/economy/model/SignInController.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/ShareController.h"
@@ -93,7 +93,8 @@ void StartComponent::removeListeners() {
 void StartComponent::OnBeginShow() {
     duration = 0;
     GenericMenuViewComponent::OnBeginShow();
-    if (!std::exchange(hasPopupSignView, true)) SignInController::ShowSignViewOnStart();
+    if (!std::exchange(hasPopupSignView, true) && SignInController::Instance)
+        SignInController::Instance->ShowSignViewOnStart();
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     Flights::Instance->CacheTrails();
     TurnPlanet(true);

@@ -6,6 +6,7 @@
 #include "game/board/effects/TrailVFX.h"
 #include "game/data/PlayerData.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/ToolTray.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/world/map/BuildingLook.h"
@@ -66,7 +67,7 @@ void FlyTickets(SceneObject* from, const Ref<TotalYieldPanel>& dialog) {
 void FlyTool(SceneObject* from, SceneObject* to, const Ref<TotalYieldPanel>& dialog) {
     Landed(dialog);
     Flights::Instance->DoPropTrail(from, to, [] {
-        if (WorldMapPanel::Instance) WorldMapPanel::Instance->ShowToolCounts();
+        if (WorldMapPanel::Instance) WorldMapPanel::Instance->tray->ShowCounts();
     });
 }
 

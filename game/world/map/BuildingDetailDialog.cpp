@@ -149,9 +149,7 @@ void BuildingDetailDialog::UpdateUI() {
 
 void BuildingDetailDialog::ShowBuilding(const std::string& country) {
     constexpr float MOST_WIDTH = 144;
-    std::string code = country;
-    std::ranges::transform(code, code.begin(), [](char letter) { return static_cast<char>(letter - 'A' + 'a'); });
-    lbl_buildingname->SetText(Texts::Get(fmt::format("building_name_{}_{}", _data->buildLevel, code)));
+    lbl_buildingname->SetText(ResourceController::GetBuildingName(country, _data->buildLevel));
 
     const ResourceController* pictures = ResourceController::Instance;
     if (!pictures) return;

@@ -10,6 +10,7 @@
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/ToolTray.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
@@ -59,7 +60,7 @@ void WorldMapPanel::Bind(Binder& binder) {
     FIELD(renewTrans);
     FIELD(upgradeTrans);
     FIELD(back);
-    binder.Field("toolCounts", l_toolCounts);
+    FIELD(tray);
     FIELD(go_yield);
     binder.Field("countries", d_countries);
     binder.Field("buildings", d_buildings);
@@ -263,7 +264,6 @@ void WorldMapPanel::Collect() {
 void WorldMapPanel::OpenYield() {
     yieldOpening = true;
     Show(go_yield, true);
-    ShowToolCounts();
     anim->Play("openYield", true, true);
 }
 
@@ -271,12 +271,6 @@ void WorldMapPanel::CloseYield() {
     if (BlackBg->Alpha() == 0) return;
     yieldOpening = false;
     anim->Play("closeYield", true, [this] { Show(go_yield, yieldOpening); });
-}
-
-void WorldMapPanel::ShowToolCounts() {
-    const PlayerData& player = PlayerData::Instance();
-    const std::array<int, 4> counts{player.rewind_count, player.remove_count, player.renew_count, player.upgrade_count};
-    for (size_t i = 0; i < l_toolCounts.size(); ++i) l_toolCounts[i]->SetText(std::to_string(counts[i]));
 }
 
 // --- for the globe's camera

@@ -15,6 +15,7 @@
 #include <vector>
 
 class BuildingInfo;
+class ToolTray;
 class TotalYieldPanel;
 class WorldMapBuilding;
 
@@ -46,10 +47,9 @@ public:
     // --- collecting
     Ref<TotalYieldPanel> totalYield;
     Ref<SceneObject> rewindTrans, removeTrans, renewTrans, upgradeTrans;  // where tools fly to
-    std::vector<Ref<Label>> l_toolCounts;                                 // in that order
+    Ref<ToolTray> tray;                                                   // those four
     Ref<SceneObject> go_yield;                                            // the dialog, while it is open
     Ref<SpriteWidget> BlackBg;
-    void ShowToolCounts();
 
     // --- the globe
     Ref<SceneObject> simulator;  // on while it moves

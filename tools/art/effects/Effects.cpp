@@ -28,6 +28,13 @@ float Disc(float x, float y) {
     return t * t * (3 - 2 * t);
 }
 
+// Light that falls from above and widens.
+float Cone(float x, float y) {
+    const float along = y / size, halfWidth = 0.2f + 0.28f * along;
+    const float across = std::fabs(x / size - 0.5f) / halfWidth;
+    return 0.85f * Smooth(1, 0.55f, across) * Smooth(0, 0.1f, along) * Smooth(1, 0.45f, along);
+}
+
 // Thick in front, thin behind, for sparks that fly upwards.
 float Streak(float x, float y) {
     const float along = y / size, width = 0.12f + 0.88f * (1 - along);
@@ -224,6 +231,7 @@ int main(int count, char** arguments) {
     Atlas atlas(100);
     atlas.Add("fx_disc", DrawGlow(size, size, Disc));
     atlas.Add("fx_rays", DrawGlow(2 * size, 2 * size, Rays));
+    atlas.Add("fx_cone", DrawGlow(size, size, Cone));
     atlas.Add("fx_streak", DrawGlow(32, size, Streak));
     atlas.Add("fx_ring", DrawGlow(size, size, Ring));
     atlas.Add("fx_star", DrawGlow(size, size, Sparkle));

@@ -12,6 +12,7 @@
 #include "tools/art/icons/IconKit.h"
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/picture/Atlas.h"
+#include "tools/art/picture/AtlasReader.h"
 
 namespace {
 
@@ -22,6 +23,13 @@ void DoubleGem(Model& m) {
     m.Within(Frame{{1.6, -1.6, -1.3}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
         m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
     });
+}
+
+void TripleGem(Model& m) {
+    for (const Vec3 place : {Vec3{0, 0, 1.9f}, Vec3{-2.0, 2.0, -1.5}, Vec3{2.0, -2.0, -1.5}}) {
+        const float near = place.z < 0 ? 1.5f : 0;
+        m.Within(Frame{place + Vec3{near, near, 0}, {0.62f, 0, 0}, {0, 0.62f, 0}, {0, 0, 0.62f}}, [&] { Gem(m); });
+    }
 }
 
 void EmptyHeart(Model& m) {
@@ -123,12 +131,20 @@ void Calendar(Model& m) {
     });
 }
 
-template <unsigned PAPER, unsigned LID, unsigned RIBBON, unsigned EDGE>
-void Gift(Model& m) {
-    constexpr Paint paper{PAPER}, ribbon{RIBBON}, edge{EDGE};
-    const Block box = m.Box(Centred(6.0, 6.0, 4.2, {5, 5, -3.6}), paper, 0.15);
-    const Block lid = m.Box(box.Above(1.3, 0.35), {LID}, 0.2);
-    for (const Wall& wall : {box.Left(), box.Right()}) m.Panel(wall.Span(2.3, 3.7), 0.12, ribbon);
+struct GiftPaint {
+    unsigned paper, lid, ribbon, edge;
+};
+constexpr GiftPaint red_gift{0xF2663B, 0xFF7D52, 0xFFD35C, 0xF0A020};
+
+Block GiftBox(Model& m, const GiftPaint& paint) {
+    const Block box = m.Box(Centred(6.0, 6.0, 4.2, {5, 5, -3.6}), {paint.paper}, 0.15);
+    for (const Wall& wall : {box.Left(), box.Right()}) m.Panel(wall.Span(2.3, 3.7), 0.12, {paint.ribbon});
+    return box;
+}
+
+void GiftLid(Model& m, const GiftPaint& paint, const Block& below) {
+    const Paint ribbon{paint.ribbon}, edge{paint.edge};
+    const Block lid = m.Box(below.Above(1.3, 0.35), {paint.lid}, 0.2);
     m.Box({4.3, lid.y - 0.1f, lid.z - 0.05f, 1.4, lid.depth + 0.2f, 1.45}, ribbon, 0.15);
     m.Box({lid.x - 0.1f, 4.3, lid.z - 0.05f, lid.width + 0.2f, 1.4, 1.45}, ribbon, 0.15);
     m.Within(FacingCamera(0, 0), [&] {  // the bow
@@ -137,6 +153,37 @@ void Gift(Model& m) {
             m.Plate({{-1, 0.5, 0}, {1, 0.5, 0}, 1}, loop, 1.0, 0.35, ribbon, edge);
         }
         m.Ball({0, -0.5, 3.0}, 0.8, ribbon);
+    });
+}
+
+template <GiftPaint PAINT>
+void Gift(Model& m) {
+    GiftLid(m, PAINT, GiftBox(m, PAINT));
+}
+void Lid(Model& m) { GiftLid(m, red_gift, Centred(6.0, 6.0, 4.2, {5, 5, -3.6})); }
+void OpenGift(Model& m) {
+    const Block box = GiftBox(m, red_gift);
+    m.Box(box.Above(0.06, -0.45), {0x8E2F1C}, 0.02);  // its dark inside
+}
+
+// Of a crane. The rope above it is drawn by whoever lets it down; its tip holds at the lower edge.
+void Hook(Model& m) {
+    constexpr float outer = 2.5f, inner = 1.4f;
+    Model::Outline bend;
+    for (int i = 0; i <= 16; i++) {
+        const float angle = tau * (0.25f + static_cast<float>(i) * 0.7f / 16);
+        bend.push_back({outer * std::cos(angle), outer * std::sin(angle) - 2.1f});
+    }
+    for (int i = 16; i >= 0; i--) {
+        const float angle = tau * (0.25f + static_cast<float>(i) * 0.7f / 16);
+        bend.push_back({inner * std::cos(angle), inner * std::sin(angle) - 2.1f});
+    }
+    Facing(m, [&] {
+        Shape(m, bend, steel, steel, 1.0f, 0.2f);
+        Shape(m, RoundedRectangle(1.1f, 2.2f, 0.2f, {0, 0.9f}), steel, steel, 1.0f, 0.2f);
+        m.Within(Moved({0, -0.3f, 0}), [&] {
+            Shape(m, RoundedRectangle(4.2f, 3.0f, 0.7f, {0, 3.0f}), gold, darkGold, 1.6f, 0.3f);
+        });
     });
 }
 
@@ -222,6 +269,7 @@ struct Icon {
 const Icon icons[] = {
     {"icon_gem", Gem},
     {"icon_doubleGem", DoubleGem},
+    {"icon_tripleGem", TripleGem},
     {"icon_heart", Heart},
     {"icon_heart_empty", EmptyHeart},
     {"icon_heart_broken", BrokenHeart},
@@ -237,9 +285,12 @@ const Icon icons[] = {
     {"icon_buyBuilding_individual", HouseWithPlus},
     {"icon_trophy", Trophy},
     {"icon_calendar", Calendar},
-    {"icon_gift", Gift<0xF2663B, 0xFF7D52, 0xFFD35C, 0xF0A020>},
-    {"icon_gift_white", Gift<0xF3F1EC, 0xFFFDF8, 0xF0523F, 0xC93E2E>},
-    {"icon_gift_golden", Gift<0xF7B52E, 0xFFCF52, 0x5B8DEF, 0x3E6FCF>},
+    {"icon_gift", Gift<red_gift>},
+    {"icon_gift_white", Gift<GiftPaint{0xF3F1EC, 0xFFFDF8, 0xF0523F, 0xC93E2E}>},
+    {"icon_gift_golden", Gift<GiftPaint{0xF7B52E, 0xFFCF52, 0x5B8DEF, 0x3E6FCF}>},
+    {"icon_gift_open", OpenGift},
+    {"icon_gift_lid", Lid},
+    {"icon_hook", Hook},
     {"icon_map", Map},
     {"icon_cart", Cart},
     {"icon_album", Album},
@@ -274,6 +325,25 @@ Picture Draw(const Icon& icon) {
         .day;
 }
 
+// Roofs of all countries beside each other, cut off below.
+Picture Skyline(const std::string& folder, const std::vector<std::string>& codes) {
+    constexpr int levels[] = {13, 10, 16, 12, 15, 9};
+    constexpr int size = 1000, height = 200, most = 210;
+    Picture skyline(size, height);
+    const int place = size / static_cast<int>(codes.size());
+    for (size_t i = 0; i < codes.size(); i++) {
+        AtlasReader theme;
+        theme.Load(folder, "theme_" + codes[i]);
+        const Picture all = theme.Get(fmt::format("tile_building_{:02}", levels[i % std::size(levels)]));
+        const Picture building = all.Cut(all.Visible());
+        const int width = std::min(building.Width(), most);
+        const int high = building.Height() * width / building.Width();
+        const int top = i % 2 ? 34 : 4;
+        skyline.Draw(building.Resized(width, high), place * static_cast<int>(i) + (place - width) / 2, top);
+    }
+    return skyline;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -291,10 +361,13 @@ int main(int count, char** arguments) {
                 atlas.Add(small.name, Shrunk(picture, small.width, small.height));
         }
     }
+    std::vector<std::string> codes;
     for (int i = 2; i < count; i++) {
         std::string code = std::filesystem::path(arguments[i]).stem();
+        codes.push_back(code);
         std::transform(code.begin(), code.end(), code.begin(), ::tolower);
         atlas.Add("themeflag_" + code, Picture::Read(arguments[i]));
     }
+    atlas.Add("skyline", Skyline(arguments[1], codes));
     atlas.Write(arguments[1], "icons");
 }

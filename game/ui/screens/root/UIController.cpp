@@ -10,6 +10,8 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/economy/presents/HeadstartComponent.h"
+#include "game/economy/presents/UFOGemComponent.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/NotificationController.h"
 #include "game/services/VantorController.h"
@@ -26,8 +28,18 @@ REGISTER_COMPONENT(UIController);
 void UIController::Bind(Binder& binder) {
     UIViews::Bind(binder);
     FIELD(tileView);
+    FIELD(comp_ufo_gem);
+    FIELD(comp_daily_reward);
+    FIELD(comp_headstart_dc);
+    FIELD(comp_headstart_up);
     binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
     binder.Method("Back", this, &UIController::Back);
+    binder.Method("DailyReward", this, &UIController::DailyReward);
+    binder.Method("NewUFOGemADPopup", this, &UIController::NewUFOGemADPopup);
+    binder.Method("NewUFOGemPopup", this, &UIController::NewUFOGemPopup);
+    binder.Method("Game_Headstart", this, &UIController::Game_Headstart);
+    binder.Method("Game_Headstart_DC", this, &UIController::Game_Headstart_DC);
+    binder.Method("Game_Headstart_Upgrade", this, &UIController::Game_Headstart_Upgrade);
     binder.Method("ShowEarth", this, &UIController::ShowEarth);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
@@ -195,6 +207,7 @@ void UIController::_onInitAsNew() {
 }
 
 void UIController::_onInitFromProgress(const Progress& /*progress*/) {
+    b_pendingHeadstart = false;
     if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
 }
 
@@ -215,5 +228,7 @@ void UIController::_onAddedView(UIView view) {
 
 void UIController::_onFinishedShowView(UIView view) {
     if (view == UIView::Result) return AdsController::AddGameOverTimes();
-    if (view == UIView::Game) b_pendingHeadstart = false;  // no head-start is on offer yet
+    if (view != UIView::Game || !std::exchange(b_pendingHeadstart, false)) return;
+    const GameController& session = *GameController::Instance;
+    if (session.IsSingleMode() && !session.b_tutorial) Game_Headstart();
 }

@@ -6,7 +6,10 @@
 
 #include <string>
 
+class HeadstartComponent_DC;
+class HeadstartComponent_Upgrade;
 class TileViewController;
+class UFOGemComponent;
 struct Progress;
 
 // The director of the screens, one in each theme's scene: it turns what the session does into views
@@ -23,7 +26,8 @@ struct Progress;
 // view whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
-// ...Earth (to the world map), ...GameOver (no move left), ...Notifications (reminders).
+// ...Earth (to the world map), ...GameOver (no move left), ...Headstart (a better beginning), ...Presents (gems),
+// ...Notifications (reminders).
 class UIController : public UIViews {
 public:
     static inline Ref<UIController> Instance;             // that of the loaded theme
@@ -34,7 +38,10 @@ public:
     static inline bool EndTrail5_5 = false;  // a trial of the larger board has ended
 
     Ref<TileViewController> tileView;
-    bool b_pendingHeadstart = false;
+    Ref<UFOGemComponent> comp_ufo_gem, comp_daily_reward;
+    Ref<HeadstartComponent_DC> comp_headstart_dc;
+    Ref<HeadstartComponent_Upgrade> comp_headstart_up;
+    bool b_pendingHeadstart = false;  // a new game has begun and isn't shown yet
 
     // --- closed doors
     GenericMenuViewComponent* FindScreen(UIView view) const;  // none: nobody has built it yet
@@ -78,8 +85,7 @@ public:
     void Quit();
     void Settings_About();
     void Achievement();
-    void DailyReward() {}   // none falls due yet
-    void Game_WatchAD() {}  // nor is there a video
+    void Game_WatchAD() {}  // there is no video yet
     void Game_UFO() {}      // nor a saucer
 
     // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
@@ -95,6 +101,18 @@ public:
     void ShowEarthByUnlockBuildingCountry(const std::string& buildCountry);
     void StageMap2Earth(const std::string& country);
     void Tip2Map();
+
+    // --- gems as a present (UIControllerPresents.cpp)
+    void DailyReward();  // the box at noon, when it is due
+    void NewDailyRewardPopup(int _gem);
+    void NewUFOGemADPopup(int _gem);  // for a video; without one there are fewer, for nothing
+    void NewUFOGemPopup(int _gem);
+
+    // --- a better beginning for a new classic game (UIControllerHeadstart.cpp)
+    void Game_Headstart();
+    void Game_Headstart_DC();
+    void Game_Headstart_Upgrade();
+    void Game_Headstart_Upgrade_Execute(int _buildingLvl);  // any building of the board rises to that level
 
     // --- no move left (UIControllerGameOver.cpp)
     void Game_Continue();
