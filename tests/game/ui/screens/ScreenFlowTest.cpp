@@ -163,6 +163,8 @@ TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
         Session().gc_save.UpdateProgress();
         Screens().Game_Home();
         OpenAgain();  // it counts after a new start, too
+        Screens().RemoveAllViews(UIView::DailySignIn);
+        Settle();
         Click(Title().btn_sp);
         Click(Title().btn_sp_new);
         EXPECT_EQ(View(), score > 300 ? "Popup" : "Game");

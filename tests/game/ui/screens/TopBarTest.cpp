@@ -32,18 +32,20 @@ TEST_F(TopBar, EachViewHasItsButtons) {
     EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
     Click(Title().btn_sp);
     ASSERT_EQ(View(), "Game");
-    EXPECT_EQ(ShownButtons(), (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings"}));
+    EXPECT_EQ(ShownButtons(),
+              (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings", "Daily"}));
     Click(TopComponent::Instance->btn_home);
     EXPECT_EQ(View(), "Start");
-    EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
+    EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings", "Daily"}));
 }
 
 TEST_F(TopBar, NoTwoButtonsShareAPlace) {
     KnowTheGame();
     Click(Title().btn_sp);
-    std::set<int> places;
+    std::set<std::pair<int, int>> places;
     for (const GenericMenuViewBtn* button : TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>()) {
-        places.insert(static_cast<int>(button->Object().PointToWorld({}).x * 1000));
+        const Vec3 place = button->Object().PointToWorld({}) * 1000;
+        places.insert({static_cast<int>(place.x), static_cast<int>(place.y)});
     }
     EXPECT_EQ(places.size(), ShownButtons().size());
 }
