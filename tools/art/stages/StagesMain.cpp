@@ -101,10 +101,10 @@ Picture Ice(float height, bool hasSnow) {
     constexpr View VIEW{.hasGround = false};
     const Block block = Centred(8.8f, 8.8f, height);
     Model walls, edges, snow;
-    walls.Box(block, {0xBDEBFF}, 0.25f);
+    walls.Box(block, {0x9FE0FF}, 0.25f);
     Edges(edges, block);
     Picture picture(VIEW.width, VIEW.height);
-    picture.Draw(TakePicture(walls, VIEW).day, 0, 0, 0.4f);
+    picture.Draw(TakePicture(walls, VIEW).day, 0, 0, 0.43f);
     picture.Draw(TakePicture(edges, VIEW).day, 0, 0, 0.8f);
     if (!hasSnow) return picture;
     Snow(snow, block);
