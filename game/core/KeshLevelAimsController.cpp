@@ -13,6 +13,7 @@ void KeshLevelAimsController::Bind(Binder& binder) {
     FIELD(timer);
     FIELD(isTicking);
     FIELD(localIceCount, {.readOnly = true});
+    binder.Method("Fail", this, &KeshLevelAimsController::Fail);
     binder.Method("isSucceed", static_cast<const KeshLevelAimsController*>(this), &KeshLevelAimsController::isSucceed);
 }
 

@@ -5,6 +5,7 @@
 #include "game/stage/StageInfoDesc.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/Kesh_Popup_2.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 namespace {
@@ -132,6 +133,15 @@ TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
     Frames(60 * 5);
     EXPECT_EQ(GameController::sceneTheme, "US");
     EXPECT_EQ(BoardText::Write(Session().gc_tileMap.self_tileMap), board);
+}
+
+TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
+    Screens().ShowEarth(true, false, true);
+    Settle();
+    Kesh_Popup_2::Instance->Btn_OK();
+    Frames(60 * 4);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsLevelMode());
 }
 
 TEST_F(StageFlow, AFingerPointsAtAnAimWhenThePlayerRests) {

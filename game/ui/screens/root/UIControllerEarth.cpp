@@ -5,10 +5,10 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/services/VantorController.h"
+#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/model/WorldMapState.h"
 
 namespace {
@@ -52,7 +52,14 @@ void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
         OnBeginShowEarth();
         return FlyTo(FirstCountry(), needTweenFirst, direct);
     }
-    const auto goToStages = [] { UIController_Global::Instance->Title_Stage(); };
+    const auto goToStages = [] {
+        GameController& session = *GameController::Instance;
+        const int last = session.GetLastLevelId();
+        if (!session.LoadLevelData(last)) return;
+        session.SetGameMode(GameMode::Level);
+        if (StartComponent::Instance) StartComponent::Instance->SetNewStage();
+        KeshStageGameComponent::Instance->EnterLevelModeDirectly(last);
+    };
     Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),
                                    Texts::Get(_goUnlock ? "3.1.0_gounlock" : "ok"),
                                    _goUnlock ? std::function<void()>(goToStages) : nullptr, _goUnlock);
