@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "engine/draw/VolumeTexture.h"
 #include "engine/platform/Window.h"
 
 #include <epoxy/gl.h>
@@ -261,7 +262,10 @@ void Shaders::Apply(Material& material, ShaderProgram& program) {
             glUniform4f(place, colour->r, colour->g, colour->b, colour->a);
         } else if (const TexturePtr* texture = std::get_if<TexturePtr>(&value)) {
             glActiveTexture(GL_TEXTURE0 + static_cast<unsigned>(unit));  // first: an upload binds
-            glBindTexture(GL_TEXTURE_2D, (*texture ? *texture : Texture::White())->Handle());
+            Texture& shown = *texture ? **texture : *Texture::White();
+            const unsigned handle = shown.Handle();
+            const bool isVolume = dynamic_cast<const VolumeTexture*>(&shown) != nullptr;
+            glBindTexture(isVolume ? GL_TEXTURE_3D : GL_TEXTURE_2D, handle);
             glUniform1i(place, unit++);
         }
     }

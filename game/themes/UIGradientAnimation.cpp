@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/themes/SkyAnimationTexture.h"
+#include "game/themes/SkyCanvasTexture.h"
 #include "game/ui/framework/TweenValue.h"
 
 // Before the board, which takes its colours from here.
@@ -22,6 +22,7 @@ void UIGradientAnimation::Bind(Binder& binder) {
     FIELD(cloudTints_front);
     FIELD(gradients);
     FIELD(centers);
+    FIELD(l_values_texA_texB_pivotA_pivotB);
     FIELD(current);
     binder.Method("SetIndex", this, &UIGradientAnimation::SetIndex);
 }
@@ -114,6 +115,12 @@ void UIGradientAnimation::Update_() {
 void UIGradientAnimation::FeedSky() const {
     if (!tex_sky || !tex_sky->Object().IsActiveInHierarchy()) return;
     const Moment now = Now();
+    if (auto* canvas = dynamic_cast<SkyCanvasTexture*>(tex_sky.Get())) {
+        const auto& values = l_values_texA_texB_pivotA_pivotB;
+        if (values.empty()) return;
+        const Vec4 value = values[now.i_from % values.size()];
+        return canvas->Apply(value.x, value.y, std::lerp(value.z, value.w, now.f_way));
+    }
     const auto centre = [this](size_t moment) {
         return centers.empty() ? Vec2{} : centers[std::min(moment, centers.size() - 1)];
     };

@@ -30,6 +30,8 @@ public:
     std::vector<Colour> tints_middleGround, cloudTints_front;
     std::vector<Gradient> gradients;  // of the sky, from its centre outwards
     std::vector<Vec2> centers;        // in screens from the middle of the screen
+    // For a painted sky: two pictures (0 to 1 of all), and the pivot at this moment and on reaching the next.
+    std::vector<Vec4> l_values_texA_texB_pivotA_pivotB;
 
     float current = 0;      // 0 to N - 1
     float currentTime = 0;  // 0 to 1
