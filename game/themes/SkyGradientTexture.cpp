@@ -16,7 +16,9 @@ namespace {
 const std::string TEX_GRADIENT = "_tex_gradient", CENTER = "_center", ASP2 = "_asp2", MINUS = "_minus",
                   MULTIPLY = "_multiply", DAY = "_2D", TWO_D = "two_d";
 
-void Write(Image& image, int row, const std::vector<Colour>& colours) {
+}  // namespace
+
+void GradientStrip::Write(Image& image, int row, const std::vector<Colour>& colours) {
     for (int x = 0; x < image.Width(); ++x) {
         const Colour& colour = colours[static_cast<size_t>(x)];
         const auto byte = [](float channel) { return static_cast<uint8_t>(Maths::Clamp01(channel) * 255 + 0.5f); };
@@ -28,11 +30,11 @@ void Write(Image& image, int row, const std::vector<Colour>& colours) {
     }
 }
 
-TexturePtr MakeTexture(Image image) {
+TexturePtr GradientStrip::MakeTexture(Image image) {
     return Texture::FromImage("sky", std::move(image), {.b_hasMips = false, .b_repeats = false, .b_isSmooth = true});
 }
 
-}  // namespace
+void GradientStrip::Bind(Material& material, TexturePtr strip) { material.SetTexture(TEX_GRADIENT, std::move(strip)); }
 
 RadialGradient RadialGradient::Of(Vec2 center, Vec2 screen) {
     const auto [w, h] = screen;
@@ -46,6 +48,13 @@ RadialGradient RadialGradient::Of(Vec2 center, Vec2 screen) {
         farthest = std::max(farthest, way.x * way.x + way.y * way.y);
     }
     return {uv, w / h * (w / h), nearest / (h * h), h * h / (farthest - nearest)};
+}
+
+void RadialGradient::Feed(Material& material) const {
+    material.SetVector(CENTER, {center.x, center.y, 0, 0});
+    material.SetFloat(ASP2, asp2);
+    material.SetFloat(MINUS, minus);
+    material.SetFloat(MULTIPLY, multiply);
 }
 
 void SkyGradientTexture::Bind(Binder& binder) {
@@ -70,9 +79,9 @@ void SkyGradientTexture::OnFirstFrame() {
     Image day(d_export_size_gradient, rows);
     for (int row = 0; row < rows; ++row) {
         const float time = static_cast<float>(row) / static_cast<float>(rows - 1);
-        Write(day, row, GetGradientColorsFor2D(time * last, &moments));
+        GradientStrip::Write(day, row, GetGradientColorsFor2D(time * last, &moments));
     }
-    mat()->SetTexture(TEX_GRADIENT, MakeTexture(std::move(day)));
+    mat()->SetTexture(TEX_GRADIENT, GradientStrip::MakeTexture(std::move(day)));
 }
 
 // --- fed in each frame
@@ -84,19 +93,15 @@ void SkyGradientTexture::Apply(float now, Vec2 place, bool _2D) {
     if (!material) return;
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
     if (screen.x <= 0 || screen.y <= 0) return;  // minimised
-    const RadialGradient radial = RadialGradient::Of(place, screen);
     if (material->GetSwitch(TWO_D) != _2D) material->SetSwitch(TWO_D, _2D);
     material->SetFloat(DAY, std::fmod(now, 1.0f));
-    material->SetVector(CENTER, {radial.center.x, radial.center.y, 0, 0});
-    material->SetFloat(ASP2, radial.asp2);
-    material->SetFloat(MINUS, radial.minus);
-    material->SetFloat(MULTIPLY, radial.multiply);
+    RadialGradient::Of(place, screen).Feed(*material);
 }
 
 void SkyGradientTexture::ApplyGradient(const std::vector<Gradient>& grad, float now, Vec2 place) {
     Image strip(d_export_size_gradient, 1);
-    Write(strip, 0, GetGradientColorsFor2D(static_cast<float>(grad.size()) * now, &grad));
-    if (mat()) mat()->SetTexture(TEX_GRADIENT, MakeTexture(std::move(strip)));
+    GradientStrip::Write(strip, 0, GetGradientColorsFor2D(static_cast<float>(grad.size()) * now, &grad));
+    if (mat()) mat()->SetTexture(TEX_GRADIENT, GradientStrip::MakeTexture(std::move(strip)));
     Apply(now, place, false);
 }
 

@@ -16,7 +16,15 @@ struct RadialGradient {
 
     // (0, 0) is the middle of the screen here, 0.5 its edges; beyond them is fine.
     static RadialGradient Of(Vec2 center, Vec2 screen);
+    void Feed(Material& material) const;
 };
+
+// Colours side by side in a texture, for the shader "sky".
+namespace GradientStrip {
+void Write(Image& image, int row, const std::vector<Colour>& colours);
+TexturePtr MakeTexture(Image image);
+void Bind(Material& material, TexturePtr strip);
+}  // namespace GradientStrip
 
 // The sky as colours around a moving centre: it feeds the material of the drawable beside it. All colours of
 // the day lie in one texture: the way from the centre runs across, the day runs down.

@@ -1,0 +1,76 @@
+#include "game/themes/CameraFeeds.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/UiCamera.h"
+
+REGISTER_COMPONENT(UpdateCCMaterial);
+REGISTER_COMPONENT(UpdateHazeMaterial);
+
+namespace {
+
+const Camera* MainCamera() {
+    const UiCamera* ui = UiCamera::Current();
+    return ui ? ui->GetCamera() : Camera::Main();
+}
+
+std::shared_ptr<RenderTexture> MakePicture(const char* name, Vec2 size) {
+    return std::make_shared<RenderTexture>(name, static_cast<int>(size.x), static_cast<int>(size.y),
+                                           RenderTexture::Format{.b_hasDepth = true});
+}
+
+void Feed(TextureWidget& widget, const std::shared_ptr<RenderTexture>& picture, Vec2 screen) {
+    static const std::string RESOLUTION = "_resolution";
+    widget.SetTexture(picture);
+    widget.OwnMaterial().SetVector(RESOLUTION, {screen.x, screen.y, 0, 0});
+}
+
+Vec2 Half(Vec2 size) { return {std::floor(size.x / 2), std::floor(size.y / 2)}; }
+
+}  // namespace
+
+void UpdateCCMaterial::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(cam);
+    FIELD(mats);
+    FIELD(b_attachToUICam);
+}
+
+void UpdateCCMaterial::OnCreate() {
+    const Camera* main = MainCamera();
+    if (!main || !cam) return;
+    MakeTarget(*main);
+    if (b_attachToUICam) Object().SetPosition(main->Object().Position());
+}
+
+void UpdateCCMaterial::OnFrame() {
+    const Camera* main = MainCamera();
+    if (!main || !cam) return;
+    const auto& target = cam->Target();
+    if (!target || target->Size() != Half(main->PictureSize())) MakeTarget(*main);
+}
+
+// The one before is let go by all who held it.
+void UpdateCCMaterial::MakeTarget(const Camera& main) {
+    const auto picture = MakePicture("colours", Half(main.PictureSize()));
+    cam->SetTarget(picture);
+    for (const auto& widget : mats) {
+        if (widget) Feed(*widget, picture, main.PictureSize());
+    }
+}
+
+void UpdateHazeMaterial::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(cam);
+    FIELD(mat);
+}
+
+void UpdateHazeMaterial::OnCreate() {
+    if (!cam || !mat) return;
+    const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+    const auto picture = MakePicture("haze", screen);
+    cam->SetTarget(picture);
+    mat->SetSharedMaterial(std::make_shared<Material>("haze"));
+    Feed(*mat, picture, screen);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/draw/Drawable.h"
+#include "engine/draw/VolumeTexture.h"
+
+#include <memory>
+#include <string>
+
+// Colours by which others are replaced. It begins with those that change nothing.
+class ColorCorrectionLookup : public Component {
+public:
+    static constexpr int SIDE = 16;
+    std::shared_ptr<VolumeTexture> converted3DLut = VolumeTexture::Identity(SIDE);
+
+    // From a strip of n squares, each n pixels wide: red to the right, green downwards, blue from square to
+    // square. Another picture changes nothing and is told in the log.
+    void Convert(const Image& strip);
+};
+
+// Shows what lies on a plane in the colours of a lookup.
+class ColorCorrectionLookup_Plane : public Component {
+public:
+    Ref<ColorCorrectionLookup> lookup;
+    Ref<Drawable> rend;
+
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+};

@@ -1,0 +1,127 @@
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/Window.h"
+#include "engine/widgets/Slider.h"
+#include "game/debug/GalleryPages.h"
+#include "game/debug/SkyGradientTester.h"
+#include "game/debug/SkyTestObj.h"
+#include "game/debug/SkyTester.h"
+#include "game/themes/CameraFeeds.h"
+#include "game/themes/ColorCorrectionLookup.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "tests/engine/draw/DrawFixture.h"
+#include "tests/support/SceneFixture.h"
+
+namespace {
+
+class SkyPagesTest : public SceneFixture {
+protected:
+    void SetUp() override {
+        SceneFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Window::SetSize(720, 1280);
+        m_drawBefore = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
+        i_errors = Log::Count(Log::Level::Error);
+        Scenes::Load("Sky");
+        Frames(3);
+    }
+    void TearDown() override {
+        SceneFixture::TearDown();
+        Frame::GetSteps().m_draw = m_drawBefore;
+        Screen::SetResolution(0, 0);
+    }
+    static void Open(int page) {
+        Scenes::FindFirst<GalleryPages>()->ShowPage(page);
+        Frames(5);
+    }
+    int i_errors = 0;
+
+private:
+    void (*m_drawBefore)() = nullptr;
+};
+
+TEST_F(SkyPagesTest, EveryPageOpens) {
+    for (int page = 0; page < 5; ++page) {
+        Open(page);
+        Frames(60);
+        Renderer::ForgetPicture();
+        Frames(1);
+        EXPECT_GT(Renderer::LastFrame().i_drawables, 15) << page;
+    }
+    EXPECT_EQ(Log::Count(Log::Level::Error), i_errors) << Log::LastText();
+}
+
+TEST_F(SkyPagesTest, BuildingsLightUpAtNight) {
+    auto* places = Scenes::FindFirst<SkyTestObj>();
+    ASSERT_TRUE(places && places->slider && places->go_light);
+    for (const auto& [time, isNight] : {std::pair{0.2f, false}, {0.65f, true}}) {
+        places->slider->SetValue(time);
+        Frames(2);
+        EXPECT_EQ(places->go_light->IsActiveSelf(), isNight) << time;
+        EXPECT_EQ(places->l_tile[0]->GetColour(), places->sky->currentTint);
+    }
+}
+
+// Half of each side, without its fraction, also after the window has changed.
+TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
+    Open(4);
+    const auto* feed = Scenes::FindFirst<UpdateCCMaterial>();
+    ASSERT_TRUE(feed);
+    EXPECT_EQ(feed->cam->Target()->Size(), (Vec2{360, 640}));
+    Screen::SetResolution(1081, 1920);
+    Frames(1);
+    EXPECT_EQ(feed->cam->Target()->Size(), (Vec2{540, 960}));
+    EXPECT_EQ(feed->mats[0]->GetTexture(), feed->cam->Target());
+    EXPECT_EQ(feed->mats[0]->OwnMaterial().GetVector("_resolution").x, 1081);
+}
+
+class ColourLookup : public DrawFixture {};
+
+TEST_F(ColourLookup, ChangesNothingUntilItIsGivenOtherColours) {
+    SpriteRenderer& square = AddSquare("Square", {});
+    auto& lookup = square.Object().Add<ColorCorrectionLookup>();
+    auto& plane = square.Object().Add<ColorCorrectionLookup_Plane>();
+    plane.lookup = &lookup;
+    plane.rend = &square;
+    plane.OnFrame();
+    EXPECT_EQ(square.OwnMaterial().GetFloat("_Scale"), 0.9375f);
+    EXPECT_EQ(square.OwnMaterial().GetFloat("_Offset"), 0.03125f);
+    for (const unsigned colour : {0x000000u, 0xFFFFFFu, 0x3A91C4u, 0xF00F80u}) {
+        square.SetColour(Colour::Hex(colour));
+        EXPECT_TRUE(Shows(colour));
+    }
+    lookup.Convert(Image(4, 4));  // no strip
+    EXPECT_EQ(lookup.converted3DLut->Width(), 16);
+    lookup.Convert(Image(4, 2));  // black everywhere
+    plane.OnFrame();
+    EXPECT_TRUE(Shows(0x000000));
+}
+
+class SkyTesters : public SceneFixture {};
+
+TEST_F(SkyTesters, PlayAllTransitionsRoundAndRestWithoutAny) {
+    SceneObject& object = SceneObject::Make("Tester", nullptr, false);
+    object.Add<TextureWidget>();
+    auto& tester = object.Add<SkyTester>();
+    auto& gradients = object.Add<SkyGradientTester>();
+    gradients.b_autoplay = tester.b_autoplay = true;
+    object.SetActive(true);
+    Frames(120);  // nothing to play: nothing happens
+    EXPECT_EQ(gradients.current, 0);
+
+    tester.l_tex = {Texture::White(), Texture::White()};
+    tester.l_values = {{1, 0, 1, 0}, {1, 0, 1, 0}, {1, 0, 1, 0}};
+    tester.l_time = {0.2f, 0.2f, 0.2f};
+    tester.f_waitTime = 0.1f;
+    tester.i_current = -1;
+    tester.PlayNext();
+    std::vector<int> played;
+    for (int i = 0; i < 130; ++i) {
+        Frames(1);
+        if (played.empty() || played.back() != tester.i_current) played.push_back(tester.i_current);
+    }
+    EXPECT_EQ(played, (std::vector<int>{-1, 0, 1, 2, 0}));
+}
+
+}  // namespace
