@@ -19,6 +19,8 @@
 #include "game/shell/Utils.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/SimpleTweeners.h"
+#include "game/ui/framework/TweenTransform.h"
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
@@ -69,6 +71,10 @@ void StartComponent::Bind(Binder& binder) {
     FIELD(go_upgradeNotify);
     FIELD(tweener_upgradeNotify);
     FIELD(lbl_ver);
+    FIELD(twn_width);
+    FIELD(twn_height);
+    FIELD(twn_Trans);
+    FIELD(width_ref);
     FIELD(b_showingCont);
 }
 

@@ -8,6 +8,10 @@
 
 class Label;
 class SpriteWidget;
+class TweenHeight;
+class TweenTransform;
+class TweenWidth;
+class Widget;
 
 // The title: the game's modes, or, after Play while a game waits, the choice to go on with it.
 //
@@ -27,6 +31,10 @@ public:
     Ref<SceneObject> go_collectNotify, go_upgradeNotify;
     Ref<UITweener> tweener_upgradeNotify;
     Ref<Label> lbl_ver;
+    Ref<TweenWidth> twn_width;  // these three let the planet grow until it lies as the maps do
+    Ref<TweenHeight> twn_height;
+    Ref<TweenTransform> twn_Trans;
+    Ref<Widget> width_ref;       // as large as it grows
     bool b_showingCont = false;  // go_sp is in front, or about to be
 
     void ShowCont(bool _b);
@@ -43,6 +51,13 @@ public:
     void TweenEarthReverse();
     void ResetTween();  // all is back at once
     static void TurnPlanet(bool on);
+    struct WidthStruct {
+        int from = 0, to = 0;                   // the planet's side
+        Ref<SceneObject> trans_from, trans_to;  // its places
+    };
+    WidthStruct fromStart, fromWorldMap;
+    void ConfigTweenFromStart() { LoadTweeners(fromStart); }
+    void ConfigTweenFromWorldMap() { LoadTweeners(fromWorldMap); }
 
     void addListeners() override;
     void removeListeners() override;
@@ -50,6 +65,7 @@ public:
     void OnBeginHide() override;
     void OnFinishShow() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnBack() override;
     void TakeKeys(bool back, bool enter) override;
     void OnPause(bool paused) override;
@@ -68,8 +84,10 @@ private:
     void ReplaceGame(int score);  // of the game that is given up
     void ReportVantorOnFinishShow();
     void ReportModeDuration();
+    void LoadTweeners(const WidthStruct& way);
     void UIController_OnFinishedHideView(UIView obj);
 
-    float duration = 0;             // seconds in front, not yet reported
-    bool hasPopupSignView = false;  // the daily sign-in was offered in this run
+    std::array<Rect, 2> l_planetPlaces;  // on the title and grown, as last seen
+    float duration = 0;                  // seconds in front, not yet reported
+    bool hasPopupSignView = false;       // the daily sign-in was offered in this run
 };

@@ -7,7 +7,6 @@
 #include "game/world/globe/GlobeSimulator.h"
 
 REGISTER_COMPONENT(GlobePicture);
-REGISTER_COMPONENT(TweenGlobePicture);
 
 namespace {
 
@@ -35,6 +34,18 @@ float GlobePicture::Overhang(SceneObject& area) {
     return std::max(float(Screen::Width() - Screen::Height()), 0.0f) / 2 / Widgets::PixelsPerUnit(area);
 }
 
+void GlobePicture::PlaceOnTitle(Widget& widget, SceneObject& area) {
+    const Offsets title = TitleOffsets();
+    widget.SetAspectRule(AspectRule::ByHeight);
+    widget.AnchorTo(area, float(title.i_side), float(title.i_side), float(title.i_bottom), float(title.i_top));
+}
+
+void GlobePicture::PlaceOverAll(Widget& widget, SceneObject& area) {
+    const float beyond = OVER_ALL + Overhang(area);
+    widget.SetAspectRule(AspectRule::ByHeight);
+    widget.AnchorTo(area, 0, 0, -beyond, beyond);
+}
+
 void GlobePicture::OnEnable() {
     m_widget = Object().Get<TextureWidget>();
     if (!m_widget) return;
@@ -53,7 +64,6 @@ void GlobePicture::OnDisable() {
 void GlobePicture::OnLateFrame() {
     GlobeSimulator* globe = GlobeSimulator::Instance;
     if (!m_widget || !globe) return;
-    if (b_keepsPlace) Place();
     const bool isCovered = IsCovered();
     if (!isCovered) globe->Want(float(m_widget->Height()) * Widgets::PixelsPerUnit(Object()));
     if (f_faded < 1 && globe->HasPicture())
@@ -73,35 +83,7 @@ bool GlobePicture::IsCovered() const {
     return false;
 }
 
-// --- place
-
-void GlobePicture::SetNear(float near) { f_near = near; }
-
-void GlobePicture::Place() {
-    const float aspect = Screen::Aspect();
-    SceneObject* area = Object().Parent();
-    if (!area || (f_placed == f_near && f_placedAspect == aspect)) return;
-    f_placed = f_near;
-    f_placedAspect = aspect;
-    const Offsets title = TitleOffsets();
-    const float beyond = OVER_ALL + Overhang(*area);
-    const auto between = [this](int offset, float last) { return Maths::LerpUnclamped(float(offset), last, f_near); };
-    const float side = between(title.i_side, 0);
-    m_widget->SetAspectRule(AspectRule::ByHeight);
-    m_widget->AnchorTo(*area, side, side, between(title.i_bottom, -beyond), between(title.i_top, beyond));
-}
-
 void GlobePicture::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("fadeSeconds", f_fadeSeconds);
-    binder.Field("keepsPlace", b_keepsPlace);
-}
-
-float TweenGlobePicture::value() const {
-    const GlobePicture* picture = Find(m_picture);
-    return picture ? picture->Near() : 0;
-}
-
-void TweenGlobePicture::SetValue(float near) {
-    if (GlobePicture* picture = Find(m_picture)) picture->SetNear(near);
 }

@@ -123,10 +123,7 @@ void WorldMapPanel::ResetAnchor() {
 }
 
 void WorldMapPanel::FillScreen() {
-    if (!bg_RendererTexture) return;
-    const float beyond = 8 + GlobePicture::Overhang(panel_worldMap->Object());
-    bg_RendererTexture->AnchorTo(panel_worldMap->Object(), -300, 300, -beyond, beyond);
-    bg_RendererTexture->SetAspectRule(AspectRule::ByHeight);
+    if (bg_RendererTexture) GlobePicture::PlaceOverAll(*bg_RendererTexture, panel_worldMap->Object());
 }
 
 void WorldMapPanel::UpdateAnchorParams(float ratio) {

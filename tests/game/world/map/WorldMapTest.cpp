@@ -1,7 +1,9 @@
 #include "game/world/map/WorldMapPanel.h"
 
+#include "engine/draw/Screen.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/shell/TimeController.h"
+#include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/screens/Kesh_Popup_2.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
@@ -59,6 +61,29 @@ TEST_F(WorldMapTest, ShutUntilStageSix) {
     OpenMap();  // nothing was unlocked before: the way there does it
     EXPECT_EQ(Map().m_countryID, "US");
     EXPECT_EQ(Map().country->Text(), "United States");
+}
+
+TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
+    const Widget& planet = *Title().twn_width->Object().Get<Widget>();
+    const auto [small, large, far, near] = Title().fromStart;
+    EXPECT_LT(small, large);
+    EXPECT_EQ(planet.Width(), small);
+    EXPECT_EQ(planet.Height(), small);
+    OpenMap();
+    EXPECT_EQ(planet.Width(), large);
+    EXPECT_EQ(planet.Width(), Map().bg_RendererTexture->Width());
+    EXPECT_LT((planet.Object().Position() - near->Position()).Length(), 1e-5f);
+    Press(Key::Escape);
+    Frames(180);
+    EXPECT_EQ(planet.Width(), small);
+    EXPECT_LT((planet.Object().Position() - far->Position()).Length(), 1e-5f);
+
+    Screen::SetSizeWithoutWindow(1280, 720);
+    Frames(4);
+    EXPECT_NE(planet.Width(), small);
+    EXPECT_EQ(planet.Width(), far->Get<Widget>()->Width());
+    EXPECT_LT((planet.Object().Position() - far->Position()).Length(), 1e-5f);
+    Screen::SetSizeWithoutWindow(720, 1280);
 }
 
 TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
