@@ -9,6 +9,7 @@
 #include "game/data/PlayerData.h"
 #include "game/economy/ShopTarget.h"
 #include "game/economy/model/IAPController.h"
+#include "game/economy/presents/SignViewComponent.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
@@ -100,6 +101,17 @@ const std::vector<Occasion>& Occasions() {
           [] { ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems); }}},
         {"Popup_Bundle", "free pack", {[] { IAPController::Purchase("special_offer"); }}},
         {"Popup_Bundle", "dear pack", {[] { IAPController::Purchase("continuePack3"); }}},
+        {"DailySignIn",
+         "a present was taken",
+         {[] { UIController::Instance->AddViewOnTop(UIView::DailySignIn, false, false); },
+          [] {
+              dynamic_cast<SignViewComponent*>(UIController::Instance->FindScreen(UIView::DailySignIn))
+                  ->NoAdClickReward();
+          }}},
+        {"Daily_Reward", "box at noon", {[] { UIController::Instance->NewDailyRewardPopup(3000); }}},
+        {"UFO_Gem", "saucer's gems", {[] { UIController::Instance->NewUFOGemPopup(300); }}},
+        {"Headstart_DC", "double gems", {Play, [] { UIController::Instance->Game_Headstart_DC(); }}},
+        {"Headstart_Upgrade", "a building at once", {Play, [] { UIController::Instance->Game_Headstart_Upgrade(); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
     return occasions;

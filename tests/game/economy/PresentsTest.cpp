@@ -9,7 +9,9 @@
 #include "game/economy/presents/UFOGemComponent.h"
 #include "game/shell/TimeController.h"
 #include "game/ui/screens/ToolTray.h"
+#include "game/world/globe/PortPoint.h"
 #include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -246,6 +248,30 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     Settle();
     EXPECT_EQ(View(), "Settings") << "only the popup itself closes";
     EXPECT_EQ(Player().i_coins, 330);
+}
+
+// What departs on the planet is made anew; quiet is what comes between.
+TEST_F(Presents, AQuietFrameTakesNoMemory) {
+    for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
+    SetVideo(true);
+    const std::pair<const char*, std::function<void()>> popups[] = {
+        {"DailySignIn", [] { Screens().AddViewOnTop(UIView::DailySignIn, false, false); }},
+        {"Daily_Reward", [] { Screens().NewDailyRewardPopup(1000); }},
+        {"UFO_Gem", [] { Screens().NewUFOGemADPopup(300); }},
+        {"Headstart_DC", [] { Screens().Game_Headstart_DC(); }},
+        {"Headstart_Upgrade", [] { Screens().Game_Headstart_Upgrade(); }},
+    };
+    for (const auto& [view, open] : popups) {
+        open();
+        Settle();
+        ASSERT_EQ(View(), view);
+        Frames(120);
+        const long before = Allocations::Count();
+        Frames(120);
+        EXPECT_EQ(Allocations::Count(), before) << view;
+        Screens().Back();
+        Settle();
+    }
 }
 
 }  // namespace
