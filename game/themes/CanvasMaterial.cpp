@@ -106,3 +106,8 @@ TexturePtr CanvasPictures::Between(const TexturePtr& a, const TexturePtr& b, flo
     }
     return Texture::FromImage("canvas", std::move(between), {.b_hasMips = false});
 }
+
+int CanvasPictures::TransitionAt(const std::vector<float>& starts, float day) {
+    const auto begun = std::count_if(starts.begin(), starts.end(), [day](float start) { return day >= start; });
+    return static_cast<int>(begun > 0 ? begun : static_cast<std::ptrdiff_t>(starts.size())) - 1;
+}

@@ -25,4 +25,6 @@ TexturePtr At(const std::vector<TexturePtr>& pictures, float place);
 // The first slices, but none for those that no transition (z, w) shows.
 std::vector<TexturePtr> Slices(const VolumeTexture* volume, int count, const std::vector<Vec4>& transitions);
 TexturePtr Between(const TexturePtr& a, const TexturePtr& b, float share);
+// The last transition that has begun. Before the first start it is that of the evening before; -1 without any.
+int TransitionAt(const std::vector<float>& starts, float day);
 }  // namespace CanvasPictures

@@ -1,9 +1,11 @@
 #include "game/themes/ColorCorrectionLookup.h"
 
 #include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
 
 REGISTER_COMPONENT(ColorCorrectionLookup);
 REGISTER_COMPONENT(ColorCorrectionLookup_Plane);
+REGISTER_COMPONENT(ScriptedMesh);
 
 void ColorCorrectionLookup::Convert(const Image& strip) {
     if (auto converted = VolumeTexture::FromStrip("lookup", strip)) converted3DLut = std::move(converted);
@@ -13,6 +15,32 @@ void ColorCorrectionLookup_Plane::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(lookup);
     FIELD(rend);
+    FIELD(l_meshes);
+    binder.Method("d_debug", this, &ColorCorrectionLookup_Plane::d_debug);
+}
+
+void ColorCorrectionLookup_Plane::d_debug() {
+    constexpr float HALF = 5;
+    for (const auto& mesh : l_meshes) {
+        if (!mesh) continue;
+        mesh->CreateMesh(HALF, HALF);
+        mesh->Object().SetLocalEuler({0, 0, 90});
+    }
+}
+
+void ScriptedMesh::CreateMesh(float width, float height) {
+    m_half = {width, height};
+    MarkChanged();
+}
+
+void ScriptedMesh::OnFill(Geometry& geometry) {
+    constexpr float Z = 0.01f;
+    if (m_half.x <= 0 || m_half.y <= 0) return;
+    const auto [w, h] = m_half;
+    const Colour colour = geometry.TintColour();
+    if (!geometry.GetTexture()) geometry.SetTexture(Texture::White());
+    geometry.AddQuad({Vec3{-w, -h, Z}, {w, -h, Z}, {w, h, Z}, {-w, h, Z}}, {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}},
+                     {colour, colour, colour, colour});
 }
 
 void ColorCorrectionLookup_Plane::OnFrame() {

@@ -4,7 +4,7 @@
 #include "engine/draw/VolumeTexture.h"
 
 #include <memory>
-#include <string>
+#include <vector>
 
 // Colours by which others are replaced. It begins with those that change nothing.
 class ColorCorrectionLookup : public Component {
@@ -17,12 +17,26 @@ public:
     void Convert(const Image& strip);
 };
 
+// A plain square to lay a lookup on. Its picture stands sideways until the square gets a quarter turn.
+class ScriptedMesh : public Drawable {
+public:
+    void CreateMesh(float width, float height);  // from the middle to its edges
+
+protected:
+    void OnFill(Geometry& geometry) override;
+
+private:
+    Vec2 m_half;
+};
+
 // Shows what lies on a plane in the colours of a lookup.
 class ColorCorrectionLookup_Plane : public Component {
 public:
     Ref<ColorCorrectionLookup> lookup;
     Ref<Drawable> rend;
+    std::vector<Ref<ScriptedMesh>> l_meshes;  // what d_debug makes anew
 
+    void d_debug();
     void OnFrame() override;
     void Bind(Binder& binder) override;
 };

@@ -2,13 +2,13 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Resources.h"
 #include "engine/draw/Drawable.h"
 #include "engine/draw/GraphicsInterface.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/SceneObject.h"
 #include "game/shell/KeshLogHelper.h"
 #include "game/themes/CanvasMaterial.h"
+#include "game/themes/SkyTester.h"
 
 REGISTER_COMPONENT(SkyCanvasTexture);
 
@@ -23,6 +23,8 @@ void SkyCanvasTexture::Bind(Binder& binder) {
     FIELD(i_tex2D_count);
     FIELD(b_sineWaveSoftness);
     FIELD(b_isPreview);
+    FIELD(d_tester);
+    binder.Method("import", this, &SkyCanvasTexture::import);
     binder.Method("SetMaterial", this, &SkyCanvasTexture::SetMaterial);
     binder.Method("Transition", this, &SkyCanvasTexture::Transition);
 }
@@ -93,15 +95,10 @@ void SkyCanvasTexture::UpdateMaterial(float y) {
 
 // --- transitions
 
-int SkyCanvasTexture::TransitionAt(const std::vector<float>& starts, float day) {
-    const auto begun = std::count_if(starts.begin(), starts.end(), [day](float start) { return day >= start; });
-    return static_cast<int>(begun > 0 ? begun : static_cast<std::ptrdiff_t>(starts.size())) - 1;
-}
-
 void SkyCanvasTexture::Apply(float now, Vec2 /*center*/) {
     if (l_values_transition_time.empty()) return;
     current = std::fmod(now, 1.0f);
-    const int transition = TransitionAt(l_values_transition_time, current);
+    const int transition = CanvasPictures::TransitionAt(l_values_transition_time, current);
     if (transition == i_last_transition) return;
     i_last_transition = transition;
     Transition(transition);
@@ -128,6 +125,14 @@ void SkyCanvasTexture::Fallback() {
 }
 
 // --- authoring
+
+void SkyCanvasTexture::import() {
+    if (!d_tester) return;
+    l_values_pivot = d_tester->l_values;
+    l_values_texture = d_tester->l_values_3D;
+    l_values_transition_duration = d_tester->l_time;
+    l_values_transition_time = d_tester->l_startTime;
+}
 
 void SkyCanvasTexture::ApplyCanvas(const std::vector<TexturePtr>& l_tex, float texture_a, float texture_b,
                                    float pivot) {
@@ -172,7 +177,7 @@ void SkyCanvasTexture::FillGaps(const std::vector<TexturePtr>& l_tex) {
 void SkyCanvasTexture::Preview(float currentTime, const Curve& curve) {
     constexpr float SECONDS_OF_A_DAY = 120;
     if (l_values_transition_time.empty() || l_values_pivot.empty()) return;
-    const int transition = TransitionAt(l_values_transition_time, current);
+    const int transition = CanvasPictures::TransitionAt(l_values_transition_time, current);
     SetMaterial(transition);
     const auto entry = static_cast<size_t>(transition);
     if (entry >= l_values_pivot.size() || entry >= l_values_transition_duration.size()) return;

@@ -9,6 +9,8 @@
 #include <string>
 #include <vector>
 
+class SkyTester;
+
 // The sky as painted pictures: one covers the other from above, along a soft line at the pivot.
 //
 // A place tells it two pictures and the pivot in every frame. By itself it knows transitions: when the day
@@ -33,6 +35,8 @@ public:
     bool b_sineWaveSoftness = false;
     bool b_isPreview = false;  // time is set by hand: pivots follow it, none runs by itself
 
+    Ref<SkyTester> d_tester;
+
     float f_current = 0;  // the pivot
     int i_current = 0, i_last_transition = -1;
 
@@ -48,14 +52,12 @@ public:
     void SetMaterial(int index);
     void UpdateMaterial(float y);
     void Fallback();
+    void import();  // takes over the transitions that were tried in d_tester
 
     // A picture between two, as the eye sees it.
     static TexturePtr d_gen(const TexturePtr& tex_a, const TexturePtr& tex_b, float f_mid_tex);
     // The first time, in steps of a hundredth, at which the curve reaches the value.
     static float FindTimeInCurveWithValue(const Curve& curve, float value);
-
-    // The last transition that has begun. Before the first start it is that of the evening before; -1 without any.
-    static int TransitionAt(const std::vector<float>& starts, float day);
 
     Material* mat();
 

@@ -1,6 +1,7 @@
 #include "engine/draw/GraphicsInterface.h"
 #include "engine/widgets/Pictures.h"
 #include "game/themes/SkyCanvasTexture.h"
+#include "game/themes/SkyTester.h"
 #include "game/themes/UIGradient.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "tests/engine/draw/DrawFixture.h"
@@ -90,6 +91,20 @@ TEST_F(CanvasSky, PaintsWhatIsMissingBetweenTwoPicturesAndKeepsIt) {
     EXPECT_NEAR(VolumeTexture::ReadPixels(*made[2]).At(0, 0)[0], 162, 4);
     apply();
     EXPECT_EQ(m_sky->l_tex2D_gen, made);
+}
+
+TEST_F(CanvasSky, TakesOverTheTransitionsThatWereTried) {
+    auto& tester = SceneObject::Make("Tester").Add<SkyTester>();
+    tester.l_values = {{0.9f, 0.1f, 1, 0}};
+    tester.l_values_3D = {{0, 0, 3, 4}};
+    tester.l_time = {2};
+    tester.l_startTime = {0};
+    m_sky->d_tester = &tester;
+    m_sky->import();
+    m_sky->Apply(0.5f, Vec2{});
+    EXPECT_EQ(Shown("_MainTexB"), 4);
+    Frames(130);
+    EXPECT_NEAR(m_sky->f_current, 0.1f, 1e-4f);
 }
 
 TEST(GradientWidget, MeasuresFromTheScreenAndRepeatsItsLastColour) {

@@ -1,4 +1,4 @@
-#include "game/debug/SkyTester.h"
+#include "game/themes/SkyTester.h"
 
 #include "engine/data/Binder.h"
 #include "engine/draw/Drawable.h"
@@ -7,7 +7,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Label.h"
 #include "game/themes/CanvasMaterial.h"
-#include "game/themes/SkyCanvasTexture.h"
 
 REGISTER_COMPONENT(SkyTester);
 
@@ -65,7 +64,7 @@ bool SkyTester::Has(int index) const {
 
 void SkyTester::Apply() {
     current = std::fmod(current, 1.0f);
-    const int transition = SkyCanvasTexture::TransitionAt(l_startTime, current);
+    const int transition = CanvasPictures::TransitionAt(l_startTime, current);
     if (transition < 0 || transition == i_last_transition) return;
     i_last_transition = transition;
     Transition(transition);
