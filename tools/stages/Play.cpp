@@ -84,28 +84,6 @@ int NewLevel(const LevelConfigData& stage, Random& chance) {
     return std::max(1, base - 1);
 }
 
-// None when the board is stuck.
-std::optional<MoveDirection> Choose(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
-                                    const Player& player, Random& chance) {
-    const bool errs = chance.Value() < player.f_errors;
-    std::optional<MoveDirection> chosen;
-    float best = -std::numeric_limits<float>::infinity();
-    for (int direction = 0; direction < DIRECTIONS; ++direction) {
-        SmallBoard next = board;
-        SmallBoard::Merges merges;
-        if (!next.Slide(static_cast<MoveDirection>(direction), merges)) continue;
-        float rating = chance.Value();  // parts equals
-        if (!errs) {
-            rating += Like(merges, aims);
-            rating += player.b_looksFurther ? RateAfterNewTile(next, stage, aims) : Rate(next);
-        }
-        if (rating <= best) continue;
-        best = rating;
-        chosen = static_cast<MoveDirection>(direction);
-    }
-    return chosen;
-}
-
 }  // namespace
 
 Aims::Aims(const LevelConfigData& stage)
@@ -129,6 +107,27 @@ bool Aims::AreMet(const SmallBoard& board) const {
            std::ranges::all_of(l_levels, [this](int level) { return Missing(level) <= 0; });
 }
 
+std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
+                                         const Player& player, Random& chance) {
+    const bool errs = chance.Value() < player.f_errors;
+    std::optional<MoveDirection> chosen;
+    float best = -std::numeric_limits<float>::infinity();
+    for (int direction = 0; direction < DIRECTIONS; ++direction) {
+        SmallBoard next = board;
+        SmallBoard::Merges merges;
+        if (!next.Slide(static_cast<MoveDirection>(direction), merges)) continue;
+        float rating = chance.Value();  // parts equals
+        if (!errs) {
+            rating += Like(merges, aims);
+            rating += player.b_looksFurther ? RateAfterNewTile(next, stage, aims) : Rate(next);
+        }
+        if (rating <= best) continue;
+        best = rating;
+        chosen = static_cast<MoveDirection>(direction);
+    }
+    return chosen;
+}
+
 Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chance) {
     constexpr int TOO_LONG = 1500;  // swipes
     const int limit = stage.restricts ? stage.restricts->time : 0;
@@ -138,7 +137,7 @@ Game PlayStage(const LevelConfigData& stage, const Player& player, Random& chanc
     while (game.i_swipes < TOO_LONG) {
         // The clock begins with the first swipe.
         if (limit > 0 && float(game.i_swipes) * player.f_secondsPerSwipe >= float(limit)) return game;
-        const std::optional<MoveDirection> direction = Choose(board, stage, aims, player, chance);
+        const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, player, chance);
         if (!direction) return game;
         SmallBoard::Merges merges;
         board.Slide(*direction, merges);

@@ -34,6 +34,10 @@ private:
     bool b_ice = false;
 };
 
+// None when the board is stuck.
+std::optional<MoveDirection> ChooseSwipe(const SmallBoard& board, const LevelConfigData& stage, const Aims& aims,
+                                         const Player& player, Random& chance);
+
 struct Game {
     bool b_won = false;
     int i_swipes = 0;

@@ -1,0 +1,64 @@
+#include "game/core/KeshLevelAimsController.h"
+#include "tests/game/core/SessionFixture.h"
+#include "tools/stages/Play.h"
+
+namespace {
+
+// The practised player at the game's own session, with its clock, its animations and its judge.
+class EachStage : public SessionFixture {
+protected:
+    void SetUp() override {
+        SessionFixture::SetUp();
+        SceneObject::Make("Aims").Add<KeshLevelAimsController>();
+        Frames(1);
+        KeshLevelAimsController::OnSucceed.Add(&m_listener, std::function<void()>([this] { b_won = true; }));
+        KeshLevelAimsController::OnFail.Add(&m_listener, std::function<void()>([this] { b_lost = true; }));
+    }
+
+    static SmallBoard WhatStands() {
+        SmallBoard board;
+        for (int cell = 0; cell < SmallBoard::CELLS; ++cell) {
+            const Tile& tile = Board().GetTile(cell / SmallBoard::SIDE, cell % SmallBoard::SIDE);
+            board.l_levels[size_t(cell)] = static_cast<uint8_t>(tile.level);
+            board.l_ice[size_t(cell)] = static_cast<uint8_t>(tile.Freeze() ? tile.tileProperty->count : 0);
+            if (tile.UnMoveableForever()) board.i_fixed = static_cast<uint16_t>(board.i_fixed | 1 << cell);
+        }
+        return board;
+    }
+
+    bool PlaysAndWins(int number) {
+        constexpr int LONGEST = 1000;  // swipes
+        if (!Game().LoadLevelData(number)) return false;
+        Game().SetGameMode(GameMode::Level);
+        Game().Play_Level();
+        b_won = b_lost = false;
+        const LevelConfigData stage = *Game().CurLevelConfigData;
+        Aims aims(stage);
+        for (int swipe = 0; swipe < LONGEST && !b_won && !b_lost; ++swipe) {
+            SmallBoard board = WhatStands();
+            const std::optional<MoveDirection> direction = ChooseSwipe(board, stage, aims, PRACTISED, m_chance);
+            if (!direction) return false;  // stuck
+            SmallBoard::Merges merges;
+            board.Slide(*direction, merges);
+            for (int i = 0; i < merges.i_count; ++i) aims.Take(merges.l_merges[size_t(i)]);
+            Input(*direction);
+            Frames(static_cast<int>(PRACTISED.f_secondsPerSwipe * 60));
+        }
+        return b_won;
+    }
+
+    Tracked m_listener;
+    Random m_chance{3};
+    bool b_won = false, b_lost = false;
+};
+
+TEST_F(EachStage, CanBeWon) {
+    constexpr int STAGES = 210, ATTEMPTS = 12;
+    for (int number = 1; number <= STAGES; ++number) {
+        int attempt = 0;
+        while (attempt < ATTEMPTS && !PlaysAndWins(number)) ++attempt;
+        EXPECT_LT(attempt, ATTEMPTS) << "stage " << number;
+    }
+}
+
+}  // namespace
