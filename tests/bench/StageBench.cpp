@@ -1,0 +1,22 @@
+#include "game/core/GameController.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+// From the press to the card, without the picture: below 50 ms it is there at once.
+void OpenCard(benchmark::State& state) {
+    const Title title;
+    Frame::GetSteps().m_draw = nullptr;
+    for (auto _ : state) {
+        state.SetIterationTime(Title::BusiestFrame([] {
+            GameController::Instance->LoadLevelData(10);
+            KeshStageGameComponent::Instance->EnterStage(10);
+        }));
+    }
+}
+BENCHMARK(OpenCard)->Name("Stages: busiest frame of opening a card")->UseManualTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace
