@@ -48,6 +48,7 @@ public:
     void ResetPosition();  // to the beginning
     void StopMoving();
     bool IsMoving() const;
+    Vec2 Momentum() const { return v2_speed * f_momentum; }  // units a second
     bool IsDragged() const { return i_touches > 0; }
 
     // --- called with the touches of everything below

@@ -10,6 +10,7 @@
 #include "game/economy/ShopTarget.h"
 #include "game/economy/model/IAPController.h"
 #include "game/economy/presents/SignViewComponent.h"
+#include "game/economy/model/PriceController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
@@ -17,6 +18,8 @@
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/map/BuildingDetailDialog.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
 
@@ -57,6 +60,11 @@ void FillTheStore() {
     building.SetTweenedBuilding();
     building.genNum = building.storeLimit = 300;
     building.lastCollectTime = 1;
+}
+
+void OfferFrance() {
+    PriceController::Instance->d_themeDiscountInfo_coin["FR"] = {
+        .ID = "FR", .f_priceOff_pc = 30, .d_to = 4e9, .b_isCoin = true};
 }
 
 }  // namespace
@@ -112,6 +120,14 @@ const std::vector<Occasion>& Occasions() {
         {"UFO_Gem", "saucer's gems", {[] { UIController::Instance->NewUFOGemPopup(300); }}},
         {"Headstart_DC", "double gems", {Play, [] { UIController::Instance->Game_Headstart_DC(); }}},
         {"Headstart_Upgrade", "a building at once", {Play, [] { UIController::Instance->Game_Headstart_Upgrade(); }}},
+        {"Theme", "first choice", {[] { UIController::Instance->SelectDefaultFreeTheme(); }}},
+        {"Theme", "own country", {[] { UIController::Instance->Title_Theme(); }}},
+        {"Theme",
+         "what levels pay",
+         {[] { UIController::Instance->Title_Theme(); },
+          [] { UIController_Global::Instance->comp_theme->btnset->ShowUpgradeRewardInfo(); }}},
+        {"Theme", "country for sale", {OfferFrance, [] { UIController::Instance->Title_Theme("FR"); }}},
+        {"Theme", "country to come", {[] { UIController::Instance->Title_Theme("JP"); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
     return occasions;

@@ -59,6 +59,8 @@ public:
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
+    static const char* FindThemeOnSale();  // the first that the player lacks, or none
+
 private:
     // --- what shows
     bool IsTopInView() const;
@@ -69,7 +71,6 @@ private:
     void UpdateBadges();
     void UpdateSaleTime();
     static std::string FlagOf(const std::string& theme);  // the badge of a country
-    static const char* FindThemeOnSale();                 // the first that the player lacks, or none
     void UpdatedView(UIView view);
     void OnAddView(UIView /*view*/) { FitTable(); }
     void InitFromProgress(const struct Progress& progress);

@@ -8,6 +8,7 @@
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/map/BuildingDetailDialog.h"
 #include "game/world/map/BuildingLook.h"
@@ -38,9 +39,9 @@ void BuildingDetailDialog::AskToMergeMore() {
     const auto go = [code, isOwned] {
         WorldMapState::OnLeaveAtOnce([code, isOwned] {
             if (isOwned)
-                UIController::Instance->Theme_Change(code, false);
+                ThemeDirector::Instance->Theme_Change(code, false);
             else
-                UIController::Instance->Title_Theme();
+                UIController::Instance->Title_Theme(code);
         });
     };
     Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("4.0.3_need"),

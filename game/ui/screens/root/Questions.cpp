@@ -10,6 +10,7 @@
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/ShopTarget.h"
+#include "game/records/PriceData.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClosedDoor.h"
 #include "game/services/OutsideServices.h"
@@ -120,6 +121,17 @@ void Questions::NewPopup2(const std::string& title, const std::string& info, con
 
 void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn) {
     NewPopup2("", _s, _ok, std::move(_a_yes), showcloseBtn);
+}
+
+void Questions::NewNotEnoughCurrencyPopup(const PriceData& price) {
+    const PlayerData& player = PlayerData::Instance();
+    const auto lacks = [&price](PriceType kind, int asked, int owned) {
+        return price.type == kind || (asked >= 1 && owned < asked);
+    };
+    if (lacks(PriceType::MPCoin, price.i_mpCoin, player.i_mpCoins))
+        NewPopup(Texts::Get("not_enough_coins"), [] { Screens().Back(); });
+    else if (lacks(PriceType::Coin, price.i_coin, player.i_coins))
+        NewNotEnoughGemPopup(price.i_coin - player.i_coins);
 }
 
 void Questions::NewNotEnoughGemPopup(int gem) {

@@ -7,6 +7,7 @@
 #include <functional>
 #include <string>
 
+struct PriceData;
 enum class TextAlign;
 
 // What the game asks and tells. Each call fills a popup and opens it; one over another hides that.
@@ -28,7 +29,8 @@ public:
                    bool showcloseBtn);
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
-    void NewNotEnoughGemPopup(int gem);  // so many are missing; leads to the shop
+    void NewNotEnoughCurrencyPopup(const PriceData& price);  // names the first one that is missing
+    void NewNotEnoughGemPopup(int gem);                      // so many are missing; leads to the shop
     // What the player has just received.
     void NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok);
     void Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok);

@@ -22,6 +22,12 @@ public:
     // the caller goes on at once.
     bool SwitchMap(std::function<void()> delegateFinish, bool switchMapPure);
     void Theme_ChangeWithLevelMode(const std::string& t, bool loadingView);  // to the country of a stage
+
+    // --- the selector (ThemeDirectorBuying.cpp)
+    void Theme_UnlockFree(std::string t);  // a present: the way there begins at once
+    void Theme_Buy_Coin(std::string t);
+    void Theme_Buy_Ticket(std::string t);
+
     static bool CheckThemeTrial();  // true: none runs, the country is the player's own
     // Back to the country from before the trial. False: none runs.
     static bool LeaveTrial(bool toTitle);

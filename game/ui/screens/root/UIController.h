@@ -65,8 +65,8 @@ public:
     void Title_Tutorial();
     void Title_Level(bool restart);  // the stage whose level was loaded
     void Title_Theme();
-    void Theme_Change(const std::string& t, bool switchMapPure);
-    void SelectDefaultFreeTheme();
+    void Title_Theme(const std::string& theme);  // with that one in the middle
+    void SelectDefaultFreeTheme();               // a new player's first one
     void Title_Theme_Sale();
     void ViewToStart(bool hide);
     void Game_Home();

@@ -20,6 +20,8 @@
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/globe/IGlobePanel.h"
 
 void UIController::Back() {
@@ -94,30 +96,25 @@ void UIController::Title_Level(bool /*restart*/) {
 }
 
 void UIController::Title_Theme() {
-    if (!OpenDoor(UIView::Theme)) return;
+    UIController_Global::Instance->comp_theme->Init();
     if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
     AddViewOnTop(UIView::Theme, true, false);
 }
 
-// Only the country in force can be played yet.
-void UIController::Theme_Change(const std::string& t, bool /*switchMapPure*/) {
-    if (t == ThemeController::s_theme && StartComponent::Instance)
-        StartComponent::Instance->TitleStart();
-    else
-        OpenDoor(UIView::Theme);
+void UIController::Title_Theme(const std::string& theme) {
+    UIController_Global::Instance->comp_theme->Init(theme);
+    AddViewOnTop(UIView::Theme, true, false);
 }
 
-void UIController::Title_Theme_Sale() { Title_Theme(); }
+// The one that the badge shows.
+void UIController::Title_Theme_Sale() {
+    const char* theme = TopComponent::FindThemeOnSale();
+    Title_Theme(theme ? theme : "US");
+}
 
-// Without the selector there is nothing to choose: the player gets the first country and plays.
 void UIController::SelectDefaultFreeTheme() {
-    if (HasScreen(UIView::Theme)) return AddViewOnTop(UIView::Theme, true, false);
-    PlayerData& player = PlayerData::Instance();
-    player.UnlockTheme("US");
-    player.b_pendingTheme = false;
-    player.SelectedDefaultMap = true;
-    PlayerData::SaveAndWrite();
-    if (StartComponent::Instance) StartComponent::Instance->TitleStart();
+    UIController_Global::Instance->comp_theme->InitAsFree();
+    AddViewOnTop(UIView::Theme, true, false);
 }
 
 void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }

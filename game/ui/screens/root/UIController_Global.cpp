@@ -17,6 +17,7 @@
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
+#include "game/ui/screens/themes/ThemeComponent2.h"
 
 // Behind its screens: they find the root's view controller by its tag, which then goes to the
 // theme's.
@@ -27,6 +28,7 @@ void UIController_Global::Bind(Binder& binder) {
     FIELD(cam);
     FIELD(viewController);
     FIELD(go_startBG);
+    FIELD(comp_theme);
     FIELD(OpenSurivalMode);
 }
 

@@ -10,6 +10,7 @@
 
 class Camera;
 class GenericMenuViewController;
+class ThemeComponent2;
 enum class LoadMode;
 struct Progress;
 
@@ -30,6 +31,7 @@ public:
 
     Ref<Camera> cam;                                // sees the root while no theme's camera does
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
+    Ref<ThemeComponent2> comp_theme;                // the selector of countries
     Ref<SceneObject> go_startBG;                    // covers all until the first screen shows
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;  // multiplayer was entered from the title

@@ -77,7 +77,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
         {"multiplayer", [] { Title().btn_mp->a_callback(); }},
         {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
         {"share", [] { Title().btn_share->a_callback(); }},
-        {"themes", [] { Screens().Title_Theme(); }},
         {"achievements", [] { Screens().Achievement(); }},
         {"a building's page", [] { Screens().Game_New_Building(5); }},
         {"tools", [] { GameComponent::Instance->ToolNotEnough(); }},
@@ -101,9 +100,13 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
 
 // --- The title
 
-TEST_F(ScreenFlow, ANewPlayerGetsTheFirstCountryAndALesson) {
+TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
     Press(Key::Left);
     Enter();
+    Settle();
+    ASSERT_EQ(View(), "Theme");
+    Enter();
+    Frames(240);
     Settle();
     EXPECT_EQ(View(), "Game");
     const PlayerData& player = PlayerData::Instance();

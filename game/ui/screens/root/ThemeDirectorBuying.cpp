@@ -1,0 +1,62 @@
+// Countries are taken and paid. Payment and country reach the disk in one write: there is both, or neither.
+
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerDataController.h"
+#include "game/economy/model/PriceController.h"
+#include "game/services/FlurryController.h"
+#include "game/services/VantorController.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/ThemeDirector.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/themes/ThemeComponent2.h"
+
+// The change of place stores it.
+void ThemeDirector::Theme_UnlockFree(std::string t) {
+    PlayerData& player = PlayerData::Instance();
+    player.UnlockTheme(t);
+    player.b_pendingTheme = false;
+    UIController::Instance->RemoveAllViews(UIView::Theme);
+    UIController::Instance->AddViewOnTop(UIView::Theme_Loading_Game, false, false);
+    player.SelectedDefaultMap = true;
+    ThemeController::s_themeLevelMode.clear();
+    ThemeController::Instance->ChangeThemeAfter(t, true, false);
+}
+
+void ThemeDirector::Theme_Buy_Coin(std::string t) {
+    PriceData price{.type = PriceType::Coin, .i_coin = PriceController::GetThemePrice_Coin(t)};
+    if (!GameUtils::IsAffordable(price)) {
+        Questions::Instance->NewNotEnoughCurrencyPopup(price);
+        return VantorController::ReportBuyTheme("4", t, price.i_coin);
+    }
+    UIController::Instance->AddViewOnTop(UIView::Connecting, false, false);
+    const auto end = [] { UIController::Instance->RemoveAllViews(UIView::Connecting); };
+    const auto success = [&](const auto&...) {
+        UIController_Global::Instance->comp_theme->BoughtTheme();
+        TopBarBaseController::Instance->UpdateDiamonds(false);
+        end();
+        VantorController::ReportBuyTheme("3", t, price.i_coin);
+    };
+    PlayerData::Instance().UnlockTheme(t);  // the payment writes the record
+    GameUtils::MakePurchase(price, success, end, end);
+}
+
+void ThemeDirector::Theme_Buy_Ticket(std::string t) {
+    PlayerDataController& player = *PlayerDataController::Instance;
+    const int need = player.GetConfigThemePriceTicket();
+    if (player.getTicket() < need) {
+        Questions::Instance->PopNotEnoughTicket(need);
+        return VantorController::ReportBuyTheme("2", t, 0);
+    }
+    ++player.data.ticketBuyThemeTimes;
+    player.data.UnlockTheme(t);
+    player.data.b_buyTicket = false;
+    player.UsetTicket(need);
+    PlayerData::SaveAndWrite();
+    UIController_Global::Instance->comp_theme->BoughtTheme();
+    TopBarBaseController::Instance->UpdateTicket(false);
+    VantorController::ReportBuyTheme("1", t, 0);
+    FlurryController::LogTimedEvent("ticket", "Buy Theme", t);
+}

@@ -1,0 +1,210 @@
+// Draws what the chooser of countries shows: `art_cards FOLDER SCENES` writes the atlas cards. The countries'
+// atlases must lie in FOLDER already; SCENES holds their skies.
+//   card_US ... card_JP            a place by day without its board, cut from its own pictures
+//   buildings_US ... buildings_CN  its finest buildings on their cells; their middle is that of the card
+//   board_4, board_5, board_6      a board of so many cells a side, white
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "tools/art/picture/Atlas.h"
+#include "tools/art/picture/AtlasReader.h"
+#include "tools/art/picture/Shapes.h"
+
+namespace {
+
+constexpr std::array codes{"US", "RU", "UK", "HK", "FR", "CN"};
+constexpr int width = 598, height = 676;      // pixels, one a unit of the place's own screen; 460 x 520 in the chooser
+constexpr float corner = 44 * 1.3f;           // radius
+constexpr int horizonAt = 400;                // from the top of a card
+constexpr int rowWidth = 1440, rowFoot = 20;  // the horizon lies that much above a row's lower edge
+
+float Share(float from, float to, float x) {
+    const float t = std::clamp((x - from) / (to - from), 0.0f, 1.0f);
+    return t * t * (3 - 2 * t);
+}
+
+Pixel Mix(const Pixel& a, const Pixel& b, float share) { return a * (1 - share) + b * share; }
+
+Pixel FromText(const std::string& colour) { return Colour(unsigned(std::stoul(colour.substr(1, 6), nullptr, 16))); }
+
+// The colours of a country's day, as its scene has them.
+struct Day {
+    std::vector<Pixel> sky;
+    float centreX, centreY;  // of the sky, in screens from the middle
+    Pixel haze;
+    float farHaze = 0.4f, nearHaze = 0.12f;
+};
+
+const nlohmann::json* FindLand(const nlohmann::json& node) {
+    if (node.is_object() && node.value("template", "") == "templates/places/Land") return &node;
+    for (const auto& part : node) {
+        if (!part.is_structured()) continue;
+        if (const auto* found = FindLand(part)) return found;
+    }
+    return nullptr;
+}
+
+Day ReadDay(const std::string& path) {
+    std::ifstream file(path);
+    const nlohmann::json scene = nlohmann::json::parse(file, nullptr, true, true);
+    const nlohmann::json& land = *FindLand(scene);
+    const nlohmann::json& day = land["components"]["Place"]["day"];
+    Day read{{}, day["centre"][0], day["centre"][1], FromText(day["haze"])};
+    for (const auto& colour : day["sky"]) read.sky.push_back(FromText(colour));
+    read.farHaze = land["set"].value("Horizon/Far.LandPicture.f_haze", read.farHaze);
+    read.nearHaze = land["set"].value("Horizon/Near.LandPicture.f_haze", read.nearHaze);
+    return read;
+}
+
+Pixel Sky(const Day& day, int x, int y) {
+    constexpr std::array steps{0.0f, 0.1f, 0.35f, 0.7f, 1.0f};
+    const float dx = (x - width / 2.0f) / width - day.centreX;
+    const float dy = (horizonAt - y) / float(horizonAt) * 0.6f - day.centreY;
+    const float place = std::min((dx * dx * 0.5f + dy * dy) * 1.6f, 0.999f);
+    size_t i = 0;
+    while (place >= steps[i + 1]) i++;
+    return Mix(day.sky[i], day.sky[i + 1], (place - steps[i]) / (steps[i + 1] - steps[i]));
+}
+
+// Lays a row of land over the card, paler by its haze.
+void DrawRow(Picture& card, Picture row, int top, const Pixel& haze, float share) {
+    for (int y = 0; y < row.Height(); y++)
+        for (int x = 0; x < row.Width(); x++) {
+            Pixel& pixel = row.At(x, y);
+            pixel = Mix(pixel, haze * pixel.a, share);
+        }
+    card.Draw(row, (width - rowWidth) / 2, top);
+}
+
+void DrawMist(Picture& card, int top, int bottom, const Pixel& haze, float alpha) {
+    for (int y = std::max(top, 0); y < std::min(bottom, height); y++)
+        for (int x = 0; x < width; x++)
+            card.At(x, y) = Mix(card.At(x, y), haze, alpha * Share(float(top), float(bottom), float(y)));
+}
+
+void Round(Picture& card) {
+    const Picture shape = DrawShape(width, height, [](float x, float y) {
+        const float dx = std::max({corner - x, x - (width - corner), 0.0f});
+        const float dy = std::max({corner - y, y - (height - corner), 0.0f});
+        return dx * dx + dy * dy <= corner * corner;
+    });
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) card.At(x, y) = card.At(x, y) * shape.At(x, y).a;
+}
+
+void DrawCloud(Picture& card, const AtlasReader& effects, const char* name, int x, int y, int wide, float alpha) {
+    const Picture cloud = effects.Get(name);
+    if (cloud.Width() > 0) card.Draw(cloud.Resized(wide, cloud.Height() * wide / cloud.Width()), x, y, alpha);
+}
+
+Picture DrawCard(const AtlasReader& place, const AtlasReader& effects, const Day& day) {
+    Picture card(width, height);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) card.At(x, y) = Sky(day, x, y);
+    DrawCloud(card, effects, "cloud_1", -60, 40, 210, 0.85f);
+    DrawCloud(card, effects, "cloud_2", 400, 110, 240, 0.8f);
+    const Picture far = place.Get("far"), near = place.Get("near");
+    DrawRow(card, far, horizonAt + rowFoot - far.Height(), day.haze, day.farHaze);
+    DrawMist(card, horizonAt - 100, horizonAt, day.haze, 0.5f);
+    DrawRow(card, near, horizonAt + rowFoot - near.Height(), day.haze, day.nearHaze);
+    card.Draw(place.Get("ground"), (width - rowWidth) / 2, horizonAt);
+    Round(card);
+    return card;
+}
+
+// A lone white mountain and a red gate in the sea, in fog: not to be visited yet.
+Picture DrawJapan() {
+    const Pixel fog = Colour(0x9FB2C6), snow = Colour(0xE9EFF5), rock = Colour(0x8398B0), gate = Colour(0xB4707A);
+    Picture card(width, height);
+    const float sea = 430;
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            const float u = std::abs(x + 0.5f - 330), v = y + 0.5f;
+            Pixel pixel = Mix(Colour(0xB9C8D8), fog, Share(0, sea, v));
+            const float slope = 150 + 250 * std::pow(u / 330, 0.72f) - (u < 26 ? 0 : 6);
+            if (v > slope && v < sea) {
+                const float edge = 250 + 20 * std::sin(x * 0.09f) + 9 * std::sin(x * 0.23f);
+                pixel = Mix(Mix(snow, rock, Share(edge - 3, edge + 3, v)), fog, 0.25f + 0.75f * Share(230, sea, v));
+            }
+            if (v >= sea) pixel = Mix(fog, Colour(0x8CA2B9), Share(sea, height, v) + 0.05f * std::sin(v * 0.5f));
+            card.At(x, y) = pixel;
+        }
+    const Picture shape = DrawShape(width, height, [](float x, float y) {
+        const float u = std::abs(x - 210), bow = u * u * 0.0011f;
+        const bool post = u > 60 && u < 76 && y > 372 && y < 520;
+        const bool top = u < 118 && y > 352 - bow && y < 374 - bow;
+        const bool lower = u < 92 && y > 400 && y < 412;
+        return post || top || lower || (u < 7 && y > 370 && y < 402);
+    });
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++)
+            card.At(x, y) =
+                Mix(card.At(x, y), Mix(gate, fog, 0.15f + 0.5f * Share(440, 520, float(y))), shape.At(x, y).a);
+    DrawMist(card, 380, 560, fog, 0.35f);
+    Round(card);
+    return card;
+}
+
+// Three cells of a board: the finest behind, two in front. As wide and high as a card and what stands out below.
+Picture DrawBuildings(const AtlasReader& theme) {
+    constexpr int cellX = 168, cellY = 384, groundLower = 16;  // the middle of a cell in its picture
+    constexpr int wide = 700, high = 640, middleX = wide / 2, frontY = 500;
+    struct Place {
+        int level, x, y;
+    };
+    Picture group(wide, high);
+    for (const Place& at : {Place{16, 0, -96}, {12, -176, 0}, {7, 176, 0}}) {
+        const int x = middleX + at.x - cellX, y = frontY + at.y - cellY;
+        group.Draw(theme.Get(fmt::format("tile_{:02}", at.level)), x, y - groundLower);
+        group.Draw(theme.Get(fmt::format("tile_building_{:02}", at.level)), x, y);
+    }
+    return group.Resized(wide * 4 / 5, high * 4 / 5);
+}
+
+Picture DrawBoard(int side) {
+    constexpr int wide = 144, high = 80;
+    return DrawShape(wide, high, [side](float x, float y) {
+        const float u = (x - wide / 2.0f) / wide, v = (y - high / 2.0f) / high;
+        const float a = (u + v + 0.5f) * side, b = (v - u + 0.5f) * side;
+        if (a < 0 || b < 0 || a >= side || b >= side) return false;
+        const float gap = 0.09f * side / 4;
+        const float p = a - std::floor(a), q = b - std::floor(b);
+        return p > gap && q > gap && p < 1 - gap && q < 1 - gap;
+    });
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 2) {
+        fmt::print(stderr, "usage: {} FOLDER SCENES...\n", arguments[0]);
+        return 2;
+    }
+    const std::string folder = arguments[1];
+    Atlas atlas(100);
+    AtlasReader effects;
+    effects.Load(folder, "effects");
+    for (const std::string code : codes) {
+        const auto scene = std::find_if(arguments + 2, arguments + count, [&](const std::string& path) {
+            return path.ends_with("game_" + code + ".json");
+        });
+        AtlasReader place, theme;
+        place.Load(folder, "place_" + code);
+        theme.Load(folder, "theme_" + code);
+        if (scene == arguments + count || !place.Has("ground") || !theme.Has("tile_building_16")) {
+            fmt::print(stderr, "art: {} lacks its scene, place or buildings\n", code);
+            return 1;
+        }
+        atlas.Add("card_" + code, DrawCard(place, effects, ReadDay(*scene)));
+        atlas.Add("buildings_" + code, DrawBuildings(theme));
+    }
+    atlas.Add("card_JP", DrawJapan());
+    for (int side = 4; side <= 6; side++) atlas.Add(fmt::format("board_{}", side), DrawBoard(side));
+    atlas.Write(folder, "cards");
+    return 0;
+}
