@@ -26,9 +26,13 @@ void MovePanel(SceneObject& object, Vec3 by) {
     panel->SetClipOffset(panel->ClipOffset() - Vec2{by.x / scale.x, by.y / scale.y});
 }
 
+// A new one may stand behind one that was stopped in this frame.
 Spring* FindSpring(const SceneObject& object) {
-    Spring* spring = object.Get<Spring>();
-    return spring && !spring->IsDestroyed() ? spring : nullptr;
+    for (const auto& component : object.Components()) {
+        auto* spring = dynamic_cast<Spring*>(component.get());
+        if (spring && !spring->IsDestroyed()) return spring;
+    }
+    return nullptr;
 }
 
 }  // namespace

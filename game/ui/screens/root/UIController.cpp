@@ -43,6 +43,8 @@ void UIController::Bind(Binder& binder) {
     binder.Method("ShowEarth", this, &UIController::ShowEarth);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
+    binder.Method("Title_Theme", this,
+                  static_cast<void (UIController::*)(const std::string&)>(&UIController::Title_Theme));
     binder.Method("Game_SaveAndStage", this, &UIController::Game_SaveAndStage);
     binder.Method("Game_ReturnTitle", this, &UIController::Game_ReturnTitle);
     binder.Method("GameMP_Home", this, &UIController::GameMP_Home);

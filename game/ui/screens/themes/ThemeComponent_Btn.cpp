@@ -55,6 +55,7 @@ void ThemeComponent_Btn::Bind(Binder& binder) {
     FIELD(go_upgrade_info);
     FIELD(go_max_level);
     FIELD(go_levels);
+    FIELD(col_levels);
     FIELD(lbl_coin);
     FIELD(lbl_ticket);
     FIELD(label_UpgradeThemeCountNeed);
@@ -204,6 +205,7 @@ void ThemeComponent_Btn::ShowUpgradeRewardInfo() {
     if (popReward) return ForceClosePopRewardInfo();
     popReward = AutoClose = true;
     showDuration = 0;
+    if (col_levels) col_levels->SetEnabled(true);
     anim->Play("showMergeDesc", true, true);
 }
 
@@ -211,6 +213,7 @@ void ThemeComponent_Btn::ForceClosePopRewardInfo() {
     AutoClose = false;
     showDuration = 0;
     if (!std::exchange(popReward, false)) return;
+    if (col_levels) col_levels->SetEnabled(false);
     anim->Stop("showMergeDesc");
     if (!anim->IsPlaying("closeMergeDesc")) anim->Play("closeMergeDesc", true, true);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/records/ThemeRecords.h"
@@ -52,6 +53,7 @@ private:
 
     Ref<SceneObject> go_soon, go_select, go_bought, go_buy, go_expandboard;
     Ref<SceneObject> go_upgrade, go_upgradeRewardInfo, go_upgrade_info, go_max_level, go_levels;
+    Ref<Collider> col_levels;  // while they show, nothing below them is pressed
     Ref<Label> lbl_coin, lbl_ticket, label_UpgradeThemeCountNeed, label_UPgradeThemeGem;
     Ref<SceneObject> go_sale_coin, go_sale_ticket, ps_bought;
     Ref<Label> lbl_sale_coin, lbl_saleTimeLimit_coin;
