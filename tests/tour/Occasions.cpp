@@ -17,9 +17,9 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/map/BuildingDetailDialog.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
+#include "game/world/map/BuildingDetailDialog.h"
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
 

@@ -16,8 +16,8 @@
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/world/model/CountryBuildDataBuilder.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
+#include "game/world/model/CountryBuildDataBuilder.h"
 
 // Behind its screens: they find the root's view controller by its tag, which then goes to the
 // theme's.
