@@ -66,6 +66,13 @@ protected:
         Settle();
     }
 
+    // A new player's present, and the way there.
+    static void TakeTheFirstCountry() {
+        ASSERT_EQ(View(), "Theme");
+        Enter();
+        Frames(300);
+        Settle();
+    }
     static void KnowTheGame() {  // no first lesson, no tool that explains itself
         for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
         PlayerData::Instance().b_showedTutorial = true;

@@ -45,6 +45,7 @@ protected:
 
 TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
     Click(Title().btn_sp);
+    TakeTheFirstCountry();
     const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
     EXPECT_EQ(text(), "tutorial1");
     EXPECT_TRUE(IsShown("Foot/Lesson/First") && !IsShown("Foot/Lesson/Second"));

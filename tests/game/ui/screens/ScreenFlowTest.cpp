@@ -105,9 +105,7 @@ TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
     Enter();
     Settle();
     ASSERT_EQ(View(), "Theme");
-    Enter();
-    Frames(240);
-    Settle();
+    TakeTheFirstCountry();
     EXPECT_EQ(View(), "Game");
     const PlayerData& player = PlayerData::Instance();
     EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme && player.IsThemeUnlocked("US"));

@@ -66,6 +66,7 @@ void ExpectNothingPersonal(const std::filesystem::path& log) {
 TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EventRecorder::Open(m_folder);
     Keys({"Left", "Enter"});
+    TakeTheFirstCountry();
     EXPECT_EQ(View(), "Game");
     EXPECT_FALSE(Say("swipe left")["moved"]);
     EXPECT_TRUE(Say("swipe up")["moved"]);

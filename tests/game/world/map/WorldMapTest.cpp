@@ -244,14 +244,18 @@ TEST_F(WorldMapTest, OneFlightAtATime) {
 }
 
 TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
-    KnowTheGame();
-    Fill(1, 300);
-    OpenMap();
-    Click(Cell(1).btn_building);
-    Click(Detail().upgradeStarBtn);
-    Click(Kesh_Popup_2::Instance->btn_ok);
-    Frames(120);
-    EXPECT_EQ(View(), "Game");
+    for (const bool isOwned : {false, true}) {
+        KnowTheGame();
+        if (!isOwned) PlayerData::Instance().l_purchasedThemes = {"RU"};
+        Fill(1, 300);
+        OpenMap();
+        Click(Cell(1).btn_building);
+        Click(Detail().upgradeStarBtn);
+        Kesh_Popup_2::Instance->btn_ok->clicked();
+        Frames(300);
+        EXPECT_EQ(View(), isOwned ? "Game" : "Theme");
+        if (!isOwned) OpenAgain();
+    }
 }
 
 TEST_F(WorldMapTest, FromAGameAndBack) {
