@@ -8,6 +8,7 @@
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 #include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -106,6 +107,15 @@ TEST_F(ThemeChoice, WhileCardsMoveNothingIsBought) {
     Frames(30);
     EXPECT_EQ(Block().s_theme, "HK");
     EXPECT_TRUE(Block().b_takesPresses);
+}
+
+TEST_F(ThemeChoice, AtRestItTakesNoMemory) {
+    KnowTheGame();
+    Open("UK");
+    Frames(60);
+    const long before = Allocations::Count();
+    Frames(10);
+    EXPECT_EQ(Allocations::Count(), before);
 }
 
 // --- prices

@@ -1,0 +1,45 @@
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/ScrollView.h"
+#include "game/ui/screens/root/UIController.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+#include <epoxy/gl.h>
+
+namespace {
+
+void OpenChooser() {
+    UIController::Instance->Title_Theme("HK");
+    Title::Run(90);
+}
+
+void QuietFrame(benchmark::State& state) {
+    const Title title;
+    OpenChooser();
+    Frame::GetSteps().m_draw = nullptr;
+    for (auto _ : state) Frame::Run();
+}
+BENCHMARK(QuietFrame)->Name("Chooser of countries: quiet frame")->Unit(benchmark::kMicrosecond);
+
+// To and fro, drawn to the end: 16.6 ms make 60 frames a second.
+void DraggedFrame(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");
+    OpenChooser();
+    auto* row = Scenes::FindObject("Interface/Screens/Theme/Root/Body/Row/Cards/List")->Get<ScrollView>();
+    row->Press(true);
+    int frame = 0;
+    for (auto _ : state) {
+        row->MoveRelative({++frame / 30 % 2 ? -18.0f : 18.0f, 0, 0});
+        Frame::Run();
+        glFinish();
+    }
+}
+BENCHMARK(DraggedFrame)
+    ->Name("Chooser of countries: frame while its row is dragged")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
