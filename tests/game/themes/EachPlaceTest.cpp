@@ -76,6 +76,9 @@ TEST_F(EachPlace, FadesIntoTheTitle) {
 }
 
 TEST_F(EachPlace, LeavesNothingInMemoryWhenItGoes) {
+#ifdef BUILD_SANITIZER
+    GTEST_SKIP() << "the sanitizer keeps its own heap, which can't be asked";
+#endif
     const auto roundTrip = [] {
         GoTo("HK");
         GoTo("US");

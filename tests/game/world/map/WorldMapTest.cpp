@@ -1,3 +1,4 @@
+#include "engine/platform/Window.h"
 #include "game/world/map/WorldMapPanel.h"
 
 #include "engine/draw/Screen.h"
@@ -64,6 +65,8 @@ TEST_F(WorldMapTest, ShutUntilStageSix) {
 }
 
 TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
+    Window::Close();  // another test's: its size can't be changed here
+    Frames(4);
     const Widget& planet = *Title().twn_width->Object().Get<Widget>();
     const auto [small, large, far, near] = Title().fromStart;
     EXPECT_LT(small, large);
@@ -254,7 +257,12 @@ TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
         Kesh_Popup_2::Instance->btn_ok->clicked();
         Frames(300);
         EXPECT_EQ(View(), isOwned ? "Game" : "Theme");
-        if (!isOwned) OpenAgain();
+        if (isOwned) continue;
+        OpenAgain();
+        Frames(60);
+        ASSERT_EQ(View(), "DailySignIn");  // the calendar greets whoever comes back
+        Press(Key::Escape);
+        Settle();
     }
 }
 
