@@ -11,6 +11,7 @@
 #include "game/economy/model/IAPController.h"
 #include "game/economy/model/PriceController.h"
 #include "game/economy/presents/SignViewComponent.h"
+#include "game/shell/TimeController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
@@ -63,8 +64,9 @@ void FillTheStore() {
 }
 
 void OfferFrance() {
+    constexpr double THREE_DAYS = 3 * 86400.0;
     PriceController::Instance->d_themeDiscountInfo_coin["FR"] = {
-        .ID = "FR", .f_priceOff_pc = 30, .d_to = 4e9, .b_isCoin = true};
+        .ID = "FR", .f_priceOff_pc = 30, .d_to = TimeController::d_currentTime() + THREE_DAYS, .b_isCoin = true};
 }
 
 }  // namespace

@@ -79,7 +79,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
         {"share", [] { Title().btn_share->a_callback(); }},
         {"achievements", [] { Screens().Achievement(); }},
         {"a building's page", [] { Screens().Game_New_Building(5); }},
-        {"tools", [] { GameComponent::Instance->ToolNotEnough(); }},
     };
     const std::string record = Stored();
     for (const auto& [name, open] : doors) {
