@@ -10,6 +10,15 @@ void Gem(Model& m) {
     });
 }
 
+void DoubleGem(Model& m) {
+    m.Within(Frame{{-1.6, 1.6, 0.9}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
+        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
+    });
+    m.Within(Frame{{1.6, -1.6, -1.3}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
+        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
+    });
+}
+
 Model::Outline HeartShape() {
     // Two arcs, and straight sides down to the tip.
     Model::Outline heart{{0, -4.3}};
@@ -95,6 +104,28 @@ void Broom(Model& m) {
 
 void Upgrade(Model& m) {
     Facing(m, [&] { Shape(m, Placed(Arrow(-4.6, 4.6, 1.45, 4.0), 90), {0x4CC26B}, {0x35A556}, 1.7, 0.45); });
+}
+
+void Swap(Model& m) {
+    for (const float side : {1.0f, -1.0f}) {
+        const float turn = side > 0 ? 0.0f : 180.0f;
+        Facing(m, [&] {
+            Shape(m, Placed(Arrow(-4.5, 4.7, 0.85, 2.15), turn, {0, side * 2.3f}), {0x9B6BE0}, {0x7F4DCB}, 1.5, 0.3);
+        });
+    }
+}
+
+void Dice(Model& m) {
+    constexpr Paint dot{0x2B3A5C};
+    m.Within(Turned(8), [&] {
+        const Block cube = m.Box(Centred(5.6, 5.6, 5.9, {5, 5, -2.9}), white, 0.5);
+        const auto dots = [&](const Wall& wall, std::initializer_list<Vec2> places) {
+            for (const Vec2& p : places) m.Plate(wall, Circle(0.62, 20, {p.x, 2.95f + p.y}), 0.06, 0.02, dot, dot);
+        };
+        dots(cube.Left(), {{-1.5, 1.5}, {0, 0}, {1.5, -1.5}});
+        dots(cube.Right(), {{-1.5, -1.5}, {-1.5, 1.5}, {1.5, -1.5}, {1.5, 1.5}, {0, 0}});
+        m.Cylinder(cube.TopMiddle(), 0.85, 0.05, red, {.sides = 24});
+    });
 }
 
 // As large as fits, in the middle.

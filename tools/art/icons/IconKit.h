@@ -40,6 +40,7 @@ Picture Shrunk(const Picture& picture, int width, int height);
 
 // --- Goods.cpp
 void Gem(Model& m);
+void DoubleGem(Model& m);
 Model::Outline HeartShape();
 void Heart(Model& m);
 void Ticket(Model& m);
@@ -47,6 +48,8 @@ void Rewind(Model& m);
 void Hammer(Model& m);
 void Broom(Model& m);
 void Upgrade(Model& m);
+void Swap(Model& m);
+void Dice(Model& m);
 
 // --- BuildingIcons.cpp
 void Crate(Model& m);

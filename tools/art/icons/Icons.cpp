@@ -16,15 +16,6 @@
 
 namespace {
 
-void DoubleGem(Model& m) {
-    m.Within(Frame{{-1.6, 1.6, 0.9}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
-        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
-    });
-    m.Within(Frame{{1.6, -1.6, -1.3}, {0.72, 0, 0}, {0, 0.72, 0}, {0, 0, 0.72}}, [&] {
-        m.Within(Moved({1.9, 1.9, 0}), [&] { Gem(m); });
-    });
-}
-
 void TripleGem(Model& m) {
     for (const Vec3 place : {Vec3{0, 0, 1.9f}, Vec3{-2.0, 2.0, -1.5}, Vec3{2.0, -2.0, -1.5}}) {
         const float near = place.z < 0 ? 1.5f : 0;
@@ -57,28 +48,6 @@ void EmptyStar(Model& m) {
 
 void Star(Model& m) {
     Facing(m, [&] { Shape(m, StarShape(5, 4.9, 2.5, {0, -0.3}), gold, darkGold, 1.8, 0.6); });
-}
-
-void Swap(Model& m) {
-    for (const float side : {1.0f, -1.0f}) {
-        const float turn = side > 0 ? 0.0f : 180.0f;
-        Facing(m, [&] {
-            Shape(m, Placed(Arrow(-4.5, 4.7, 0.85, 2.15), turn, {0, side * 2.3f}), {0x9B6BE0}, {0x7F4DCB}, 1.5, 0.3);
-        });
-    }
-}
-
-void Dice(Model& m) {
-    constexpr Paint dot{0x2B3A5C};
-    m.Within(Turned(8), [&] {
-        const Block cube = m.Box(Centred(5.6, 5.6, 5.9, {5, 5, -2.9}), white, 0.5);
-        const auto dots = [&](const Wall& wall, std::initializer_list<Vec2> places) {
-            for (const Vec2& p : places) m.Plate(wall, Circle(0.62, 20, {p.x, 2.95f + p.y}), 0.06, 0.02, dot, dot);
-        };
-        dots(cube.Left(), {{-1.5, 1.5}, {0, 0}, {1.5, -1.5}});
-        dots(cube.Right(), {{-1.5, -1.5}, {-1.5, 1.5}, {1.5, -1.5}, {1.5, 1.5}, {0, 0}});
-        m.Cylinder(cube.TopMiddle(), 0.85, 0.05, red, {.sides = 24});
-    });
 }
 
 void HouseWithPlus(Model& m) {
