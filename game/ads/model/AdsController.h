@@ -9,6 +9,9 @@
 class AdsController {
 public:
     static constexpr bool b_showingAds_inc = false, b_showingAds_int = false;  // a video, a full page
+    // For whoever handles the game's return from a video; cleared there.
+    static inline bool incentiveAdClose = false;  // one has closed
+    static inline bool hasReward = false;         // and was watched to its end
     static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
 
     static bool CanShowIncentivizedAd() { return AdMediationController::isIncentivizedAdAvailable(""); }
