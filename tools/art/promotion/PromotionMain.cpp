@@ -1,0 +1,68 @@
+// Draws what stands for the little worlds in the drawer of other games: `art_promotion FOLDER` writes an icon
+// of each there and the banners of five, all in two sizes; with `--sheet FILE` all of them on one sheet.
+
+#include <fmt/format.h>
+
+#include "tools/art/promotion/Fields.h"
+#include "tools/art/promotion/Things.h"
+
+namespace {
+
+constexpr int ICON = 512, BANNER_WIDTH = 1312, BANNER_HEIGHT = 360;
+
+struct World {
+    const char* name;
+    void (*build)(Model&);
+    Picture (*field)(int size);
+    Picture (*view)();  // none: it has no banner
+};
+
+constexpr World worlds[] = {
+    {"lantern_post", LanternPost, LanternField, LanternView},
+    {"tidewater_tram", TidewaterTram, TramField, TramView},
+    {"clock_garden", ClockGarden, GardenField, GardenView},
+    {"nine_cats", NineCats, CatsField, CatsView},
+    {"paper_express", PaperExpress, PaperField, nullptr},
+    {"pocket_orchard", PocketOrchard, OrchardField, nullptr},
+    {"lighthouse_library", LighthouseLibrary, LighthouseField, LighthouseView},
+    {"cloud_inn", CloudInn, InnField, nullptr},
+};
+
+Picture DrawIcon(const World& world) {
+    Picture icon = world.field(ICON);
+    PutThing(icon, world.build, {ICON * 0.5f, ICON * 0.5f}, ICON * 0.84f);
+    return icon;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const std::string target = arguments[count - 1];
+    if (count == 3) {
+        Picture sheet(1312, 512 + 5 * 190 / 2 + 100, Colour(0xF4F1EA));
+        int i = 0, banner = 0;
+        for (const World& world : worlds) {
+            sheet.Draw(DrawIcon(world).Resized(256, 256), i % 5 * 262, i / 5 * 262);
+            if (world.view) {
+                sheet.Draw(world.view().Resized(656, 180), banner % 2 * 656, 526 + banner / 2 * 186);
+                banner++;
+            }
+            i++;
+        }
+        sheet.Write(target);
+        return 0;
+    }
+    if (count != 2) {
+        fmt::print(stderr, "usage: {} FOLDER | --sheet FILE\n", arguments[0]);
+        return 2;
+    }
+    const auto write = [&](const std::string& name, const Picture& large) {
+        large.Write(fmt::format("{}/{}_hd.png", target, name));
+        large.Resized(large.Width() / 2, large.Height() / 2).Write(fmt::format("{}/{}.png", target, name));
+    };
+    for (const World& world : worlds) {
+        write(world.name, DrawIcon(world));
+        if (world.view) write(fmt::format("{}_banner", world.name), world.view());
+    }
+    return 0;
+}
