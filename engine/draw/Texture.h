@@ -54,8 +54,15 @@ public:
     // Frees the graphics memory; it comes back when drawn again.
     virtual void Release();
     bool IsLoaded() const { return i_handle != 0; }
+    // A file's pixels are read in the background, for the next upload. Pictures of a file that is just made
+    // do so by themselves.
+    void ReadAhead();
     // False while a file is still being read: drawing it now would wait.
-    bool IsRead() const { return !m_isRead || m_isRead(); }
+    bool IsRead() const;
+    // Its file turned out to be broken when it was read last.
+    bool IsBroken() const;
+    // Gives back what was read and never uploaded.
+    void ForgetRead();
     static void ReleaseAll();
     static void ReleaseUnused();  // what no picture of the last second showed
 
@@ -76,8 +83,9 @@ protected:
     unsigned i_handle = 0;
 
 private:
+    struct PictureFile;
     std::function<Image()> m_maker;
-    std::function<bool()> m_isRead;
+    std::shared_ptr<PictureFile> m_file;  // of those that come from one
     Options m_options;
     bool b_usesMips = false;
     int i_lastShown = 0;  // frame

@@ -4,7 +4,7 @@
 
 std::vector<Effect> AllEffects() {
     std::vector<Effect> all;
-    for (const auto& group : {BoardEffects(), ScreenEffects(), MatchEffects()}) {
+    for (const auto& group : {BoardEffects(), ScreenEffects(), MatchEffects(), ClipEffects()}) {
         all.insert(all.end(), group.begin(), group.end());
     }
     return all;

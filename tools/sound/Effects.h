@@ -22,6 +22,7 @@ struct Effect {
 std::vector<Effect> BoardEffects();   // moves, merges, tools, obstacles
 std::vector<Effect> ScreenEffects();  // buttons, rewards, stages
 std::vector<Effect> MatchEffects();   // several players: boards, results, skills
+std::vector<Effect> ClipEffects();    // touches in the little worlds
 std::vector<Effect> AllEffects();
 
 // The finished samples of an effect: one channel, at its loudness.

@@ -38,7 +38,8 @@ int main(int count, char** words) try {
         WriteText(words[3], PlayAsMidi(ReadScore(words[2])));
     } else if (step == "loop" && count == 5) {
         AudioFile audio = ReadAudio(words[3]);
-        FinishMusic(audio, ReadScore(words[2]).Length());
+        const Score score = ReadScore(words[2]);
+        FinishMusic(audio, score.Length(), score.repeats);
         WriteVorbis(words[4], audio, 0.4);
     } else {
         std::fprintf(stderr, "usage: make_music notes TXT MID | make_music loop TXT WAV OGG\n");

@@ -4,7 +4,7 @@
 
 #include "tools/sound/Loudness.h"
 
-void FinishMusic(AudioFile& audio, double seconds) {
+void FinishMusic(AudioFile& audio, double seconds, bool repeats) {
     constexpr double f_loudness = -23;
     constexpr float f_peak = 0.7f;
     constexpr int fade = i_sampleRate / 2;
@@ -13,10 +13,12 @@ void FinishMusic(AudioFile& audio, double seconds) {
     const size_t length = size_t(std::lround(seconds * i_sampleRate)) * audio.channels;
     if (samples.size() < length) throw std::runtime_error("the recording ends before its last bar");
 
-    for (size_t i = length; i < samples.size(); ++i) {
+    for (size_t i = length; repeats && i < samples.size(); ++i) {
         const double left = double(samples.size() - i) / audio.channels / fade;
         samples[i % length] += float(samples[i] * std::min(1.0, left));  // the very end is cut
     }
     samples.resize(length);
+    const size_t end = std::min(length, size_t(fade) * audio.channels);
+    for (size_t i = 0; !repeats && i < end; ++i) samples[length - 1 - i] *= float(i) / float(end);
     SetLoudness(samples, audio.channels, IntegratedLoudness, f_loudness, f_peak);
 }

@@ -66,6 +66,8 @@ private:
             m_score.beatsPerBar = int(Number(words[0]));
         else if (first == "swing")
             m_score.swing = Number(words[0]);
+        else if (first == "repeats")
+            m_score.repeats = words[0] != "no";
         else
             Fail("unknown word '" + first + "'");
     }

@@ -33,6 +33,7 @@ struct Score {
     std::vector<Voice> voices;
     std::vector<Note> notes;
     double beats = 0;  // the whole piece
+    bool repeats = true;
 
     double Seconds(double beat) const;
     double Length() const { return beats * 60 / beatsPerMinute; }

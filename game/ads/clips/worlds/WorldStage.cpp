@@ -1,0 +1,116 @@
+#include "game/ads/clips/worlds/WorldStage.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/widgets/Label.h"
+#include "game/ads/clips/worlds/WorldPictures.h"
+
+REGISTER_COMPONENT(WorldStage);
+
+namespace {
+
+// A night sky, for worlds that have no film yet.
+void Stars(Film& film) {
+    constexpr int STARS = 90;
+    for (int i = 0; i < STARS; ++i) {
+        const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), (Motion::Chance(i + STARS) - 0.5f) * 1280};
+        film.Glow("fx_star", {.at = at,
+                              .scale = 0.08f + 0.2f * Motion::Chance(i + 2 * STARS),
+                              .alpha = 0.6f + film.Sway(3 + i % 5, 0.4f, i)});
+    }
+    film.ForTouches(2, [&](const Film::Touch& touch, float age) {
+        film.Glow("fx_star", {.at = touch.at, .scale = 1 + age, .turn = 60 * age, .alpha = 1 - age / 2});
+    });
+    film.EndAt({0, 40});
+}
+
+}  // namespace
+
+void WorldStage::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("Open", this, &WorldStage::OpenNamed);
+    binder.Method("Show", this, &WorldStage::Show);
+    binder.Method("Touch", this, &WorldStage::TouchAt);
+    binder.Method("Close", this, &WorldStage::Close);
+}
+
+void WorldStage::OpenNamed(const std::string& id) {
+    const WorldInfo* world = FindWorld(id);
+    if (Ensure(world, "clips: world '{}' not found", id)) Open(*world);
+}
+
+void WorldStage::Open(const WorldInfo& world) {
+    Close();
+    m_world = &world;
+    m_play = Films::Find(world.id);
+    if (!m_play) m_play = Stars;
+    m_pictures = WorldPictures::Load(world.id);
+    m_screen = &SceneObject::Make("Film", &Object());
+    m_screen->SetLayer(Object().Layer());
+    m_film = std::make_unique<Film>();
+    std::vector<Atlas*> atlases = m_pictures->Atlases();
+    if (Atlas* shared = Atlas::Find("effects")) atlases.push_back(shared);
+    m_film->Open(*m_screen, std::move(atlases));
+    lb_name = &MakeLabel("Name", 58, 80);
+    lb_name->SetText(std::string(world.name));
+    lb_sentence = &MakeLabel("Sentence", 28, 90);
+    lb_sentence->SetText(Texts::Get(std::string(world.sentence)));
+    Show(0);
+}
+
+Label& WorldStage::MakeLabel(const char* name, float size, int height) {
+    SceneObject& object = SceneObject::Make(name, m_screen);
+    object.SetLayer(Object().Layer());
+    auto& label = object.Add<Label>();
+    label.SetOrder(1);  // in front of all pictures
+    label.SetSize(580, height);
+    label.SetFontSize(size);
+    label.SetMostLines(2);
+    label.SetAlpha(0);
+    return label;
+}
+
+void WorldStage::Close() {
+    if (m_screen) m_screen->DestroyNow();  // while a clip shows, no frame runs that would do it
+    m_film.reset();
+    m_pictures.reset();
+    m_world = nullptr;
+}
+
+void WorldStage::Touch(Vec2 at) {
+    if (!m_film) return;
+    const int touches = m_film->AddTouch(m_screen->PointToLocal(Object().PointToWorld(at)));
+    constexpr int NOTES = 5;
+    auto* source = Object().Get<SoundSource>();
+    if (source)
+        source->PlayOneShot(Resources::Load<SoundClip>(fmt::format("{}{}", m_world->touch, (touches - 1) % NOTES)));
+}
+
+void WorldStage::Show(double second) {
+    if (!m_film || !m_screen) return;
+    // The window is two world units high, whatever lies around this object.
+    const float unit = 1 / Film::HALF_HEIGHT;
+    m_screen->SetLocalScale(unit / Object().Scale().y);
+    m_film->Play(m_play, second, Film::HALF_HEIGHT * Screen::Aspect());
+    ShowEnding(second);
+}
+
+void WorldStage::ShowEnding(double second) {
+    constexpr double SECONDS = 2.5;
+    const auto way = [&](double later) {
+        return Maths::Clamp01(static_cast<float>((second - m_world->seconds + SECONDS - later) / 0.5));
+    };
+    const Film::Ending& ending = m_film->GetEnding();
+    const auto place = [&](Label& label, float below, float shown) {
+        label.Object().SetLocalPosition(ending.at - Vec2{0, below + 30 * (1 - Motion::Out(shown))});
+        label.SetColour(ending.ink.WithAlpha(ending.ink.a * shown));
+    };
+    place(*lb_name, 0, way(0));
+    place(*lb_sentence, 72, way(0.3));
+}

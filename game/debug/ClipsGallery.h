@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/widgets/TouchListener.h"
+
+#include <memory>
+#include <string>
+
+class Label;
+class SoundSource;
+class WorldPictures;
+class WorldStage;
+
+// The scene "Clips": each little world as a film, again and again. The arrow keys choose another one, a
+// touch answers as in the game. By the driver any moment stands still:
+//   call Root/Fit/Clips.ClipsGallery.Look lantern_post 12.3
+class ClipsGallery : public Component, public TouchListener {
+public:
+    void Look(const std::string& world, double second);
+    void Play(const std::string& world);
+
+    void OnPress(bool down) override;
+    void OnFirstFrame() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Turn(int step);
+    void Open(const std::string& world);
+
+    Ref<WorldStage> stage;
+    Ref<SoundSource> music;
+    Ref<Label> lb_time;
+    std::shared_ptr<WorldPictures> m_pictures;
+    std::string s_world;
+    double d_second = 0;
+    bool b_isPlaying = false;
+};

@@ -1,0 +1,71 @@
+// Draws the pictures of one little world: `clip_NAME FOLDER` writes the atlases clip_NAME and clip_NAME_land.
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "tools/art/clips/Clip.h"
+#include "tools/art/places/Land.h"
+
+namespace {
+
+Shot Take(const Photo& photo, float density, const std::function<void(Model&)>& build) {
+    constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale counts along the edge of a cell
+    Model model;
+    model.Within(FacingCamera(photo.turn, photo.tilt), [&] { build(model); });
+    return TakePicture(model, {.width = int(photo.size.x * density),
+                               .height = int(photo.size.y * density),
+                               .middle = {(photo.size.x / 2 + photo.origin.x) * density,
+                                          (photo.size.y / 2 - photo.origin.y) * density},
+                               .scale = photo.unit * density * toCaster,
+                               .samples = photo.samples,
+                               .hasGround = false,
+                               .night = photo.night});
+}
+
+}  // namespace
+
+Shot ClipArt::TakeLand(const Photo& photo, const std::function<void(Model&)>& build) const {
+    return Take(photo, 1, build);
+}
+
+Shot ClipArt::TakeThing(const Photo& photo, const std::function<void(Model&)>& build) const {
+    return Take(photo, 2, build);
+}
+
+void ClipArt::AddThing(const std::string& name, const Photo& photo, const std::function<void(Model&)>& build) {
+    const Shot shot = TakeThing(photo, build);
+    AddThing(name, shot.day);
+    if (shot.lights.Visible().width > 0) AddThing(name + "_lights", shot.lights);
+}
+
+void ClipArt::Write(const std::string& folder, const std::string& name) const {
+    m_things.Write(folder, name);
+    m_land.Write(folder, name + "_land");
+}
+
+Picture PaintSky(int width, int height, const std::vector<Shade>& shades) {
+    Picture sky(width, height);
+    for (int y = 0; y < height; y++) {
+        const float at = (float(y) + 0.5f) / float(height);
+        Pixel colour = Colour(shades.front().rgb);
+        for (size_t i = 1; i < shades.size(); i++) {
+            const Shade &above = shades[i - 1], &below = shades[i];
+            if (at >= above.at)
+                colour = Mixed(above.rgb, below.rgb, std::min((at - above.at) / (below.at - above.at), 1.0f));
+        }
+        for (int x = 0; x < width; x++) sky.At(x, y) = colour;
+    }
+    return sky;
+}
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
+        return 2;
+    }
+    ClipArt art;
+    DrawWorld(art);
+    art.Write(arguments[1], std::filesystem::path(arguments[0]).filename());
+    return 0;
+}
