@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 namespace Clock {
 namespace {
@@ -29,6 +30,14 @@ struct State {
 
 State m_state;
 
+double TakeStep() {
+    if (m_state.b_isManual) m_state.d_manualTime += m_state.d_manualStep;
+    const double now = RealTime();
+    const double step = std::clamp(now - std::exchange(m_state.d_frameBegan, now), 0.0, LONGEST_STEP);
+    m_state.f_unscaledFrameTime = static_cast<float>(step);
+    return step;
+}
+
 }  // namespace
 
 float FrameTime() { return m_state.f_frameTime; }
@@ -52,12 +61,10 @@ double WallTime() {
     return std::chrono::duration<double>(now).count();
 }
 
+void PassFrame() { TakeStep(); }
+
 void BeginFrame() {
-    if (m_state.b_isManual) m_state.d_manualTime += m_state.d_manualStep;
-    const double now = RealTime();
-    const double step = std::clamp(now - m_state.d_frameBegan, 0.0, LONGEST_STEP);
-    m_state.d_frameBegan = now;
-    m_state.f_unscaledFrameTime = static_cast<float>(step);
+    const double step = TakeStep();
     m_state.f_frameTime = static_cast<float>(std::min(step * m_state.f_timeScale, LONGEST_STEP));
     m_state.d_unscaledGameTime += step;
     m_state.d_gameTime += std::min(step * m_state.f_timeScale, LONGEST_STEP);

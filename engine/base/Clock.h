@@ -22,6 +22,8 @@ void SetTargetFrameRate(int framesPerSecond);
 
 // Fixes the times of the frame that begins now. Called by the frame alone.
 void BeginFrame();
+// In its place: a frame of which the game knows nothing. Only its unscaled length and the real time tell of it.
+void PassFrame();
 
 // The manual clock: frames last 1/60 s, or what SetManualStep said.
 void UseManual(double wallSeconds);

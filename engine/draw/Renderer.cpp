@@ -125,7 +125,8 @@ void Renderer::DrawFrame() {
     GetList().b_isDrawn = true;
     Prepare();
     DrawTextures();
-    Fingerprint picture = DescribeAll(nullptr);
+    const size_t first = FirstSeen();
+    Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
     picture.Add(Vec2{float(Screen::Width()), float(Screen::Height())});
     if (!OnDrawn.IsEmpty()) picture.AddUnknown();
@@ -134,13 +135,22 @@ void Renderer::DrawFrame() {
         ++i_pictures;
         Screen::BeginPicture();
         const std::vector<Camera*>& cameras = Camera::All();
-        for (size_t i = 0; i < cameras.size(); ++i) {
+        for (size_t i = first; i < cameras.size(); ++i) {
             if (!cameras[i]->Target()) Paint(*cameras[i]);
         }
         Screen::FinishPicture();
         OnDrawn();
     }
     GetList().b_isDrawn = false;
+}
+
+// What a later camera paints over all of the screen needn't be drawn.
+size_t Renderer::FirstSeen() {
+    const std::vector<Camera*>& cameras = Camera::All();
+    for (size_t i = cameras.size(); i-- > 0;) {
+        if (!cameras[i]->Target() && cameras[i]->m_clear == Camera::Clear::Colour) return i;
+    }
+    return 0;
 }
 
 // Each texture once, at its first camera.
@@ -193,10 +203,10 @@ void Renderer::Paint(Camera& camera) {
 
 // --- what a picture is made of
 
-Fingerprint Renderer::DescribeAll(const RenderTexture* target) {
+Fingerprint Renderer::DescribeAll(const RenderTexture* target, size_t first) {
     Fingerprint picture;
     const std::vector<Camera*>& cameras = Camera::All();
-    for (size_t i = 0; i < cameras.size(); ++i) {
+    for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target().get() == target) Describe(*cameras[i], picture);
     }
     return picture;

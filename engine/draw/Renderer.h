@@ -50,8 +50,9 @@ private:
     struct List;  // everything that is on
     static List& GetList();
     static void Prepare();
+    static size_t FirstSeen();
     static void DrawTextures();
-    static Fingerprint DescribeAll(const RenderTexture* target);
+    static Fingerprint DescribeAll(const RenderTexture* target, size_t first = 0);
     static void Describe(Camera& camera, Fingerprint& picture);
     static void Paint(Camera& camera);
     template <class Take>

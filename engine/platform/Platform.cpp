@@ -95,6 +95,12 @@ void Present() {
     if (!Clock::IsManual()) WaitForNextFrame();
 }
 
+// The program may be ended from now on without being asked.
+void KeepAll() {
+    Reminders::GoToBackground();
+    Preferences::Flush();
+}
+
 }  // namespace
 
 bool Start(const Window::Options& options) {
@@ -139,9 +145,14 @@ void SetPaused(bool paused) {
     if (IsPaused() == paused) return;
     if (paused) Input::ReleaseAll();
     Frame::ReportPause(paused);
-    if (!paused) return;
-    Reminders::GoToBackground();
-    Preferences::Flush();
+    if (paused) KeepAll();
+}
+
+void SetCover(Cover* cover) {
+    if (Frame::IsCovered() == (cover != nullptr)) return;
+    Input::ReleaseAll();
+    Frame::SetCover(cover);
+    if (cover) KeepAll();
 }
 
 void SetFocused(bool focused) {

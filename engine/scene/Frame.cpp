@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/scene/ComponentPasses.h"
+#include "engine/scene/Cover.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/RoutineRunner.h"
 #include "engine/scene/Scenes.h"
@@ -12,10 +13,14 @@ namespace {
 Steps m_steps;
 bool b_isPaused = false;
 bool b_isFocused = true;
+Ref<Cover> m_cover;
+bool b_isCovered = false;  // also when the cover was destroyed
 
 void Call(void (*step)()) {
     if (step) step();
 }
+
+bool IsInCover(const Component& component) { return m_cover && component.Object().IsBelow(m_cover->Object()); }
 
 template <class Hook>
 void Report(const char* name, Hook hook) {
@@ -23,6 +28,28 @@ void Report(const char* name, Hook hook) {
         Component* component = held.Get();
         if (component) RunGuarded(*component, name, [&] { hook(*component); });
     }
+}
+
+void ReportPauseTo(bool inCover, bool paused) {
+    Report("OnPause", [=](Component& component) {
+        if (IsInCover(component) == inCover) component.OnPause(paused);
+    });
+    if (paused) OnPaused();
+}
+
+void RunCover() {
+    Clock::PassFrame();
+    Call(m_steps.m_pollInput);
+    if (b_isPaused) return;
+    Cover* cover = m_cover.Get();
+    if (cover) RunGuarded(*cover, "OnCoverFrame", [cover] { cover->OnCoverFrame(); });
+    if (!m_cover) SetCover(nullptr);
+    Scenes::FreeDestroyed();
+    if (!b_isCovered) return;  // the next picture is the game's
+    Call(m_steps.m_layout);
+    Call(m_steps.m_draw);
+    Call(m_steps.m_stepSounds);
+    Call(m_steps.m_present);
 }
 
 }  // namespace
@@ -34,6 +61,7 @@ void Run() {
         Call(m_steps.m_pollInput);
         return;
     }
+    if (b_isCovered) return RunCover();
     // 1. The frame's times are fixed, input and the system's reports come in.
     Clock::BeginFrame();
     Call(m_steps.m_pollInput);
@@ -71,9 +99,18 @@ void Run() {
 void ReportPause(bool paused) {
     if (b_isPaused == paused) return;
     b_isPaused = paused;
-    Report("OnPause", [paused](Component& component) { component.OnPause(paused); });
-    if (paused) OnPaused();
+    ReportPauseTo(b_isCovered, paused);
 }
+
+void SetCover(Cover* cover) {
+    if (b_isCovered == (cover != nullptr)) return;
+    if (cover) m_cover = cover;
+    b_isCovered = cover != nullptr;
+    if (!b_isPaused) ReportPauseTo(false, b_isCovered);
+    if (!cover) m_cover = nullptr;
+}
+
+bool IsCovered() { return b_isCovered; }
 
 void ReportFocus(bool focused) {
     if (b_isFocused == focused) return;
@@ -82,6 +119,11 @@ void ReportFocus(bool focused) {
 }
 
 void ReportQuit() {
+    if (Cover* cover = m_cover.Get()) {
+        b_isPaused = false;  // the game shall hear of both, so that it keeps what the cover leaves
+        RunGuarded(*cover, "OnCoverQuit", [cover] { cover->OnCoverQuit(); });
+    }
+    SetCover(nullptr);
     ReportPause(true);
     Report("OnQuit", [](Component& component) { component.OnQuit(); });
     Scenes::Clear();

@@ -2,6 +2,8 @@
 
 #include "engine/base/Event.h"
 
+class Cover;
+
 // The order of a frame, in one place. Frame.cpp reads from top to bottom.
 namespace Frame {
 
@@ -17,16 +19,23 @@ struct Steps {
 };
 Steps& GetSteps();
 
-// While paused this only polls input, where the end of the pause is reported.
+// While paused this only polls input, where the end of the pause is reported. Below a cover the game has no
+// frames.
 void Run();
 
 // As the system would report it, to every component of an active object. Only real changes count.
 void ReportPause(bool paused);
 inline Event<> OnPaused{"Frame.OnPaused"};  // each component has been told: what they left can be written
 void ReportFocus(bool focused);
+
+// Everything but the cover is told of a pause, and of its end once there is none. Both reasons to rest count
+// apart: minimised meanwhile, only the cover hears of it.
+void SetCover(Cover* cover);
+bool IsCovered();
+
 // OnPause(true), since the running game is saved there, then OnQuit, then everything is destroyed.
 // Preferences are flushed by the caller, afterwards.
 void ReportQuit();
-bool IsPaused();
+bool IsPaused();  // minimised; a cover alone is no pause
 
 }  // namespace Frame

@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Resources.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/sound/SoundOutput.h"
 #include "engine/sound/Voice.h"
@@ -79,6 +80,12 @@ void SoundSource::SetMuted(bool muted) {
     Apply();
 }
 
+void SoundSource::SetHeld(bool held) {
+    if (b_isHeld == held) return;
+    b_isHeld = held;
+    Apply();
+}
+
 void SoundSource::SetGroup(SoundGroup group) {
     if (m_group == group) return;
     m_group = group;
@@ -93,6 +100,7 @@ void SoundSource::Apply() {
 void SoundSource::Apply(Voice& voice) const {
     voice.SetGain(b_mute ? 0 : f_volume);
     voice.SetGroup(m_group);
+    voice.SetPaused(b_isHeld || b_isResting);
 }
 
 // --- hooks
@@ -101,10 +109,15 @@ void SoundSource::OnEnable() {
     if (b_playOnEnable) Play();
 }
 
-void SoundSource::OnDisable() { Stop(); }
+void SoundSource::OnDisable() {
+    Stop();
+    b_isResting = false;  // it won't hear of the end
+}
 
 void SoundSource::OnPause(bool paused) {
-    if (paused) SoundOutput::Pause();
+    b_isResting = paused;
+    Apply();
+    if (Frame::IsPaused()) SoundOutput::Pause();
 }
 
 void SoundSource::OnFieldsChanged() {

@@ -26,7 +26,10 @@ public:
     void SetClip(std::shared_ptr<const SoundClip> clip);  // ends what the old one played
     void Play(double afterSeconds = 0);                   // from its beginning
     void Stop();                                          // one-shots too
-    bool IsPlaying() const;                               // waiting for its start counts
+    // Where it is, until it goes on.
+    bool IsHeld() const { return b_isHeld; }
+    void SetHeld(bool held);
+    bool IsPlaying() const;  // waiting for its start counts
     bool IsLooping() const { return b_loop; }
     void SetLoop(bool loop);
 
@@ -59,6 +62,8 @@ private:
     bool b_mute = false;
     bool b_loop = false;
     bool b_playOnEnable = false;
+    bool b_isHeld = false;
+    bool b_isResting = false;  // the game is paused
     SoundGroup m_group = SoundGroup::Normal;
 
     std::unique_ptr<Voice> m_voice;  // plays the own clip

@@ -115,6 +115,13 @@ void SoundStream::SetLoop(bool loop) {
     b_loop = loop;
 }
 
+void SoundStream::SetPaused(bool paused) {
+    std::lock_guard lock(m_lock);
+    if (!i_source) return;
+    b_isPaused = paused;
+    if (paused) alSourcePause(i_source);  // the next feeding lets it go on
+}
+
 bool SoundStream::IsDone() const {
     std::lock_guard lock(m_lock);
     return b_isDone;
@@ -128,7 +135,7 @@ void SoundStream::StopWorker() { Worker().Stop(); }
 
 void SoundStream::Feed() {
     std::lock_guard lock(m_lock);
-    if (!i_source || b_isDone) return;
+    if (!i_source || b_isDone || b_isPaused) return;
 
     ALint heard = 0;
     alGetSourcei(i_source, AL_BUFFERS_PROCESSED, &heard);

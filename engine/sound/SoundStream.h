@@ -19,6 +19,7 @@ public:
     void Start();
     void Close();  // the source is free afterwards
     void SetLoop(bool loop);
+    void SetPaused(bool paused);
     bool IsDone() const;
 
     static void Update();  // once a frame
@@ -39,5 +40,6 @@ private:
     unsigned i_source = 0;         // 0: closed
     bool b_loop = false;
     bool b_isStarted = false;
+    bool b_isPaused = false;
     bool b_isDone = false;
 };

@@ -108,8 +108,18 @@ void Voice::SetGroup(SoundGroup group) {
         alSourcei(i_name, AL_DIRECT_FILTER, AL_FILTER_NULL);
 }
 
+void Voice::SetPaused(bool paused) {
+    if (!i_name || b_isPaused == paused) return;
+    b_isPaused = paused;
+    if (m_stream) return m_stream->SetPaused(paused);
+    ALint state = 0;
+    alGetSourcei(i_name, AL_SOURCE_STATE, &state);
+    if (paused && state == AL_PLAYING) alSourcePause(i_name);
+    if (!paused && state == AL_PAUSED) alSourcePlay(i_name);
+}
+
 void Voice::Update(double seconds) {
-    if (!i_name) return;
+    if (!i_name || b_isPaused) return;
     if (d_untilStart >= 0) {
         d_untilStart -= seconds;
         if (d_untilStart > 0) return;

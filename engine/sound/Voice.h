@@ -29,6 +29,7 @@ public:
     void SetGain(float gain);
     void SetLoop(bool loop);
     void SetGroup(SoundGroup group);
+    void SetPaused(bool paused);  // stays where it is
 
     const SoundClip& Clip() const { return *m_clip; }
     const SoundSource& Source() const { return m_source; }
@@ -46,6 +47,7 @@ private:
     std::shared_ptr<SoundBuffer> m_buffer;
     std::shared_ptr<SoundStream> m_stream;  // of music, instead of a buffer
     Kind m_kind;
-    unsigned i_name = 0;       // of the library's own source; 0 when done
+    unsigned i_name = 0;  // of the library's own source; 0 when done
+    bool b_isPaused = false;
     double d_untilStart = -1;  // below 0: started
 };

@@ -1,4 +1,5 @@
 #include "engine/base/Clock.h"
+#include "engine/scene/Cover.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 
@@ -280,6 +281,55 @@ TEST_F(SceneTest, PauseStopsFramesAndQuittingSavesFirst) {
     EXPECT_EQ(Heard(), "Ap Ar ");
     Frame::ReportQuit();
     EXPECT_EQ(Heard(), "Ap Aq Ad Ax ");
+}
+
+class CoverProbe : public Cover {
+public:
+    void OnCoverFrame() override { s_heard += "f "; }
+    void OnCoverQuit() override {
+        s_heard += "q ";
+        Frame::SetCover(nullptr);
+    }
+    void OnPause(bool paused) override { s_heard += paused ? "p " : "r "; }
+};
+REGISTER_COMPONENT(CoverProbe);
+
+TEST_F(SceneTest, BelowACoverTheGameRests) {
+    SceneObject::Make("A").Add<Probe>();
+    auto& cover = SceneObject::Make("C").Add<CoverProbe>();
+    Frames(1);
+    Heard();
+    const double before = Clock::GameTime();
+    Frame::SetCover(&cover);
+    Frames(2);
+    Frame::ReportPause(true);  // minimised: now the cover rests as well
+    Frames(2);
+    Frame::ReportPause(false);
+    Frames(1);
+    EXPECT_EQ(Heard(), "Ap f f p r f ");
+    EXPECT_EQ(Clock::GameTime(), before);
+
+    Frame::ReportPause(true);
+    Frame::SetCover(nullptr);  // still minimised: the game waits for the other reason too
+    EXPECT_EQ(Heard(), "p ");
+    Frame::ReportPause(false);
+    EXPECT_EQ(Heard().substr(0, 3), "Ar ");
+
+    Frame::SetCover(&cover);
+    cover.Object().Destroy();  // whoever forgets to end it doesn't stop the game
+    Frames(2);
+    EXPECT_FALSE(Frame::IsCovered());
+}
+
+TEST_F(SceneTest, ACoverHandsOverBeforeTheGameIsKept) {
+    SceneObject::Make("A").Add<Probe>();
+    auto& cover = SceneObject::Make("C").Add<CoverProbe>();
+    Frames(1);
+    Frame::SetCover(&cover);
+    Frame::ReportPause(true);  // closed while minimised
+    Heard();
+    Frame::ReportQuit();
+    EXPECT_EQ(Heard().substr(0, 8), "q Ar Ap ");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Cover.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/sound/SoundOutput.h"
@@ -108,6 +109,35 @@ TEST_F(SoundTest, TheOwnClipStartsLaterLoopsAndEnds) {
     m_source->SetLoop(false);
     Hear(10);
     EXPECT_FALSE(m_source->IsPlaying());
+}
+
+class SilentCover : public Cover {
+public:
+    void OnCoverFrame() override {}
+};
+REGISTER_COMPONENT(SilentCover);
+
+// What rises with each sample tells where it goes on.
+TEST_F(SoundTest, BelowACoverSoundsWaitAtTheirPlace) {
+    std::vector<float> samples(FREQUENCY);
+    for (size_t i = 0; i < samples.size(); ++i) samples[i] = static_cast<float>(i) / FREQUENCY;
+    m_source->SetClip(SoundClip::Make("ramp", 1, FREQUENCY, samples));
+    auto& cover = SceneObject::Make("Cover").Add<SilentCover>();
+    auto& own = cover.Object().Add<SoundSource>();
+    own.SetClip(Constant(0.25f, 10));
+
+    m_source->Play();
+    const float before = Hear(20).back();
+    Frame::SetCover(&cover);
+    own.Play();
+    EXPECT_NEAR(Level(), 0.25f, 0.01f) << "only the cover is heard";
+    own.SetHeld(true);
+    EXPECT_NEAR(Level(), 0, 0.01f);
+    own.SetHeld(false);
+    EXPECT_NEAR(Level(), 0.25f, 0.01f);
+    own.Stop();
+    Frame::SetCover(nullptr);
+    EXPECT_NEAR(Hear(6).back(), before + 0.1f, 0.02f);
 }
 
 TEST_F(SoundTest, TheMuffledGroupTakesTheHighTonesOnly) {
