@@ -25,8 +25,8 @@
 #include "game/shell/LocalizationController.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/TimeController.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
 #include "game/stage/model/AchievementController.h"
-#include "game/stage/model/KeshGameAchievementController.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/model/KeshShopBuildingController.h"
 

@@ -13,7 +13,7 @@
 #include "game/data/tuning/DebugOptions.h"
 #include "game/multiplayer/net/GC_AI.h"
 #include "game/shell/Utils.h"
-#include "game/stage/model/KeshGameAchievementController.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
 
 REGISTER_COMPONENT(InputController);
 

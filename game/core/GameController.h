@@ -16,6 +16,7 @@
 #include "game/core/GC_Score.h"
 #include "game/core/GC_Time.h"
 #include "game/core/StageProgress.h"
+#include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/GC_EventStack.h"
 #include "game/core/rules/GC_TileMap.h"
 #include "game/core/rules/LevelConfigData.h"
@@ -77,7 +78,7 @@ public:
     static inline Event<> OnStageSwipe{"GameController.OnStageSwipe"};  // tried, whatever comes of it
 
     // --- What happens on the own board
-    static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
+    static inline Event<const MoveEvent&>& OnMove = BoardEvents::OnMove;
     static inline Event<MoveDirection> OnDidNotMove{"GameController.OnDidNotMove"};
     static inline Event<const CreateEvent&> OnCreate{"GameController.OnCreate"};
     static inline Event<const RemoveEvent&> OnRemove{"GameController.OnRemove"};
@@ -171,7 +172,7 @@ public:
     void Shuffle();
     void ShuffleInOrder();  // can't be undone
     void SaveIfPending();
-    void ForceSave();
+    void ForceSave();  // in the middle of a move: right after it, with the whole board
 
     // --- Single games (GameControllerLifecycle.cpp)
     void Begin();              // after start-up: resumes the game that was cut off, or the title
@@ -281,4 +282,5 @@ private:
     std::array<MoveEvent, 64> pool_mv;  // listeners may look at the last 64 moves
     size_t pool_mv_index = 0;
     MoveArg m_mvArg;  // scratch of one move
+    bool b_isMoving = false, b_isSaveDue = false;
 };

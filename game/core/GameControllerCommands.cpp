@@ -94,7 +94,12 @@ void GameController::SaveIfPending() {
     PlayerData::SaveAndWrite();
 }
 
-void GameController::ForceSave() { SaveNow(); }
+void GameController::ForceSave() {
+    if (b_isMoving)
+        b_isSaveDue = true;
+    else
+        SaveNow();
+}
 
 void GameController::EndCommand() {
     SaveNow();

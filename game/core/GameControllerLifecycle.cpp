@@ -8,7 +8,7 @@
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DebugLog.h"
-#include "game/stage/model/KeshGameAchievementController.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
 #include "game/themes/model/ThemeController.h"
 
 // --- Starting
@@ -51,6 +51,7 @@ void GameController::Play(bool tutorial, const Progress* progress) {
 
 void GameController::StartNew() {
     gc_save.progress = {};  // nothing of the game before
+    gc_KeshAchi = {};
     const int side = PlayerData::Instance().b_isTrial5_5 ? 5 : MapSize();
     gc_tileMap.SetSize(side, side);
     gc_tileMap.m_host->SetShadow(side);

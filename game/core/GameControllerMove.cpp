@@ -37,11 +37,12 @@ void GameController::Move(MoveDirection direction) {
     if (isReversed) direction = Opposite(direction);
 
     m_mvArg.Init();
-    if (gc_tileMap.MoveTiles(direction, m_mvArg._moves, m_mvArg._movedCol, m_mvArg._movedRow)) {
-        FinishMove(direction);
-    } else {
-        MissMove(direction);
-    }
+    b_isMoving = true;
+    const bool hasMoved = gc_tileMap.MoveTiles(direction, m_mvArg._moves, m_mvArg._movedCol, m_mvArg._movedRow);
+    if (hasMoved) FinishMove(direction);
+    b_isMoving = false;
+    if (!hasMoved) return MissMove(direction);
+    if (std::exchange(b_isSaveDue, false)) SaveNow();
 }
 
 bool GameController::IsRefused(MoveDirection direction) const {

@@ -9,7 +9,6 @@
 #include "game/core/rules/RulesSession.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/TimeController.h"
-#include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
 
 REGISTER_COMPONENT(PlayerDataController);
@@ -154,7 +153,7 @@ void PlayerDataController::Save() {
 }
 
 void PlayerDataController::WriteToDisk() {
-    AchievementController::Save();
+    OnWriteToDisk();
     Preferences::FlushBeside();
 }
 

@@ -16,6 +16,8 @@ class PlayerDataController : public Component {
 public:
     static inline Ref<PlayerDataController> Instance;
 
+    // Everything goes to disk: what is kept beside the record puts itself among the preferences now.
+    static inline Event<> OnWriteToDisk{"PlayerDataController.OnWriteToDisk"};
     static inline Event<> OnHeartsChanged{"PlayerDataController.OnHeartsChanged"};
     static inline Event<int> OnSeenBuilding{"PlayerDataController.OnSeenBuilding"};  // level
     static inline Event<bool> OnQualityChanged{"PlayerDataController.OnQualityChanged"};

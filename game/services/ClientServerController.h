@@ -24,6 +24,10 @@ public:
     void reportInstallation(const std::string& /*adID*/, Success, Failure) {}
     // What a pack unlocks for good: countries, boards, advantages (ProcessIAP.cpp).
     static void ProcessIAP(const InAppPurchaseInfo& info);
+    void ClaimAchievement(const std::string& /*key*/, int /*gemsAfter*/, Success success, Failure) {
+        if (success) success();  // nothing is asked of the server
+    }
+    void WatchAdSingle(Success, Failure) {}
     void ReportG(bool /*onlyLoggedIn*/, Success, Failure) {}
 
     void OnCreate() override { Instance = this; }

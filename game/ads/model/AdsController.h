@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "game/ads/model/AdMediationController.h"
+#include "game/stage/model/AchievementController.h"
 
 #include <functional>
 
@@ -17,11 +18,20 @@ public:
     static bool CanShowIncentivizedAd() { return AdMediationController::isIncentivizedAdAvailable(""); }
     static bool IsLoadingIncentivizedAd() { return false; }
     static bool CanPlayAdsTime() { return false; }
+    static bool CanShowInterstitialAd() { return false; }
     static void ShowInterstitialAd() {}
+    // After a page was closed, now and then; the call comes just before it. False: not this time.
+    static bool CheckAndShowInterstitialAd(const std::function<void()>& /*onCanShow*/) { return false; }
     // Without a video neither is called: it pays nothing and breaks nothing off.
     static void ShowIncentivizedAd(std::function<void()> reward, std::function<void()> breakCall) {
-        if (AdMediationController::Instance)
-            AdMediationController::Instance->ShowVideo(std::move(reward), std::move(breakCall));
+        if (!AdMediationController::Instance) return;
+        const auto watched = [reward = std::move(reward)] {
+            AchievementController::AddWatchedAdCounts();
+            if (AchievementController::Instance)
+                AchievementController::Instance->Add(AchievementController::s_ad_num, 1, true);
+            if (reward) reward();
+        };
+        AdMediationController::Instance->ShowVideo(watched, std::move(breakCall));
     }
     static void HideBanner() {}
     static void AddGameOverTimes() {}

@@ -5,12 +5,15 @@
 #include "game/core/rules/SessionTypes.h"
 
 class SceneObject;
+struct MoveEvent;
 
 // What the layers above tell the session: it listens here and so needs to know none of them. Their own
 // classes offer the same objects under their names.
 struct BoardEvents {
     // One recognised swipe.
     static inline Event<LogicalInput> OnInput{"InputController.OnInput"};
+    // The own board has moved. Listeners copy what they keep: the record is used again after 64 moves.
+    static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
     // A merged tile of the own board appeared: the tile's object (none without a window), its level, and
     // whether a stone lost strength in the same move.
     static inline Event<SceneObject*, int, bool> OnMerge{"TileViewController.OnMerge"};

@@ -1,19 +1,94 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/data/Field.h"
 #include "engine/scene/Component.h"
+#include "game/records/AchievementProfile.h"
 
+#include <array>
+#include <map>
 #include <string>
+#include <string_view>
+#include <vector>
 
-// The player's achievements. None are loaded yet, and what isn't loaded is never written: an empty
-// record would erase the stored one.
+struct MoveEvent;
+
+// The medals: what a player did in all his games, counted for good. Each has three tiers with a goal and a
+// reward of their own. Counting never stops at a tier; who is far ahead claims one after the other.
+//
+//   AchievementController::Instance->Add(AchievementController::s_ufo, 1, false);
+//
+// Merges of the single game are counted here, everything else by whoever sees it happen. A count is a number
+// in memory; it becomes text whenever the player's record goes to disk, so it never weighs on a slide.
 class AchievementController : public Component {
 public:
     static inline Ref<AchievementController> Instance;
     static inline Event<std::string> OnCompletedAchievement{"AchievementController.OnCompletedAchievement"};
-    static constexpr bool b_available = false;  // a reward can be claimed
-    void Init() {}
-    static void Save() {}
 
-    void OnCreate() override { Instance = this; }
+    static constexpr int TIERS = 3;
+    static constexpr std::string_view s_ufo = "a_s15";   // saucers caught
+    static constexpr std::string_view s_ad_num = "a8";   // videos watched
+    static constexpr std::string_view s_s_num = "s_4";   // stages won
+    static constexpr std::string_view s_cont = "a_s16";  // stuck boards that went on: no medal yet
+    // As the wall shows them: saucers, videos, stages, then buildings of level 3 to 16 and above.
+    static constexpr std::array<std::string_view, 17> l_order{s_ufo,   s_ad_num, s_s_num, "a_s1",  "a_s2", "a_s3",
+                                                              "a_s4",  "a_s5",   "a_s6",  "a_s7",  "a_s8", "a_s9",
+                                                              "a_s10", "a_s11",  "a_s12", "a_s13", "a_s14"};
+
+    struct Item {
+        std::string key;
+        int i_current = 0;
+        bool b_completed = false;  // the last goal is reached
+        int i_watched = 0;         // tiers that were claimed
+        void Bind(Binder& binder);
+    };
+    struct Data {
+        std::vector<Item> l_items;  // in the order in which they were first counted
+        void Bind(Binder& binder);
+    };
+    Data data;
+    std::map<std::string, AchievementProfile, std::less<>> d_profiles;  // the present tier of each
+    bool b_available = false;                                           // a tier can be claimed
+
+    // Goals and rewards by tier, in the order of l_order. The configuration may bring others.
+    std::vector<int> count1FromRemote, count2FromRemote, count3FromRemote;
+    std::vector<int> reward1FromRemote, reward2FromRemote, reward3FromRemote;
+
+    AchievementController();
+    void Init();  // reads the record; nothing is written before
+
+    // --- counting
+    void Add(std::string_view key, int count, bool save);
+    void Save();                       // at once; else with the player's record
+    static void AddWatchedAdCounts();  // tells the server of one more video
+
+    // --- asking
+    const AchievementProfile* GetProfile(std::string_view key) const;
+    int GetCurrent(std::string_view key) const;
+    int GetWatched(std::string_view key) const;
+    bool HasCompleted(std::string_view key) const;  // the present tier
+    bool CanClaim(std::string_view key) const { return HasCompleted(key) && GetWatched(key) < TIERS; }
+    int GetExpectedGemsAfter(std::string_view key) const;
+
+    // --- claiming, in this order
+    void AddWatched(std::string_view key);
+    void GetRewardAndReset(std::string_view key);  // pays the tier that the profile still shows
+    void UpdateData();                             // the next tier
+
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    const Item* Find(std::string_view key) const;
+    Item& FindOrAdd(std::string_view key);
+    void Load();
+    void SaveIfChanged();
+    void OnMove(const MoveEvent& move);
+    void InitDataFromCloud();
+    void CacheAchievements();
+
+    bool b_isLoaded = false;
+    bool b_isChanged = false;  // since it was stored
 };

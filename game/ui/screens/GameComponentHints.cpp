@@ -14,7 +14,7 @@
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/ResourceController.h"
-#include "game/stage/model/KeshGameAchievementController.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/TweenUtils.h"

@@ -346,7 +346,8 @@ void TopComponent::OnFrame() {
 void TopComponent::UpdateBadges() {
     PlayerData& player = PlayerData::Instance();
     Show(go_daily, b_sp && CanTakeDailyReward() && player.b_playedOnce);
-    Show(go_ach_notif, AchievementController::b_available);
+    const AchievementController* medals = AchievementController::Instance;
+    Show(go_ach_notif, medals && medals->b_available);
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
 
     if (!player.countryBuildingData) return;

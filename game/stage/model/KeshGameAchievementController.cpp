@@ -1,3 +1,0 @@
-#include "game/stage/model/KeshGameAchievementController.h"
-
-REGISTER_COMPONENT(KeshGameAchievementController);
