@@ -2,11 +2,10 @@
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/data/AppConfigController.h"
 #include "game/data/GameUtils.h"
+#include "game/economy/model/WheelSettings.h"
 #include "game/records/Skill.h"
 #include "game/records/UFOReward.h"
-#include "game/shell/ArrayUtility.h"
 
 namespace {
 
@@ -15,19 +14,10 @@ struct Look {
     std::string s_sprite, s_name, s_amount;
 };
 
-std::string Entry(std::vector<float> numbers, const std::string& text, size_t index) {
-    ArrayUtility::TransferFloatArrayFromString(numbers, text);
-    return index < numbers.size() ? Format::Number(numbers[index]) : std::string();
-}
-
 Look Gems(std::string amount) { return {"currency", {}, std::move(amount)}; }
-Look WheelGems(size_t index) {
-    return Gems(Entry({500, 800, 1200}, AppConfigController::WheelDiamondsSettings(), index));
-}
+Look WheelGems(size_t index) { return Gems(std::to_string(static_cast<int>(WheelSettings::gemsFromRemote[index]))); }
 Look DoubleGems(const std::string& minutes) { return {"icon_doubleGem", {}, minutes + " " + Texts::Get("minutes")}; }
-Look WheelDoubleGems(size_t index) {
-    return DoubleGems(Entry({10, 20}, AppConfigController::DiamondTimeConfig(), index));
-}
+Look WheelDoubleGems(size_t index) { return DoubleGems(Format::Number(WheelSettings::timeSecFromRemote[index])); }
 
 // Two themes have pictures of their own for the tools.
 Look Tool(const std::string& name, std::string_view theme) {

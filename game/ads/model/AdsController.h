@@ -10,9 +10,10 @@
 class AdsController {
 public:
     static constexpr bool b_showingAds_inc = false, b_showingAds_int = false;  // a video, a full page
-    // For whoever handles the game's return from a video; cleared there.
+    // For whoever handles the game's return from a video; cleared there, and when the next one begins.
     static inline bool incentiveAdClose = false;  // one has closed
     static inline bool hasReward = false;         // and was watched to its end
+    static inline Event<> OnAskForVideo{"AdsController.OnAskForVideo"};
     static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
 
     static bool CanShowIncentivizedAd() { return AdMediationController::isIncentivizedAdAvailable(""); }
@@ -24,6 +25,8 @@ public:
     static bool CheckAndShowInterstitialAd(const std::function<void()>& /*onCanShow*/) { return false; }
     // Without a video neither is called: it pays nothing and breaks nothing off.
     static void ShowIncentivizedAd(std::function<void()> reward, std::function<void()> breakCall) {
+        incentiveAdClose = hasReward = false;
+        OnAskForVideo();
         if (!AdMediationController::Instance) return;
         const auto watched = [reward = std::move(reward)] {
             AchievementController::AddWatchedAdCounts();

@@ -97,6 +97,7 @@ public:
     void CheckToolsItemWhenLevelMode();  // at once
     void PlayBanTool();                  // with their locks
     static bool IsToolBan(UFOReward kind);
+    SceneObject* CountOf(UFOReward tool) const;  // where a won one flies; none: it can't be kept
 
     // --- framework
     void addListeners() override;

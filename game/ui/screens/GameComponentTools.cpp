@@ -110,6 +110,9 @@ void GameComponent::BanToolsItem(std::string_view list, bool logic) {
 
 namespace {
 
+// In the order of the buttons.
+constexpr std::array<UFOReward, 4> KINDS{UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade};
+
 // What the stage in play bars; empty elsewhere.
 std::string_view BarredTools() {
     const GameController* session = GameController::Instance;
@@ -122,9 +125,14 @@ std::string_view BarredTools() {
 void GameComponent::CheckToolsItemWhenLevelMode() { BanToolsItem(BarredTools(), true); }
 void GameComponent::PlayBanTool() { BanToolsItem(BarredTools(), false); }
 
+SceneObject* GameComponent::CountOf(UFOReward tool) const {
+    const auto found = std::ranges::find(KINDS, tool);
+    const DebugTestUIPowerBtn* button =
+        found == KINDS.end() ? nullptr : Tools()[static_cast<size_t>(found - KINDS.begin())];
+    return button ? button->go_lblfree() : nullptr;
+}
+
 bool GameComponent::IsToolBan(UFOReward kind) {
-    constexpr std::array<UFOReward, 4> KINDS{UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew,
-                                             UFOReward::Upgrade};
     const auto found = std::ranges::find(KINDS, kind);
     return found != KINDS.end() &&
            BarredTools().find(static_cast<char>('1' + (found - KINDS.begin()))) != std::string_view::npos;

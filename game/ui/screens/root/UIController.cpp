@@ -8,8 +8,10 @@
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
+#include "game/data/DraveloData.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/economy/UfoController.h"
 #include "game/economy/presents/HeadstartComponent.h"
 #include "game/economy/presents/UFOGemComponent.h"
 #include "game/services/AnalyticsController.h"
@@ -40,6 +42,9 @@ void UIController::Bind(Binder& binder) {
     binder.Method("Game_Headstart", this, &UIController::Game_Headstart);
     binder.Method("Game_Headstart_DC", this, &UIController::Game_Headstart_DC);
     binder.Method("Game_Headstart_Upgrade", this, &UIController::Game_Headstart_Upgrade);
+    binder.Method("Game_UFO", this, &UIController::Game_UFO);
+    binder.Method("ShowLottery", this, &UIController::ShowLottery);
+    binder.Method("NewAskForContinuePopup", this, &UIController::NewAskForContinuePopup);
     binder.Method("ShowEarth", this, &UIController::ShowEarth);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);
@@ -56,6 +61,7 @@ void UIController::Bind(Binder& binder) {
 void UIController::OnCreate() {
     UIViews::OnCreate();
     ListViews();
+    FetchWheelConfiguration();
 }
 
 // Ahead of the view controller, which reads the list when it is created.
@@ -79,6 +85,9 @@ void UIController::ListViews() {
 
 void UIController::OnEnable() {
     Instance = this;
+    a_resetGameContinue = [] {
+        if (Instance) Instance->showFinishWheelView = false;
+    };
     RefreshGlobalComponents();
     addGameListeners();
 }
@@ -127,6 +136,7 @@ bool UIController::OpenDoor(UIView view) {
 
 // Each press reaches one screen: the one whose view is on top.
 void UIController::OnLateFrame() {
+    f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
     if (top && CanClick()) top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
 }
@@ -150,6 +160,10 @@ void UIController::addGameListeners() {
     GameController::OnGameStart_New.Add(this, &UIController::_onInitAsNew);
     GameController::OnGameStart_LoadFromProgress.Add(this, &UIController::_onInitFromProgress);
     GameController::OnStartTrial.Add(this, &UIController::Title_New);
+    GameController::OnMove.Add(this, &UIController::OnStepMove);
+    DraveloData::OnFetchFinish.Add(this, &UIController::FetchWheelConfiguration);
+    UfoController::OnSpecialWheel.Add(this, &UIController::ShowFreeSpecialWheel);
+    AdsController::OnAskForVideo.Add(this, &UIController::RememberVideoView);
     PlayerData::OnNewHighestLevel.Add(this, &UIController::Game_New_Building_Notif);
     OnFinishedShowView.Add(this, &UIController::_onFinishedShowView);
     OnAddedView.Add(this, &UIController::_onAddedView);
@@ -160,6 +174,10 @@ void UIController::removeGameListeners() {
     GameController::OnGameStart_New.Remove(this);
     GameController::OnGameStart_LoadFromProgress.Remove(this);
     GameController::OnStartTrial.Remove(this);
+    GameController::OnMove.Remove(this);
+    DraveloData::OnFetchFinish.Remove(this);
+    UfoController::OnSpecialWheel.Remove(this);
+    AdsController::OnAskForVideo.Remove(this);
     PlayerData::OnNewHighestLevel.Remove(this);
     OnFinishedShowView.Remove(this);
     OnAddedView.Remove(this);

@@ -2,14 +2,18 @@
 
 #include "engine/base/Event.h"
 #include "game/core/rules/SessionTypes.h"
+#include "game/economy/model/UFOWheelRewards.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
+#include <functional>
+#include <optional>
 #include <string>
 
 class HeadstartComponent_DC;
 class HeadstartComponent_Upgrade;
 class TileViewController;
 class UFOGemComponent;
+struct MoveEvent;
 struct Progress;
 
 // The director of the screens, one in each theme's scene: it turns what the session does into views
@@ -27,6 +31,7 @@ struct Progress;
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
 // ...Earth (to the world map), ...GameOver (no move left), ...Headstart (a better beginning), ...Presents (gems),
+// ...UFO (the saucer and its wheel), ...Prizes (what it gives), ...Lottery (a wheel for stuck boards),
 // ...Notifications (reminders).
 class UIController : public UIViews {
 public:
@@ -86,7 +91,6 @@ public:
     void Settings_About();
     void Achievement();
     void Game_WatchAD() {}  // there is no video yet
-    void Game_UFO() {}      // nor a saucer
 
     // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
     void SetNotifications();  // all that are due one day, in place of those before
@@ -114,8 +118,29 @@ public:
     void Game_Headstart_Upgrade();
     void Game_Headstart_Upgrade_Execute(int _buildingLvl);  // any building of the board rises to that level
 
+    float f_shop_watchAd_invalidateTimer = 0;  // seconds in which nobody asks for another video
+
+    // --- the saucer (UIControllerUFO.cpp). Its wheels differ by what a turn costs
+    UFOWheelRewards wheelRewards;
+    void Game_UFO();  // touched
+    void Game_UFOWheel_Free();
+    void Game_UFOWheel_AD();  // for a video; without one for nothing
+    void ShowFreeSpecialWheel(UFOReward reward);
+    void UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial);
+    bool isMpRewardBreak = false;  // the result of a match has asked for a video
+    void DealPauseAdsLogic(const std::function<void()>& callback);
+
+    // --- a wheel for stuck boards (UIControllerLottery.cpp)
+    bool showFinishWheelView = false;
+    void ShowLottery();
+    void NewAskForContinuePopup();
+    void Game_Clicked_Continue();
+    void Game_Clicked_Continue_Finish();
+    void Game_Clicked_Continue_Finish_Log();
+
     // --- no move left (UIControllerGameOver.cpp)
     void Game_Continue();
+    void ShowReorderBuildingView();
     void NewGameOverPopup();
     void ShowUseItem();
     void NewHeadstartThemePopup(bool /*trial*/) {}  // no trials yet: nothing ends, either
@@ -144,5 +169,18 @@ private:
     void _onFinishedShowView(UIView view);
     void _onAddedView(UIView view);
     void AskForContinue();
+    bool MayAskForVideo();
     void LeaveStage();  // if the player means it
+    void OnStepMove(const MoveEvent& move);
+    void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
+    std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);
+    void PayGems(int gems);
+    void PayDoubleGems(float minutes);
+    void OfferTool(UFOReward tool);
+    void UseWonTool(UFOReward tool, bool isCancellable);
+    void KeepWonTool(UFOReward tool);
+    void CloseView(UIView view);
+    void RememberVideoView();
+
+    std::optional<UIView> m_videoView;  // from which the latest video was asked for
 };

@@ -8,6 +8,7 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
+#include "game/economy/UfoController.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DeviceServices.h"
@@ -89,6 +90,7 @@ void UIController::Title_Tutorial() {
 
 void UIController::Title_Level(bool /*restart*/) {
     if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
+    if (UfoController::Instance) UfoController::Instance->ResetWhenChooseLevel();
     GameController::Instance->Play_Level();
     if (ViewController::Instance) ViewController::Instance->RestartView();
     if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();

@@ -35,16 +35,18 @@ void UIController::AskForContinue() {
     NewGameOverPopup();
 }
 
-// Without its screen the offer to reorder the board counts as declined.
 void UIController::Game_Continue() {
     const GameController& session = *GameController::Instance;
-    if (session.IsLevelMode()) {
-        if (!session.TimeLimit()) return NewGameOverPopup();
-        KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
-        if (!aims.IsTicking()) return aims.Fail();
-        GameController::Instance->PauseStageClock();
-        return ShowUseItem();
-    }
+    if (!session.IsLevelMode()) return ShowReorderBuildingView();
+    if (!session.TimeLimit()) return NewGameOverPopup();
+    KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
+    if (!aims.IsTicking()) return aims.Fail();
+    GameController::Instance->PauseStageClock();
+    ShowUseItem();
+}
+
+// Closed without a use it leads to NewGameOverPopup; without its screen the offer counts as declined.
+void UIController::ShowReorderBuildingView() {
     if (HasScreen(UIView::Reorder_Building)) return AddViewOnTop(UIView::Reorder_Building, false, false);
     NewGameOverPopup();
 }

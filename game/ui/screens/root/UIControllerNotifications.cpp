@@ -1,4 +1,4 @@
-// What the player is reminded of while he is elsewhere.
+// What the player is reminded of while he is elsewhere, and his return.
 #include "engine/data/Texts.h"
 #include "engine/platform/Reminders.h"
 #include "game/ads/model/AdsController.h"
@@ -68,4 +68,12 @@ void UIController::RemindOfBuildings(double collect, double store, double allSto
 void UIController::OnPause(bool paused) {
     if (paused) return SetNotifications();
     if (NotificationController::Instance) NotificationController::Instance->detectAndCancelAllNotification();
+    if (AdsController::CanShowIncentivizedAd()) {
+        AdsController::incentiveAdClose = AdsController::hasReward = false;
+        return;
+    }
+    if (showFinishWheelView)
+        DealPauseAdsLogic([this] { NewGameOverPopup(); });
+    else
+        DealPauseAdsLogic({});
 }

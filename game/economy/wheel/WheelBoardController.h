@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/base/Curve.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+
+// The disc of a wheel. It gains speed, turns freely for a while and lands on exactly the angle that was
+// decided before, however long its frames are. Degrees, counter-clockwise; speeds are below 0.
+class WheelBoardController : public Component {
+public:
+    float f_goalAngle = 0;  // 0 to 360
+    Ref<SceneObject> trans_parent;
+
+    Curve curve_gainVelocity;  // part of the final speed, by part of the time
+    float f_gainVelocityInterval = 0, f_gainFinalVelocity = 0;
+    bool b_gainVelocity = false;
+
+    bool b_loseVelocity_flat = false;
+    float f_loseVelocity_flat = 0;       // degrees a second, each second
+    float f_loseFinalVelocity_flat = 0;  // the slowest speed before it lands
+
+    float f_minTangentNormalized_loseVelocity_curve = -3.45f;  // a steeper landing would swing far beyond the goal
+    Curve curve_loseVelocity_curve;
+    int f_loseVelocityInterval_curve = 0;  // whole seconds, so that whole turns lie ahead
+    float f_loseVelocityStartAngle_curve = 0;
+    bool b_loseVelocity_curve = false;
+
+    float f_angle = 0, f_velocity = 0;
+    bool b_finished = false;
+
+    void _Start(float goalAngle, const Curve& gainVelocity, float gainTime, float gainFinalVelocity,
+                float loseVelocityFlat, float loseFinalVelocityFlat, int loseTime);
+    void _Update(float frameTime);
+    void ResetAngle();
+    float GainProgress() const { return f_gainVelocityTimer / f_gainVelocityInterval; }
+
+    void Bind(Binder& binder) override;
+
+private:
+    void Gain(float frameTime);
+    void Turn(float frameTime);
+    void Land(float frameTime);
+    void Show() const;
+
+    float f_gainVelocityTimer = 0, f_loseVelocityTimer_curve = 0;
+};
