@@ -64,6 +64,7 @@ void GameController::Play_Level() {
     CreateEvent event;
     CreateLevelData(event.l_creates);
     UpdateLevelProcess(LEVEL_PROCESS_TYPE::PLAY_COUNT, 1);
+    gc_save.SaveLevelData();  // another country brings a new session, which reads it
     OnGameStart_New();
     OnCreate(event);
 }

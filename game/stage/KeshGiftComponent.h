@@ -1,16 +1,65 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
+#include "game/board/effects/TrailVFX.h"
+#include "game/stage/model/GiftDraw.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/framework/TweenPosition.h"
 
-// The gifts after a stage. They can't be opened yet.
-class KeshGiftComponent : public Component {
+#include <string_view>
+
+class Label;
+
+// The box after a stage that was won: it shakes, its lid jumps off, and what was in it rises and flies to the
+// counters above.
+//
+//   Questions::Instance->NewGiftPopup(12, 210, true, 1, false);   // stage 12, for a video, at the first attempt
+//
+// The player owns the goods before the lid moves; whatever follows only tells of it.
+class KeshGiftComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshGiftComponent> Instance;
 
-    Ref<SceneObject> go_Diamond_E;  // its gems, to which new ones fly
-    bool b_isShowing = false;
+    Ref<SceneObject> go_Diamond_E;  // the gem of the strip above: new ones fly there
 
-    bool isShowing() const { return b_isShowing; }
-    void OnCreate() override { Instance = this; }
+    // Draws, pays and shows one gift. times: how often the stage was begun.
+    void Init(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
+
+    void OnBack() override {}  // it has to be opened
+    void OnEnter() override;
+    void OnBeginHide() override;
+    void OnCreate() override;
+    void OnFirstFrame() override;
     void Bind(Binder& binder) override;
+
+private:
+    using Result = GiftDraw::Result;
+
+    // One kind of goods: a row with icon and amount, which part.
+    struct Row {
+        Ref<SceneObject> go, sparks, start;  // the flight begins at `start`
+        Ref<TweenPosition> icon, label;
+        Ref<Label> lbl;
+        Ref<TrailVFX> trail;
+        void Bind(Binder& binder);
+    };
+
+    Row* RowOf(std::string_view name);
+    void Pay(const Result& goods, int times) const;
+    void calculatePosition();
+    void Place(Row& row, const Result& goods, float y);
+    void Fly(const std::string& name);
+    void Land(const std::string& name);
+    void calculateTicketShow();
+    void playFinished();
+    void showRewardPanel();
+
+    GiftDraw m_draw;
+    int _curStage = 0, _maxStage = 0;
+    bool isFirstShow = false, isBuyTicketShow = false;  // the popups about tickets that are due
+
+    Row diamond, ticket, heart;
+    Ref<SceneObject> go_Gift, go_Gift_Reward;  // the plain box and that of a video
+    Ref<SceneObject> go_morestage;
+    Ref<GenericMenuViewBtn> btn_gift_back, btn_nextstage;
 };

@@ -14,6 +14,7 @@
 #include "game/shell/LocalizationController.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
@@ -27,6 +28,7 @@ void KeshStageGameComponent::Bind(Binder& binder) {
     FIELD(delaySucceedValue);
     FIELD(card);
     FIELD(result);
+    FIELD(veil);
     FIELD(container);
     FIELD(cardPlace);
     FIELD(playPlace);
@@ -121,6 +123,7 @@ void KeshStageGameComponent::ShowTitle() {
 void KeshStageGameComponent::ShowCard(bool isResult) {
     card->SetActive(!isResult);
     result->SetActive(isResult);
+    veil->SetActive(true);
     lbl_title->Object().SetActive(false);  // both have a larger one
     container->SetActive(true);
     PlaceAims(isResult ? resultPlace : cardPlace);
@@ -129,6 +132,8 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
 void KeshStageGameComponent::EnterStage(int levelid) {
     const GameController* session = GameController::Instance;
     if (!session || !session->CurLevelConfigData) return;
+    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
+        return Questions::Instance->Kesh_LevelModeLackHeart({}, {}, {});
     globalLevelId = levelid;
     isSucceed = false;
     if (KeshLevelAimsController::Instance) KeshLevelAimsController::Instance->ResetTime();

@@ -75,9 +75,11 @@ private:
     void ChangeSpecialGiftColor();
     void TakeNormalGift();
     void TakeSpecialGift();
-    void PopGift();
+    void PopGift(bool isReward, bool isNormalGift);
+    void LeaveSucceddPanel();  // the box takes its place
 
-    Ref<SceneObject> card, result;                                // the two faces of the view
+    bool b_isGiftDue = false;
+    Ref<SceneObject> card, result, veil;                          // the two faces of the view, and what is behind
     Ref<SceneObject> container;                                   // title and aims
     Ref<SceneObject> cardPlace, playPlace, resultPlace, m_place;  // where they are
     Ref<Label> lbl_title, lbl_card, lbl_ribbon;

@@ -14,7 +14,6 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 
 namespace {
 
@@ -50,7 +49,7 @@ void KeshStageGameComponent::DelaySucceed() {
     ShowCard(true);
     ChangeSpecialGiftColor();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, true, true);
-    isSucceed = true;
+    isSucceed = b_isGiftDue = true;
     selfTweener->Play("succeed", true, [this] {
         if (!isSucceed) return;
         if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
@@ -70,7 +69,7 @@ void KeshStageGameComponent::TakeNormalGift() {
     AudioSet::playSFX("open_gift_box");
     VantorController::ReportSucceedClick("1");
     AnalyticsController::LogEvent("stage_clicked_normalGift");
-    PopGift();
+    PopGift(false, true);
 }
 
 void KeshStageGameComponent::TakeSpecialGift() {
@@ -81,13 +80,26 @@ void KeshStageGameComponent::TakeSpecialGift() {
     FlurryController::Report_Click_Ads();
     const auto reward = [this] {
         FlurryController::Report_Click_Ads_success();
-        PopGift();
+        PopGift(true, false);
     };
-    AdsController::ShowIncentivizedAd(reward, [this] { PopGift(); });
+    AdsController::ShowIncentivizedAd(reward, [this] { PopGift(false, false); });
 }
 
-// There is nothing in the boxes yet: both lead to the next card.
-void KeshStageGameComponent::PopGift() { UIController_Global::Instance->GoToNextStage(); }
+// One for each board that was won, whatever a video reports and however often a box is pressed.
+void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift) {
+    if (!isSucceed || !std::exchange(b_isGiftDue, false)) return;
+    GameController& session = *GameController::Instance;
+    LeaveSucceddPanel();
+    Questions::Instance->NewGiftPopup(session.LevelId, LevelModeProcess::LevelMaxCount, isReward,
+                                      session.GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT),
+                                      isNormalGift);
+}
+
+void KeshStageGameComponent::LeaveSucceddPanel() {
+    result->SetActive(false);
+    veil->SetActive(false);
+    HideTargetUI();
+}
 
 // --- lost
 
@@ -96,7 +108,7 @@ void KeshStageGameComponent::Fail() {
         VantorController::ReportStageInfo("2");
         CloseStage();
     };
-    Questions::Instance->ShowLevelModeGameOver(back, [this] { Restart(); });
+    Questions::Instance->Kesh_LevelModeGameOver(back, [this] { Restart(); });
 }
 
 void KeshStageGameComponent::Restart() {

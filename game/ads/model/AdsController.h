@@ -38,4 +38,5 @@ public:
     }
     static void HideBanner() {}
     static void AddGameOverTimes() {}
+    static void AddStageNormalGift(int /*stage*/) {}  // the furthest one that is open
 };

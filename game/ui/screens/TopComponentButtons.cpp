@@ -8,6 +8,7 @@
 #include "game/services/VantorController.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/model/WorldMapState.h"
 
@@ -80,6 +81,8 @@ void TopComponent::OpenSettings() {
 
 void TopComponent::OpenWorldMap() {
     if (!UIController::Instance->OpenDoor(UIView::Kesh_WorldMapPanel)) return;
+    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
+        return Questions::Instance->Kesh_LevelModeLackHeart({}, {}, {});
     UIController::Instance->ShowEarth(true, false, true);
     VantorController::ReportWorldEnterClick("2");
 }

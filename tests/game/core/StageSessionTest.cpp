@@ -113,6 +113,15 @@ TEST_F(StageSession, NewTilesAreWhatTheStageSays) {
     }
 }
 
+TEST_F(StageSession, AnotherCountrysSessionKnowsHowOftenAStageWasPlayed) {
+    for (int i = 0; i < 2; ++i) Play("base=1,0@limit=@goal=l:9,1", "1 . . . . . . . . . . . . . . .");
+    Game().Object().Destroy();
+    Frames(2);
+    SceneObject::Make("Session").Add<GameController>();
+    Frames(1);
+    EXPECT_EQ(Game().GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT), 2);
+}
+
 TEST_F(StageSession, AStageLeavesTheWaitingGameAlone) {
     Game().Play(false);
     Swipe(MoveDirection::UP);

@@ -1,6 +1,8 @@
 #include "game/board/TileViewController.h"
 #include "game/core/KeshLevelAimsController.h"
 #include "game/core/StageTutorialFinger.h"
+#include "game/stage/KeshGameOverComponent.h"
+#include "game/stage/KeshGiftComponent.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/StageInfoDesc.h"
 #include "game/themes/model/ThemeController.h"
@@ -56,6 +58,8 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_EQ(Session().GetLastLevelId(), 2);
     Click(Button("Root/Result/White"));
+    EXPECT_EQ(View(), "Kesh_Gift");
+    Click(KeshGiftComponent::Instance->Object().Find("Root/Next")->Get<GenericMenuViewBtn>());
     EXPECT_TRUE(Stage().ShowInfoPanel);
     EXPECT_EQ(Session().LevelId, 2);
     Press(Key::Escape);
@@ -81,9 +85,8 @@ TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
 
     Screens().Game_Home();
     Settle();
-    EXPECT_EQ(View(), "Popup");
-    Enter();
-    Settle();
+    EXPECT_EQ(View(), "Kesh_Game_Over");
+    Click(KeshGameOverComponent::Instance->Object().Find("Root/Leave/Yes")->Get<GenericMenuViewBtn>());
     EXPECT_EQ(View(), "Start");
     EXPECT_TRUE(held->spr_building->IsEnabled());
     EXPECT_FALSE(held->obj_RoadBlock);
@@ -102,7 +105,7 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     Swipe(MoveDirection::UP);
     GameComponent::Instance->Remove(true, true);  // a tool waits for its cell
     Frames(60 * 76);
-    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(View(), "Kesh_Game_Over");
     Enter();  // again
     Settle();
     Frames(60 * 3);

@@ -39,6 +39,43 @@ void Heart(Model& m) {
     Facing(m, [&] { Shape(m, HeartShape(), {0xFF5470}, {0xE83A5A}, 2.0, 0.6); });
 }
 
+void EmptyHeart(Model& m) {
+    Facing(m, [&] { Shape(m, HeartShape(), {0xB4BED0}, {0x97A3B9}, 0.9, 0.3); });
+}
+
+namespace {
+
+// Right of a jagged crack, or left of it.
+Model::Outline HalfOfHeart(bool isRight) {
+    const Model::Outline heart = HeartShape();
+    const auto middle =
+        std::find_if(heart.begin() + 1, heart.end(), [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
+    const Model::Outline crack{{-0.9f, 0.9f}, {0.8f, -0.5f}, {-0.6f, -2.1f}};  // downwards
+    Model::Outline half;
+    if (isRight) {
+        half.assign(heart.begin(), middle + 1);
+        half.insert(half.end(), crack.begin(), crack.end());
+    } else {
+        half.push_back(heart.front());
+        half.insert(half.end(), crack.rbegin(), crack.rend());
+        half.insert(half.end(), middle, heart.end());
+    }
+    return half;
+}
+
+void HeartHalf(Model& m, const Model::Outline& half) {
+    Facing(m, [&] { Shape(m, half, {0xFF5470}, {0xE83A5A}, 2.0, 0.2); });
+}
+
+}  // namespace
+
+void BrokenHeart(Model& m) {
+    for (const float side : {1.0f, -1.0f}) HeartHalf(m, Placed(HalfOfHeart(side > 0), -9 * side, {0.55f * side, 0}));
+}
+
+void LeftOfHeart(Model& m) { HeartHalf(m, HalfOfHeart(false)); }
+void RightOfHeart(Model& m) { HeartHalf(m, HalfOfHeart(true)); }
+
 void Ticket(Model& m) {
     Model::Outline ticket;
     for (const float side : {-1.0f, 1.0f}) {  // a notch in both short sides

@@ -43,6 +43,10 @@ void Gem(Model& m);
 void DoubleGem(Model& m);
 Model::Outline HeartShape();
 void Heart(Model& m);
+void EmptyHeart(Model& m);
+void BrokenHeart(Model& m);
+void LeftOfHeart(Model& m);  // the two halves of one that still lie together
+void RightOfHeart(Model& m);
 void Ticket(Model& m);
 void Rewind(Model& m);
 void Hammer(Model& m);
@@ -50,6 +54,33 @@ void Broom(Model& m);
 void Upgrade(Model& m);
 void Swap(Model& m);
 void Dice(Model& m);
+
+// --- Gifts.cpp
+struct GiftPaint {
+    unsigned paper, lid, ribbon, edge, inside;
+};
+inline constexpr GiftPaint red_gift{0xF2663B, 0xFF7D52, 0xFFD35C, 0xF0A020, 0x8E2F1C};
+inline constexpr GiftPaint white_gift{0xF3F1EC, 0xFFFDF8, 0xF0523F, 0xC93E2E, 0x8F8A86};
+inline constexpr GiftPaint golden_gift{0xF7B52E, 0xFFCF52, 0x5B8DEF, 0x3E6FCF, 0x9A5E10};
+
+void GiftBox(Model& m, const GiftPaint& paint);
+void GiftInside(Model& m, const GiftPaint& paint);
+void GiftCover(Model& m, const GiftPaint& paint);
+
+template <GiftPaint PAINT>
+void Gift(Model& m) {
+    GiftBox(m, PAINT);
+    GiftCover(m, PAINT);
+}
+template <GiftPaint PAINT>
+void OpenGift(Model& m) {
+    GiftBox(m, PAINT);
+    GiftInside(m, PAINT);
+}
+template <GiftPaint PAINT>
+void GiftLid(Model& m) {
+    GiftCover(m, PAINT);
+}
 
 // --- BuildingIcons.cpp
 void Crate(Model& m);

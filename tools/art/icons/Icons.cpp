@@ -23,25 +23,6 @@ void TripleGem(Model& m) {
     }
 }
 
-void EmptyHeart(Model& m) {
-    Facing(m, [&] { Shape(m, HeartShape(), {0xB4BED0}, {0x97A3B9}, 0.9, 0.3); });
-}
-
-void BrokenHeart(Model& m) {
-    const Model::Outline heart = HeartShape();
-    const auto middle =
-        std::find_if(heart.begin() + 1, heart.end(), [](const Vec2& p) { return std::fabs(p.x) < 0.05f; });
-    const Model::Outline crack{{-0.9f, 0.9f}, {0.8f, -0.5f}, {-0.6f, -2.1f}};  // downwards
-    Model::Outline right(heart.begin(), middle + 1), left{heart.front()};
-    right.insert(right.end(), crack.begin(), crack.end());
-    left.insert(left.end(), crack.rbegin(), crack.rend());
-    left.insert(left.end(), middle, heart.end());
-    Facing(m, [&] {
-        for (const auto& [half, side] : {std::pair{right, 1.0f}, std::pair{left, -1.0f}})
-            Shape(m, Placed(half, -9 * side, {0.55f * side, 0}), {0xFF5470}, {0xE83A5A}, 2.0, 0.2);
-    });
-}
-
 void EmptyStar(Model& m) {
     Facing(m, [&] { Shape(m, StarShape(5, 4.9, 2.5, {0, -0.3}), {0xD5DCE8}, {0xAEB9CC}, 1.8, 0.6); });
 }
@@ -50,11 +31,15 @@ void Star(Model& m) {
     Facing(m, [&] { Shape(m, StarShape(5, 4.9, 2.5, {0, -0.3}), gold, darkGold, 1.8, 0.6); });
 }
 
-void HouseWithPlus(Model& m) {
+void House(Model& m) {
     const Block house = m.Box(Centred(4.6, 4.6, 3.4, {5.4, 5.4, -3.2}), white);
     m.Gable(house, 3.0, {0xF2663B}, white, Along::X, 0.6);
     m.Windows(house.Left(), {.width = 1.5, .height = 1.5, .frame = {0x4F7FB8}, .border = 0.2});
     m.Door(house.Right().Span(0, 2.6), 1.3, 2.3, {0x4F7FB8}, {0x4F7FB8});
+}
+
+void HouseWithPlus(Model& m) {
+    House(m);
     const Model::Outline plus{{-0.42, -1.3}, {0.42, -1.3}, {0.42, -0.42}, {1.3, -0.42}, {1.3, 0.42},   {0.42, 0.42},
                               {0.42, 1.3},   {-0.42, 1.3}, {-0.42, 0.42}, {-1.3, 0.42}, {-1.3, -0.42}, {-0.42, -0.42}};
     m.Within(FacingCamera(0, 0), [&] {
@@ -98,41 +83,6 @@ void Calendar(Model& m) {
             Shape(m, RoundedRectangle(1.5, 1.15, 0.3, at), day, day, 1.45, 0.05);
         }
     });
-}
-
-struct GiftPaint {
-    unsigned paper, lid, ribbon, edge;
-};
-constexpr GiftPaint red_gift{0xF2663B, 0xFF7D52, 0xFFD35C, 0xF0A020};
-
-Block GiftBox(Model& m, const GiftPaint& paint) {
-    const Block box = m.Box(Centred(6.0, 6.0, 4.2, {5, 5, -3.6}), {paint.paper}, 0.15);
-    for (const Wall& wall : {box.Left(), box.Right()}) m.Panel(wall.Span(2.3, 3.7), 0.12, {paint.ribbon});
-    return box;
-}
-
-void GiftLid(Model& m, const GiftPaint& paint, const Block& below) {
-    const Paint ribbon{paint.ribbon}, edge{paint.edge};
-    const Block lid = m.Box(below.Above(1.3, 0.35), {paint.lid}, 0.2);
-    m.Box({4.3, lid.y - 0.1f, lid.z - 0.05f, 1.4, lid.depth + 0.2f, 1.45}, ribbon, 0.15);
-    m.Box({lid.x - 0.1f, 4.3, lid.z - 0.05f, lid.width + 0.2f, 1.4, 1.45}, ribbon, 0.15);
-    m.Within(FacingCamera(0, 0), [&] {  // the bow
-        for (const float side : {-1.0f, 1.0f}) {
-            Model::Outline loop = Placed(RoundedRectangle(3.1, 1.7, 0.8), side * 28, {side * 1.55f, 3.6});
-            m.Plate({{-1, 0.5, 0}, {1, 0.5, 0}, 1}, loop, 1.0, 0.35, ribbon, edge);
-        }
-        m.Ball({0, -0.5, 3.0}, 0.8, ribbon);
-    });
-}
-
-template <GiftPaint PAINT>
-void Gift(Model& m) {
-    GiftLid(m, PAINT, GiftBox(m, PAINT));
-}
-void Lid(Model& m) { GiftLid(m, red_gift, Centred(6.0, 6.0, 4.2, {5, 5, -3.6})); }
-void OpenGift(Model& m) {
-    const Block box = GiftBox(m, red_gift);
-    m.Box(box.Above(0.06, -0.45), {0x8E2F1C}, 0.02);  // its dark inside
 }
 
 // Of a crane. The rope above it is drawn by whoever lets it down; its tip holds at the lower edge.
@@ -233,7 +183,10 @@ struct Icon {
     const char* name;
     void (*build)(Model&);
     std::vector<const char*> otherNames = {};
+    int size = 256;
 };
+
+constexpr int LARGE = 400;  // opened in the middle of the screen
 
 const Icon icons[] = {
     {"icon_gem", Gem},
@@ -242,6 +195,8 @@ const Icon icons[] = {
     {"icon_heart", Heart},
     {"icon_heart_empty", EmptyHeart},
     {"icon_heart_broken", BrokenHeart},
+    {"icon_heart_left", LeftOfHeart},
+    {"icon_heart_right", RightOfHeart},
     {"icon_star", Star, {"icon_mission_state_done"}},
     {"icon_mission_state_notdone", EmptyStar},
     {"icon_ticket", Ticket},
@@ -251,14 +206,19 @@ const Icon icons[] = {
     {"icon_upgrade", Upgrade, {"icon_item_upgrade"}},
     {"icon_swap", Swap, {"icon_item_swap"}},
     {"icon_shuffle", Dice, {"icon_item_shuffle"}},
+    {"icon_house", House},
     {"icon_buyBuilding_individual", HouseWithPlus},
     {"icon_trophy", Trophy},
     {"icon_calendar", Calendar},
     {"icon_gift", Gift<red_gift>},
-    {"icon_gift_white", Gift<GiftPaint{0xF3F1EC, 0xFFFDF8, 0xF0523F, 0xC93E2E}>},
-    {"icon_gift_golden", Gift<GiftPaint{0xF7B52E, 0xFFCF52, 0x5B8DEF, 0x3E6FCF}>},
-    {"icon_gift_open", OpenGift},
-    {"icon_gift_lid", Lid},
+    {"icon_gift_open", OpenGift<red_gift>},
+    {"icon_gift_lid", GiftLid<red_gift>},
+    {"icon_gift_white", Gift<white_gift>},
+    {"icon_gift_white_open", OpenGift<white_gift>, {}, LARGE},
+    {"icon_gift_white_lid", GiftLid<white_gift>, {}, LARGE},
+    {"icon_gift_golden", Gift<golden_gift>},
+    {"icon_gift_golden_open", OpenGift<golden_gift>, {}, LARGE},
+    {"icon_gift_golden_lid", GiftLid<golden_gift>, {}, LARGE},
     {"icon_hook", Hook},
     {"icon_map", Map},
     {"icon_cart", Cart},
@@ -290,7 +250,13 @@ constexpr SmallIcon smallIcons[] = {
 Picture Draw(const Icon& icon) {
     Model model;
     icon.build(model);
-    return TakePicture(model, {.width = 256, .height = 256, .middle = {128, 128}, .samples = 6, .hasGround = false})
+    const float middle = static_cast<float>(icon.size) / 2;
+    return TakePicture(model, {.width = icon.size,
+                               .height = icon.size,
+                               .middle = {middle, middle},
+                               .scale = middle / 8,
+                               .samples = 6,
+                               .hasGround = false})
         .day;
 }
 

@@ -1,5 +1,4 @@
 #include "game/ui/screens/root/Questions.h"
-#include "game/sound/AudioSet.h"
 
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
@@ -75,29 +74,6 @@ void Questions::NewPopup(const std::string& _s, const std::string& _yes, const s
     if (!PopupComponent::Instance) return;
     PopupComponent::Instance->Init(_s, _yes, _no, std::move(_a_yes), std::move(_a_no), false);
     PushPopup(UIView::Popup);
-}
-
-namespace {
-
-Questions::Action CloseAnd(Questions::Action next) {
-    return [next = std::move(next)] {
-        const Questions::Action action = next;  // this closure goes with the popup's next filling
-        UIController::Instance->RemoveViewOnTop();
-        action();
-    };
-}
-
-}  // namespace
-
-void Questions::ShowLevelModeGameOver(Action back, Action restart) {
-    AudioSet::playSFX("game_over");
-    NewPopup(Texts::Get("game_over"), Texts::Get("play_again"), Texts::Get("stages"), CloseAnd(std::move(restart)),
-             CloseAnd(std::move(back)));
-}
-
-void Questions::Kesh_LevelModeExit(Action exit, Action cancel) {
-    NewPopup(Texts::Get("ask_quit_game"), Texts::Get("yes"), Texts::Get("no"), CloseAnd(std::move(exit)),
-             CloseAnd(std::move(cancel)));
 }
 
 void Questions::NewPopup(const std::string& _s, TextAlign alignment) {

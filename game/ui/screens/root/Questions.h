@@ -42,9 +42,12 @@ public:
     void PopNotEnoughTicket(int ticket);  // as many are needed
     void Kesh_NotEnoughTicketPopup(int missing);
 
-    // A stage is lost, or left in its midst. Each closes before its action runs.
-    void ShowLevelModeGameOver(Action back, Action restart);
-    void Kesh_LevelModeExit(Action exit, Action cancel);
+    // --- stages (QuestionsStages.cpp). What is missing does nothing.
+    void Kesh_LevelModeGameOver(Action back, Action restart);  // lost: a heart goes
+    void Kesh_LevelModeExit(Action exit, Action cancel);       // shall be left
+    void Kesh_LevelModeLackHeart(Action ad, Action buy, Action close);
+    void NewTicketPopup(bool isFirstShow, bool isTicketFinished, int ticketCount);
+    void NewGiftPopup(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
 
     // Whoever likes the game may rate it, others may say what is wrong.
     void NewAskForLikePopup();

@@ -136,6 +136,8 @@ void UIController::LeaveStage() {
     GameController::Instance->PauseStageClock();
     const auto leave = [] {
         VantorController::ReportStageInfo("2");
+        PlayerDataController::Instance->ConsumeHeart(1, true);
+        PlayerData::SaveAndWrite();
         KeshStageGameComponent::Instance->CloseStage();
     };
     Questions::Instance->Kesh_LevelModeExit(leave, [] { GameController::Instance->StartCounting(); });

@@ -1,0 +1,99 @@
+// What stages ask and give: hearts, tickets, the box after a win.
+
+#include "engine/data/Texts.h"
+#include "game/ads/model/AdsController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/economy/ShopTarget.h"
+#include "game/services/FlurryController.h"
+#include "game/sound/AudioSet.h"
+#include "game/stage/KeshGameOverComponent.h"
+#include "game/stage/KeshGiftComponent.h"
+#include "game/stage/StageNotices.h"
+#include "game/ui/screens/PopupGemComponent.h"
+#include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
+
+namespace {
+
+void Run(const Questions::Action& action) {
+    if (action) action();
+}
+
+Questions::Action CloseAnd(Questions::Action next) {
+    return [next = std::move(next)] {
+        UIController::Instance->RemoveViewOnTop();
+        Run(next);
+    };
+}
+
+void OpenHeartShop() {
+    if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
+    UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;
+}
+
+// The heart is the player's before he is told of it.
+void AskForHeartByVideo(const char* source) {
+    AdsController::ShowIncentivizedAd(
+        [source] {
+            FlurryController::Report_Click_Ads_success();
+            PlayerDataController::Instance->GainHeart(1, false);
+            PlayerData::SaveAndWrite();
+            FlurryController::LogTimedEvent("stage_heart", "get from", source);
+            Questions::Instance->Kesh_AcquireHeartsPopup(1, Texts::Get("got_gems"), Texts::Get("confirm"), [] {
+                UIController::Instance->RemoveViewOnTop();
+                Flights::Instance->DOHeartTrail(PopupGemComponent::Instance->btn_ok->Object().Position());
+            });
+        },
+        {});
+}
+
+}  // namespace
+
+// --- hearts
+
+void Questions::Kesh_LevelModeGameOver(Action back, Action restart) {
+    AudioSet::playSFX("game_over");
+    const auto andShowHearts = [](Action action) {
+        return [action = std::move(action)] {
+            Run(action);
+            PlayerDataController::OnHeartsChanged();
+        };
+    };
+    KeshGameOverComponent::Instance->PopGameOver(CloseAnd(andShowHearts(std::move(back))),
+                                                 CloseAnd(andShowHearts(std::move(restart))), OpenHeartShop,
+                                                 [] { AskForHeartByVideo("game over page"); });
+    PushPopup(UIView::Kesh_Game_Over);
+}
+
+void Questions::Kesh_LevelModeExit(Action exit, Action cancel) {
+    AudioSet::playSFX("game_over");
+    KeshGameOverComponent::Instance->PopExitDialog(CloseAnd(std::move(exit)), CloseAnd(std::move(cancel)));
+    PushPopup(UIView::Kesh_Game_Over);
+}
+
+void Questions::Kesh_LevelModeLackHeart(Action ad, Action buy, Action close) {
+    AudioSet::playSFX("game_over");
+    const auto watch = [ad = std::move(ad)] {
+        Run(ad);
+        AskForHeartByVideo("pop up");
+    };
+    const auto shop = [buy = std::move(buy)] {
+        Run(buy);
+        OpenHeartShop();
+    };
+    KeshGameOverComponent::Instance->PopLackHeartDialog(CloseAnd(watch), CloseAnd(shop), CloseAnd(std::move(close)));
+    PushPopup(UIView::Kesh_Game_Over);
+}
+
+// --- after a win
+
+void Questions::NewTicketPopup(bool isFirstShow, bool isTicketFinished, int ticketCount) {
+    KeshTicketComponent::Instance->Init(isFirstShow, isTicketFinished, ticketCount);
+}
+
+void Questions::NewGiftPopup(int curStage, int maxStage, bool isReward, int times, bool isNormalGift) {
+    KeshGiftComponent::Instance->Init(curStage, maxStage, isReward, times, isNormalGift);
+    PushPopup(UIView::Kesh_Gift);
+}
