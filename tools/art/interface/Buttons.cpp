@@ -27,6 +27,16 @@ void AddRoundButton(Atlas& atlas, const char* name, int size, const char* sign, 
 
 }  // namespace
 
+void Draw(Atlas& atlas, const std::string& name, int width, int height, Corners corners,
+          const std::function<void(Canvas&, const Canvas::Box&)>& draw) {
+    constexpr int room = 48;  // for the widest shadow
+    constexpr int scale = Canvas::pixelsPerUnit;
+    Canvas canvas(width + 2 * room, height + 2 * room);
+    draw(canvas, {room, room, double(width), double(height)});
+    atlas.AddShaded(name, canvas.Take(), {room * scale, room * scale, width * scale, height * scale},
+                    {corners.left * scale, corners.bottom * scale, corners.right * scale, corners.top * scale});
+}
+
 void DrawButton(Canvas& canvas, const Canvas::Box& area, double radius, double lip, Face face) {
     const Canvas::Box top{area.x, area.y, area.width, area.height - lip};
     canvas.Shadow(lip * 0.75, lip * 2.5, ink, 0.22, [&](Canvas& c) { c.Round(area.Inset(1), radius).Fill(ink); });
@@ -45,7 +55,7 @@ void AddButtons(Atlas& atlas) {
         Draw(atlas, "button_small_" + name, 60, 74, {26, 32, 26, 26},
              [&](Canvas& canvas, const Canvas::Box& area) { DrawButton(canvas, area, 24, 6, kind.face); });
     }
-    const std::array<std::array<const char*, 2>, 7> names = {{
+    const std::array<std::array<const char*, 2>, 11> names = {{
         {"btn_gen_1_enable", "button_large_white"},
         {"btn_gen_1_disable", "button_large_off"},
         {"btn_gen_2_enable", "button_large_accent"},
@@ -53,6 +63,10 @@ void AddButtons(Atlas& atlas) {
         {"btn_gen_3_1_enable", "button_small_accent"},
         {"btn_gen_3_2_enable", "button_small_white"},
         {"btn_gen_3_disable", "button_small_off"},
+        {"btn_0", "button_small_accent"},
+        {"btn_2", "button_small_white"},
+        {"btn_ingameArc_draw_on", "button_large_accent"},
+        {"btn_ingameArc_draw_off", "button_large_off"},
     }};
     for (const auto& [name, existing] : names) atlas.AddName(name, existing);
 

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "tools/art/icons/IconKit.h"
+
+// --- House.cpp
+void House(Model& m);
+void Shutters(Model& m);
+
+// --- Crane.cpp
+void Crane(Model& m);
