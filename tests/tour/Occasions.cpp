@@ -6,6 +6,7 @@
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardEvents.h"
+#include "game/data/DraveloData.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/ShopTarget.h"
 #include "game/economy/model/IAPController.h"
@@ -53,6 +54,14 @@ void MeetNewBuilding() {
     PlayerData::Instance().SetCurrentHighestLevel(HIGHEST, "US");
     GameComponent::Instance->New_Building_Notif();
     BoardEvents::OnMerge(&ViewController::Instance->tileView_self->Object(), HIGHEST, false);
+}
+
+// With more than five hearts or few of them; the chance that a video brings one.
+void LoseStage(int hearts, const char* videoChance) {
+    DraveloData::config["health_resultpage_probability"] = videoChance;
+    DraveloData::config["health_resultpage_remain"] = hearts > 5 ? "100" : "3";
+    PlayerData::Instance().i_heartCount = hearts;
+    Ask().Kesh_LevelModeGameOver({}, {});
 }
 
 void FillTheStore() {
@@ -103,6 +112,12 @@ const std::vector<Occasion>& Occasions() {
         {"Popup", "like", {[] { Ask().NewAskForLikePopup(); }}},
         {"Popup", "closed door", {[] { Ask().NewComingSoonPopup(); }}},
         {"Popup", "use a tool", {Play, [] { UIController::Instance->ShowUseItem(); }}},
+        {"Kesh_Game_Over", "lost stage", {[] { LoseStage(3, "0"); }}},
+        {"Kesh_Game_Over", "lost stage, a video for a heart", {[] { LoseStage(8, "1"); }}},
+        {"Kesh_Game_Over", "leaving a stage", {[] { Ask().Kesh_LevelModeExit({}, {}); }}},
+        {"Kesh_Game_Over", "no hearts", {[] { Ask().Kesh_LevelModeLackHeart({}, {}, {}); }}},
+        {"Kesh_Gift", "box after a stage", {[] { Ask().NewGiftPopup(3, 210, false, 1, true); }}},
+        {"Kesh_Gift", "box after the last stage", {[] { Ask().NewGiftPopup(210, 210, true, 1, false); }}},
         {"Popup_Gem", "too few gems", {[] { Ask().NewNotEnoughGemPopup(12500); }}},
         {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
         {"IAP",
