@@ -179,7 +179,7 @@ void KeshStageGameComponent::CloseStage() {
     CloseStageFinger();
     ShowInfoPanel = false;
     HideTargetUI();
-    UIController_Global::Instance->LeaveStages();
+    UIController_Global::Instance->LeaveStage();
 }
 
 // --- title and aims

@@ -17,6 +17,8 @@
 #include "game/shell/ColorUtils.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/Utils.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/SimpleTweeners.h"
@@ -157,10 +159,7 @@ void StartComponent::BindButtons() {
         });
     };
     bind(btn_sp, [this] { Play(); });
-    bind(btn_stage, [this] {
-        SetNewStage();
-        UIController_Global::Instance->Title_Stage();
-    });
+    bind(btn_stage, [this] { PlayStages(); });
     bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
     bind(btn_Earth, [this] { EnterEarthModule(); });
     bind(btn_sp_cont, [this] { sp_cont(); });
@@ -186,6 +185,26 @@ void StartComponent::Play() {
     if (!player.SelectedDefaultMap) return Screens().SelectDefaultFreeTheme();
     if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme) return TitleStart();
     Screens().Title_Theme();
+}
+
+void StartComponent::PlayStages() {
+    static const std::string SCENE = "6";
+    TurnPlanet(false);
+    if (PlayerDataController::Instance) PlayerDataController::Instance->CalcHeartOnResume();
+    if (!b_showingCont) {
+        KeshStageMapComponent::source = 1;
+        KeshStageGameComponent::Instance->enterStageFromLastStage = false;
+        UIController_Global::Instance->Title_Stage();
+        KeshStageGameComponent::Instance->ActiveStagePanel(true);
+    }
+    SetNewStage();
+    VantorController::CurtRewardAdsScene = SCENE;
+    VantorController::SetCurtGameScene("3");
+    VantorController::ReportBeginGame("3", "3");
+    FlurryController::LogTimedEvent("game", "game mode", "stage");
+    if (!std::exchange(PlayerData::Instance().b_first_stage, true)) {
+        FlurryController::LogTimedEvent("game", "first time select mode", "stage");
+    }
 }
 
 void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }

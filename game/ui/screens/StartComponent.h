@@ -78,6 +78,7 @@ private:
     void FillMenu();
     void ShowBadges();
     void Play();
+    void PlayStages();
     bool IsSwitching() const;
     void sp_cont();
     void sp_new();

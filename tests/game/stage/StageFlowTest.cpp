@@ -35,6 +35,9 @@ protected:
     // Until its obstacles stand.
     static void PlayStage() {
         Click(Title().btn_stage);
+        Frames(60);  // until the road rests
+        Enter();     // the present stage
+        Settle();
         Click(Button("Root/Card/Play"));
         Frames(60 * 5);
     }
@@ -60,8 +63,14 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     Click(Button("Root/Result/White"));
     EXPECT_EQ(View(), "Kesh_Gift");
     Click(KeshGiftComponent::Instance->Object().Find("Root/Next")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    Frames(60 * 3);  // the way has grown
+    EXPECT_EQ(View(), "Kesh_Stage");
     EXPECT_TRUE(Stage().ShowInfoPanel);
     EXPECT_EQ(Session().LevelId, 2);
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Kesh_StageMap");
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Start");
@@ -87,7 +96,7 @@ TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
     Settle();
     EXPECT_EQ(View(), "Kesh_Game_Over");
     Click(KeshGameOverComponent::Instance->Object().Find("Root/Leave/Yes")->Get<GenericMenuViewBtn>());
-    EXPECT_EQ(View(), "Start");
+    EXPECT_EQ(View(), "Kesh_StageMap");
     EXPECT_TRUE(held->spr_building->IsEnabled());
     EXPECT_FALSE(held->obj_RoadBlock);
     Screens().Title_New();
@@ -129,6 +138,8 @@ TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
     EXPECT_TRUE(Session().IsLevelMode());
     EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(0, 0).level, 1);
     Stage().CloseStage();
+    Settle();
+    Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Start");
     Click(Title().btn_sp);

@@ -8,6 +8,7 @@ void AddPlates(Atlas& atlas);
 void AddButtons(Atlas& atlas);
 void AddControls(Atlas& atlas);
 void AddSigns(Atlas& atlas);
+void AddStages(Atlas& atlas);
 void AddLesson(Atlas& atlas);
 void AddTitle(Atlas& atlas);
 

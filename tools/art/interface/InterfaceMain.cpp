@@ -19,6 +19,7 @@ int main(int count, char** arguments) {
     AddButtons(atlas);
     AddControls(atlas);
     AddSigns(atlas);
+    AddStages(atlas);
     AddLesson(atlas);
     AddTitle(atlas);
     atlas.Write(arguments[1], "interface");

@@ -9,7 +9,7 @@
 #include "game/shell/ResourceController.h"
 #include "game/stage/KeshGiftComponent.h"
 #include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/KeshStageMapComponent.h"
+#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"

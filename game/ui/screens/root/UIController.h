@@ -74,6 +74,7 @@ public:
     void SelectDefaultFreeTheme();               // a new player's first one
     void Title_Theme_Sale();
     void ViewToStart(bool hide);
+    void Back_StageMap();
     void Game_Home();
     void Game_SaveAndHome();
     void Game_SaveAndStage();

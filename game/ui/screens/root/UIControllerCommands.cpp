@@ -50,6 +50,16 @@ void UIController::ViewToStart(bool hide) {
     Preferences::SetInt(SHOWN, 1);
 }
 
+void UIController::Back_StageMap() {
+    GameController::Instance->SetGameMode(GameMode::Normal);
+    RemoveViewOnTop();
+    RemoveAllViews();
+    ViewToStart(false);
+    GameController::Instance->FullResetWithLevelMode();
+    VantorController::ReportOnlineTime(true);
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
+}
+
 void UIController::Title_Start_Start() {
     GameController& session = *GameController::Instance;
     session.SetGameMode(GameMode::Normal);

@@ -7,12 +7,14 @@
 #include "engine/draw/Camera.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Scenes.h"
+#include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DebugLog.h"
 #include "game/shell/SceneLoader.h"
 #include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/UIController.h"
@@ -100,17 +102,20 @@ void UIController_Global::Tutorial_Start() {
 // --- stages
 
 void UIController_Global::Title_Stage() {
-    const int last = std::min(GameController::Instance->GetLastLevelId(), LevelModeProcess::LevelMaxCount);
-    GameController::Instance->SetGameMode(GameMode::Level);
-    NextStage(last, last);
+    GameController& session = *GameController::Instance;
+    if (!session.gc_save.b_hasSaveLevelMode()) DebugLog::Log("stages: none was won yet");
+    session.SetGameMode(GameMode::Level);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, true, false);
+    if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+    KeshStageGameComponent::Instance->HideTargetUI();
 }
 
 void UIController_Global::NextStage(int myIndex, int curIndex) {
     constexpr const char* TOLD = "tipunlock";
     GameController& session = *GameController::Instance;
     if (myIndex > session.GetLastLevelId()) return;
-    VantorController::ReportStageSelect(myIndex, curIndex, "1");
-    if (!session.LoadLevelData(myIndex)) return LeaveStages();
+    VantorController::ReportStageSelect(myIndex, curIndex, KeshStageMapComponent::source);
+    if (!session.LoadLevelData(myIndex)) return;
     KeshStageGameComponent::Instance->EnterStage(myIndex);
     if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
     Preferences::SetInt(TOLD, 1);
@@ -120,24 +125,20 @@ void UIController_Global::NextStage(int myIndex, int curIndex) {
 }
 
 void UIController_Global::GoToNextStage() {
-    GameController& session = *GameController::Instance;
-    const int played = session.LevelId;
-    if (played >= LevelModeProcess::LevelMaxCount) return LeaveStages();
-    session.ClearLevelData(false);
+    KeshStageMapComponent::source = 2;
+    LeaveStage();
     KeshStageGameComponent::Instance->enterStageFromLastStage = true;
-    NextStage(played + 1, played);
 }
 
-void UIController_Global::LeaveStages() {
+// What was being played is given up; the state then opens the map.
+void UIController_Global::LeaveStage() {
     GameController& session = *GameController::Instance;
     KeshStageGameComponent::Instance->enterStageFromLastStage = false;
-    if (session.m_state == GameState::Start) {  // only the card was seen
-        session.ClearLevelData(true);
-        session.SetGameMode(GameMode::Normal);
-        return UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
-    }
-    session.QuitStageMap();
-    session.FullResetWithLevelMode();
+    if (session.IsPlaying()) return session.QuitStageMap();
+    session.ClearLevelData(false);
+    UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
+    UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
+    Title_Stage();
 }
 
 void UIController_Global::Title_StartMP() { UIController::Instance->OpenDoor(UIView::MP_Main); }

@@ -43,10 +43,10 @@ public:
     void Title_Stage();
     void Title_StartMP();
 
-    // --- stages. The way from one to the next isn't there yet: the furthest one opens, and back is the title.
+    // --- stages. All ways lead over their map, which Title_Stage opens.
     void NextStage(int myIndex, int curIndex);  // its card, if it is open
-    void GoToNextStage();
-    void LeaveStages();
+    void GoToNextStage();                       // from the one just won: the way grows, and its card opens
+    void LeaveStage();                          // back to the map
 
     void OnCreate() override;
     void OnFirstFrame() override;

@@ -2,6 +2,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/map/WorldMapPanel.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
@@ -141,6 +142,8 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
 // The entry and the result of a stage cover the board.
 TEST_F(RewardTrailsTest, NothingFliesOverAStagesResult) {
     Click(Title().btn_stage);
+    UIController_Global::Instance->NextStage(1, 1);
+    Settle();
     ASSERT_TRUE(KeshStageGameComponent::Instance->isShowing());
     Flights::Instance->DOLevelStarTrail(CHEST, {}, nullptr, [] { ADD_FAILURE(); });
     Flights::Instance->DoLevelEndVFX(CHEST, nullptr);

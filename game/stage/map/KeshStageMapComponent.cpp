@@ -1,0 +1,195 @@
+#include "game/stage/map/KeshStageMapComponent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/widgets/Panel.h"
+#include "game/core/GameController.h"
+#include "game/services/VantorController.h"
+#include "game/sound/AudioSet.h"
+#include "game/ui/framework/MyAnimationCurvePreset.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "game/world/globe/GeoCamController.h"
+
+REGISTER_COMPONENT(KeshStageMapComponent);
+
+namespace {
+
+constexpr const char* LAST_INDEX = "StageMapLastIndex";  // preferences
+
+bool IsOnTop() { return UIController::Instance && UIController::Instance->currentView() == "Kesh_StageMap"; }
+
+}  // namespace
+
+void KeshStageMapComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(prefab_StageItem);
+    FIELD(parent_stageitem);
+    FIELD(lineParent);
+    FIELD(parent_scenery);
+    FIELD(go_stage);
+    FIELD(btn_back);
+    FIELD(btn_earth);
+    FIELD(look_earth);
+    FIELD(go_earth_notify);
+    FIELD(go_earth_upgrateNotify);
+    FIELD(tweener_earth_upgrade);
+    FIELD(congratulation);
+    FIELD(go_congratulation);
+    FIELD(congTweenTransOpen);
+    FIELD(congTweenTransClose);
+    FIELD(showingCongratulation, {.readOnly = true});
+    FIELD(lastSelectIndex, {.readOnly = true});
+}
+
+int KeshStageMapComponent::GetCurIndex() {
+    return std::clamp(GameController::Instance->GetLastLevelId(), 1, GetStageCount());
+}
+int KeshStageMapComponent::LastCurIndex() { return Preferences::Int(LAST_INDEX, 1); }
+int KeshStageMapComponent::GetStageCount() { return LevelModeProcess::LevelMaxCount; }
+
+// --- life
+
+void KeshStageMapComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+    if (congratulation) {
+        onInitGlobalUI.Add(congratulation.Get(), &KeshStageMapCongratulation::OnInitGlobalUI);
+        congratulation->OnGo = [](const std::string& country) { UIController::Instance->StageMap2Earth(country); };
+    }
+    if (!go_stage) return;
+    stageTweenPos = go_stage->Get<TweenPosition>();
+    scroll = go_stage->Get<ScrollView>();
+    // A finger takes the road out of its run.
+    if (scroll && stageTweenPos) scroll->onDragStarted.Add([this] { stageTweenPos->SetEnabled(false); });
+}
+
+void KeshStageMapComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &KeshStageMapComponent::OnGeoCamSwitchDistantView);
+    UIController::OnBeginShowEarth.Add(this, &KeshStageMapComponent::OnBeginShowEarth);
+    UIViews::OnFinishedHideView.Add(this, &KeshStageMapComponent::OnFinishedHideView);
+}
+
+void KeshStageMapComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
+    UIController::OnBeginShowEarth.Remove(this);
+    UIViews::OnFinishedHideView.Remove(this);
+}
+
+void KeshStageMapComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing()) duration += Clock::FrameTime();
+}
+
+void KeshStageMapComponent::OnLateFrame() {
+    if (isShowing()) ShowPiecesInSight();
+}
+
+// --- it opens
+
+void KeshStageMapComponent::OnBeginShow() {
+    duration = 0;
+    GenericMenuViewComponent::OnBeginShow();
+    anim->Reset("congratulation", false);
+    go_congratulation->SetActive(false);
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+    UpdateUI();
+    if (Ensure(btn_back, "KeshStageComponent.btn_back is null"))
+        btn_back->SetCallback([] { UIController::Instance->Back_StageMap(); });
+    if (Ensure(btn_earth, "btn_earth is null"))
+        btn_earth->SetCallback([] { UIController::Instance->StageMap2Earth(""); });
+    UpdateNewStageAnim();
+    ShowWhetherEarthIsOpen();
+    m_keys.Refill({btn_back, btn_earth}, KeyboardMatrix::Vertical());
+}
+
+void KeshStageMapComponent::ShowWhetherEarthIsOpen() {
+    using State = ButtonColorsBase::State;
+    const bool isOpen = UIController::Instance->CanShowEarth();
+    if (look_earth) look_earth->SetState(isOpen ? State::Normal : State::Disabled, true);
+    if (isOpen) VantorController::ReportWorldEnterShow("3");
+}
+
+// The road runs past until the player's stage is there.
+void KeshStageMapComponent::UpdateNewStageAnim() {
+    constexpr float targetDistance = 1300, REST = 300, ROW = 230;
+    constexpr int IN_ROW = 3, FIRST = 4, LAST = 207;
+    const int last = LastCurIndex(), cur = GetCurIndex();
+    if (last != cur)
+        lastSelectIndex = cur;
+    else if (lastSelectIndex == -1)
+        lastSelectIndex = last;
+    const int row = std::clamp(lastSelectIndex, FIRST, LAST) / IN_ROW;
+    const float d = static_cast<float>(row) * ROW;
+
+    if (scroll) scroll->StopMoving();
+    stageTweenPos->from = {0, REST + targetDistance - d, 0};
+    stageTweenPos->to = {0, REST - d, 0};
+    stageTweenPos->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
+    stageTweenPos->SetCurrentValueToStart();
+    if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - REST});
+    for (const Ref<UIStageItem>& item : items) item->SetTweenStageMapTime(last != cur);
+    Preferences::SetInt(LAST_INDEX, cur);
+    ShowPiecesInSight();
+}
+
+// --- the ways out
+
+void KeshStageMapComponent::OnBack() {
+    if (showingCongratulation) return congratulation->DoClose();
+    UIController::Instance->Back_StageMap();
+}
+
+// Without a button in focus it is the present stage that everybody means.
+void KeshStageMapComponent::OnEnter() {
+    if (showingCongratulation || m_keys.i_selected >= 0) return m_keys.Press();
+    if (!items.empty()) items[static_cast<size_t>(GetCurIndex()) - 1]->OnClick();
+}
+
+void KeshStageMapComponent::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    ReportModeDuration();
+}
+
+void KeshStageMapComponent::OpenStage(int stage) {
+    if (!IsOnTop()) return;
+    AudioSet::playGenericSFX();
+    UIController_Global::Instance->NextStage(stage, GetCurIndex());
+    lastSelectIndex = stage;
+}
+
+void KeshStageMapComponent::OnBeginShowEarth() {
+    if (!IsOnTop()) return;
+    anim->Stop("fadein");
+    anim->Play("fadeout", true, true);
+}
+
+void KeshStageMapComponent::OnGeoCamSwitchDistantView(bool isDistant) {
+    if (!isDistant || !isShowing()) return;
+    if (showingCongratulation)
+        CloseCongratulation(false);
+    else
+        UpdateUI();
+    anim->Stop("fadeout");
+    anim->Play("fadein", true, true);
+}
+
+void KeshStageMapComponent::OnFinishedHideView(UIView view) {
+    if (view != UIView::Kesh_WorldMapPanel || !IsOnTop()) return;
+    if (UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("3");
+}
+
+// --- reports
+
+void KeshStageMapComponent::OnPause(bool /*paused*/) { ReportModeDuration(); }
+
+void KeshStageMapComponent::ReportModeDuration() {
+    if (duration > 1) VantorController::Report_mode_duration("2", "3", static_cast<int>(duration));
+    duration = 0;
+}

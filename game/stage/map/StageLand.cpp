@@ -1,0 +1,73 @@
+#include "game/stage/map/StageLand.h"
+
+#include "game/core/StageProgress.h"
+#include "game/core/rules/LevelDataReader.h"
+
+#include <algorithm>
+#include <cctype>
+#include <limits>
+
+namespace {
+
+struct Ground {
+    std::string_view code;
+    uint32_t rgb;
+};
+constexpr std::array<Ground, 6> GROUNDS{
+    {{"us", 0xF3D6A0}, {"ru", 0xE6EFF6}, {"uk", 0xA8D088}, {"hk", 0xA5DAD8}, {"fr", 0xD5C5EC}, {"cn", 0xB5D8BC}}};
+
+Colour GroundOf(std::string_view code) {
+    const auto found = std::ranges::find(GROUNDS, code, &Ground::code);
+    return Colour::Hex((found == GROUNDS.end() ? GROUNDS[0] : *found).rgb);
+}
+
+// Below the row of its first stage; if only the last one of a row is its own, above.
+float BeginOf(int stage) {
+    constexpr int IN_ROW = 3;
+    const int row = (stage - 1) / IN_ROW, place = (stage - 1) % IN_ROW;
+    return (static_cast<float>(row) + (place == IN_ROW - 1 ? 0.5f : -0.5f)) * StageLand::ROW;
+}
+
+std::vector<StageLand::Country> Survey() {
+    std::vector<StageLand::Country> countries;
+    for (int stage = 1; stage <= LevelModeProcess::LevelMaxCount; ++stage) {
+        const std::optional<LevelConfigData> data = LevelDataReader::Load(stage);
+        if (!data) continue;
+        std::string code = data->mapid;
+        std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        if (!countries.empty() && countries.back().code == code) continue;
+        countries.push_back({code, BeginOf(stage), GroundOf(code)});
+    }
+    if (countries.empty()) countries.push_back({"us", 0, GroundOf("us")});
+    countries.front().begins = std::numeric_limits<float>::lowest();
+    return countries;
+}
+
+// The last one that begins below.
+size_t IndexAt(float height) {
+    const auto& all = StageLand::Countries();
+    const auto next = std::ranges::upper_bound(all, height, {}, &StageLand::Country::begins);
+    return static_cast<size_t>(std::max<std::ptrdiff_t>(next - all.begin() - 1, 0));
+}
+
+}  // namespace
+
+const std::vector<StageLand::Country>& StageLand::Countries() {
+    static const std::vector<Country> countries = Survey();
+    return countries;
+}
+
+const StageLand::Country& StageLand::At(float height) { return Countries()[IndexAt(height)]; }
+
+Colour StageLand::GroundAt(float height) {
+    const size_t above = IndexAt(height + BORDER / 2);
+    const Country& country = Countries()[above];
+    const float share = (height - country.begins) / BORDER + 0.5f;
+    if (above == 0 || share >= 1) return country.ground;
+    return Maths::Lerp(Countries()[above - 1].ground, country.ground, Maths::Clamp01(share));
+}
+
+const StageLand::Country* StageLand::BorderNear(float height, float within) {
+    const Country& country = At(height + within);
+    return country.begins > height - within ? &country : nullptr;
+}

@@ -1,0 +1,118 @@
+// Draws what stands beside the road of stages: `art_road FOLDER BADGE... ATLAS...` writes the atlas road. The
+// countries' atlases must lie there already, and the badges are theirs.
+//   us_house_1 ... cn_house_6   small houses of a country, their feet in the middle of the lower edge
+//   us_tree, us_own_1, us_own_2 what grows there, and what only that country has
+//   us_sign                     a post with its badge
+//   stone, globe, meadow        a stepping stone, the mark of a stage that brings a building, the ground
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cctype>
+#include <cmath>
+#include <filesystem>
+
+#include "tools/art/caster/Caster.h"
+#include "tools/art/picture/Atlas.h"
+#include "tools/art/picture/AtlasReader.h"
+#include "tools/art/picture/Shapes.h"
+#include "tools/art/places/Land.h"
+#include "tools/art/road/Roadside.h"
+
+namespace {
+
+constexpr int houses = 6, mostWide = 256, mostHigh = 250;  // pixels, two for a unit of the screen
+
+// As large as fits, its foot in the middle of the lower edge.
+Picture Standing(const Picture& picture, float size) {
+    const Region seen = picture.Visible();
+    const float scale = std::min({size, float(mostWide) / seen.width, float(mostHigh) / seen.height});
+    return picture.Cut(seen).Resized(std::max(1, int(seen.width * scale)), std::max(1, int(seen.height * scale)));
+}
+
+Picture Taken(void (*build)(Model&)) {
+    Model model;
+    build(model);
+    return TakePicture(model).day;
+}
+
+Picture Signpost(const std::string& badge) {
+    constexpr int width = 168, height = 250, face = 148;
+    const Picture wood = Standing(Taken(Post), 0.8f);
+    Picture sign(width, height);
+    sign.Draw(wood, (width - wood.Width()) / 2, height - wood.Height());
+    const Picture ring = DrawShape(width, width, [](float x, float y) { return std::hypot(x - 84, y - 84) < 82; });
+    sign.Draw(ring, 0, 0);
+    sign.Draw(Picture::Read(badge).Resized(face, face), (width - face) / 2, (width - face) / 2);
+    return sign;
+}
+
+// White, to be tinted: soft patches, tufts and pebbles. It fits itself on all sides.
+Picture Meadow() {
+    constexpr int size = 512;
+    const auto patches = [](float x, float y) {
+        // Noise that comes back after `size`: four copies, faded into one another.
+        const auto at = [](float u, float v) { return Clouded(u / 90, v / 60); };
+        const float s = x / size, t = y / size;
+        return (at(x, y) * (1 - s) + at(x - size, y) * s) * (1 - t) +
+               (at(x, y - size) * (1 - s) + at(x - size, y - size) * s) * t;
+    };
+    Picture meadow(size, size);
+    for (int y = 0; y < size; y++) {
+        for (int x = 0; x < size; x++)
+            meadow.At(x, y) = Mixed(0xFFFFFF, 0xF0F1EC, Smooth(0.42f, 0.58f, patches(float(x), float(y))));
+    }
+    Chance chance(5);
+    for (int i = 0; i < 40; i++) {
+        const int x = int(chance.Between(10, size - 24)), y = int(chance.Between(10, size - 24));
+        const bool isTuft = i % 3 != 0;
+        for (int blade = 0; blade < (isTuft ? 3 : 1); blade++) {
+            Picture dab(isTuft ? 4 : 9, isTuft ? 12 - 4 * (blade != 1) : 6);
+            for (int v = 0; v < dab.Height(); v++) {
+                for (int u = 0; u < dab.Width(); u++) {
+                    const float across = 2 * (u + 0.5f) / dab.Width() - 1, down = 2 * (v + 0.5f) / dab.Height() - 1;
+                    dab.At(u, v) = Colour(0xDDE0D8, 1 - Smooth(0.6f, 1.1f, std::hypot(across, down)));
+                }
+            }
+            meadow.Draw(dab, x + 5 * blade, y + 4 * (isTuft && blade != 1));
+        }
+    }
+    return meadow;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 2) {
+        fmt::print(stderr, "usage: {} FOLDER BADGE... ATLAS...\n", arguments[0]);
+        return 2;
+    }
+    const std::string folder = arguments[1];
+    Atlas atlas(200);
+    for (int i = 2; i < count; i++) {
+        const std::filesystem::path badge = arguments[i];
+        const std::string code = badge.stem();
+        if (code.size() != 2) continue;  // an atlas: named only to be there in time
+        std::string name = code;
+        std::transform(name.begin(), name.end(), name.begin(), ::tolower);
+
+        AtlasReader theme;
+        theme.Load(folder, "theme_" + code);
+        for (int level = 1; level <= houses; level++)
+            atlas.Add(fmt::format("{}_house_{}", name, level),
+                      Standing(theme.Get(fmt::format("tile_building_{:02}", level)), 1));
+        const Roadside& side = RoadsideOf(code);
+        atlas.Add(name + "_tree", Standing(Taken(side.tree), 1));
+        atlas.Add(name + "_own_1", Standing(Taken(side.own), 1));
+        atlas.Add(name + "_own_2", Standing(Taken(side.other), 1));
+        atlas.Add(name + "_sign", Signpost(badge));
+    }
+    atlas.Add("stone", Standing(Taken(SteppingStone), 1));
+    Model planet;
+    Globe(planet);
+    atlas.Add(
+        "globe",
+        TakePicture(planet, {.width = 128, .height = 128, .middle = {64, 64}, .scale = 9, .hasGround = false}).day);
+    atlas.Add("meadow", Meadow());
+    atlas.Write(folder, "road");
+}
