@@ -15,7 +15,6 @@ struct Photo {
     float unit = 10;   // so many units of the film for one of the model
     float turn = 0;    // degrees to the left, seen from above
     float tilt = 0;    // how far one looks down on it; 30 with a turn of 45 is the view of the boards
-    int samples = 4;   // in a row and in a column of each pixel
     Night night = {.panes = 1};
 };
 

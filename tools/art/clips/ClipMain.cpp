@@ -9,18 +9,19 @@
 
 namespace {
 
-Shot Take(const Photo& photo, float density, const std::function<void(Model&)>& build) {
+Shot Take(const Photo& photo, int density, const std::function<void(Model&)>& build) {
+    const auto fine = float(density);
     constexpr float toCaster = 1 / 1.4142136f;  // the caster's scale counts along the edge of a cell
     Model model;
     model.Within(FacingCamera(photo.turn, photo.tilt), [&] { build(model); });
-    return TakePicture(model, {.width = int(photo.size.x * density),
-                               .height = int(photo.size.y * density),
-                               .middle = {(photo.size.x / 2 + photo.origin.x) * density,
-                                          (photo.size.y / 2 - photo.origin.y) * density},
-                               .scale = photo.unit * density * toCaster,
-                               .samples = photo.samples,
-                               .hasGround = false,
-                               .night = photo.night});
+    return TakePicture(
+        model, {.width = int(photo.size.x) * density,
+                .height = int(photo.size.y) * density,
+                .middle = {(photo.size.x / 2 + photo.origin.x) * fine, (photo.size.y / 2 - photo.origin.y) * fine},
+                .scale = photo.unit * fine * toCaster,
+                .samples = density > 1 ? 2 : 3,  // in a row and in a column of each pixel
+                .hasGround = false,
+                .night = photo.night});
 }
 
 }  // namespace

@@ -54,8 +54,8 @@ struct CartPlace {
 };
 CartPlace FindCart(const Film& film) {
     constexpr float TURN = 0.06f;  // bends are taken in a curve
-    const float way = CartWay(film.Second());
-    const Vec2 before = OnRoadAt(way - TURN), after = OnRoadAt(std::min(way + TURN, std::size(BENDS) - 1.0f));
+    const float way = std::min(CartWay(film.Second()), std::size(BENDS) - 1 - TURN);
+    const Vec2 before = OnRoadAt(way - TURN), after = OnRoadAt(way + TURN);
     return {(before + after + OnRoadAt(way) * 2) / 4 + Vec2{0, Foot(film)}, after - before};
 }
 
@@ -118,8 +118,9 @@ void ShowLantern(Film& film, int number, Vec2 from, double since) {
     const float scale = shown * std::lerp(far, 0.6f, gathered);
     film.Glow("fx_disc",
               {.at = at, .scale = 1.7f * scale, .alpha = 0.5f + film.Sway(1.3, 0.06f, number), .tint = paper});
-    film.Show("lantern",
-              {.at = at, .scale = scale, .turn = film.Sway(2.6, 5, Motion::Chance(number) * 3), .tint = paper});
+    const float turn = film.Sway(2.6, 5, Motion::Chance(number) * 3);
+    film.Show("lantern", {.at = at, .scale = scale, .turn = turn, .tint = paper});
+    film.Glow("lantern", {.at = at, .scale = scale, .turn = turn, .alpha = 0.4f, .tint = PAPER[0]});
 }
 
 void ShowLanterns(Film& film) {
@@ -176,7 +177,7 @@ void ShowLetter(Film& film) {
 
 void ShowSky(Film& film) {
     const float up = (Foot(film) + 640) / -960;  // 0 to 1
-    film.Row("sky", {.at = {0, 260 - 260 * up}, .stretch = {1, 1.45f}});
+    film.Row("sky", {.at = {0, 260 - 260 * up}, .stretch = {1, 3.6f}});
     for (int i = 0; i < 46; ++i) {
         const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 560 * Motion::Chance(i + 50)};
         film.Glow("fx_star",
@@ -188,8 +189,9 @@ void ShowSky(Film& film) {
 }
 
 void ShowHill(Film& film) {
-    const Colour dusk = Maths::Lerp(Colour::Hex(0xF2B4B0), Colour::Hex(0x6A68B0), Motion::Soft(film.Way(0, 12)));
-    film.Row("hill", {.at = {0, Foot(film) + HEIGHT / 2}, .tint = dusk});
+    const Colour dusk = Maths::Lerp(Colour::Hex(0xFFD0B8), Colour::Hex(0x7C7AD0), Motion::Soft(film.Way(0, 12)));
+    film.Row("hill_top", {.at = {0, Foot(film) + HEIGHT * 0.75f}, .tint = dusk});
+    film.Row("hill_foot", {.at = {0, Foot(film) + HEIGHT * 0.25f}, .tint = dusk});
     film.Show("windows_post",
               {.at = OnScreen(film, {0, 1400}), .alpha = Motion::Out(film.Way(AT_TOP - 0.2, AT_TOP + 0.3))});
 }

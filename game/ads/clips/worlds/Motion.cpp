@@ -15,6 +15,21 @@ float Motion::Bounce(float way) {
     return STEEP * left * left + 0.984375f;
 }
 
+float Motion::Travelled(std::initializer_list<Vec2> speeds, double second) {
+    const auto now = static_cast<float>(second);
+    float way = 0;
+    Vec2 last = *speeds.begin();
+    for (const Vec2 next : speeds) {
+        if (next.x > last.x && now > last.x) {
+            const float seconds = std::min(now, next.x) - last.x;
+            const float speed = std::lerp(last.y, next.y, seconds / (next.x - last.x));
+            way += seconds * (last.y + speed) / 2;
+        }
+        last = next;
+    }
+    return way + std::max(now - last.x, 0.0f) * last.y;
+}
+
 float Motion::Chance(int number) {
     auto n = static_cast<uint32_t>(number) * 2654435761u + 1;
     n = (n ^ n >> 15) * 0x846ca68bu;

@@ -23,6 +23,8 @@ float Bounce(float way);
 inline float Arc(float way) { return 4 * way * (1 - way); }
 // In, there, out: each end takes this share of the way.
 inline float Visit(float way, float share = 0.2f) { return Soft(Maths::Clamp01(std::min(way, 1 - way) / share)); }
+// How far one has come at a second, with speeds that change evenly from one {second, speed} to the next.
+float Travelled(std::initializer_list<Vec2> speeds, double second);
 // The same number between 0 and 1 each time.
 float Chance(int number);
 

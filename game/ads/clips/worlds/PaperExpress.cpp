@@ -7,7 +7,8 @@ namespace {
 constexpr double BEAT = 0.4375;
 constexpr double OPEN = 2 * BEAT, FIRST = 3 * BEAT, FOLD = 6.5 * BEAT, TURN = 7 * BEAT, SECOND = 8 * BEAT,
                  SHUT = 10.2 * BEAT, HOME = 12 * BEAT;
-constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -390, BOOK_BACK = 10, SPEED = 424;
+constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, SPEED = 440;
+constexpr Colour DAY, NIGHT = Colour::Hex(0x7480CC);
 
 // --- the book: a spine that wanders, boards and pages that swing around it
 
@@ -37,20 +38,22 @@ void ShowBook(Film& film) {
                           .alpha = 0.4f,
                           .tint = {0, 0, 0, 1}});
     film.Spread("cover", Board{spine, 0}.Corners(9), {.tint = shade});
-    film.Spread("page_right", Board{spine, 0}.Corners());
-    const Board cover{spine, opened};
-    film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : Colour{}});
-    if (opened > 0.5f) film.Spread("page_left", cover.Corners());
-
     const float turned = Motion::Soft(film.Way(TURN, TURN + 0.55));
+    film.Spread("page_right", Board{spine, 0}.Corners(), {.tint = turned > 0 ? NIGHT : DAY});
+    const Board cover{spine, opened};
+    film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAY});
+    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? NIGHT : DAY});
     if (turned > 0 && turned < 1)
-        film.Spread(turned < 0.5f ? "page_right" : "page_left", Board{spine, turned}.Corners());
+        film.Spread(turned < 0.5f ? "page_right" : "page_left", Board{spine, turned}.Corners(),
+                    {.tint = turned < 0.5f ? DAY : NIGHT});
 }
 
 // --- what stands on its pages
 
+constexpr std::string_view VILLAGE = "village";
+
 struct Standing {
-    const char* picture;
+    std::string_view picture;
     Vec2 foot;
     float middle;  // of the picture above its foot
     double at;     // seconds after the others
@@ -63,24 +66,25 @@ void Stand(Film& film, const Standing& thing, double from, double until) {
     const float up = Motion::Pop(film.Way(from + thing.at, from + thing.at + 0.35)) *
                      (1 - Motion::In(film.Way(until, until + 0.28)));
     if (up <= 0) return;
-    film.Within(
-        {.at = thing.foot, .scale = thing.scale, .stretch = {thing.isMirrored ? -1.0f : 1.0f, up}, .tint = thing.tint},
-        [&] {
-            film.Show(thing.picture, {.at = {0, thing.middle}});
-        });
+    film.Within({.at = thing.foot, .scale = thing.scale, .stretch = {thing.isMirrored ? -1.0f : 1.0f, up}}, [&] {
+        film.Show(thing.picture, {.at = {0, thing.middle}, .tint = thing.tint});
+        if (thing.picture == VILLAGE) film.Show("village_lights", {.at = {0, thing.middle}});
+    });
 }
 
-constexpr float LINE = -168;  // on which the train runs
-constexpr Colour NIGHT = Colour::Hex(0x7A86D0);
+constexpr float LINE = -140;  // on which the train runs
 
 // --- the train: its front at this place, coaches behind it
 
-void ShowTrain(Film& film, Vec2 front, float facing = 1) {
-    film.Within({.at = front, .scale = 0.95f, .stretch = {facing, 1}}, [&] {
-        film.Show("coach_green", {.at = {-218, 22 + film.Sway(0.31, 1.2f, 0.1)}});
-        film.Show("coach_blue", {.at = {-136, 22 + film.Sway(0.31, 1.2f)}});
-        film.Show("engine", {.at = {-46, 27 + std::abs(film.Sway(0.44, 1.8f))}});
-    });
+void ShowTrain(Film& film, Vec2 front, float hiddenBeyond = 2000) {
+    struct Car {
+        const char* picture;
+        float behind, above, shake;
+    };
+    for (const Car& car : {Car{"coach_green", 244, 25, 0.1f}, {"coach_blue", 152, 25, 0}, {"engine", 52, 30, 0.2f}}) {
+        const Vec2 at = front + Vec2{-car.behind, car.above + film.Sway(0.31, 1.3f, car.shake)};
+        if (std::abs(at.x) < hiddenBeyond) film.Show(car.picture, {.at = at, .scale = 1.12f});
+    }
 }
 
 // Steam stays where it was made, while the train runs on.
@@ -90,7 +94,7 @@ void ShowSteam(Film& film, double from, double until, Front frontAt) {
     for (double born = from; born < until; born += EACH) {
         const auto age = static_cast<float>((film.Second() - born) / LASTS);
         if (age < 0 || age > 1) continue;
-        const Vec2 chimney = frontAt(born) + Vec2{-20, 66};
+        const Vec2 chimney = frontAt(born) + Vec2{-24, 78};
         film.Show("puff", {.at = chimney + Vec2{-14 * age, 90 * Motion::Out(age)},
                            .scale = 0.35f + 0.75f * Motion::Out(age),
                            .turn = 40 * age,
@@ -101,37 +105,40 @@ void ShowSteam(Film& film, double from, double until, Front frontAt) {
 // --- its three ways
 
 void ShowFirstPage(Film& film) {
-    constexpr Standing BEHIND[] = {{"sun", {120, 60}, 160, 0.35},       {"mountains", {0, -48}, 135, 0, 1.06f},
-                                   {"cloud", {-190, 60}, 190, 0.45},    {"cloud", {215, 40}, 140, 0.5, 0.8f},
-                                   {"river", {0, -285}, 12, 0.1, 1.2f}, {"bridge", {0, -240}, 35, 0.15, 1.15f}};
-    constexpr Standing BEFORE[] = {{"tunnel", {-226, LINE - 12}, 55, 0.2, 1.12f},
-                                   {"tunnel", {226, LINE - 12}, 55, 0.25, 1.12f, true},
-                                   {"fir", {-285, -300}, 25, 0.35, 1.5f},
-                                   {"fir", {-225, -345}, 25, 0.4, 1.2f},
-                                   {"fir", {275, -335}, 25, 0.38, 1.6f}};
+    constexpr Standing BEHIND[] = {{"sky", {0, 30}, 215, 0, 1.08f},         {"sun", {170, 60}, 290, 0.5},
+                                   {"mountains", {0, 0}, 165, 0.08, 1.08f}, {"cloud", {-190, 60}, 250, 0.45},
+                                   {"cloud", {40, 40}, 345, 0.5, 0.8f},     {"river", {0, -292}, 12, 0.1, 1.5f},
+                                   {"bridge", {0, -222}, 35, 0.15, 1.25f}};
+    constexpr Standing BEFORE[] = {
+        {"tunnel", {-232, LINE - 12}, 55, 0.2, 1.25f}, {"tunnel", {232, LINE - 12}, 55, 0.25, 1.25f, true},
+        {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},      {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
+        {"fir", {-20, -420}, 25, 0.42, 1.4f},          {"fir", {45, -440}, 25, 0.45, 1.1f}};
     const double up = OPEN - 0.2;
     for (const Standing& thing : BEHIND) Stand(film, thing, up, FOLD);
     const auto frontAt = [](double second) { return Vec2{-170 + SPEED * static_cast<float>(second - FIRST), LINE}; };
-    if (film.Second() > FIRST && film.Second() < FOLD) ShowTrain(film, frontAt(film.Second()));
+    if (film.Second() > FIRST && film.Second() < FOLD)
+        ShowTrain(film, frontAt(film.Second()), 250);  // no further than the tunnels
     ShowSteam(film, FIRST + 0.1, FIRST + 0.85, frontAt);
     for (const Standing& thing : BEFORE) Stand(film, thing, up, FOLD);
 }
 
 void ShowSecondPage(Film& film) {
-    constexpr Standing BEHIND[] = {{"sun", {-150, 60}, 130, 0.1, 0.9f, false, Colour::Hex(0xDDE6FF)},
-                                   {"mountains", {0, -40}, 135, 0, 1.0f, true, NIGHT},
-                                   {"fir", {-250, -70}, 25, 0.1, 2.2f, false, NIGHT},
-                                   {"fir", {-150, -60}, 25, 0.14, 1.7f, false, NIGHT},
-                                   {"fir", {40, -65}, 25, 0.18, 2.0f, false, NIGHT},
-                                   {"fir", {190, -70}, 25, 0.22, 2.4f, false, NIGHT}};
-    constexpr Standing BEFORE[] = {{"fir", {-270, -320}, 25, 0.2, 2.0f, false, NIGHT},
-                                   {"fir", {-120, -345}, 25, 0.24, 1.6f, false, NIGHT}};
+    constexpr Colour MOON = Colour::Hex(0xDDE6FF);
+    constexpr Standing BEHIND[] = {
+        {"sky", {0, 30}, 215, 0, 1.08f, false, NIGHT},       {"sun", {-140, 60}, 290, 0.1, 0.9f, false, MOON},
+        {"mountains", {0, 0}, 165, 0.04, 1.0f, true, NIGHT}, {"fir", {-250, -30}, 25, 0.1, 2.6f, false, NIGHT},
+        {"fir", {-150, -20}, 25, 0.14, 2.0f, false, NIGHT},  {"fir", {40, -25}, 25, 0.18, 2.4f, false, NIGHT},
+        {"fir", {190, -30}, 25, 0.22, 2.9f, false, NIGHT}};
+    constexpr Standing BEFORE[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, NIGHT},
+                                   {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, NIGHT},
+                                   {"fir", {130, -390}, 25, 0.24, 2.2f, false, NIGHT}};
     for (const Standing& thing : BEHIND) Stand(film, thing, SECOND - 0.15, SHUT - 0.1);
     const auto frontAt = [](double second) {
         return Vec2{-240 + SPEED * static_cast<float>(second - SECOND), LINE - 20};
     };
     if (film.Second() > SECOND && film.Second() < HOME) {
-        const float out = film.Way(SECOND, SECOND + 0.2);  // from between the pages
+        // From between the pages, and away: wide windows would see where it ends.
+        const float out = film.Way(SECOND, SECOND + 0.2) * (1 - film.Way(HOME - 0.3, HOME));
         film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
     }
     ShowSteam(film, SECOND + 0.15, SHUT + 0.6, frontAt);
@@ -141,19 +148,24 @@ void ShowSecondPage(Film& film) {
 void ShowWayHome(Film& film) {
     const auto frontAt = [](double second) {
         const float way = Motion::Out(Maths::Clamp01(static_cast<float>((second - HOME) / 1.5)));
-        return Vec2{-420 + 560 * way, -520};
+        return Vec2{-420 + 600 * way, -560};
     };
     if (film.Second() < HOME) return;
-    ShowTrain(film, frontAt(film.Second()));
+    film.Within({.alpha = film.Way(HOME, HOME + 0.2)}, [&] { ShowTrain(film, frontAt(film.Second())); });
     ShowSteam(film, HOME + 0.2, HOME + 3, frontAt);
 }
 
 void PaperExpress(Film& film) {
-    film.Row("table", {});
-    ShowBook(film);
-    ShowFirstPage(film);
-    ShowSecondPage(film);
-    ShowWayHome(film);
+    film.Row("table", {.scale = 2});
+    film.Show("cup", {.at = {235, 520}, .scale = 1.25f, .turn = 20});
+    film.Show("scissors", {.at = {-250, 500}, .scale = 1.1f, .turn = 35});
+    film.Show("pencil", {.at = {250, -585}, .turn = 12});
+    film.Within({.scale = 0.92f}, [&] {  // tall phones see a little less of its width
+        ShowBook(film);
+        ShowFirstPage(film);
+        ShowSecondPage(film);
+        ShowWayHome(film);
+    });
     film.ForTouches(1.2, [&](const Film::Touch& touch, float age) {
         for (int i = 0; i < 5; ++i) {
             const float angle = static_cast<float>(i) * 1.2566f + static_cast<float>(touch.index);
@@ -164,7 +176,7 @@ void PaperExpress(Film& film) {
                                .alpha = 1 - Motion::In(age / 1.2f)});
         }
     });
-    film.EndAt({0, 330});
+    film.EndAt({0, 260});
 }
 
 }  // namespace

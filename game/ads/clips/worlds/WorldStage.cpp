@@ -45,18 +45,28 @@ void WorldStage::OpenNamed(const std::string& id) {
     if (Ensure(world, "clips: world '{}' not found", id)) Open(*world);
 }
 
-void WorldStage::Open(const WorldInfo& world) {
+void WorldStage::Load(std::string_view id) {
     Close();
-    m_world = &world;
-    m_play = Films::Find(world.id);
+    m_play = Films::Find(id);
     if (!m_play) m_play = Stars;
-    m_pictures = WorldPictures::Load(world.id);
+    m_pictures = WorldPictures::Load(id);
     m_screen = &SceneObject::Make("Film", &Object());
     m_screen->SetLayer(Object().Layer());
     m_film = std::make_unique<Film>();
     std::vector<Atlas*> atlases = m_pictures->Atlases();
     if (Atlas* shared = Atlas::Find("effects")) atlases.push_back(shared);
     m_film->Open(*m_screen, std::move(atlases));
+}
+
+void WorldStage::OpenStrip(float height) {
+    Load("banner");
+    f_stripHeight = height;
+    Show(0);
+}
+
+void WorldStage::Open(const WorldInfo& world) {
+    Load(world.id);
+    m_world = &world;
     lb_name = &MakeLabel("Name", 58, 80);
     lb_name->SetText(std::string(world.name));
     lb_sentence = &MakeLabel("Sentence", 28, 90);
@@ -81,24 +91,27 @@ void WorldStage::Close() {
     m_film.reset();
     m_pictures.reset();
     m_world = nullptr;
+    f_stripHeight = 0;
 }
 
 void WorldStage::Touch(Vec2 at) {
     if (!m_film) return;
     const int touches = m_film->AddTouch(m_screen->PointToLocal(Object().PointToWorld(at)));
     constexpr int NOTES = 5;
+    const std::string_view sound = m_world ? m_world->touch : "sounds/clip_puff";
     auto* source = Object().Get<SoundSource>();
-    if (source)
-        source->PlayOneShot(Resources::Load<SoundClip>(fmt::format("{}{}", m_world->touch, (touches - 1) % NOTES)));
+    if (source) source->PlayOneShot(Resources::Load<SoundClip>(fmt::format("{}{}", sound, (touches - 1) % NOTES)));
 }
 
 void WorldStage::Show(double second) {
     if (!m_film || !m_screen) return;
+    constexpr float STRIP = 64;  // units of its film
     // The window is two world units high, whatever lies around this object.
-    const float unit = 1 / Film::HALF_HEIGHT;
-    m_screen->SetLocalScale(unit / Object().Scale().y);
-    m_film->Play(m_play, second, Film::HALF_HEIGHT * Screen::Aspect());
-    ShowEnding(second);
+    const float window = 2 / Object().Scale().y, height = m_world ? window : f_stripHeight;
+    const float unit = height / (m_world ? 2 * Film::HALF_HEIGHT : STRIP);
+    m_screen->SetLocalScale(unit);
+    m_film->Play(m_play, second, window * Screen::Aspect() / 2 / unit);
+    if (m_world) ShowEnding(second);
 }
 
 void WorldStage::ShowEnding(double second) {

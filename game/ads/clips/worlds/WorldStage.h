@@ -16,9 +16,12 @@ class WorldPictures;
 class WorldStage : public Component {
 public:
     void Open(const WorldInfo& world);  // waits for pictures that weren't read before
-    void Show(double second);           // the same second, with the same touches, gives the same picture
-    void Touch(Vec2 at);                // in the object's units, at the second shown last
-    void Close();                       // gives back everything
+    // In place of a world the strip of a banner: so high in the object's units, as wide as the window, its
+    // middle at the object. It runs for ever.
+    void OpenStrip(float height);
+    void Show(double second);  // the same second, with the same touches, gives the same picture
+    void Touch(Vec2 at);       // in the object's units, at the second shown last
+    void Close();              // gives back everything
     bool IsOpen() const { return m_film != nullptr; }
 
     void OnDestroy() override { Close(); }
@@ -27,10 +30,12 @@ public:
 private:
     void OpenNamed(const std::string& id);
     void TouchAt(float x, float y) { Touch({x, y}); }
+    void Load(std::string_view id);
     void ShowEnding(double second);
     Label& MakeLabel(const char* name, float size, int height);
 
-    const WorldInfo* m_world = nullptr;
+    const WorldInfo* m_world = nullptr;  // none: the strip
+    float f_stripHeight = 0;
     std::unique_ptr<Film> m_film;
     FilmFunction m_play = nullptr;
     std::shared_ptr<WorldPictures> m_pictures;

@@ -190,10 +190,11 @@ void AddHill(ClipArt& art) {
     const Shot hill = art.TakeLand({.size = {LanternHill::WIDTH, LanternHill::HEIGHT},
                                     .origin = {0, -LanternHill::HEIGHT / 2},
                                     .unit = unit,
-                                    .tilt = tilt,
-                                    .samples = 3},
+                                    .tilt = tilt},
                                    Village);
-    art.AddLand("hill", hill.day);
+    constexpr int half = int(LanternHill::HEIGHT) / 2;  // two pictures find room more easily than a tall one
+    art.AddLand("hill_top", hill.day.Cut({0, 0, hill.day.Width(), half}));
+    art.AddLand("hill_foot", hill.day.Cut({0, half, hill.day.Width(), half}));
     // What is lit together: the windows of a house, those of the post office.
     const auto lights = [&](const std::string& name, LanternHill::Spot middle, float width, float height) {
         art.AddLand(name, hill.lights.Cut({int(LanternHill::WIDTH / 2 + middle.x - width / 2),
@@ -268,9 +269,9 @@ Picture Lantern(const ClipArt& art) {
     Picture lantern = shot.day;
     for (int y = 0; y < lantern.Height(); y++) {
         // Brightest where the flame is.
-        const float glow = 0.7f + 0.3f * Smooth(0.1f, 0.8f, float(y) / float(lantern.Height()));
+        const float glow = 0.84f + 0.16f * Smooth(0.1f, 0.8f, float(y) / float(lantern.Height()));
         for (int x = 0; x < lantern.Width(); x++) {
-            const float edge = 1 - 0.28f * Smooth(0.16f, 0.38f, std::fabs(float(x) / float(lantern.Width()) - 0.5f));
+            const float edge = 1 - 0.16f * Smooth(0.16f, 0.38f, std::fabs(float(x) / float(lantern.Width()) - 0.5f));
             Pixel& p = lantern.At(x, y);
             p = {p.r * glow * edge, p.g * glow * edge, p.b * glow * edge, p.a};
         }
@@ -300,7 +301,7 @@ void Flap(Model& m) {
 
 // Close to the eye, dark and out of focus.
 Picture Branches(const ClipArt& art) {
-    Picture fir = art.TakeLand({.size = {300, 420}, .origin = {0, -200}, .unit = 34, .samples = 2},
+    Picture fir = art.TakeLand({.size = {300, 420}, .origin = {0, -200}, .unit = 34},
                                [](Model& m) {
                                    m.Fir({0, 0, 0}, 3.2f);
                                })
@@ -314,10 +315,13 @@ Picture Branches(const ClipArt& art) {
 void DrawWorld(ClipArt& art) {
     art.AddLand(
         "sky",
-        PaintSky(16, 1280, {{0, 0x2A3570}, {0.3f, 0x5A4C8C}, {0.55f, 0xB8688C}, {0.75f, 0xFF9A6E}, {1, 0xFFC98A}}));
+        PaintSky(16, 512, {{0, 0x2A3570}, {0.3f, 0x5A4C8C}, {0.55f, 0xB8688C}, {0.75f, 0xFF9A6E}, {1, 0xFFC98A}}));
     AddHill(art);
-    art.AddLand("mountains",
-                art.TakeLand({.size = {720, 240}, .origin = {0, -110}, .tilt = 7, .samples = 3}, Mountains).day);
+    // Their feet dissolve in the haze.
+    Picture mountains = art.TakeLand({.size = {720, 240}, .origin = {0, -110}, .tilt = 7}, Mountains).day;
+    for (int y = 0; y < mountains.Height(); y++)
+        for (int x = 0; x < mountains.Width(); x++) mountains.At(x, y) = mountains.At(x, y) * Smooth(210, 90, float(y));
+    art.AddLand("mountains", mountains);
     art.AddLand("branches", Branches(art));
 
     art.AddThing("cart", {.size = {92, 70}, .origin = {-2, -29}, .unit = 10, .turn = 14, .tilt = 14}, Cart);

@@ -2,26 +2,12 @@
 
 #include <algorithm>
 
-#include "tools/art/clips/Clip.h"
-#include "tools/art/kit/Outlines.h"
+#include "tools/art/clips/PaperTrain.h"
 #include "tools/art/places/Land.h"
 
+using namespace Paper;
+
 namespace {
-
-constexpr Paint white{0xFBF6EA}, cream{0xF0E3C6}, teal{0x4FA7A0}, pine{0x2F7F73}, mint{0x9AD0B0}, sky{0x8FC1DE};
-constexpr Paint coral{0xF08A6C}, red{0xE0503F}, plum{0x8E5C86}, blue{0x4A78B4}, gold{0xF6C14B}, dark{0x3C4460},
-    wood{0xB07A50};
-
-using Outline = Model::Outline;
-const Wall sheet{{-1, 0, 0}, {1, 0, 0}, 1};  // faces the viewer; shapes count from its foot's middle
-
-// A shape of coloured paper on a slightly larger white one, so many layers before the ground.
-void Cut(Model& m, const Outline& outline, Paint paint, float layer = 0, float edge = 0.16f) {
-    m.Within(Moved({0, -layer * 0.55f, 0}), [&] {
-        m.Plate(sheet, outline, 0.12f, 0.02f, white, white);
-        m.Within(Moved({0, -0.14f, 0}), [&] { m.Plate(sheet, Inset(outline, edge), 0.14f, 0.03f, paint, paint); });
-    });
-}
 
 // From (left, 0) over the peaks to (right, 0).
 Outline Ridge(float left, float right, std::vector<Vec2> peaks) {
@@ -47,28 +33,52 @@ void Peak(Model& m, Vec2 foot, float width, float height, Paint paint, float lay
     });
 }
 
-void Fir(Model& m, float x, float size, Paint paint, float layer) {
-    Cut(m,
-        {{x - 0.2f * size, 0},
-         {x + 0.2f * size, 0},
-         {x + 0.2f * size, 0.5f * size},
-         {x + size, 0.5f * size},
-         {x + 0.45f * size, 1.4f * size},
-         {x + 0.8f * size, 1.4f * size},
-         {x, 3.2f * size},
-         {x - 0.8f * size, 1.4f * size},
-         {x - 0.45f * size, 1.4f * size},
-         {x - size, 0.5f * size},
-         {x - 0.2f * size, 0.5f * size}},
-        paint, layer, 0.1f);
+// What the mountains stand before, with a scalloped edge.
+void Heaven(Model& m) {
+    Outline outline{{-29, 0}, {29, 0}};
+    constexpr int scallops = 11;
+    for (int i = 0; i < scallops; i++) {
+        for (int k = 0; k < 6; k++) {
+            const float angle = tau / 2 * (float(i) + k / 6.0f) / scallops, bulge = 1.5f * std::sin(tau / 2 * k / 6.0f);
+            outline.push_back({(28 + bulge) * std::cos(angle), 12 + (30 + bulge) * std::sin(angle)});
+        }
+    }
+    outline.push_back({-29, 12});
+    Cut(m, outline, {0xCDE6EC}, 0, 0.3f);
+    for (int i = 0; i < 3; i++) {
+        Outline ring{{-24 + 4.5f * i, 0}, {24 - 4.5f * i, 0}};
+        for (int k = 0; k <= 24; k++) {
+            const float angle = tau / 2 * k / 24.0f;
+            ring.push_back({(24 - 4.5f * i) * std::cos(angle), 10 + (27 - 5.0f * i) * std::sin(angle)});
+        }
+        Cut(m, ring, Mixed(Paint{0xBFE0EA}, Paint{0xFFF0D2}, i / 2.0f), i + 1, 0.15f);
+    }
 }
 
 void Mountains(Model& m) {
-    Peak(m, {-13, 0}, 22, 19, sky, 0);
-    Peak(m, {14, 0}, 24, 22, sky, 0);
-    Peak(m, {1, 0}, 24, 26, blue, 1);
-    Peak(m, {-20, 0}, 18, 14, teal, 2);
-    Peak(m, {22, 0}, 16, 13, plum, 2);
+    Peak(m, {-13, 0}, 22, 23, sky, 0);
+    Peak(m, {14, 0}, 24, 27, sky, 0);
+    Peak(m, {1, 0}, 24, 33, blue, 1);
+    Peak(m, {-20, 0}, 18, 17, teal, 2);
+    Peak(m, {22, 0}, 16, 15, plum, 2);
+}
+
+void House(Model& m, float x, float width, float height, Paint wall, Paint roof, float layer) {
+    const float half = width / 2;
+    Cut(m, {{x - half, 0}, {x + half, 0}, {x + half, height}, {x - half, height}}, wall, layer, 0.08f);
+    Cut(m, {{x - half - 0.5f, height}, {x + half + 0.5f, height}, {x, height + width * 0.75f}}, roof, layer + 1, 0.1f);
+    m.Within(Moved({0, -layer * 0.55f - 0.3f, 0}), [&] {
+        for (const float side : {-0.25f, 0.25f})
+            m.Box({x + side * width - 0.4f, -0.15f, height * 0.45f, 0.8f, 0.2f, 1.0f}, Lamp(0xFFE2A0), 0.02f);
+    });
+}
+
+void Village(Model& m) {
+    House(m, -5.5f, 4, 3.2f, white, red, 0);
+    House(m, 4.8f, 4.4f, 2.8f, {0xF6D9A8}, plum, 0);
+    House(m, 0, 4, 4.6f, {0xF3C2B0}, blue, 1);
+    Fir(m, -2.6f, 0.8f, pine, 4);
+    Fir(m, 7.6f, 1.0f, teal, 3);
 }
 
 // A hill that the line runs into: its right side for the left one, mirrored by the film.
@@ -119,44 +129,6 @@ void River(Model& m) {
     }
 }
 
-// --- the train
-
-void Wheel(Model& m, float x, float radius, float front) {
-    m.Within({{x, front, radius}, {1, 0, 0}, {0, 0, 1}, {0, -1, 0}}, [&] {
-        m.Cylinder({0, 0, 0}, radius, 0.3f, dark, {.sides = 24});
-        m.Cylinder({0, 0, 0.3f}, radius * 0.55f, 0.1f, gold, {.sides = 20});
-    });
-}
-
-void Engine(Model& m) {
-    m.Box({-3.6f, -1.1f, 0.9f, 7.4f, 2.2f, 0.6f}, dark, 0.12f);
-    m.Beam({-0.8f, 0, 2.5f}, {3.5f, 0, 2.5f}, 1.15f, red, 28);
-    m.Beam({3.4f, 0, 2.5f}, {3.8f, 0, 2.5f}, 1.0f, dark, 28);
-    for (const float x : {0.2f, 1.9f}) m.Beam({x, 0, 2.5f}, {x + 0.25f, 0, 2.5f}, 1.2f, gold, 28);
-    const Block cab = m.Box({-3.5f, -1.3f, 1.4f, 2.8f, 2.6f, 3.0f}, red, 0.12f);
-    m.Windows(cab.Right(), {.width = 1.3f, .height = 1.1f, .frame = white, .glass = Lamp(0xFFE2A0), .sill = false});
-    m.Box({-3.9f, -1.6f, 4.4f, 3.6f, 3.2f, 0.4f}, white, 0.15f);
-    m.Lathe({2.6f, 0, 3.4f}, {{0.42f, 0}, {0.42f, 1.1f}, {0.75f, 1.7f}, {0.75f, 1.9f}}, dark, {.sides = 20});
-    m.Dome({0.9f, 0, 3.5f}, 0.55f, 0.6f, gold, {.sides = 20});
-    m.Prism({{3.6f, -1.1f}, {5.0f, 0}, {3.6f, 1.1f}}, 0.2f, 1.1f, gold);
-    for (const float x : {-2.4f, -0.4f}) Wheel(m, x, 1.05f, -1.2f);
-    for (const float x : {1.5f, 3.0f}) Wheel(m, x, 0.7f, -1.2f);
-}
-
-void Coach(Model& m, Paint paint) {
-    m.Box({-3.6f, -1.1f, 0.8f, 7.2f, 2.2f, 0.5f}, dark, 0.1f);
-    const Block body = m.Box({-3.4f, -1.25f, 1.2f, 6.8f, 2.5f, 2.7f}, paint, 0.15f);
-    m.Windows(body.Right().Rows(0.5f, 2.5f),
-              {.columns = 3, .width = 1.25f, .height = 1.2f, .frame = white, .glass = Lamp(0xFFE2A0), .sill = false});
-    m.Box({-3.7f, -1.5f, 3.9f, 7.4f, 3.0f, 0.35f}, white, 0.15f);
-    for (const float x : {-2.3f, 2.3f}) Wheel(m, x, 0.75f, -1.2f);
-}
-
-void Puff(Model& m) {
-    for (const auto& [x, z, r] : {Vec3{-1.2f, -0.2f, 1.1f}, {1.1f, -0.3f, 1.0f}, {0, 0.5f, 1.4f}})
-        m.Plate(sheet, Circle(r, 28, {x, z}), 0.2f + 0.1f * r, 0.06f, white, white);
-}
-
 void Sun(Model& m) {
     Cut(m, StarShape(14, 4.2f, 3.1f), gold, 0, 0.12f);
     m.Within(Moved({0, -0.5f, 0}), [&] { m.Plate(sheet, Circle(2.3f, 36), 0.2f, 0.06f, coral, coral); });
@@ -188,7 +160,7 @@ Picture Page(bool isRight) {
             const Pixel paper = Mixed(0xF7EBD0, 0xEFDDB8, Clouded(x / 50.0f, y / 50.0f) * 0.7f);
             const bool isBorder =
                 std::min({fold * 340 - 22, (1 - fold) * 340 - 16, float(y) - 14, 300.0f - y - 14}) > 0;
-            const Pixel printed = isBorder ? Mixed(paper, Colour(0xA8D0A4), 0.55f) : paper;
+            const Pixel printed = isBorder ? Mixed(paper, Colour(0xB4D6A2), 0.5f) : paper;
             page.At(x, y) = {printed.r * light, printed.g * light, printed.b * light, 1};
         }
     }
@@ -196,21 +168,21 @@ Picture Page(bool isRight) {
 }
 
 void Cover(Model& m) {
-    m.Box({-17, -0.4f, -20, 34, 0.8f, 40}, plum, 0.5f);
+    m.Box({-17, -0.4f, -26, 34, 0.8f, 52}, plum, 0.5f);
     m.Within(Moved({0, -0.4f, 0}), [&] {
-        const Wall face{{-1, 0, -20}, {1, 0, -20}, 1};
-        m.Plate(face, RoundedRectangle(29, 35, 2, {0, 20}), 0.12f, 0.04f, gold, gold);
-        m.Plate(face, RoundedRectangle(28, 34, 1.6f, {0, 20}), 0.2f, 0.04f, plum, plum);
-        for (const float z : {6.0f, 34.0f}) m.Plate(face, StarShape(8, 1.6f, 0.7f, {0, z}), 0.3f, 0.05f, gold, gold);
-        m.Plate(face, Circle(8.4f, 48, {0, 20}), 0.3f, 0.06f, gold, gold);
-        m.Plate(face, Circle(7.7f, 48, {0, 20}), 0.42f, 0.06f, teal, teal);
-        m.Within(Resized(1.15f, {}), [&] { m.Within(Moved({-0.6f, -1.4f, -2.4f}), [&] { Engine(m); }); });
+        const Wall face{{-1, 0, -26}, {1, 0, -26}, 1};
+        m.Plate(face, RoundedRectangle(29, 47, 2, {0, 26}), 0.12f, 0.04f, gold, gold);
+        m.Plate(face, RoundedRectangle(28, 46, 1.6f, {0, 26}), 0.2f, 0.04f, plum, plum);
+        for (const float z : {8.0f, 44.0f}) m.Plate(face, StarShape(8, 1.6f, 0.7f, {0, z}), 0.3f, 0.05f, gold, gold);
+        m.Plate(face, Circle(9.4f, 48, {0, 26}), 0.3f, 0.06f, gold, gold);
+        m.Plate(face, Circle(8.6f, 48, {0, 26}), 0.42f, 0.06f, teal, teal);
+        m.Within(Resized(1.4f, {}), [&] { m.Within(Moved({-0.6f, -1.4f, -2.4f}), [&] { Engine(m); }); });
     });
 }
 
 // A table in lamplight.
 Picture Table() {
-    Picture table(720, 1280);
+    Picture table(720, 1280);  // out of focus: kept at half its size
     for (int y = 0; y < 1280; y++) {
         for (int x = 0; x < 720; x++) {
             const int plank = y / 160;
@@ -221,7 +193,36 @@ Picture Table() {
             table.At(x, y) = {colour.r, colour.g, colour.b, 1};
         }
     }
-    return table;
+    return table.Resized(360, 640);
+}
+
+// What lies on the table, seen from above.
+void Cup(Model& m) {
+    m.Cylinder({0, 0, 0}, 7.6f, 0.5f, white, {.sides = 48});
+    m.Lathe({0, 0, 0.4f}, {{4.2f, 0}, {5.4f, 3.6f}, {4.9f, 3.6f}, {4.6f, 2.9f}}, sky, {.sides = 48, .open = true});
+    m.Cylinder({0, 0, 0.5f}, 4.7f, 2.7f, {0x7A4A2E}, {.sides = 48});
+    m.Beam({5.0f, 1.2f, 2.4f}, {7.4f, 1.0f, 2.4f}, 0.5f, sky, 12);
+    m.Beam({7.4f, 1.0f, 2.4f}, {7.2f, -1.6f, 2.4f}, 0.5f, sky, 12);
+    m.Beam({7.2f, -1.6f, 2.4f}, {4.8f, -1.6f, 2.4f}, 0.5f, sky, 12);
+}
+
+void Scissors(Model& m) {
+    for (const float side : {-1.0f, 1.0f}) {
+        m.Within(Turned(side * 13, {0, 0, 0}), [&] {
+            m.Prism({{-0.75f, -1}, {0.75f, -1}, {0.35f, 9.5f}, {0, 10.5f}, {-0.35f, 9.5f}}, 0.2f, 0.35f, {0xD5DCE6});
+            m.Lathe({side * -1.3f, -5.5f, 0.1f}, {{1.5f, 0}, {2.5f, 0}, {2.5f, 0.9f}, {1.5f, 0.9f}, {1.5f, 0}}, coral,
+                    {.sides = 32, .open = true});
+            m.Beam({side * -0.4f, -3.4f, 0.5f}, {0, -0.6f, 0.5f}, 0.5f, coral, 10);
+        });
+    }
+    m.Cylinder({0, 0, 0.4f}, 0.5f, 0.4f, gold);
+}
+
+void Pencil(Model& m) {
+    m.Beam({-9, 0, 0.6f}, {7, 0, 0.6f}, 0.6f, gold, 6);
+    m.Beam({7, 0, 0.6f}, {9, 0, 0.6f}, 0.6f, {0xF0D4A8}, 12, 0.12f);
+    m.Beam({8.5f, 0, 0.6f}, {9.2f, 0, 0.6f}, 0.2f, dark, 8, 0.03f);
+    m.Beam({-10, 0, 0.6f}, {-9, 0, 0.6f}, 0.62f, coral, 12);
 }
 
 }  // namespace
@@ -230,10 +231,12 @@ void DrawWorld(ClipArt& art) {
     art.AddLand("table", Table());
     art.AddLand("page_left", Page(false));
     art.AddLand("page_right", Page(true));
-    art.AddThing("cover", {.size = {350, 410}, .samples = 3}, Cover);
+    art.AddLand("cover", art.TakeLand({.size = {350, 530}}, Cover).day);
 
     constexpr float tilt = 12;
-    art.AddThing("mountains", {.size = {600, 300}, .origin = {0, -135}, .tilt = tilt, .samples = 3}, Mountains);
+    art.AddLand("mountains", art.TakeLand({.size = {600, 360}, .origin = {0, -165}, .tilt = tilt}, Mountains).day);
+    art.AddLand("sky", art.TakeLand({.size = {600, 460}, .origin = {0, -215}, .tilt = tilt}, Heaven).day);
+    art.AddThing("village", {.size = {190, 90}, .origin = {0, -38}, .tilt = tilt}, Village);
     art.AddThing("tunnel", {.size = {200, 130}, .origin = {0, -55}, .tilt = tilt}, Tunnel);
     art.AddThing("bridge", {.size = {280, 90}, .origin = {0, -35}, .tilt = tilt}, Bridge);
     art.AddThing("river", {.size = {260, 40}, .origin = {0, -12}, .tilt = tilt}, River);
@@ -242,6 +245,9 @@ void DrawWorld(ClipArt& art) {
     art.AddThing("engine", {.size = {104, 66}, .origin = {-4, -27}, .tilt = tilt}, Engine);
     art.AddThing("coach_blue", {.size = {84, 54}, .origin = {0, -22}, .tilt = tilt}, [](Model& m) { Coach(m, blue); });
     art.AddThing("coach_green", {.size = {84, 54}, .origin = {0, -22}, .tilt = tilt}, [](Model& m) { Coach(m, teal); });
+    art.AddThing("cup", {.size = {170, 170}, .tilt = 84}, Cup);
+    art.AddThing("scissors", {.size = {130, 210}, .tilt = 84}, Scissors);
+    art.AddThing("pencil", {.size = {210, 30}, .tilt = 84}, Pencil);
     art.AddThing("puff", {.size = {60, 50}}, Puff);
     art.AddThing("sun", {.size = {92, 92}}, Sun);
     art.AddThing("cloud", {.size = {104, 48}, .origin = {0, -16}}, Cloud);
