@@ -46,7 +46,6 @@ constexpr std::array USUAL{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnch
 
 constexpr std::array ACCEPTED{
     // What it belongs to isn't there yet.
-    "FrameRateController.ufoController", "GameComponent.btn_ufo",           // the saucer
     "TopComponent.panel_reorder",                                           // reordering buildings
     "TileView.anim_bomb", "TileView.spr_bomb_bg", "TileView.spr_stone_bg",  // matches
     "TileView.sprU2d_building", "TileView.sprU2d_light",                    // tiles in lists

@@ -28,6 +28,26 @@ void ChangeTheme(Sound& sound) {
     sound.Bells(0.5, {"C5", "G5"}, 0, 0.9, 0.5);
 }
 
+// Hums between two notes, with a little glass in it. Two seconds without a seam.
+void Saucer(Sound& sound) {
+    constexpr double LENGTH = 2;
+    for (const auto& [at, note] : {std::pair{0.0, "A3"}, std::pair{1.0, "C4"}}) {
+        const double hertz = Hertz(note);
+        for (const double part : {1.0, 2.0, 3.0})
+            sound.Air(at, {hertz * part * 0.99, hertz * part * 1.01}, 1.6, 0.8, 1 / part);
+    }
+    sound.Bell(0.35, Hertz("E6"), 0.9, 0.06);
+    sound.Bell(1.35, Hertz("G6"), 0.9, 0.06);
+    sound.MakeLoop(LENGTH);
+}
+
+// A creak, then a whirr that rises.
+void WheelStarts(Sound& sound) {
+    for (int i = 0; i < 5; ++i) sound.Wood(0.04 * i, Hertz("D4") * (1 - 0.04 * i), 0.05, 0.5);
+    sound.Air(0.15, {150, 420}, {700, 2600}, 0.85, 0.6, 0.7);
+    sound.Air(0.2, {300, 330}, {900, 990}, 0.8, 0.6, 0.5);
+}
+
 }  // namespace
 
 std::vector<Effect> ScreenEffects() {
@@ -61,7 +81,19 @@ std::vector<Effect> ScreenEffects() {
              s.Bells(0, {"D6", "G6", "A6"}, 0.08, 0.6);
          }},
 
-        {"wheel", f_touch, [](Sound& s) { SlowingTicks(s, 38, 0.045, 1.055); }},
+        {"ufo", f_hum, Saucer},
+        {"ufo_touched", f_deed,
+         [](Sound& s) {
+             s.Bells(0, {"E6", "B6"}, 0.02, 0.7, 0.8);
+             s.Wood(0, Hertz("E6"), 0.05, 0.5);
+         }},
+        {"wheel_open", f_touch,
+         [](Sound& s) {
+             s.Air(0, {500, 1500}, {1500, 5000}, 0.35, 0.15, 0.3);
+             s.Bells(0.12, {"G5", "D6"}, 0.08, 0.6, 0.6);
+         }},
+        {"wheel", f_touch, WheelStarts},
+        {"wheel_peg", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.045); }},
         {"wheel_reward", f_reward,
          [](Sound& s) {
              s.Bells(0, {"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8);

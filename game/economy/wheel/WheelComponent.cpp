@@ -39,6 +39,11 @@ void WheelComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
 }
 
+void WheelComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    AudioSet::playSFX("wheel_open");
+}
+
 // --- set-up
 
 void WheelComponent::Init(const Rewards& rewards, const Chances& chances, int index, Action done, float wait) {
@@ -185,8 +190,10 @@ void WheelComponent::OpenPanel(bool yes, bool no, bool store, Action confirm) {
 
 // One answer: the view is still there while it closes.
 WheelComponent::Action WheelComponent::Once(Action action) {
-    return [action = std::move(action), isTaken = std::make_shared<bool>(false)] {
-        if (!std::exchange(*isTaken, true) && action) action();
+    return [this, action = std::move(action), isTaken = std::make_shared<bool>(false)] {
+        if (std::exchange(*isTaken, true)) return;
+        anim_ask->Play("close", true, true);
+        if (action) action();
     };
 }
 

@@ -45,6 +45,7 @@ public:
     void ShowStorePanel(Action yes, Action store);
     void ShowStageStorePanel(Action store);
 
+    void OnBeginShow() override;
     void OnBack() override {}  // what was offered is taken or declined
     void OnEnter() override;
     void OnFrame() override;

@@ -75,6 +75,7 @@ void UIController::Game_UFO() {
     UfoController* saucer = UfoController::Instance;
     const bool isPlayed = currentView() == "Game" || session.m_state == GameState::Playing;
     if (!saucer || !saucer->currentReward || session.MaskAllUIEvent() || !isPlayed) return;
+    if (viewController->ContainsView("Wheel")) return;
 
     PlayerData& player = PlayerData::Instance();
     FlurryController::Report_UFO_SHOW(Mode(), "1");
