@@ -23,6 +23,7 @@ void WheelBoardController::_Start(float goalAngle, const Curve& gainVelocity, fl
     f_loseVelocity_flat = loseVelocityFlat;
     f_loseFinalVelocity_flat = loseFinalVelocityFlat;
     f_loseVelocityInterval_curve = loseTime;
+    curve_loseVelocity_curve.l_keys.resize(2);  // no frame of the turn takes memory
     b_gainVelocity = true;
     b_loseVelocity_flat = b_loseVelocity_curve = b_finished = false;
     f_gainVelocityTimer = f_loseVelocityTimer_curve = f_angle = f_velocity = 0;
@@ -76,7 +77,8 @@ void WheelBoardController::Turn(float frameTime) {
     b_loseVelocity_flat = false;
     b_loseVelocity_curve = true;
     f_loseVelocityStartAngle_curve = f_angle = start;
-    curve_loseVelocity_curve = Curve({{0, 1, slope, slope}, {seconds, 0, 0, 0}});
+    curve_loseVelocity_curve.l_keys[0] = {0, 1, slope, slope};
+    curve_loseVelocity_curve.l_keys[1] = {seconds, 0, 0, 0};
 }
 
 void WheelBoardController::Land(float frameTime) {

@@ -1,0 +1,41 @@
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/economy/UfoController.h"
+#include "game/economy/wheel/WheelComponent.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+void Play() {
+    PlayerData::Instance().b_showedTutorial = true;
+    GameController::Instance->Play(false);
+    Title::Run(120);
+}
+
+// With the picture: 60 a second need less than 16.7 ms each.
+void Flight(benchmark::State& state) {
+    const Title title;
+    Play();
+    for (auto _ : state) {
+        if (UfoController::Instance->f_countdown_sfx <= 1) UfoController::Instance->ShowUFO();
+        Frame::Run();
+    }
+}
+BENCHMARK(Flight)->Name("Wheel: frame with the saucer over the roofs")->Unit(benchmark::kMillisecond);
+
+void TurningWheel(benchmark::State& state) {
+    const Title title;
+    Play();
+    UfoController::Instance->ShowSpecialWheel(UFOReward::gem_50);
+    Title::Run(90);
+    WheelController& wheel = *WheelComponent::Instance->wheel;
+    for (auto _ : state) {
+        if (!wheel.board->b_gainVelocity && !wheel.board->b_loseVelocity_flat) wheel.StartWheel();
+        Frame::Run();
+    }
+}
+BENCHMARK(TurningWheel)->Name("Wheel: frame while it turns")->Unit(benchmark::kMillisecond);
+
+}  // namespace
