@@ -62,6 +62,13 @@ std::u16string XOR(std::u16string_view input, std::u16string_view key) {
 std::string LangToLabel(std::string_view language) { return std::string(FindLanguage(language).s_label); }
 std::string LangToSuffix(std::string_view language) { return std::string(FindLanguage(language).s_suffix); }
 
+std::string WithNumber(std::string text, int number) {
+    const std::string digits = std::to_string(number);
+    for (size_t at = text.find('X'); at != std::string::npos; at = text.find('X', at + digits.size()))
+        text.replace(at, 1, digits);
+    return text;
+}
+
 float Pixel2CM(float pixels) { return pixels / (Device::DotsPerInch() * INCHES_PER_CM); }
 
 int RoundToInt(float value) { return static_cast<int>(std::round(value)); }

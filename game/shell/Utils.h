@@ -24,6 +24,9 @@ std::u16string XOR(std::u16string_view input, std::u16string_view key);
 std::string LangToLabel(std::string_view language);   // "Français"
 std::string LangToSuffix(std::string_view language);  // "_fr"
 
+// Each capital X of a text becomes the number: "X points".
+std::string WithNumber(std::string text, int number);
+
 float Pixel2CM(float pixels);  // how long a touch was
 
 int RoundToInt(float value);  // halves away from zero

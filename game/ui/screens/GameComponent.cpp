@@ -63,6 +63,7 @@ void GameComponent::Bind(Binder& binder) {
     FIELD(tip_BuyBuild);
     FIELD(finger_build);
     FIELD(finger_AdBox);
+    FIELD(anim_achievementbtn);
     FIELD(anim_new_building);
     FIELD(btn_new_building);
     FIELD(go_new_building);
@@ -158,6 +159,8 @@ void GameComponent::OnBeginShow() {
     duration = 0;
     GenericMenuViewComponent::OnBeginShow();
     ResetToolUIs();
+    if (InputController::Instance) InputController::Instance->OpenTimer();
+    OnShow(true);
 }
 
 void GameComponent::OnFinishShow() {
@@ -169,6 +172,8 @@ void GameComponent::OnFinishShow() {
 // A tool that still waits for an answer would hear taps on other screens.
 void GameComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
+    OnShow(false);
+    if (anim_achievementbtn) anim_achievementbtn->Play("close_achi_btn", true, true);
     if (go_confirm && go_confirm->IsActiveSelf()) ResetState();
     ReportModeDuration();
 }

@@ -35,6 +35,8 @@ class GameComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GameComponent> Instance;
 
+    static inline Event<bool> OnShow{"GameComponent.OnShow"};  // true: it begins to show; false: to hide
+
     using Action = std::function<void()>;
 
     float f_nonGemAutoUpdateInterval = 0;  // seconds in which the gem label waits for a flying reward
@@ -220,6 +222,7 @@ private:
     std::vector<Ref<Trail>> tutorialTrails;
 
     // --- the shop of building tiles, fingers, a new building
+    Ref<UITweenerAnimation> anim_achievementbtn;  // fades the string of lamps
     Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox;
     Ref<UITweenerAnimation> anim_new_building;
     Ref<GenericMenuViewBtn> btn_new_building;

@@ -96,6 +96,19 @@ void House(Model& m) {
     });
 }
 
+// A slack one for five small lamps; one unit is 10 of the screen.
+void SmallWire(Model& m) {
+    constexpr Paint rope{0x5C6B8A};
+    m.Within(FacingCamera(0, 0), [&] {
+        const auto at = [](int i) {
+            const float x = -6.6f + 1.1f * static_cast<float>(i);
+            return Vec3{x, 0, 0.032f * x * x - 0.7f};
+        };
+        for (int i = 0; i < 12; ++i) m.Beam(at(i), at(i + 1), 0.11f, rope, 8);
+        for (const int end : {0, 12}) m.Ball(at(end), 0.3f, gold);
+    });
+}
+
 // Both wings of a window that is empty, with a tick where they meet.
 void Shutters(Model& m) {
     constexpr Paint wing{0x4F94D4}, slat{0x3F7FC0};

@@ -5,6 +5,7 @@
 // --- House.cpp
 void House(Model& m);
 void Shutters(Model& m);
+void SmallWire(Model& m);
 
 // --- Crane.cpp
 void Crane(Model& m);

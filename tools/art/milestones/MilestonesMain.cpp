@@ -118,6 +118,7 @@ int main(int count, char** arguments) {
     atlas.Add("crane", Take(Crane, 10, 200, 200));
     atlas.Add("shutters", Take(Shutters, 20, 140, 164));
     atlas.Add("window_light", WindowLight());
+    atlas.Add("wire", Take(SmallWire, 10, 144, 24));
     atlas.Add("ticket_golden", Take(GoldenTicket, 10, 136, 88));
     AddLamps(atlas);
     atlas.Write(arguments[1], "milestones");

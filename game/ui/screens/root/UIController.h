@@ -91,7 +91,8 @@ public:
     void Quit();
     void Settings_About();
     void Achievement();
-    void Game_WatchAD() {}  // there is no video yet
+    void ShowNewAchievementDialog();  // the house with the prizes of this game
+    void Game_WatchAD() {}            // there is no video yet
 
     // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
     void SetNotifications();  // all that are due one day, in place of those before

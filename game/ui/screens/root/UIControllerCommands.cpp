@@ -230,3 +230,7 @@ void UIController::Settings_About() {
 void UIController::Achievement() {
     if (OpenDoor(UIView::Achievement)) AddViewOnTop(UIView::Achievement, false, false);
 }
+
+void UIController::ShowNewAchievementDialog() {
+    if (OpenDoor(UIView::Kesh_NewAchiDialog)) AddViewOnTop(UIView::Kesh_NewAchiDialog, false, false);
+}

@@ -1,0 +1,261 @@
+#include "game/stage/milestones/KeshAchimentBtn.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/ParticleSystem.h"
+#include "game/ads/model/AdMediationController.h"
+#include "game/data/DraveloData.h"
+#include "game/services/FlurryController.h"
+#include "game/services/VantorController.h"
+#include "game/shell/DebugLog.h"
+#include "game/shell/Utils.h"
+#include "game/sound/AudioSet.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/globe/GeoCamController.h"
+
+REGISTER_COMPONENT(KeshAchimentBtn);
+
+namespace {
+
+using Milestones = KeshGameAchievementController;
+
+std::string StepSet(int step) { return "activeStep" + std::to_string(step); }
+
+std::string Line(const char* key, int target) { return "- " + Tarvik::Utils::WithNumber(Texts::Get(key), target); }
+
+void SetText(const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+
+}  // namespace
+
+void KeshAchimentBtn::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(uiAnim);
+    FIELD(btn);
+    FIELD(card);
+    FIELD(mission1Tip);
+    FIELD(mission2Tip);
+    FIELD(mission1VXTip);
+    FIELD(mission2VXTip);
+    FIELD(trans_Misson1);
+    FIELD(trans_Misson2);
+    FIELD(trans_steps);
+    FIELD(boxAnimator);
+    FIELD(boxSprite);
+    FIELD(readyVFX);
+    FIELD(l_inFront);
+}
+
+// --- life
+
+void KeshAchimentBtn::OnCreate() {
+    if (!uiAnim || !btn) {
+        DebugLog::LogError(uiAnim ? "no btn" : "{0} ,has no :{1}", Object().Name(), "uiAnim");
+        Object().SetActive(false);
+        return;
+    }
+    Instance = this;
+    btn->SetCallback([this] { Press(); });
+    if (card) card->SetCallback([this] { PressCard(); });
+    Milestones::OnNewScoreAchievement.Add(this, &KeshAchimentBtn::OnNewScore);
+    Milestones::OnNewBuildingAchievement.Add(this, &KeshAchimentBtn::OnNewBuilding);
+    Milestones::OnAchievementStageCount.Add(this, &KeshAchimentBtn::OnStageCount);
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshAchimentBtn::RefreshBoxColor);
+    Texts::OnLanguageChanged.Add(this, static_cast<void (KeshAchimentBtn::*)()>(&KeshAchimentBtn::Refresh));
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &KeshAchimentBtn::ActiveReadyGiftVfx);
+    GameComponent::OnShow.Add(this, &KeshAchimentBtn::OnGameScreen);
+}
+
+void KeshAchimentBtn::OnDestroy() {
+    Milestones::OnNewScoreAchievement.Remove(this);
+    Milestones::OnNewBuildingAchievement.Remove(this);
+    Milestones::OnAchievementStageCount.Remove(this);
+    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
+    Texts::OnLanguageChanged.Remove(this);
+    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
+    GameComponent::OnShow.Remove(this);
+    if (Instance == this) Instance = nullptr;
+}
+
+void KeshAchimentBtn::OnEnable() {
+    if (!uiAnim || !Milestones::Instance) return;
+    Refresh();
+    VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
+}
+
+void KeshAchimentBtn::OnFrame() { GiveWay(); }
+
+// The first lesson and the hint of a tool stand where the plate does.
+void KeshAchimentBtn::GiveWay() {
+    const bool isAside =
+        std::ranges::any_of(l_inFront, [](const Ref<SceneObject>& object) { return object && object->IsActiveSelf(); });
+    if (isAside == b_isAside) return;
+    b_isAside = isAside;
+    uiAnim->Play("giveWay", isAside, true);
+    for (const auto& button : {btn, card}) {
+        if (auto* area = button ? button->Object().Get<Collider>() : nullptr) area->SetEnabled(!isAside);
+    }
+}
+
+void KeshAchimentBtn::OnGameScreen(bool shows) {
+    if (!shows) return CloseVFXAndAnimWhenHide();
+    OperateVFXAndAnimWhenShow();
+    RefreshBoxColor();
+    if (Milestones::AchiStageCount() < Milestones::LAMPS) return StopCard();
+    uiAnim->Play("collectedCard", true, true);
+}
+
+// --- the targets
+
+KeshAchimentBtn::Targets KeshAchimentBtn::Next() {
+    return {Milestones::Instance->GetCurTargetScore(), Milestones::Instance->GetCurTargetLevel()};
+}
+
+KeshAchimentBtn::Targets KeshAchimentBtn::Last() {
+    return {Milestones::Instance->GetLastTargetScore(), Milestones::Instance->GetLastTargetBuildLv()};
+}
+
+void KeshAchimentBtn::ShowTargets(Targets targets) {
+    if (mission1Tip) mission1Tip->SetEnabled(targets.i_score > 0);
+    if (mission2Tip) mission2Tip->SetEnabled(targets.i_level > 0);
+    for (const auto& label : {mission1Tip, mission1VXTip}) SetText(label, Line("Scored X", targets.i_score));
+    for (const auto& label : {mission2Tip, mission2VXTip})
+        SetText(label, Line("Unlock Building Lv X", targets.i_level));
+}
+
+void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {
+    if (!Milestones::Instance) return;
+    const int num = Milestones::AchiStageCount();
+    SetFinishStageUI(num);
+    if (newStage)
+        PlayOnFinishStage(num, isAchiBuild, Next());
+    else
+        ShowTargets(Next());
+}
+
+// --- a milestone
+
+void KeshAchimentBtn::Fly(bool isAchiBuild) {
+    const int stage = Milestones::AchiStageCount() - 1;  // the lamp that was just added
+    if (!Flights::Instance || stage < 0 || stage >= static_cast<int>(trans_steps.size())) return Refresh();
+    const Targets last = Last(), next = Next();
+    const auto landed = [this, stage, next, isAchiBuild] {
+        RefreshBoxColor();
+        LetBoxHop(true);
+        ActiveReadyBoxVFX(true);
+        PlayNewMissionForVFX(stage + 1, next, true, isAchiBuild);
+    };
+    const auto waited = [=, this](bool flag) { PlayNewMissionForVFX(stage + 1, last, flag, isAchiBuild); };
+    const auto done = [=, this](bool flag) { PlayNewMissionForVFX(stage + 1, next, flag, isAchiBuild); };
+    Flights::Instance->DoAchiBoxTrail(isAchiBuild ? trans_Misson2 : trans_Misson1,
+                                      trans_steps[static_cast<size_t>(stage)], uiAnim,
+                                      isAchiBuild ? "completedMission2" : "completedMission1", landed, waited, done);
+    if (stage + 1 == Milestones::LAMPS) OpenDialogAuto();
+}
+
+void KeshAchimentBtn::PlayNewMissionForVFX(int curstage, Targets targets, bool newStage, bool isAchiBuild) {
+    if (newStage)
+        PlayOnFinishStage(curstage, isAchiBuild, targets);
+    else
+        ShowTargets(targets);
+}
+
+void KeshAchimentBtn::PlayOnFinishStage(int num, bool isAchiBuild, Targets targets) {
+    if (num <= 0) return;
+    uiAnim->Play(StepSet(std::min(num, Milestones::LAMPS)), true, [this, num, isAchiBuild, targets] {
+        ShowTargets(targets);
+        uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1", true, true);
+        if (num < Milestones::LAMPS) return StopCard();
+        uiAnim->Play("collectedCard", true, true);
+        if (GameComponent::Instance) GameComponent::Instance->ActiveAdBoxFinger(true);
+    });
+}
+
+void KeshAchimentBtn::SetFinishStageUI(int num) {
+    for (int i = 1; i <= Milestones::LAMPS; ++i) uiAnim->Finish(StepSet(i), num >= i);
+}
+
+void KeshAchimentBtn::OnStageCount(int count) {
+    if (count == 0) Refresh();
+}
+
+void KeshAchimentBtn::OpenDialogAuto() {
+    if (DraveloData::getConfig("achAutoShow") == "1") UIController::Instance->ShowNewAchievementDialog();
+}
+
+// --- taps
+
+void KeshAchimentBtn::Press() {
+    GameComponent* game = GameComponent::Instance;
+    if (!game || game->b_showTutorial) return;
+    UIController::Instance->ShowNewAchievementDialog();
+    game->DeActiveAll();
+    FlurryController::LogEvent("sp_ach_show", "settings",
+                               std::to_string(Milestones::Instance->rewardsData().settingsType));
+    VantorController::ReportAchiNewIconClick(std::to_string(Milestones::AchiStageCount()));
+}
+
+void KeshAchimentBtn::PressCard() {
+    const GameComponent* game = GameComponent::Instance;
+    if (!game || game->b_showTutorial || !Milestones::NeedShowTutorial()) return;
+    UIController::Instance->ShowNewAchievementDialog();
+}
+
+// --- box, glow, ticket
+
+void KeshAchimentBtn::RefreshBoxColor() {
+    if (!Milestones::Instance || !boxSprite) return;
+    const bool canDraw = Milestones::CanDraw();
+    boxSprite->SetColour(canDraw ? Colour{1, 1, 1, 1} : Colour{0.5f, 0.5f, 0.5f, 1});
+    if (!canDraw) ActiveReadyBoxVFX(false);
+}
+
+void KeshAchimentBtn::ActiveReadyBoxVFX(bool active) {
+    if (!readyVFX) return;
+    readyVFX->SetActive(active);
+    for (ParticleSystem* sparks : readyVFX->GetAllInChildren<ParticleSystem>(true)) {
+        if (active)
+            sparks->Play();
+        else
+            sparks->Stop();
+    }
+}
+
+void KeshAchimentBtn::LetBoxHop(bool hops) {
+    if (!boxAnimator || boxAnimator->IsEnabled() == hops) return;
+    boxAnimator->SetEnabled(hops);
+    if (hops) boxAnimator->Play("hop");
+}
+
+void KeshAchimentBtn::OperateVFXAndAnimWhenShow() {
+    const bool hasLamp = Milestones::AchiStageCount() > 0;
+    LetBoxHop(hasLamp);
+    ActiveReadyBoxVFX(hasLamp);
+}
+
+void KeshAchimentBtn::ActiveReadyGiftVfx(bool b) {
+    if (b)
+        OperateVFXAndAnimWhenShow();
+    else
+        ActiveReadyBoxVFX(false);
+}
+
+void KeshAchimentBtn::CloseVFXAndAnimWhenHide() {
+    LetBoxHop(false);
+    if (boxAnimator) {
+        boxAnimator->Object().SetLocalScale({1, 1, 1});
+        boxAnimator->Object().SetLocalPosition({0, -62, 0});
+        boxAnimator->Object().SetLocalEuler({});
+    }
+    ActiveReadyBoxVFX(false);
+}
+
+void KeshAchimentBtn::StopCard() {
+    CloseVFXAndAnimWhenHide();
+    uiAnim->Stop("collectedCard");
+    uiAnim->Play("resetCard", true, true);
+}
