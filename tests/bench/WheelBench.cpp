@@ -23,7 +23,11 @@ void Flight(benchmark::State& state) {
         Frame::Run();
     }
 }
-BENCHMARK(Flight)->Name("Wheel: frame with the saucer over the roofs")->Unit(benchmark::kMillisecond);
+BENCHMARK(Flight)
+    ->Name("Wheel: frame with the saucer over the roofs")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 void TurningWheel(benchmark::State& state) {
     const Title title;
@@ -36,6 +40,10 @@ void TurningWheel(benchmark::State& state) {
         Frame::Run();
     }
 }
-BENCHMARK(TurningWheel)->Name("Wheel: frame while it turns")->Unit(benchmark::kMillisecond);
+BENCHMARK(TurningWheel)
+    ->Name("Wheel: frame while it turns")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace

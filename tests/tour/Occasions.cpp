@@ -2,6 +2,7 @@
 
 #include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
+#include "game/ads/model/AdMediationController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
@@ -9,9 +10,11 @@
 #include "game/data/DraveloData.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/ShopTarget.h"
+#include "game/economy/UfoController.h"
 #include "game/economy/model/IAPController.h"
 #include "game/economy/model/PriceController.h"
 #include "game/economy/presents/SignViewComponent.h"
+#include "game/economy/wheel/WheelComponent.h"
 #include "game/shell/TimeController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
@@ -70,6 +73,23 @@ void FillTheStore() {
     building.SetTweenedBuilding();
     building.genNum = building.storeLimit = 300;
     building.lastCollectTime = 1;
+}
+
+void OfferWheelForVideo() {
+    AdMediationController::Instance->b_hasVideo = true;
+    UIController::Instance->Game_UFOWheel_AD();
+    AdMediationController::Instance->b_hasVideo = false;
+}
+
+// The wheel has stopped there.
+void WinTool(UFOReward tool, int held) {
+    PlayerData::Instance().SetPropItem(tool, held);
+    UIController::Instance->ShowFreeSpecialWheel(tool);
+    WheelComponent::Instance->anim->Finish("closeDialog", true);
+    WheelComponent::Instance->wheel->anim->Finish("Reward", true);
+    WheelComponent::Instance->wheel->l_rewards[0]->anim->Finish("Reward", true);
+    UIController::Instance->UFOWheel_Finish(tool, false, false);
+    PlayerData::Instance().SetPropItem(tool, 0);
 }
 
 void OfferFrance() {
@@ -135,6 +155,12 @@ const std::vector<Occasion>& Occasions() {
           }}},
         {"Daily_Reward", "box at noon", {[] { UIController::Instance->NewDailyRewardPopup(3000); }}},
         {"UFO_Gem", "saucer's gems", {[] { UIController::Instance->NewUFOGemPopup(300); }}},
+        {"Game", "saucer", {Play, [] { UfoController::Instance->ShowUFO(); }}},
+        {"Wheel", "free wheel", {Play, [] { UIController::Instance->Game_UFOWheel_Free(); }}},
+        {"Wheel", "wheel for a video", {Play, OfferWheelForVideo}},
+        {"Wheel", "a tool from the wheel", {Play, [] { WinTool(UFOReward::Swap, 0); }}},
+        {"Wheel", "one tool too many", {Play, [] { WinTool(UFOReward::Remove, 99); }}},
+        {"Wheel", "a tool to keep", {Play, [] { WinTool(UFOReward::Renew, 0); }}},
         {"Headstart_DC", "double gems", {Play, [] { UIController::Instance->Game_Headstart_DC(); }}},
         {"Headstart_Upgrade", "a building at once", {Play, [] { UIController::Instance->Game_Headstart_Upgrade(); }}},
         {"Theme", "first choice", {[] { UIController::Instance->SelectDefaultFreeTheme(); }}},

@@ -86,6 +86,12 @@ bool IsBelow(const SceneObject& object, const SceneObject& ancestor) {
     return parent && (parent == &ancestor || IsBelow(*parent, ancestor));
 }
 
+// Such a text needs less room than the upright box around it.
+bool IsTurned(const SceneObject& object) {
+    const Vec3 along = object.PointToWorld(Vec2{1, 0}) - object.PointToWorld(Vec2{0, 0});
+    return std::abs(along.y) > 0.1f * along.x;
+}
+
 std::string Name(const SceneObject& object) {
     const std::string path = object.Path();
     const size_t screens = path.find("/Screens/");
@@ -129,6 +135,7 @@ bool Look::IsWhole(const SceneObject& object, const Rect& area) {
 
 void Look::AddText(Label& label) {
     if (!label.IsActiveAndEnabled() || label.Text().empty() || label.FinalAlpha() < LEAST_ALPHA) return;
+    if (IsTurned(label.Object())) return;
     const Rect letters = label.Layout().LettersIn(label.Area());
     if (letters.width <= 0 || !IsWhole(label.Object(), letters)) return;
     l_texts.push_back({{&label, Seen(label.Object(), letters)}, &label});

@@ -78,6 +78,7 @@ void WheelComponent::Prepare(const Rewards& rewards, const Chances& chances, int
     a_done = std::move(done);
     b_hasTurned = b_isVideoAsked = false;
     anim->Reset("closeDialog", false);
+    lbl_msg->Object().SetActive(true);
     lbl_msg->SetKey(texts.message);
     lbl_title->SetKey(texts.title);
     InitKeyboard();
@@ -177,6 +178,7 @@ void WheelComponent::ShowStageStorePanel(Action store) {
 
 void WheelComponent::OpenPanel(bool yes, bool no, bool store, Action confirm) {
     go_ask->SetActive(true);
+    lbl_msg->Object().SetActive(false);
     for (const auto& holder : {go_noAD, go_AD, go_AD_close}) holder->SetActive(false);
     go_yes->SetActive(yes);
     go_no->SetActive(no);
