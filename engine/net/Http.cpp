@@ -13,7 +13,7 @@ namespace {
 std::unique_ptr<HttpWorker> m_worker;
 // Those that never left, and all that somebody waits for: what listeners hold dies on this thread.
 std::vector<HttpWorker::Call> l_refused, l_running;
-bool b_isOffline = false;
+std::optional<Reachability> m_told;
 
 void AppendPair(std::string& list, std::string_view name, std::string_view value) {
     if (!list.empty()) list += '&';
@@ -151,7 +151,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     Address address(state.m_request.s_address);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.Get(CURLUPART_HOST),
                                address.Get(CURLUPART_PATH));
-    if (b_isOffline) state.s_error = "There is no network";
+    if (m_told == Reachability::None) state.s_error = "There is no network";
     if (!address.IsAllowed()) state.s_error = "The address is not a secure one";
     if (!state.s_error.empty()) {
         l_refused.push_back(call.m_state);
@@ -166,7 +166,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
 }
 
 Reachability Http::GetReachability() {
-    if (b_isOffline) return Reachability::None;
+    if (m_told) return *m_told;
     ifaddrs* list = nullptr;
     if (getifaddrs(&list) != 0) return Reachability::None;
     bool hasWayOut = false;
@@ -183,7 +183,7 @@ Reachability Http::GetReachability() {
     return hasWayOut ? Reachability::LocalNetwork : Reachability::None;
 }
 
-void Http::SetOffline(bool offline) { b_isOffline = offline; }
+void Http::SetReachability(std::optional<Reachability> told) { m_told = told; }
 
 void Http::TakeAnswers() {
     if (l_refused.empty() && l_running.empty()) return;

@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -73,8 +74,9 @@ public:
 
     // Whether there is a way out of this machine at all.
     static Reachability GetReachability();
-    // Nothing is sent any more, and every request fails at once.
-    static void SetOffline(bool offline);
+    // What it answers from now on; none: as the machine says. Without reachability nothing is sent, and every
+    // request fails at once.
+    static void SetReachability(std::optional<Reachability> told);
 
     // Called by the frame alone.
     static void TakeAnswers();

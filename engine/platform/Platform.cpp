@@ -100,6 +100,7 @@ void KeepAll() {
     Reminders::GoToBackground();
     Preferences::Flush();
 }
+[[maybe_unused]] const bool b_isKeeper = (Frame::GetSteps().m_keep = KeepAll, true);
 
 }  // namespace
 
@@ -142,17 +143,8 @@ void Restart() { b_isEnding = b_isRestarting = true; }
 bool IsRestarting() { return b_isRestarting; }
 
 void SetPaused(bool paused) {
-    if (IsPaused() == paused) return;
-    if (paused) Input::ReleaseAll();
+    if (paused && !IsPaused()) Input::ReleaseAll();
     Frame::ReportPause(paused);
-    if (paused) KeepAll();
-}
-
-void SetCover(Cover* cover) {
-    if (Frame::IsCovered() == (cover != nullptr)) return;
-    Input::ReleaseAll();
-    Frame::SetCover(cover);
-    if (cover) KeepAll();
 }
 
 void SetFocused(bool focused) {

@@ -3,8 +3,6 @@
 #include "engine/base/Event.h"
 #include "engine/platform/Window.h"
 
-class Cover;
-
 #include <filesystem>
 #include <string>
 
@@ -33,8 +31,6 @@ bool IsRestarting();
 // As the system reports them; the driver does too. Quiet when nothing changes.
 void SetPaused(bool paused);
 void SetFocused(bool focused);
-// What lies below it rests as if it were minimised; none: goes on. One at a time.
-void SetCover(Cover* cover);
 bool IsPaused();
 
 // Why the game doesn't start: on the terminal, or in a small window for those who see none.

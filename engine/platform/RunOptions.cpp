@@ -115,7 +115,10 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
 void RunOptions::Apply() {
     if (b_isClockManual) Clock::UseManual(d_now.value_or(FIRST_OF_2024));
     if (i_seed) Random::FixAll(*i_seed);
-    Http::SetOffline(b_isOffline);
+    // Driven runs are the same on each machine.
+    if (b_isOffline || b_isDriven) {
+        Http::SetReachability(b_isOffline ? Reachability::None : Reachability::LocalNetwork);
+    }
 
     if (m_dataFolder.empty() && !b_isDriven) m_dataFolder = Platform::DataFolder();
     std::error_code error;

@@ -13,6 +13,7 @@ namespace {
 Steps m_steps;
 bool b_isPaused = false;
 bool b_isFocused = true;
+Ref<Cover> m_next;  // covers from the next frame on
 Ref<Cover> m_cover;
 bool b_isCovered = false;  // also when the cover was destroyed
 
@@ -34,7 +35,15 @@ void ReportPauseTo(bool inCover, bool paused) {
     Report("OnPause", [=](Component& component) {
         if (IsInCover(component) == inCover) component.OnPause(paused);
     });
-    if (paused) OnPaused();
+    if (!paused) return;
+    OnPaused();
+    Call(m_steps.m_keep);
+}
+
+void BeginCover() {
+    m_cover = std::exchange(m_next, nullptr);
+    b_isCovered = true;
+    ReportPauseTo(false, true);
 }
 
 void RunCover() {
@@ -61,6 +70,7 @@ void Run() {
         Call(m_steps.m_pollInput);
         return;
     }
+    if (m_next) BeginCover();
     if (b_isCovered) return RunCover();
     // 1. The frame's times are fixed, input and the system's reports come in.
     Clock::BeginFrame();
@@ -103,14 +113,15 @@ void ReportPause(bool paused) {
 }
 
 void SetCover(Cover* cover) {
-    if (b_isCovered == (cover != nullptr)) return;
-    if (cover) m_cover = cover;
-    b_isCovered = cover != nullptr;
-    if (!b_isPaused) ReportPauseTo(false, b_isCovered);
-    if (!cover) m_cover = nullptr;
+    if (cover && IsCovered()) return;
+    m_next = cover;
+    if (cover || !b_isCovered) return;
+    b_isCovered = false;
+    if (!b_isPaused) ReportPauseTo(false, false);
+    m_cover = nullptr;
 }
 
-bool IsCovered() { return b_isCovered; }
+bool IsCovered() { return b_isCovered || m_next; }
 
 void ReportFocus(bool focused) {
     if (b_isFocused == focused) return;

@@ -16,6 +16,7 @@ struct Steps {
     void (*m_draw)() = nullptr;           // step 9 too
     void (*m_stepSounds)() = nullptr;     // step 9 too
     void (*m_present)() = nullptr;        // step 10: show the picture, wait for the frame rate
+    void (*m_keep)() = nullptr;           // the game rests: what must not be lost goes to disk
 };
 Steps& GetSteps();
 
@@ -28,8 +29,8 @@ void ReportPause(bool paused);
 inline Event<> OnPaused{"Frame.OnPaused"};  // each component has been told: what they left can be written
 void ReportFocus(bool focused);
 
-// Everything but the cover is told of a pause, and of its end once there is none. Both reasons to rest count
-// apart: minimised meanwhile, only the cover hears of it.
+// From the next frame on everything but the cover rests; none: the game goes on, at once. Both reasons to rest
+// count apart: minimised meanwhile, only the cover hears of it.
 void SetCover(Cover* cover);
 bool IsCovered();
 

@@ -15,7 +15,7 @@ constexpr std::array<std::string_view, 9> NamesOf(AdNetworkType) {
 struct AdNetworkProfile {
     AdNetworkType network = AdNetworkType::None;
     int networkID = 0;
-    int weight = 0;  // its chance among the others
+    int weight = 1;  // its chance among the others
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -28,10 +28,10 @@ struct AdNetworkProfile {
 // Which networks show advertisements, and how often by themselves.
 struct AdMediationProfile {
     std::vector<AdNetworkProfile> adNetworkProfiles;
-    std::string bannerNetworkType;
-    int autoShowInterstitialInterval = 0;  // seconds; the same below
-    int autoShowVideoInterval = 0;
-    int autoShowIncentivizedAdInterval = 0;
+    std::string bannerNetworkType = "Default";
+    int autoShowInterstitialInterval = -1;  // seconds; below 1: as it is
+    int autoShowVideoInterval = -1;
+    int autoShowIncentivizedAdInterval = -1;
 
     template <class Binder>
     void Bind(Binder& binder) {

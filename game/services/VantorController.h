@@ -22,11 +22,11 @@ public:
     static inline Ref<VantorController> Instance;
 
     // --- Labels: set just before a report that tells them
-    static inline std::string NoAdsSource = "3";            // 1 settings, 2 shop, 3 elsewhere
-    static inline std::string CurtRewardAdsScene = "6";     // where a video was offered
-    static inline std::string Interstitial_Scene = "0";     // where a full page was asked for
-    static inline std::string CurtBuyHeartSource = "0";     // 1 game, 2 stage map, 3 stage, 4 game over, 5 no hearts
-    static inline std::string CurtTrailEndBuySource = "1";  // 1 a trial's end, 2 the chooser of themes
+    static inline std::string NoAdsSource = "3";              // 1 settings, 2 shop, 3 elsewhere
+    static inline std::string CurtRewardAdsScene = "6";       // where a video was offered
+    static inline std::string_view Interstitial_Scene = "0";  // where a full page was asked for
+    static inline std::string CurtBuyHeartSource = "0";       // 1 game, 2 stage map, 3 stage, 4 game over, 5 no hearts
+    static inline std::string CurtTrailEndBuySource = "1";    // 1 a trial's end, 2 the chooser of themes
     static void SetCurtBuyHeartSource(std::string_view scene);
 
     // How often the end of one stage was shown, and videos since then.

@@ -85,10 +85,13 @@ void MainThreadCall::SafeWaitCallback(Action action, float waittime) {
     WaitCalls().Add({Clock::GameTime() + static_cast<double>(waittime), std::move(action)});
 }
 
+void MainThreadCall::RunCalls() {
+    if (Calls().count == 0) return;
+    for (const Action& action : TakeCalls()) Run(action);
+}
+
 void MainThreadCall::OnFrame() {
-    if (Calls().count != 0) {
-        for (const Action& action : TakeCalls()) Run(action);
-    }
+    RunCalls();
     if (WaitCalls().count != 0) {
         for (const Action& action : TakeDue()) Run(action);
     }

@@ -26,6 +26,9 @@ public:
         AddCall([call = std::move(call), ... args = std::move(args)]() mutable { call(args...); });
     }
 
+    // Those that wait, now: before the game goes on after a film that has covered it.
+    static void RunCalls();
+
     // From the main thread. Seconds of game time, never in the same frame.
     static void SafeWaitCallback(Action action, float waittime);
 

@@ -74,7 +74,8 @@ TEST_F(Names, OfSoundsAreInTheThemesSet) {
     int made = 0;
     for (const fs::directory_entry& file :
          fs::directory_iterator(Resources::FindFile("sounds/merge0.wav")->parent_path())) {
-        if (file.path().extension() != ".wav") continue;
+        const bool isOfClips = file.path().stem().string().starts_with("clip_");  // they bring their own
+        if (file.path().extension() != ".wav" || isOfClips) continue;
         ++made;
         EXPECT_TRUE(AudioSet::getSFX(file.path().stem().string())) << file.path().filename();
     }

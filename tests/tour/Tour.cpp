@@ -233,7 +233,7 @@ int main(int count, char** words) {
     if (!mkdtemp(folder.data())) return 1;
     Clock::UseManual(1'700'000'000);
     Random::FixAll(1);
-    Http::SetOffline(true);
+    Http::SetReachability(Reachability::None);
     Preferences::Open(folder);
     const bool isGood = Tour().Run(count, words);
     Platform::Stop();

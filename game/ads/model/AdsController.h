@@ -1,42 +1,118 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/scene/Component.h"
 #include "game/ads/model/AdMediationController.h"
-#include "game/stage/model/AchievementController.h"
 
 #include <functional>
+#include <memory>
 
-// Advertisements as the game asks for them. There are none but the videos that development builds pretend.
-class AdsController {
+struct InAppPurchaseInfo;
+
+// Advertisements as the game asks for them, and the rules for those that nobody asked for:
+//
+//   if (AdsController::CanShowIncentivizedAd()) AdsController::ShowIncentivizedAd(reward, breakOff);
+//
+// Each request ends once: with the reward, when the film was watched to its end; else with the second call;
+// with neither when nothing could be shown. While a film shows the game rests.
+//
+// Screens tell of their moments (a game over, a stage's gift, a shop that is left), and whether an interstitial
+// follows is decided here (AdsController_Rules.cpp). Who owns "remove_ads" gets none, and no banner.
+class AdsController : public Component {
 public:
-    static constexpr bool b_showingAds_inc = false, b_showingAds_int = false;  // a video, a full page
-    // For whoever handles the game's return from a video; cleared there, and when the next one begins.
+    static inline Ref<AdsController> Instance;
+    static inline Event<> OnAskForVideo{"AdsController.OnAskForVideo"};  // before it shows
+    static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
+    static inline Event<> OnHideBanner{"AdsController.OnHideBanner"};
+    static inline bool d_disable = false;  // development builds: every reward is paid without a film
+
+    static inline bool b_showingAds_inc = false;  // a film for a reward was asked for and hasn't closed
+    static inline bool b_showingAds_int = false;  // an interstitial was asked for and hasn't opened
+    // For whoever handles the game's return from a film; cleared there.
     static inline bool incentiveAdClose = false;  // one has closed
     static inline bool hasReward = false;         // and was watched to its end
-    static inline Event<> OnAskForVideo{"AdsController.OnAskForVideo"};
-    static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
 
-    static bool CanShowIncentivizedAd() { return AdMediationController::isIncentivizedAdAvailable(""); }
-    static bool IsLoadingIncentivizedAd() { return false; }
-    static bool CanPlayAdsTime() { return false; }
-    static bool CanShowInterstitialAd() { return false; }
-    static void ShowInterstitialAd() {}
-    // After a page was closed, now and then; the call comes just before it. False: not this time.
-    static bool CheckAndShowInterstitialAd(const std::function<void()>& /*onCanShow*/) { return false; }
-    // Without a video neither is called: it pays nothing and breaks nothing off.
-    static void ShowIncentivizedAd(std::function<void()> reward, std::function<void()> breakCall) {
-        incentiveAdClose = hasReward = false;
-        OnAskForVideo();
-        if (!AdMediationController::Instance) return;
-        const auto watched = [reward = std::move(reward)] {
-            AchievementController::AddWatchedAdCounts();
-            if (AchievementController::Instance)
-                AchievementController::Instance->Add(AchievementController::s_ad_num, 1, true);
-            if (reward) reward();
-        };
-        AdMediationController::Instance->ShowVideo(watched, std::move(breakCall));
-    }
-    static void HideBanner() {}
-    static void AddGameOverTimes() {}
-    static void AddStageNormalGift(int /*stage*/) {}  // the furthest one that is open
+    // --- for a reward
+    static bool CanShowIncentivizedAd();
+    static bool IsLoadingIncentivizedAd();
+    static void ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall);
+
+    // --- between games
+    static bool CanShowInterstitialAd();
+    static void ShowInterstitialAd();
+    static bool CanPlayAdsTime();
+    static void AddGameOverTimes();
+    static void AddStageNormalGift(int maxStage);
+    // True when one may come now; what is given runs just before.
+    static bool CheckAndShowInterstitialAd(const std::function<void()>& onCanShow);
+    double f_lastAdsInterval() const;       // game seconds since the last film
+    double f_lastStageAdsInterval() const;  // the same for stages
+
+    // --- the banner
+    static void ShowBanner();
+    static void HideBanner();
+    static bool CanShowBannerAd();
+    static void SetBannerVisible(bool visible);
+    static float GetAdBannerHeight();  // pixels; 0 without one
+    void RetryBannerLater() { m_retryBanner.b_isPending = true; }
+
+    void LoadIncentivized();
+    void LoadInterstitial();
+
+    int i_games = 0;  // lost ones since the last film
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    struct Request {  // for a reward
+        std::function<void()> a_incentivizedAdCompleted, a_BreakCallBack;
+        bool b_isEarned = false;
+    };
+    struct Retry {
+        bool b_isPending = false;
+        float f_timer = 0;
+        void Start() { *this = {true, 0}; }
+        bool IsDue(float step, float interval);
+    };
+
+    static bool IsDisabled();
+    static bool IsRemoved();
+    void Show(Request request);
+    void NoteShown();
+
+    void _OnInited();
+    void _OnIncentivizedAdCompleted();
+    void _OnIncentivizedAdClosed();
+    void _OnIncentivizedBreak();
+    void _OnIncentivizedAdFailedShowing();
+    void _OnIncentivizedAdIncompleted();
+    void _OnInterstitialShowed();
+    void OnInterstitialFailedLoading();
+    void _OnSessionEnd();
+    void onInterstitialAudioStarted();
+    void Mute();
+    void Unmute();
+    void onBannerFaildLoaded();
+    void _onPurchaseSuccess(const InAppPurchaseInfo& pack);
+    void RetryIncentivizedAfter();
+    void RetryInterstitialAfter();
+
+    void CountGameOver();
+    void CountStageGift(int maxStage);
+    static bool IsPassStageAdsProtect(int maxStage);
+    static bool IsCanShowStageAds(int clickNum);
+    bool CanPlayStageAdsTime() const;
+    void PlayAds(const char* scene, const char* show, const char* method);
+
+    std::unique_ptr<Request> m_request;                          // none: settled
+    double f_lastAdsShownTime = 0, f_lastStageAdsShownTime = 0;  // game time
+    int i_incentiveAdsCurrentSession = 0;                        // as kept in "session_ads"
+    int i_NormalGift = 0;
+    int interstitialTrialLeft = 3;
+    float f_retryAdsInterval = 60, f_retryBannerInterval = 60;
+    Retry m_retryIncentive, m_retryInterstitial, m_retryBanner;
+    bool b_showBanner = false;
 };

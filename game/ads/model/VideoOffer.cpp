@@ -5,10 +5,14 @@
 #include <memory>
 
 std::function<void()> VideoOffer(std::function<void()> asked, std::function<void()> watched) {
-    return [asked = std::move(asked), watched = std::move(watched), isTaken = std::make_shared<bool>(false)] {
-        if (*isTaken || !AdsController::CanShowIncentivizedAd()) return;
-        *isTaken = true;
+    return [asked = std::move(asked), watched = std::move(watched), isPaid = std::make_shared<bool>(false)] {
+        if (*isPaid || !AdsController::CanShowIncentivizedAd()) return;  // also while one shows
         if (asked) asked();
-        AdsController::ShowIncentivizedAd(watched, [isTaken] { *isTaken = false; });
+        AdsController::ShowIncentivizedAd(
+            [watched, isPaid] {
+                *isPaid = true;
+                watched();
+            },
+            nullptr);
     };
 }

@@ -3,6 +3,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
+#include "game/ads/adapters/AdUnits.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 
@@ -38,7 +39,7 @@ const PackRow* PackPrices::Find(std::string_view id) {
 
 std::optional<PackPrices::Price> PackPrices::Of(std::string_view id) {
     const PackRow* row = Find(id);
-    if (!row || !row->b_isForSale) return std::nullopt;
+    if (!row || (id == "remove_ads" && !AdUnits::DisturbAnybody())) return std::nullopt;
     return row->l_parts.empty() ? Price{row->i_gems, row->i_tickets} : Price{.i_gems = OfBundle(row->l_parts)};
 }
 

@@ -12,7 +12,6 @@ struct PackRow {
     std::string ID;
     int i_gems = 0, i_tickets = 0;
     std::vector<std::string> l_parts;  // of a bundle, which has no price of its own
-    bool b_isForSale = true;
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -20,7 +19,6 @@ struct PackRow {
         binder.Field("gems", i_gems);
         binder.Field("tickets", i_tickets);
         binder.Field("parts", l_parts);
-        binder.Field("isForSale", b_isForSale);
     }
 };
 

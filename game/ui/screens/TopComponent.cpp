@@ -361,7 +361,7 @@ void TopComponent::UpdateBadges() {
 void TopComponent::UpdateBtns() {
     const GameController* session = GameController::Instance;
     if (session && session->m_mode == GameMode::Survival) return;
-    Show(go_ads, AdMediationController::isIncentivizedAdAvailable(""));
+    Show(go_ads, UIController::b_hasWatchAD && AdMediationController::isIncentivizedAdAvailable(""));
 }
 
 // --- out of the way and back

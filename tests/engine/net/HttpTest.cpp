@@ -111,13 +111,13 @@ TEST(Http, LogsNeitherQueryNorBody) {
 }
 
 TEST(Http, OfflineFailsAtOnceButNotInsideTheCall) {
-    Http::SetOffline(true);
+    Http::SetReachability(Reachability::None);
     const HttpCall call = Http::Send(HttpRequest::Get("https://example.com/"));
     EXPECT_FALSE(call.IsDone());
     Http::TakeAnswers();
     EXPECT_TRUE(call.HasFailed());
     EXPECT_EQ(Http::GetReachability(), Reachability::None);
-    Http::SetOffline(false);
+    Http::SetReachability(std::nullopt);
 }
 
 }  // namespace

@@ -326,6 +326,7 @@ TEST_F(SceneTest, ACoverHandsOverBeforeTheGameIsKept) {
     auto& cover = SceneObject::Make("C").Add<CoverProbe>();
     Frames(1);
     Frame::SetCover(&cover);
+    Frames(1);
     Frame::ReportPause(true);  // closed while minimised
     Heard();
     Frame::ReportQuit();

@@ -92,7 +92,8 @@ public:
     void Settings_About();
     void Achievement();
     void ShowNewAchievementDialog();  // the house with the prizes of this game
-    void Game_WatchAD() {}            // there is no video yet
+    void Game_WatchAD() {}
+    static constexpr bool b_hasWatchAD = false;  // it does something: the top bar shows its button
 
     // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
     void SetNotifications();  // all that are due one day, in place of those before

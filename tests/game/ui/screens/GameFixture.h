@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/Input.h"
+#include "engine/net/Http.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
 #include "game/services/EventRecorder.h"
@@ -15,6 +16,7 @@ class GameFixture : public RecordFixture {
 protected:
     void SetUp() override {
         RecordFixture::SetUp();
+        Http::SetReachability(Reachability::LocalNetwork);  // machines that only run tests may have none
         Input::Reset();
         m_pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);
         Open();
@@ -22,6 +24,7 @@ protected:
     void TearDown() override {
         Frame::GetSteps().m_pollInput = m_pollBefore;
         Input::Reset();
+        Http::SetReachability(std::nullopt);
         RecordFixture::TearDown();
     }
 
