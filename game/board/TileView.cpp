@@ -31,6 +31,7 @@ void TileView::Bind(Binder& binder) {
     FIELD(spr_light);
     FIELD(spr_tile_white);
     FIELD(spr_building_white);
+    FIELD(sprU2d_tile);
     FIELD(sprU2d_building);
     FIELD(sprU2d_light);
     FIELD(l_wids);

@@ -77,6 +77,9 @@ public:
     bool AllowUpdateTileColor = true;  // off: the cell keeps the colour that it has
     void EnableTileColor() { AllowUpdateTileColor = true; }
     void DisableTileColor() { AllowUpdateTileColor = false; }
+    // Without a board: in shops, albums and dialogs. High buildings become smaller, so that none is higher than
+    // `height`, and low ones don't grow beyond their ground's share of it.
+    void ShowPicture(const std::string& theme, int level, float height);
     void SetColor(Colour c);  // cell and building; their alpha stays
     void setTileColor(Colour c);
     void BuildingColor(Colour c);
@@ -97,10 +100,10 @@ public:
 
     // --- parts
     Ref<SpriteRenderer> spr_tile, spr_building, spr_light;
-    Ref<SpriteRenderer> spr_tile_white, spr_building_white;  // the same pictures as light, for blinking
-    Ref<Sprite2DWidget> sprU2d_building, sprU2d_light;       // of pictures in lists
-    std::vector<Ref<Widget>> l_wids;                         // in the tile's order, one step each
-    std::vector<Ref<Widget>> l_wids_level;                   // those of the level's sign
+    Ref<SpriteRenderer> spr_tile_white, spr_building_white;          // the same pictures as light, for blinking
+    Ref<Sprite2DWidget> sprU2d_tile, sprU2d_building, sprU2d_light;  // of pictures in lists
+    std::vector<Ref<Widget>> l_wids;                                 // in the tile's order, one step each
+    std::vector<Ref<Widget>> l_wids_level;                           // those of the level's sign
     Ref<SceneObject> go_level, go_night;
     Ref<Label> lbl_lvl_building;
     Ref<UITweenerAnimation> anim;

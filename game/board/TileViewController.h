@@ -36,6 +36,7 @@ public:
     static inline Event<SceneObject*> OnBombReduce{"TileViewController.OnBombReduce"};
     static inline Event<SceneObject*, int, bool>& OnMerge = BoardEvents::OnMerge;
     static inline Event<bool> OnAnyMerge{"TileViewController.OnAnyMerge"};  // whether one pays gems
+    static inline Event<> OnReordered{"TileViewController.OnReordered"};    // all buildings have lined up by size
     static inline Event<SceneObject*> OnTileRemovedForSkill{"TileViewController.OnTileRemovedForSkill"};
 
     static constexpr int MAX_MATRIX = TileMap::MAX_SIDE;

@@ -115,17 +115,17 @@ void TileViewController::HandleSwapEvent(const SwapEvent& _ev) {
 void TileViewController::HandleShuffleEvent(const ShuffleEvent&) { Shuffle(false); }
 void TileViewController::HandleShuffleInOrderEvent(const ShuffleEvent&) { Shuffle(true); }
 
-// After a shuffle in order the world map's effect will follow, once there is one.
-void TileViewController::Shuffle(bool /*inOrder*/) {
+void TileViewController::Shuffle(bool inOrder) {
     constexpr int SCRAMBLES = 5;
     const int id = BeginActivity();
     Sequence timeline = Sequence::Make().SetId("tiles").SetTarget(this).AppendInterval(0.2);
     for (int i = 0; i < SCRAMBLES; ++i) {
         timeline.AppendCallback([this] { RandomShuffle(); }).AppendInterval(0.1);
     }
-    timeline.AppendCallback([this, id] {
+    timeline.AppendCallback([this, id, inOrder] {
         _HandleShuffleEvent();
         EndActivity(id);
+        if (inOrder) OnReordered();
     });
 }
 

@@ -25,6 +25,18 @@ void Paint(const Ref<Part>& part, Colour colour) {
 
 }  // namespace
 
+void TileView::ShowPicture(const std::string& theme, int level, float height) {
+    constexpr float LOW = 268;  // pixels, of a building as wide as its ground
+    const ResourceController* pictures = ResourceController::Instance;
+    const Sprite* building = pictures ? pictures->GetBuildingSprite(theme, level) : nullptr;
+    if (!building || !sprU2d_tile || !sprU2d_building) return;
+    s_theme = theme;
+    i_lvl = level;
+    sprU2d_tile->SetSprite(pictures->GetTileSprite(theme, level));
+    sprU2d_building->SetSprite(building);
+    Object().SetLocalScale(height / std::max(static_cast<float>(building->h), LOW));
+}
+
 // --- colour
 
 void TileView::SetColor(Colour c) {

@@ -33,6 +33,7 @@ bool IsStone(const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileTyp
 bool IsLow(const Tile& tile) {
     return !tile.b_empty() && tile.IsPlain() && tile.level <= GameController::Instance->BaseTileLvl();
 }
+bool IsFree(const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); }
 bool IsHigh(const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); }
 
 template <class Match>
@@ -135,6 +136,8 @@ bool GC_Power::b_canRemoveStone(bool _b_isFree) {
     return (_b_isFree || PlayerData::Instance().i_coins >= Cost_Remove_Stone()) && Board().HasStone();
 }
 
+bool GC_Power::b_canPutBuild() const { return HasTile(IsFree); }
+
 // --- Tools that work at once
 
 void GC_Power::Rewind(bool _b_isFree) {
@@ -218,10 +221,10 @@ bool GC_Power::Swap(bool /*_b_isFree*/) {
 }
 
 bool GC_Power::PutBuild() {
+    if (!b_canPutBuild()) return false;
     std::vector<Cell> excludes;
-    ListCells(excludes, [](const Tile& tile) { return !tile.b_empty() || tile.UnMoveableForever(); });
-    const auto cells = static_cast<size_t>(Board().size_x * Board().size_y);
-    return excludes.size() < cells && Open(excludes, Type::Add);
+    ListCells(excludes, std::not_fn(IsFree));
+    return Open(excludes, Type::Add);
 }
 
 void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
@@ -262,9 +265,10 @@ void GC_Power::FinishRemoveStone(Cell cell) {
 }
 
 void GC_Power::FinishPutBuild(Cell cell) {
-    BuildShopCellData* bought = KeshShopBuildingController::curSelected;
-    if (!bought || !Board().GetTile(cell).b_empty() || !bought->Set(cell.x, cell.y)) return;
-    Announce(Type::Add, bought->isAd());
+    BuildShopCellData* bought = KeshShopBuildingController::curSelected();
+    if (!bought || !IsFree(Board().GetTile(cell)) || !bought->Set(cell.x, cell.y)) return;
+    KeshShopBuildingController::Deselect();  // one purchase, one tile
+    Announce(Type::Add, bought->IC_AD);
     AudioSet::playSFX("upgrade");
 }
 

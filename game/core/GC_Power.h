@@ -52,6 +52,7 @@ public:
     bool b_canShuffle(bool _b_isFree);
     bool b_canSwap(bool _b_isFree);
     bool b_canRemoveStone(bool _b_isFree);
+    bool b_canPutBuild() const;  // a cell is free
 
     // --- Whether a perk or an owned tool pays
     bool Afford_Rewind() const { return Afford(Type::Rewind); }

@@ -15,6 +15,7 @@
 #include "game/multiplayer/net/GC_Survival.h"
 #include "game/shell/DebugLog.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/world/model/BuildShopCellData.h"
 
 REGISTER_COMPONENT(GameController);
 
@@ -43,11 +44,13 @@ void GameController::OnObjectCreated() {
 
 void GameController::OnFirstFrame() {
     BoardEvents::OnInput.Add(this, &GameController::_onInput);
+    BuildShopCellData::OnSet.Add(this, &GameController::Create);
     Init();
 }
 
 void GameController::OnDestroy() {
     BoardEvents::OnInput.Remove(this, &GameController::_onInput);
+    BuildShopCellData::OnSet.Remove(this);
     if (Instance == this) Instance = nullptr;
 }
 

@@ -163,6 +163,7 @@ public:
 
     // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse,
     // which does nothing when there is nothing to undo. A game that waited for a continue goes on.
+    void Create(int x, int y, int level);  // on a free cell
     void Remove(const std::vector<Cell>& cells);
     void Upgrade(int x, int y, int specificLvl);  // 0: one level up
     void Swap(Cell a, Cell b);

@@ -6,6 +6,14 @@
 // Each command: change the board, raise the event, remember the change for an undo, put all on
 // disk, and let a game go on that waited for a continue.
 
+void GameController::Create(int x, int y, int level) {
+    CreateEvent event;
+    gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, x, y, level, event.l_creates);
+    gc_stack.l_stack.Add().cre = event;
+    OnCreate(event);
+    EndCommand();
+}
+
 void GameController::Remove(const std::vector<Cell>& cells) {
     RemoveEvent event;
     gc_tileMap.RemoveTiles(cells, event.l_removes);

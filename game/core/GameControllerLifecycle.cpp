@@ -10,6 +10,7 @@
 #include "game/shell/DebugLog.h"
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/world/model/KeshShopBuildingController.h"
 
 // --- Starting
 
@@ -66,6 +67,7 @@ void GameController::StartNew() {
     } else {
         AddFirstTiles(event.l_creates);
     }
+    if (KeshShopBuildingController::Instance) KeshShopBuildingController::Instance->CalCellDatas();
     OnGameStart_New();
     OnCreate(event);
 }

@@ -7,9 +7,6 @@ struct InAppPurchaseInfo;
 // Shows what a pack gave: hearts and gems are announced and fly to their counters, tools are there at once.
 class BoughtGoods : public Component {
 public:
-    static void AnnounceGems(int count);
-    static void AnnounceHearts(int count);
-
     void _onPurchaseSuccess(const InAppPurchaseInfo& info);
     void _onPurchaseFail(const std::string& id, const std::string& reason);
 

@@ -109,11 +109,23 @@ const Sprite* ResourceController::GetBuildingLightSprite(std::string_view theme,
     return entry ? GetListItem(entry->l_light.Get(), lvl - 1) : nullptr;
 }
 
-std::string ResourceController::GetBuildingName(std::string_view theme, int lvl) {
-    std::string country(theme);
-    std::ranges::transform(country, country.begin(),
-                           [](char letter) { return static_cast<char>(std::tolower(letter)); });
-    return Texts::Get(fmt::format("building_name_{}_{}", lvl, country));
+namespace {
+std::string LowerCase(std::string_view code) {
+    std::string lower(code);
+    std::ranges::transform(lower, lower.begin(), [](char letter) { return static_cast<char>(std::tolower(letter)); });
+    return lower;
+}
+}  // namespace
+
+std::string ResourceController::GetThemeText(std::string_view theme, std::string_view end) {
+    return Texts::Get(fmt::format("theme_{}{}", theme == "HK" ? "qx" : LowerCase(theme), end));
+}
+
+std::string ResourceController::GetFlagName(std::string_view theme) { return "themeflag_" + LowerCase(theme); }
+
+std::string ResourceController::GetBuildingText(std::string_view kind, std::string_view theme, int lvl) {
+    const std::string key = fmt::format("building_{}_{}_{}", kind, lvl, LowerCase(theme));
+    return Texts::Has(key) ? Texts::Get(key) : std::string();
 }
 
 const Sprite* ResourceController::GetStarSprite(std::string_view theme) const {

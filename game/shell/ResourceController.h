@@ -30,7 +30,13 @@ public:
     const Sprite* GetTileBaseSprite(std::string_view theme) const;       // one of the empty cells
     const Sprite* GetBuildingSprite(std::string_view theme, int lvl) const;
     const Sprite* GetBuildingLightSprite(std::string_view theme, int lvl) const;
-    static std::string GetBuildingName(std::string_view theme, int lvl);  // in the player's language
+    static std::string GetFlagName(std::string_view theme);  // a sprite of the atlas icons
+    // In the player's language: the name, or with "_desc" a sentence.
+    static std::string GetThemeText(std::string_view theme, std::string_view end = {});
+    // The same. Others than the name are "region", "desc" and "info"; most have no info: empty.
+    // Their keys: building_desc_7_us.
+    static std::string GetBuildingText(std::string_view kind, std::string_view theme, int lvl);
+    static std::string GetBuildingName(std::string_view theme, int lvl) { return GetBuildingText("name", theme, lvl); }
     const Sprite* GetStarSprite(std::string_view theme) const;
     const Sprite* GetMapShadow(std::string_view theme) const;                // for boards of each size
     const Sprite* GetStoneSprite(std::string_view theme, int belong) const;  // -1: nobody's

@@ -12,6 +12,7 @@
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/LocalizationController.h"
+#include "game/shell/ResourceController.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -139,9 +140,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     if (KeshLevelAimsController::Instance) KeshLevelAimsController::Instance->ResetTime();
     if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
 
-    std::string flag = "themeflag_" + session->LevelMapId();
-    for (char& letter : flag) letter = static_cast<char>(std::tolower(letter));
-    badge->SetSpriteName(flag);
+    badge->SetSpriteName(ResourceController::GetFlagName(session->LevelMapId()));
     ShowTitle();
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);

@@ -2,6 +2,9 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
+#include "game/core/GameController.h"
+#include "game/economy/ShopTarget.h"
+#include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/screens/root/UIController.h"
@@ -9,6 +12,7 @@
 REGISTER_COMPONENT(KeshTicketComponent);
 REGISTER_COMPONENT(KeshStopCollectingComponent);
 REGISTER_COMPONENT(Kesh_UnlockTip);
+REGISTER_COMPONENT(NotItemLeftPanel);
 
 // --- tickets
 
@@ -97,4 +101,67 @@ void Kesh_UnlockTip::Bind(Binder& binder) {
 void Kesh_UnlockTip::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     btn_ok->SetCallback([] { UIController::Instance->RemoveViewOnTop(); });
+}
+
+// --- tools
+
+void NotItemLeftPanel::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_close);
+    FIELD(btn_buy);
+}
+
+namespace {
+
+// Where it happened, as it is reported; none in matches.
+const char* SourceOfReport() {
+    const GameController* session = GameController::Instance;
+    if (session && session->IsSingleMode()) return "4";
+    return session && session->IsLevelMode() ? "5" : nullptr;
+}
+
+void ReportShow() {
+    FlurryController::LogEvent("items", "show", "Suggestion");
+    if (const char* source = SourceOfReport()) VantorController::ReportDailyDealsShow(source);
+}
+
+void ReportClicked() {
+    FlurryController::LogEvent("items", "suggestion", "clicked");
+    if (const char* source = SourceOfReport()) VantorController::ReportDailyDealsClick(source);
+}
+
+void ReportSkipped() { FlurryController::LogEvent("items", "suggestion", "skipped"); }
+
+}  // namespace
+
+void NotItemLeftPanel::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    btn_buy->SetCallback(&NotItemLeftPanel::Buy);
+    btn_close->SetCallback([this] {
+        OnBack();
+        ReportSkipped();
+    });
+}
+
+void NotItemLeftPanel::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    m_keys.Refill({btn_buy, btn_close}, KeyboardMatrix::Vertical());
+    ReportShow();
+}
+
+void NotItemLeftPanel::OnBack() { UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft); }
+
+void NotItemLeftPanel::OnEnter() {
+    if (m_keys.i_selected == -1) return Buy();
+    m_keys.Press();
+}
+
+void NotItemLeftPanel::Buy() {
+    UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft);
+    GameController* session = GameController::Instance;
+    if (!session || session->MaskAllUIEvent()) return;
+    session->PauseStageClock();
+    ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
+    UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    ReportClicked();
 }

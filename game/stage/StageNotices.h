@@ -45,3 +45,18 @@ public:
 private:
     Ref<GenericMenuViewBtn> btn_ok;
 };
+
+// No tool is left: the shop has some. Outside stages too.
+class NotItemLeftPanel : public GenericMenuViewComponent {
+public:
+    void OnBeginShow() override;
+    void OnBack() override;  // no report
+    void OnEnter() override;
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    static void Buy();
+
+    Ref<GenericMenuViewBtn> btn_close, btn_buy;
+};

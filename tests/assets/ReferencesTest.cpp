@@ -46,9 +46,8 @@ constexpr std::array USUAL{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnch
 
 constexpr std::array ACCEPTED{
     // What it belongs to isn't there yet.
-    "TopComponent.panel_reorder",                                           // reordering buildings
     "TileView.anim_bomb", "TileView.spr_bomb_bg", "TileView.spr_stone_bg",  // matches
-    "TileView.sprU2d_building", "TileView.sprU2d_light",                    // tiles in lists
+    "TileView.sprU2d_light",                                                // tiles in lists show the day
     "StartComponent.tweener_upgradeNotify",                                 // the badge on the title's map
     // Found or set while the game runs.
     "EnvironmentController.go_land", "ReverseScale.scaleWithResolution", "StoneReduceVFX.tran_target",

@@ -18,6 +18,8 @@
 //
 // Sources: ShopComponent.cpp (opening, a purchase), ...Lists (shelves and cards), ...Deals (the deals of the
 // day), ...Motion (cards that come and go, the way to a shelf).
+class UIController;
+
 class ShopComponent : public GenericMenuViewComponent, public ShopTarget {
 public:
     static inline Ref<ShopComponent> Instance;
@@ -67,7 +69,7 @@ private:
     int AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent);
     void AddHearts();
     void AddVideos();
-    void AddVideo(const Ref<SceneObject>& card, void (*press)());
+    void AddVideo(const Ref<SceneObject>& card, void (UIController::*press)());
     void AddKey(GenericMenuViewBtn* button);
     static std::vector<std::string> ListOf(const char* key, std::vector<std::string> byDefault);
 

@@ -7,9 +7,9 @@
 #include "game/data/GameUtils.h"
 #include "game/economy/model/IAPController.h"
 #include "game/economy/shop/ShopComponent.h"
-#include "game/economy/shop/ShopVideos.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/ui/framework/WidgetUtils.h"
+#include "game/ui/screens/root/UIController.h"
 
 namespace {
 
@@ -131,14 +131,14 @@ void ShopComponent::AddVideos() {
     const bool hasVideo = AdsController::CanShowIncentivizedAd();
     go_ads->SetActive(hasVideo);
     if (!hasVideo) return;
-    AddVideo(btn_AD_new, &ShopVideos::Shop_WatchAD);
-    AddVideo(btn_AD_heart, &ShopVideos::Shop_WatchAD_ForHeart);
-    if (useOfferWall) AddVideo(btn_OfferWall, &ShopVideos::Shop_WatchAD);
+    AddVideo(btn_AD_new, &UIController::Shop_WatchAD);
+    AddVideo(btn_AD_heart, &UIController::Shop_WatchAD_ForHeart);
+    if (useOfferWall) AddVideo(btn_OfferWall, &UIController::Shop_WatchAD);
 }
 
-void ShopComponent::AddVideo(const Ref<SceneObject>& card, void (*press)()) {
+void ShopComponent::AddVideo(const Ref<SceneObject>& card, void (UIController::*press)()) {
     SceneObject& made = card->Copy(&grid_ads->Object(), false, true);
     auto* button = made.Get<GenericMenuViewBtn>();
-    button->SetCallback(press);
+    button->SetCallback([press] { (UIController::Instance.Get()->*press)(); });
     AddKey(button);
 }

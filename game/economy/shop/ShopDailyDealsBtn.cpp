@@ -1,7 +1,9 @@
 #include "game/economy/shop/ShopDailyDealsBtn.h"
 
 #include "engine/data/Binder.h"
+#include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/DealsOfTheDay.h"
 #include "game/economy/shop/ShopBtn.h"
 #include "game/services/FlurryController.h"
@@ -87,5 +89,10 @@ bool ShopDailyDealsBtn::BuyItem() {
 }
 
 void ShopDailyDealsBtn::PopupNotEnoughGem(int gems, int price) {
-    if (Questions::Instance) Questions::Instance->NewNotEnoughGemPopup(price - gems);
+    if (!Questions::Instance) return;
+    const bool isVideoEnough = gems + GameSettings::Instance().i_adsReward >= price;
+    if (isVideoEnough && AdsController::CanShowIncentivizedAd())
+        Questions::Instance->NewNotEnoughGemADPopup(price - gems, {});
+    else
+        Questions::Instance->NewNotEnoughGemPopup(price - gems);
 }

@@ -56,6 +56,8 @@ public:
     // Other buttons, or the same ones again; the choice stays where it was.
     void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
+    // Rows of equal length, the last one as long as it comes; below them one more, the way out.
+    void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and lights the selection
     void Press();   // the selected button's action
 

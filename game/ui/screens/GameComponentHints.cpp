@@ -21,6 +21,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/world/buildings/Keshbuybuildbtn.h"
 #include "game/world/model/KeshShopBuildingController.h"
 
 namespace {
@@ -131,10 +132,7 @@ void GameComponent::HideBuyTip() {
 }
 
 void GameComponent::PressShop() {
-    UIController* director = UIController::Instance;
-    if (!director || !director->HasScreen(UIView::Kesh_BuyBuilding))
-        return director ? director->Game_BuyBuild() : void();
-
+    if (!UIController::Instance) return;
     if (tip_BuyBuild && tip_BuyBuild->IsActiveSelf()) {
         AnalyticsController::LogEvent("Shop_icon_click");
         FlurryController::LogEvent("sp_buildingShop_tutorial", "clicked", "1");
@@ -142,8 +140,9 @@ void GameComponent::PressShop() {
         AnalyticsController::LogEvent("Shop_icon");
     }
     const bool wasSuggested = finger_build && finger_build->IsActiveSelf();
+    Keshbuybuildbtn::ENTER_WITH_SUGGESTION = wasSuggested;
     ActiveBuildingFinger(false);
-    director->Game_BuyBuild();
+    UIController::Instance->Game_BuyBuild();
 
     const bool hasVideo = KeshShopBuildingController::HaveADCell();
     VantorController::ReportShopIconClick(hasVideo ? "1" : "2");

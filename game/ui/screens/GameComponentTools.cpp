@@ -7,7 +7,6 @@
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/economy/ShopTarget.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/screens/DebugTestUIPowerBtn.h"
 #include "game/ui/screens/GameComponent.h"
@@ -182,14 +181,7 @@ void GameComponent::Game_Upgrade() {
     Upgrade(true);
 }
 
-void GameComponent::ToolNotEnough() {
-    UIController* screens = UIController::Instance;
-    if (screens->HasScreen(UIView::Kesh_NoItemLeft))
-        return screens->AddViewOnTop(UIView::Kesh_NoItemLeft, false, false);
-    if (!screens->OpenDoor(UIView::IAP)) return;
-    ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
-    screens->AddViewOnTop(UIView::IAP, false, false);
-}
+void GameComponent::ToolNotEnough() { UIController::Instance->AddViewOnTop(UIView::Kesh_NoItemLeft, false, false); }
 
 // --- at once, but for the first time: then its sentence stands in the bar and the player decides
 

@@ -1,4 +1,5 @@
 #include "game/ui/screens/TopComponent.h"
+#include "game/shell/ResourceController.h"
 #include "game/stage/KeshStageGameComponent.h"
 
 #include "engine/base/Clock.h"
@@ -42,7 +43,6 @@ void TopComponent::Bind(Binder& binder) {
     FIELD(TableObject);
     FIELD(uiTable_TopLeft);
     FIELD(panel_top);
-    FIELD(panel_reorder);
     FIELD(grid_top);
     FIELD(grid_setting);
 
@@ -258,7 +258,7 @@ void TopComponent::ShowButtons(UIView view) {
     Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
     Show(go_gallery, !isStage && !isSurvival && !session->b_tutorial && session->IsPlaying());
     if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
-    if (spr_theme) spr_theme->SetSpriteName(FlagOf(ThemeController::s_theme));
+    if (spr_theme) spr_theme->SetSpriteName(ResourceController::GetFlagName(ThemeController::s_theme));
     if (!isStage)
         Show(go_theme, b_sp && PlayerData::Instance().SelectedDefaultMap);
     else if (session->IsPlaying())
@@ -361,7 +361,7 @@ void TopComponent::UpdateBadges() {
 void TopComponent::UpdateBtns() {
     const GameController* session = GameController::Instance;
     if (session && session->m_mode == GameMode::Survival) return;
-    Show(go_ads, UIController::b_hasWatchAD && AdMediationController::isIncentivizedAdAvailable(""));
+    Show(go_ads, AdMediationController::isIncentivizedAdAvailable(""));
 }
 
 // --- out of the way and back
@@ -379,27 +379,23 @@ void TopComponent::GeoCamController_OnGeoCamSwitchDistantView(bool isDistant) {
 }
 
 void TopComponent::HideTop() {
-    constexpr int BEHIND_THE_SHOP = 1299;
     const UIController* director = UIController::Instance;
     const GameController* session = GameController::Instance;
     if (!director || !session || !anim) return;
     const std::string below = director->lastView();
     const bool isOurs = below == "Game" || below == "Start" || below == "Reorder_Building";
     if (!isOurs && session->m_mode != GameMode::Survival) return;
-    if (panel_reorder) panel_reorder->SetSortingOrder(BEHIND_THE_SHOP);
     anim->Play("fadeQuick", false, true);
     anim->Play("start", false, true);
 }
 
 void TopComponent::ShowTop() {
-    constexpr int IN_FRONT = 1300;
     UIController* director = UIController::Instance;
     const GameController* session = GameController::Instance;
     if (!director || !session || !anim) return;
     const UIView view = director->currentViewEnum();
     const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
     if (!isOurs && session->m_mode != GameMode::Survival) return;
-    if (panel_reorder) panel_reorder->SetSortingOrder(IN_FRONT);
     if (!panel_top || panel_top->Alpha() == 1) return;
     anim->Play("fadeQuick", true, true);
     anim->Play("start", true, true);

@@ -70,7 +70,6 @@ private:
     void MarkGrids();
     void UpdateBadges();
     void UpdateSaleTime();
-    static std::string FlagOf(const std::string& theme);  // the badge of a country
     void UpdatedView(UIView view);
     void OnAddView(UIView /*view*/) { FitTable(); }
     void InitFromProgress(const struct Progress& progress);
@@ -91,7 +90,7 @@ private:
 
     Ref<SceneObject> TableObject;  // at the left: what comes and goes
     Ref<Table> uiTable_TopLeft;
-    Ref<Panel> panel_top, panel_reorder;
+    Ref<Panel> panel_top;
     Ref<Grid> grid_top,
         grid_setting;  // a row each; the left one moves up when the right one is empty
     Vec3 grid_top_oldPos, grid_setting_oldPos;

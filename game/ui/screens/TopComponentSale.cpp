@@ -5,16 +5,10 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/PriceController.h"
+#include "game/shell/ResourceController.h"
 #include "game/shell/TimeController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
-
-std::string TopComponent::FlagOf(const std::string& theme) {
-    std::string flag = "themeflag_" + theme;
-    std::ranges::transform(flag, flag.begin(),
-                           [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    return flag;
-}
 
 const char* TopComponent::FindThemeOnSale() {
     const auto found = std::ranges::find_if(GameSettings::themes, [](const char* theme) {
@@ -30,7 +24,7 @@ void TopComponent::UpdateThemeSale() {
     if (!theme) return;
 
     sale_update = *PriceController::GetThemeDiscountInfo_Coin(theme);
-    if (spr_themeSale) spr_themeSale->SetSpriteName(FlagOf(theme));
+    if (spr_themeSale) spr_themeSale->SetSpriteName(ResourceController::GetFlagName(theme));
     if (lbl_themeSale_price)
         lbl_themeSale_price->SetText(Format::Number(PriceController::GetThemePrice_Coin(theme), "N0"));
     if (lbl_themeSale_timeLeft) lbl_themeSale_timeLeft->Object().SetActive(!sale_update->b_forever);

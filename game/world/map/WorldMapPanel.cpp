@@ -1,12 +1,12 @@
 #include "game/world/map/WorldMapPanel.h"
 
 #include "engine/data/Binder.h"
-#include "engine/data/Texts.h"
 #include "engine/draw/Atlas.h"
 #include "engine/draw/Screen.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/ColorUtils.h"
+#include "game/shell/ResourceController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
@@ -188,10 +188,8 @@ void WorldMapPanel::ReleaseOthers() const {
 }
 
 void WorldMapPanel::RefreshUI() {
-    std::string code = m_countryID == "HK" ? "QX" : m_countryID;
-    std::ranges::transform(code, code.begin(), [](char letter) { return static_cast<char>(letter - 'A' + 'a'); });
-    country->SetText(Texts::Get("theme_" + code));
-    if (spr_flag) spr_flag->SetSpriteName(m_countryID == "HK" ? "themeflag_hk" : "themeflag_" + code);
+    country->SetText(ResourceController::GetThemeText(m_countryID));
+    if (spr_flag) spr_flag->SetSpriteName(ResourceController::GetFlagName(m_countryID));
 
     RefreshCollectColor();
     const bool isCollectable = spt_Collect->GetColour() == COLLECTABLE;

@@ -1,10 +1,19 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/data/Field.h"
 
-// One cell of the shop for building tiles, and how often it was bought in this game.
+// One cell of the shop for building tiles: a level, its price, and how often it was bought in this game.
+// A purchase has three steps, and nothing is paid before the last:
+//
+//   cell.Ask(false);           // for gems, or true: for a video that was watched
+//   if (cell.Set(x, y)) ...    // pays, and the session puts the tile there
+//   cell.ReportBuyFail();      // or the player thought better of it
 class BuildShopCellData {
 public:
+    static inline Event<int, int, int> OnSet{"BuildShopCellData.OnSet"};            // column, row, level
+    static inline Event<int> OnNotEnoughGems{"BuildShopCellData.OnNotEnoughGems"};  // so many are missing
+
     int startPrice = 0;
     float countModify = 0, levelModify = 0;
     int startLevel = 0;
@@ -20,8 +29,15 @@ public:
     bool isAd() const { return _isAd; }  // paid by watching a video
     int buyCount() const { return _buyCount; }
 
-    // Puts the bought tile on a cell of the own board. The shop isn't open yet: false.
-    bool Set(int /*posX*/, int /*posY*/) { return false; }
+    void Init(int startBuildLevel, int price, float buyPrice_count, float buyPrice_level, bool isPaidByVideo,
+              int tileLevel);
+    int CurPrice() const;  // in gems; it grows with each purchase
+    bool CanBuy() const;   // the player has reached that level in the present country
+
+    void Ask(bool byVideo);
+    bool Set(int posX, int posY);  // false: the gems are gone meanwhile, and nothing has changed
+    void ReportBuyFail() const { ReportBuy("2"); }
+    void ReportBuySus() const;
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -40,4 +56,7 @@ public:
         binder.Field("isAd", _isAd, {.readOnly = true});
         binder.Field("buyCount", _buyCount, {.readOnly = true});
     }
+
+private:
+    void ReportBuy(const char* status) const;
 };

@@ -38,16 +38,23 @@ void House(Model& m) {
     m.Door(house.Right().Span(0, 2.6), 1.3, 2.3, {0x4F7FB8}, {0x4F7FB8});
 }
 
-void HouseWithPlus(Model& m) {
+void HouseWithSign(Model& m, Paint disc, Paint edge, const Model::Outline& sign) {
     House(m);
-    const Model::Outline plus{{-0.42, -1.3}, {0.42, -1.3}, {0.42, -0.42}, {1.3, -0.42}, {1.3, 0.42},   {0.42, 0.42},
-                              {0.42, 1.3},   {-0.42, 1.3}, {-0.42, 0.42}, {-1.3, 0.42}, {-1.3, -0.42}, {-0.42, -0.42}};
     m.Within(FacingCamera(0, 0), [&] {
         const Wall near{{-1, -6, 0}, {1, -6, 0}, 1};
-        m.Plate(near, Circle(2.0, 40, {3.0, -2.7}), 0.6, 0.2, {0x1FA673}, {0x14805A});
-        m.Plate(near, Placed(plus, 0, {3.0, -2.7}), 0.9, 0.1, white, white);
+        m.Plate(near, Circle(2.0, 40, {3.0, -2.7}), 0.6, 0.2, disc, edge);
+        m.Plate(near, Placed(sign, 0, {3.0, -2.7}), 0.9, 0.1, white, white);
     });
 }
+
+void HouseWithPlus(Model& m) {
+    const Model::Outline plus{{-0.42, -1.3}, {0.42, -1.3}, {0.42, -0.42}, {1.3, -0.42}, {1.3, 0.42},   {0.42, 0.42},
+                              {0.42, 1.3},   {-0.42, 1.3}, {-0.42, 0.42}, {-1.3, 0.42}, {-1.3, -0.42}, {-0.42, -0.42}};
+    HouseWithSign(m, {0x1FA673}, {0x14805A}, plus);
+}
+
+// One costs no more than a video.
+void HouseWithVideo(Model& m) { HouseWithSign(m, {0xF2663B}, {0xC74A24}, {{-0.8f, -1.2f}, {1.3f, 0}, {-0.8f, 1.2f}}); }
 
 void Trophy(Model& m) {
     const Paint metal = Metal(0xFFC22E);
@@ -208,6 +215,7 @@ const Icon icons[] = {
     {"icon_shuffle", Dice, {"icon_item_shuffle"}},
     {"icon_house", House},
     {"icon_buyBuilding_individual", HouseWithPlus},
+    {"icon_buyBuilding_ad", HouseWithVideo},
     {"icon_trophy", Trophy},
     {"icon_calendar", Calendar},
     {"icon_gift", Gift<red_gift>},

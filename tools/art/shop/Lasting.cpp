@@ -57,7 +57,8 @@ float OpenChest(Model& m, float width, float depth, float height, Paint body, Pa
     return height;
 }
 
-void Toolbox(Model& m) {
+// Gives its box; what lies in it comes after.
+static Block OpenToolbox(Model& m) {
     constexpr Paint dark{0xC93E2E};
     const Block box = m.Box(Centred(9.0, 4.6, 3.1), red, 0.25);
     m.Box({box.x - 0.2f, box.y - 0.2f, 2.75f, 9.4f, 0.6f, 0.55f}, dark, 0.12);
@@ -66,10 +67,34 @@ void Toolbox(Model& m) {
         m.Plate(box.Right().Span(x, x + 1), RoundedRectangle(1.1, 1.2, 0.25, {0, 1.9}), 0.4, 0.1, gold, darkGold);
     m.Box({box.x - 0.1f, box.y + 4.3f, 3.1f, 9.2f, 0.7f, 2.3f}, red, 0.2);
     m.Box({box.x + 0.4f, box.y + 0.4f, 3.08f, 8.2f, 3.8f, 0.05f}, {0x7A2018});
+    return box;
+}
+
+void Toolbox(Model& m) {
+    OpenToolbox(m);
     PutAt(m, {1.9f, 5.0f, 4.6f}, 0.42, 10, Rewind);
     PutAt(m, {4.1f, 5.6f, 5.6f}, 0.5, 8, Hammer);
     PutAt(m, {6.3f, 5.4f, 5.3f}, 0.5, -8, Broom);
     PutAt(m, {8.2f, 4.6f, 4.6f}, 0.38, -6, Upgrade);
+}
+
+// A spider has moved in: it hangs from a thread between the open lid and the rim.
+void EmptyToolbox(Model& m) {
+    constexpr Paint thread{0xE9EEF6}, body{0x3B4560};
+    const Block box = OpenToolbox(m);
+    const Vec3 lid{box.x + 7.2f, box.y + 4.2f, 5.4f}, rim{box.x + 5.6f, box.y + 0.3f, 3.4f};
+    const Vec3 spider{box.x + 6.3f, box.y + 2.0f, 3.9f};
+    for (const Vec3 hold : {lid, rim, Vec3{box.x + 8.9f, box.y + 1.0f, 3.4f}}) m.Beam(hold, spider, 0.05f, thread, 6);
+    m.Ball(spider, 0.5f, body);
+    m.Ball(spider + Vec3{-0.35f, -0.35f, -0.15f}, 0.28f, body);
+    for (int i = 0; i < 4; i++) {
+        const float along = (static_cast<float>(i) - 1.5f) * 0.35f;
+        for (const float side : {-1.0f, 1.0f}) {
+            const Vec3 knee = spider + Vec3{along + side * 0.6f, along - side * 0.6f, 0.35f};
+            m.Beam(spider, knee, 0.07f, body, 6);
+            m.Beam(knee, knee + Vec3{side * 0.3f, -side * 0.3f, -0.6f}, 0.06f, body, 6);
+        }
+    }
 }
 
 void Boards(Model& m) {

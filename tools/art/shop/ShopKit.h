@@ -35,6 +35,7 @@ void Gems4(Model& m);
 
 // For good.
 void Toolbox(Model& m);
+void EmptyToolbox(Model& m);  // not for sale: shown when none is left
 void Boards(Model& m);
 void Mirror(Model& m);
 void Belt(Model& m);

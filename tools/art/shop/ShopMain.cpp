@@ -110,6 +110,7 @@ int main(int count, char** arguments) {
         picture.Write(folder.parent_path() / "IAP" / fmt::format("{}.png", offer.name));
         atlas.Add(offer.name, picture.Resized(400, 300));
     }
+    atlas.Add("toolbox_empty", Draw({"", EmptyToolbox}).Resized(400, 300));
     for (const Offer& icon : icons) atlas.Add(icon.name, DrawIcon(icon));
     atlas.Add("ui_shop_s1", Field(0xFFDF9B));
     Picture tickets = Field(0xBFE6F5);

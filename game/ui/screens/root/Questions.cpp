@@ -8,8 +8,6 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/economy/ShopTarget.h"
-#include "game/records/PriceData.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClosedDoor.h"
 #include "game/services/OutsideServices.h"
@@ -17,7 +15,6 @@
 #include "game/ui/screens/Kesh_Popup_2.h"
 #include "game/ui/screens/PopupCommentComponent.h"
 #include "game/ui/screens/PopupComponent.h"
-#include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/PopupRatingComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -99,42 +96,6 @@ void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action 
     NewPopup2("", _s, _ok, std::move(_a_yes), showcloseBtn);
 }
 
-void Questions::NewNotEnoughCurrencyPopup(const PriceData& price) {
-    const PlayerData& player = PlayerData::Instance();
-    const auto lacks = [&price](PriceType kind, int asked, int owned) {
-        return price.type == kind || (asked >= 1 && owned < asked);
-    };
-    if (lacks(PriceType::MPCoin, price.i_mpCoin, player.i_mpCoins))
-        NewPopup(Texts::Get("not_enough_coins"), [] { Screens().Back(); });
-    else if (lacks(PriceType::Coin, price.i_coin, player.i_coins))
-        NewNotEnoughGemPopup(price.i_coin - player.i_coins);
-}
-
-void Questions::NewNotEnoughGemPopup(int gem) {
-    if (!PopupGemComponent::Instance) return;
-    const auto buy = [] {
-        Screens().RemoveViewOnTop();
-        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !Screens().OpenDoor(UIView::IAP)) return;
-        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
-        Screens().AddViewOnTop(UIView::IAP, false, false);
-    };
-    PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
-                                      buy, {});
-    PushPopup(UIView::Popup_Gem);
-}
-
-void Questions::NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok) {
-    if (!PopupGemComponent::Instance) return;
-    PopupGemComponent::Instance->InitSingle(_msg, gems, _ok, std::move(_a_ok));
-    PushPopup(UIView::Popup_Gem);
-}
-
-void Questions::Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok) {
-    if (!PopupGemComponent::Instance) return;
-    PopupGemComponent::Instance->InitAcquireHeart(_msg, hearts, _ok, std::move(_a_ok));
-    PushPopup(UIView::Popup_Gem);
-}
-
 void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
 
 void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
@@ -144,15 +105,6 @@ void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAli
 void Questions::resetProgressWarning(Action ok, bool theme) {
     const std::string text = Texts::Get(theme ? "resetProgressWarning" : "3.0.5_expandMapWarning");
     NewPopup(text, Texts::Get("yes"), Texts::Get("no"), std::move(ok), {});
-}
-
-void Questions::PopNotEnoughTicket(int ticket) { Kesh_NotEnoughTicketPopup(ticket - PlayerData::Instance().i_Ticket); }
-
-void Questions::Kesh_NotEnoughTicketPopup(int missing) {
-    if (!PopupGemComponent::Instance) return;
-    PopupGemComponent::Instance->InitTicketNotEnough(Texts::Get("lack of tickets"), missing, Texts::Get("OK"),
-                                                     [] { Screens().RemoveViewOnTop(); });
-    PushPopup(UIView::Popup_Gem);
 }
 
 // --- like, then rate or comment

@@ -15,6 +15,8 @@ enum class TextAlign;
 //   Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), yes, no, onYes, onNo);
 //
 // An action that is missing closes the popup; one that is there closes it by itself (UIController::Back).
+//
+// Sources: Questions.cpp (messages, rating, leaving), ...Amounts (what is missing or was received).
 class Questions : public Component {
 public:
     using Action = std::function<void()>;
@@ -31,7 +33,12 @@ public:
     void NewCannotUsePopup();
     void NewNotEnoughCurrencyPopup(const PriceData& price);  // names the first one that is missing
     void NewNotEnoughGemPopup(int gem);                      // so many are missing; leads to the shop
-    // What the player has just received.
+    // A video may bring them. Then `after` follows; what was wanted isn't bought by itself.
+    void NewNotEnoughGemADPopup(int missing, Action after);
+    void Kesh_NotEnoughHeartPopup(int missing);
+    // What the player has just received: it flies to its counter when he agrees.
+    void AnnounceGems(int count, Action after = {});
+    void AnnounceHearts(int count);
     void NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok);
     void Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok);
     void NewComingSoonPopup();

@@ -46,6 +46,7 @@ void UIController::Bind(Binder& binder) {
     binder.Method("Game_UFO", this, &UIController::Game_UFO);
     binder.Method("ShowLottery", this, &UIController::ShowLottery);
     binder.Method("NewAskForContinuePopup", this, &UIController::NewAskForContinuePopup);
+    binder.Method("Game_WatchAD", this, &UIController::Game_WatchAD);
     binder.Method("ShowEarth", this, &UIController::ShowEarth);
     binder.Method("Tip2Map", this, &UIController::Tip2Map);
     binder.Method("Game_Home", this, &UIController::Game_Home);

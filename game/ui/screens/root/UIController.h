@@ -32,7 +32,7 @@ struct Progress;
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
 // ...Earth (to the world map), ...GameOver (no move left), ...Headstart (a better beginning), ...Presents (gems),
 // ...UFO (the saucer and its wheel), ...Prizes (what it gives), ...Lottery (a wheel for stuck boards),
-// ...Notifications (reminders).
+// ...Videos (what they pay), ...Notifications (reminders).
 class UIController : public UIViews {
 public:
     static inline Ref<UIController> Instance;             // that of the loaded theme
@@ -92,8 +92,16 @@ public:
     void Settings_About();
     void Achievement();
     void ShowNewAchievementDialog();  // the house with the prizes of this game
-    void Game_WatchAD() {}
-    static constexpr bool b_hasWatchAD = false;  // it does something: the top bar shows its button
+
+    // --- videos that pay gems or a heart (UIControllerVideos.cpp)
+    float f_shop_watchAd_invalidateTimer = 0;  // seconds in which nobody asks for another video
+    void WatchAD();
+    void WatchADForHeart();
+    void Shop_WatchAD();  // the buttons of the shop, and that above the game
+    void Shop_WatchAD_ForHeart();
+    void Game_WatchAD();
+    static void Shop_WatchAD_Finish();
+    static void Shop_WatchAD_forHeart_Finish();
 
     // --- reminders for a player who is elsewhere (UIControllerNotifications.cpp)
     void SetNotifications();  // all that are due one day, in place of those before
@@ -120,8 +128,6 @@ public:
     void Game_Headstart_DC();
     void Game_Headstart_Upgrade();
     void Game_Headstart_Upgrade_Execute(int _buildingLvl);  // any building of the board rises to that level
-
-    float f_shop_watchAd_invalidateTimer = 0;  // seconds in which nobody asks for another video
 
     // --- the saucer (UIControllerUFO.cpp). Its wheels differ by what a turn costs
     UFOWheelRewards wheelRewards;
@@ -173,6 +179,7 @@ private:
     void _onAddedView(UIView view);
     void AskForContinue();
     bool MayAskForVideo();
+    bool TakesVideoPress();
     void LeaveStage();  // if the player means it
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }

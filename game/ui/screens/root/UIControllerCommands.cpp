@@ -23,6 +23,7 @@
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
+#include "game/world/buildings/GalleryInfoComponent.h"
 #include "game/world/globe/IGlobePanel.h"
 
 void UIController::Back() {
@@ -178,7 +179,7 @@ void UIController::Game_BuyBuild() {
     if (GameComponent::Instance && GameComponent::Instance->b_showTutorial)
         return Questions::Instance->NewCannotUsePopup();
     AudioSet::playGenericSFX();
-    if (OpenDoor(UIView::Kesh_BuyBuilding)) AddViewOnTop(UIView::Kesh_BuyBuilding, false, false);
+    AddViewOnTop(UIView::Kesh_BuyBuilding, false, false);
 }
 
 void UIController::Game_New_Building_Notif() {
@@ -188,7 +189,12 @@ void UIController::Game_New_Building_Notif() {
         TopComponent::Instance->NewHighestLevel();
 }
 
-void UIController::Game_New_Building(int /*level*/) { OpenDoor(UIView::Gallery_Info); }
+// Its page lies on the album, so that the way back leads there.
+void UIController::Game_New_Building(int level) {
+    AddViewOnTop(UIView::Gallery, false, false);
+    if (GalleryInfoComponent::Instance) GalleryInfoComponent::Instance->Init(level);
+    AddViewOnTop(UIView::Gallery_Info, true, false);
+}
 
 // --- after the game
 

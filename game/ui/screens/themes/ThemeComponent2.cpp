@@ -8,6 +8,7 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/IAPController.h"
 #include "game/services/VantorController.h"
+#include "game/shell/ResourceController.h"
 #include "game/sound/AudioSet.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
@@ -183,11 +184,8 @@ void ThemeComponent2::OfferWhatFits(const std::string& theme) {
 }
 
 void ThemeComponent2::ShowName(const std::string& theme) {
-    std::string key = "theme_" + (theme == "HK" ? std::string("qx") : theme);
-    std::ranges::transform(key, key.begin(),
-                           [](unsigned char letter) { return static_cast<char>(std::tolower(letter)); });
-    btnset->lbl_theme->SetText(Texts::Get(key));
-    btnset->lbl_theme_desc->SetText(Exists(theme) ? Texts::Get(key + "_desc") : "");
+    btnset->lbl_theme->SetText(ResourceController::GetThemeText(theme));
+    btnset->lbl_theme_desc->SetText(Exists(theme) ? ResourceController::GetThemeText(theme, "_desc") : "");
 }
 
 // Less stands below the cards when nothing is for sale: all of it moves down a little.

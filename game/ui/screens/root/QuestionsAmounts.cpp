@@ -1,0 +1,118 @@
+// What the player lacks or has just received, with its amount.
+
+#include "engine/data/Texts.h"
+#include "game/ads/model/AdsController.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/economy/ShopTarget.h"
+#include "game/records/PriceData.h"
+#include "game/services/AnalyticsController.h"
+#include "game/ui/screens/PopupGemComponent.h"
+#include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
+
+namespace {
+
+UIController& Screens() { return *UIController::Instance; }
+
+// From the button that was pressed, once the announcement is gone.
+Questions::Action FlyFromButton(void (Flights::*fly)(Vec3 from), Questions::Action next = {}) {
+    return [fly, next = std::move(next)] {
+        const Questions::Action after = next;  // this closure goes with the popup's next filling
+        const Vec3 from = PopupGemComponent::Instance->btn_ok->Object().Position();
+        Screens().RemoveAllViews(UIView::Popup_Gem);
+        if (Flights::Instance) (Flights::Instance.Get()->*fly)(from);
+        if (after) after();
+    };
+}
+
+}  // namespace
+
+// --- received
+
+void Questions::NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitSingle(_msg, gems, _ok, std::move(_a_ok));
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitAcquireHeart(_msg, hearts, _ok, std::move(_a_ok));
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::AnnounceGems(int count, Action after) {
+    NewGemPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
+                FlyFromButton(&Flights::DOGemTrail, std::move(after)));
+}
+
+void Questions::AnnounceHearts(int count) {
+    Kesh_AcquireHeartsPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
+                            FlyFromButton(&Flights::DOHeartTrail));
+}
+
+// --- missing
+
+void Questions::NewNotEnoughCurrencyPopup(const PriceData& price) {
+    const PlayerData& player = PlayerData::Instance();
+    const auto lacks = [&price](PriceType kind, int asked, int owned) {
+        return price.type == kind || (asked >= 1 && owned < asked);
+    };
+    if (lacks(PriceType::MPCoin, price.i_mpCoin, player.i_mpCoins))
+        NewPopup(Texts::Get("not_enough_coins"), [] { Screens().Back(); });
+    else if (lacks(PriceType::Coin, price.i_coin, player.i_coins))
+        NewNotEnoughGemPopup(price.i_coin - player.i_coins);
+}
+
+void Questions::NewNotEnoughGemPopup(int gem) {
+    if (!PopupGemComponent::Instance) return;
+    const auto buy = [] {
+        Screens().RemoveViewOnTop();
+        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !Screens().OpenDoor(UIView::IAP)) return;
+        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
+        Screens().AddViewOnTop(UIView::IAP, false, false);
+    };
+    PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
+                                      buy, {});
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::NewNotEnoughGemADPopup(int missing, Action after) {
+    if (!PopupGemComponent::Instance) return;
+    const auto pay = [this, missing, after = std::move(after)] {
+        AnalyticsController::LogEvent("no_more_gems_get");
+        PlayerData::Instance().SetCoinItem(GameSettings::Instance().i_adsReward);
+        Screens().RemoveAllViews(UIView::Popup_Gem);
+        AnnounceGems(missing, after);
+    };
+    const auto watch = [pay] {
+        constexpr float DEAF_SECONDS = 1;
+        float& deaf = PopupGemComponent::Instance->f_invalidateTimer;
+        if (deaf > 0) return;
+        deaf = DEAF_SECONDS;
+        AnalyticsController::LogEvent("no_more_gems_ad");
+        AdsController::ShowIncentivizedAd(pay, {});
+    };
+    AnalyticsController::LogEvent("no_more_gems");
+    PopupGemComponent::Instance->Init(Texts::Get("ask_watch_ads_buy_item"), missing, Texts::Get("cancel"), watch,
+                                      [] { Screens().Back(); });
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::Kesh_NotEnoughHeartPopup(int missing) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitHeartNotEnough(Texts::Get("not_enough_gems"), missing, Texts::Get("OK"),
+                                                    [] { Screens().RemoveViewOnTop(); });
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::PopNotEnoughTicket(int ticket) { Kesh_NotEnoughTicketPopup(ticket - PlayerData::Instance().i_Ticket); }
+
+void Questions::Kesh_NotEnoughTicketPopup(int missing) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitTicketNotEnough(Texts::Get("lack of tickets"), missing, Texts::Get("OK"),
+                                                     [] { Screens().RemoveViewOnTop(); });
+    PushPopup(UIView::Popup_Gem);
+}

@@ -1,0 +1,79 @@
+#include "game/world/buildings/GalleryComponent.h"
+
+#include "engine/data/Binder.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/shell/ResourceController.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/WidgetUtils.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/buildings/GalleryInfoComponent.h"
+
+REGISTER_COMPONENT(GalleryCard);
+REGISTER_COMPONENT(GalleryComponent);
+
+// --- a card
+
+void GalleryCard::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(btn);
+    FIELD(col);
+    FIELD(tile);
+    FIELD(go_new);
+}
+
+void GalleryCard::Show(int level, bool isReached, bool isNew) {
+    tile->forTujian = true;
+    tile->ShowPicture(ThemeController::s_theme, level, 130);
+    if (isReached)
+        tile->ShowAsNormal();
+    else
+        tile->ShowAsCannotSelect();
+    col->SetEnabled(isReached);
+    go_new->SetActive(isNew);
+    tile->Object().Get<UITweener>()->SetEnabled(isNew);
+}
+
+// --- the album
+
+void GalleryComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(template_card);
+    FIELD(grid);
+    FIELD(btn_close);
+    FIELD(spr_flag);
+    FIELD(lbl_country);
+}
+
+void GalleryComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    btn_close->SetCallback([this] { OnBack(); });
+}
+
+void GalleryComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    const std::string& theme = ThemeController::s_theme;
+    lbl_country->SetText(ResourceController::GetThemeText(theme));
+    spr_flag->SetSpriteName(ResourceController::GetFlagName(theme));
+    const int highest = PlayerData::Instance().GetCurrentHighestLevel(theme);
+    const auto count = static_cast<size_t>(GameSettings::Instance().i_maxBuildIconLevel);
+    while (l_cards.size() < count)
+        l_cards.emplace_back(&Tarvik::Utils::InstantiateTo(grid->Object(), *template_card, true));
+    grid->Reposition();
+
+    KeyboardMatrix::Buttons reached;
+    for (size_t i = 0; i < l_cards.size(); ++i) {
+        const int level = static_cast<int>(i) + 1;
+        const bool isReached = highest >= level;
+        l_cards[i]->Show(level, isReached, isReached && !PlayerData::HasSeenBuilding(level, theme));
+        l_cards[i]->btn->SetCallback([this, level] { OpenPage(level); });
+        if (isReached) reached.emplace_back(l_cards[i]->btn);
+    }
+    m_keys.Clear();
+    m_keys.AddGrid(reached, std::max(grid->i_mostInLine, 1), btn_close);
+}
+
+void GalleryComponent::OpenPage(int level) {
+    GalleryInfoComponent::Instance->Init(level);
+    UIController::Instance->AddViewOnTop(UIView::Gallery_Info, true, false);
+}

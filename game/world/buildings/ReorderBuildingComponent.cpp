@@ -1,0 +1,161 @@
+#include "game/world/buildings/ReorderBuildingComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "game/ads/model/AdsController.h"
+#include "game/board/TileViewController.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/economy/ShopTarget.h"
+#include "game/services/FlurryController.h"
+#include "game/shell/ColorUtils.h"
+#include "game/stage/model/AchievementController.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(ReorderBuildingComponent);
+
+namespace {
+
+bool HasNetwork() { return Http::GetReachability() != Reachability::None; }
+
+void Paint(const Ref<GenericMenuViewBtn>& button, Colour colour) {
+    button->Object().Get<SpriteWidget>()->SetColour(colour);
+}
+
+}  // namespace
+
+void ReorderBuildingComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(ad_free_Btn);
+    FIELD(iap_use_Btn);
+    FIELD(close_Btn);
+    FIELD(iap_use_Label);
+    FIELD(hasReorderNumbers_label);
+    FIELD(ad_free_Label);
+    FIELD(adSprite);
+    FIELD(reorderVfx);
+    binder.Method("ShowVfx", this, &ReorderBuildingComponent::ShowVfx);
+}
+
+void ReorderBuildingComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+}
+
+void ReorderBuildingComponent::addListeners() {
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &ReorderBuildingComponent::UpdateADBtn);
+    UIViews::OnFinishedHideView.Add(this, &ReorderBuildingComponent::_OnFinishedHideView);
+    TileViewController::OnReordered.Add(this, &ReorderBuildingComponent::ShowVfx);
+}
+
+void ReorderBuildingComponent::removeListeners() {
+    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
+    UIViews::OnFinishedHideView.Remove(this);
+    TileViewController::OnReordered.Remove(this);
+}
+
+// --- what it shows
+
+void ReorderBuildingComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    b_isWatching = false;
+    RefleshUI();
+    InitCallbacks();
+    FlurryController::Report_Single_Game_Network();
+}
+
+void ReorderBuildingComponent::RefleshUI() {
+    hasReorderNumbers = PlayerData::Instance().reorderBuilding_count;
+    hasFreeTimes = GameSettings::Instance().FreeContinue();
+    ownReorder = hasReorderNumbers > 0;
+    adSprite->SetActive(!hasFreeTimes);
+    ad_free_Label->SetActive(hasFreeTimes);
+    hasReorderNumbers_label->Object().SetActive(ownReorder);
+    hasReorderNumbers_label->SetText(Texts::Get("4.0.4_owned") + ": " + Format::Number(hasReorderNumbers));
+    iap_use_Label->SetText(ownReorder ? "1" : Texts::Get("4.0.4_buy"));
+    Paint(iap_use_Btn, ownReorder || HasNetwork() ? ColorUtils::ReorderIAPBtnColor() : ColorUtils::GrayColor());
+    UpdateADBtn();
+}
+
+void ReorderBuildingComponent::UpdateADBtn() {
+    const bool isOpen = hasFreeTimes || AdsController::CanShowIncentivizedAd();
+    Paint(ad_free_Btn, isOpen ? ColorUtils::ReorderADBtnColor() : ColorUtils::GrayColor());
+}
+
+void ReorderBuildingComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing()) UpdateADBtn();
+}
+
+// Some may have been bought there.
+void ReorderBuildingComponent::_OnFinishedHideView(UIView view) {
+    if (view == UIView::IAP) RefleshUI();
+}
+
+void ReorderBuildingComponent::ShowVfx() {
+    reorderVfx->Object().SetActive(true);
+    reorderVfx->Recycle();
+}
+
+// --- its buttons
+
+void ReorderBuildingComponent::InitCallbacks() {
+    const auto set = [this](const Ref<GenericMenuViewBtn>& button, void (ReorderBuildingComponent::*command)()) {
+        button->SetCallback([this, command] {
+            if (!GameController::Instance->MaskAllUIEvent() && !b_isWatching) (this->*command)();
+        });
+    };
+    set(ad_free_Btn,
+        hasFreeTimes ? &ReorderBuildingComponent::UseReorderBuildingFree : &ReorderBuildingComponent::WatchAD);
+    set(iap_use_Btn,
+        ownReorder ? &ReorderBuildingComponent::UseReorderBuildingOwned : &ReorderBuildingComponent::JumpToStore);
+    set(close_Btn, &ReorderBuildingComponent::Close);
+    m_keys.Refill({ad_free_Btn, iap_use_Btn, close_Btn}, KeyboardMatrix::Vertical());
+}
+
+void ReorderBuildingComponent::UseReorderBuildingFree() {
+    ++PlayerData::Instance().i_cont_used;
+    if (AchievementController::Instance) AchievementController::Instance->Add(AchievementController::s_cont, 1, true);
+    ReorderBuilding();
+}
+
+void ReorderBuildingComponent::UseReorderBuildingOwned() {
+    --PlayerData::Instance().reorderBuilding_count;
+    PlayerData::SaveAndWrite();
+    ReorderBuilding();
+    FlurryController::Report_Reorder_continue_click("Item");
+}
+
+void ReorderBuildingComponent::WatchAD() {
+    if (!AdsController::CanShowIncentivizedAd()) return;
+    FlurryController::Report_Reorder_continue_click("clicked");
+    b_isWatching = true;
+    AdsController::ShowIncentivizedAd([this] { ReorderBuilding(); }, [this] { b_isWatching = false; });
+}
+
+void ReorderBuildingComponent::JumpToStore() {
+    if (!HasNetwork()) return;
+    ShopTarget::TargetScroll = ShopTarget::EnumScroll::continue_;
+    UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    FlurryController::Report_Reorder_Buy();
+}
+
+// --- how it ends
+
+void ReorderBuildingComponent::ReorderBuilding() {
+    UIController& screens = *UIController::Instance;
+    screens.RemoveAllViews(UIView::Reorder_Building);
+    GameController::Instance->UsedContinue();
+    screens.viewController->OnTweenCompletion([] {
+        if (GameController::Instance) GameController::Instance->ShuffleInOrder();
+    });
+}
+
+void ReorderBuildingComponent::Close() {
+    UIController::Instance->RemoveAllViews(UIView::Reorder_Building);
+    UIController::Instance->NewGameOverPopup();
+    FlurryController::Report_Reorder_continue_click("skipped");
+}
