@@ -61,6 +61,7 @@ public:
     void Add(std::string_view key, int count, bool save);
     void Save();                       // at once; else with the player's record
     static void AddWatchedAdCounts();  // tells the server of one more video
+    static void WatchedAdsForSP() {}   // a video helped in the single game: no medal counts that yet
 
     // --- asking
     const AchievementProfile* GetProfile(std::string_view key) const;

@@ -7,6 +7,7 @@
 #include "game/economy/ShopTarget.h"
 #include "game/records/PriceData.h"
 #include "game/services/AnalyticsController.h"
+#include "game/stage/model/AchievementController.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/Questions.h"
@@ -86,6 +87,7 @@ void Questions::NewNotEnoughGemADPopup(int missing, Action after) {
         PlayerData::Instance().SetCoinItem(GameSettings::Instance().i_adsReward);
         Screens().RemoveAllViews(UIView::Popup_Gem);
         AnnounceGems(missing, after);
+        AchievementController::WatchedAdsForSP();
     };
     const auto watch = [pay] {
         constexpr float DEAF_SECONDS = 1;

@@ -7,6 +7,7 @@
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
+#include "game/stage/model/AchievementController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -60,6 +61,7 @@ void UIController::Shop_WatchAD_Finish() {
     AnalyticsController::LogEvent("_ads_shop");
     PlayerData::Instance().SetCoinItem(gems);
     if (Questions::Instance) Questions::Instance->AnnounceGems(gems);
+    AchievementController::WatchedAdsForSP();
 }
 
 // --- a heart
@@ -84,4 +86,5 @@ void UIController::Shop_WatchAD_forHeart_Finish() {
     if (PlayerDataController::Instance) PlayerDataController::Instance->GainHeart(1, false);
     PlayerData::SaveAndWrite();
     if (Questions::Instance) Questions::Instance->AnnounceHearts(1);
+    AchievementController::WatchedAdsForSP();
 }

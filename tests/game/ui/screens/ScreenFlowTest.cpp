@@ -78,7 +78,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
         {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
         {"share", [] { Title().btn_share->a_callback(); }},
         {"achievements", [] { Screens().Achievement(); }},
-        {"a building's page", [] { Screens().Game_New_Building(5); }},
     };
     const std::string record = Stored();
     for (const auto& [name, open] : doors) {
@@ -278,6 +277,9 @@ TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
         Session().ChangeState(GameState::AskForContinue);
         Frames(70);
         Settle();
+        EXPECT_EQ(View(), "Reorder_Building");
+        Press(Key::Escape);
+        Settle();
         EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
         Enter();
         Settle();
@@ -296,7 +298,7 @@ TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     Frames(58);
     EXPECT_EQ(View(), "Game");
     Frames(10);
-    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(View(), "Reorder_Building");
     Screens().Back();
     Settle();
     Session().Finish();

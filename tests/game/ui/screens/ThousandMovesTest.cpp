@@ -154,6 +154,9 @@ protected:
 
     void BeginAnew() {
         Frames(160);
+        EXPECT_EQ(View(), "Reorder_Building");
+        Press(Key::Escape);
+        Settle();
         EXPECT_EQ(View(), "Popup");
         Press(Key::Escape);  // no tool
         Settle();

@@ -81,6 +81,8 @@ TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
     EXPECT_EQ(State(), "AskForContinue");
     const int score = Say("board")["score"];
     Say("frames 100");
+    EXPECT_EQ(View(), "Reorder_Building");
+    Keys({"Escape"});
     EXPECT_EQ(View(), "Popup");
     Keys({"Escape"});  // no more
     EXPECT_EQ(View(), "GameOver");

@@ -1,0 +1,53 @@
+#include "game/world/buildings/GalleryComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+class Album : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        PlayerData::Instance().SetCurrentHighestLevel(6, "US");
+        PlayerData::ForgetSeenBuildings();
+    }
+    static std::vector<GalleryCard*> Cards() {
+        return Screens().FindScreen(UIView::Gallery)->Object().GetAllInChildren<GalleryCard>();
+    }
+    // By level, from 1: "." not reached, "o" open, "n" open and new.
+    static std::string Look() {
+        std::string look;
+        for (const GalleryCard* card : Cards()) {
+            const bool isNew = card->Object().Find("New")->IsActiveSelf();
+            look += !card->Object().Get<Collider>()->IsEnabled() ? '.' : isNew ? 'n' : 'o';
+        }
+        return look;
+    }
+};
+
+TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
+    Screens().AddViewOnTop(UIView::Gallery, false, false);
+    Settle();
+    EXPECT_EQ(Look(), "oonnnn..........");
+    Click(Cards()[4]->btn);
+    EXPECT_EQ(View(), "Gallery_Info");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Gallery");
+    EXPECT_EQ(Look(), "oonnon..........");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Album, ANewBuildingOpensItsPageOnTheAlbum) {
+    Screens().Game_New_Building(6);
+    Settle();
+    EXPECT_EQ(View(), "Gallery_Info");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Gallery");
+    EXPECT_EQ(Look(), "oonnno..........");
+}
+
+}  // namespace
