@@ -56,6 +56,7 @@ void Drawable::Bind(Binder& binder) {
     binder.Field("blendColour", m_blend);
     binder.Field("gamma", f_gamma);
     binder.Field("isGlowing", b_isGlowing);
+    binder.Field("holdsBelow", b_holdsBelow);
 }
 
 // --- looks

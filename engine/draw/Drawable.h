@@ -53,6 +53,9 @@ public:
     virtual Rect LocalBounds();
     virtual Rect WorldBounds();
 
+    // A veil: while much moves above it, what lies below rests (StillGround).
+    bool b_holdsBelow = false;
+
     PanelState& Panel();
     // In the common order; what covers the other takes its touches.
     bool IsInFrontOf(Drawable& other);

@@ -16,6 +16,7 @@ namespace {
 Batcher m_batcher;
 Renderer::Stats m_stats;
 std::optional<Fingerprint> m_shown;  // the screen's picture
+StillGround m_ground;                // what lies below a veil
 int i_pictures = 0;
 
 // Two numbers that sort like panel order, panel depth, own order, age.
@@ -38,6 +39,17 @@ const bool b_isListening =
      Window::OnPictureLost.Add(&Renderer::ForgetPicture), true);
 
 constexpr float MINIFIED = 1.35f;  // texels a pixel, from which edges would begin to flicker
+
+void Describe(const Batcher::Item& item, Fingerprint& picture) {
+    if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
+    if (item.m_material) item.m_material->Describe(picture);
+    if (item.v2_offset != Vec2{}) picture.Add(item.v2_offset);
+    if (!item.m_clip) return;
+    picture.Add(item.m_clip->v3_x);
+    picture.Add(item.m_clip->v3_y);
+    picture.Add(item.m_clip->v2_sharpness);
+    if (item.m_panel->Clip().m_texture) item.m_panel->Clip().m_texture->Describe(picture);
+}
 
 constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
@@ -126,6 +138,7 @@ void Renderer::DrawFrame() {
     Prepare();
     DrawTextures();
     const size_t first = FirstSeen();
+    m_ground.Begin();
     Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
     picture.Add(Vec2{float(Screen::Width()), float(Screen::Height())});
@@ -133,12 +146,8 @@ void Renderer::DrawFrame() {
     if (m_shown != picture) {
         m_shown = picture;
         ++i_pictures;
-        Screen::BeginPicture();
-        const std::vector<Camera*>& cameras = Camera::All();
-        for (size_t i = first; i < cameras.size(); ++i) {
-            if (!cameras[i]->Target()) Paint(*cameras[i]);
-        }
-        Screen::FinishPicture();
+        PaintScreen(first);
+        if (m_ground.IsShown()) m_shown.reset();  // what moved below it is due
         OnDrawn();
     }
     GetList().b_isDrawn = false;
@@ -151,6 +160,33 @@ size_t Renderer::FirstSeen() {
         if (!cameras[i]->Target() && cameras[i]->m_clear == Camera::Clear::Colour) return i;
     }
     return 0;
+}
+
+void Renderer::PaintScreen(size_t first) {
+    Screen::BeginPicture();
+    m_ground.Decide({float(Screen::Width()), float(Screen::Height())});
+    const std::vector<Camera*>& cameras = Camera::All();
+    int told = 0;
+    for (size_t i = first; i < cameras.size(); ++i) {
+        if (cameras[i]->Target()) continue;
+        const StillGround::Plan plan = m_ground.For(told++);
+        if (!plan.b_isCovered) PaintAbove(*cameras[i], plan);
+    }
+    Screen::FinishPicture();
+}
+
+void Renderer::PaintAbove(Camera& camera, const StillGround::Plan& plan) {
+    Screen::BindPicture();
+    if (plan.i_ground)
+        m_ground.Show();
+    else
+        Clear(camera);
+    if (plan.i_keep) {
+        DrawList(camera, 0, plan.i_keep);
+        m_ground.Keep();
+    }
+    DrawList(camera, std::max(plan.i_ground, plan.i_keep));
+    RunPasses(camera);
 }
 
 // Each texture once, at its first camera.
@@ -172,11 +208,14 @@ void Renderer::DrawTextures() {
 }
 
 int Renderer::PictureCount() { return i_pictures; }
-void Renderer::ForgetPicture() { m_shown.reset(); }
+void Renderer::ForgetPicture() {
+    m_shown.reset();
+    m_ground.Forget();
+}
 
 void Renderer::Draw(Camera& camera) {
     Fingerprint unused;
-    Describe(camera, unused);  // brings the quads up to date
+    Describe(camera, unused, false);  // brings the quads up to date
     Paint(camera);
 }
 
@@ -187,18 +226,21 @@ void Renderer::Paint(Camera& camera) {
     else
         Screen::BindPicture();
 
-    if (camera.m_clear != Camera::Clear::Nothing) {
-        const Colour& colour = camera.m_background;
-        const bool clearsColour = camera.m_clear == Camera::Clear::Colour;
-        glDepthMask(GL_TRUE);
-        glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
-        glClear(GL_DEPTH_BUFFER_BIT | (clearsColour ? GL_COLOR_BUFFER_BIT : 0u));
-    }
+    Clear(camera);
     DrawList(camera);
     RunPasses(camera);
     if (!target) return;
     target->FinishDraw();
     Screen::BindPicture();
+}
+
+void Renderer::Clear(const Camera& camera) {
+    if (camera.m_clear == Camera::Clear::Nothing) return;
+    const Colour& colour = camera.m_background;
+    const bool clearsColour = camera.m_clear == Camera::Clear::Colour;
+    glDepthMask(GL_TRUE);
+    glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
+    glClear(GL_DEPTH_BUFFER_BIT | (clearsColour ? GL_COLOR_BUFFER_BIT : 0u));
 }
 
 // --- what a picture is made of
@@ -207,12 +249,12 @@ Fingerprint Renderer::DescribeAll(const RenderTexture* target, size_t first) {
     Fingerprint picture;
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = first; i < cameras.size(); ++i) {
-        if (cameras[i]->Target().get() == target) Describe(*cameras[i], picture);
+        if (cameras[i]->Target().get() == target) Describe(*cameras[i], picture, !target);
     }
     return picture;
 }
 
-void Renderer::Describe(Camera& camera, Fingerprint& picture) {
+void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     SortIfNeeded();
     for (const List::Entry& entry : GetList().l_entries) {
         if (entry.m_drawable && camera.Sees(entry.m_drawable->Object().Layer())) entry.m_drawable->Refresh();
@@ -220,17 +262,14 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture) {
     picture.Add(camera.ToClip());
     picture.Add(static_cast<uint64_t>(camera.m_clear));
     picture.Add(camera.m_background);
-    ForEachSeen(camera, [&picture](const Drawable& drawable, const Batcher::Item& item) {
-        picture.Add(drawable.m_content);
-        if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
-        if (item.m_material) item.m_material->Describe(picture);
-        if (item.v2_offset != Vec2{}) picture.Add(item.v2_offset);
-        if (!item.m_clip) return;
-        picture.Add(item.m_clip->v3_x);
-        picture.Add(item.m_clip->v3_y);
-        picture.Add(item.m_clip->v2_sharpness);
-        if (item.m_panel->Clip().m_texture) item.m_panel->Clip().m_texture->Describe(picture);
+    ForEachSeen(camera, [&picture, isScreen](const Drawable& drawable, const Batcher::Item& item) {
+        Fingerprint one;
+        one.Add(drawable.m_content);
+        ::Describe(item, one);
+        picture.Add(one);
+        if (isScreen) m_ground.AddItem(one, drawable.b_holdsBelow);
     });
+    if (isScreen) m_ground.EndCamera();
     for (const Camera::Pass& pass : camera.Passes()) {
         if (pass.m_describe)
             pass.m_describe(picture);
@@ -281,8 +320,10 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
     }
 }
 
-void Renderer::DrawList(Camera& camera) {
-    ForEachSeen(camera, [](const Drawable&, const Batcher::Item& item) {
+void Renderer::DrawList(Camera& camera, int begin, int end) {
+    int number = -1;
+    ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) {
+        if (++number < begin || number >= end) return;
         m_batcher.Add(item);
         ++m_stats.i_drawables;
     });

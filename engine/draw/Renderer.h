@@ -2,6 +2,9 @@
 
 #include "engine/base/Event.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/StillGround.h"
+
+#include <limits>
 
 class Camera;
 class Drawable;
@@ -13,7 +16,8 @@ class PanelState;
 //
 // A picture is drawn only when it would differ from the one that is there: before each, everything that
 // it would be made of (quads, materials, textures, cameras, clip areas) goes into a fingerprint. Whoever
-// changes something has nothing to report. Each texture that cameras draw into has its own.
+// changes something has nothing to report. Each texture that cameras draw into has its own. What lies
+// below a veil rests while much moves above it (StillGround).
 class Renderer {
 public:
     // After everything is drawn, with the screen still bound: debug pages.
@@ -53,11 +57,14 @@ private:
     static size_t FirstSeen();
     static void DrawTextures();
     static Fingerprint DescribeAll(const RenderTexture* target, size_t first = 0);
-    static void Describe(Camera& camera, Fingerprint& picture);
+    static void Describe(Camera& camera, Fingerprint& picture, bool isScreen);
+    static void PaintScreen(size_t first);
+    static void PaintAbove(Camera& camera, const StillGround::Plan& plan);
     static void Paint(Camera& camera);
+    static void Clear(const Camera& camera);
     template <class Take>
     static void ForEachSeen(Camera& camera, Take take);
-    static void DrawList(Camera& camera);
+    static void DrawList(Camera& camera, int begin = 0, int end = std::numeric_limits<int>::max());
     static void RunPasses(Camera& camera);
 
     static void Add(Drawable& drawable);

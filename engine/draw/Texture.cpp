@@ -252,6 +252,14 @@ void RenderTexture::CopyFromBound() {
     glBindFramebuffer(GL_FRAMEBUFFER, static_cast<GLuint>(bound));
 }
 
+void RenderTexture::CopyToBound() {
+    GLint bound = 0;
+    glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &bound);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
+    glBlitFramebuffer(0, 0, i_width, i_height, 0, 0, i_width, i_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, static_cast<GLuint>(bound));
+}
+
 void RenderTexture::CopyToWindow(int width, int height) {
     glBindFramebuffer(GL_READ_FRAMEBUFFER, i_frame);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);

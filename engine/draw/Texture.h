@@ -112,6 +112,7 @@ public:
     Image Read();       // as drawn, for pictures and tests
     // Takes over what is drawn in what is bound now, which has the same size.
     void CopyFromBound();
+    void CopyToBound();  // the other way round
     void CopyToWindow(int width, int height);
 
     // What its cameras drew last; none when somebody else drew into it since.

@@ -1,3 +1,4 @@
+#include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
 #include "tests/bench/Title.h"
@@ -42,6 +43,9 @@ void DraggedFrame(benchmark::State& state) {
         Frame::Run();
         glFinish();
     }
+    state.counters["drawables"] = Renderer::LastFrame().i_drawables;
+    state.counters["batches"] = Renderer::LastFrame().i_batches;
+    state.counters["quads"] = Renderer::LastFrame().i_quads;
 }
 BENCHMARK(DraggedFrame)
     ->Name("Shop: frame while its list is dragged")

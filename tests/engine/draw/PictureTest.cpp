@@ -366,4 +366,32 @@ TEST_F(Picture, BloomOnlyAddsTheLightOfItsLayers) {
     EXPECT_EQ(halo[2], 0);
 }
 
+// Below a veil everything rests while much moves above, and is there again when that ends.
+TEST_F(Picture, GroundRestsWhileMuchMovesAbove) {
+    SpriteRenderer& below = AddSquare("Below", {1, 0, 0}, nullptr, 200);
+    AddSquare("Veil", {0, 0, 0, 0.5f}, nullptr, 200).b_holdsBelow = true;
+    SceneObject& list = SceneObject::Make("List");
+    for (int i = 0; i < 30; ++i) AddSquare("Row", {0, 0, 1}, &list, 10);
+    EXPECT_TRUE(Shows(0x800000, 50));
+
+    const auto drag = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            list.SetLocalPosition(list.LocalPosition() + Vec3{1, 0, 0});
+            Renderer::DrawFrame();
+        }
+    };
+    drag(2);
+    below.SetColour({0, 1, 0});
+    drag(1);
+    EXPECT_TRUE(Has(0x800000, 50, 0));
+    EXPECT_TRUE(Has(0x0000FF, 3, 0));  // the list moves on
+    EXPECT_EQ(Renderer::LastFrame().i_drawables, 31);
+
+    EXPECT_TRUE(Shows(0x008000, 50));  // quiet above
+    drag(3);
+    below.SetColour({1, 0, 0});
+    drag(30);  // but not for ever
+    EXPECT_TRUE(Has(0x800000, 50, 0));
+}
+
 }  // namespace
