@@ -24,6 +24,7 @@ void ClipsGallery::Bind(Binder& binder) {
     FIELD(music);
     FIELD(lb_time);
     binder.Method("Look", this, &ClipsGallery::Look);
+    binder.Method("LookAtStrip", this, &ClipsGallery::LookAtStrip);
     binder.Method("Play", this, &ClipsGallery::Play);
 }
 
@@ -47,6 +48,15 @@ void ClipsGallery::Look(const std::string& world, double second) {
     b_isPlaying = false;
     music->Stop();
     d_second = second;
+    stage->Show(second);
+}
+
+void ClipsGallery::LookAtStrip(double second) {
+    constexpr float HEIGHT = 54;
+    if (s_world != "banner") stage->OpenStrip(HEIGHT);
+    s_world = "banner";
+    b_isPlaying = false;
+    music->Stop();
     stage->Show(second);
 }
 

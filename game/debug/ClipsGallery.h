@@ -17,6 +17,7 @@ class WorldStage;
 class ClipsGallery : public Component, public TouchListener {
 public:
     void Look(const std::string& world, double second);
+    void LookAtStrip(double second);  // of the banner
     void Play(const std::string& world);
 
     void OnPress(bool down) override;

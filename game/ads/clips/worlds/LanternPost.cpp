@@ -134,7 +134,7 @@ void ShowLanterns(Film& film) {
 // --- the letter that they become
 
 void ShowThreads(Film& film) {
-    const float shown = Motion::Visit(film.Way(GATHERED - 0.8, GATHERED + 0.7), 0.4f);
+    const float shown = Motion::Visit(film.Way(GATHERED - 0.4, GATHERED + 0.7), 0.4f);
     for (size_t i = 0; i < std::size(SEAMS) && shown > 0; ++i) {
         const Vec2 a = LETTER_AT + SEAMS[i] * LETTER_SIZE,
                    b = LETTER_AT + SEAMS[(i + 1) % std::size(SEAMS)] * LETTER_SIZE;
@@ -189,7 +189,7 @@ void ShowSky(Film& film) {
 }
 
 void ShowHill(Film& film) {
-    const Colour dusk = Maths::Lerp(Colour::Hex(0xFFD0B8), Colour::Hex(0x7C7AD0), Motion::Soft(film.Way(0, 12)));
+    const Colour dusk = Maths::Lerp(Colour::Hex(0xFFC4A4), Colour::Hex(0x7C7AD0), Motion::Soft(film.Way(0, 12)));
     film.Row("hill_top", {.at = {0, Foot(film) + HEIGHT * 0.75f}, .tint = dusk});
     film.Row("hill_foot", {.at = {0, Foot(film) + HEIGHT * 0.25f}, .tint = dusk});
     film.Show("windows_post",

@@ -136,8 +136,9 @@ void ShowTram(Film& film) {
     const float floats = Motion::Soft(film.Way(AFLOAT, AFLOAT + 1));
     const float onRails = QUAY + 142 + std::abs(film.Sway(0.5, 1.5f)),
                 onWater = WaterAt(film) + 64 + film.Sway(3 * BEAT, 5, 0.4);
+    const float leap = 66 * Motion::Visit(film.Way(FOLD - 0.35, FOLD + 1.45), 0.3f);  // shows its wheels once more
     const float x = -10 - 420 * (1 - Motion::Out(film.Way(-0.8, 2.2))) + 30 * Motion::Soft(film.Way(SAIL, SAIL + 3));
-    film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats)},
+    film.Within({.at = {x, std::lerp(onRails, std::max(onRails, onWater), floats) + leap},
                  .scale = 1.4f,
                  .turn = floats * film.Sway(6 * BEAT, 2.4f)},
                 [&] {
