@@ -2,25 +2,31 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
+#include "game/ads/clips/worlds/WorldPictures.h"
 #include "game/ads/clips/worlds/WorldStage.h"
 
 #include <benchmark/benchmark.h>
 
 #include <epoxy/gl.h>
 
+#include <thread>
+
 namespace {
 
-// One picture of a little world after the other, drawn to the end: to stay below 16 ms in each second.
-void Clip(benchmark::State& state) {
+WorldStage& MakeStage() {
     Scenes::Clear();
     Window::Open({.i_width = 720, .i_height = 1280});
     Window::SetSize(720, 1280);
-    Camera& camera = SceneObject::Make("Camera").Add<Camera>();
-    camera.m_clear = Camera::Clear::Colour;
-    const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
+    SceneObject::Make("Camera").Add<Camera>().m_clear = Camera::Clear::Colour;
     SceneObject& object = SceneObject::Make("Clip");
     object.SetLocalScale(1 / 640.0f);
-    auto& stage = object.Add<WorldStage>();
+    return object.Add<WorldStage>();
+}
+
+// One picture of a little world after the other, drawn to the end: to stay below 16 ms in each second.
+void Clip(benchmark::State& state) {
+    const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
+    WorldStage& stage = MakeStage();
     stage.Open(world);
     Renderer::DrawFrame();  // loads its pictures
     double second = 0;
@@ -37,6 +43,31 @@ BENCHMARK(Clip)
     ->DenseRange(0, static_cast<int>(AllWorlds().size()) - 1)
     ->ArgName("world")
     ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+// The first picture of a world whose files were read in the background: below the closed curtain.
+void ClipOpens(benchmark::State& state) {
+    const WorldInfo& world = AllWorlds()[static_cast<size_t>(state.range(0))];
+    WorldStage& stage = MakeStage();
+    for (auto _ : state) {
+        state.PauseTiming();
+        stage.Close();
+        const auto pictures = WorldPictures::Load(world.id);
+        while (!pictures->Ready()) std::this_thread::yield();
+        state.ResumeTiming();
+        stage.Open(world);
+        Renderer::ForgetPicture();
+        Renderer::DrawFrame();
+        glFinish();
+    }
+    state.SetLabel(std::string(world.name));
+    Scenes::Clear();
+}
+BENCHMARK(ClipOpens)
+    ->DenseRange(0, static_cast<int>(AllWorlds().size()) - 1)
+    ->ArgName("world")
+    ->Iterations(8)  // reading takes far longer than what is measured
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);
 

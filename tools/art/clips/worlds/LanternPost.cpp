@@ -155,7 +155,7 @@ void StandAt(Model& m, Vec2 at, float size, const std::function<void()>& build) 
 }
 
 void Village(Model& m) {
-    m.Relief({-42, -4, 84, 130}, 0.6f, Height, Turf);
+    m.Relief({-42, -4, 84, 130}, 0.4f, Height, Turf);
     Pave(m);
     int kind = 0;
     for (const LanternHill::Door door : LanternHill::DOORS) {
