@@ -6,6 +6,7 @@
 #include "engine/platform/Reminders.h"
 #include "engine/platform/RunOptions.h"
 #include "engine/scene/Scenes.h"
+#include "game/ads/promotion/InviteService.h"
 #include "game/services/EventRecorder.h"
 #include "game/shell/LocalizationController.h"
 
@@ -71,6 +72,7 @@ int main(int count, char** words) {
         return 0;
     }
     options->Apply();
+    InviteService::SetStartLink(options->s_link);
     const bool hasStarted = Start(*options);
     if (hasStarted) Run(*options);
     Platform::Stop();

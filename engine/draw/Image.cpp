@@ -62,3 +62,21 @@ Image Image::LoadPng(const std::string& path) {
     }
     return image;
 }
+
+Image Image::ReadPng(std::string_view bytes, int mostSide, std::string& error) {
+    png_image file{};
+    file.version = PNG_IMAGE_VERSION;
+    const auto refuse = [&](std::string reason) {
+        error = std::move(reason);
+        png_image_free(&file);
+        return Image{};
+    };
+    if (!png_image_begin_read_from_memory(&file, bytes.data(), bytes.size())) return refuse(file.message);
+    if (std::max(file.width, file.height) > static_cast<png_uint_32>(mostSide)) {
+        return refuse(fmt::format("{} x {} pixels are too many", file.width, file.height));
+    }
+    file.format = PNG_FORMAT_RGBA;
+    Image image(static_cast<int>(file.width), static_cast<int>(file.height));
+    if (!png_image_finish_read(&file, nullptr, image.Pixels(), 0, nullptr)) return refuse(file.message);
+    return image;
+}

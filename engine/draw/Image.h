@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // Pixels in memory: eight bits a channel, red first, top row first.
@@ -32,6 +33,9 @@ public:
         int i_width = 0, i_height = 0;
     };
     static Size SizeOfPng(const std::string& path);
+    // From bytes that came from outside: the size is looked at before anything is decoded. Empty with the reason
+    // and without a log line, so that any thread may ask.
+    static Image ReadPng(std::string_view bytes, int mostSide, std::string& error);
 
 private:
     int i_width = 0, i_height = 0;

@@ -25,6 +25,7 @@ constexpr const char* HELP = R"(Options:
   --data DIR       where the player's data lies
   --size WxH       the picture's size in pixels
   --offline        no network
+  --link ADDRESS   the link with which the game was opened
   --seed N         the same chance in every run
   --clock manual   each frame lasts 1/60 s, however long it takes
   --now SECONDS    where the manual clock starts, in Unix seconds
@@ -66,6 +67,8 @@ bool ReadSwitch(RunOptions& options, const std::string& name) {
 bool ReadValue(RunOptions& options, const std::string& name, const std::string& value) {
     if (name == "--scene") {
         options.s_scene = value;
+    } else if (name == "--link") {
+        options.s_link = value;
     } else if (name == "--data" || name == "--temporary-data") {
         options.m_dataFolder = value;
         options.b_isDataTemporary = name != "--data";

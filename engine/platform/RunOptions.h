@@ -14,6 +14,7 @@ struct RunOptions {
     std::optional<double> d_now;    // Unix seconds at the start of the manual clock
     int i_width = 0, i_height = 0;  // 0: as the settings or the display say
     std::string s_scene;            // empty: the game's first one
+    std::string s_link;             // with which the game was opened
     std::filesystem::path m_dataFolder;
     bool b_isDataTemporary = false;  // the folder goes when the run ends
     bool b_isStartedAgain = false;

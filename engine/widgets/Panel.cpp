@@ -93,6 +93,12 @@ void Panel::SetSoftness(Vec2 softness) {
     b_isChanged = true;
 }
 
+void Panel::SetClipTexture(TexturePtr texture) {
+    if (m_clipTexture == texture) return;
+    m_clipTexture = std::move(texture);
+    b_isChanged = true;
+}
+
 // --- area
 
 Rect Panel::Area() const {
@@ -195,5 +201,8 @@ void Panel::ApplyClip(const Panel* above) {
         if (!b_clips || isNarrower) softness.x = outer.v2_softness.x * scale;
         if (!b_clips || isLower) softness.y = outer.v2_softness.y * scale;
     }
-    m_state.SetClip({.v2_centre = area.Centre(), .v2_size = {area.width, area.height}, .v2_softness = softness});
+    m_state.SetClip({.v2_centre = area.Centre(),
+                     .v2_size = {area.width, area.height},
+                     .v2_softness = softness,
+                     .m_texture = b_clips ? m_clipTexture : nullptr});
 }

@@ -31,6 +31,8 @@ public:
     void SetClipOffset(Vec2 offset);
     Vec2 Softness() const { return v2_softness; }
     void SetSoftness(Vec2 softness);
+    // Its alpha, stretched over the area, clips instead of the plain area; none: the area again.
+    void SetClipTexture(TexturePtr texture);
 
     // Centre (x, y) and size (z, w), with the offset.
     Vec4 FinalClipRegion() const;
@@ -60,6 +62,7 @@ private:
     float f_alpha = 1;
     bool b_clips = false;
     Vec2 v2_clipCentre, v2_clipSize, v2_clipOffset, v2_softness;
+    TexturePtr m_clipTexture;
     Ref<Panel> m_above;
     bool b_isChanged = true;
     uint32_t i_version = 0, i_aboveVersion = 0;  // grows with each change; the above one's as seen

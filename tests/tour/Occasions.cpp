@@ -3,6 +3,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
 #include "game/ads/model/AdMediationController.h"
+#include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
@@ -28,6 +29,9 @@
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
 
+#include <chrono>
+#include <thread>
+
 namespace {
 
 GameController& Session() { return *GameController::Instance; }
@@ -38,6 +42,21 @@ void Play() {
     Session().gc_score.score = 1234567;  // as good as anybody gets
 }
 void Finish() { Session().Finish(); }
+
+// The drawer of other games: it stays away from the first results of a player.
+void LookAtResult(int completedGames) {
+    PlayerData::Instance().i_completedGames = completedGames;
+    UIController::Instance->FindScreen(UIView::GameOver)->OnBack();
+}
+void AwaitPictures() {  // threads of their own read them
+    constexpr int MOST_FRAMES = 40;
+    for (int i = 0; i < MOST_FRAMES; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        Frame::Run();
+    }
+}
+void PullUp() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
+void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }
 
 void OpenWorldMap() {
     constexpr int OPEN_FROM = 6;
@@ -114,7 +133,15 @@ const std::vector<Occasion>& Occasions() {
          "doubled gems",
          {[] { PlayerData::Instance().b_doubleGem = true; }, Play, [] { GameComponent::Instance->PopupRewardInfo(); }}},
         {"GameOver", "game over", {Play, Finish}},
-        {"Result", "result", {Play, Finish, [] { UIController::Instance->FindScreen(UIView::GameOver)->OnBack(); }}},
+        {"Result", "result", {Play, Finish, [] { LookAtResult(0); }}},
+        {"Result", "drawer", {Play, Finish, [] { LookAtResult(9); }, AwaitPictures}},
+        {"Result", "drawer up", {Play, Finish, [] { LookAtResult(9); }, AwaitPictures, PullUp, AwaitPictures}},
+        {"Result",
+         "other games",
+         {Play, Finish, [] { LookAtResult(9); }, AwaitPictures, PullUp, ShowAllGames, AwaitPictures}},
+        {"CP_Quit",
+         "leaving among games",
+         {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit, false, false); }, AwaitPictures}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
         {"Kesh_BuildingUpgrade",
          "landmark",

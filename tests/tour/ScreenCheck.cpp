@@ -9,6 +9,7 @@
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/ui/framework/GenericMenuViewController.h"
+#include "game/ui/framework/ScaleWithResolution.h"
 
 #include <fmt/format.h>
 
@@ -55,7 +56,7 @@ public:
     std::vector<Fault> Judge();
 
 private:
-    void Collect(const GenericMenuViewController& screens);
+    void Collect(const SceneObject& screens);
     void AddText(Label& label);
     void AddPicture(PictureWidget& picture);
     void AddButton(Collider& collider);
@@ -106,13 +107,14 @@ Look::Look() {
         m_screens = &screens->Object();
         if (const Panel* panel = Panel::Of(screens->Object())) m_window = panel->Area();
     }
-    for (const GenericMenuViewController* screens : controllers) Collect(*screens);
+    // Those of the theme, the shared ones, and the drawer of other games.
+    for (const ScaleWithResolution* screens : Scenes::FindAll<ScaleWithResolution>()) Collect(screens->Object());
 }
 
-void Look::Collect(const GenericMenuViewController& screens) {
-    for (PictureWidget* picture : screens.Object().GetAllInChildren<PictureWidget>()) AddPicture(*picture);
-    for (Label* label : screens.Object().GetAllInChildren<Label>()) AddText(*label);
-    for (Collider* collider : screens.Object().GetAllInChildren<Collider>()) AddButton(*collider);
+void Look::Collect(const SceneObject& screens) {
+    for (PictureWidget* picture : screens.GetAllInChildren<PictureWidget>()) AddPicture(*picture);
+    for (Label* label : screens.GetAllInChildren<Label>()) AddText(*label);
+    for (Collider* collider : screens.GetAllInChildren<Collider>()) AddButton(*collider);
 }
 
 Rect Look::Seen(const SceneObject& object, const Rect& area) const {

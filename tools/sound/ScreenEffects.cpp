@@ -48,6 +48,12 @@ void WheelStarts(Sound& sound) {
     sound.Air(0.2, {300, 330}, {900, 990}, 0.8, 0.6, 0.5);
 }
 
+// A skin that bursts: a small tone that jumps up, and a breath of air.
+void Bubble(Sound& sound) {
+    sound.Woods(0, {"A5", "E6"}, 0.025, 0.05, 0.8);
+    sound.Air(0, {900, 4000}, {3000, 9000}, 0.07, 0.01, 0.25);
+}
+
 }  // namespace
 
 std::vector<Effect> ScreenEffects() {
@@ -55,6 +61,7 @@ std::vector<Effect> ScreenEffects() {
     return {
         {"sfx_genericBtn", f_touch, [](Sound& s) { s.Wood(0, Hertz("C5"), 0.07); }},
         {"change_theme", f_deed, ChangeTheme},
+        {"bubble", f_touch, Bubble},
 
         {"achievement_done", f_reward,
          [](Sound& s) {

@@ -4,10 +4,12 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
+#include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/services/ShareController.h"
 #include "game/sound/AudioSet.h"
+#include "game/ui/framework/WhenWide.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(ResultComponent);
@@ -29,6 +31,9 @@ void ResultComponent::OnBeginShow() {
     btn_home->SetCallback([] { UIController::Instance->Result_Home(); });
     btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
     btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
+    // Where the drawer of other games comes, the buttons stand in one row above it. Wide windows have room beside it.
+    const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
+    anim->Finish("room", drawer && drawer->CanShow() && !WhenWide::IsWide());
     m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal());
 }
 
@@ -39,6 +44,13 @@ void ResultComponent::ShowScore() {
     go_newRecord->SetActive(result.b_newHighscore);
     go_noRecord->SetActive(!result.b_newHighscore);
     if (result.b_newHighscore) AudioSet::playSFX("newRecord");
+}
+
+// While the drawer of other games is up, keys are its own.
+void ResultComponent::TakeKeys(bool back, bool enter) {
+    CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
+    if (!drawer || drawer->canClick()) return GenericMenuViewComponent::TakeKeys(back, enter);
+    if (back) drawer->clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
 }
 
 void ResultComponent::OnBack() { UIController::Instance->Result_Home(); }

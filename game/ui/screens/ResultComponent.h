@@ -15,6 +15,7 @@ public:
     ResultComponent() { m_keys.i_selected = 0; }
     void OnBeginShow() override;
     void OnBack() override;
+    void TakeKeys(bool back, bool enter) override;
     void Bind(Binder& binder) override;
 
 private:

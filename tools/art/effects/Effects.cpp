@@ -223,6 +223,31 @@ void AddFlyingThings(Atlas& atlas) {
 
 }  // namespace
 
+// A skin that shines in all colours at its rim and hardly in its middle.
+Picture SoapBubble(int side) {
+    Picture bubble(side, side);
+    const float half = static_cast<float>(side) / 2;
+    for (int y = 0; y < side; y++) {
+        for (int x = 0; x < side; x++) {
+            const float dx = (static_cast<float>(x) + 0.5f) / half - 1, dy = (static_cast<float>(y) + 0.5f) / half - 1;
+            const float way = std::hypot(dx, dy), turn = std::atan2(dy, dx);
+            const float skin = 0.1f + 0.62f * std::pow(std::min(way, 1.0f), 5.0f);
+            const float edge = std::clamp((0.985f - way) * half, 0.0f, 1.0f);
+            const auto hue = [&](float shift) { return 0.8f + 0.2f * std::sin(turn * 2 + way * 5 + shift); };
+            bubble.At(x, y) = Pixel{hue(0), hue(2.1f), hue(4.2f), 1} * (skin * edge);
+        }
+    }
+    return bubble;
+}
+
+// The window that every bubble mirrors.
+float Gleam(float x, float y) {
+    const float dx = x / 32 - 1, dy = y / 32 - 1, way = std::hypot(dx, dy), turn = std::atan2(dy, dx);
+    const float across = 1 - std::fabs(way - 0.74f) / 0.14f,
+                along = 1 - std::pow(std::fabs(turn + 2.35f) / 0.62f, 4.0f);
+    return std::clamp(across * 2.5f, 0.0f, 1.0f) * std::clamp(along * 2, 0.0f, 1.0f) * 0.85f;
+}
+
 int main(int count, char** arguments) {
     if (count != 2) {
         fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
@@ -237,6 +262,8 @@ int main(int count, char** arguments) {
     atlas.Add("fx_star", DrawGlow(size, size, Sparkle));
     atlas.Add("fx_puff", DrawGlow(size, size, Puff));
     atlas.Add("fx_drop", DrawGlow(size, size, Drop));
+    atlas.Add("soap_bubble", SoapBubble(224));
+    atlas.Add("soap_gleam", DrawGlow(64, 64, Gleam));
     // Long and sharp, like broken glass.
     atlas.Add("fx_splinter_1", Shard({{-0.3, -0.9}, {0.35, -0.5}, {0.15, 0.95}}));
     atlas.Add("fx_splinter_2", Shard({{-0.45, -0.6}, {0.1, -0.95}, {0.5, 0.2}, {-0.05, 0.95}}));

@@ -45,6 +45,7 @@ void AddBadges(Atlas& atlas) {
     badge("badge_check", confirm, "check");
     badge("badge_lock", secondText, "lock");
     badge("badge_new", accent, "star");
+    badge("badge_hot", 0xF0523F, "flame");
 }
 
 }  // namespace

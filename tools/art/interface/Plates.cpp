@@ -44,6 +44,11 @@ void AddPlates(Atlas& atlas) {
         canvas.Round(area, 44, 0).Clear();
         canvas.Round(area, 44, 0).Fill({{0.48, white}, {0.97, paper}});
     });
+    Draw(atlas, "drawer", 80, 80, {38, 2, 38, 38}, [](Canvas& canvas, const Canvas::Box& area) {
+        canvas.Shadow(-6, 28, ink, 0.3, [&](Canvas& c) { c.Round(area, 36, 0).Fill(ink); });
+        canvas.Round(area, 36, 0).Clear();
+        canvas.Round(area, 36, 0).Fill(white);
+    });
     // Rows and groups on a dialog or page.
     Draw(atlas, "panel", 64, 64, 30, [](Canvas& canvas, const Canvas::Box& area) {
         canvas.Shadow(3, 8, ink, 0.12, [&](Canvas& c) { c.Round(area, 28).Fill(ink); });

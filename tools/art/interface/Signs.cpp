@@ -28,6 +28,11 @@ void Plus(Canvas& canvas, unsigned rgb) {
 }
 void Minus(Canvas& canvas, unsigned rgb) { canvas.Line({{-16, 0}, {16, 0}}).Stroke(thick, rgb); }
 void Check(Canvas& canvas, unsigned rgb) { canvas.Line({{-17, 1}, {-6, 13}, {17, -12}}).Stroke(thick, rgb); }
+void Flame(Canvas& canvas, unsigned rgb) {
+    canvas.Line({{3, -23}}).Curve(5, -12, 18, -7, 18, 6).Curve(18, 16, 10, 22, 0, 22).Curve(-10, 22, -18, 16, -18, 6);
+    canvas.Curve(-18, -2, -13, -6, -12, -12).Curve(-8, -9, -6, -5, -5, -4).Curve(-4, -10, -2, -18, 3, -23).Fill(rgb);
+    canvas.Line({{0, 1}}).Curve(2, 6, 7, 8, 7, 13).Curve(7, 21, -7, 21, -7, 13).Curve(-7, 9, -2, 6, 0, 1).Clear();
+}
 void Lock(Canvas& canvas, unsigned rgb) {
     canvas.Line({{-10, -2}, {-10, -9}}).Arc(0, -9, 10, 180, 360).Stroke(thick, rgb);
     canvas.Line({{10, -9}, {10, -2}}).Stroke(thick, rgb);
@@ -121,7 +126,7 @@ constexpr Sign signs[] = {
     {"menu", Menu}, {"plus", Plus},   {"minus", Minus}, {"check", Check},       {"lock", Lock},
     {"gear", Gear}, {"sound", Sound}, {"mute", Mute},   {"music", Music},       {"language", Language},
     {"play", Play}, {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
-    {"bell", Bell}, {"info", Info},   {"eye", Eye},     {"star", Star},
+    {"bell", Bell}, {"info", Info},   {"eye", Eye},     {"star", Star},         {"flame", Flame},
 };
 
 }  // namespace

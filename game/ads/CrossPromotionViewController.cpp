@@ -1,3 +1,0 @@
-#include "game/ads/CrossPromotionViewController.h"
-
-REGISTER_COMPONENT(CrossPromotionViewController);

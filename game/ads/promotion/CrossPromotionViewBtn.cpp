@@ -1,0 +1,40 @@
+#include "game/ads/promotion/CrossPromotionViewBtn.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ads/promotion/CrossPromotionViewController.h"
+#include "game/sound/AudioSet.h"
+
+REGISTER_COMPONENT(CrossPromotionViewBtn);
+
+void CrossPromotionViewBtn::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(crossPromotionViewController);
+    FIELD(crossPromotionViewBtnType);
+    FIELD(uis_bg);
+    FIELD(uis_icon);
+    FIELD(enableColor);
+    FIELD(disableColor);
+}
+
+void CrossPromotionViewBtn::OnCreate() {
+    if (!crossPromotionViewController) {
+        crossPromotionViewController = Object().GetInParents<CrossPromotionViewController>();
+    }
+}
+
+void CrossPromotionViewBtn::OnClick() {
+    AudioSet::playGenericSFX();
+    clicked();
+}
+
+void CrossPromotionViewBtn::clicked() { crossPromotionViewController->clickedViewBtn(crossPromotionViewBtnType); }
+
+void CrossPromotionViewBtn::enableBtn(bool b) {
+    if (auto* collider = Object().Get<Collider>()) collider->SetEnabled(b);
+    for (const Ref<SpriteWidget>& sprite : {uis_bg, uis_icon}) {
+        if (sprite) sprite->SetColour(b ? enableColor : disableColor);
+    }
+}
