@@ -8,8 +8,8 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/UiCamera.h"
+#include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/ui/framework/GenericMenuViewController.h"
-#include "game/ui/framework/ScaleWithResolution.h"
 
 #include <fmt/format.h>
 
@@ -107,8 +107,8 @@ Look::Look() {
         m_screens = &screens->Object();
         if (const Panel* panel = Panel::Of(screens->Object())) m_window = panel->Area();
     }
-    // Those of the theme, the shared ones, and the drawer of other games.
-    for (const ScaleWithResolution* screens : Scenes::FindAll<ScaleWithResolution>()) Collect(screens->Object());
+    for (const GenericMenuViewController* screens : controllers) Collect(screens->Object());
+    if (const auto* drawer = CrossPromotionViewController::GetInstance()) Collect(drawer->Object());
 }
 
 void Look::Collect(const SceneObject& screens) {

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
 #include "game/ads/clips/ClipCover.h"
+#include "game/ads/clips/worlds/Film.h"
 #include "game/ads/clips/worlds/Worlds.h"
 #include "game/services/ClosedDoor.h"
 
@@ -45,7 +46,7 @@ void Open(const std::string& address) {
     }
     const std::string id = WorldOf(address);
     const WorldInfo* world = FindWorld(id);
-    if (!world) {
+    if (!world || !Films::Find(world->id)) {
         Log::Info("promotion: the world '{}' isn't there yet", id);
         return ClosedDoor::OnKnock();
     }

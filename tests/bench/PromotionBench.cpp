@@ -1,0 +1,51 @@
+#include "game/ads/promotion/CrossPromotionViewController.h"
+#include "game/data/PlayerData.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+using Drawer = CrossPromotionViewController;
+
+void Go(Drawer::State state) { Drawer::GetInstance()->StartRoutine(Drawer::GetInstance()->setCPState(state)); }
+
+// The dearest frame from the first one of a slide until the pictures are in. 16 ms are 60 frames a second; "work"
+// leaves the picture out.
+void BusiestFrameOfTheDrawer(benchmark::State& state, bool isUp, bool isDrawn) {
+    const Title title;
+    PlayerData::Instance().i_completedGames = 9;
+    if (!isDrawn) Frame::GetSteps().m_draw = nullptr;
+    for (auto _ : state) {
+        Go(Drawer::State::HideToShowCP);
+        if (isUp) {
+            Title::Run(120);
+            Go(Drawer::State::FullScreenCP);
+        }
+        double longest = 0;
+        for (int i = 0; i < 90; ++i) {
+            const auto begin = std::chrono::steady_clock::now();
+            Frame::Run();
+            longest =
+                std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
+        }
+        state.SetIterationTime(longest);
+        Go(Drawer::State::HideCP);
+        Title::Run(60);
+    }
+}
+BENCHMARK_CAPTURE(BusiestFrameOfTheDrawer, coming, false, true)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BusiestFrameOfTheDrawer, pulled up, true, true)->UseManualTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(BusiestFrameOfTheDrawer, work, true, false)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void QuietFrameWithTheDrawer(benchmark::State& state) {
+    const Title title;
+    PlayerData::Instance().i_completedGames = 9;
+    Go(Drawer::State::HideToShowCP);
+    Title::Run(200);
+    Frame::GetSteps().m_draw = nullptr;
+    for (auto _ : state) Frame::Run();
+}
+BENCHMARK(QuietFrameWithTheDrawer)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

@@ -1,0 +1,60 @@
+#include "engine/platform/DesktopEntries.h"
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+namespace {
+
+// A person's data folder with entries of its own.
+class Entries : public testing::Test {
+protected:
+    void SetUp() override {
+        std::string name = (std::filesystem::temp_directory_path() / "entriesXXXXXX").string();
+        ASSERT_NE(mkdtemp(name.data()), nullptr);
+        m_folder = name;
+        std::filesystem::create_directories(m_folder / "applications");
+        if (const char* value = std::getenv("XDG_DATA_HOME")) s_before = value;
+        setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
+    }
+    void TearDown() override {
+        if (s_before.empty())
+            unsetenv("XDG_DATA_HOME");
+        else
+            setenv("XDG_DATA_HOME", s_before.c_str(), 1);
+        std::filesystem::remove_all(m_folder);
+    }
+    void Write(const std::string& id, const std::string& categories, const std::string& command) const {
+        std::ofstream(m_folder / "applications" / (id + ".desktop"))
+            << "[Desktop Entry]\nType=Application\nName=Any\nExec=" << command << "\nCategories=" << categories << "\n";
+    }
+    std::filesystem::path m_folder;
+    std::string s_before;
+};
+
+TEST_F(Entries, OnlyGamesCount) {
+    Write("org.example.game", "Game;LogicGame;", "true");
+    Write("org.example.office", "Office;", "true");
+    Write("org.example.gamepad", "GameTool;", "true");
+    EXPECT_TRUE(DesktopEntries::HasGame("org.example.game"));
+    for (const char* none : {"org.example.office", "org.example.gamepad", "org.example.missing", "",
+                             "../applications/org.example.game", "org.example.game;true"}) {
+        EXPECT_FALSE(DesktopEntries::HasGame(none)) << none;
+        EXPECT_FALSE(DesktopEntries::StartGame(none)) << none;
+    }
+}
+
+TEST_F(Entries, RunAsTheySayAndWithoutAShell) {
+    const std::filesystem::path trace = m_folder / "a$(true);b";  // a shell would make something else of it
+    Write("org.example.game", "Game;", "touch \"" + (m_folder / "a\\\\$(true);b").string() + "\"");
+    ASSERT_TRUE(DesktopEntries::StartGame("org.example.game"));
+    for (int i = 0; i < 5000 && !std::filesystem::exists(trace); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_TRUE(std::filesystem::exists(trace));
+}
+
+}  // namespace
