@@ -1,6 +1,8 @@
 #include "engine/base/Log.h"
+#include "game/core/KeshLevelAimsController.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/sound/AudioController.h"
+#include "game/themes/Visitor.h"
 #include "tests/game/board/BoardFixture.h"
 #include "tests/support/Allocations.h"
 
@@ -257,6 +259,44 @@ TEST_F(BoardTest, ASwipeAllocatesNothing) {
     long count = 0;
     for (int i = 0; i < 8; ++i) count += swipe(i);
     EXPECT_EQ(count, 0);
+}
+
+// Ice, gaps and building sites are in the way, and aims count.
+TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
+    Scenes::FindAnyObject("ThemeScreens")->DestroyNow();
+    for (Visitor* visitor : Scenes::FindAll<Visitor>(true)) visitor->Object().DestroyNow();
+    EnvironmentController_Base::Instance->SetEnabled(false);  // the weather is nobody's swipe
+    SceneObject::Make("Aims").Add<KeshLevelAimsController>();
+    RulesSession::cloudLevelsConfig.levels = {
+        {1,
+         "id=1@map=US,4@base=1,0.5@limit=t:9999@goal=s:999999|l:3,99|i:1#0=t:UNMOVABLE|l:1@1=@2=@3=t:UNFILLED|l:0@"
+         "4=l:1@5=t:FREEZE|c:2|l:2@6=l:2@7=@8=@9=@10=l:1@11=@12=t:FREEZE|c:2|l:9@13=@14=@15=l:1"}};
+    ASSERT_TRUE(Game().LoadLevelData(1));
+    Game().SetGameMode(GameMode::Level);
+    const auto begin = [] {
+        Game().Play_Level();
+        Seconds(4);
+        Preferences::Flush();
+    };
+    begin();
+    long taken = 0;
+    int counted = 0;
+    for (int i = 0; i < 400; ++i) {
+        Game().gc_save.b_pendingSave = false;  // what was earned is stored now and then, not by a swipe
+        Frames(1);
+        const long before = Allocations::Count();
+        Swipe(static_cast<MoveDirection>(i * 7 % 4));
+        Frames(60);
+        if (Game().m_state != GameState::Playing) {
+            begin();
+        } else if (i > 300) {
+            taken += Allocations::Count() - before;
+            ++counted;
+        }
+    }
+    EXPECT_EQ(taken, 0);
+    EXPECT_GT(counted, 50);
+    RulesSession::cloudLevelsConfig = {};
 }
 
 }  // namespace
