@@ -28,6 +28,7 @@
 #include "game/world/map/BuildingDetailDialog.h"
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
+#include "game/world/model/KeshShopBuildingController.h"
 
 #include <chrono>
 #include <thread>
@@ -111,6 +112,24 @@ void WinTool(UFOReward tool, int held) {
     PlayerData::Instance().SetPropItem(tool, 0);
 }
 
+void KnowAllBuildings() { PlayerData::Instance().SetCurrentHighestLevel(16, "US"); }
+
+// The shop for building tiles, with some that a video pays.
+void OfferBuildings() {
+    KnowAllBuildings();
+    KeshShopBuildingController::Instance->CalCellDatas();
+    AdMediationController::Instance->b_hasVideo = true;
+    UIController::Instance->Game_BuyBuild();
+    Frame::Run();
+    Frame::Run();
+    AdMediationController::Instance->b_hasVideo = false;
+}
+
+void OfferReorder(int owned) {
+    PlayerData::Instance().reorderBuilding_count = owned;
+    UIController::Instance->AddViewOnTop(UIView::Reorder_Building, false, false);
+}
+
 void OfferFrance() {
     constexpr double THREE_DAYS = 3 * 86400.0;
     PriceController::Instance->d_themeDiscountInfo_coin["FR"] = {
@@ -166,6 +185,15 @@ const std::vector<Occasion>& Occasions() {
         {"Kesh_Gift", "box after a stage", {[] { Ask().NewGiftPopup(3, 210, false, 1, true); }}},
         {"Kesh_Gift", "box after the last stage", {[] { Ask().NewGiftPopup(210, 210, true, 1, false); }}},
         {"Popup_Gem", "too few gems", {[] { Ask().NewNotEnoughGemPopup(12500); }}},
+        {"Popup_Gem", "a video for gems", {[] { Ask().NewNotEnoughGemADPopup(430, {}); }}},
+        {"Popup_Gem", "gems received", {[] { Ask().AnnounceGems(500); }}},
+        {"Popup_Gem", "too few hearts", {[] { Ask().Kesh_NotEnoughHeartPopup(3); }}},
+        {"Kesh_BuyBuilding", "buildings for sale", {Play, OfferBuildings}},
+        {"Gallery",
+         "whole album",
+         {KnowAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery, false, false); }}},
+        {"Gallery_Info", "highest building", {KnowAllBuildings, [] { UIController::Instance->Game_New_Building(16); }}},
+        {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
         {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
         {"IAP",
          "lasting goods",

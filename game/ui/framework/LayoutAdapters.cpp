@@ -40,8 +40,16 @@ void FitHeight::Fit() {
         const Vec2 around{32, isWide ? 200.0f : 130.0f};  // the counters stand above
         const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
         scale = std::min({isWide ? LARGEST_IN_WIDE : 1, area.width / needed.x, area.height / needed.y});
+        if (plate->Object().Parent() == &Object()) scale = std::min(scale, BelowCounters(area));
     }
     Object().SetLocalScale(scale);
+}
+
+// For a plate that hangs from its upper edge.
+float FitHeight::BelowCounters(const Rect& area) const {
+    constexpr float COUNTERS = 92;
+    const float edge = plate->Object().LocalPosition().y;
+    return (area.height / 2 - COUNTERS - Object().Parent()->LocalPosition().y) / edge;
 }
 
 void FitHeight::Bind(Binder& binder) {

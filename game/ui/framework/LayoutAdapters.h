@@ -27,6 +27,9 @@ public:
     void OnEnable() override { Fit(); }
     void OnLateFrame() override { Fit(); }
     void Bind(Binder& binder) override;
+
+private:
+    float BelowCounters(const Rect& area) const;
 };
 
 // So many steps above another widget, by default the nearest one around. Set once.
