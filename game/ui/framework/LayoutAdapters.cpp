@@ -45,11 +45,11 @@ void FitHeight::Fit() {
     Object().SetLocalScale(scale);
 }
 
-// For a plate that hangs from its upper edge.
 float FitHeight::BelowCounters(const Rect& area) const {
     constexpr float COUNTERS = 92;
-    const float edge = plate->Object().LocalPosition().y;
-    return (area.height / 2 - COUNTERS - Object().Parent()->LocalPosition().y) / edge;
+    const float edge = plate->Object().LocalPosition().y + plate->Area().Top();
+    const float above = -Object().Parent()->PointToLocal({}).y;  // of the middle of the screen
+    return (area.height / 2 - COUNTERS - above) / edge;
 }
 
 void FitHeight::Bind(Binder& binder) {
