@@ -1,0 +1,161 @@
+// How a prize is drawn, and how new ones come.
+
+#include "engine/motion/Timeline.h"
+#include "game/board/effects/TrailVFX.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/sound/AudioSet.h"
+#include "game/stage/milestones/KeshNewAchiComponent.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
+#include "game/ui/framework/TweenPosition.h"
+#include "game/ui/framework/TweenUtils.h"
+#include "game/ui/framework/WidgetUtils.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/root/Flights.h"
+
+namespace {
+
+constexpr float RANDOM_DURATION = 0.2f;  // from the last light to the prize
+
+RewardsData& Prizes() { return KeshGameAchievementController::Instance->rewardsData(); }
+
+UFOReward ToolOf(KeshGameAchi1Reward::ItemType kind) {
+    using ItemType = KeshGameAchi1Reward::ItemType;
+    switch (kind) {
+        case ItemType::rewind: return UFOReward::Rewind;
+        case ItemType::remove: return UFOReward::Remove;
+        case ItemType::renew: return UFOReward::Renew;
+        default: return UFOReward::Upgrade;
+    }
+}
+
+float GemSeconds() {
+    return Flights::Instance && Flights::Instance->trail_gem ? Flights::Instance->trail_gem->Duration() : 0;
+}
+
+}  // namespace
+
+// Whatever happens from here on, the player has what was paid for.
+void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
+    PlayingDraw = true;
+    const DrawPlan plan = DrawPlan::Make(Prizes().NotGetIndex(), lastRandomIndex);
+    const auto window = static_cast<size_t>(plan.i_won);
+    const KeshGameAchi1Reward reward = Prizes().rewards[window];
+    {
+        const PlayerData::OneWrite together;
+        pay();
+        PlayerData& player = PlayerData::Instance();
+        if (reward.IsGems())
+            PlayerData::AddGoods(player.i_coins, reward.gems);
+        else
+            player.SetPropItem(reward);
+        Prizes().gets[window] = true;
+        Prizes().Save();
+        GameController::Instance->ForceSave();
+        PlayerData::SaveAndWrite();
+    }
+    const float lights = plan.f_secondsEach * static_cast<float>(plan.l_lights.size());
+    if (reward.IsGems() && GameComponent::Instance)
+        GameComponent::Instance->f_nonGemAutoUpdateInterval = lights + RANDOM_DURATION + GemSeconds();
+    StartRoutine(PlayDraw(plan), "PlayDraw");
+}
+
+Routine KeshNewAchiComponent::PlayDraw(DrawPlan plan) {
+    for (const int window : plan.l_lights) {
+        co_await Seconds{plan.f_secondsEach};
+        uiItems[static_cast<size_t>(window)]->playDrawAni();
+    }
+    co_await Seconds{RANDOM_DURATION};
+    ShowPrize(plan.i_won);
+}
+
+void KeshNewAchiComponent::ShowPrize(int window) {
+    const auto index = static_cast<size_t>(window);
+    KeshUIAchiRewardItem& item = *uiItems[index];
+    const Vec3 place = item.Object().Position();
+    NewAchiOnFinish(place, Prizes().rewards[index], [this] { PlayingDraw = false; });
+    l_shut[index] = true;
+    item.PlayGetRewardAni();
+    if (ps_openboxVFX) {
+        ps_openboxVFX->Object().SetPosition(place);
+        ps_openboxVFX->Play("show", true, true);
+    }
+    if (!Prizes().NeedRefresh()) return;
+    readyRefresh = true;
+    StartRoutine(RefreshAllItemAfterLastOne(), "RefreshAllItemAfterLastOne");
+}
+
+// The player has it already: it only flies to where it belongs.
+void KeshNewAchiComponent::NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward,
+                                           std::function<void()> callback) {
+    constexpr float USUAL_SECONDS = 1, SEEN_SECONDS = 0.5f;
+    Flights* flights = Flights::Instance;
+    if (_reward.IsGems()) {
+        if (flights) flights->DOGemTrailNew(uipos);
+        Sequence().SetTarget(this).AppendInterval(GemSeconds()).AppendCallback(std::move(callback));
+        return;
+    }
+    GameComponent* game = GameComponent::Instance;
+    const Ref<SceneObject> count(game ? game->CountOf(ToolOf(_reward.itemType)) : nullptr);
+    AudioSet::playSFX("achievement_claim");
+    if (flights && count) flights->DOItemTrailNew(uipos, count->Position());
+    const bool flies = flights && flights->trail_item_new;
+    Sequence()
+        .SetTarget(this)
+        .AppendInterval(flies ? flights->trail_item_new->Duration() : USUAL_SECONDS)
+        .AppendCallback([count] {
+            if (auto* jump = count ? count->Get<TweenPosition>() : nullptr) Tarvik::Utils::ResetAndPlay(*jump, true);
+        })
+        .AppendInterval(SEEN_SECONDS)
+        .AppendCallback([then = std::move(callback)] {
+            if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
+            then();
+        });
+}
+
+// --- new prizes
+
+void KeshNewAchiComponent::ShutAll() {
+    l_shut.assign(uiItems.size(), true);
+    Refresh();
+}
+
+void KeshNewAchiComponent::TakeNewPrizes() {
+    Prizes().Refresh();
+    Prizes().Save();
+    RefreshBtns();
+    StartRoutine(RefreshAchiRewardItem(), "RefreshAchiRewardItem");
+}
+
+Routine KeshNewAchiComponent::RefreshAllItemAfterLastOne() {
+    co_await Seconds{0.5};
+    ShutAll();
+    co_await Seconds{0.2};
+    TakeNewPrizes();
+}
+
+Routine KeshNewAchiComponent::ForceRefreshAllItem() {
+    ShutAll();
+    co_await Seconds{0.18};
+    TakeNewPrizes();
+}
+
+Routine KeshNewAchiComponent::RefreshAchiRewardItem() {
+    constexpr double STEP_SECONDS = 0.04;
+    for (size_t i = 0; i < uiItems.size(); ++i) {
+        co_await Seconds{STEP_SECONDS};
+        l_shut[i] = Prizes().gets[i];
+        uiItems[i]->Darken();
+        uiItems[i]->Refresh(Prizes().rewards[i], l_shut[i]);
+        if (!l_shut[i]) uiItems[i]->PlayRefreshAni();
+    }
+    Refreshing = readyRefresh = false;
+}
+
+// The first opening in a game.
+Routine KeshNewAchiComponent::RefreshAchiRewardItemWidthDuration() {
+    ShutAll();
+    co_await Seconds{0.4};
+    co_await RefreshAchiRewardItem();
+    if (GameController::Instance) GameController::Instance->gc_KeshAchi.NewLevelFirstOpenDraw = true;
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+
+// Over the house when no move is left: one more prize before the end.
+class KeshNewAchiLastChance : public GenericMenuViewComponent {
+public:
+    static inline bool ENTER_WITH_LASTCHANCE = false;  // the house was opened by a stuck board
+
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    Ref<GenericMenuViewBtn> btn_close;
+};
