@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
 #include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/model/AchievementController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
@@ -58,7 +59,8 @@ void TopComponent::OpenAchievements() {
 }
 
 void TopComponent::ReportVantorAchievementShow() {
-    if (!UIController::Instance || !AdsController::CanShowIncentivizedAd()) return;
+    const AchievementController* medals = AchievementController::Instance;
+    if (!UIController::Instance || !AdsController::CanShowIncentivizedAd() || !medals || !medals->b_available) return;
     VantorController::CurtRewardAdsScene = "14";
     VantorController::ReportAdsReward("1");
 }

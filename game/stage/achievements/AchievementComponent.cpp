@@ -1,0 +1,172 @@
+#include "game/stage/achievements/AchievementComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "game/ads/model/AdsController.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/ClientServerController.h"
+#include "game/services/VantorController.h"
+#include "game/shell/DebugLog.h"
+#include "game/sound/AudioSet.h"
+#include "game/stage/model/AchievementController.h"
+#include "game/ui/framework/WidgetUtils.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(AchievementComponent);
+
+void AchievementComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(scroll_item);
+    FIELD(grid_item);
+    FIELD(template_item);
+    FIELD(btn_back);
+    binder.Method("Ach_Claim", this, &AchievementComponent::Ach_Claim);
+}
+
+void AchievementComponent::OnCreate() {
+    Instance = this;
+    GenericMenuViewComponent::OnCreate();
+}
+
+void AchievementComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &AchievementComponent::OnVideoLoaded);
+    Texts::OnLanguageChanged.Add(this, &AchievementComponent::Refresh);
+}
+
+void AchievementComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
+    Texts::OnLanguageChanged.Remove(this);
+}
+
+// --- rows
+
+void AchievementComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    btn_back->SetCallback([] { UIController::Instance->Back(); });
+    b_isWatching = false;
+    if (d_items.empty()) FullReset();
+    Refresh();
+    grid_item->Reposition();
+    StartRoutine(Tarvik::Utils::ResetScrollNextFrame(scroll_item->GetPanel()), "ResetScroll");
+
+    const AchievementController& medals = *AchievementController::Instance;
+    const auto& order = AchievementController::l_order;
+    const auto due = std::ranges::find_if(order, [&](std::string_view key) { return medals.CanClaim(key); });
+    i_centerIndex = due == order.end() ? -1 : static_cast<int>(due - order.begin());
+}
+
+void AchievementComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    scroll_item->InvalidateBounds();
+    if (i_centerIndex >= 0) Centre(i_centerIndex, false);
+}
+
+void AchievementComponent::Centre(int index, bool immediate) const {
+    Tarvik::Utils::CenterGridItemWithPanel(*grid_item, index, *scroll_item, immediate);
+}
+
+void AchievementComponent::FullReset() {
+    template_item->Object().SetActive(false);
+    m_keys.Clear();
+    for (const std::string_view key : AchievementController::l_order) {
+        AchievementItemView& row = Tarvik::Utils::InstantiateTo(grid_item->Object(), *template_item, true);
+        row.OnWatch = [this](const std::string& pressed) { WatchAndClaim(pressed); };
+        d_items[std::string(key)] = &row;
+        m_keys.Add(row.btn_reward, KeyboardMatrix::Vertical());
+    }
+    m_keys.Add(btn_back, KeyboardMatrix::Vertical());
+}
+
+void AchievementComponent::Refresh() {
+    if (!isShowing()) return;
+    for (const auto& [key, row] : d_items) row->Refresh(*AchievementController::Instance->GetProfile(key), false);
+}
+
+void AchievementComponent::ClaimedAchievement(const std::string& key) {
+    const auto row = d_items.find(key);
+    if (row != d_items.end()) row->second->Refresh(*AchievementController::Instance->GetProfile(key), true);
+}
+
+SceneObject& AchievementComponent::TrailPosition(const std::string& key) const {
+    const auto row = d_items.find(key);
+    return row == d_items.end() ? Object() : row->second->btn_reward->Object();
+}
+
+void AchievementComponent::OnVideoLoaded() {
+    Refresh();
+    if (UIController::Instance && UIController::Instance->currentViewEnum() == UIView::Achievement)
+        TopComponent::Instance->ReportVantorAchievementShow();
+}
+
+void AchievementComponent::TakeKeys(bool back, bool enter) {
+    const int before = m_keys.i_selected;
+    GenericMenuViewComponent::TakeKeys(back, enter);
+    const int now = m_keys.i_selected;
+    if (now != before && now >= 0 && now < static_cast<int>(d_items.size())) Centre(now, false);
+}
+
+// --- a star is claimed
+
+void AchievementComponent::WatchAndClaim(const std::string& key) {
+    if (std::exchange(b_isWatching, true)) return;
+    AdsController::ShowIncentivizedAd(
+        [this, key] {
+            b_isWatching = false;
+            Ach_Claim(key);
+        },
+        [this] { b_isWatching = false; });
+}
+
+// The video may have taken long: the tier must still be due.
+void AchievementComponent::Ach_Claim(const std::string& key) {
+    const AchievementController& medals = *AchievementController::Instance;
+    if (!medals.CanClaim(key)) return;
+    VantorController::CurtRewardAdsScene = "14";
+    ClientServerController::Instance->ClaimAchievement(key, medals.GetExpectedGemsAfter(key),
+                                                       [this, key] { Ach_Claim_Success(key); }, {});
+}
+
+void AchievementComponent::Ach_Claim_Success(const std::string& key) {
+    AchievementController& medals = *AchievementController::Instance;
+    const AchievementProfile* profile = medals.GetProfile(key);
+    if (!profile) return DebugLog::LogError("no achievement '{0}'", key);
+    AnalyticsController::LogEvent("rewarded_achievement_" + key);
+    UIController::Instance->RemoveAllViews(UIView::Connecting);
+
+    const AchievementProfile reward = *profile;
+    medals.AddWatched(key);
+    medals.GetRewardAndReset(key);
+    FlyReward(key, reward);
+    medals.UpdateData();
+    ClaimedAchievement(key);
+    AudioSet::playSFX("achievement_claim");
+}
+
+// It only shows what was paid.
+void AchievementComponent::FlyReward(const std::string& key, const AchievementProfile& reward) const {
+    Flights* flights = Flights::Instance;
+    const GameComponent* game = GameComponent::Instance;
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
+    if (!flights) return;
+    SceneObject& from = TrailPosition(key);
+    const std::pair<int, UFOReward> tools[] = {{reward.i_rebuild, UFOReward::Renew},
+                                               {reward.i_remove, UFOReward::Remove},
+                                               {reward.i_rewind, UFOReward::Rewind},
+                                               {reward.i_upgrade, UFOReward::Upgrade}};
+    for (const auto& [count, tool] : tools) {
+        if (count < 1 || !game) continue;
+        flights->DoPropTrail(&from, game->CountOf(tool), [] {
+            if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
+        });
+    }
+    if (reward.i_ticket < 1 || !strip) return;
+    flights->DoTopTicketTrail(&from, strip->trans_ticket, [] {
+        if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateTicket(true);
+    });
+}
