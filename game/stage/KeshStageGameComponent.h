@@ -31,6 +31,7 @@ public:
 
     // --- the card (of a stage that is loaded)
     void EnterStage(int levelid);
+    void UpdateBannerViewIfNeeded() {}         // its title hangs on what a banner moves
     void EnterLevelModeDirectly(int levelid);  // and starts it
     void StartStage();
     void ReplayGotoStateAni();  // to the places above the board

@@ -25,12 +25,13 @@ std::vector<ClipAd*>& Ads() {
 // How they stand in the list of all worlds.
 constexpr size_t REWARDED_WORLDS = 4, INTERSTITIAL_WORLDS = 2;
 
+std::array<int, 2> l_turns{-1, -1};
+
 // Each in its turn, from anywhere at first: none comes twice running.
 const WorldInfo& NextWorld(ClipAd::Kind kind) {
-    static std::array<int, 2> turns{-1, -1};
     const bool isRewarded = kind == ClipAd::Kind::Rewarded;
     const size_t first = isRewarded ? 0 : REWARDED_WORLDS, count = isRewarded ? REWARDED_WORLDS : INTERSTITIAL_WORLDS;
-    int& turn = turns[static_cast<size_t>(kind)];
+    int& turn = l_turns[static_cast<size_t>(kind)];
     if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(count));
     return AllWorlds()[first + static_cast<size_t>(turn++) % count];
 }
@@ -50,6 +51,8 @@ ClipAd::~ClipAd() {
     m_thread.Cancel(this);
     std::erase(Ads(), this);
 }
+
+void ClipAd::BeginAnew() { l_turns = {-1, -1}; }
 
 void ClipAd::Unload() {
     m_thread.Cancel(this);

@@ -22,6 +22,7 @@ public:
     void Show() override;
     std::string MediationAdapterClassName() const override { return s_partner; }
 
+    static void BeginAnew();  // with the first film that chance chooses
     static void FollowAll();  // once a frame: are the pictures there?
     void Unload();
     void ServeBy(const std::string& partner);  // one that is loaded already

@@ -45,6 +45,9 @@ class ClipCover : public Cover {
 public:
     static bool Show(ClipFilm film);  // from the next frame on; false while another one shows
 
+    double Second() const { return d_second; }
+    bool IsEarned() const { return b_isEarned; }
+
     void OnCoverFrame() override;
     void OnCoverQuit() override;
     void OnFieldsChanged() override;

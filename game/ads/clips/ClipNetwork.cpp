@@ -53,6 +53,7 @@ void ClipNetwork::OnFrame() {
 void ClipNetwork::OnDestroy() {
     Get().m_thread.Stop();
     Get().m_rewarded.Unload();
+    ClipAd::BeginAnew();
 }
 
 void ClipNetwork::Bind(Binder& binder) {

@@ -1,6 +1,7 @@
 #include "game/ads/model/AdMediationController.h"
 
 #include "engine/base/Build.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
@@ -219,6 +220,7 @@ void AdMediationController::LoadAndShow(AdKind& kind, double delay, bool enableA
 
 void AdMediationController::BeginLoad(AdKind& kind, double delay, bool enableAutoRetryLoad) {
     Log::Info("- AMC - Start loading the {} after {} seconds", kind.s_name, delay);
+    realTime = Clock::RealTime();  // a film may have ended just now: no frame has seen its time
     kind.b_isBeingLoaded = true;
     kind.EnableRetryLoad(enableAutoRetryLoad);
     kind.InitRetryLoad(realTime, delay);
@@ -271,6 +273,7 @@ void AdMediationController::SetBannerVisible(bool visible) {
     if (internetReachability == Reachability::None) return;
     Log::Info("- AMC - SetBannerVisible({})", visible ? "True" : "False");
     network->SetBannerVisible(visible);
+    b_isBannerVisible = visible;
 }
 
 bool AdMediationController::isBannerAvailable() const {

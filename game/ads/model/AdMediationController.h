@@ -65,6 +65,7 @@ public:
     void showBannerAd(AdNetworkController::BannerPosition position, const std::string& tag);
     void hideBannerAd(const std::string& tag);
     void SetBannerVisible(bool visible);
+    static inline bool b_isBannerVisible = false;  // as it was told last
     bool isBannerAvailable() const;
     float GetAdBannerHeight() const;  // pixels
 

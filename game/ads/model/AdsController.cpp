@@ -251,7 +251,7 @@ void AdsController::OnFrame() {
 // --- the banner
 
 void AdsController::ShowBanner() {
-    if (IsRemoved() || IsDisabled() || !Instance || Instance->b_showBanner) return;
+    if (!Instance || AdUnits::Banner().empty() || IsRemoved() || IsDisabled() || Instance->b_showBanner) return;
     Instance->b_showBanner = true;
     Instance->m_retryBanner.b_isPending = false;
     if (Mediation::Instance) {

@@ -361,7 +361,10 @@ void TopComponent::UpdateBadges() {
 void TopComponent::UpdateBtns() {
     const GameController* session = GameController::Instance;
     if (session && session->m_mode == GameMode::Survival) return;
-    Show(go_ads, AdMediationController::isIncentivizedAdAvailable(""));
+    const bool hasVideo = AdMediationController::isIncentivizedAdAvailable("");
+    const bool isNew = hasVideo && go_ads && !go_ads->IsActiveSelf();
+    Show(go_ads, hasVideo);
+    if (isNew) onAdsBtnShow();
 }
 
 // --- out of the way and back

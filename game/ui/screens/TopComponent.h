@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
+#include "game/ads/model/AdMediationController.h"
 #include "game/records/ThemeRecords.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
@@ -22,6 +23,8 @@
 class TopComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<TopComponent> Instance;
+    static inline Event<> onAdsBtnShow{"TopComponent.onAdsBtnShow"};  // for a video that has come
+    static inline const bool& showBanner = AdMediationController::b_isBannerVisible;
 
     Ref<GenericMenuViewBtn> btn_home;  // its action comes from the in-game screen
 

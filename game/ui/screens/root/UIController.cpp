@@ -238,6 +238,10 @@ void UIController::_onInitFromProgress(const Progress& /*progress*/) {
     if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
 }
 
+bool UIController::CanShowBannerThisView() {
+    return currentViewEnum() == UIView::Start || currentViewEnum() == UIView::Game;
+}
+
 void UIController::showInterestitialAds() {
     if (GameSettings::Instance().NoInterAds()) return;
     VantorController::ReportInterstitial("2", "1", "");

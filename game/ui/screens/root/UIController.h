@@ -92,6 +92,7 @@ public:
     void Settings_About();
     void Achievement();
     void ShowNewAchievementDialog();  // the house with the prizes of this game
+    bool CanShowBannerThisView();     // the title and games
 
     // --- videos that pay gems or a heart (UIControllerVideos.cpp)
     float f_shop_watchAd_invalidateTimer = 0;  // seconds in which nobody asks for another video

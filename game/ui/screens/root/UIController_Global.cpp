@@ -28,6 +28,7 @@ REGISTER_COMPONENT_ORDERED(UIController_Global, 100);
 void UIController_Global::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(cam);
+    FIELD(bannerAnchors);
     FIELD(viewController);
     FIELD(go_startBG);
     FIELD(comp_theme);

@@ -30,6 +30,7 @@ public:
     static inline Event<> OnFirstTheme{"UIController_Global.OnFirstTheme"};
 
     Ref<Camera> cam;                                // sees the root while no theme's camera does
+    Ref<SceneObject> bannerAnchors;                 // what a banner moves finds its places below it
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
     Ref<ThemeComponent2> comp_theme;                // the selector of countries
     Ref<SceneObject> go_startBG;                    // covers all until the first screen shows

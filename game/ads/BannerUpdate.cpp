@@ -1,0 +1,60 @@
+#include "game/ads/BannerUpdate.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "game/ads/BannerViewController.h"
+#include "game/economy/model/IAPController.h"
+#include "game/shell/Callback.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/UIController.h"
+
+// After the anchors of the places have found theirs.
+REGISTER_COMPONENT_ORDERED(BannerUpdate, 100);
+
+void BannerUpdate::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(id);
+    FIELD(runOnce);
+    FIELD(ignoreIphoneXBorder);
+}
+
+// Each time that it is seen again: it may have missed something.
+void BannerUpdate::OnEnable() {
+    updateSetting();
+    if (std::exchange(b_isListening, true)) return;
+    BannerViewController::OnBannerUpdated.Add(this, &BannerUpdate::updateSetting);
+    TopComponent::onAdsBtnShow.Add(this, &BannerUpdate::updateSetting);
+    IAPController::OnPurchaseSuccess.Add(this, &BannerUpdate::_onPurchaseSuccess);
+}
+
+void BannerUpdate::OnDestroy() {
+    BannerViewController::OnBannerUpdated.Remove(this);
+    TopComponent::onAdsBtnShow.Remove(this);
+    IAPController::OnPurchaseSuccess.Remove(this);
+}
+
+void BannerUpdate::OnFrame() {
+    if (!runOnce) updateSetting();
+}
+
+void BannerUpdate::updateSetting() {
+    const BannerViewController* places = BannerViewController::GetInstance();
+    const SceneObject* target = places ? places->GetbannerPosition(id, !ignoreIphoneXBorder) : nullptr;
+    HandleSpecialCase(id);
+    if (target) return UIAdaption(target);
+    Log::Error("banner: there is no place '{}' for '{}'", id, Object().Path());
+}
+
+// A stage hangs its title and its board anew.
+void BannerUpdate::HandleSpecialCase(const std::string& m_Id) const {
+    UIController* screens = UIController::Instance;
+    if (!screens || !screens->CanShowBannerThisView() || m_Id != id) return;
+    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->UpdateBannerViewIfNeeded();
+}
+
+void BannerUpdate::UIAdaption(const SceneObject* target) { Object().SetPosition(target->Position()); }
+
+void BannerUpdate::_onPurchaseSuccess(const InAppPurchaseInfo& pack) {
+    if (pack.ID == "remove_ads") updateSetting();
+}
