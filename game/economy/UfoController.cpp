@@ -27,6 +27,7 @@ void UfoController::Bind(Binder& binder) {
     FIELD(sfx);
     FIELD(go_ufo);
     FIELD(go_container);
+    FIELD(go_sky);
     FIELD(ps_touched);
     FIELD(uiController);
     FIELD(f_elasped);
@@ -129,7 +130,9 @@ void UfoController::ShowUFO() {
 }
 
 void UfoController::StartFlight() {
+    constexpr float BELOW_AIMS = -75;
     RandomizeReward();
+    go_sky->SetLocalPosition({0, GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0, 0});
     go_ufo->SetActive(false);
     go_ufo->SetActive(true);
     go_container->SetActive(true);

@@ -34,6 +34,7 @@ public:
     float f_countdown_sfx = 0;  // seconds of flight left
     Ref<SoundSource> sfx;
     Ref<SceneObject> go_ufo, go_container;
+    Ref<SceneObject> go_sky;         // lies lower in stages: their aims hang above the board
     Ref<ParticleSystem> ps_touched;  // stays where it was
     Ref<UIViews> uiController;
     bool firstDailyUfo = false;  // a free one of this day

@@ -61,7 +61,8 @@ void WheelComponent::InitAD(const Rewards& rewards, const Chances& chances, int 
 
 void WheelComponent::InitContinue(const Rewards& rewards, const Chances& chances, int index, Action done, Action ad,
                                   Action adClose, float wait, bool free) {
-    Prepare(rewards, chances, index, std::move(done), wait, {"game_over_ask_ads_for_continue", "noMoreMove"});
+    Prepare(rewards, chances, index, std::move(done), wait,
+            {free ? "gift_freeSpin" : "game_over_ask_ads_for_continue", "noMoreMove"});
     if (free)
         OfferSpin("3");
     else
