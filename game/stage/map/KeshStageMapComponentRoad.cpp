@@ -53,6 +53,7 @@ void KeshStageMapComponent::BuildItems() {
     items.clear();
     for (int stage = 1; stage <= GetStageCount(); ++stage) {
         SceneObject& object = prefab_StageItem->Copy(parent_stageitem, true, false);
+        object.SetName("stage:" + std::to_string(stage));
         object.SetPosition(trs_line[static_cast<size_t>(ItemIndex2LineCount(stage)) - 1]->Position());
         object.SetLocalPosition(object.LocalPosition() + BELOW);
         object.SetLocalScale(1);

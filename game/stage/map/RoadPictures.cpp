@@ -25,14 +25,13 @@ float Chance(int number) {
 constexpr int BEGINNING = 12, IN_ROW = 10;
 int PlaceOf(int index) { return (index + 2 * IN_ROW - BEGINNING) % IN_ROW; }
 
-const Sprite* FindPiece(float height, int place, int variety) {
+const Sprite* FindPiece(float height, int place, int number) {
     constexpr int HOUSES = 6, OWN = 2;
     constexpr std::string_view KINDS = "hohthttoht";  // house, tree, what only this country has
     const std::string& code = StageLand::At(height).code;
-    const int which = place + variety;
     switch (KINDS[static_cast<size_t>(place % IN_ROW)]) {
-        case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, which % HOUSES + 1));
-        case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, which % OWN + 1));
+        case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
+        case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN + 1));
         default: return Atlas::FindSprite(Format::Text("road/{0}_tree", code));
     }
 }
@@ -40,7 +39,7 @@ const Sprite* FindPiece(float height, int place, int variety) {
 // One place in each row is a signpost's, if a country begins there.
 const StageLand::Country* BeginsAt(int index, float height) {
     constexpr int FIRST_SIGN = 4, SIGN = 2;
-    if (index == FIRST_SIGN) return &StageLand::Countries().front();
+    if (index == FIRST_SIGN && height < 0) return &StageLand::Countries().front();
     if (index < BEGINNING || PlaceOf(index) != SIGN) return nullptr;
     return StageLand::BorderNear(height, StageLand::ROW / 2);
 }
@@ -122,19 +121,20 @@ void RoadScenery::Dress() {
     SetOrder(-static_cast<int>(here.y));
     const StageLand::Country* begins = BeginsAt(index, here.y);
     l_pieces[0].sprite = begins ? Atlas::FindSprite(Format::Text("road/{0}_sign", begins->code))
-                                : FindPiece(here.y, place, index / IN_ROW);
+                                : FindPiece(here.y, place, place + index / IN_ROW);
 
     // In five lanes beyond the edge of a phone, two to a row of stages.
     for (int side = 0; side < 2; ++side) {
         const int number = 2 * index + side;
-        const float x = 425 + 116 * static_cast<float>(place % LANES) + 24 * Chance(number);
+        const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * Chance(number);
         const float row = std::floor(here.y / StageLand::ROW) + static_cast<float>(place / LANES) / 2;
         const float y = row * StageLand::ROW + 30 * Chance(number + 7);
-        l_pieces[static_cast<size_t>(side) + 1] = {FindPiece(y, number + 3, index), Vec2{side ? x : -x, y} - here};
+        l_pieces[static_cast<size_t>(side) + 1] = {FindPiece(y, static_cast<int>(IN_ROW * Chance(number + 3)), number),
+                                                   Vec2{side ? x : -x, y} - here};
     }
 }
 
 void RoadScenery::OnFill(Geometry& geometry) {
-    constexpr float SIZE = 1.18f;
+    constexpr float SIZE = 1.12f;
     for (const Piece& piece : l_pieces) AddStanding(geometry, piece.sprite, piece.foot, SIZE);
 }

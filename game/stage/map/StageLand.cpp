@@ -22,7 +22,7 @@ Colour GroundOf(std::string_view code) {
 }
 
 // Below the row of its first stage; if only the last one of a row is its own, above.
-float BeginOf(int stage) {
+constexpr float BeginOf(int stage) {
     constexpr int IN_ROW = 3;
     const int row = (stage - 1) / IN_ROW, place = (stage - 1) % IN_ROW;
     return (static_cast<float>(row) + (place == IN_ROW - 1 ? 0.5f : -0.5f)) * StageLand::ROW;
@@ -60,6 +60,8 @@ const std::vector<StageLand::Country>& StageLand::Countries() {
 const StageLand::Country& StageLand::At(float height) { return Countries()[IndexAt(height)]; }
 
 Colour StageLand::GroundAt(float height) {
+    constexpr float FOG = BeginOf(LevelModeProcess::LevelMaxCount) + ROW / 2;
+    if (height > FOG) return Maths::Lerp(GroundAt(FOG), Colour{}, std::min((height - FOG) / BORDER, 1.0f));
     const size_t above = IndexAt(height + BORDER / 2);
     const Country& country = Countries()[above];
     const float share = (height - country.begins) / BORDER + 0.5f;

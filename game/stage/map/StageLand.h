@@ -6,7 +6,8 @@
 #include <vector>
 
 // The land that the road of stages leads through. A country begins halfway between two rows of stages, and comes
-// back further up; heights are those of the road's own units, the first stage's being 0.
+// back further up; heights are those of the road's own units, the first stage's being 0. Beyond the last stage the
+// land ends in fog.
 class StageLand {
 public:
     static constexpr float ROW = 228.5f;  // from three stages to the next three

@@ -3,11 +3,12 @@
 //   us_house_1 ... cn_house_6   small houses of a country, their feet in the middle of the lower edge
 //   us_tree, us_own_1, us_own_2 what grows there, and what only that country has
 //   us_sign                     a post with its badge
-//   stone, globe, meadow        a stepping stone, the mark of a stage that brings a building, the ground
+//   stone, globe, meadow, cloud a stepping stone, the mark of a stage that brings a building, the ground, fog
 
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <cmath>
 #include <filesystem>
@@ -80,6 +81,19 @@ Picture Meadow() {
     return meadow;
 }
 
+// Soft above and below: a bank of them hides what is behind.
+Picture Cloud() {
+    constexpr int width = 420, height = 200;
+    constexpr std::array<std::array<float, 3>, 6> puffs{
+        {{110, 118, 62}, {180, 84, 72}, {256, 96, 70}, {318, 122, 56}, {70, 136, 38}, {212, 128, 62}}};
+    return DrawGlow(width, height, [&](float x, float y) {
+        float alpha = 0;
+        for (const auto& [u, v, radius] : puffs)
+            alpha = std::max(alpha, 1 - Smooth(0.72f, 1.02f, std::hypot(x - u, y - v) / radius));
+        return alpha;
+    });
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -114,5 +128,6 @@ int main(int count, char** arguments) {
         "globe",
         TakePicture(planet, {.width = 128, .height = 128, .middle = {64, 64}, .scale = 9, .hasGround = false}).day);
     atlas.Add("meadow", Meadow());
+    atlas.Add("cloud", Cloud());
     atlas.Write(folder, "road");
 }

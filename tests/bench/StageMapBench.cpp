@@ -1,0 +1,72 @@
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/ScrollView.h"
+#include "game/core/GameController.h"
+#include "game/stage/map/KeshStageMapComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+#include <epoxy/gl.h>
+
+namespace {
+
+void OpenMap() { UIController_Global::Instance->Title_Stage(); }
+
+void Reach(int stage) {
+    GameController& session = *GameController::Instance;
+    while (session.GetLastLevelId() < stage) session.UnlockLevel(session.GetLastLevelId() + 1);
+}
+
+// The dearest frame: the first time all is built.
+void OpeningFrame(benchmark::State& state) {
+    const Title title;
+    Reach(100);
+    if (state.range(0) > 0) Title::BusiestFrame(OpenMap);
+    for (auto _ : state) state.SetIterationTime(Title::BusiestFrame(OpenMap));
+}
+BENCHMARK(OpeningFrame)
+    ->Name("Road of stages: dearest frame of its opening, the first time (0) and later (1)")
+    ->Arg(0)
+    ->Iterations(1)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK(OpeningFrame)
+    ->Name("Road of stages: dearest frame of its opening, the first time (0) and later (1)")
+    ->Arg(1)
+    ->Iterations(8)
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
+void QuietFrame(benchmark::State& state) {
+    const Title title;
+    OpenMap();
+    Title::Run(200);
+    Frame::GetSteps().m_draw = nullptr;
+    for (auto _ : state) Frame::Run();
+}
+BENCHMARK(QuietFrame)->Name("Road of stages: quiet frame")->Unit(benchmark::kMicrosecond);
+
+// Through all countries and back, drawn to the end: 16.6 ms make 60 frames a second.
+void DraggedFrame(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no picture can be drawn");
+    OpenMap();
+    Title::Run(200);
+    auto* road = KeshStageMapComponent::Instance->Object().Find("Root/Road")->Get<ScrollView>();
+    road->Press(true);
+    int frame = 0;
+    for (auto _ : state) {
+        road->MoveRelative({0, ++frame / 300 % 2 ? 40.0f : -40.0f, 0});
+        Frame::Run();
+        glFinish();
+    }
+}
+BENCHMARK(DraggedFrame)
+    ->Name("Road of stages: frame while it is dragged")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace
