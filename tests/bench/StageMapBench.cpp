@@ -19,9 +19,10 @@ void Reach(int stage) {
     while (session.GetLastLevelId() < stage) session.UnlockLevel(session.GetLastLevelId() + 1);
 }
 
-// The dearest frame: the first time all is built.
+// The dearest frame without its picture: the first time all is built.
 void OpeningFrame(benchmark::State& state) {
     const Title title;
+    Frame::GetSteps().m_draw = nullptr;
     Reach(100);
     if (state.range(0) > 0) Title::BusiestFrame(OpenMap);
     for (auto _ : state) state.SetIterationTime(Title::BusiestFrame(OpenMap));

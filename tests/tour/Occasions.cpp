@@ -1,5 +1,6 @@
 #include "tests/tour/Occasions.h"
 
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/scene/Frame.h"
 #include "game/ads/model/AdMediationController.h"
@@ -59,9 +60,13 @@ void AwaitPictures() {  // threads of their own read them
 void PullUp() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
 void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }
 
-void OpenWorldMap() {
+void ReachWorldMap() {
     constexpr int OPEN_FROM = 6;
     for (int stage = Session().GetLastLevelId() + 1; stage <= OPEN_FROM; ++stage) Session().UnlockLevel(stage);
+}
+
+void OpenWorldMap() {
+    ReachWorldMap();
     StartComponent::Instance->btn_Earth->clicked();
 }
 
@@ -162,6 +167,10 @@ const std::vector<Occasion>& Occasions() {
          "leaving among games",
          {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit, false, false); }, AwaitPictures}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
+        {"Kesh_StageMap",
+         "new landmark",
+         {ReachWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },
+          [] { UIController_Global::Instance->Title_Stage(); }}},
         {"Kesh_BuildingUpgrade",
          "landmark",
          {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},

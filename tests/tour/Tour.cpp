@@ -49,6 +49,7 @@ constexpr std::array ACCEPTED = {
     "is partly hidden by DailySignIn/Root/Toast",          // what was received, for two seconds
     "is partly hidden by Theme_Loading_Game/",             // its clouds pass over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with things on it
+    "Kesh_StageMap/Root/Road/Way/Stages/",                 // a road that goes on beyond the screen
 };
 
 // What was asked for; all of a kind that nobody named.

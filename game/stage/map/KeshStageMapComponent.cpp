@@ -8,6 +8,7 @@
 #include "game/core/GameController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
+#include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/framework/MyAnimationCurvePreset.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
@@ -59,7 +60,7 @@ void KeshStageMapComponent::OnCreate() {
     Instance = this;
     if (congratulation) {
         onInitGlobalUI.Add(congratulation.Get(), &KeshStageMapCongratulation::OnInitGlobalUI);
-        congratulation->OnGo = [](const std::string& country) { UIController::Instance->StageMap2Earth(country); };
+        congratulation->OnGo = [this](const std::string& country) { FlyTo(country); };
     }
     if (!go_stage) return;
     stageTweenPos = go_stage->Get<TweenPosition>();
@@ -107,6 +108,12 @@ void KeshStageMapComponent::OnBeginShow() {
     UpdateNewStageAnim();
     ShowWhetherEarthIsOpen();
     m_keys.Refill({btn_back, btn_earth}, KeyboardMatrix::Vertical());
+}
+
+// The road covers all: no land needs to be drawn behind it.
+void KeshStageMapComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
 }
 
 void KeshStageMapComponent::ShowWhetherEarthIsOpen() {
@@ -164,10 +171,19 @@ void KeshStageMapComponent::OpenStage(int stage) {
     lastSelectIndex = stage;
 }
 
+// To the building that is celebrated. The dialog waits out of sight until the player is back.
+void KeshStageMapComponent::FlyTo(const std::string& country) {
+    UIController::Instance->StageMap2Earth(country);
+    if (UIController::Instance->CanShowEarth()) FadeOut();
+}
+
 void KeshStageMapComponent::OnBeginShowEarth() {
-    if (!IsOnTop()) return;
+    if (IsOnTop()) FadeOut();
+}
+
+void KeshStageMapComponent::FadeOut() {
     anim->Stop("fadein");
-    anim->Play("fadeout", true, true);
+    anim->Play("fadeout", true, [this] { go_congratulation->SetActive(false); });
 }
 
 void KeshStageMapComponent::OnGeoCamSwitchDistantView(bool isDistant) {

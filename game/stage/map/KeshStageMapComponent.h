@@ -51,6 +51,7 @@ public:
     void addListeners() override;
     void removeListeners() override;
     void OnBeginShow() override;
+    void OnFinishShow() override;
     void OnBeginHide() override;
     void OnBack() override;
     void OnEnter() override;
@@ -66,6 +67,8 @@ private:
     void ShowWhetherEarthIsOpen();
     void UpdateNewStageAnim();
     void ReportModeDuration();
+    void FlyTo(const std::string& country);
+    void FadeOut();
     void OnBeginShowEarth();
     void OnGeoCamSwitchDistantView(bool isDistant);
     void OnFinishedHideView(UIView view);
