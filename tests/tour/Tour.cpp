@@ -194,7 +194,8 @@ private:
     void Look(const std::string& name) {
         ++i_looks;
         for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
-            const auto isIn = [&fault](const char* part) { return fault.s_what.find(part) != std::string::npos; };
+            const std::string line = fault.s_place + " " + fault.s_what;
+            const auto isIn = [&line](const char* part) { return line.find(part) != std::string::npos; };
             if (std::ranges::none_of(ACCEPTED, isIn)) d_faults[name][fault].push_back(s_where);
         }
         if (!HasPictures()) return;
