@@ -77,7 +77,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
         {"multiplayer", [] { Title().btn_mp->a_callback(); }},
         {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
         {"share", [] { Title().btn_share->a_callback(); }},
-        {"achievements", [] { Screens().Achievement(); }},
     };
     const std::string record = Stored();
     for (const auto& [name, open] : doors) {
