@@ -1,3 +1,4 @@
+#include "engine/scene/Template.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/data/PlayerData.h"
 #include "tests/bench/Title.h"
@@ -47,5 +48,18 @@ void QuietFrameWithTheDrawer(benchmark::State& state) {
     for (auto _ : state) Frame::Run();
 }
 BENCHMARK(QuietFrameWithTheDrawer)->Unit(benchmark::kMicrosecond);
+
+// What the drawer adds to the start of the program: it is built then, and sleeps.
+void DrawerAtTheStart(benchmark::State& state) {
+    Clock::UseManual(1'700'000'000);
+    for (auto _ : state) {
+        Template::MakeFrom("templates/promotion/Drawer");
+        Frame::Run();
+        state.PauseTiming();
+        Scenes::Clear();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(DrawerAtTheStart)->Unit(benchmark::kMicrosecond);
 
 }  // namespace

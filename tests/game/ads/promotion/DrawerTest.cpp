@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Collider.h"
 #include "game/ads/promotion/CrossPromotionGenericBtn.h"
@@ -5,8 +6,10 @@
 #include "game/data/AppConfigController.h"
 #include "game/ui/framework/SmallMotions.h"
 #include "tests/game/data/RecordFixture.h"
+#include "tests/support/Allocations.h"
 
 #include <set>
+#include <thread>
 
 namespace {
 
@@ -182,6 +185,25 @@ TEST_F(OtherGamesDrawer, ACardWithoutAGameIsDeaf) {
     card->readyLoadingIcon();
     card->OnClick();  // its next game hasn't come yet
     EXPECT_EQ(It().getCurrentState(), Drawer::State::SmallCP);
+}
+
+TEST_F(OtherGamesDrawer, TakesNoMemoryWhileItRests) {
+    Open({Unit("one", CPType::Icon_Bar), Unit("two", CPType::Icon_Bar), Unit("wide", CPType::Banner_Panel_Horizontal)});
+    int answers = Log::Count(Log::Level::Warning);
+    for (const auto& [state, cards] :
+         {std::pair(Drawer::State::HideToShowCP, 2), std::pair(Drawer::State::FullScreenCP, 1)}) {
+        Go(state);
+        answers += cards;  // their pictures are looked for by threads of their own
+        for (int i = 0; i < 5000 && Log::Count(Log::Level::Warning) < answers; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frames(1);
+        }
+        ASSERT_EQ(Log::Count(Log::Level::Warning), answers);
+        Frames(2);
+        const long before = Allocations::Count();
+        Frames(10);
+        EXPECT_EQ(Allocations::Count(), before);
+    }
 }
 
 }  // namespace
