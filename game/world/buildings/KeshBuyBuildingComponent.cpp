@@ -48,7 +48,6 @@ void KeshBuyBuildingComponent::removeListeners() {
 
 void KeshBuyBuildingComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    b_isWatching = false;
     Init(Shop::cellDatas());
     for (size_t i = 0; i < cells.size(); ++i) {  // one after the other
         constexpr double APART = 0.03, SECONDS = 0.25;
@@ -110,7 +109,7 @@ void KeshBuyBuildingComponent::OnBeginHide() {
 // --- a purchase
 
 void KeshBuyBuildingComponent::OnBuy(const BuildShopCellData& cell, bool canShowAD) {
-    if (b_isWatching || !cell.CanBuy()) return;
+    if (AdsController::b_showingAds_inc || !cell.CanBuy()) return;
     if (!GameController::Instance->gc_power.b_canPutBuild()) return Questions::Instance->NewCannotUsePopup();
     Shop::Select(cell);
     if (cell.isAd() && canShowAD)
@@ -143,7 +142,6 @@ void KeshBuyBuildingComponent::BuyForGems(BuildShopCellData& cell) {
 void KeshBuyBuildingComponent::BuyForVideo(BuildShopCellData& cell) {
     if (!AdsController::CanShowIncentivizedAd()) return;
     cell.Ask(true);
-    b_isWatching = true;
     VantorController::CurtRewardAdsScene = std::string("7");
     VantorController::ReportAdsReward("1");
     AdsController::ShowIncentivizedAd(
@@ -151,10 +149,7 @@ void KeshBuyBuildingComponent::BuyForVideo(BuildShopCellData& cell) {
             FlurryController::Report_Click_Ads_success();
             ShowSelect();
         },
-        [this] {
-            b_isWatching = false;
-            ReportBuyFail();
-        });
+        &KeshBuyBuildingComponent::ReportBuyFail);
     AnalyticsController::LogEvent(fmt::format("Shop_buy_lv{}_gems", cell.level()));
     ReportSuggested("ads");
     FlurryController::Report_Click_Ads();

@@ -41,5 +41,4 @@ private:
     Ref<KeshBuyBuildingCell> template_cell;
     Ref<Grid> grid;
     std::vector<Ref<KeshBuyBuildingCell>> cells;
-    bool b_isWatching = false;  // one press, one video
 };

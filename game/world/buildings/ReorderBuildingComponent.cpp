@@ -61,7 +61,6 @@ void ReorderBuildingComponent::removeListeners() {
 
 void ReorderBuildingComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    b_isWatching = false;
     RefleshUI();
     InitCallbacks();
     FlurryController::Report_Single_Game_Network();
@@ -105,7 +104,7 @@ void ReorderBuildingComponent::ShowVfx() {
 void ReorderBuildingComponent::InitCallbacks() {
     const auto set = [this](const Ref<GenericMenuViewBtn>& button, void (ReorderBuildingComponent::*command)()) {
         button->SetCallback([this, command] {
-            if (!GameController::Instance->MaskAllUIEvent() && !b_isWatching) (this->*command)();
+            if (!GameController::Instance->MaskAllUIEvent() && !AdsController::b_showingAds_inc) (this->*command)();
         });
     };
     set(ad_free_Btn,
@@ -132,8 +131,7 @@ void ReorderBuildingComponent::UseReorderBuildingOwned() {
 void ReorderBuildingComponent::WatchAD() {
     if (!AdsController::CanShowIncentivizedAd()) return;
     FlurryController::Report_Reorder_continue_click("clicked");
-    b_isWatching = true;
-    AdsController::ShowIncentivizedAd([this] { ReorderBuilding(); }, [this] { b_isWatching = false; });
+    AdsController::ShowIncentivizedAd([this] { ReorderBuilding(); }, {});
 }
 
 void ReorderBuildingComponent::JumpToStore() {

@@ -43,5 +43,4 @@ private:
     Ref<AutoRecycleVfx> reorderVfx;
     bool hasFreeTimes = false, ownReorder = false;
     int hasReorderNumbers = 0;  // owned continues
-    bool b_isWatching = false;
 };
