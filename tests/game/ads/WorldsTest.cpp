@@ -93,3 +93,11 @@ TEST_P(WorldTest, ItsTuneIsAsLongAsTheFilm) {
     Texts::SetLoadFunction([&texts] { return *texts; });
     EXPECT_TRUE(Texts::Has(world.sentence));
 }
+
+TEST(Motion, TravelsWithChangingSpeeds) {
+    const auto way = [](double second) { return Motion::Travelled({{0, 10}, {2, 20}, {3, 20}}, second); };
+    EXPECT_FLOAT_EQ(way(0), 0);
+    EXPECT_FLOAT_EQ(way(1), 12.5f);
+    EXPECT_FLOAT_EQ(way(2.5), 40);
+    EXPECT_FLOAT_EQ(way(5), 90);
+}

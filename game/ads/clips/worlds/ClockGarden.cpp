@@ -62,11 +62,24 @@ const std::vector<Tuft>& Tufts() {
     return tufts;
 }
 
+// Grass makes way for a finger, and swings back.
+float Bent(const Film& film, Vec2 at) {
+    constexpr float REACH = 130;
+    float bent = 0;
+    film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
+        const float near = Maths::Clamp01(1 - (at + Vec2{0, 30} - touch.at).Length() / REACH),
+                    side = at.x < touch.at.x ? 1.0f : -1.0f;
+        bent += side * 45 * near * std::cos(9 * age) * std::exp(-2.8f * age);
+    });
+    return bent;
+}
+
 // A breeze wanders through it.
 void ShowTufts(Film& film, float from, float to) {
     for (const Tuft& tuft : Tufts()) {
         if (tuft.at.y > from || tuft.at.y <= to || std::abs(tuft.at.x) > film.HalfWidth() + 60) continue;
-        const float lean = film.Sway(3.2, 5, 0.004 * tuft.at.x + 0.002 * tuft.at.y), middle = 38 * tuft.size;
+        const float lean = film.Sway(3.2, 5, 0.004 * tuft.at.x + 0.002 * tuft.at.y) + Bent(film, tuft.at),
+                    middle = 38 * tuft.size;
         film.Within({.at = tuft.at, .scale = tuft.size, .turn = lean}, [&] {
             film.Show(tuft.picture, {.at = {0, middle / tuft.size}});
         });
