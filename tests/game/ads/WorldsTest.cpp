@@ -19,7 +19,6 @@ namespace {
 class WorldTest : public testing::TestWithParam<WorldInfo> {
 protected:
     void SetUp() override {
-        if (!Films::Find(GetParam().id)) GTEST_SKIP() << "not filmed yet";
         Scenes::Clear();
         ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
         Window::SetSize(180, 320);

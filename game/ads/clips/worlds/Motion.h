@@ -3,7 +3,6 @@
 #include "engine/base/Maths.h"
 
 #include <initializer_list>
-#include <vector>
 
 // How things move in films: each turns a way from 0 to 1 into another one, or into a place.
 namespace Motion {
@@ -29,18 +28,3 @@ float Travelled(std::initializer_list<Vec2> speeds, double second);
 float Chance(int number);
 
 }  // namespace Motion
-
-// A smooth line through places, travelled at an even speed.
-class Path {
-public:
-    Path(std::initializer_list<Vec2> places);
-    Vec2 At(float way) const;
-    float Slope(float way) const;  // degrees to the left, seen along the line
-
-private:
-    struct Step {
-        float length;
-        Vec2 at;
-    };
-    std::vector<Step> l_steps;
-};

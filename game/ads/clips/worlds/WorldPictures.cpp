@@ -1,7 +1,6 @@
 #include "game/ads/clips/worlds/WorldPictures.h"
 
 #include "engine/draw/Atlas.h"
-#include "game/ads/clips/worlds/Film.h"
 
 #include <algorithm>
 #include <map>
@@ -12,9 +11,7 @@ std::shared_ptr<WorldPictures> WorldPictures::Load(std::string_view id) {
     std::weak_ptr<WorldPictures>& known = (*loaded)[std::string(id)];
     if (auto pictures = known.lock()) return pictures;
     auto pictures = std::make_shared<WorldPictures>();
-    const bool isFilmed = Films::Find(id) != nullptr;  // else only the common pictures are needed
     for (const char* part : {"", "_land"}) {
-        if (!isFilmed) break;
         Atlas* atlas = Atlas::Find(fmt::format("clip_{}{}", id, part));
         if (atlas)
             pictures->l_atlases.push_back(atlas);

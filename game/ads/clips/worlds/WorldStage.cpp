@@ -13,25 +13,6 @@
 
 REGISTER_COMPONENT(WorldStage);
 
-namespace {
-
-// A night sky, for worlds that have no film yet.
-void Stars(Film& film) {
-    constexpr int STARS = 90;
-    for (int i = 0; i < STARS; ++i) {
-        const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), (Motion::Chance(i + STARS) - 0.5f) * 1280};
-        film.Glow("fx_star", {.at = at,
-                              .scale = 0.08f + 0.2f * Motion::Chance(i + 2 * STARS),
-                              .alpha = 0.6f + film.Sway(3 + i % 5, 0.4f, i)});
-    }
-    film.ForTouches(2, [&](const Film::Touch& touch, float age) {
-        film.Glow("fx_star", {.at = touch.at, .scale = 1 + age, .turn = 60 * age, .alpha = 1 - age / 2});
-    });
-    film.EndAt({0, 40});
-}
-
-}  // namespace
-
 void WorldStage::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Method("Open", this, &WorldStage::OpenNamed);
@@ -48,7 +29,6 @@ void WorldStage::OpenNamed(const std::string& id) {
 void WorldStage::Load(std::string_view id) {
     Close();
     m_play = Films::Find(id);
-    if (!m_play) m_play = Stars;
     m_pictures = WorldPictures::Load(id);
     m_screen = &SceneObject::Make("Film", &Object());
     m_screen->SetLayer(Object().Layer());
