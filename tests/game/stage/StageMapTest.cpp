@@ -4,6 +4,7 @@
 #include "game/stage/map/KeshStageMapComponent.h"
 #include "game/stage/map/StageLand.h"
 #include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
 
 #include <cmath>
 
@@ -165,6 +166,14 @@ TEST_F(StageMap, TheRoadComesToThePresentStage) {
     Session().levelModeProcess.Find(210)->finish = true;
     Map().UpdateUI();
     EXPECT_EQ(Look(210), UIStageItem::finishSpName);
+}
+
+TEST_F(StageMap, AQuietRoadTakesNoMemory) {
+    Open();
+    Frames(200);
+    const long before = Allocations::Count();
+    Frames(60);
+    EXPECT_EQ(Allocations::Count(), before);
 }
 
 TEST_F(StageMap, ItsTimeIsReportedInWholeSeconds) {
