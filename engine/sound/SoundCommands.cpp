@@ -12,7 +12,7 @@ namespace {
 Driver::Value Sounds(const Driver::Arguments&) {
     auto sounds = Driver::Value::array();
     for (const Voice* voice : Voice::All()) {
-        if (voice->IsDone()) continue;
+        if (voice->IsDone() || voice->IsPaused()) continue;
         const SoundSource& source = voice->Source();
         sounds.push_back({{"clip", voice->Clip().Name()},
                           {"source", source.Object().Path()},

@@ -25,6 +25,7 @@ public:
     void Start(double afterSeconds);
     void End();
     bool IsDone() const { return !i_name; }
+    bool IsPaused() const { return b_isPaused; }
 
     void SetGain(float gain);
     void SetLoop(bool loop);
