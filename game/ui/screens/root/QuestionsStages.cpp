@@ -1,6 +1,5 @@
 // What stages ask and give: hearts, tickets, the box after a win.
 
-#include "engine/data/Texts.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/economy/ShopTarget.h"
@@ -9,8 +8,6 @@
 #include "game/stage/KeshGameOverComponent.h"
 #include "game/stage/KeshGiftComponent.h"
 #include "game/stage/StageNotices.h"
-#include "game/ui/screens/PopupGemComponent.h"
-#include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -41,10 +38,7 @@ void AskForHeartByVideo(const char* source) {
             PlayerDataController::Instance->GainHeart(1, false);
             PlayerData::SaveAndWrite();
             FlurryController::LogTimedEvent("stage_heart", "get from", source);
-            Questions::Instance->Kesh_AcquireHeartsPopup(1, Texts::Get("got_gems"), Texts::Get("confirm"), [] {
-                UIController::Instance->RemoveViewOnTop();
-                Flights::Instance->DOHeartTrail(PopupGemComponent::Instance->btn_ok->Object().Position());
-            });
+            Questions::Instance->AnnounceHearts(1);
         },
         {});
 }
