@@ -29,6 +29,8 @@ struct AdKind {
     bool b_isBeingLoaded = false;
     bool b_showsAfterLoaded = false;
 
+    float f_secondsOfTrying = 0;  // in which the game went on
+
     bool IsOnScreen() const { return b_isShowed || b_isTryingToShow; }
 
     // --- a load that gets no answer

@@ -146,6 +146,7 @@ private:
     }
 
     // --- what happens by itself
+    static bool HasTriedInVain(AdKind& kind);
     bool TakeRetry(AdKind& kind, const char* name);
     void RetryIncentivizedAd();
     void PullAds();

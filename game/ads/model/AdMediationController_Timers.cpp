@@ -10,6 +10,8 @@ void AdMediationController::OnFrame() {
     if (Clock::FrameCount() % FRAMES_BETWEEN_LOOKS == 0) RefreshNetState();
     realTime = Clock::RealTime();
 
+    if (HasTriedInVain(m_interstitial)) InterstitialFailedShowing("");
+    if (HasTriedInVain(m_incentivized)) IncentivizedAdFailedShowing("");
     if (TakeRetry(m_interstitial, "Interstitial")) loadAndShowInterstitial(0, true);
     if (TakeRetry(m_video, "Video")) loadAndShowVideo(0, true);
     if (TakeRetry(m_incentivized, "Incentivized Ad")) RetryIncentivizedAd();
@@ -22,6 +24,13 @@ void AdMediationController::OnFrame() {
     if (m_incentivized.IsAutoShowDue(realTime)) {
         loadAndShowIncentivizedAd(m_incentivized.f_autoShowDelay, m_incentivized.b_retriesLoad);
     }
+}
+
+// A film that was accepted and never comes must not keep the game's buttons shut for good.
+bool AdMediationController::HasTriedInVain(AdKind& kind) {
+    constexpr float LONGEST = 10;
+    kind.f_secondsOfTrying = kind.b_isTryingToShow ? kind.f_secondsOfTrying + Clock::FrameTime() : 0;
+    return kind.f_secondsOfTrying > LONGEST;
 }
 
 // --- a load without an answer

@@ -158,11 +158,18 @@ TEST_F(Advertising, AButtonWorksAgainWhenNothingCouldBeShown) {
     EXPECT_FALSE(AdsController::b_showingAds_inc);
     EXPECT_FALSE(Frame::IsCovered());
     WaitForFilm();
+    ClipOrders::m_nextShow = ClipAnswer::Never;
+    press();
+    Run(5 * 60);
+    EXPECT_TRUE(AdsController::b_showingAds_inc);
+    Run(6 * 60);
+    EXPECT_FALSE(AdsController::b_showingAds_inc) << "nobody waits for ever";
+    WaitForFilm();
     press();
     ASSERT_TRUE(RunUntil([this] { return i_paid == 1; }, 40));
     WaitForFilm();
     press();
-    EXPECT_EQ(asked, 2) << "paid once";
+    EXPECT_EQ(asked, 3) << "paid once";
 }
 
 TEST_F(Advertising, OneSeedGivesTheSameFrames) {
