@@ -22,9 +22,6 @@ TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
     Game().Play(false);
     Set(THREE_FIVES);
     const int writes = Preferences::FlushCount();
-    const long before = Allocations::Count();
-    Counts().Add("a_s3", 0, false);  // the first of a kind makes its entry
-    EXPECT_EQ(Allocations::Count(), before);
     Swipe(LEFT);
     EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
     EXPECT_EQ(Preferences::FlushCount(), writes);
@@ -36,6 +33,23 @@ TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
     Set(THREE_FIVES);
     Swipe(LEFT);
     EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+}
+
+TEST_F(AchievementControllerTest, ASwipeThatCountsTakesNoMemory) {
+    constexpr int KNOWN = 100;  // until all records of moves have their memory
+    Game().Play(false);
+    Player().SetCurrentHighestLevel(16, "US");
+    Marks().scores = {1'000'000};
+    long taken = 0;
+    for (int i = 0; i < 2 * KNOWN; ++i) {
+        Set(THREE_FIVES);
+        Game().gc_tileMap.f_timer = 0;
+        const long before = Allocations::Count();
+        Game().Move(LEFT);
+        if (i >= KNOWN) taken += Allocations::Count() - before;
+    }
+    EXPECT_GE(Counts().GetCurrent("a_s3"), 250);
+    EXPECT_EQ(taken, 0);
 }
 
 TEST_F(AchievementControllerTest, WhoIsFarAheadClaimsAgainAtOnce) {

@@ -1,0 +1,43 @@
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/data/PlayerData.h"
+#include "game/stage/achievements/AchievementComponent.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+// Three merges that count for a medal and may be milestones.
+void CountedSwipe(benchmark::State& state) {
+    const Title title;
+    PlayerData::Instance().b_showedTutorial = true;
+    UIController::Instance->Title_New();
+    Title::Run(400);
+    GameController& game = *GameController::Instance;
+    GC::GC_TileMap& rules = game.gc_tileMap;
+    for (auto _ : state) {
+        state.PauseTiming();
+        std::string error;
+        BoardText::Read("4 4 . . / 4 4 . . / 4 4 . . / . . . .", rules.self_tileMap, rules.d_self_tileInstances, error);
+        rules.f_timer = 0;
+        state.ResumeTiming();
+        game.Move(MoveDirection::LEFT);
+    }
+}
+BENCHMARK(CountedSwipe)->Name("Medals: swipe with three merges")->Iterations(500)->Unit(benchmark::kMicrosecond);
+
+// Each frame with its picture, while a finger pulls the list: below 16 ms it runs smoothly.
+void DraggedWall(benchmark::State& state) {
+    const Title title;
+    Title::Open(UIView::Achievement);
+    ScrollView& list = *AchievementComponent::Instance->go_root->GetInChildren<ScrollView>();
+    int frame = 0;
+    for (auto _ : state) {
+        list.MoveRelative({0, frame++ / 40 % 2 ? -20.0f : 20.0f, 0});
+        Frame::Run();
+    }
+}
+BENCHMARK(DraggedWall)->Name("Medals: frame of the dragged wall")->Unit(benchmark::kMillisecond);
+
+}  // namespace
