@@ -52,12 +52,12 @@ constexpr std::array ACCEPTED{
     // Found or set while the game runs.
     "EnvironmentController.go_land", "ReverseScale.scaleWithResolution", "StoneReduceVFX.tran_target",
     "TweenPositionVariant.trans", "TweenTransformVariant.from", "TweenTransformVariant.to",
-    "CrossPromotionCategoryBtn.crossPromotionViewController",
+    "CrossPromotionCategoryBtn.crossPromotionViewController", "GenericMenuViewBackBtn.comp_belong",
     // Choices of a layout: ours shows the same another way.
     "CPComponent.anim", "CPQuitComponent.anim", "TileSelectorView.anim", "PopupPackageComponent.tex_poster_title",
     "ShopBtn2.spr_gem", "ShopComponent.btn_Daily_Item", "ShopComponent.goDailyDeals", "ShopComponent.spr_gem",
     "ShopComponent.spr_gem_new", "ShopHeartsPackageBtn.spr_gem", "ShopPackageBtn.spr_title", "ShopPackageBtn.tex_desc",
-    "ShopPackageBtn.tex_title"};
+    "ShopPackageBtn.tex_title", "ProgressBar.thumb"};
 
 bool Holds(const auto& names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
 

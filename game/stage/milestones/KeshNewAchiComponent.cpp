@@ -168,10 +168,10 @@ void KeshNewAchiComponent::ShowWhatCanBeDrawn(bool atOnce) {
         if (shown == can && !atOnce) return;
         shown = can;
         SetSprite(plate, can ? "btn_ingameArc_draw_on" : "btn_ingameArc_draw_off");
-        for (Widget* part : plate->Object().GetAllInChildren<Widget>()) {
+        for (Widget* part : plate->Object().GetAllInChildren<Widget>(true)) {
             if (part != plate.Get()) part->SetAlpha(can ? 1 : 0.55f);
         }
-        if (auto* text = plate->Object().GetInChildren<Label>()) text->SetColour(can ? WHITE : OFF_TEXT);
+        if (auto* text = plate->Object().GetInChildren<Label>(true)) text->SetColour(can ? WHITE : OFF_TEXT);
     };
     show(sp_drawFreeBg, b_canDrawFree, Milestones::AchiStageCount() == Milestones::LAMPS);
     show(sp_adBg, b_canDrawForVideo, Milestones::CanGetRewardByAds() && AdsController::CanShowIncentivizedAd());
