@@ -1,10 +1,10 @@
 #include "engine/platform/Window.h"
 
 #include "engine/base/Log.h"
+#include "engine/platform/PictureFile.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
-#include <png.h>
 
 #include <cstdlib>
 #include <cstring>
@@ -199,15 +199,10 @@ void SetKeepsPicture(bool keeps) {
 bool SavePicture(const std::string& path) {
     const Pixels pixels = ReadPixels();
     if (pixels.l_bytes.empty()) return false;
-    png_image image{};
-    image.version = PNG_IMAGE_VERSION;
-    image.width = static_cast<png_uint_32>(pixels.i_width);
-    image.height = static_cast<png_uint_32>(pixels.i_height);
-    image.format = PNG_FORMAT_RGBA;
     // What a window shows is opaque, whatever blending left in its alpha.
     std::vector<uint8_t> opaque = pixels.l_bytes;
     for (size_t i = 3; i < opaque.size(); i += 4) opaque[i] = 255;
-    return png_image_write_to_file(&image, path.c_str(), 0, opaque.data(), 0, nullptr) != 0;
+    return WritePicture(path, pixels.i_width, pixels.i_height, opaque.data());
 }
 
 }  // namespace Window

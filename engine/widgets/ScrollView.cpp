@@ -48,6 +48,7 @@ Spring& Spring::Begin(SceneObject& panel, Vec3 target, float strength) {
 }
 
 void Spring::OnFrame() {
+    if (IsDestroyed()) return;  // stopped since the last frame: whoever did it has placed the panel
     const Vec3 way = v3_target - Object().LocalPosition();
     const Vec3 left = way * std::exp(-f_strength * Clock::UnscaledFrameTime());
     const bool hasArrived = left.Length() < ARRIVED;

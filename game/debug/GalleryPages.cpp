@@ -1,6 +1,8 @@
 #include "game/debug/GalleryPages.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
@@ -26,6 +28,11 @@ void GalleryPages::Bind(Binder& binder) {
     binder.Field("background", m_background);
     binder.Method("ShowPage", this, &GalleryPages::ShowPage);
     binder.Method("Page", this, &GalleryPages::Page);
+}
+
+void GalleryPages::LoadTexts() {
+    const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
+    if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
 }
 
 void GalleryPages::OnCreate() {

@@ -12,6 +12,7 @@ class GalleryPages : public Component {
 public:
     void ShowPage(int page);
     int Page() const { return i_page; }
+    static void LoadTexts();  // for scenes that stand alone, without the shell that chooses the language
 
     void OnCreate() override;
     void OnFrame() override;

@@ -2,10 +2,9 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Resources.h"
-#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
+#include "game/debug/GalleryPages.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/UIButtonColors.h"
 
@@ -29,10 +28,8 @@ void ScreensGallery::Bind(Binder& binder) {
     binder.Method("ToggleTime", this, &ScreensGallery::ToggleTime);
 }
 
-// The scene may stand alone, without the shell that chooses the language.
 void ScreensGallery::OnCreate() {
-    const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
-    if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
+    GalleryPages::LoadTexts();
     UIViews::OnCreate();
 }
 

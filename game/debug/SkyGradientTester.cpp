@@ -1,6 +1,7 @@
 #include "game/debug/SkyGradientTester.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/draw/Screen.h"
 #include "engine/motion/Timeline.h"
@@ -46,7 +47,7 @@ void SkyGradientTester::OnFrame() {
     const float way = now - std::floor(now);
     if (!b_2D) {
         f_timer_apply = std::fmod(f_timer_apply, f_interval_apply);
-        Blend(gradients[from], gradients[to], way);
+        Blend(from, to, way);
     }
     if (!centers.empty()) {
         const size_t end = centers.size() - 1;
@@ -55,11 +56,36 @@ void SkyGradientTester::OnFrame() {
     Apply();
 }
 
-void SkyGradientTester::Blend(const Gradient& from, const Gradient& to, float way) {
-    gradient = from;
-    for (size_t i = 0; i < std::min(from.l_colours.size(), to.l_colours.size()); ++i) {
-        gradient.l_colours[i].m_colour = Maths::Lerp(from.l_colours[i].m_colour, to.l_colours[i].m_colour, way);
-        gradient.l_colours[i].f_time = std::lerp(from.l_colours[i].f_time, to.l_colours[i].f_time, way);
+// --- keys
+
+void SkyGradientTester::CacheKeys() {
+    _d_cachedColorKeys.clear();
+    _d_cachedAlphaKeys.clear();
+    for (size_t i = 0; i < gradients.size(); ++i) {
+        _d_cachedColorKeys[i] = gradients[i].l_colours;
+        _d_cachedAlphaKeys[i] = gradients[i].l_alphas;
+    }
+}
+
+const SkyGradientTester::ColourKeys& SkyGradientTester::GetCachedColorKeys(size_t _i) {
+    const auto [keys, isNew] = _d_cachedColorKeys.try_emplace(_i, gradients[_i].l_colours);
+    if (isNew) Log::Error("Uncached color key: {}", _i);
+    return keys->second;
+}
+
+const SkyGradientTester::AlphaKeys& SkyGradientTester::GetCachedAlphaKeys(size_t _i) {
+    const auto [keys, isNew] = _d_cachedAlphaKeys.try_emplace(_i, gradients[_i].l_alphas);
+    if (isNew) Log::Error("Uncached alpha key: {}", _i);
+    return keys->second;
+}
+
+void SkyGradientTester::Blend(size_t from, size_t to, float way) {
+    const ColourKeys &before = GetCachedColorKeys(from), &after = GetCachedColorKeys(to);
+    gradient.l_alphas = GetCachedAlphaKeys(from);
+    gradient.l_colours = before;
+    for (size_t i = 0; i < std::min(before.size(), after.size()); ++i) {
+        gradient.l_colours[i].m_colour = Maths::Lerp(before[i].m_colour, after[i].m_colour, way);
+        gradient.l_colours[i].f_time = std::lerp(before[i].f_time, after[i].f_time, way);
     }
 }
 

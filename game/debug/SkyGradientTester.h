@@ -3,6 +3,7 @@
 #include "engine/base/Curve.h"
 #include "engine/draw/Drawable.h"
 
+#include <map>
 #include <vector>
 
 // Plays a list of gradients as a sky around a moving centre: one strip of colours that is made anew all the time,
@@ -25,11 +26,21 @@ public:
     void Play();
     void Apply();
     void SetCenter(Vec2 _v2) { center = _v2; }
+    void CacheKeys();  // after "gradients" was given others
 
+    void OnCreate() override { CacheKeys(); }
     void OnFirstFrame() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
-    void Blend(const Gradient& from, const Gradient& to, float way);
+    using ColourKeys = std::vector<Gradient::ColourKey>;
+    using AlphaKeys = std::vector<Gradient::AlphaKey>;
+
+    const ColourKeys& GetCachedColorKeys(size_t _i);
+    const AlphaKeys& GetCachedAlphaKeys(size_t _i);
+    void Blend(size_t from, size_t to, float way);
+
+    std::map<size_t, ColourKeys> _d_cachedColorKeys;  // by gradient
+    std::map<size_t, AlphaKeys> _d_cachedAlphaKeys;
 };

@@ -3,12 +3,14 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
+#include "game/debug/GalleryPages.h"
 #include "game/debug/SkyGradientTester.h"
 #include "game/themes/CanvasMaterial.h"
 #include "game/themes/ColorCorrectionLookup.h"
 #include "game/themes/SkyCanvasTexture.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/UIGradientTexture.h"
+#include "game/ui/screens/themes/ThemeComponent.h"
 
 REGISTER_COMPONENT(SkyPages);
 
@@ -47,13 +49,18 @@ void SkyPages::Bind(Binder& binder) {
     FIELD(warm);
     FIELD(night);
     FIELD(wandering);
+    FIELD(older);
+    binder.Method("ToggleFirstChoice", this, &SkyPages::ToggleFirstChoice);
 }
+
+void SkyPages::OnCreate() { GalleryPages::LoadTexts(); }
 
 void SkyPages::OnFirstFrame() {
     for (const auto& tester : testers) {
         if (!tester || !sky) continue;
         tester->gradients = sky->gradients;
         tester->centers = sky->centers;
+        tester->CacheKeys();
     }
     for (const auto& widget : skies) {
         if (widget) widget->SetPart({.f_left = 0, .f_bottom = 0, .f_right = 1, .f_top = 1});
@@ -72,7 +79,19 @@ void SkyPages::PaintBetween() {
     }
 }
 
+void SkyPages::ToggleFirstChoice() {
+    if (!older) return;
+    if (older->b_free)
+        older->Init();
+    else
+        older->InitAsFree();
+}
+
 void SkyPages::OnFrame() {
+    if (older && !older->isShowing() && older->Object().IsActiveInHierarchy()) {
+        older->Init();
+        older->SetActive(true);
+    }
     if (!wandering || !wandering->Object().IsActiveInHierarchy()) return;
     const auto angle = static_cast<float>(Clock::GameTime());
     wandering->SetCenter({0.4f * std::cos(angle), 0.4f * std::sin(angle)});

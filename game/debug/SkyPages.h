@@ -7,6 +7,7 @@
 
 class ColorCorrectionLookup;
 class SkyGradientTester;
+class ThemeComponent;
 class UIGradientAnimation;
 class UIGradientTexture;
 
@@ -20,7 +21,11 @@ public:
     std::vector<std::string> pictures;        // files of the first and the last
     Ref<ColorCorrectionLookup> warm, night;
     Ref<UIGradientTexture> wandering;  // its centre goes round
+    Ref<ThemeComponent> older;         // opens with its page
 
+    void ToggleFirstChoice();
+
+    void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;

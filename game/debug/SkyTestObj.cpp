@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/platform/Platform.h"
+#include "engine/data/Preferences.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
@@ -18,6 +18,8 @@ void SkyTestObj::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(b_show_tiles);
     FIELD(b_show_tiles_light);
+    FIELD(b_android_tiles_color);
+    FIELD(b_ios_tiles_color);
     FIELD(s_themeID);
     FIELD(res);
     FIELD(go_tile);
@@ -82,6 +84,8 @@ void SkyTestObj::OnFrame() {
     FindSky();
     if (!sky) return;
     UpdateLights();
+    sky->b_tile_android = b_android_tiles_color;
+    sky->b_tile_ios = b_ios_tiles_color;
     sky->Update_();
     for (const auto& tile : l_tile) {
         if (tile) tile->SetColour(sky->currentTint);
@@ -108,4 +112,8 @@ void SkyTestObj::UpdateLights(TileLightSchedules& schedules) {
     }
 }
 
-void SkyTestObj::d_ss() { Window::SavePicture((Platform::DataFolder() / "screenshot.png").string()); }
+void SkyTestObj::d_ss() {
+    const std::filesystem::path& folder = Preferences::Folder();
+    const bool isWritten = !folder.empty() && Window::SavePicture((folder / "screenshot.png").string());
+    Ensure(isWritten, "sky: no picture can be written into '{}'", folder.string());
+}

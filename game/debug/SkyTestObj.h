@@ -16,7 +16,8 @@ struct ThemeEntry;
 class SkyTestObj : public Component {
 public:
     bool b_show_tiles = true, b_show_tiles_light = true;
-    std::string s_themeID = "US";  // whose pictures d_swap takes
+    bool b_android_tiles_color = true, b_ios_tiles_color = true;  // handed to the sky
+    std::string s_themeID = "US";                                 // whose pictures d_swap takes
     Ref<ResourceController> res;
     Ref<SceneObject> go_tile, go_light, go_shadow;
     std::vector<Ref<Sprite2DWidget>> l_tile, l_tile_light;  // lights by building

@@ -1,5 +1,6 @@
 #include "game/themes/CameraFeeds.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
@@ -20,7 +21,7 @@ std::shared_ptr<RenderTexture> MakePicture(const char* name, Vec2 size) {
                                            RenderTexture::Format{.b_hasDepth = true});
 }
 
-void Feed(TextureWidget& widget, const std::shared_ptr<RenderTexture>& picture, Vec2 screen) {
+void Feed(TextureWidget& widget, const TexturePtr& picture, Vec2 screen) {
     static const std::string RESOLUTION = "_resolution";
     widget.SetTexture(picture);
     widget.OwnMaterial().SetVector(RESOLUTION, {screen.x, screen.y, 0, 0});
@@ -35,6 +36,8 @@ void UpdateCCMaterial::Bind(Binder& binder) {
     FIELD(cam);
     FIELD(mats);
     FIELD(b_attachToUICam);
+    binder.Method("d_preview", this, &UpdateCCMaterial::d_preview);
+    binder.Method("d_debug", this, &UpdateCCMaterial::d_debug);
 }
 
 void UpdateCCMaterial::OnCreate() {
@@ -60,10 +63,24 @@ void UpdateCCMaterial::MakeTarget(const Camera& main) {
     }
 }
 
+void UpdateCCMaterial::d_preview() {
+    const Camera* main = MainCamera();
+    for (const auto& widget : mats) {
+        if (main && widget) Feed(*widget, defaultTexture, main->PictureSize());
+    }
+}
+
+void UpdateCCMaterial::d_debug() {
+    if (!cam) return;
+    const Vec2 seen = cam->PictureSize();
+    Log::Error("{} {} {} {}", Screen::Height(), Screen::Width(), seen.y, seen.x);
+}
+
 void UpdateHazeMaterial::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(cam);
     FIELD(mat);
+    binder.Method("d_preview", this, &UpdateHazeMaterial::d_preview);
 }
 
 void UpdateHazeMaterial::OnCreate() {
@@ -73,4 +90,8 @@ void UpdateHazeMaterial::OnCreate() {
     cam->SetTarget(picture);
     mat->SetSharedMaterial(std::make_shared<Material>("haze"));
     Feed(*mat, picture, screen);
+}
+
+void UpdateHazeMaterial::d_preview() {
+    if (mat && !mat->GetTexture()) mat->SetTexture(defaultTexture);
 }

@@ -13,7 +13,11 @@ class UpdateCCMaterial : public Component {
 public:
     Ref<Camera> cam;
     std::vector<Ref<TextureWidget>> mats;
+    TexturePtr defaultTexture = Texture::White();
     bool b_attachToUICam = false;  // stands where the main camera stands
+
+    void d_preview();  // the default texture instead of what the camera sees
+    void d_debug();    // sizes into the log
 
     void OnCreate() override;
     void OnFrame() override;
@@ -28,6 +32,9 @@ class UpdateHazeMaterial : public Component {
 public:
     Ref<Camera> cam;
     Ref<TextureWidget> mat;
+    TexturePtr defaultTexture = Texture::White();
+
+    void d_preview();  // the default texture where there is none
 
     void OnCreate() override;
     void Bind(Binder& binder) override;

@@ -18,6 +18,8 @@ void UIGradientAnimation::Bind(Binder& binder) {
     FIELD(tints);
     FIELD(tints_tile);
     FIELD(tints_tile_android);
+    FIELD(b_tile_ios);
+    FIELD(b_tile_android);
     FIELD(tints_middleGround);
     FIELD(cloudTints_front);
     FIELD(gradients);

@@ -27,6 +27,7 @@ public:
 
     std::vector<Colour> tints;  // of what flies through the air; as many as the day has moments
     std::vector<Colour> tints_tile, tints_tile_android;
+    bool b_tile_ios = false, b_tile_android = false;  // noted by SkyTestObj; the colours don't depend on them
     std::vector<Colour> tints_middleGround, cloudTints_front;
     std::vector<Gradient> gradients;  // of the sky, from its centre outwards
     std::vector<Vec2> centers;        // in screens from the middle of the screen

@@ -6,6 +6,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/themes/UIGradientAnimation.h"
 #include "game/themes/model/ThemeController.h"
 
 #include <benchmark/benchmark.h>
@@ -31,12 +32,28 @@ void OpenPlace(const std::string& theme) {
     Frame::Run();
 }
 
+// An empty data folder, and a window.
+class Player {
+public:
+    Player() {
+        std::filesystem::remove_all(m_folder);
+        Preferences::Open(m_folder);
+    }
+    ~Player() {
+        if (b_hasWindow) Platform::Stop();
+        Preferences::Open({});
+        std::filesystem::remove_all(m_folder);
+    }
+    const bool b_hasWindow = Platform::Start({720, 1280});
+
+private:
+    const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "veldaria_bench";
+};
+
 // Sky and land around the board, drawn to the end. To hold against LargeSprites: no more than that.
 void WholeBackdrop(benchmark::State& state) {
-    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
-    const auto folder = std::filesystem::temp_directory_path() / "veldaria_bench";
-    std::filesystem::remove_all(folder);
-    Preferences::Open(folder);
+    const Player player;
+    if (!player.b_hasWindow) return state.SkipWithError("no picture can be drawn");
     const std::string theme = GameSettings::themes[size_t(state.range(0))];
     OpenPlace(theme);
     if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("not there");
@@ -46,13 +63,32 @@ void WholeBackdrop(benchmark::State& state) {
         Renderer::DrawFrame();
         glFinish();
     }
-    Platform::Stop();
-    Preferences::Open({});
-    std::filesystem::remove_all(folder);
 }
 BENCHMARK(WholeBackdrop)
     ->DenseRange(0, 5)
     ->ArgName("theme")
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+// China's sky alone while a new time of day comes down: two pictures and the edge between them.
+void PaintedSky(benchmark::State& state) {
+    const Player player;
+    if (!player.b_hasWindow) return state.SkipWithError("no picture can be drawn");
+    OpenPlace("CN");
+    Driver::Answer("set SP/World/Root/Fit.active false");
+    auto* sky = Scenes::FindFirst<UIGradientAnimation>();
+    if (!sky || !sky->tex_sky) return state.SkipWithError("not there");
+    float way = 0;
+    for (auto _ : state) {
+        way = std::fmod(way + 0.01f, 1.0f);
+        sky->SetIndex(2 + way);
+        Renderer::DrawFrame();
+        glFinish();
+    }
+}
+BENCHMARK(PaintedSky)
+    ->Name("Painted sky: frame of a change")
     ->MeasureProcessCPUTime()
     ->UseRealTime()
     ->Unit(benchmark::kMillisecond);

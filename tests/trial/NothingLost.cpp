@@ -3,8 +3,8 @@
 //
 //   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: say, on a very small disk
 //
-// Rounds take turns: killed while playing, killed while writing, a disk that refuses, a changed bit in a
-// stored file.
+// Rounds take turns: killed while playing, killed while writing, killed while buying, a disk that refuses, a
+// changed bit in a stored file.
 
 #include "tests/trial/GameProcess.h"
 
@@ -38,10 +38,11 @@ public:
         Begin();
         for (int round = 0; round < rounds; ++round) {
             const char* how = "";
-            switch (round % 4) {
+            switch (round % 5) {
                 case 0: how = "killed while playing", PlayAndKill(); break;
                 case 1: how = "killed while writing", WriteAndKill(); break;
-                case 2: how = "a disk that refuses", PlayOnAFullDisk(); break;
+                case 2: how = "killed while buying", BuyAndKill(); break;
+                case 3: how = "a disk that refuses", PlayOnAFullDisk(); break;
                 default: how = "a changed bit", ChangeABit(); break;
             }
             Compare(how);
@@ -102,6 +103,30 @@ private:
         for (int i = 0; i < 200; ++i) game.Send("call SP/Session.GameController.ForceSave");
         usleep(static_cast<useconds_t>(Draw(0, 60000)));
         game.Kill();
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    // A country for gems: afterwards it is paid and owned, or neither.
+    void BuyAndKill() {
+        constexpr int PRICE = 500'000;
+        GameProcess rich = Start();
+        const int gems = Look(rich).i_gems + PRICE;
+        rich.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
+        rich.Ask(fmt::format("set {}l_purchasedThemes [\"US\"]", PLAYER));
+        if (!rich.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+
+        GameProcess game = Start();
+        game.Send("call Themes.ThemeDirector.Theme_Buy_Coin RU");
+        if (Draw(0, 1) == 0) game.Read();
+        usleep(static_cast<useconds_t>(Draw(0, 20000)));
+        game.Kill();
+
+        GameProcess after = Start();
+        const bool isPaid = Look(after).i_gems < gems;
+        const bool isOwned = after.Get(fmt::format("{}l_purchasedThemes", PLAYER)).size() == 2;
+        std::printf("  %s, %s\n", isPaid ? "paid" : "not paid", isOwned ? "owned" : "not owned");
+        if (isPaid != isOwned) throw std::runtime_error("a country is paid and not owned, or owned and not paid");
+        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 

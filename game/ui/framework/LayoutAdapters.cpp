@@ -36,6 +36,7 @@ void FitHeight::Fit() {
     const Rect area = screen->Area();
     const bool isWide = WhenWide::IsWide();
     float scale = std::min(isWide ? LARGEST_IN_WIDE : 1, area.height / f_height);
+    if (isWide && f_wideWidth > 0) scale = std::min(scale, area.width / f_wideWidth);
     if (plate) {
         const Vec2 around{32, isWide ? 200.0f : 130.0f};  // the counters stand above
         const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
@@ -55,6 +56,7 @@ float FitHeight::BelowCounters(const Rect& area) const {
 void FitHeight::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("height", f_height);
+    binder.Field("wideWidth", f_wideWidth);
     FIELD(plate);
 }
 

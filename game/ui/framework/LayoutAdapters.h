@@ -22,7 +22,8 @@ public:
 class FitHeight : public Component {
 public:
     float f_height = 1280;
-    Ref<Widget> plate;  // if there is one: it and some room around it, however high it becomes
+    float f_wideWidth = 0;  // what is needed in wide windows; 0: whatever there is
+    Ref<Widget> plate;      // if there is one: it and some room around it, however high it becomes
     void Fit();
     void OnEnable() override { Fit(); }
     void OnLateFrame() override { Fit(); }

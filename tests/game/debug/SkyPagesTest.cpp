@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/platform/Window.h"
@@ -10,8 +11,12 @@
 #include "game/themes/ColorCorrectionLookup.h"
 #include "game/themes/SkyTester.h"
 #include "game/themes/UIGradientAnimation.h"
+#include "game/themes/UIGradientTexture.h"
+#include "game/ui/screens/themes/ThemeComponent.h"
 #include "tests/engine/draw/DrawFixture.h"
 #include "tests/support/SceneFixture.h"
+
+#include <filesystem>
 
 namespace {
 
@@ -42,7 +47,7 @@ private:
 };
 
 TEST_F(SkyPagesTest, EveryPageOpens) {
-    for (int page = 0; page < 5; ++page) {
+    for (int page = 0; page < 6; ++page) {
         Open(page);
         Frames(60);
         Renderer::ForgetPicture();
@@ -63,6 +68,31 @@ TEST_F(SkyPagesTest, BuildingsLightUpAtNight) {
     }
 }
 
+TEST_F(SkyPagesTest, TheOlderChooserLeafsAndOffers) {
+    Open(5);
+    auto* older = Scenes::FindFirst<ThemeComponent>();
+    ASSERT_TRUE(older && older->isShowing());
+    const auto shows = [&](const char* part) {
+        return older->btnset->Object().Find(std::string("Content/") + part)->IsActiveInHierarchy();
+    };
+    EXPECT_EQ(older->btnset->lbl_theme->Text(), "United States");
+    older->Next();
+    Frames(60);
+    EXPECT_EQ(older->btnset->s_theme, "RU");
+    EXPECT_TRUE(shows("Buy") && !shows("Select"));
+    older->InitAsFree();
+    EXPECT_EQ(older->i_index, 0);
+    EXPECT_TRUE(shows("Select") && shows("Upgrade"));
+    EXPECT_FALSE(older->btnset->btn_back->Object().IsActiveSelf());
+    older->Next();
+    Frames(3);
+    older->Animate(6, true);  // in the middle of a step
+    Frames(3);
+    EXPECT_EQ(older->i_index, 6);
+    EXPECT_TRUE(shows("Soon") && !shows("Select"));
+    EXPECT_NE(older->btnset->lbl_theme_desc->Text(), "theme_jp_desc");
+}
+
 // Half of each side, without its fraction, also after the window has changed.
 TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
     Open(4);
@@ -74,6 +104,18 @@ TEST_F(SkyPagesTest, TheLookupsCameraFollowsTheScreen) {
     EXPECT_EQ(feed->cam->Target()->Size(), (Vec2{540, 960}));
     EXPECT_EQ(feed->mats[0]->GetTexture(), feed->cam->Target());
     EXPECT_EQ(feed->mats[0]->OwnMaterial().GetVector("_resolution").x, 1081);
+}
+
+TEST_F(SkyPagesTest, TheStripIsWrittenIntoTheDataFolder) {
+    const auto folder = std::filesystem::temp_directory_path() / "veldaria_strip";
+    Preferences::Open(folder);
+    Scenes::FindFirst<UIGradientTexture>(true)->d_create();
+    const Image strip = Image::LoadPng((folder / "gradient.png").string());
+    Preferences::Open({});
+    std::filesystem::remove_all(folder);
+    ASSERT_EQ(strip.Width(), 32);
+    EXPECT_EQ(strip.At(0, 0)[0], 0xFF);
+    EXPECT_EQ(strip.At(0, 0)[2], 0xE2);
 }
 
 class ColourLookup : public DrawFixture {};

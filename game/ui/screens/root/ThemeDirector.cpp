@@ -30,6 +30,8 @@ void ThemeDirector::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Method("Theme_Change", this, &ThemeDirector::Theme_Change);
     binder.Method("Theme_ChangeWithLevelMode", this, &ThemeDirector::Theme_ChangeWithLevelMode);
+    binder.Method("Theme_Buy_Coin", this, &ThemeDirector::Theme_Buy_Coin);
+    binder.Method("Theme_Buy_Ticket", this, &ThemeDirector::Theme_Buy_Ticket);
 }
 
 void ThemeDirector::OnCreate() {

@@ -1,14 +1,11 @@
 #include "game/ui/screens/themes/ThemeComponent2.h"
 
 #include "engine/data/Binder.h"
-#include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/IAPController.h"
 #include "game/services/VantorController.h"
-#include "game/shell/ResourceController.h"
 #include "game/sound/AudioSet.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
@@ -18,35 +15,11 @@
 
 REGISTER_COMPONENT(ThemeComponent2);
 
-namespace {
-
-bool Exists(const std::string& theme) {
-    return std::ranges::find(GameSettings::themes, theme) != GameSettings::themes.end();
-}
-
-void MoveTo(const Ref<SceneObject>& object, const Ref<SceneObject>& place) { object->SetPosition(place->Position()); }
-
-}  // namespace
-
 void ThemeComponent2::Bind(Binder& binder) {
-    GenericMenuViewComponent::Bind(binder);
-    FIELD(i_index);
-    FIELD(b_free);
-    FIELD(btnset);
-    FIELD(panel);
-    FIELD(scroll);
-    FIELD(grid);
+    ThemeSelector::Bind(binder);
     FIELD(grid_buildings);
-    FIELD(lbl_title);
     FIELD(trans_free);
     FIELD(trans_not_free);
-    FIELD(go_free);
-    FIELD(trans_parent_bot);
-    FIELD(pos_parent_bot);
-    FIELD(pos_parent_bot_bought_all);
-    FIELD(trans_buildings);
-    FIELD(pos_buildings);
-    FIELD(pos_buildings_bought_all);
     FIELD(ps_unlock);
     FIELD(vfx_upgrade_theme);
     FIELD(vfx_upgrade_theme_parent);
@@ -63,9 +36,6 @@ void ThemeComponent2::Bind(Binder& binder) {
     FIELD(go_icon_6_6_dark);
     FIELD(go_icon_5_5_dark);
     FIELD(go_icon_4_4_dark);
-    binder.Method("Next", this, &ThemeComponent2::Next);
-    binder.Method("Prev", this, &ThemeComponent2::Prev);
-    binder.Method("Animate", this, &ThemeComponent2::Animate);
     binder.Method("ActiveNearestItem", this, &ThemeComponent2::ActiveNearestItem);
 }
 
@@ -84,13 +54,10 @@ void ThemeComponent2::OnCreate() {
 }
 
 void ThemeComponent2::addListeners() {
-    scroll->onDragStarted.Add([this] { BeginDrag(); });
-    scroll->onDragFinished.Add([this] { EndDrag(); });
+    ThemeSelector::addListeners();
     scroll->onStoppedMoving.Add([this] { CenterNearestItem(); });
     btnset->OnUpgraded.Add(this, &ThemeComponent2::OnLevelPaid);
     btnset->btn_back->SetCallback([this] { CloseThemeSelect(); });
-    btnset->btn_prev->SetCallback([this] { Prev(); });
-    btnset->btn_next->SetCallback([this] { Next(); });
     btn_expand4_4->SetCallback([this] { UseExpandBoard4_4(); });
     btn_expand5_5->SetCallback([this] { UseExpandBoard5_5(); });
     btn_expand6_6->SetCallback([this] { UseExpandBoard6_6(); });
@@ -100,14 +67,6 @@ void ThemeComponent2::addListeners() {
 void ThemeComponent2::removeListeners() { IAPController::OnPurchaseSuccess.Remove(this); }
 
 // --- opening
-
-void ThemeComponent2::Open(bool free, int index) {
-    b_free = free;
-    i_index = index;
-    lbl_title->SetText(Texts::Get(free ? "startSelectingTheme" : "selectingTheme"));
-    go_free->SetActive(free);
-    UpdateBotParent();
-}
 
 void ThemeComponent2::Init() {
     Open(false, 0);
@@ -128,24 +87,14 @@ void ThemeComponent2::InitAsFree() {
 }
 
 void ThemeComponent2::OnBeginShow() {
-    GenericMenuViewComponent::OnBeginShow();
+    ThemeSelector::OnBeginShow();
     SetExpandBtnState();
-    Timelines::Kill(this);
-    anim->Play("updateThemeOpen", true, true);
-    anim->Stop("updateThemeClose");
     VantorController::ReportExpandPanelShow("1");
 }
 
 void ThemeComponent2::OnBeginShowStartTweens() {
     GenericMenuViewComponent::OnBeginShowStartTweens();
     Animate(i_index, true);
-}
-
-void ThemeComponent2::OnBeginHide() {
-    GenericMenuViewComponent::OnBeginHide();
-    Timelines::Kill(this);
-    anim->Play("updateThemeClose", true, true);
-    anim->Stop("updateThemeOpen");
 }
 
 void ThemeComponent2::CloseThemeSelect() {
@@ -157,20 +106,12 @@ void ThemeComponent2::CloseThemeSelect() {
 // --- the card in the middle
 
 void ThemeComponent2::UpdateBtnSet() {
-    const std::string& theme = l_themes[static_cast<size_t>(i_index)];
-    btnset->s_theme = theme;
-    btnset->b_takesPresses = true;
-    OfferWhatFits(theme);
+    ThemeSelector::UpdateBtnSet();
     RefreshTopBar();
-    ShowName(theme);
-
     m_keys.Clear();
     m_keys.Add(btnset->btn_select, KeyboardMatrix::Horizontal());
     m_keys.Add(btnset->btn_coin, KeyboardMatrix::Horizontal());
     m_keys.Add(btnset->btn_back, KeyboardMatrix::Empty().SetLeft(-1));
-    btnset->btn_prev->Object().SetActive(i_index > 0);
-    btnset->btn_next->Object().SetActive(i_index + 1 < static_cast<int>(l_themes.size()));
-    btnset->btn_back->Object().SetActive(!b_free);
     MoveTo(&btnset->Object(), b_free ? trans_free : trans_not_free);
 }
 
@@ -183,26 +124,30 @@ void ThemeComponent2::OfferWhatFits(const std::string& theme) {
     btnset->InitBuy([=] { director->Theme_Buy_Coin(theme); }, [=] { director->Theme_Buy_Ticket(theme); });
 }
 
-void ThemeComponent2::ShowName(const std::string& theme) {
-    btnset->lbl_theme->SetText(ResourceController::GetThemeText(theme));
-    btnset->lbl_theme_desc->SetText(Exists(theme) ? ResourceController::GetThemeText(theme, "_desc") : "");
-}
-
-// Less stands below the cards when nothing is for sale: all of it moves down a little.
-void ThemeComponent2::UpdateBotParent() {
-    const bool isCompact = b_free || PlayerData::Instance().b_allTheme;
-    MoveTo(trans_parent_bot, isCompact ? pos_parent_bot_bought_all : pos_parent_bot);
-    MoveTo(trans_buildings, isCompact ? pos_buildings_bought_all : pos_buildings);
-}
-
 void ThemeComponent2::RefreshTopBar() {
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
 }
 
 void ThemeComponent2::BoughtTheme() {
-    UpdateBtnSet();
-    UpdateBotParent();
+    ThemeSelector::BoughtTheme();
     Tarvik::Utils::PlayPS(*ps_unlock);
+}
+
+// --- the row
+
+// The buildings run ahead of their cards: that gives depth.
+void ThemeComponent2::PlaceCards() {
+    constexpr float AHEAD = 0.12f;
+    ThemeSelector::PlaceCards();
+    ThemeSelector::PlaceCards(*grid_buildings, AHEAD);
+}
+
+void ThemeComponent2::ActiveNearestItem() {
+    const int nearest = NearestTo(Middle());
+    for (const Ref<Grid>& row : {grid, grid_buildings}) {
+        int k = 0;
+        for (SceneObject* card : row->Object().Children()) card->SetActive(std::abs(k++ - nearest) < 2);
+    }
 }
 
 // --- a level was paid

@@ -107,7 +107,7 @@ void ThemeComponent_Btn::InitSelect(Action a, bool b_free, const std::string& th
     Switch(go_max_level, false);
 
     PlayerData& player = PlayerData::Instance();
-    const bool isOwned = player.IsThemeUnlocked(theme);
+    const bool isOwned = !theme.empty() && player.IsThemeUnlocked(theme);
     if (isOwned) {
         VantorController::ReportPreviewTheme(theme, player.RetrieveThemeProperties(theme).level);
         UpdateUpgradeTheme(theme, false);

@@ -4,16 +4,16 @@
 #include "game/sound/AudioSet.h"
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/framework/WidgetUtils.h"
-#include "game/ui/screens/themes/ThemeComponent2.h"
+#include "game/ui/screens/themes/ThemeSelector.h"
 
 using TweenerExtension::TweenerUtil;
 
-void ThemeComponent2::Step(int way) {
+void ThemeSelector::Step(int way) {
     const int next = i_index + way;
     if (next >= 0 && next < static_cast<int>(l_themes.size())) Animate(next, false);
 }
 
-void ThemeComponent2::Animate(int i, bool immediate) {
+void ThemeSelector::Animate(int i, bool immediate) {
     i_index = i;
     Timelines::Kill(this);
     CentreCard(immediate);
@@ -23,7 +23,7 @@ void ThemeComponent2::Animate(int i, bool immediate) {
 }
 
 // A second step lets the fading go on, and only the last card's texts and prices appear.
-void ThemeComponent2::StepAnimated() {
+void ThemeSelector::StepAnimated() {
     btnset->b_takesPresses = false;
     AudioSet::playGenericSFX();
     anim->Stop("updateThemeOpen");
@@ -39,19 +39,19 @@ void ThemeComponent2::StepAnimated() {
     _b_shouldReset_foward = false;
 }
 
-void ThemeComponent2::CentreCard(bool immediate) {
+void ThemeSelector::CentreCard(bool immediate) {
     scroll->StopMoving();
     Tarvik::Utils::CenterGridItemWithPanel(*grid, i_index, *scroll, immediate);
 }
 
 // --- under a finger
 
-void ThemeComponent2::BeginDrag() {
+void ThemeSelector::BeginDrag() {
     f_dragStart_time = Clock::RealTime();
     f_dragStart_offset = panel->ClipOffset().x;
 }
 
-void ThemeComponent2::EndDrag() {
+void ThemeSelector::EndDrag() {
     constexpr double FLICK_SECONDS = 0.5;
     constexpr float FLICK_DISTANCE = 50;
     const float distance = panel->ClipOffset().x - f_dragStart_offset;
@@ -61,16 +61,16 @@ void ThemeComponent2::EndDrag() {
     CenterNearestItem();
 }
 
-void ThemeComponent2::CenterNearestItem() {
+void ThemeSelector::CenterNearestItem() {
     constexpr float SECONDS_AHEAD = 0.003f;  // where it is going counts a little
     const int nearest = NearestTo(Middle() - scroll->Momentum().x * SECONDS_AHEAD);
     if (nearest == i_index) return CentreCard(false);
     Animate(nearest, false);
 }
 
-float ThemeComponent2::Middle() const { return panel->FinalClipRegion().x; }
+float ThemeSelector::Middle() const { return panel->FinalClipRegion().x; }
 
-int ThemeComponent2::NearestTo(float place) const {
+int ThemeSelector::NearestTo(float place) const {
     int nearest = 0, k = 0;
     float least = std::numeric_limits<float>::max();
     for (const SceneObject* card : grid->Object().Children()) {
@@ -84,17 +84,9 @@ int ThemeComponent2::NearestTo(float place) const {
     return nearest;
 }
 
-void ThemeComponent2::ActiveNearestItem() {
-    const int nearest = NearestTo(Middle());
-    for (const Ref<Grid>& row : {grid, grid_buildings}) {
-        int k = 0;
-        for (SceneObject* card : row->Object().Children()) card->SetActive(std::abs(k++ - nearest) < 2);
-    }
-}
-
 // --- each frame
 
-void ThemeComponent2::OnLateFrame() {
+void ThemeSelector::OnLateFrame() {
     constexpr float OFF_THE_MIDDLE = 1;
     if (!isShowing() || !go_root->IsActiveInHierarchy()) return;
     PlaceCards();
@@ -103,20 +95,18 @@ void ThemeComponent2::OnLateFrame() {
     if (!scroll->IsMoving() && !scroll->IsDragged() && std::abs(off) > OFF_THE_MIDDLE) CenterNearestItem();
 }
 
-// What is further to the side is smaller, and the buildings run ahead of their cards: that gives depth.
-void ThemeComponent2::PlaceCards() {
-    constexpr float SMALLER = 0.12f, AHEAD = 0.12f;
+void ThemeSelector::PlaceCards() { PlaceCards(*grid, 0); }
+
+// What is further to the side is smaller; what runs ahead of the cards seems nearer.
+void ThemeSelector::PlaceCards(const Grid& row, float ahead) const {
+    constexpr float SMALLER = 0.12f;
     const float middle = Middle();
-    const auto place = [&](const Grid& row, float ahead) {
-        int k = 0;
-        for (SceneObject* card : row.Object().Children()) {
-            const float x = static_cast<float>(k++) * grid->f_cellWidth, away = x - middle;
-            const float scale = 1 - SMALLER * std::min(std::abs(away) / grid->f_cellWidth, 1.0f);
-            const Vec3 at{x + away * ahead, 0, 0}, size{scale, scale, 1};
-            if (card->LocalPosition() != at) card->SetLocalPosition(at);
-            if (card->LocalScale() != size) card->SetLocalScale(size);
-        }
-    };
-    place(*grid, 0);
-    place(*grid_buildings, AHEAD);
+    int k = 0;
+    for (SceneObject* card : row.Object().Children()) {
+        const float x = static_cast<float>(k++) * grid->f_cellWidth, away = x - middle;
+        const float scale = 1 - SMALLER * std::min(std::abs(away) / grid->f_cellWidth, 1.0f);
+        const Vec3 at{x + away * ahead, 0, 0}, size{scale, scale, 1};
+        if (card->LocalPosition() != at) card->SetLocalPosition(at);
+        if (card->LocalScale() != size) card->SetLocalScale(size);
+    }
 }
