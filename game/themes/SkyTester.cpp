@@ -1,5 +1,6 @@
 #include "game/themes/SkyTester.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/draw/Drawable.h"
 #include "engine/draw/GraphicsInterface.h"
@@ -27,6 +28,7 @@ void SkyTester::Bind(Binder& binder) {
     FIELD(ac_testrun_curve);
     binder.Method("TestRun", this, &SkyTester::TestRun);
     binder.Method("SetType", this, &SkyTester::SetType);
+    binder.Method("d_logd", this, &SkyTester::d_logd);
 }
 
 void SkyTester::OnCreate() {
@@ -155,3 +157,5 @@ void SkyTester::Fallback() {
     l_tex2D_gen = CanvasPictures::Slices(tex3D.get(), i_tex2D_count, l_values_3D);
     tex3D.reset();
 }
+
+void SkyTester::d_logd() { Log::Error("{}", GraphicsInterface::Name()); }

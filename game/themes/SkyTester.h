@@ -48,6 +48,7 @@ public:
     void UpdateMaterial(float _y);
     void Fallback();
     void SetType(int variant);
+    void d_logd();  // the name of the graphics, too
 
     void OnCreate() override;
     void OnFirstFrame() override;
