@@ -18,6 +18,7 @@
 #include "game/economy/presents/SignViewComponent.h"
 #include "game/economy/wheel/WheelComponent.h"
 #include "game/shell/TimeController.h"
+#include "game/stage/milestones/MilestoneClaim.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
@@ -106,16 +107,17 @@ void OfferWheelForVideo() {
     AdMediationController::Instance->b_hasVideo = false;
 }
 
-// The wheel has stopped there.
+// The wheel, once it is open, has stopped there.
 void WinTool(UFOReward tool, int held) {
     PlayerData::Instance().SetPropItem(tool, held);
-    UIController::Instance->ShowFreeSpecialWheel(tool);
     WheelComponent::Instance->anim->Finish("closeDialog", true);
     WheelComponent::Instance->wheel->anim->Finish("Reward", true);
     WheelComponent::Instance->wheel->l_rewards[0]->anim->Finish("Reward", true);
     UIController::Instance->UFOWheel_Finish(tool, false, false);
     PlayerData::Instance().SetPropItem(tool, 0);
 }
+
+void ReachMilestone(UIView view) { dynamic_cast<MilestoneClaim*>(UIController::Instance->FindScreen(view))->d_open(); }
 
 void KnowAllBuildings() { PlayerData::Instance().SetCurrentHighestLevel(16, "US"); }
 
@@ -203,6 +205,8 @@ const std::vector<Occasion>& Occasions() {
          {KnowAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery, false, false); }}},
         {"Gallery_Info", "highest building", {KnowAllBuildings, [] { UIController::Instance->Game_New_Building(16); }}},
         {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
+        {"Kesh_Achi_Building", "milestone: a building", {[] { ReachMilestone(UIView::Kesh_Achi_Building); }}},
+        {"Kesh_Achi_Score", "milestone: a score", {[] { ReachMilestone(UIView::Kesh_Achi_Score); }}},
         {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
         {"IAP",
          "lasting goods",
@@ -222,9 +226,18 @@ const std::vector<Occasion>& Occasions() {
         {"Game", "saucer", {Play, [] { UfoController::Instance->ShowUFO(); }}},
         {"Wheel", "free wheel", {Play, [] { UIController::Instance->Game_UFOWheel_Free(); }}},
         {"Wheel", "wheel for a video", {Play, OfferWheelForVideo}},
-        {"Wheel", "a tool from the wheel", {Play, [] { WinTool(UFOReward::Swap, 0); }}},
-        {"Wheel", "one tool too many", {Play, [] { WinTool(UFOReward::Remove, 99); }}},
-        {"Wheel", "a tool to keep", {Play, [] { WinTool(UFOReward::Renew, 0); }}},
+        {"Wheel",
+         "a tool from the wheel",
+         {Play, [] { UIController::Instance->ShowFreeSpecialWheel(UFOReward::Swap); },
+          [] { WinTool(UFOReward::Swap, 0); }}},
+        {"Wheel",
+         "one tool too many",
+         {Play, [] { UIController::Instance->ShowFreeSpecialWheel(UFOReward::Remove); },
+          [] { WinTool(UFOReward::Remove, 99); }}},
+        {"Wheel",
+         "a tool to keep",
+         {Play, [] { UIController::Instance->ShowFreeSpecialWheel(UFOReward::Renew); },
+          [] { WinTool(UFOReward::Renew, 0); }}},
         {"Headstart_DC", "double gems", {Play, [] { UIController::Instance->Game_Headstart_DC(); }}},
         {"Headstart_Upgrade", "a building at once", {Play, [] { UIController::Instance->Game_Headstart_Upgrade(); }}},
         {"Theme", "first choice", {[] { UIController::Instance->SelectDefaultFreeTheme(); }}},
