@@ -49,7 +49,9 @@ constexpr std::array ACCEPTED = {
     "is partly hidden by DailySignIn/Root/Toast",          // what was received, for two seconds
     "is partly hidden by Theme_Loading_Game/",             // its clouds pass over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with things on it
-    "Kesh_StageMap/Root/Road/Way/Stages/",                 // a road that goes on beyond the screen
+    "is partly hidden by Trails/",                         // a reward on its way to its counter
+    "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",  // progress behind its number
+    "Kesh_StageMap/Root/Road/Way/Stages/",  // a road that goes on beyond the screen
 };
 
 // What was asked for; all of a kind that nobody named.
