@@ -59,6 +59,10 @@ void KeshTicketComponent::Close(const char* report) {
 
 void KeshTicketComponent::OnBack() { Close("4"); }
 
+void KeshTicketComponent::OnEnter() {
+    (btn_ticket_buy->Object().IsActiveSelf() ? btn_ticket_buy : btn_ticket_confirm)->clicked();
+}
+
 void KeshTicketComponent::ShowForm(bool isBuying) {
     lbl_show_ticket->Object().SetActive(!isBuying);
     btn_ticket_confirm->Object().SetActive(!isBuying);

@@ -13,6 +13,7 @@ public:
     void Init(bool isFirstShow, bool isTicketFinished, int ticketCount);
 
     void OnBack() override;
+    void OnEnter() override;
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

@@ -172,6 +172,9 @@ TEST_F(Hearts, TheFirstTicketIsToldOfBeforeOneGoesOn) {
     EXPECT_EQ(View(), "Kesh_Ticket");
     EXPECT_TRUE(next->IsActiveInHierarchy());
     EXPECT_EQ(Player().i_Ticket, 3);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Kesh_Gift");
     DraveloData::config["rewards"] = "";
 }
 
