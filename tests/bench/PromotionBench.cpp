@@ -4,6 +4,7 @@
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
 namespace {
 
@@ -12,7 +13,7 @@ using Drawer = CrossPromotionViewController;
 void Go(Drawer::State state) { Drawer::GetInstance()->StartRoutine(Drawer::GetInstance()->setCPState(state)); }
 
 // The dearest frame from the first one of a slide until the pictures are in. 16 ms are 60 frames a second; "work"
-// leaves the picture out.
+// leaves the picture out. Each frame waits for its own picture: else pictures pile up, and one frame pays for many.
 void BusiestFrameOfTheDrawer(benchmark::State& state, bool isUp, bool isDrawn) {
     const Title title;
     PlayerData::Instance().i_completedGames = 9;
@@ -23,10 +24,12 @@ void BusiestFrameOfTheDrawer(benchmark::State& state, bool isUp, bool isDrawn) {
             Title::Run(120);
             Go(Drawer::State::FullScreenCP);
         }
+        glFinish();
         double longest = 0;
         for (int i = 0; i < 90; ++i) {
             const auto begin = std::chrono::steady_clock::now();
             Frame::Run();
+            glFinish();
             longest =
                 std::max(longest, std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count());
         }
