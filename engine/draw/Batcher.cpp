@@ -66,28 +66,40 @@ ClipPlane::Side ClipPlane::Test(const Rect& world) const {
 bool Batcher::Joins(const Batch& batch, const Item& item) const {
     if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material) return false;
     if (item.b_hasGamma > batch.b_hasGamma || item.b_isMinified > batch.b_isMinified) return false;
+    if (item.i_plain >= 0 && item.b_isMinified != batch.b_isMinified) return false;
     if (batch.i_clip < 0) return !item.m_clip;
     return l_clips[static_cast<size_t>(batch.i_clip)].m_panel == item.m_panel;
 }
 
 void Batcher::Add(const Item& item) {
-    const std::vector<Vertex>& vertices = item.m_geometry->Vertices();
-    if (vertices.empty() || !item.m_geometry->GetTexture()) return;
+    const int count = item.m_geometry->QuadCount();
+    if (!count || !item.m_geometry->GetTexture()) return;
+    if (item.i_plain < 0 || !item.b_isMinified) return AddQuads(item, 0, count);
+    Item plain = item;
+    plain.b_isMinified = false;
+    AddQuads(item, 0, item.i_plain);
+    AddQuads(plain, item.i_plain, item.i_plain + 1);
+    AddQuads(item, item.i_plain + 1, count);
+}
+
+void Batcher::AddQuads(const Item& item, int begin, int end) {
+    if (begin == end) return;
     if (l_batches.empty() || !Joins(l_batches.back(), item)) {
         if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel)) l_clips.push_back(*item.m_clip);
         l_batches.push_back({item.m_geometry->GetTexture().get(), item.m_material,
                              item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasGamma, item.b_isMinified,
                              QuadCount(), 0});
     }
-    l_batches.back().i_count += item.m_geometry->QuadCount();
+    l_batches.back().i_count += end - begin;
 
     const size_t first = l_vertices.size();
-    l_vertices.insert(l_vertices.end(), vertices.begin(), vertices.end());
+    const auto quads = item.m_geometry->Vertices().begin();
+    l_vertices.insert(l_vertices.end(), quads + begin * 4, quads + end * 4);
     if (item.v2_offset == Vec2{}) return;
     for (size_t i = first; i < l_vertices.size(); ++i) l_vertices[i].v3_place += item.v2_offset;
 }
 
-void Batcher::Draw(const Camera::Matrix& toClip) {
+void Batcher::Draw(const Camera::Matrix& toClip, const std::vector<Rect>* parts) {
     if (l_batches.empty()) return;
     if (!i_array) MakeBuffers();
     glBindVertexArray(i_array);
@@ -99,7 +111,8 @@ void Batcher::Draw(const Camera::Matrix& toClip) {
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
-    for (const Batch& batch : l_batches) DrawBatch(batch, toClip);
+    for (const Batch& batch : l_batches) DrawBatch(batch, toClip, parts);
+    glDisable(GL_SCISSOR_TEST);
     if (i_warmed < Shaders::ClipPicture) WarmUp();
     glBindVertexArray(0);
 
@@ -108,7 +121,7 @@ void Batcher::Draw(const Camera::Matrix& toClip) {
     l_clips.clear();
 }
 
-void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip) {
+void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::vector<Rect>* parts) {
     const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
     const TexturePtr* clipPicture =
         clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;
@@ -134,6 +147,15 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip) {
     if (batch.m_material) Shaders::Apply(*batch.m_material, program);
     batch.m_texture->Bind(batch.b_isMinified);
 
+    if (!parts) return DrawQuads(batch);
+    glEnable(GL_SCISSOR_TEST);
+    for (const Rect& part : *parts) {
+        glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
+        DrawQuads(batch);
+    }
+}
+
+void Batcher::DrawQuads(const Batch& batch) {
     for (int done = 0; done < batch.i_count; done += MOST_QUADS) {
         const int count = std::min(batch.i_count - done, MOST_QUADS);
         glDrawElementsBaseVertex(GL_TRIANGLES, count * 6, GL_UNSIGNED_SHORT, nullptr, (batch.i_first + done) * 4);

@@ -28,11 +28,12 @@ public:
         const PanelState* m_panel = nullptr;  // whose clip area may be in use
         const ClipPlane* m_clip = nullptr;    // none: lies inside it entirely, or there is none
         bool b_hasGamma = false, b_isMinified = false;
-        Vec2 v2_offset;  // onto the pixel grid
+        Vec2 v2_offset;    // onto the pixel grid
+        int i_plain = -1;  // a quad that isn't minified, such as a plate's wide middle: read in the cheaper way
     };
     void Add(const Item& item);
-    // Draws and forgets all.
-    void Draw(const Camera::Matrix& toClip);
+    // Draws and forgets all. Parts: of the picture, in pixels; none: all of it.
+    void Draw(const Camera::Matrix& toClip, const std::vector<Rect>* parts = nullptr);
 
     int BatchCount() const { return int(l_batches.size()); }
     int QuadCount() const { return int(l_vertices.size() / 4); }
@@ -48,8 +49,10 @@ private:
         int i_first = 0, i_count = 0;  // quads
     };
     bool Joins(const Batch& batch, const Item& item) const;
+    void AddQuads(const Item& item, int begin, int end);
     void MakeBuffers();
-    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip);
+    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::vector<Rect>* parts);
+    void DrawQuads(const Batch& batch);
     void WarmUp();
 
     std::vector<Vertex> l_vertices;

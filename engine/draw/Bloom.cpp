@@ -77,11 +77,14 @@ void Bloom::OnEnable() {
         m_blur = std::make_shared<Material>("bloom_blur");
         m_add = std::make_shared<Material>("bloom_add");
     }
-    camera->AddPass({this, [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); },
-                     [this](Fingerprint& picture) {
-                         picture.Add(Vec4{f_threshold, f_intensity, f_size, float(i_iterations)});
-                         picture.Add(uint64_t(uint32_t(i_layers)));
-                     }});
+    camera->AddPass({.m_owner = this,
+                     .m_draw = [this](Camera& seeing, const TexturePtr& picture) { Draw(seeing, picture); },
+                     .m_describe =
+                         [this](Fingerprint& picture) {
+                             picture.Add(Vec4{f_threshold, f_intensity, f_size, float(i_iterations)});
+                             picture.Add(uint64_t(uint32_t(i_layers)));
+                         },
+                     .b_readsPicture = false});
 }
 
 void Bloom::OnDisable() {

@@ -40,6 +40,8 @@ public:
         // All that its work depends on besides the picture. None: it may differ each time, so that this
         // camera's picture is drawn in every frame.
         std::function<void(Fingerprint& picture)> m_describe = nullptr;
+        // False: it only adds something, and the picture that it gets is of no use but for its size.
+        bool b_readsPicture = true;
     };
     void AddPass(Pass pass) { l_passes.push_back(std::move(pass)); }
     void RemovePasses(const void* owner);

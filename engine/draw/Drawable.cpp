@@ -20,15 +20,18 @@ Rect AreaOf(const std::vector<Vertex>& vertices) {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// How densely the first quad shows its picture; the others are much like it.
-float DensityOf(const Geometry& geometry) {
-    if (geometry.IsEmpty() || !geometry.GetTexture()) return 0;
-    const std::vector<Vertex>& v = geometry.Vertices();
-    const auto area = [](Vec3 a, Vec3 b) { return Maths::Cross(a, b).Length(); };
-    const Vec2 size = geometry.GetTexture()->Size();
-    const float texels = area((v[1].v2_uv - v[0].v2_uv) * size, (v[3].v2_uv - v[0].v2_uv) * size);
-    const float units = area(v[1].v3_place - v[0].v3_place, v[3].v3_place - v[0].v3_place);
-    return units > 0 ? std::sqrt(texels / units) : 0;
+// World units squared.
+float SizeOf(const Vertex* quad) {
+    return Maths::Cross(quad[1].v3_place - quad[0].v3_place, quad[3].v3_place - quad[0].v3_place).Length();
+}
+
+// How densely a quad shows its picture.
+float DensityOf(const Vertex* quad, const TexturePtr& texture) {
+    if (!texture) return 0;
+    const Vec2 x = (quad[1].v2_uv - quad[0].v2_uv) * texture->Size();
+    const Vec2 y = (quad[3].v2_uv - quad[0].v2_uv) * texture->Size();
+    const float units = SizeOf(quad);
+    return units > 0 ? std::sqrt(std::abs(x.x * y.y - x.y * y.x) / units) : 0;
 }
 
 }  // namespace
@@ -57,6 +60,7 @@ void Drawable::Bind(Binder& binder) {
     binder.Field("gamma", f_gamma);
     binder.Field("isGlowing", b_isGlowing);
     binder.Field("holdsBelow", b_holdsBelow);
+    binder.Field("hidesBelow", b_hidesBelow);
 }
 
 // --- looks
@@ -148,6 +152,15 @@ Rect Drawable::WorldBounds() {
     return m_worldBounds;
 }
 
+Rect Drawable::OpaquePart() const {
+    if (m_geometry.IsEmpty()) return {};
+    const Vertex* v = &m_geometry.Vertices()[static_cast<size_t>(m_largest.i_quad) * 4];
+    const Vec3 low = v[0].v3_place, side = v[1].v3_place, high = v[2].v3_place;
+    const bool isUpright = std::abs(side.y - low.y) < 1e-4f && std::abs(side.x - high.x) < 1e-4f;
+    const bool isOpaque = v->i_colour >> 24 == 255 && !v->i_glow;
+    return isUpright && isOpaque ? Rect{low.x, low.y, high.x - low.x, high.y - low.y} : Rect{};
+}
+
 // --- quads
 
 bool Drawable::Refresh() {
@@ -161,6 +174,21 @@ bool Drawable::Refresh() {
     if (hasMoved) i_restingFrames = 0;
     Fill();
     return true;
+}
+
+void Drawable::MeasureQuads() {
+    f_texelsPerUnit = 0;
+    m_largest = {};
+    const std::vector<Vertex>& vertices = m_geometry.l_vertices;
+    if (vertices.empty()) return;
+    f_texelsPerUnit = DensityOf(&vertices[0], m_geometry.GetTexture());  // the others are much like it
+    for (size_t i = 0; i < vertices.size(); i += 4) {
+        const float size = SizeOf(&vertices[i]);
+        if (size > m_largest.f_side) m_largest = {int(i / 4), size, 0};
+    }
+    m_largest.f_side = std::sqrt(m_largest.f_side);
+    m_largest.f_texelsPerUnit =
+        DensityOf(&vertices[static_cast<size_t>(m_largest.i_quad) * 4], m_geometry.GetTexture());
 }
 
 void Drawable::Fill() {
@@ -189,7 +217,7 @@ void Drawable::Fill() {
         }
     }
     m_worldBounds = AreaOf(vertices);
-    f_texelsPerUnit = DensityOf(m_geometry);
+    MeasureQuads();
     m_content = {};
     for (const Vertex& vertex : vertices) m_content.Add(vertex);
 }

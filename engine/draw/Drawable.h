@@ -55,6 +55,10 @@ public:
 
     // A veil: while much moves above it, what lies below rests (StillGround).
     bool b_holdsBelow = false;
+    // Its largest quad shows an opaque picture: what lies below isn't painted there (SeenParts).
+    bool b_hidesBelow = false;
+    // Of the world, while it hides what lies below; empty while it fades or lies askew.
+    Rect OpaquePart() const;
 
     PanelState& Panel();
     // In the common order; what covers the other takes its touches.
@@ -83,6 +87,7 @@ private:
 
     bool Refresh();  // true when the quads are new
     void Fill();
+    void MeasureQuads();
 
     Colour m_colour;
     Colour m_blend{0, 0, 0, 0};
@@ -100,6 +105,11 @@ private:
     bool b_isInvisible = false;  // no alpha left
     bool b_hasGamma = false;     // the dearer shader
     float f_texelsPerUnit = 0;   // world units
+    // Such as the middle of a plate, which is stretched and has few texels.
+    struct LargestQuad {
+        int i_quad = 0;
+        float f_side = 0, f_texelsPerUnit = 0;
+    } m_largest;
     PanelState* m_panel = nullptr;
     uint32_t i_panelTree = 0, i_panelPlace = 0;  // as they were when the panel was looked for
     uint32_t i_panelAlpha = 0, i_place = 0;      // as they were when filled

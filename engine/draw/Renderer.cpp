@@ -17,6 +17,7 @@ Batcher m_batcher;
 Renderer::Stats m_stats;
 std::optional<Fingerprint> m_shown;  // the screen's picture
 StillGround m_ground;                // what lies below a veil
+SeenParts m_seen;                    // of what lies behind a plate
 int i_pictures = 0;
 
 // Two numbers that sort like panel order, panel depth, own order, age.
@@ -39,6 +40,7 @@ const bool b_isListening =
      Window::OnPictureLost.Add(&Renderer::ForgetPicture), true);
 
 constexpr float MINIFIED = 1.35f;  // texels a pixel, from which edges would begin to flicker
+constexpr float WIDE = 200;        // pixels a side, from which a quad is worth a batch of its own
 
 void Describe(const Batcher::Item& item, Fingerprint& picture) {
     if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
@@ -139,6 +141,7 @@ void Renderer::DrawFrame() {
     DrawTextures();
     const size_t first = FirstSeen();
     m_ground.Begin();
+    m_seen.Begin();
     Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
     picture.Add(Vec2{float(Screen::Width()), float(Screen::Height())});
@@ -165,17 +168,19 @@ size_t Renderer::FirstSeen() {
 void Renderer::PaintScreen(size_t first) {
     Screen::BeginPicture();
     m_ground.Decide({float(Screen::Width()), float(Screen::Height())});
+    m_seen.Decide();
     const std::vector<Camera*>& cameras = Camera::All();
     int told = 0;
     for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target()) continue;
-        const StillGround::Plan plan = m_ground.For(told++);
-        if (!plan.b_isCovered) PaintAbove(*cameras[i], plan);
+        const int number = told++;
+        const StillGround::Plan plan = m_ground.For(number);
+        if (!plan.b_isCovered) PaintAbove(*cameras[i], number, plan);
     }
     Screen::FinishPicture();
 }
 
-void Renderer::PaintAbove(Camera& camera, const StillGround::Plan& plan) {
+void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& plan) {
     Screen::BindPicture();
     if (plan.i_ground)
         m_ground.Show();
@@ -185,8 +190,26 @@ void Renderer::PaintAbove(Camera& camera, const StillGround::Plan& plan) {
         DrawList(camera, 0, plan.i_keep);
         m_ground.Keep();
     }
-    DrawList(camera, std::max(plan.i_ground, plan.i_keep));
+    int done = std::max(plan.i_ground, plan.i_keep);
+    const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
+    // What is kept must be whole, and so must what a pass reads.
+    if (!m_ground.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture)) done = PaintBehind(camera, number);
+    DrawList(camera, done);
     RunPasses(camera);
+}
+
+// The items behind plates, where they are seen. Returns where the others begin.
+int Renderer::PaintBehind(Camera& camera, int number) {
+    int done = 0;
+    for (const SeenParts::Stretch& stretch : m_seen.Stretches()) {
+        if (stretch.i_camera < number) continue;
+        const int end = stretch.i_camera == number ? stretch.i_end : std::numeric_limits<int>::max();
+        DrawList(camera, done, end, &stretch.l_parts);
+        m_stats.i_plates += stretch.i_camera == number;
+        done = end;
+        if (stretch.i_camera > number) break;
+    }
+    return done;
 }
 
 // Each texture once, at its first camera.
@@ -262,14 +285,19 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     picture.Add(camera.ToClip());
     picture.Add(static_cast<uint64_t>(camera.m_clear));
     picture.Add(camera.m_background);
-    ForEachSeen(camera, [&picture, isScreen](const Drawable& drawable, const Batcher::Item& item) {
+    ForEachSeen(camera, [&](const Drawable& drawable, const Batcher::Item& item) {
         Fingerprint one;
         one.Add(drawable.m_content);
         ::Describe(item, one);
         picture.Add(one);
-        if (isScreen) m_ground.AddItem(one, drawable.b_holdsBelow);
+        if (!isScreen) return;
+        m_ground.AddItem(one, drawable.b_holdsBelow);
+        m_seen.AddItem(camera, drawable.b_hidesBelow && !item.m_clip ? drawable.OpaquePart() : Rect{});
     });
-    if (isScreen) m_ground.EndCamera();
+    if (isScreen) {
+        m_ground.EndCamera();
+        m_seen.EndCamera();
+    }
     for (const Camera::Pass& pass : camera.Passes()) {
         if (pass.m_describe)
             pass.m_describe(picture);
@@ -297,13 +325,17 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
         if (sees2D && !Overlaps(drawable->m_worldBounds, view)) continue;
 
         const PanelState& panel = *drawable->m_panel;
+        const float unit = 1 / pixelAt(*drawable);
+        const bool isPlain =
+            drawable->m_largest.f_side * unit > WIDE && drawable->m_largest.f_texelsPerUnit < MINIFIED * unit;
         Batcher::Item item{&drawable->m_geometry,
                            drawable->m_material.get(),
                            &panel,
                            nullptr,
                            drawable->b_hasGamma,
-                           drawable->f_texelsPerUnit * pixelAt(*drawable) > MINIFIED,
-                           {}};
+                           drawable->f_texelsPerUnit > MINIFIED * unit,
+                           {},
+                           isPlain ? drawable->m_largest.i_quad : -1};
         if (drawable->b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;
@@ -320,7 +352,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
     }
 }
 
-void Renderer::DrawList(Camera& camera, int begin, int end) {
+void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Rect>* parts) {
     int number = -1;
     ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) {
         if (++number < begin || number >= end) return;
@@ -329,7 +361,7 @@ void Renderer::DrawList(Camera& camera, int begin, int end) {
     });
     m_stats.i_batches += m_batcher.BatchCount();
     m_stats.i_quads += m_batcher.QuadCount();
-    m_batcher.Draw(camera.ToClip());
+    m_batcher.Draw(camera.ToClip(), parts);
 }
 
 void Renderer::RunPasses(Camera& camera) {
@@ -345,7 +377,7 @@ void Renderer::RunPasses(Camera& camera) {
     }
     const std::vector<Camera::Pass> passes = camera.Passes();  // one may end itself
     for (const Camera::Pass& pass : passes) {
-        picture->CopyFromBound();
+        if (pass.b_readsPicture) picture->CopyFromBound();
         pass.m_draw(camera, picture);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/SeenParts.h"
 #include "engine/draw/StillGround.h"
 
 #include <limits>
@@ -17,7 +18,8 @@ class PanelState;
 // A picture is drawn only when it would differ from the one that is there: before each, everything that
 // it would be made of (quads, materials, textures, cameras, clip areas) goes into a fingerprint. Whoever
 // changes something has nothing to report. Each texture that cameras draw into has its own. What lies
-// below a veil rests while much moves above it (StillGround).
+// below a veil rests while much moves above it (StillGround), and what lies behind a large plate isn't painted
+// (SeenParts).
 class Renderer {
 public:
     // After everything is drawn, with the screen still bound: debug pages.
@@ -40,6 +42,7 @@ public:
 
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
+        int i_plates = 0;  // that hide something
     };
     static const Stats& LastFrame();  // nothing but sorts where the picture stayed
 
@@ -59,12 +62,14 @@ private:
     static Fingerprint DescribeAll(const RenderTexture* target, size_t first = 0);
     static void Describe(Camera& camera, Fingerprint& picture, bool isScreen);
     static void PaintScreen(size_t first);
-    static void PaintAbove(Camera& camera, const StillGround::Plan& plan);
+    static void PaintAbove(Camera& camera, int number, const StillGround::Plan& plan);
+    static int PaintBehind(Camera& camera, int number);
     static void Paint(Camera& camera);
     static void Clear(const Camera& camera);
     template <class Take>
     static void ForEachSeen(Camera& camera, Take take);
-    static void DrawList(Camera& camera, int begin = 0, int end = std::numeric_limits<int>::max());
+    static void DrawList(Camera& camera, int begin = 0, int end = std::numeric_limits<int>::max(),
+                         const std::vector<Rect>* parts = nullptr);
     static void RunPasses(Camera& camera);
 
     static void Add(Drawable& drawable);

@@ -19,6 +19,7 @@ public:
     // Whether there is a ground to start from, and whether to keep one while painting.
     void Decide(Vec2 size);
     bool IsShown() const { return i_ground > 0; }
+    bool IsInUse() const { return i_ground > 0 || i_keepNow > 0; }
 
     // How to paint a camera's items, which are numbered from 0.
     struct Plan {

@@ -12,7 +12,7 @@ REGISTER_COMPONENT(PlanetSurface);
 
 namespace {
 
-constexpr float HALO = 1.13f;  // half a side of the square, seen from afar
+constexpr float HALO = 1.13f;  // half as wide as it is drawn, seen from afar
 
 TexturePtr ReadPicture(const char* name) {
     const auto file = Resources::FindFile(fmt::format("world/{}.png", name));
@@ -39,10 +39,18 @@ void PlanetSurface::OnFill(Geometry& geometry) {
     const Vec3 right = seeing.Rotation() * Vec3{1, 0, 0}, up = seeing.Rotation() * Vec3{0, 1, 0};
 
     geometry.SetTexture(m_ground);
+    // An octagon: the corners of a square would be empty, and each pixel is dear.
+    constexpr float SIDE = 0.41421356f;
     const Vec3 x = right * HALO, y = up * HALO;
-    geometry.AddQuad({middle - x - y, middle + x - y, middle + x + y, middle - x + y},
-                     {Vec2{0, 1}, {1, 1}, {1, 0}, {0, 0}},
-                     {geometry.TintColour(), geometry.TintColour(), geometry.TintColour(), geometry.TintColour()});
+    const auto addBand = [&](float low, float lowWidth, float high, float highWidth) {
+        geometry.AddQuad({middle + y * low - x * lowWidth, middle + y * low + x * lowWidth,
+                          middle + y * high + x * highWidth, middle + y * high - x * highWidth},
+                         {Vec2{0, 1}, {1, 1}, {1, 0}, {0, 0}},
+                         {geometry.TintColour(), geometry.TintColour(), geometry.TintColour(), geometry.TintColour()});
+    };
+    addBand(-1, SIDE, -SIDE, 1);
+    addBand(-SIDE, 1, SIDE, 1);
+    addBand(SIDE, 1, 1, SIDE);
 
     Material& material = *SharedMaterial();
     material.SetVector("eye", {eye.x, eye.y, eye.z, camera->PixelSize(eye.Length())});

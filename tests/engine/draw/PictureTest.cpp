@@ -4,6 +4,8 @@
 
 #include "engine/base/Log.h"
 
+#include <random>
+
 namespace {
 
 using Picture = DrawFixture;
@@ -392,6 +394,39 @@ TEST_F(Picture, GroundRestsWhileMuchMovesAbove) {
     below.SetColour({1, 0, 0});
     drag(30);  // but not for ever
     EXPECT_TRUE(Has(0x800000, 50, 0));
+}
+
+// Whatever lies where: leaving out what plates hide never changes the picture.
+TEST_F(Picture, NothingIsMissingBehindPlates) {
+    auto& front = SceneObject::Make("Front").Add<Camera>();
+    front.f_halfHeight = 100;
+    front.SetDepth(1);
+    front.SetLayers(2);
+    m_camera->SetLayers(1);
+    std::minstd_rand random(7);
+    const auto any = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
+    int scenesWithHidden = 0;
+    for (int scene = 0; scene < 60; ++scene) {
+        SceneObject& all = SceneObject::Make("All");
+        std::vector<SpriteRenderer*> squares;
+        for (int i = 0; i < 10; ++i) {
+            const Colour colour{any(0, 1), any(0, 1), any(0, 1), any(0, 1) < 0.3f ? 0.5f : 1};
+            SpriteRenderer& square = AddSquare("Square", colour, &all, any(20, 220));
+            square.Object().SetLocalPosition({any(-100, 100), any(-100, 100), 0});
+            if (any(0, 1) < 0.2f) square.Object().SetLocalEuler({0, 0, 30});
+            square.Object().SetLayer(any(0, 1) < 0.5f);
+            squares.push_back(&square);
+        }
+        Renderer::DrawFrame();
+        const Window::Pixels whole = Window::ReadPixels();
+        for (SpriteRenderer* square : squares) square->b_hidesBelow = true;
+        Renderer::ForgetPicture();
+        Renderer::DrawFrame();
+        ASSERT_EQ(Window::ReadPixels().l_bytes, whole.l_bytes) << scene;
+        scenesWithHidden += Renderer::LastFrame().i_plates > 0;
+        all.SetActive(false);
+    }
+    EXPECT_GT(scenesWithHidden, 40);
 }
 
 }  // namespace

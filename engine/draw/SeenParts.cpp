@@ -1,0 +1,63 @@
+#include "engine/draw/SeenParts.h"
+
+#include "engine/draw/Camera.h"
+
+namespace {
+
+float SizeOf(const Rect& area) { return area.width * area.height; }
+
+// The pixels that lie wholly in it.
+Rect PixelsOf(const Camera& camera, const Rect& world) {
+    const Vec2 low = camera.WorldToScreen({world.x, world.y, 0});
+    const Vec2 high = camera.WorldToScreen({world.Right(), world.Top(), 0});
+    const Vec2 size = camera.PictureSize();
+    constexpr float ROUNDED = 0.01f;  // what fills the window ends on its edge but for the last digit
+    const float left = std::max(std::ceil(low.x - ROUNDED), 0.0f);
+    const float right = std::min(std::floor(high.x + ROUNDED), size.x);
+    const float bottom = std::max(std::ceil(low.y - ROUNDED), 0.0f);
+    const float top = std::min(std::floor(high.y + ROUNDED), size.y);
+    return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
+}
+
+std::vector<Rect> Around(const Rect& hidden, Vec2 picture) {
+    std::vector<Rect> parts{{0, hidden.Top(), picture.x, picture.y - hidden.Top()},
+                            {0, 0, picture.x, hidden.y},
+                            {0, hidden.y, hidden.x, hidden.height},
+                            {hidden.Right(), hidden.y, picture.x - hidden.Right(), hidden.height}};
+    std::erase_if(parts, [](const Rect& part) { return SizeOf(part) <= 0; });
+    return parts;
+}
+
+}  // namespace
+
+void SeenParts::Begin() {
+    i_camera = i_item = 0;
+    l_plates.clear();
+    l_stretches.clear();
+}
+
+void SeenParts::AddItem(const Camera& camera, const Rect& opaque) {
+    const int item = i_item++;
+    if (SizeOf(opaque) <= 0 || camera.b_isPerspective) return;
+    const Rect hidden = PixelsOf(camera, opaque);
+    if (SizeOf(hidden) <= 0) return;
+    v2_picture = camera.PictureSize();
+    l_plates.push_back({i_camera, item, hidden});
+}
+
+void SeenParts::EndCamera() {
+    ++i_camera;
+    i_item = 0;
+}
+
+// Of all that lies in front, the largest plate counts.
+void SeenParts::Decide() {
+    const Plate* largest = nullptr;
+    for (size_t i = l_plates.size(); i-- > 0;) {
+        const Plate& plate = l_plates[i];
+        if (largest && SizeOf(plate.m_hidden) <= SizeOf(largest->m_hidden)) continue;
+        largest = &plate;
+        l_stretches.push_back({plate.i_camera, plate.i_item, Around(plate.m_hidden, v2_picture)});
+    }
+    std::reverse(l_stretches.begin(), l_stretches.end());
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+
+#include <vector>
+
+class Camera;
+
+// What opaque things leave to be seen of the screen: behind a wide plate or a sky nobody needs the picture.
+//
+// The screen's picture is a row of items, camera after camera. Before it is painted each of them is told.
+class SeenParts {
+public:
+    void Begin();
+    void AddItem(const Camera& camera, const Rect& opaque);  // in the world; empty: it hides nothing
+    void EndCamera();
+    void Decide();
+
+    // Of the cameras in their order, from 0: the items before this one, back to the stretch before, are seen in these
+    // parts of the picture alone. What lies in front of all stretches is seen everywhere.
+    struct Stretch {
+        int i_camera = 0, i_end = 0;
+        std::vector<Rect> l_parts;  // whole pixels
+    };
+    const std::vector<Stretch>& Stretches() const { return l_stretches; }
+
+private:
+    struct Plate {
+        int i_camera = 0, i_item = 0;
+        Rect m_hidden;  // pixels
+    };
+    int i_camera = 0, i_item = 0;  // that are being told
+    Vec2 v2_picture;
+    std::vector<Plate> l_plates;  // from back to front
+    std::vector<Stretch> l_stretches;
+};
