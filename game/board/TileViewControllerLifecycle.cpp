@@ -54,7 +54,9 @@ void TileViewController::InitFromProgress(const Progress&) {
     if (!canShow) return;
     for (const std::vector<Tile>& column : map.ll_tiles) {
         for (const Tile& tile : column) {
-            if (!tile.b_empty()) CreateTile(tile.x, tile.y, tile.level, tile.ID, tile.bID, tile.belong);
+            if (tile.b_empty()) continue;
+            TileView* view = CreateTile(tile.x, tile.y, tile.level, tile.ID, tile.bID, tile.belong);
+            if (view) obstacles.Dress(*view);
         }
     }
     UpdateLogicalDepth_Static_All();

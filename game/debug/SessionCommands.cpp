@@ -6,6 +6,7 @@
 #include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
 #include "game/core/GameController.h"
+#include "game/core/KeshLevelAimsController.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/BoardText.h"
 #include "game/data/PlayerData.h"
@@ -39,11 +40,30 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};
 }
 
+// In a stage its data tell where ice, gaps and fixed cells stand: they follow the board that was put.
+void TakeObstacles(GameController& session) {
+    constexpr int SIDE = LevelConfigData::SIDE;
+    LevelConfigData& stage = *session.CurLevelConfigData;
+    for (int k = 0; k < SIDE * SIDE; ++k) {
+        stage.tileProperties[static_cast<size_t>(k)] =
+            session.gc_tileMap.self_tileMap.GetTile(k / SIDE, k % SIDE).tileProperty;
+    }
+    session.gc_tileMap.m_host->PrepareStage();
+    if (KeshLevelAimsController* aims = KeshLevelAimsController::Instance) aims->localIceCount = stage.CountFrozen();
+}
+
 void Put(GameController& session, const std::string& rows) {
     if (session.m_state != GameState::Playing) throw Driver::Error("no game is being played");
     GC::GC_TileMap& rules = session.gc_tileMap;
+    TileMap board;
+    TileInstances tiles;
     std::string error;
-    if (!BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) throw Driver::Error(error);
+    if (!BoardText::Read(rows, board, tiles, error)) throw Driver::Error(error);
+    const bool isStage = session.IsLevelMode() && session.CurLevelConfigData;
+    if (isStage && board.size_x != LevelConfigData::SIDE) throw Driver::Error("a stage has 4 rows");
+    rules.self_tileMap = std::move(board);
+    rules.d_self_tileInstances = std::move(tiles);
+    if (isStage) TakeObstacles(session);
     session.gc_stack.Init();
     session.gc_save.UpdateProgress();
     GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);  // views build the board anew

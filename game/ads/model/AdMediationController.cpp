@@ -228,6 +228,7 @@ void AdMediationController::BeginLoad(AdKind& kind, double delay, bool enableAut
 
 Routine AdMediationController::Load(AdKind& kind, double delay, bool enableAutoRetryLoad, Event<>& started) {
     BeginLoad(kind, delay, enableAutoRetryLoad);
+    kind.b_showsAfterLoaded = false;  // a failed one before it may have been meant for the screen
     started();
     co_await Seconds{delay};
     (_adNetworkController->*kind.m_load)("");

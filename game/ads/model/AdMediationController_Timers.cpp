@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/data/AppConfigController.h"
+#include "game/data/PlayerData.h"
 
 void AdMediationController::OnFrame() {
     constexpr int FRAMES_BETWEEN_LOOKS = 100;  // at the network
@@ -17,7 +18,7 @@ void AdMediationController::OnFrame() {
     if (TakeRetry(m_incentivized, "Incentivized Ad")) RetryIncentivizedAd();
     if (!_adNetworkController) return;
 
-    if (m_interstitial.IsAutoShowDue(realTime)) {
+    if (m_interstitial.IsAutoShowDue(realTime) && !PlayerData::Instance().b_remove_ads) {
         loadAndShowInterstitial(m_interstitial.f_autoShowDelay, m_interstitial.b_retriesLoad);
     }
     if (m_video.IsAutoShowDue(realTime)) loadAndShowVideo(m_video.f_autoShowDelay, true);

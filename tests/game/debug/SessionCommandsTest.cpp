@@ -1,0 +1,52 @@
+#include <nlohmann/json.hpp>
+
+#include "engine/platform/Driver.h"
+#include "game/board/TileViewController.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+class BoardCommand : public GameFixture {
+protected:
+    static nlohmann::json Say(const std::string& command) { return nlohmann::json::parse(Driver::Answer(command)); }
+    // Cells under ice, as they are seen.
+    static std::string Frozen() {
+        std::string cells;
+        for (const Tile& tile : AllTiles()) {
+            const TileView* view = tile.b_empty() ? nullptr : Screens().tileView->d_tileViews.Find(tile.ID);
+            if (view && view->spr_iceBlock) cells += std::to_string(tile.x) + std::to_string(tile.y) + ' ';
+        }
+        return cells;
+    }
+    static std::vector<Tile> AllTiles() {
+        std::vector<Tile> tiles;
+        for (const auto& column : Session().gc_tileMap.self_tileMap.ll_tiles) {
+            tiles.insert(tiles.end(), column.begin(), column.end());
+        }
+        return tiles;
+    }
+};
+
+TEST_F(BoardCommand, PutsAStagesObstaclesWhereItIsTold) {
+    constexpr int STAGE = 7;  // four frozen corners
+    KnowTheGame();
+    Session().SetGameMode(GameMode::Level);
+    while (Session().GetLastLevelId() < STAGE) Session().UnlockLevel(Session().GetLastLevelId() + 1);
+    ASSERT_TRUE(Session().LoadLevelData(STAGE));
+    KeshStageGameComponent::Instance->EnterStage(STAGE);
+    Settle();
+    KeshStageGameComponent::Instance->StartStage();
+    Frames(60 * 5);
+    ASSERT_EQ(Frozen(), "00 03 30 33 ");
+
+    EXPECT_FALSE(Say("board 1 . . . ./. . . . ./. . . . ./. . . . ./. . . . 2")["ok"]);
+    EXPECT_EQ(Frozen(), "00 03 30 33 ");
+    ASSERT_TRUE(Say("board 2 . . 2 / . ~3 . 3 / . . . . / . . . ~~4")["ok"]);
+    EXPECT_EQ(Frozen(), "12 30 ");
+    EXPECT_TRUE(Say("swipe left")["moved"]);
+    Frames(60);
+    EXPECT_EQ(Frozen(), "30 ") << "a merge has broken it";
+}
+
+}  // namespace
