@@ -67,6 +67,7 @@ void Render(double seconds) {
     state.d_owedMoments += seconds * SILENT_FREQUENCY;
     const auto moments = static_cast<ALCsizei>(state.d_owedMoments);
     state.d_owedMoments -= moments;
+    state.l_rendered.reserve(SILENT_FREQUENCY);  // once: now and then a frame is a moment longer than all before
     state.l_rendered.resize(static_cast<size_t>(moments) * 2);
     alcRenderSamplesSOFT(state.m_device, state.l_rendered.data(), moments);
     if (!state.b_isRecording) return;
