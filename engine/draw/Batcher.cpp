@@ -113,7 +113,7 @@ void Batcher::Draw(const Camera::Matrix& toClip, const std::vector<Rect>* parts)
     glDisable(GL_CULL_FACE);
     for (const Batch& batch : l_batches) DrawBatch(batch, toClip, parts);
     glDisable(GL_SCISSOR_TEST);
-    if (i_warmed < Shaders::ClipPicture) WarmUp();
+    if (i_warmed <= Shaders::ClipPicture) WarmUp();
     glBindVertexArray(0);
 
     l_vertices.clear();
@@ -167,6 +167,9 @@ void Batcher::DrawQuads(const Batch& batch) {
 void Batcher::WarmUp() {
     const ShaderProgram& program = Shaders::Get(nullptr, i_warmed++);
     program.Use();
+    glActiveTexture(GL_TEXTURE1);
+    Texture::White()->Bind(false);
+    glActiveTexture(GL_TEXTURE0);
     constexpr Camera::Matrix NOWHERE{};
     glUniformMatrix4fv(program.i_toClip, 1, GL_FALSE, NOWHERE.data());
     glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_SHORT, nullptr);
