@@ -99,7 +99,7 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
     for (size_t i = first; i < l_vertices.size(); ++i) l_vertices[i].v3_place += item.v2_offset;
 }
 
-void Batcher::Draw(const Camera::Matrix& toClip, const std::vector<Rect>* parts) {
+void Batcher::Draw(const Camera::Matrix& toClip, const std::span<const Rect>* parts) {
     if (l_batches.empty()) return;
     if (!i_array) MakeBuffers();
     glBindVertexArray(i_array);
@@ -121,7 +121,7 @@ void Batcher::Draw(const Camera::Matrix& toClip, const std::vector<Rect>* parts)
     l_clips.clear();
 }
 
-void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::vector<Rect>* parts) {
+void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::span<const Rect>* parts) {
     const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
     const TexturePtr* clipPicture =
         clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;

@@ -6,6 +6,7 @@
 #include "engine/draw/PanelState.h"
 
 #include <array>
+#include <span>
 #include <vector>
 
 // A clip area as the shader reads it: the place in it, -1..1 from edge to edge.
@@ -33,7 +34,7 @@ public:
     };
     void Add(const Item& item);
     // Draws and forgets all. Parts: of the picture, in pixels; none: all of it.
-    void Draw(const Camera::Matrix& toClip, const std::vector<Rect>* parts = nullptr);
+    void Draw(const Camera::Matrix& toClip, const std::span<const Rect>* parts = nullptr);
 
     int BatchCount() const { return int(l_batches.size()); }
     int QuadCount() const { return int(l_vertices.size() / 4); }
@@ -51,7 +52,7 @@ private:
     bool Joins(const Batch& batch, const Item& item) const;
     void AddQuads(const Item& item, int begin, int end);
     void MakeBuffers();
-    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::vector<Rect>* parts);
+    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::span<const Rect>* parts);
     void DrawQuads(const Batch& batch);
     void WarmUp();
 

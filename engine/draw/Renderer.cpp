@@ -204,7 +204,8 @@ int Renderer::PaintBehind(Camera& camera, int number) {
     for (const SeenParts::Stretch& stretch : m_seen.Stretches()) {
         if (stretch.i_camera < number) continue;
         const int end = stretch.i_camera == number ? stretch.i_end : std::numeric_limits<int>::max();
-        DrawList(camera, done, end, &stretch.l_parts);
+        const std::span<const Rect> parts = stretch.Parts();
+        DrawList(camera, done, end, &parts);
         m_stats.i_plates += stretch.i_camera == number;
         done = end;
         if (stretch.i_camera > number) break;
@@ -352,7 +353,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
     }
 }
 
-void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Rect>* parts) {
+void Renderer::DrawList(Camera& camera, int begin, int end, const std::span<const Rect>* parts) {
     int number = -1;
     ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) {
         if (++number < begin || number >= end) return;

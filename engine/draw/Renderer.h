@@ -69,7 +69,7 @@ private:
     template <class Take>
     static void ForEachSeen(Camera& camera, Take take);
     static void DrawList(Camera& camera, int begin = 0, int end = std::numeric_limits<int>::max(),
-                         const std::vector<Rect>* parts = nullptr);
+                         const std::span<const Rect>* parts = nullptr);
     static void RunPasses(Camera& camera);
 
     static void Add(Drawable& drawable);

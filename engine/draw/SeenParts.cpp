@@ -19,13 +19,14 @@ Rect PixelsOf(const Camera& camera, const Rect& world) {
     return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
 }
 
-std::vector<Rect> Around(const Rect& hidden, Vec2 picture) {
-    std::vector<Rect> parts{{0, hidden.Top(), picture.x, picture.y - hidden.Top()},
-                            {0, 0, picture.x, hidden.y},
-                            {0, hidden.y, hidden.x, hidden.height},
-                            {hidden.Right(), hidden.y, picture.x - hidden.Right(), hidden.height}};
-    std::erase_if(parts, [](const Rect& part) { return SizeOf(part) <= 0; });
-    return parts;
+void AddAround(const Rect& hidden, Vec2 picture, SeenParts::Stretch& stretch) {
+    const Rect around[] = {{0, hidden.Top(), picture.x, picture.y - hidden.Top()},
+                           {0, 0, picture.x, hidden.y},
+                           {0, hidden.y, hidden.x, hidden.height},
+                           {hidden.Right(), hidden.y, picture.x - hidden.Right(), hidden.height}};
+    for (const Rect& part : around) {
+        if (SizeOf(part) > 0) stretch.l_parts[stretch.i_parts++] = part;
+    }
 }
 
 }  // namespace
@@ -57,7 +58,8 @@ void SeenParts::Decide() {
         const Plate& plate = l_plates[i];
         if (largest && SizeOf(plate.m_hidden) <= SizeOf(largest->m_hidden)) continue;
         largest = &plate;
-        l_stretches.push_back({plate.i_camera, plate.i_item, Around(plate.m_hidden, v2_picture)});
+        l_stretches.push_back({plate.i_camera, plate.i_item, {}, 0});
+        AddAround(plate.m_hidden, v2_picture, l_stretches.back());
     }
     std::reverse(l_stretches.begin(), l_stretches.end());
 }

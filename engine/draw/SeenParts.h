@@ -2,6 +2,8 @@
 
 #include "engine/base/Maths.h"
 
+#include <array>
+#include <span>
 #include <vector>
 
 class Camera;
@@ -20,7 +22,9 @@ public:
     // parts of the picture alone. What lies in front of all stretches is seen everywhere.
     struct Stretch {
         int i_camera = 0, i_end = 0;
-        std::vector<Rect> l_parts;  // whole pixels
+        std::array<Rect, 4> l_parts;  // whole pixels
+        size_t i_parts = 0;
+        std::span<const Rect> Parts() const { return {l_parts.data(), i_parts}; }
     };
     const std::vector<Stretch>& Stretches() const { return l_stretches; }
 
