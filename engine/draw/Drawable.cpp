@@ -1,7 +1,7 @@
 #include "engine/draw/Drawable.h"
 
 #include "engine/data/Binder.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/DrawOrder.h"
 #include "engine/scene/SceneObject.h"
 
 #include <tuple>
@@ -38,18 +38,18 @@ float DensityOf(const Vertex* quad, const TexturePtr& texture) {
 
 Drawable::Drawable() : i_age(++i_lastAge) {}
 
-Drawable::~Drawable() { Renderer::Remove(*this); }
+Drawable::~Drawable() { DrawOrder::Remove(*this); }
 
 void Drawable::OnEnable() {
     b_isChanged = true;
-    Renderer::Add(*this);
+    DrawOrder::Add(*this);
 }
 
-void Drawable::OnDisable() { Renderer::Remove(*this); }
+void Drawable::OnDisable() { DrawOrder::Remove(*this); }
 
 void Drawable::OnFieldsChanged() {
     MarkChanged();
-    Renderer::MarkUnsorted();
+    DrawOrder::MarkUnsorted();
 }
 
 void Drawable::Bind(Binder& binder) {
@@ -68,7 +68,7 @@ void Drawable::Bind(Binder& binder) {
 void Drawable::SetOrder(int order) {
     if (i_order == order) return;
     i_order = order;
-    if (i_listIndex >= 0) Renderer::MarkUnsorted();
+    if (i_listIndex >= 0) DrawOrder::MarkUnsorted();
 }
 
 void Drawable::SetColour(const Colour& colour) {
@@ -127,7 +127,7 @@ PanelState& Drawable::Panel() {
     if (m_panel != &panel) {
         m_panel = &panel;
         MarkChanged();
-        Renderer::MarkUnsorted();
+        DrawOrder::MarkUnsorted();
     }
     return panel;
 }

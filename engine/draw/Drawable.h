@@ -83,6 +83,7 @@ protected:
     void MarkChanged() { b_isChanged = true; }
 
 private:
+    friend class DrawOrder;
     friend class Renderer;
 
     bool Refresh();  // true when the quads are new

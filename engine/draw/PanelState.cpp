@@ -1,6 +1,6 @@
 #include "engine/draw/PanelState.h"
 
-#include "engine/draw/Renderer.h"
+#include "engine/draw/DrawOrder.h"
 #include "engine/scene/SceneObject.h"
 
 #include <unordered_map>
@@ -34,13 +34,13 @@ void PanelState::Detach() {
 void PanelState::SetSortingOrder(int order) {
     if (i_sortingOrder == order) return;
     i_sortingOrder = order;
-    Renderer::MarkUnsorted();
+    DrawOrder::MarkUnsorted();
 }
 
 void PanelState::SetDepth(int depth) {
     if (i_depth == depth) return;
     i_depth = depth;
-    Renderer::MarkUnsorted();
+    DrawOrder::MarkUnsorted();
 }
 
 void PanelState::SetAlpha(float alpha) {

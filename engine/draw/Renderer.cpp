@@ -3,6 +3,7 @@
 #include "engine/data/Resources.h"
 #include "engine/draw/Batcher.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/DrawOrder.h"
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
@@ -19,17 +20,6 @@ std::optional<Fingerprint> m_shown;  // the screen's picture
 StillGround m_ground;                // what lies below a veil
 SeenParts m_seen;                    // of what lies behind a plate
 int i_pictures = 0;
-
-// Two numbers that sort like panel order, panel depth, own order, age.
-struct SortKey {
-    uint64_t i_panel = 0, i_own = 0;
-    static uint64_t Join(int high, uint32_t low) {
-        return uint64_t(static_cast<uint32_t>(high) ^ 0x80000000u) << 32 | low;
-    }
-    bool operator<(const SortKey& other) const {
-        return i_panel != other.i_panel ? i_panel < other.i_panel : i_own < other.i_own;
-    }
-};
 
 bool Overlaps(const Rect& a, const Rect& b) {
     return a.x <= b.Right() && b.x <= a.Right() && a.y <= b.Top() && b.y <= a.Top();
@@ -57,87 +47,13 @@ constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
 }  // namespace
 
-struct Renderer::List {
-    struct Entry {
-        SortKey m_key;
-        Drawable* m_drawable = nullptr;
-    };  // none: taken out
-    std::vector<Entry> l_entries;
-    bool b_isUnsorted = false;
-    bool b_hasHoles = false;
-    bool b_isDrawn = false;  // at this moment: the places must stay
-
-    void TakeOutHoles() {
-        std::erase_if(l_entries, [](const Entry& entry) { return !entry.m_drawable; });
-        for (size_t i = 0; i < l_entries.size(); ++i) l_entries[i].m_drawable->i_listIndex = static_cast<int>(i);
-        b_hasHoles = false;
-    }
-};
-
-Renderer::List& Renderer::GetList() {
-    static auto* list = new List();
-    return *list;
-}
-
-void Renderer::Add(Drawable& drawable) {
-    if (drawable.i_listIndex >= 0) return;
-    List& list = GetList();
-    // Without a picture nobody else would: what comes and goes must not let the list grow for ever.
-    const bool isFull = list.l_entries.size() == list.l_entries.capacity();
-    if (isFull && list.b_hasHoles && !list.b_isDrawn) list.TakeOutHoles();
-    drawable.i_listIndex = static_cast<int>(list.l_entries.size());
-    list.l_entries.push_back({{}, &drawable});
-    list.b_isUnsorted = true;
-}
-
-void Renderer::Remove(Drawable& drawable) {
-    if (drawable.i_listIndex < 0) return;
-    List& list = GetList();
-    list.l_entries[static_cast<size_t>(drawable.i_listIndex)].m_drawable = nullptr;
-    drawable.i_listIndex = -1;
-    list.b_hasHoles = true;
-}
-
-void Renderer::MarkUnsorted() { GetList().b_isUnsorted = true; }
-
-void Renderer::SortIfNeeded() {
-    List& list = GetList();
-    if (!list.b_isUnsorted && !list.b_hasHoles) return;
-    list.TakeOutHoles();
-    if (list.b_isUnsorted) {
-        for (List::Entry& entry : list.l_entries) {
-            const Drawable& drawable = *entry.m_drawable;
-            const PanelState& panel = *drawable.m_panel;
-            entry.m_key = {SortKey::Join(panel.SortingOrder(), static_cast<uint32_t>(panel.Depth()) ^ 0x80000000u),
-                           SortKey::Join(drawable.Order(), drawable.i_age)};
-        }
-        std::sort(list.l_entries.begin(), list.l_entries.end(),
-                  [](const List::Entry& a, const List::Entry& b) { return a.m_key < b.m_key; });
-        ++m_stats.i_sorts;
-        list.TakeOutHoles();  // numbers the places anew
-    }
-    list.b_isUnsorted = false;
-}
-
-// The last chance to change something before the picture. Whoever is asked may switch others on.
-void Renderer::Prepare() {
-    List& list = GetList();
-    for (size_t i = 0; i < list.l_entries.size(); ++i) {
-        Drawable* drawable = list.l_entries[i].m_drawable;
-        if (drawable && !drawable->OnWillDraw.IsEmpty()) drawable->OnWillDraw();
-    }
-    for (const List::Entry& entry : list.l_entries) {
-        if (!entry.m_drawable) continue;
-        entry.m_drawable->Panel();  // a new parent may mean another order
-        ++entry.m_drawable->i_restingFrames;
-    }
-    SortIfNeeded();
-}
+void Renderer::SortIfNeeded() { m_stats.i_sorts += DrawOrder::Sort(); }
 
 void Renderer::DrawFrame() {
     m_stats = {};
-    GetList().b_isDrawn = true;
-    Prepare();
+    DrawOrder::Hold(true);
+    DrawOrder::Prepare();
+    SortIfNeeded();
     DrawTextures();
     const size_t first = FirstSeen();
     m_ground.Begin();
@@ -153,7 +69,7 @@ void Renderer::DrawFrame() {
         if (m_ground.IsShown()) m_shown.reset();  // what moved below it is due
         OnDrawn();
     }
-    GetList().b_isDrawn = false;
+    DrawOrder::Hold(false);
 }
 
 // What a later camera paints over all of the screen needn't be drawn.
@@ -280,9 +196,9 @@ Fingerprint Renderer::DescribeAll(const RenderTexture* target, size_t first) {
 
 void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     SortIfNeeded();
-    for (const List::Entry& entry : GetList().l_entries) {
-        if (entry.m_drawable && camera.Sees(entry.m_drawable->Object().Layer())) entry.m_drawable->Refresh();
-    }
+    DrawOrder::ForEach([&camera](Drawable& drawable) {
+        if (camera.Sees(drawable.Object().Layer())) drawable.Refresh();
+    });
     picture.Add(camera.ToClip());
     picture.Add(static_cast<uint64_t>(camera.m_clear));
     picture.Add(camera.m_background);
@@ -319,38 +235,37 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
     };
     const PanelState* clipPanel = nullptr;
     ClipPlane clip;
-    for (const List::Entry& entry : GetList().l_entries) {
-        Drawable* drawable = entry.m_drawable;
-        if (!drawable || !camera.Sees(drawable->Object().Layer())) continue;
-        if (drawable->b_isInvisible || drawable->m_geometry.IsEmpty()) continue;
-        if (sees2D && !Overlaps(drawable->m_worldBounds, view)) continue;
+    DrawOrder::ForEach([&](Drawable& drawable) {
+        if (!camera.Sees(drawable.Object().Layer())) return;
+        if (drawable.b_isInvisible || drawable.m_geometry.IsEmpty()) return;
+        if (sees2D && !Overlaps(drawable.m_worldBounds, view)) return;
 
-        const PanelState& panel = *drawable->m_panel;
-        const float unit = 1 / pixelAt(*drawable);
+        const PanelState& panel = *drawable.m_panel;
+        const float unit = 1 / pixelAt(drawable);
         const bool isPlain =
-            drawable->m_largest.f_side * unit > WIDE && drawable->m_largest.f_texelsPerUnit < MINIFIED * unit;
-        Batcher::Item item{&drawable->m_geometry,
-                           drawable->m_material.get(),
+            drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < MINIFIED * unit;
+        Batcher::Item item{&drawable.m_geometry,
+                           drawable.m_material.get(),
                            &panel,
                            nullptr,
-                           drawable->b_hasGamma,
-                           drawable->f_texelsPerUnit > MINIFIED * unit,
+                           drawable.b_hasGamma,
+                           drawable.f_texelsPerUnit > MINIFIED * unit,
                            {},
-                           isPlain ? drawable->m_largest.i_quad : -1};
-        if (drawable->b_obeysPanel && panel.Clips() && panel.Object()) {
+                           isPlain ? drawable.m_largest.i_quad : -1};
+        if (drawable.b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;
-            const ClipPlane::Side side = clip.Test(drawable->m_worldBounds);
-            if (side == ClipPlane::Side::Outside) continue;
+            const ClipPlane::Side side = clip.Test(drawable.m_worldBounds);
+            if (side == ClipPlane::Side::Outside) return;
             if (side == ClipPlane::Side::Cut) item.m_clip = &clip;
         }
         // Half a pixel beside the grid, letters are read from between their pixels and blur.
-        if (sees2D && drawable->WantsPixelGrid() && drawable->i_restingFrames > 1) {
-            const Vec2 corner = Vec2(drawable->m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
+        if (sees2D && drawable.WantsPixelGrid() && drawable.i_restingFrames > 1) {
+            const Vec2 corner = Vec2(drawable.m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
             item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
         }
-        take(*drawable, item);
-    }
+        take(drawable, item);
+    });
 }
 
 void Renderer::DrawList(Camera& camera, int begin, int end, const std::span<const Rect>* parts) {
@@ -414,7 +329,7 @@ const Renderer::Stats& Renderer::LastFrame() { return m_stats; }
 void Renderer::ReleaseUnused() {
     Texture::ReleaseUnused();
     m_batcher.ReleaseUnused();
-    GetList().l_entries.shrink_to_fit();
+    DrawOrder::ReleaseUnused();
 }
 
 void Renderer::Shutdown() {

@@ -11,9 +11,8 @@ class Camera;
 class Drawable;
 class PanelState;
 
-// Draws what all cameras see. Everything that draws stands in one list in its order, which is sorted
-// only when an order changed. Neighbours in it with equal texture, material and clip area become one
-// batch.
+// Draws what all cameras see, in its order (DrawOrder). Neighbours with equal texture, material and clip area
+// become one batch.
 //
 // A picture is drawn only when it would differ from the one that is there: before each, everything that
 // it would be made of (quads, materials, textures, cameras, clip areas) goes into a fingerprint. Whoever
@@ -52,11 +51,6 @@ public:
     static void Shutdown();
 
 private:
-    friend class Drawable;
-    friend class PanelState;
-    struct List;  // everything that is on
-    static List& GetList();
-    static void Prepare();
     static size_t FirstSeen();
     static void DrawTextures();
     static Fingerprint DescribeAll(const RenderTexture* target, size_t first = 0);
@@ -71,9 +65,5 @@ private:
     static void DrawList(Camera& camera, int begin = 0, int end = std::numeric_limits<int>::max(),
                          const std::span<const Rect>* parts = nullptr);
     static void RunPasses(Camera& camera);
-
-    static void Add(Drawable& drawable);
-    static void Remove(Drawable& drawable);
-    static void MarkUnsorted();
     static void SortIfNeeded();
 };

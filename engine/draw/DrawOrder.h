@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+class Drawable;
+
+// Everything that draws, in one list from back to front, which is sorted only when an order changed.
+class DrawOrder {
+public:
+    // Before each picture: the last chance to change something in it.
+    static void Prepare();
+    // True when it was needed.
+    static bool Sort();
+    // While a picture is drawn the places stay: what is taken out leaves a hole.
+    static void Hold(bool isDrawn);
+    template <class Take>
+    static void ForEach(Take take) {
+        for (const Entry& entry : Get().l_entries) {
+            if (entry.m_drawable) take(*entry.m_drawable);
+        }
+    }
+    static void ReleaseUnused();
+
+private:
+    friend class Drawable;
+    friend class PanelState;
+    static void Add(Drawable& drawable);
+    static void Remove(Drawable& drawable);
+    static void MarkUnsorted() { Get().b_isUnsorted = true; }
+
+    // Two numbers that sort like panel order, panel depth, own order, age.
+    struct SortKey {
+        uint64_t i_panel = 0, i_own = 0;
+        static SortKey Of(const Drawable& drawable);
+        auto operator<=>(const SortKey&) const = default;
+    };
+    struct Entry {
+        SortKey m_key;
+        Drawable* m_drawable = nullptr;  // none: taken out
+    };
+    static DrawOrder& Get();
+    void TakeOutHoles();
+
+    std::vector<Entry> l_entries;
+    bool b_isUnsorted = false, b_hasHoles = false, b_isDrawn = false;
+};
