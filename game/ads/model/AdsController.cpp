@@ -28,6 +28,7 @@ constexpr int INTERSTITIAL_TRIALS = 3;
 void AdsController::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(f_retryAdsInterval);
+    FIELD(f_retryBannerInterval);
     FIELD(i_games);
     binder.Field("b_showingAds_inc", b_showingAds_inc, {.readOnly = true});
     binder.Field("b_showingAds_int", b_showingAds_int, {.readOnly = true});

@@ -297,10 +297,13 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     const float share = AdsController::GetAdBannerHeight() / static_cast<float>(Screen::Height());
     EXPECT_GT(share, 0);
     EXPECT_NEAR(edge->Position().y, 1 - 2 * share, 0.002f);
+    const SceneObject* stageTitle = Scenes::FindObject("Interface/Screens/StageGame/Front/PlayPlace");
+    const float titleWithBanner = stageTitle->Position().y;
 
     Screens().AddViewOnTop(UIView::Theme, false, false);
     Run(2);
     EXPECT_FALSE(hasMoved()) << "gone at once";
+    EXPECT_NEAR(stageTitle->Position().y - titleWithBanner, 2 * share, 0.002f);
 }
 
 TEST(BannerSize, FollowsTheScreensHeightInInches) {
