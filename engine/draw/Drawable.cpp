@@ -158,7 +158,8 @@ Rect Drawable::OpaquePart() const {
     const Vec3 low = v[0].v3_place, side = v[1].v3_place, high = v[2].v3_place;
     const bool isUpright = std::abs(side.y - low.y) < 1e-4f && std::abs(side.x - high.x) < 1e-4f;
     const bool isOpaque = v->i_colour >> 24 == 255 && !v->i_glow;
-    return isUpright && isOpaque ? Rect{low.x, low.y, high.x - low.x, high.y - low.y} : Rect{};
+    if (!isUpright || !isOpaque) return {};
+    return IsGround() ? m_worldBounds : Rect{low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // --- quads

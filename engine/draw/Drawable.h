@@ -77,6 +77,8 @@ protected:
     virtual float ExtraAlpha() const { return 1; }
     // Fills world places instead of own units (trails, particles in world space).
     virtual bool FillsWorld() const { return false; }
+    // True: all of its area is opaque and upright, not its largest quad alone.
+    virtual bool IsGround() const { return false; }
     // Texts lie on whole pixels while they rest.
     virtual bool WantsPixelGrid() const { return false; }
 

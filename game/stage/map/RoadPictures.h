@@ -17,6 +17,7 @@ public:
 
 protected:
     void OnFill(Geometry& geometry) override;
+    bool IsGround() const override { return true; }
 
 private:
     const Sprite* m_meadow = nullptr;
