@@ -32,6 +32,64 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     settings.ufoSettingsFromRemote = std::move(numbers);
 }
 
+constexpr int MOST = 1'000'000'000;  // of prices, rewards and counts
+constexpr float YEAR = 365 * 86400;  // the longest wait, in seconds
+
+void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MOST); }
+void TakeSeconds(const char* name, float& inForce, float given) { Checked::Take(name, inForce, given, 0, YEAR); }
+
+void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
+    if (v1040.i_ufoReward_noADs != NOT_TOLD) {
+        TakeCount("i_ufoReward_noADs", settings.i_ufoGemReward_noAds, v1040.i_ufoReward_noADs);
+        TakeCount("i_ufoReward_noADs", settings.i_ufoGemReward_first, v1040.i_ufoReward_noADs);
+    }
+    const auto worst = std::ranges::min_element(v1040.i_ufoReward);
+    int least = 0;
+    if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MOST)) {
+        settings.i_ufoADsReward = v1040.i_ufoReward;
+    }
+    const Range_Float& interval = v1040.f_ufoInterval;
+    const bool isInterval = Ensure(IsInterval(interval), "f_ufoInterval: no wait from {} to {} s, the old one stays",
+                                   interval.from, interval.to);
+    if (isInterval) settings.range_ufoInterval = interval;
+    TakeSeconds("f_ufoInterval_first", settings.f_ufoInterval_first, v1040.f_ufoInterval_first);
+    TakeCount("i_cost_rewind", settings.i_cost_rewind, v1040.i_cost_rewind);
+    TakeCount("i_cost_remove", settings.i_cost_remove, v1040.i_cost_remove);
+    TakeCount("i_cost_remove2", settings.i_cost_remove2, v1040.i_cost_remove2);
+    TakeCount("i_cost_upgrade", settings.i_cost_upgrade, v1040.i_cost_upgrade);
+    TakeCount("i_adsReward", settings.i_adsReward, v1040.i_adsReward);
+    TakeCount("i_adsReward_Heart", settings.i_adsReward_Heart, v1040.i_adsReward_Heart);
+    TakeSeconds("f_adsInterval", settings.f_adsInterval, v1040.f_adsInterval);
+    TakeCount("i_gamesAskRating", settings.i_gamesAskRating, v1040.i_gamesAskRating);
+    TakeCount("i_adsAskRating", settings.i_adsAskRating, v1040.i_adsAskRating);
+    TakeSeconds("f_autofill_AI_max", settings.f_autofill_ai_max, v1040.f_autofill_AI_max);
+    TakeSeconds("f_autofill_AI_min", settings.f_autofill_ai_min, v1040.f_autofill_AI_min);
+}
+
+// What is read from the record itself.
+GameConfig TakeRecord(const GameConfig& inForce, const GameConfig& remote) {
+    GameConfig taken = remote;
+    for (const auto& [name, field] : std::initializer_list<std::pair<const char*, int GameConfig::*>>{
+             {"i_cost_theme", &GameConfig::i_cost_theme},
+             {"i_headstart_dc_min", &GameConfig::i_headstart_dc_min},
+             {"i_ufo_free", &GameConfig::i_ufo_free},
+             {"i_cont_free", &GameConfig::i_cont_free},
+             {"i_rec_headstartBuilding", &GameConfig::i_rec_headstartBuilding},
+             {"i_rec_doubleGem", &GameConfig::i_rec_doubleGem},
+             {"i_rec_freeItemTwoTimes", &GameConfig::i_rec_freeItemTwoTimes},
+             {"i_rec_freeItemFiveTimes", &GameConfig::i_rec_freeItemFiveTimes},
+             {"i_rec_freeItemTwoTimesUpgrade", &GameConfig::i_rec_freeItemTwoTimesUpgrade},
+             {"i_rec_bundle1", &GameConfig::i_rec_bundle1},
+             {"i_rec_bundle2_day", &GameConfig::i_rec_bundle2_day},
+             {"i_rec_bundle3_day", &GameConfig::i_rec_bundle3_day}}) {
+        taken.*field = inForce.*field;
+        TakeCount(name, taken.*field, remote.*field);
+    }
+    taken.f_ad_free_min = inForce.f_ad_free_min;
+    TakeSeconds("f_ad_free_min", taken.f_ad_free_min, remote.f_ad_free_min);
+    return taken;
+}
+
 }  // namespace
 
 void GameSettings::InitUfoSettingsFromLocal() { ApplyUfoSettings(*this, AppConfigController::UfoSettings()); }
@@ -64,67 +122,10 @@ GameConfig GameSettings::MakeConfig() const {
 }
 
 void GameSettings::InitFromConfig(const GameConfig& remote) {
-    constexpr int MOST = 1'000'000'000;  // of prices, rewards and counts
-    constexpr float YEAR = 365 * 86400;  // the longest wait, in seconds
-    const auto takeCount = [](const char* name, int& inForce, int given) {
-        Checked::Take(name, inForce, given, 0, MOST);
-    };
-    const auto takeSeconds = [](const char* name, float& inForce, float given) {
-        Checked::Take(name, inForce, given, 0, YEAR);
-    };
-    if (remote.v1040) {
-        const GameConfig_v1040& v1040 = *remote.v1040;
-        if (v1040.i_ufoReward_noADs != NOT_TOLD) {
-            takeCount("i_ufoReward_noADs", i_ufoGemReward_noAds, v1040.i_ufoReward_noADs);
-            takeCount("i_ufoReward_noADs", i_ufoGemReward_first, v1040.i_ufoReward_noADs);
-        }
-        const auto worst = std::ranges::min_element(v1040.i_ufoReward);
-        int least = 0;
-        if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MOST)) {
-            i_ufoADsReward = v1040.i_ufoReward;
-        }
-        const Range_Float& interval = v1040.f_ufoInterval;
-        const bool isInterval =
-            Ensure(IsInterval(interval), "f_ufoInterval: no wait from {} to {} s, the old one stays", interval.from,
-                   interval.to);
-        if (isInterval) range_ufoInterval = interval;
-        takeSeconds("f_ufoInterval_first", f_ufoInterval_first, v1040.f_ufoInterval_first);
-        takeCount("i_cost_rewind", i_cost_rewind, v1040.i_cost_rewind);
-        takeCount("i_cost_remove", i_cost_remove, v1040.i_cost_remove);
-        takeCount("i_cost_remove2", i_cost_remove2, v1040.i_cost_remove2);
-        takeCount("i_cost_upgrade", i_cost_upgrade, v1040.i_cost_upgrade);
-        takeCount("i_adsReward", i_adsReward, v1040.i_adsReward);
-        takeCount("i_adsReward_Heart", i_adsReward_Heart, v1040.i_adsReward_Heart);
-        takeSeconds("f_adsInterval", f_adsInterval, v1040.f_adsInterval);
-        takeCount("i_gamesAskRating", i_gamesAskRating, v1040.i_gamesAskRating);
-        takeCount("i_adsAskRating", i_adsAskRating, v1040.i_adsAskRating);
-        takeSeconds("f_autofill_AI_max", f_autofill_ai_max, v1040.f_autofill_AI_max);
-        takeSeconds("f_autofill_AI_min", f_autofill_ai_min, v1040.f_autofill_AI_min);
-    }
+    if (remote.v1040) TakeV1040(*this, *remote.v1040);
     s_mp_min_ver_Android = remote.s_mp_min_ver_Android;
     s_mp_min_ver_iOS = remote.s_mp_min_ver_iOS;
-    takeCount("i_cost_theme", i_cost_theme, remote.i_cost_theme);
-    takeCount("i_headstart_dc_min", i_headstart_dc_min, remote.i_headstart_dc_min);
-
-    // What is read from the record itself.
-    GameConfig taken = remote;
-    for (const auto& [name, field] : std::initializer_list<std::pair<const char*, int GameConfig::*>>{
-             {"i_cost_theme", &GameConfig::i_cost_theme},
-             {"i_headstart_dc_min", &GameConfig::i_headstart_dc_min},
-             {"i_ufo_free", &GameConfig::i_ufo_free},
-             {"i_cont_free", &GameConfig::i_cont_free},
-             {"i_rec_headstartBuilding", &GameConfig::i_rec_headstartBuilding},
-             {"i_rec_doubleGem", &GameConfig::i_rec_doubleGem},
-             {"i_rec_freeItemTwoTimes", &GameConfig::i_rec_freeItemTwoTimes},
-             {"i_rec_freeItemFiveTimes", &GameConfig::i_rec_freeItemFiveTimes},
-             {"i_rec_freeItemTwoTimesUpgrade", &GameConfig::i_rec_freeItemTwoTimesUpgrade},
-             {"i_rec_bundle1", &GameConfig::i_rec_bundle1},
-             {"i_rec_bundle2_day", &GameConfig::i_rec_bundle2_day},
-             {"i_rec_bundle3_day", &GameConfig::i_rec_bundle3_day}}) {
-        taken.*field = config.*field;
-        takeCount(name, taken.*field, remote.*field);
-    }
-    taken.f_ad_free_min = config.f_ad_free_min;
-    takeSeconds("f_ad_free_min", taken.f_ad_free_min, remote.f_ad_free_min);
-    config = std::move(taken);
+    TakeCount("i_cost_theme", i_cost_theme, remote.i_cost_theme);
+    TakeCount("i_headstart_dc_min", i_headstart_dc_min, remote.i_headstart_dc_min);
+    config = TakeRecord(config, remote);
 }

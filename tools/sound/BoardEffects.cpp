@@ -86,16 +86,10 @@ std::vector<Effect> BoardEffects() {
         {"new", f_reward, NewBuilding},
         {"move_blocked", f_touch, Refused},
 
-        {"rewind", f_deed,
-         [](Sound& s) {
-             s.Woods(0, {"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2);
-         }},
+        {"rewind", f_deed, Woods({"C5", "A4", "G4", "E4", "D4"}, 0.045, 0.2)},
         {"renew", f_deed, Renew},
         {"remove", f_deed, Remove},
-        {"upgrade", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"C5", "D5", "E5", "G5", "C6"}, 0.06, 0.45);
-         }},
+        {"upgrade", f_deed, Bells({"C5", "D5", "E5", "G5", "C6"}, 0.06, 0.45)},
         {"appear_disableItem", f_touch, Refused},
 
         {"appear_ice", f_deed, AppearIce},

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -17,8 +18,16 @@ constexpr double f_reward = -16;  // what the player has earned
 struct Effect {
     std::string_view name;
     double loudness;
-    void (*make)(Sound& sound);
+    std::function<void(Sound& sound)> make;
 };
+
+// What is nothing but notes one after another.
+inline auto Woods(Sound::Notes notes, double gap, double seconds, double strength = 1) {
+    return [=](Sound& sound) { sound.Woods(0, notes, gap, seconds, strength); };
+}
+inline auto Bells(Sound::Notes notes, double gap, double seconds, double strength = 1) {
+    return [=](Sound& sound) { sound.Bells(0, notes, gap, seconds, strength); };
+}
 
 std::vector<Effect> BoardEffects();   // moves, merges, tools, obstacles
 std::vector<Effect> ScreenEffects();  // buttons, rewards, stages

@@ -71,7 +71,7 @@ void StonesFall(Sound& sound, int stones) {
 }
 
 // Glass.
-void GlassRings(Sound& sound, Sound::Notes notes, double gap) {
+void GlassRings(Sound& sound, const Sound::Notes& notes, double gap) {
     sound.Bells(0, notes, gap, 0.9, 0.7);
     sound.Air(0, {6000, 12000}, 0.5, 0.2, 0.1);
 }
@@ -96,21 +96,12 @@ void BombExplodes(Sound& sound) {
 std::vector<Effect> MatchEffects() {
     using namespace Loud;
     return {
-        {"mp_confirm_btn", f_touch,
-         [](Sound& s) {
-             s.Woods(0, {"C5", "E5"}, 0.05, 0.07);
-         }},
-        {"mp_reject_btn", f_touch,
-         [](Sound& s) {
-             s.Woods(0, {"C5", "A4"}, 0.05, 0.07);
-         }},
+        {"mp_confirm_btn", f_touch, Woods({"C5", "E5"}, 0.05, 0.07)},
+        {"mp_reject_btn", f_touch, Woods({"C5", "A4"}, 0.05, 0.07)},
         {"mp_change_btn", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.07); }},
 
         {"countdown", f_touch, [](Sound& s) { s.Wood(0, Hertz("E4"), 0.14); }},
-        {"countdown_start", f_deed,
-         [](Sound& s) {
-             s.Woods(0, {"G4", "G4", "G4", "C5"}, 0.12, 0.2);
-         }},
+        {"countdown_start", f_deed, Woods({"G4", "G4", "G4", "C5"}, 0.12, 0.2)},
 
         {"mp_5x5", f_deed, BoardGrows},
         {"mp_changemap", f_deed, BoardsChange},
@@ -124,10 +115,7 @@ std::vector<Effect> MatchEffects() {
              s.Air(0, {200, 800}, {1500, 6000}, 0.5, 0.3, 0.6);
              s.Bells(0.3, {"A4", "E5", "A5"}, 0.04, 0.8, 0.7);
          }},
-        {"otherplayer_gameover", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 0.6);
-         }},
+        {"otherplayer_gameover", f_deed, Bells({"G4", "E4", "C4", "G3"}, 0.22, 0.6)},
 
         {"mp_flask", f_deed,
          [](Sound& s) {
@@ -149,31 +137,16 @@ std::vector<Effect> MatchEffects() {
         {"mp_rocketcover", f_deed, BigRocketFlies},
         {"rocket_loop", f_touch, RocketLoop},
 
-        {"mp_result_1", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"C5", "G5"}, 0.05, 0.35);
-         }},
-        {"mp_result_2", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"D5", "A5"}, 0.05, 0.35);
-         }},
-        {"mp_result_3", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"E5", "G5"}, 0.05, 0.35);
-         }},
-        {"mp_result_4", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"G5", "C6"}, 0.05, 0.35);
-         }},
+        {"mp_result_1", f_deed, Bells({"C5", "G5"}, 0.05, 0.35)},
+        {"mp_result_2", f_deed, Bells({"D5", "A5"}, 0.05, 0.35)},
+        {"mp_result_3", f_deed, Bells({"E5", "G5"}, 0.05, 0.35)},
+        {"mp_result_4", f_deed, Bells({"G5", "C6"}, 0.05, 0.35)},
         {"mp_win", f_reward,
          [](Sound& s) {
              s.Bells(0, {"G5", "G5", "G5"}, 0.1, 0.3, 0.8);
              s.Bells(0.34, {"C5", "E5", "G5", "C6"}, 0, 1.1, 0.7);
          }},
-        {"mp_lose", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 1.1, 0.8);
-         }},
+        {"mp_lose", f_reward, Bells({"G4", "E4", "C4", "G3"}, 0.22, 1.1, 0.8)},
         {"mp_change_result_page_1", f_touch,
          [](Sound& s) {
              s.Air(0, {400, 1500}, {1200, 4000}, 0.2, 0.1, 0.4);
@@ -186,30 +159,12 @@ std::vector<Effect> MatchEffects() {
          }},
         {"mp_exp", f_touch, Experience},
         {"mp_lvl_up", f_reward, LevelUp},
-        {"mp_char_reward_a", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"C5", "E5"}, 0.07, 0.4);
-         }},
-        {"mp_char_reward_b", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"E5", "G5"}, 0.07, 0.4);
-         }},
-        {"mp_char_reward_double_a", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"C5", "E5", "C6"}, 0.07, 0.5);
-         }},
-        {"mp_char_reward_double_b", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"E5", "G5", "E6"}, 0.07, 0.5);
-         }},
-        {"mp_double_btn", f_deed,
-         [](Sound& s) {
-             s.Bells(0, {"G5", "G6"}, 0.09, 0.4);
-         }},
-        {"mp_refill", f_deed,
-         [](Sound& s) {
-             s.Woods(0, {"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16);
-         }},
+        {"mp_char_reward_a", f_deed, Bells({"C5", "E5"}, 0.07, 0.4)},
+        {"mp_char_reward_b", f_deed, Bells({"E5", "G5"}, 0.07, 0.4)},
+        {"mp_char_reward_double_a", f_deed, Bells({"C5", "E5", "C6"}, 0.07, 0.5)},
+        {"mp_char_reward_double_b", f_deed, Bells({"E5", "G5", "E6"}, 0.07, 0.5)},
+        {"mp_double_btn", f_deed, Bells({"G5", "G6"}, 0.09, 0.4)},
+        {"mp_refill", f_deed, Woods({"C4", "E4", "G4", "C5", "E5"}, 0.08, 0.16)},
         {"unlock_char", f_reward,
          [](Sound& s) {
              s.Woods(0, {"C4", "C4"}, 0.07, 0.1, 0.6);

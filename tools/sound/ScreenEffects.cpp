@@ -63,14 +63,8 @@ std::vector<Effect> ScreenEffects() {
         {"change_theme", f_deed, ChangeTheme},
         {"bubble", f_touch, Bubble},
 
-        {"achievement_done", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"G5", "C6", "E6"}, 0.11, 0.7);
-         }},
-        {"achievement_claim", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"C6", "E6", "G6", "C7"}, 0.06, 0.5);
-         }},
+        {"achievement_done", f_reward, Bells({"G5", "C6", "E6"}, 0.11, 0.7)},
+        {"achievement_claim", f_reward, Bells({"C6", "E6", "G6", "C7"}, 0.06, 0.5)},
         {"newRecord", f_reward, NewRecord},
         {"completed_stage", f_reward,
          [](Sound& s) {
@@ -78,15 +72,9 @@ std::vector<Effect> ScreenEffects() {
              s.Bells(0.42, {"E5", "A5", "C6"}, 0, 0.4);
              s.Bells(0.66, {"G5", "C6", "E6"}, 0, 1.0);
          }},
-        {"completed_stage_mission", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"E5", "G5", "A5", "C6"}, 0.08, 0.6);
-         }},
+        {"completed_stage_mission", f_reward, Bells({"E5", "G5", "A5", "C6"}, 0.08, 0.6)},
         {"open_gift_box", f_reward, OpenGiftBox},
-        {"got_new_item", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"D6", "G6", "A6"}, 0.08, 0.6);
-         }},
+        {"got_new_item", f_reward, Bells({"D6", "G6", "A6"}, 0.08, 0.6)},
 
         {"ufo", f_hum, Saucer},
         {"ufo_touched", f_deed,
@@ -101,16 +89,10 @@ std::vector<Effect> ScreenEffects() {
          }},
         {"wheel", f_touch, WheelStarts},
         {"wheel_peg", f_touch, [](Sound& s) { s.Wood(0, Hertz("G5"), 0.045); }},
-        {"wheel_reward", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8);
-         }},
+        {"wheel_reward", f_reward, Bells({"G5", "E5", "G5", "C6", "E6"}, 0.09, 0.8)},
         {"random_item", f_touch, [](Sound& s) { SlowingTicks(s, 14, 0.05, 1.09); }},
 
-        {"game_over", f_reward,
-         [](Sound& s) {
-             s.Bells(0, {"G4", "E4", "C4", "G3"}, 0.22, 0.9);
-         }},
+        {"game_over", f_reward, Bells({"G4", "E4", "C4", "G3"}, 0.22, 0.9)},
         {"countdown_normal", f_touch, [](Sound& s) { s.Wood(0, Hertz("G4"), 0.12); }},
         {"countdown_zero", f_deed,
          [](Sound& s) {

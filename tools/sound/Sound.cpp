@@ -47,14 +47,14 @@ void Sound::Bell(double at, double hertz, double seconds, double strength, doubl
     Strike({{1, 1, 1}, {2, 0.45, 0.7}, {3.01, 0.25, 0.5}, {5.4, 0.12, 0.25}}, at, hertz, seconds, strength, bend);
 }
 
-void Sound::Woods(double at, Notes notes, double gap, double seconds, double strength) {
+void Sound::Woods(double at, const Notes& notes, double gap, double seconds, double strength) {
     for (std::string_view note : notes) {
         Wood(at, Hertz(note), seconds, strength);
         at += gap;
     }
 }
 
-void Sound::Bells(double at, Notes notes, double gap, double seconds, double strength) {
+void Sound::Bells(double at, const Notes& notes, double gap, double seconds, double strength) {
     for (std::string_view note : notes) {
         Bell(at, Hertz(note), seconds, strength);
         at += gap;

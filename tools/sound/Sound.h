@@ -1,6 +1,5 @@
 #pragma once
 
-#include <initializer_list>
 #include <string_view>
 #include <vector>
 
@@ -24,9 +23,9 @@ public:
     void Bell(double at, double hertz, double seconds, double strength = 1, double bend = 0);
 
     // The same voices, several notes one after another; a gap of 0 makes a chord.
-    using Notes = std::initializer_list<std::string_view>;
-    void Woods(double at, Notes notes, double gap, double seconds, double strength = 1);
-    void Bells(double at, Notes notes, double gap, double seconds, double strength = 1);
+    using Notes = std::vector<std::string_view>;
+    void Woods(double at, const Notes& notes, double gap, double seconds, double strength = 1);
+    void Bells(double at, const Notes& notes, double gap, double seconds, double strength = 1);
 
     // Noise in a band that may move to another. It swells for a while, then fades.
     void Air(double at, Band from, Band to, double seconds, double swellSeconds, double strength = 1);

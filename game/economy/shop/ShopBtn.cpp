@@ -19,16 +19,6 @@ const IAPBundleEntry* Presentation(const std::string& id) {
     return ResourceController::Instance ? ResourceController::Instance->GetBundle(id) : nullptr;
 }
 
-// What the cards of gems, tools and hearts have in common.
-template <class Card>
-void Fill(Card& card, const InAppPurchaseInfo& pack, std::function<void()> press) {
-    if (card.spr_gem) card.spr_gem->SetSpriteName("icon_gem");
-    ShopCards::ShowPicture(card.spr_bg, pack.ID);
-    if (card.lbl_gem) card.lbl_gem->SetText(std::to_string(pack.amount));
-    if (card.pill) card.pill->ShowPack(pack.ID);
-    card.btn->SetCallback(std::move(press));
-}
-
 }  // namespace
 
 void ShopCards::ShowPicture(const Ref<SpriteWidget>& sprite, const std::string& id) {
@@ -51,7 +41,13 @@ void ShopBtn::Bind(Binder& binder) {
     FIELD(pill);
 }
 
-void ShopBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> press) { Fill(*this, pack, std::move(press)); }
+void ShopBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> press) {
+    if (spr_gem) spr_gem->SetSpriteName("icon_gem");
+    ShopCards::ShowPicture(spr_bg, pack.ID);
+    if (lbl_gem) lbl_gem->SetText(std::to_string(pack.amount));
+    if (pill) pill->ShowPack(pack.ID);
+    btn->SetCallback(std::move(press));
+}
 
 // --- tools, continues
 
@@ -84,21 +80,6 @@ void ShopBtn2::OnFinishHideView(UIView view) {
 
 void ShopBtn2::PlayBuyItemAnim() {
     if (uiAnim) uiAnim->Play("buyItem", true, true);
-}
-
-// --- hearts
-
-void ShopHeartsPackageBtn::Bind(Binder& binder) {
-    Component::Bind(binder);
-    FIELD(spr_bg);
-    FIELD(spr_gem);
-    FIELD(lbl_gem);
-    FIELD(btn);
-    FIELD(pill);
-}
-
-void ShopHeartsPackageBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> press) {
-    Fill(*this, pack, std::move(press));
 }
 
 // --- for good

@@ -59,16 +59,7 @@ private:
 };
 
 // Hearts.
-class ShopHeartsPackageBtn : public Component {
-public:
-    Ref<SpriteWidget> spr_bg, spr_gem;
-    Ref<Label> lbl_gem;
-    Ref<GenericMenuViewBtn> btn;
-    Ref<PricePill> pill;
-
-    void Init(const InAppPurchaseInfo& pack, std::function<void()> press);
-    void Bind(Binder& binder) override;
-};
+class ShopHeartsPackageBtn : public ShopBtn {};
 
 // What is bought once, with a name and a sentence.
 class ShopPackageBtn : public Component {

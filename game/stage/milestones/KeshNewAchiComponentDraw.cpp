@@ -4,12 +4,8 @@
 #include "game/board/effects/TrailVFX.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/sound/AudioSet.h"
 #include "game/stage/milestones/KeshNewAchiComponent.h"
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
-#include "game/ui/framework/TweenPosition.h"
-#include "game/ui/framework/TweenUtils.h"
-#include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Flights.h"
 
@@ -73,7 +69,9 @@ void KeshNewAchiComponent::ShowPrize(int window) {
     const auto index = static_cast<size_t>(window);
     KeshUIAchiRewardItem& item = *uiItems[index];
     const Vec3 place = item.Object().Position();
-    NewAchiOnFinish(place, Prizes().rewards[index], [this] { PlayingDraw = false; });
+    NewAchiOnFinish(place, Prizes().rewards[index], [self = Ref(this)] {
+        if (self) self->PlayingDraw = false;
+    });
     l_shut[index] = true;
     item.PlayGetRewardAni();
     if (ps_openboxVFX) {
@@ -88,29 +86,14 @@ void KeshNewAchiComponent::ShowPrize(int window) {
 // The player has it already: it only flies to where it belongs.
 void KeshNewAchiComponent::NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward,
                                            std::function<void()> callback) {
-    constexpr float USUAL_SECONDS = 1, SEEN_SECONDS = 0.5f;
     Flights* flights = Flights::Instance;
     if (_reward.IsGems()) {
         if (flights) flights->DOGemTrailNew(uipos);
         Sequence().SetTarget(this).AppendInterval(GemSeconds()).AppendCallback(std::move(callback));
         return;
     }
-    GameComponent* game = GameComponent::Instance;
-    const Ref<SceneObject> count(game ? game->CountOf(ToolOf(_reward.itemType)) : nullptr);
-    AudioSet::playSFX("achievement_claim");
-    if (flights && count) flights->DOItemTrailNew(uipos, count->Position());
-    const bool flies = flights && flights->trail_item_new;
-    Sequence()
-        .SetTarget(this)
-        .AppendInterval(flies ? flights->trail_item_new->Duration() : USUAL_SECONDS)
-        .AppendCallback([count] {
-            if (auto* jump = count ? count->Get<TweenPosition>() : nullptr) Tarvik::Utils::ResetAndPlay(*jump, true);
-        })
-        .AppendInterval(SEEN_SECONDS)
-        .AppendCallback([then = std::move(callback)] {
-            if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
-            then();
-        });
+    if (!flights) return callback();
+    flights->DOWonToolTrail(uipos, ToolOf(_reward.itemType), std::move(callback));
 }
 
 // --- new prizes

@@ -45,6 +45,16 @@ protected:
     }
 };
 
+template <class Tweener>
+Tweener& TakeRun(const Tweener& from, Tweener& to) {
+    to.duration = from.duration;
+    to.delay = from.delay;
+    to.from = from.from;
+    to.to = from.to;
+    to.animationCurve = from.animationCurve;
+    return to;
+}
+
 }  // namespace
 
 TweenPosition& TweenData::SetTweenData(TweenPosition& tweener, const TweenData_Vector3& data, bool destroy) {
@@ -111,20 +121,8 @@ UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {
     return to;
 }
 
-TweenColor& TweenData::SetTweenColor(const TweenColor& from, TweenColor& to) {
-    to.duration = from.duration;
-    to.delay = from.delay;
-    to.from = from.from;
-    to.to = from.to;
-    to.animationCurve = from.animationCurve;
-    return to;
-}
+TweenColor& TweenData::SetTweenColor(const TweenColor& from, TweenColor& to) { return TakeRun(from, to); }
 
 TweenTransform& TweenData::SetTweenTransform(const TweenTransform& from, TweenTransform& to) {
-    to.duration = from.duration;
-    to.delay = from.delay;
-    to.from = from.from;
-    to.to = from.to;
-    to.animationCurve = from.animationCurve;
-    return to;
+    return TakeRun(from, to);
 }

@@ -28,7 +28,7 @@ void TweenPosition::OnUpdate(float factor, bool /*isFinished*/) {
     SetValue(Maths::Lerp(from, to, factor));
 }
 
-void TweenPosition::Bind(Binder& binder) {
+void PlaceTweener::Bind(Binder& binder) {
     EndStateTweener::Bind(binder);
     FIELD(from);
     FIELD(to);

@@ -2,15 +2,11 @@
 
 #include "game/ui/framework/EndStateTweener.h"
 
-// Moves the object in its parent's space or in the world's.
-class TweenPosition : public EndStateTweener {
+// What moves its object from place to place, in its parent's space or in the world's.
+class PlaceTweener : public EndStateTweener {
 public:
     Vec3 from, to;
     bool worldSpace = false;
-
-    // From the present position.
-    static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos);
-    static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos, bool worldSpace);
 
     Vec3 value() const { return Place(worldSpace); }
     void SetValue(Vec3 position) { SetPlace(position, worldSpace); }
@@ -20,6 +16,14 @@ public:
     void SetCurrentValueToStart() { SetValue(from); }
     void SetCurrentValueToEnd() { SetValue(to); }
     void Bind(Binder& binder) override;
+};
+
+// The straight way.
+class TweenPosition : public PlaceTweener {
+public:
+    // From the present position.
+    static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos);
+    static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos, bool worldSpace);
 
 protected:
     void OnUpdate(float factor, bool isFinished) override;

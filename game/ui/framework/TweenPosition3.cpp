@@ -12,11 +12,8 @@ void TweenPosition3::OnUpdate(float /*factor*/, bool /*isFinished*/) {
 }
 
 void TweenPosition3::Bind(Binder& binder) {
-    EndStateTweener::Bind(binder);
-    FIELD(from);
-    FIELD(to);
+    PlaceTweener::Bind(binder);
     FIELD(curve_x);
     FIELD(curve_y);
     FIELD(curve_z);
-    FIELD(worldSpace);
 }

@@ -4,11 +4,9 @@
 
 // Moves the object with a curve of its own for each axis, read at the raw progress. An axis whose
 // curve has no keys stays at its start.
-class TweenPosition3 : public EndStateTweener {
+class TweenPosition3 : public PlaceTweener {
 public:
-    Vec3 from, to;
     Curve curve_x{std::vector<Curve::Key>{}}, curve_y{std::vector<Curve::Key>{}}, curve_z{std::vector<Curve::Key>{}};
-    bool worldSpace = false;
 
     // Plain position tweens, without the curves.
     static TweenPosition* Begin(SceneObject& object, float duration, Vec3 pos) {
@@ -18,13 +16,6 @@ public:
         return TweenPosition::Begin(object, duration, pos, worldSpace);
     }
 
-    Vec3 value() const { return Place(worldSpace); }
-    void SetValue(Vec3 position) { SetPlace(position, worldSpace); }
-
-    void SetStartToCurrentValue() override { from = value(); }
-    void SetEndToCurrentValue() override { to = value(); }
-    void SetCurrentValueToStart() { SetValue(from); }
-    void SetCurrentValueToEnd() { SetValue(to); }
     void Bind(Binder& binder) override;
 
 protected:

@@ -5,35 +5,20 @@
 #include "engine/data/Preferences.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/core/GameController.h"
-#include "game/data/GameUtils.h"
-#include "game/data/PlayerDataController.h"
+#include "game/data/PlayerData.h"
 #include "game/economy/model/SignInController.h"
-#include "game/services/AnalyticsController.h"
-#include "game/services/FlurryController.h"
-#include "game/services/ShareController.h"
-#include "game/services/SocialController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/ColorUtils.h"
 #include "game/shell/PlatformSettings.h"
-#include "game/shell/Utils.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/themes/EnvironmentController_Base.h"
-#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/framework/TweenerUtil.h"
-#include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/ui/screens/root/Questions.h"
-#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/GeoCamController.h"
 #include "game/world/globe/GeoPointSystem.h"
-#include "game/world/model/WorldMapState.h"
 
 REGISTER_COMPONENT(StartComponent);
 
@@ -44,10 +29,6 @@ constexpr const char* STAGES_SEEN = "new_stage";  // preferences
 constexpr const char* EARTH_SEEN = "new_Earth";
 
 UIController& Screens() { return *UIController::Instance; }
-
-void RefreshGame() {
-    if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
-}
 
 }  // namespace
 
@@ -147,109 +128,6 @@ void StartComponent::ShowBadges() {
     const Colour colour = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
     blackBg->SetColour(colour.WithAlpha(blackBg->Alpha()));
     title_worldMap->SetColour(colour);
-}
-
-// --- buttons
-
-void StartComponent::BindButtons() {
-    const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
-        if (!Ensure(button, "title: a button is missing")) return;
-        button->SetCallback([action = std::move(action)] {
-            if (!WorldMapState::IsGeoTweening()) action();
-        });
-    };
-    bind(btn_sp, [this] { Play(); });
-    bind(btn_stage, [this] { PlayStages(); });
-    bind(btn_mp, [] { UIController_Global::Instance->Title_StartMP(); });
-    bind(btn_Earth, [this] { EnterEarthModule(); });
-    bind(btn_sp_cont, [this] { sp_cont(); });
-    bind(btn_sp_new, [this] { sp_new(); });
-    bind(btn_sp_back, [this] { ShowCont(false); });
-    bind(btn_leaderboard, [] {
-        if (SocialController::Instance) SocialController::Instance->ShowLeaderboard();
-    });
-    bind(btn_share, [] { ShareController::ShareText(); });
-    bind(btn_tutorial, [] { UIController_Global::Instance->Tutorial_Start(); });
-}
-
-void StartComponent::Play() {
-    VantorController::SetCurtGameScene("1");
-    VantorController::ReportBeginGame("1", "1");
-    FlurryController::LogTimedEvent("game", "game mode", "single game");
-    PlayerData& player = PlayerData::Instance();
-    if (!std::exchange(player.b_first_single, true)) {
-        FlurryController::LogTimedEvent("game", "first time select mode", "single game");
-    }
-    RefreshGame();
-    if (b_showingCont) return;
-    if (!player.SelectedDefaultMap) return Screens().SelectDefaultFreeTheme();
-    if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme) return TitleStart();
-    Screens().Title_Theme();
-}
-
-void StartComponent::PlayStages() {
-    static const std::string SCENE = "6";
-    TurnPlanet(false);
-    if (PlayerDataController::Instance) PlayerDataController::Instance->CalcHeartOnResume();
-    if (!b_showingCont) {
-        KeshStageMapComponent::source = 1;
-        KeshStageGameComponent::Instance->enterStageFromLastStage = false;
-        UIController_Global::Instance->Title_Stage();
-        KeshStageGameComponent::Instance->ActiveStagePanel(true);
-    }
-    SetNewStage();
-    VantorController::CurtRewardAdsScene = SCENE;
-    VantorController::SetCurtGameScene("3");
-    VantorController::ReportBeginGame("3", "3");
-    FlurryController::LogTimedEvent("game", "game mode", "stage");
-    if (!std::exchange(PlayerData::Instance().b_first_stage, true)) {
-        FlurryController::LogTimedEvent("game", "first time select mode", "stage");
-    }
-}
-
-void StartComponent::TitleStart() { UIController_Global::Instance->Title_Start(); }
-
-void StartComponent::sp_cont() {
-    if (!b_showingCont) return;
-    const auto next = [this] { ContinueGame(); };
-    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, true)) next();
-}
-
-void StartComponent::ContinueGame() {
-    Screens().Title_Continue();
-    VantorController::SetCurtGameScene("1");
-    VantorController::ReportBeginGame("1", "2");
-    RefreshGame();
-    ThemeController::OnFinishChangedThemePure = nullptr;
-}
-
-void StartComponent::sp_new() {
-    constexpr int WORTH_A_QUESTION = 300;  // points
-    if (!b_showingCont) return;
-    const std::optional<Progress> waiting = GameController::Instance->gc_save.Load();
-    const int score = waiting ? waiting->i_score : 0;
-    if (score <= WORTH_A_QUESTION) return ReplaceGame(score);
-    Questions::Instance->resetProgressWarning([this, score] { ReplaceGame(score); }, true);
-}
-
-void StartComponent::ReplaceGame(int score) {
-    AnalyticsController::LogEvent(GameUtils::FormatScoreForReport(score));
-    VantorController::ReportAchievementScore(score, "2");
-    PlayerDataController* player = PlayerDataController::Instance;
-    const bool wasOnTrial = player && player->data.b_isTrialTheme;
-    if (player) {
-        player->FinishTrialTheme();
-        player->FinishTrial5_5();
-    }
-    if (wasOnTrial) return ThemeController::ConfirmSwitchMap(player->data.s_theme_before_trail, false);
-    const auto next = [this] { NewGame(); };
-    if (!ThemeDirector::Instance || !ThemeDirector::Instance->SwitchMap(next, false)) next();
-}
-
-void StartComponent::NewGame() {
-    VantorController::SetCurtGameScene("1");
-    VantorController::ReportBeginGame("1", "1");
-    Screens().Title_New();
 }
 
 void StartComponent::SetNewStage() {

@@ -17,6 +17,8 @@ class Widget;
 //
 // Both panels are there all the time; the sequence "SP" leads from one to the other, and a new
 // switch kills the old one.
+//
+// Sources: StartComponent.cpp (panels and badges), ...Buttons (what they do), ...Earth (to the world map and back).
 class StartComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<StartComponent> Instance;
@@ -43,7 +45,7 @@ public:
     void NewGame();
     void SetNewStage();  // the stages have been seen
 
-    // --- to the world map and back (StartComponentEarth.cpp)
+    // --- to the world map and back
     void EnterEarthModule();
     // Name, buttons and foot make room; the action doesn't wait for them, the camera does. Not wanted: the
     // action alone.

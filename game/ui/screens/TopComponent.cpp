@@ -1,17 +1,14 @@
 #include "game/ui/screens/TopComponent.h"
-#include "game/shell/ResourceController.h"
-#include "game/stage/KeshStageGameComponent.h"
 
-#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "engine/motion/Timeline.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/core/GameController.h"
-#include "game/data/PlayerDataController.h"
+#include "game/data/PlayerData.h"
 #include "game/economy/model/DailyRewardController.h"
 #include "game/economy/model/IAPController.h"
 #include "game/records/InAppPurchaseInfo.h"
 #include "game/services/VantorController.h"
+#include "game/shell/ResourceController.h"
 #include "game/shell/TimeController.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
@@ -19,10 +16,8 @@
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenGrid.h"
 #include "game/ui/framework/UIButtonColors.h"
-#include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/GeoCamController.h"
 
 REGISTER_COMPONENT(TopComponent);
@@ -279,58 +274,6 @@ void TopComponent::FinishedTweening() {
     MarkGrids();
 }
 
-// --- where things are
-
-// Whatever comes or goes moves its neighbours; a frame without either costs nothing.
-void TopComponent::Show(const Ref<SceneObject>& object, bool on) {
-    if (!object || object->IsActiveSelf() == on) return;
-    object->SetActive(on);
-    MarkGrids();
-}
-
-void TopComponent::MarkGrids() {
-    if (grid_top) grid_top->MarkForReposition();
-    if (grid_setting) grid_setting->MarkForReposition();
-    if (uiTable_TopLeft) uiTable_TopLeft->MarkForReposition();
-}
-
-void TopComponent::FitPositionOfRightTopUI() {
-    constexpr float USUAL = -105, IN_MATCHES = -50, IN_STAGES = -115;
-    const UIController* director = UIController::Instance;
-    const GameController* session = GameController::Instance;
-    const UIController_Global* root = UIController_Global::Instance;
-    const bool isTitle = director && director->currentView() == "Start";
-
-    float height = USUAL;
-    if (session && session->m_mode == GameMode::Survival)
-        height = IN_MATCHES;
-    else if (!isTitle && root && root->OpenSurivalMode)
-        height = IN_MATCHES;
-    else if (!isTitle && session && session->IsLevelMode())
-        height = IN_STAGES;
-    for (const auto& grid : {grid_top, grid_setting}) {
-        if (!grid) continue;
-        const Vec3 place = grid->Object().LocalPosition();
-        grid->Object().SetLocalPosition({place.x, height, place.z});
-    }
-}
-
-// Below the buttons while one plays, further down on the title; in a stage below its aims.
-void TopComponent::FitTable() {
-    constexpr float IN_GAME = 150;
-    const GameController* session = GameController::Instance;
-    if (!TableObject || !session) return;
-    float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
-    const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
-    if (stage && session->IsLevelMode() && TableObject->Parent())
-        height = TableObject->Parent()->PointToLocal(stage->stagePanelUI->GetItemsBottom()).y;
-    TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
-}
-
-void TopComponent::UpdateTable() {
-    if (uiTable_TopLeft) uiTable_TopLeft->Reposition();
-}
-
 // --- what changes by itself
 
 void TopComponent::OnFrame() {
@@ -365,63 +308,4 @@ void TopComponent::UpdateBtns() {
     const bool isNew = hasVideo && go_ads && !go_ads->IsActiveSelf();
     Show(go_ads, hasVideo);
     if (isNew) onAdsBtnShow();
-}
-
-// --- out of the way and back
-
-void TopComponent::UIController_OnBeginShowEarth() {
-    if (!anim) return;
-    anim->Stop("fadeinOnEarth");
-    anim->Play("fadeoutOnEarth", true, true);
-}
-
-void TopComponent::GeoCamController_OnGeoCamSwitchDistantView(bool isDistant) {
-    if (!isDistant || !anim) return;
-    anim->Stop("fadeoutOnEarth");
-    if (panel_top && panel_top->Alpha() != 1) anim->Play("fadeinOnEarth", true, true);
-}
-
-void TopComponent::HideTop() {
-    const UIController* director = UIController::Instance;
-    const GameController* session = GameController::Instance;
-    if (!director || !session || !anim) return;
-    const std::string below = director->lastView();
-    const bool isOurs = below == "Game" || below == "Start" || below == "Reorder_Building";
-    if (!isOurs && session->m_mode != GameMode::Survival) return;
-    anim->Play("fadeQuick", false, true);
-    anim->Play("start", false, true);
-}
-
-void TopComponent::ShowTop() {
-    UIController* director = UIController::Instance;
-    const GameController* session = GameController::Instance;
-    if (!director || !session || !anim) return;
-    const UIView view = director->currentViewEnum();
-    const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
-    if (!isOurs && session->m_mode != GameMode::Survival) return;
-    if (!panel_top || panel_top->Alpha() == 1) return;
-    anim->Play("fadeQuick", true, true);
-    anim->Play("start", true, true);
-}
-
-void TopComponent::PlayRestartAni(UIView /*view*/) {
-    if (anim) anim->Play("start", true, true);
-}
-
-void TopComponent::PlayFadeCloseAnim() {
-    if (anim) anim->Play("close", true, true);
-}
-
-void TopComponent::PlayOpenAnim() {
-    if (anim) anim->Play("close", false, true);
-}
-
-// --- sparks
-
-void TopComponent::NewHighestLevel() {
-    if (ps_new_building) Tarvik::Utils::PlayPS(*ps_new_building);
-}
-
-void TopComponent::NewAchievement(std::string /*id*/) {
-    if (ps_ach) Tarvik::Utils::PlayPS(*ps_ach);
 }

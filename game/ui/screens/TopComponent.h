@@ -18,8 +18,8 @@
 // The bar of buttons that lead away from a screen. What it shows follows from view and mode, the
 // table in _UpdateView. Views that have "Top" among their components show it.
 //
-// Sources: TopComponent.cpp (what shows, and where), ...Buttons (what the buttons do),
-// ...Sale (a theme on sale).
+// Sources: TopComponent.cpp (which buttons show), ...Places (where), ...Motion (the bar makes room and comes
+// back), ...Buttons (what they do), ...Sale (a theme on sale).
 class TopComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<TopComponent> Instance;

@@ -1,40 +1,15 @@
-#include "game/debug/GalleryPages.h"
-
-#include "engine/base/Log.h"
-#include "engine/draw/Renderer.h"
-#include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UiCamera.h"
+#include "tests/game/debug/PagesFixture.h"
 #include "tests/support/Allocations.h"
-#include "tests/support/SceneFixture.h"
 
 namespace {
 
-class GalleryTest : public SceneFixture {
+class GalleryTest : public PagesFixture {
 protected:
-    void SetUp() override {
-        SceneFixture::SetUp();
-        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
-        Window::SetSize(720, 1280);
-        m_drawBefore = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
-        i_errors = Log::Count(Log::Level::Error);
-        Scenes::Load("gallery");
-        Frames(3);
-        m_pages = Scenes::FindFirst<GalleryPages>();
-        ASSERT_TRUE(m_pages);
-    }
-    void TearDown() override {
-        SceneFixture::TearDown();
-        Frame::GetSteps().m_draw = m_drawBefore;
-    }
-    GalleryPages* m_pages = nullptr;
-    int i_errors = 0;
-
-private:
-    void (*m_drawBefore)() = nullptr;
+    GalleryTest() : PagesFixture("gallery") {}
 };
 
-// A page with a name that nobody knows, a missing sprite or a wrong field says so in the log.
 TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
     for (int page = 0; page < 8; ++page) {
         m_pages->ShowPage(page);
@@ -42,11 +17,9 @@ TEST_F(GalleryTest, EveryPageOpensAndItsQuietFramesAllocateNothing) {
         const long before = Allocations::Count();
         Frames(3);
         EXPECT_EQ(Allocations::Count(), before) << "page " << page;
-        Renderer::ForgetPicture();
-        Frames(1);
-        EXPECT_GT(Renderer::LastFrame().i_drawables, 20);
+        EXPECT_GT(CountDrawables(), 20) << "page " << page;
     }
-    EXPECT_EQ(Log::Count(Log::Level::Error), i_errors) << Log::LastText();
+    ExpectNoErrors();
 }
 
 // Nothing that can be read lies outside the screen.

@@ -1,10 +1,5 @@
-#include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
-#include "engine/draw/Renderer.h"
-#include "engine/draw/Screen.h"
-#include "engine/platform/Window.h"
 #include "engine/widgets/Slider.h"
-#include "game/debug/GalleryPages.h"
 #include "game/debug/SkyGradientTester.h"
 #include "game/debug/SkyTestObj.h"
 #include "game/themes/CameraFeeds.h"
@@ -14,47 +9,28 @@
 #include "game/themes/UIGradientTexture.h"
 #include "game/ui/screens/themes/ThemeComponent.h"
 #include "tests/engine/draw/DrawFixture.h"
-#include "tests/support/SceneFixture.h"
+#include "tests/game/debug/PagesFixture.h"
 
 #include <filesystem>
 
 namespace {
 
-class SkyPagesTest : public SceneFixture {
+class SkyPagesTest : public PagesFixture {
 protected:
-    void SetUp() override {
-        SceneFixture::SetUp();
-        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
-        Window::SetSize(720, 1280);
-        m_drawBefore = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
-        i_errors = Log::Count(Log::Level::Error);
-        Scenes::Load("Sky");
-        Frames(3);
-    }
-    void TearDown() override {
-        SceneFixture::TearDown();
-        Frame::GetSteps().m_draw = m_drawBefore;
-        Screen::SetResolution(0, 0);
-    }
-    static void Open(int page) {
-        Scenes::FindFirst<GalleryPages>()->ShowPage(page);
+    SkyPagesTest() : PagesFixture("Sky") {}
+    void Open(int page) const {
+        m_pages->ShowPage(page);
         Frames(5);
     }
-    int i_errors = 0;
-
-private:
-    void (*m_drawBefore)() = nullptr;
 };
 
 TEST_F(SkyPagesTest, EveryPageOpens) {
     for (int page = 0; page < 6; ++page) {
         Open(page);
         Frames(60);
-        Renderer::ForgetPicture();
-        Frames(1);
-        EXPECT_GT(Renderer::LastFrame().i_drawables, 15) << page;
+        EXPECT_GT(CountDrawables(), 15) << page;
     }
-    EXPECT_EQ(Log::Count(Log::Level::Error), i_errors) << Log::LastText();
+    ExpectNoErrors();
 }
 
 TEST_F(SkyPagesTest, BuildingsLightUpAtNight) {

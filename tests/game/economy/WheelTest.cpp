@@ -23,13 +23,6 @@ protected:
     static PlayerData& Player() { return PlayerData::Instance(); }
     static bool IsFlying() { return Saucer().go_container->IsActiveSelf() && Saucer().f_countdown_sfx > 0; }
 
-    static void StartGame() {
-        KnowTheGame();
-        Click(Title().btn_sp);
-        ASSERT_EQ(View(), "Game");
-        Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
-        Session().gc_stack.Init();
-    }
     static void StartStage() {
         KnowTheGame();
         Session().SetGameMode(GameMode::Level);

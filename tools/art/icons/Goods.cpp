@@ -165,6 +165,15 @@ void Dice(Model& m) {
     });
 }
 
+const std::array<NamedIcon, 6> toolIcons{{
+    {"icon_rewind", Rewind, {"icon_item_rewind"}},
+    {"icon_remove", Hammer, {"icon_item_remove"}},
+    {"icon_removeminors", Broom, {"icon_item_removeminors", "icon_item_renew"}},
+    {"icon_upgrade", Upgrade, {"icon_item_upgrade"}},
+    {"icon_swap", Swap, {"icon_item_swap"}},
+    {"icon_shuffle", Dice, {"icon_item_shuffle"}},
+}};
+
 // As large as fits, in the middle.
 Picture Shrunk(const Picture& picture, int width, int height) {
     const Region visible = picture.Visible();

@@ -5,7 +5,9 @@
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/picture/Picture.h"
 
+#include <array>
 #include <functional>
+#include <vector>
 
 // What the pictures of things share.
 
@@ -54,6 +56,16 @@ void Broom(Model& m);
 void Upgrade(Model& m);
 void Swap(Model& m);
 void Dice(Model& m);
+
+// A picture and the names under which an atlas holds it.
+struct NamedIcon {
+    const char* name;
+    void (*build)(Model&);
+    std::vector<const char*> otherNames = {};
+    int size = 256;
+};
+// What helps in a game, by the names that buttons, prizes and stages give it.
+extern const std::array<NamedIcon, 6> toolIcons;
 
 // --- Gifts.cpp
 struct GiftPaint {

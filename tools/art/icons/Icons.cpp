@@ -186,16 +186,9 @@ void Rocket(Model& m) {
     });
 }
 
-struct Icon {
-    const char* name;
-    void (*build)(Model&);
-    std::vector<const char*> otherNames = {};
-    int size = 256;
-};
-
 constexpr int LARGE = 400;  // opened in the middle of the screen
 
-const Icon icons[] = {
+const NamedIcon icons[] = {
     {"icon_gem", Gem},
     {"icon_doubleGem", DoubleGem},
     {"icon_tripleGem", TripleGem},
@@ -207,12 +200,6 @@ const Icon icons[] = {
     {"icon_star", Star, {"icon_mission_state_done"}},
     {"icon_mission_state_notdone", EmptyStar},
     {"icon_ticket", Ticket},
-    {"icon_rewind", Rewind, {"icon_item_rewind"}},
-    {"icon_remove", Hammer, {"icon_item_remove"}},
-    {"icon_removeminors", Broom, {"icon_item_removeminors", "icon_item_renew"}},
-    {"icon_upgrade", Upgrade, {"icon_item_upgrade"}},
-    {"icon_swap", Swap, {"icon_item_swap"}},
-    {"icon_shuffle", Dice, {"icon_item_shuffle"}},
     {"icon_house", House},
     {"icon_buyBuilding_individual", HouseWithPlus},
     {"icon_buyBuilding_ad", HouseWithVideo},
@@ -255,7 +242,7 @@ constexpr SmallIcon smallIcons[] = {
     {"icon_worldmap_ticket", "icon_ticket", 50, 50},
 };
 
-Picture Draw(const Icon& icon) {
+Picture Draw(const NamedIcon& icon) {
     Model model;
     icon.build(model);
     const float middle = static_cast<float>(icon.size) / 2;
@@ -266,6 +253,14 @@ Picture Draw(const Icon& icon) {
                                .samples = 6,
                                .hasGround = false})
         .day;
+}
+
+void Add(Atlas& atlas, const NamedIcon& icon) {
+    const Picture picture = Draw(icon);
+    atlas.Add(icon.name, picture);
+    for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
+    for (const SmallIcon& small : smallIcons)
+        if (std::string_view(small.of) == icon.name) atlas.Add(small.name, Shrunk(picture, small.width, small.height));
 }
 
 // Roofs of all countries beside each other, cut off below.
@@ -295,15 +290,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     Atlas atlas(100);
-    for (const Icon& icon : icons) {
-        const Picture picture = Draw(icon);
-        atlas.Add(icon.name, picture);
-        for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
-        for (const SmallIcon& small : smallIcons) {
-            if (std::string_view(small.of) == icon.name)
-                atlas.Add(small.name, Shrunk(picture, small.width, small.height));
-        }
-    }
+    for (const NamedIcon& icon : icons) Add(atlas, icon);
+    for (const NamedIcon& icon : toolIcons) Add(atlas, icon);
     std::vector<std::string> codes;
     for (int i = 2; i < count; i++) {
         std::string code = std::filesystem::path(arguments[i]).stem();

@@ -10,29 +10,17 @@ namespace {
 
 constexpr int units = 66, sharpness = 3;
 
-struct Prize {
-    const char* name;
-    void (*build)(Model&);
-    std::vector<const char*> otherNames = {};
-};
-
-const Prize prizes[] = {
-    {"currency", Gem},
-    {"icon_doubleGem", DoubleGem},
-    {"icon_rewind", Rewind, {"icon_item_rewind"}},
-    {"icon_remove", Hammer, {"icon_item_remove"}},
-    {"icon_removeminors", Broom, {"icon_item_removeminors", "icon_item_renew"}},
-    {"icon_upgrade", Upgrade, {"icon_item_upgrade"}},
-    {"icon_swap", Swap, {"icon_item_swap"}},
-    {"icon_shuffle", Dice, {"icon_item_shuffle"}},
-};
-
-Picture Draw(const Prize& prize) {
+Picture Draw(const NamedIcon& icon) {
     Model model;
-    prize.build(model);
+    icon.build(model);
     const View large{.width = 512, .height = 512, .middle = {256, 256}, .scale = 32, .samples = 4, .hasGround = false};
     const Picture taken = TakePicture(model, large).day;
     return Shrunk(taken, units * sharpness, units * sharpness);
+}
+
+void Add(Atlas& atlas, const NamedIcon& icon) {
+    atlas.Add(icon.name, Draw(icon));
+    for (const char* name : icon.otherNames) atlas.AddName(name, icon.name);
 }
 
 }  // namespace
@@ -43,9 +31,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     Atlas atlas(100 * sharpness);
-    for (const Prize& prize : prizes) {
-        atlas.Add(prize.name, Draw(prize));
-        for (const char* name : prize.otherNames) atlas.AddName(name, prize.name);
-    }
+    Add(atlas, {"currency", Gem});
+    Add(atlas, {"icon_doubleGem", DoubleGem});
+    for (const NamedIcon& icon : toolIcons) Add(atlas, icon);
     atlas.Write(arguments[1], "wheel");
 }

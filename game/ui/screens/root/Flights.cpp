@@ -2,11 +2,13 @@
 
 #include "game/ui/screens/root/Flights.h"
 #include "engine/data/Binder.h"
+#include "engine/motion/Timeline.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/multiplayer/screens/MPComponent_Top.h"
 #include "game/shell/DebugLog.h"
 #include "game/shell/ResourceController.h"
+#include "game/sound/AudioSet.h"
 #include "game/stage/KeshGiftComponent.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/map/KeshStageMapComponent.h"
@@ -23,21 +25,6 @@ REGISTER_COMPONENT(Flights);
 namespace {
 
 constexpr float BURST_SECONDS = 2;
-
-KeshVFXPool* Pool() {
-    return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
-}
-
-template <class Screen>
-bool IsShowing(const Ref<Screen>& screen) {
-    return screen && screen->isShowing();
-}
-
-bool IsShowing(UIView view) {
-    const UIController* screens = UIController::Instance;
-    const GenericMenuViewComponent* screen = screens ? screens->FindScreen(view) : nullptr;
-    return screen && screen->isShowing();
-}
 
 void Fly(TrailVFX* effect, const SceneObject* from, const SceneObject* to, Flights::Action callback) {
     if (effect && from && to) effect->Play(from->Position(), to->Position(), std::move(callback));
@@ -73,6 +60,16 @@ void Flights::Bind(Binder& binder) {
     FIELD(trail_upgrade);
     FIELD(trans_TrailMother);
     FIELD(interval_achiBox);
+}
+
+KeshVFXPool* Flights::Pool() {
+    return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
+}
+
+bool Flights::IsShowing(UIView view) {
+    const UIController* screens = UIController::Instance;
+    const GenericMenuViewComponent* screen = screens ? screens->FindScreen(view) : nullptr;
+    return screen && screen->isShowing();
 }
 
 void Flights::CacheTrails() {
@@ -165,6 +162,24 @@ void Flights::DOCoinTrail(Vec3 from) {
 void Flights::DOItemTrailNew(Vec3 from, Vec3 to) {
     if (!trail_item_new) return DebugLog::LogError("trail is null");
     FlySwitchedOn(*trail_item_new, from, to, nullptr);
+}
+
+void Flights::DOWonToolTrail(Vec3 from, UFOReward tool, Action callback) {
+    constexpr float USUAL_SECONDS = 1, SEEN_SECONDS = 0.5f;
+    const GameComponent* game = GameComponent::Instance;
+    const Ref<SceneObject> count(game ? game->CountOf(tool) : nullptr);
+    AudioSet::playSFX("achievement_claim");
+    if (count) DOItemTrailNew(from, count->Position());
+    Sequence()  // without a target: whoever waits for its end may outlive this theme
+        .AppendInterval(trail_item_new ? trail_item_new->Duration() : USUAL_SECONDS)
+        .AppendCallback([count] {
+            if (auto* jump = count ? count->Get<TweenPosition>() : nullptr) Tarvik::Utils::ResetAndPlay(*jump, true);
+        })
+        .AppendInterval(SEEN_SECONDS)
+        .AppendCallback([then = std::move(callback)] {
+            if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
+            if (then) then();
+        });
 }
 
 void Flights::DoPropTrail(SceneObject* from, SceneObject* to, Action callback) {

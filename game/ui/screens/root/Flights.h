@@ -7,9 +7,12 @@
 #include <functional>
 #include <string>
 
+class KeshVFXPool;
 class TrailVFX;
 class TweenTransformVariant;
 class UITweenerAnimation;
+enum class UFOReward;
+enum class UIView;
 
 // Rewards fly to their counters. They only show what was granted; the callback runs on landing. One that
 // can't be shown drops its callback, unless said otherwise.
@@ -37,6 +40,8 @@ public:
     void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
     void DOHeartTrail(Vec3 from);  // to the next free heart
     void DOItemTrailNew(Vec3 from, Vec3 to);
+    // To its button, whose count then jumps. The callback runs once that was seen, even if nothing could fly.
+    void DOWonToolTrail(Vec3 from, UFOReward tool, Action callback);
     void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
     TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
     void DOPropTrail(Vec3 from, Vec3 to);  // from the wheel
@@ -69,6 +74,12 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    static KeshVFXPool* Pool();  // of the stages; none while they are closed
+    static bool IsShowing(UIView view);
+    template <class Screen>
+    static bool IsShowing(const Ref<Screen>& screen) {
+        return screen && screen->isShowing();
+    }
     void CountGemsUp() const;
     void HoldGems(const TrailVFX& effect) const;  // their label waits for the landing
     bool IsTargetInSight() const;

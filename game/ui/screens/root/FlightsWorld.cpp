@@ -11,16 +11,6 @@
 
 namespace {
 
-bool IsShowing(UIView view) {
-    const GenericMenuViewComponent* screen =
-        UIController::Instance ? UIController::Instance->FindScreen(view) : nullptr;
-    return screen && screen->isShowing();
-}
-
-KeshVFXPool* Pool() {
-    return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
-}
-
 void Run(const Flights::Action& action) {
     if (action) action();
 }

@@ -7,8 +7,6 @@
 #include "game/economy/wheel/WheelComponent.h"
 #include "game/services/AnalyticsController.h"
 #include "game/shell/TimeController.h"
-#include "game/sound/AudioSet.h"
-#include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
@@ -108,28 +106,10 @@ void UIController::UseWonTool(UFOReward tool, bool isCancellable) {
     });
 }
 
-// It flies to its button, whose count then jumps.
 void UIController::KeepWonTool(UFOReward tool) {
-    constexpr double SEEN_SECONDS = 0.5;
     PlayerData& player = PlayerData::Instance();
     player.SetPropItem(tool, player.GetPropItem(tool, 0) + 1);
     const Vec3 from = PrizePlace();
     CloseView(UIView::Wheel);
-    GameComponent* game = GameComponent::Instance.Get();
-    SceneObject* target = game ? game->CountOf(tool) : nullptr;
-    if (!target || !Flights::Instance || !Flights::Instance->trail_store_prop) return;
-    Flights::Instance->DOItemTrailNew(from, target->Position());
-    AudioSet::playSFX("achievement_claim");
-    const auto jump = [count = Ref(target)] {
-        if (auto* bounce = count ? count->Get<TweenPosition>() : nullptr) Tarvik::Utils::ResetAndPlay(*bounce, true);
-    };
-    const auto refresh = [] {
-        if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
-    };
-    Sequence()
-        .SetTarget(this)
-        .AppendInterval(Flights::Instance->trail_store_prop->Duration())
-        .AppendCallback(jump)
-        .AppendInterval(SEEN_SECONDS)
-        .AppendCallback(refresh);
+    if (Flights::Instance) Flights::Instance->DOWonToolTrail(from, tool, nullptr);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
+#include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
 #include "game/services/EventRecorder.h"
@@ -87,6 +88,15 @@ protected:
         std::string error;
         GC::GC_TileMap& rules = Session().gc_tileMap;
         ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
+    }
+    // A classic game on a board without a merge at hand, nothing to undo.
+    static void StartGame() {
+        KnowTheGame();
+        Click(Title().btn_sp);
+        ASSERT_EQ(View(), "Game");
+        Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
+        Session().gc_stack.Init();
+        Screens().tileView->InitFromPlayer();
     }
     static size_t CountReports(std::string_view part) {
         return static_cast<size_t>(std::ranges::count_if(

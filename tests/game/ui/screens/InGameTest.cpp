@@ -25,15 +25,6 @@ protected:
     static std::string TextOf(const char* path) { return Part(path).Get<Label>()->Text(); }
     static bool IsShown(const char* path) { return Part(path).IsActiveInHierarchy(); }
     static int LevelAt(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
-
-    static void StartGame() {
-        KnowTheGame();
-        Click(Title().btn_sp);
-        ASSERT_EQ(View(), "Game");
-        Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
-        Session().gc_stack.Init();
-        ViewController::Instance->tileView_self->InitFromPlayer();
-    }
     static void Own(UFOReward tool, int count) {
         Player().SetPropItem(tool, count);
         Screen().UpdatePower();

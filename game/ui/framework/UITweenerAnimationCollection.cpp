@@ -1,3 +1,5 @@
+// One set of tweeners.
+
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/Window.h"
+#include "game/debug/GalleryPages.h"
+#include "tests/support/SceneFixture.h"
+
+// One of the developers' scenes that can be leafed through, drawn in a window of 720x1280.
+class PagesFixture : public SceneFixture {
+protected:
+    explicit PagesFixture(const char* scene) : m_scene(scene) {}
+    void SetUp() override {
+        SceneFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Window::SetSize(720, 1280);
+        m_drawBefore = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
+        i_errorsBefore = Log::Count(Log::Level::Error);
+        Scenes::Load(m_scene);
+        Frames(3);
+        m_pages = Scenes::FindFirst<GalleryPages>();
+        ASSERT_TRUE(m_pages);
+    }
+    void TearDown() override {
+        SceneFixture::TearDown();
+        Frame::GetSteps().m_draw = m_drawBefore;
+        Screen::SetResolution(0, 0);
+    }
+    // Draws the whole picture, even where nothing has changed.
+    static int CountDrawables() {
+        Renderer::ForgetPicture();
+        Frames(1);
+        return Renderer::LastFrame().i_drawables;
+    }
+    // A page with a name that nobody knows, a missing sprite or a wrong field says so in the log.
+    void ExpectNoErrors() const { EXPECT_EQ(Log::Count(Log::Level::Error), i_errorsBefore) << Log::LastText(); }
+
+    GalleryPages* m_pages = nullptr;
+
+private:
+    const char* m_scene;
+    void (*m_drawBefore)() = nullptr;
+    int i_errorsBefore = 0;
+};
