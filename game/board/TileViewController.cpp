@@ -1,7 +1,6 @@
 #include "game/board/TileViewController.h"
 
 #include "engine/base/Clock.h"
-#include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "game/board/InputController.h"
 #include "game/core/GameController.h"

@@ -1,6 +1,5 @@
 #include "game/board/TileViewController.h"
 
-#include "engine/base/Clock.h"
 #include "game/core/GameController.h"
 
 #include <ranges>

@@ -2,7 +2,6 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/core/KeshLevelAimsController.h"
-#include "game/core/StageTutorialFinger.h"
 #include "game/core/rules/LevelDataReader.h"
 #include "game/data/PlayerData.h"
 

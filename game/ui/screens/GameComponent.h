@@ -29,8 +29,9 @@ struct MoveEvent;
 //   waiting    the bar shows, with cancel alone            a cell is picked ->
 //   ready      confirm shows too, bound to that cell       confirm, cancel or ResetState -> idle
 //
-// Sources: GameComponent.cpp (set-up, numbers), ...Gems (what merges earn more), ...Keys (keyboard),
-// ...Tools (tools and their bar), ...Hints (the lesson, tips, fingers), ...NewBuilding (its great moment).
+// Sources: GameComponent.cpp (set-up), ...Numbers (they count), ...Gems (what merges earn more), ...Keys (keyboard),
+// ...Tools (their buttons), ...Cells (those that need a cell, and the bar that confirms), ...Hints (the lesson, tips,
+// fingers), ...NewBuilding (its great moment).
 class GameComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<GameComponent> Instance;

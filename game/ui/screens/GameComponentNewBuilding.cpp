@@ -2,10 +2,8 @@
 // with its name, and goes by itself or when the player plays on.
 
 #include "engine/base/Clock.h"
-#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
-#include "engine/widgets/Collider.h"
 #include "game/board/TileView.h"
 #include "game/shell/ResourceController.h"
 #include "game/themes/model/ThemeController.h"

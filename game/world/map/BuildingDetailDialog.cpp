@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Texts.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/ColorUtils.h"

@@ -2,7 +2,6 @@
 
 #include "engine/data/Binder.h"
 #include "engine/draw/Atlas.h"
-#include "engine/draw/Screen.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/ColorUtils.h"
