@@ -4,11 +4,13 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/services/ShareController.h"
 #include "game/sound/AudioSet.h"
+#include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/WhenWide.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -31,10 +33,22 @@ void ResultComponent::OnBeginShow() {
     btn_home->SetCallback([] { UIController::Instance->Result_Home(); });
     btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
     btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
-    // Where the drawer of other games comes, the buttons stand in one row above it. Wide windows have room beside it.
-    const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
-    anim->Finish("room", drawer && drawer->CanShow() && !WhenWide::IsWide());
+    PlaceButtons();
     m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal());
+}
+
+// Where the drawer of other games comes, the buttons stand in one row above it. Wide windows have room beside it; in
+// low ones the board lies there, and the row stands between score and board.
+void ResultComponent::PlaceButtons() {
+    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 408, ABOVE_BOTTOM = 349;  // the middle of the row
+    constexpr float ROW = 200;                                                // from the middle of their common place
+    const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
+    const float height = Panel::Of(*go_root)->Area().height;
+    const float lift = height < HIGH_ENOUGH ? height - BELOW_TOP - ABOVE_BOTTOM : 0;
+    for (const auto& button : {btn_home, btn_retry, btn_share}) {
+        button->Object().Get<TweenPosition>()->to.y = ROW + lift;
+    }
+    anim->Finish("room", drawer && drawer->CanShow() && !WhenWide::IsWide());
 }
 
 void ResultComponent::ShowScore() {

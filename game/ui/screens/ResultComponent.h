@@ -19,5 +19,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    void PlaceButtons();
     void ShowScore();
 };

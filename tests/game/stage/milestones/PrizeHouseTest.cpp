@@ -1,5 +1,6 @@
 #include "engine/data/Preferences.h"
 #include "game/ads/model/AdMediationController.h"
+#include "game/board/InputController.h"
 #include "game/stage/milestones/KeshNewAchiComponent.h"
 #include "game/stage/milestones/KeshNewAchiLastChance.h"
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
@@ -106,6 +107,27 @@ TEST_F(PrizeHouseTest, AStuckBoardIsAskedAboutOnce) {
         EXPECT_FALSE(Milestones::OnCloseUI);
         EXPECT_FALSE(KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE);
         Screens().RemoveAllViews(UIView::Popup);
+        Settle();
+    }
+}
+
+// The reordering is offered first; who declines it in a second game comes to the house as in the first.
+TEST_F(PrizeHouseTest, TheLastChanceComesInEachGame) {
+    for (int game = 0; game < 2; ++game) {
+        Milestones::SetAchiStageCount(5);
+        Put("1 2 1 2/2 1 2 1/1 2 1 2/2 1 2 1");
+        InputController::Instance->Swipe(MoveDirection::UP);
+        Frames(90);
+        Settle();
+        ASSERT_EQ(View(), "Reorder_Building");
+        Press(Key::Escape);
+        Settle();
+        ASSERT_EQ(View(), "Kesh_NewAchiLastChance");
+        Screens().RemoveAllViews(UIView::Kesh_NewAchiLastChance);
+        Screens().RemoveAllViews(UIView::Kesh_NewAchiDialog);
+        Session().Finish();
+        Settle();
+        Screens().Result_Retry();
         Settle();
     }
 }

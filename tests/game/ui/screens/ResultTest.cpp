@@ -1,4 +1,9 @@
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/ads/promotion/CrossPromotionViewController.h"
+#include "game/board/TileViewController.h"
 #include "game/ui/screens/GameOverComponent.h"
 #include "game/ui/screens/ResultComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -36,6 +41,33 @@ TEST_F(Results, TellTheScoreAndTheRecord) {
         Settle();
         EXPECT_EQ(View(), "Start");
     }
+}
+
+// Also above the drawer of other games.
+TEST_F(Results, ButtonsLeaveTheBoardFree) {
+    CrossPromotionViewController::GetInstance()->setExternalCPActivateConstraint([] { return true; });
+    for (const Vec2 size : {Vec2{720, 1280}, Vec2{768, 1024}, Vec2{720, 1080}}) {
+        Screen::SetSizeWithoutWindow(static_cast<int>(size.x), static_cast<int>(size.y));
+        End(10, false);
+        Press(Key::Escape);
+        Settle();
+        ASSERT_EQ(View(), "Result");
+        for (const auto& button : {Result().btn_home, Result().btn_retry, Result().btn_share}) {
+            const auto corners = button->Object().Get<WidgetRect>()->WorldCorners();
+            const Vec2 low = UiCamera::Current()->GetCamera()->WorldToScreen(corners[0]);
+            const Vec2 high = UiCamera::Current()->GetCamera()->WorldToScreen(corners[2]);
+            for (int cell = 0; cell < 16; ++cell) {
+                const SceneObject& ground = *Screens().tileView->trans_tile(cell / 4, cell % 4);
+                const Vec2 place = Camera::Main()->WorldToScreen(ground.Position());
+                const bool isCovered = place.x > std::min(low.x, high.x) && place.x < std::max(low.x, high.x) &&
+                                       place.y > std::min(low.y, high.y) && place.y < std::max(low.y, high.y);
+                EXPECT_FALSE(isCovered) << ground.Name() << " in " << size.x << "x" << size.y;
+            }
+        }
+        Press(Key::Escape);
+        Settle();
+    }
+    Screen::SetSizeWithoutWindow(720, 1280);
 }
 
 TEST_F(Results, KeysLeadHomeOrOn) {
