@@ -144,7 +144,8 @@ void BannerViewController::_OnPurchaseSuccess(const InAppPurchaseInfo& pack) {
 void BannerViewController::_OnBannerLoaded() {
     b_loaded = true;
     PlaceShown();  // only now its height is known
-    if (b_showing)
+    const bool isItsPlace = !UIController::Instance || UIController::Instance->CanShowBannerThisView();
+    if (b_showing && isItsPlace)  // another screen may have opened since it was asked for
         ShowBanner();
     else
         HideBanner();

@@ -24,6 +24,7 @@ protected:
     void TearDown() override {
         Mediation::OnInited.Remove(this);
         for (const auto& [event, name] : Told()) event->Remove(this);
+        AdmobController::GetInstance()->hideBannerAd("");  // the adapter lives on
         GameFixture::TearDown();
         Settings::Load({});
     }
@@ -220,6 +221,15 @@ TEST_F(Advertising, OfSkippedMomentsTheFourthMayBringOne) {
     }
 }
 
+TEST_F(Advertising, OfLaterStagesGiftsTheThirdMayBringOne) {
+    Run(95 * 60);
+    for (int i = 0; i < 5; ++i) AdsController::AddStageNormalGift(10);  // early ones don't count
+    for (const bool isExpected : {false, false, true}) {
+        AdsController::AddStageNormalGift(11);
+        EXPECT_EQ(AdsController::b_showingAds_int, isExpected);
+    }
+}
+
 class PackagedAdvertising : public Advertising {
 protected:
     void SetUp() override { Begin(true, false, false); }
@@ -304,6 +314,25 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     Run(2);
     EXPECT_FALSE(hasMoved()) << "gone at once";
     EXPECT_NEAR(stageTitle->Position().y - titleWithBanner, 2 * share, 0.002f);
+}
+
+// Asked for on the title, there when another screen is open.
+TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
+    const auto openAndClose = [] {
+        Screens().AddViewOnTop(UIView::Settings, false, false);
+        Settle();
+        Screens().Back();
+    };
+    Run(65 * 60);
+    openAndClose();
+    Run(30);
+    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Settle();
+    AdsController::ShowBanner();  // as a minute later by itself
+    Run(5 * 60);
+    EXPECT_EQ(AdsController::GetAdBannerHeight(), 0);
+    Screens().Back();
+    EXPECT_TRUE(RunUntil([] { return AdsController::CanShowBannerAd(); }, 6));
 }
 
 TEST(BannerSize, FollowsTheScreensHeightInInches) {
