@@ -68,7 +68,9 @@ if(NOT BUILD_KIND STREQUAL "release")
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
     list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench|trial|tour)/")
-    list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/ScreenCheck.cpp ${CMAKE_SOURCE_DIR}/tests/tour/ScreenCheckTest.cpp)
+    foreach(shared ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
+        list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
+    endforeach()
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
     if(TARGET game_tests AND TARGET game)

@@ -272,7 +272,7 @@ void KeshGameOverComponent::PopLackHeartDialog(Action ad, Action buy, Action clo
         VantorController::SetCurtBuyHeartSource("5");
     });
     Ask(leave("3"), leave("4"));
-    m_keys.Refill({btn_toAd, btn_tobuy}, KeyboardMatrix::Horizontal());
+    m_keys.Refill({btn_toAd, btn_tobuy, btn_close}, KeyboardMatrix::Horizontal());
     ShowButtons();
     anim->Play("LackHeartDialog", true, true);
     VantorController::ReportLackHeartShow("1");

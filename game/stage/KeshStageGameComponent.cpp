@@ -108,10 +108,6 @@ void KeshStageGameComponent::OnBack() {
     CloseStage();
 }
 
-void KeshStageGameComponent::OnEnter() {
-    if (!isSucceed) StartStage();
-}
-
 // --- the card
 
 void KeshStageGameComponent::ShowTitle() {
@@ -128,6 +124,10 @@ void KeshStageGameComponent::ShowCard(bool isResult) {
     lbl_title->Object().SetActive(false);  // both have a larger one
     container->SetActive(true);
     PlaceAims(isResult ? resultPlace : cardPlace);
+    if (isResult)
+        m_keys.Refill({btn_NormalReward, btn_SpecialReward, btn_Back}, KeyboardMatrix::Both());
+    else
+        m_keys.Refill({btn_startStage, btn_closeStage}, KeyboardMatrix::Both());
 }
 
 void KeshStageGameComponent::EnterStage(int levelid) {

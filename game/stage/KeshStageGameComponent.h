@@ -58,7 +58,7 @@ public:
     void OnBeginShow() override;
     void OnBeginHide() override;
     void OnBack() override;
-    void OnEnter() override;
+    void OnEnter() override { m_keys.PressMain(); }
     void OnCreate() override;
     void OnFrame() override;
     void OnLateFrame() override;

@@ -41,6 +41,7 @@ public:
     static std::string SpecificOperationByLanguage(std::string text, std::string_view language);
 
     void OnBack() override { clickedClose(); }
+    void OnEnter() override { clickedClose(); }
     void OnCreate() override;
     void OnFinishHide() override;
     void Bind(Binder& binder) override;

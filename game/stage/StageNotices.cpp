@@ -155,11 +155,6 @@ void NotItemLeftPanel::OnBeginShow() {
 
 void NotItemLeftPanel::OnBack() { UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft); }
 
-void NotItemLeftPanel::OnEnter() {
-    if (m_keys.i_selected == -1) return Buy();
-    m_keys.Press();
-}
-
 void NotItemLeftPanel::Buy() {
     UIController::Instance->RemoveAllViews(UIView::Kesh_NoItemLeft);
     GameController* session = GameController::Instance;

@@ -52,7 +52,7 @@ class NotItemLeftPanel : public GenericMenuViewComponent {
 public:
     void OnBeginShow() override;
     void OnBack() override;  // no report
-    void OnEnter() override;
+    void OnEnter() override { m_keys.PressMain(); }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

@@ -173,6 +173,10 @@ const std::vector<Occasion>& Occasions() {
          "new landmark",
          {ReachWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },
           [] { UIController_Global::Instance->Title_Stage(); }}},
+        {"Kesh_Stage",
+         "card of a stage",
+         {[] { UIController_Global::Instance->Title_Stage(); },
+          [] { UIController_Global::Instance->NextStage(1, 1); }}},
         {"Kesh_BuildingUpgrade",
          "landmark",
          {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
@@ -187,6 +191,8 @@ const std::vector<Occasion>& Occasions() {
         {"Popup", "larger board", {[] { Ask().resetProgressWarning({}, false); }}},
         {"Popup", "quit", {[] { Ask().NewAskForQuitPopup(); }}},
         {"Popup", "like", {[] { Ask().NewAskForLikePopup(); }}},
+        {"Popup_Rating", "rating", {[] { Ask().NewAskForRatingPopup(); }}},
+        {"Popup_Comment", "comment", {[] { Ask().NewAskForCommentPopup(); }}},
         {"Popup", "closed door", {[] { Ask().NewComingSoonPopup(); }}},
         {"Popup", "use a tool", {Play, [] { UIController::Instance->ShowUseItem(); }}},
         {"Kesh_Game_Over", "lost stage", {[] { LoseStage(3, "0"); }}},
@@ -251,4 +257,15 @@ const std::vector<Occasion>& Occasions() {
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
     return occasions;
+}
+
+std::vector<Occasion> AllOccasions() {
+    std::vector<Occasion> all = Occasions();
+    for (const GenericMenuViewClass& view : UIController::Instance->viewController->l_menuViewClasses) {
+        const std::string& name = view.menuView;
+        if (std::ranges::any_of(Occasions(), [&name](const Occasion& one) { return one.s_view == name; })) continue;
+        all.push_back(
+            {name, name, {[name] { UIController::Instance->viewController->AddViewOnTop(name, false, false); }}});
+    }
+    return all;
 }

@@ -11,3 +11,4 @@ struct Occasion {
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Occasion>& Occasions();
+std::vector<Occasion> AllOccasions();  // besides, each screen that none of them shows, opened plainly

@@ -151,17 +151,6 @@ private:
         Settle();
     }
 
-    // Screens that an occasion shows aren't opened plainly too.
-    static std::vector<Occasion> AllOccasions() {
-        std::vector<Occasion> all = Occasions();
-        for (const GenericMenuViewClass& view : Screens().viewController->l_menuViewClasses) {
-            const std::string& name = view.menuView;
-            if (std::ranges::any_of(Occasions(), [&name](const Occasion& one) { return one.s_view == name; })) continue;
-            all.push_back({name, name, {[name] { Screens().viewController->AddViewOnTop(name, true, false); }}});
-        }
-        return all;
-    }
-
     void VisitAll() {
         for (const Occasion& occasion : AllOccasions()) {
             if (!m_wishes.Wants(occasion)) continue;

@@ -91,11 +91,11 @@ void AdMediationController::weightedRandomSwitchAdNetwork() {
 
 // There is one network to be installed. Another number only renews the subscriptions.
 void AdMediationController::switchAdNetwork(int type) {
-    if (!canSwitchAdNetwork()) return Log::Warning("- AMC - Cannot switch adnetwork currently.");
-    Log::Info("- AMC - Switch adnetwork to: {}", type);
     if (_adNetworkController && type == _adNetworkController->getAdNetworkType()) {
         return Log::Info("- AMC - Attempt to switch to same adnetwork, ignore.");
     }
+    if (!canSwitchAdNetwork()) return Log::Warning("- AMC - Cannot switch adnetwork currently.");
+    Log::Info("- AMC - Switch adnetwork to: {}", type);
     removeNetworkListeners();
     _adNetworkController = AdmobController::GetInstance();
     addNetworkListeners();

@@ -131,7 +131,13 @@ void SignViewComponent::InitCallbacks() {
     set(getRewardBtn, &SignViewComponent::NoAdClickReward);
     set(adGetRewardtn, &SignViewComponent::WatchAD);
     set(closeBtn, &SignViewComponent::Btn_Close);
-    m_keys.Refill({getRewardBtn, adGetRewardtn}, KeyboardMatrix::Horizontal());
+    m_keys.Refill({getRewardBtn, adGetRewardtn, closeBtn}, KeyboardMatrix::Horizontal());
+}
+
+// The present first, then the way out.
+void SignViewComponent::OnEnter() {
+    if (m_keys.i_selected != -1) return m_keys.Press();
+    (CanPress(*getRewardBtn) ? getRewardBtn : closeBtn)->a_callback();
 }
 
 void SignViewComponent::Btn_Close() {

@@ -36,6 +36,7 @@ public:
     void Btn_Close();
 
     void OnBack() override { Btn_Close(); }
+    void OnEnter() override;
     void addListeners() override;
     void removeListeners() override;
     void OnBeginShow() override;

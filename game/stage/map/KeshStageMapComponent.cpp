@@ -107,7 +107,14 @@ void KeshStageMapComponent::OnBeginShow() {
         btn_earth->SetCallback([] { UIController::Instance->StageMap2Earth(""); });
     UpdateNewStageAnim();
     ShowWhetherEarthIsOpen();
-    m_keys.Refill({btn_back, btn_earth}, KeyboardMatrix::Vertical());
+    FillMenu();
+}
+
+void KeshStageMapComponent::FillMenu() {
+    if (showingCongratulation)
+        m_keys.Refill({congratulation->btn_go, congratulation->btn_close}, KeyboardMatrix::Both());
+    else
+        m_keys.Refill({btn_back, btn_earth}, KeyboardMatrix::Vertical());
 }
 
 // The road covers all: no land needs to be drawn behind it.
@@ -155,7 +162,7 @@ void KeshStageMapComponent::OnBack() {
 
 // Without a button in focus it is the present stage that everybody means.
 void KeshStageMapComponent::OnEnter() {
-    if (showingCongratulation || m_keys.i_selected >= 0) return m_keys.Press();
+    if (showingCongratulation || m_keys.i_selected >= 0) return m_keys.PressMain();
     if (!items.empty()) items[static_cast<size_t>(GetCurIndex()) - 1]->OnClick();
 }
 

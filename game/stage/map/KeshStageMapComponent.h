@@ -65,6 +65,7 @@ public:
 private:
     void OpenStage(int stage);
     void ShowWhetherEarthIsOpen();
+    void FillMenu();
     void UpdateNewStageAnim();
     void ReportModeDuration();
     void FlyTo(const std::string& country);

@@ -115,6 +115,7 @@ void KeshStageMapComponent::Congratulate(const UIStageItem& won) {
     won.GetWorldBuildingInfo(name, icon);
     const std::string country = won.GetBuildingCountryName();
     showingCongratulation = true;
+    FillMenu();
     onInitGlobalUI(country, won.GetBuildIndex(), won.GetWorldBuildingInfo());
     congratulation->Init(name, icon, country);
     congratulation->OnClose = [this] { CloseCongratulation(true); };
@@ -125,6 +126,7 @@ void KeshStageMapComponent::Congratulate(const UIStageItem& won) {
 void KeshStageMapComponent::CloseCongratulation(bool animated) {
     if (!showingCongratulation) return;
     showingCongratulation = false;
+    FillMenu();
     congratulation->OnClose = nullptr;
     anim->Stop("congratulation");
     const auto end = [this] { go_congratulation->SetActive(showingCongratulation); };

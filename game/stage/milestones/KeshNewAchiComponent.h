@@ -35,6 +35,7 @@ public:
     void OnFinishShow() override;
     void OnBeginHide() override;
     void OnBack() override;
+    void OnEnter() override { m_keys.PressMain(); }
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -8,6 +8,7 @@ class KeshNewAchiLastChance : public GenericMenuViewComponent {
 public:
     static inline bool ENTER_WITH_LASTCHANCE = false;  // the house was opened by a stuck board
 
+    void OnEnter() override { m_keys.PressMain(); }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

@@ -36,7 +36,6 @@ void MilestoneClaim::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     btn_ok->SetCallback([this] { ClaimPlainly(); });
     btn_ad->SetCallback([this] { ClaimForVideo(); });
-    m_keys.Refill({btn_ok, btn_ad}, KeyboardMatrix::Horizontal());
 }
 
 void MilestoneClaim::addListeners() {
@@ -60,6 +59,7 @@ void MilestoneClaim::Open(int level, int rewardNum, int adRewardMut, Action ok, 
     _a_ok = std::move(ok);
     _a_ad = std::move(ad);
     b_isWatching = false;
+    m_keys.Refill({btn_ok, btn_ad}, KeyboardMatrix::Horizontal());
     if (onWindowShow) onWindowShow();
     RefreshUI();
     if (AdsController::CanShowIncentivizedAd()) return;

@@ -21,6 +21,7 @@ public:
     void removeListeners() override;
     void OnCreate() override;
     void OnBack() override { ClaimPlainly(); }
+    void OnEnter() override { m_keys.PressMain(); }
     void Bind(Binder& binder) override;
 
 protected:

@@ -71,8 +71,7 @@ void KeyboardMenu::Clear() {
     l_sprites.clear();
 }
 
-void KeyboardMenu::Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry) {
-    const int selected = i_selected;
+void KeyboardMenu::Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected) {
     Clear();
     for (const Ref<GenericMenuViewBtn>& button : buttons) Add(button, entry);
     i_selected = selected;
@@ -119,10 +118,21 @@ void KeyboardMenu::Update() {
     }
 }
 
+GenericMenuViewBtn* KeyboardMenu::Selected() const {
+    return IsIn(i_selected, l_buttons.size()) ? l_buttons[static_cast<size_t>(i_selected)].Get() : nullptr;
+}
+
 void KeyboardMenu::Press() {
-    if (!IsIn(i_selected, l_buttons.size())) return;
-    const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(i_selected)].Get();
+    const GenericMenuViewBtn* button = Selected();
     const std::function<void()> action = button ? button->a_callback : nullptr;
+    if (action) action();
+}
+
+void KeyboardMenu::PressMain() {
+    if (i_selected != -1) return Press();
+    const int main = KeyboardMatrix::Any(l_buttons, l_entries);
+    if (main == -1) return;
+    const std::function<void()> action = l_buttons[static_cast<size_t>(main)]->a_callback;
     if (action) action();
 }
 

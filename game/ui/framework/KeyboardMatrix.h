@@ -53,13 +53,14 @@ public:
     float f_gamma = 1.1f;  // of the selected button
 
     void Clear();
-    // Other buttons, or the same ones again; the choice stays where it was.
-    void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry);
+    void Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected = -1);
     void Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry);
     // Rows of equal length, the last one as long as it comes; below them one more, the way out.
     void AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last);
     void Update();  // moves and lights the selection
-    void Press();   // the selected button's action
+    GenericMenuViewBtn* Selected() const;
+    void Press();      // the selected button's action
+    void PressMain();  // without a selection, that of the button which the arrow keys would select first
 
 private:
     void Light(int index, bool on) const;

@@ -20,7 +20,7 @@ void GameOverComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     btn_return->SetCallback(&GameOverComponent::Return);
     btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
-    m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal());
+    m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
 
     const int score = GameController::Instance->gc_score.score;
     FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));

@@ -76,6 +76,8 @@ void KeshAboutComponent::BindButtons() {
         AudioSet::playGenericSFX();
         GoTo(UIView::Settings);
     });
+    m_keys.Refill({btn_TeamService, btn_PrivacyPolicy, btn_ADChoices, btn_DeleteData, btn_StopCollecting, btn_close},
+                  KeyboardMatrix::Vertical());
 }
 
 void KeshAboutComponent::OpenUrl(const std::string& url) {

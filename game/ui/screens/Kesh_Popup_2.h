@@ -25,6 +25,7 @@ public:
 
     void OnCreate() override;
     void OnBack() override { Btn_Close(); }  // also without a button for it
+    void OnEnter() override { Btn_OK(); }
     void Bind(Binder& binder) override;
 
 private:

@@ -16,6 +16,7 @@ public:
     void Close();
 
     void OnCreate() override;
+    void OnEnter() override { Close(); }
     void Bind(Binder& binder) override;
 
 protected:

@@ -34,7 +34,7 @@ void ResultComponent::OnBeginShow() {
     btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
     btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
     PlaceButtons();
-    m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal());
+    m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
 }
 
 // Where the drawer of other games comes, the buttons stand in one row above it. Wide windows have room beside it; in

@@ -20,6 +20,7 @@ public:
     void removeListeners() override;
     void OnBeginShow() override;
     void OnBack() override { Close(); }
+    void OnEnter() override { m_keys.PressMain(); }
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -95,20 +95,33 @@ void BuildingDetailDialog::OnBeginShow() {
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     tipShowing = false;
     go_tip->SetActive(false);
+    FillMenu();
+}
+
+void BuildingDetailDialog::FillMenu() {
+    KeyboardMatrix::Buttons buttons = {upgradeStarBtn, upgradeLevelBtn, closeBuildInfoBtn};
+    buttons.insert(buttons.begin(), tipBtn.begin(), tipBtn.end());
+    if (tipShowing) buttons = {blackBg};
+    m_keys.Refill(buttons, KeyboardMatrix::Both());
 }
 
 void BuildingDetailDialog::OnBack() { tipShowing ? CloseTipUI() : Btn_Close(); }
+
+// Gems are only spent on what was chosen.
+void BuildingDetailDialog::OnEnter() { tipShowing ? CloseTipUI() : m_keys.Press(); }
 
 void BuildingDetailDialog::Btn_Close() { UIController::Instance->RemoveViewOnTop(); }
 
 void BuildingDetailDialog::OpenTipUI() {
     tipShowing = true;
+    FillMenu();
     go_tip->SetActive(true);
     anim->Play("openTip", true, true);
 }
 
 void BuildingDetailDialog::CloseTipUI() {
     tipShowing = false;
+    FillMenu();
     anim->Play("openTip", false, [this] { go_tip->SetActive(tipShowing); });
 }
 

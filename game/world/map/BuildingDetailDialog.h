@@ -71,6 +71,7 @@ public:
     void Test_AddMergeMax();
 
     void OnBack() override;
+    void OnEnter() override;
     void addListeners() override;
     void removeListeners() override;
     void OnBeginShow() override;
@@ -84,6 +85,7 @@ private:
     bool IsStoreNext(int nextSeconds) const;
     void ShowMerges();
     void Hide();
+    void FillMenu();
 
     bool IsRefused(int price) const;
     void AskToMergeMore();

@@ -164,11 +164,22 @@ void WorldMapPanel::ActivateElements(bool active) {
     if (active) ShowCountry();
     for (const Ref<SceneObject>& element : uiElements) Show(element, active);
     if (!active) return;
+    FillMenu();
     RefreshUI();
     anim->Play("open", true, true);
     constexpr float APART = 0.05f;  // seconds
     float delay = 0;
     for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopUp(std::exchange(delay, delay + APART));
+}
+
+// From left to right; first the one that collects.
+void WorldMapPanel::FillMenu() {
+    if (yieldOpening) return m_keys.Refill({totalYield->closeBtn, totalYield->adBtn}, KeyboardMatrix::Both());
+    m_keys.Refill({back, leftArrow}, KeyboardMatrix::Both());
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) m_keys.Add(cell->btn_ui, KeyboardMatrix::Both());
+    m_keys.Add(rightArrow, KeyboardMatrix::Both());
+    m_keys.Add(collectBtn, KeyboardMatrix::Both().SetPriority(1));
+    m_keys.Add(btn_tip, KeyboardMatrix::Both());
 }
 
 void WorldMapPanel::ShowCountry() {
@@ -260,6 +271,7 @@ void WorldMapPanel::Collect() {
 
 void WorldMapPanel::OpenYield() {
     yieldOpening = true;
+    FillMenu();
     Show(go_yield, true);
     anim->Play("openYield", true, true);
 }
@@ -267,6 +279,7 @@ void WorldMapPanel::OpenYield() {
 void WorldMapPanel::CloseYield() {
     if (BlackBg->Alpha() == 0) return;
     yieldOpening = false;
+    FillMenu();
     anim->Play("closeYield", true, [this] { Show(go_yield, yieldOpening); });
 }
 

@@ -84,6 +84,7 @@ public:
     void OpenWorldMap() override;
 
     void OnBack() override;
+    void OnEnter() override { m_keys.PressMain(); }
     void addListeners() override;
     void removeListeners() override;
     void OnBeginShow() override;
@@ -96,6 +97,7 @@ public:
 private:
     static std::vector<BuildingInfo>& BuildingsOf(const std::string& code);
     void ShowCountry();
+    void FillMenu();
     void ReleaseOthers() const;
     void ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse);
     void ChangeTheme(bool reversedOrder);

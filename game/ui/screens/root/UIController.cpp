@@ -136,11 +136,13 @@ bool UIController::OpenDoor(UIView view) {
 
 // --- keys
 
-// Each press reaches one screen: the one whose view is on top.
+// Each press reaches one screen: the one whose view was on top when it came. A back button may just have closed it.
 void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
     GenericMenuViewComponent* top = viewController->FindComponent(currentView());
-    if (top && CanClick()) top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
+    if (top && top == m_seen.Get() && CanClick())
+        top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
+    m_seen = viewController->FindComponent(currentView());
 }
 
 bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }

@@ -182,6 +182,8 @@ private:
     bool MayAskForVideo();
     bool TakesVideoPress();
     void LeaveStage();  // if the player means it
+
+    Ref<GenericMenuViewComponent> m_seen;  // on top as the last frame ended
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/Input.h"
+#include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
@@ -38,6 +39,7 @@ protected:
     }
     // As after a closed window: only what reached the disk is left.
     void OpenAgain() {
+        Timelines::KillAll();
         Scenes::Clear();
         Preferences::Open(m_folder);
         Open();

@@ -1,0 +1,194 @@
+// The keys on every screen: Escape leads one step back, Enter does the main thing, arrows reach the buttons, and
+// nothing below answers. New screens need nothing here, unless theirs is another way.
+
+#include "engine/draw/Camera.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/UiCamera.h"
+#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/tour/Occasions.h"
+
+#include <map>
+#include <set>
+
+namespace {
+
+constexpr std::array ARROWS = {Key::Up, Key::Down, Key::Left, Key::Right};
+
+// By the name of the view, or of the occasion.
+using Names = std::set<std::string>;
+
+// Where Escape doesn't lead to the view below.
+const std::map<std::string, std::string> BACK = {
+    {"title", "Popup"},         // shall the game be left?
+    {"waiting game", "Start"},  // its other half
+    {"quit", "Popup"},          // the program would end: nothing is below
+    {"like", "Popup_Comment"},  // no: what is wrong, then?
+    {"Game", "Game"},           // the button at its corner leaves it
+    {"game over", "Result"},
+    {"Result", "Start"},
+    {"drawer up", "Result"},  // it goes down
+    {"other games", "Result"},
+    {"new landmark", "Kesh_StageMap"},  // the news about it close
+    {"help with landmarks", "Kesh_BuildingUpgrade"},
+    {"Kesh_WorldMapPanel", "Kesh_WorldMapPanel"},  // the globe flies first
+    {"use a tool", "GameOver"},                    // no: so the game ends
+    {"Reorder_Building", "Popup"},
+    {"Kesh_Gift", "Kesh_Gift"},  // has to be opened
+    {"Wheel", "Wheel"},          // and turned
+    {"Theme_Loading_Game", "Theme_Loading_Game"},
+    {"Connecting", "Connecting"},
+    {"Kesh_About", "Settings"},
+};
+
+// Enter waits for a choice, or there is nothing to do.
+const Names WAITS = {
+    "Start",
+    "game",
+    "lesson",
+    "tool",
+    "new building",
+    "doubled gems",
+    "drawer up",
+    "other games",
+    "Kesh_BuildingUpgrade",
+    "world map",
+    "IAP",
+    "Gallery",
+    "Gallery_Info",
+    "Settings",
+    "Settings_Language",
+    "Kesh_BuyBuilding",
+    "Achievement",
+    "Kesh_About",
+    "first choice",
+    "country for sale",
+    "country to come",
+    "Connecting",
+    "Theme_Loading_Game",
+    "Kesh_NewAchiDialog",
+    "Headstart_DC",
+    "Headstart_Upgrade",
+    "wheel for a video",  // there is no video
+};
+
+// Arrows have another meaning there.
+const Names OWN_ARROWS = {"Game", "Theme", "CP_Quit", "drawer up", "other games"};
+
+// What only a finger reaches, by the end of its path.
+constexpr std::array BY_TOUCH = {
+    "Planet/Ball", "Others/Stages", "Rows/Sensitivity", "Rows/About", "Close/Reset",
+    "Sheet/Close", "/Info",         "Plate/No",         "Open/Touch",
+};
+
+class Keys : public GameFixture {
+protected:
+    static constexpr int UNVEILED = 60;    // frames until a new landmark stands there
+    static constexpr int TRAVELLED = 300;  // until another country is loaded
+
+    void Visit(const Occasion& occasion) {
+        const bool isOnTitle = Screens().viewController->l_menuStack().size() == 1 && View() == "Start" &&
+                               Session().m_mode == GameMode::Normal && Session().m_state == GameState::Start;
+        if (!isOnTitle) OpenAgain();
+        if (Title().b_showingCont) Title().ShowCont(false);
+        KnowTheGame();
+        Screens().RemoveAllViews(UIView::DailySignIn);
+        Settle();
+        for (const auto& step : occasion.l_steps) {
+            step();
+            Settle();
+        }
+        Frames(UNVEILED);
+        m_occasion = &occasion;
+        ASSERT_EQ(View(), occasion.s_view);
+    }
+    bool IsIn(const Names& names) const {
+        return names.contains(m_occasion->s_name) || names.contains(m_occasion->s_view);
+    }
+    static GenericMenuViewComponent& Top() { return *Screens().FindScreen(Screens().currentViewEnum()); }
+    static std::string Board() { return Session().gc_tileMap.self_tileMap.ToIDs(); }
+
+    std::string ExpectedAfterBack() const {
+        for (const std::string& name : {m_occasion->s_name, m_occasion->s_view}) {
+            if (const auto found = BACK.find(name); found != BACK.end()) return found->second;
+        }
+        return Screens().viewController->l_menuStack().at(1)->view;
+    }
+
+    // All that arrows lead to, in whatever order they are pressed.
+    static std::set<const GenericMenuViewBtn*> Reach() {
+        KeyboardMenu& keys = Top().m_keys;
+        std::set<const GenericMenuViewBtn*> reached;
+        std::set<int> seen;
+        for (std::vector<int> todo = {keys.i_selected}; !todo.empty();) {
+            const int from = todo.back();
+            todo.pop_back();
+            for (const Key arrow : ARROWS) {
+                keys.i_selected = from;
+                Press(arrow);
+                reached.insert(keys.Selected());
+                if (seen.insert(keys.i_selected).second) todo.push_back(keys.i_selected);
+            }
+        }
+        return reached;
+    }
+    static bool CanBeTouched(const GenericMenuViewBtn& button) {
+        const auto* area = button.Object().Get<Collider>();
+        if (!area || !area->IsActiveAndEnabled()) return false;
+        const Vec3 middle = button.Object().PointToWorld(area->Area().Centre());
+        return UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == area;
+    }
+    static bool IsByTouch(const std::string& path) {
+        return std::ranges::any_of(BY_TOUCH, [&path](std::string_view end) { return path.ends_with(end); });
+    }
+
+    const Occasion* m_occasion = nullptr;
+};
+
+TEST_F(Keys, EscapeLeadsOneStepBack) {
+    for (const Occasion& occasion : AllOccasions()) {
+        SCOPED_TRACE(occasion.s_name);
+        ASSERT_NO_FATAL_FAILURE(Visit(occasion));
+        if (occasion.s_name == "quit") continue;  // the program would end
+        const std::string expected = ExpectedAfterBack();
+        Press(Key::Escape);
+        EXPECT_EQ(View(), expected);
+    }
+}
+
+TEST_F(Keys, EnterDoesTheMainThing) {
+    for (const Occasion& occasion : AllOccasions()) {
+        SCOPED_TRACE(occasion.s_name);
+        if (occasion.s_name == "leaving among games") continue;  // the program ends
+        ASSERT_NO_FATAL_FAILURE(Visit(occasion));
+        const std::string view = View();
+        const size_t reports = EventRecorder::All().size();
+        Enter();
+        if (view == "Theme") Frames(TRAVELLED);
+        const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
+        EXPECT_EQ(isAnswered, !IsIn(WAITS));
+    }
+}
+
+TEST_F(Keys, ArrowsReachTheButtonsAndNothingBelow) {
+    for (const Occasion& occasion : AllOccasions()) {
+        SCOPED_TRACE(occasion.s_name);
+        ASSERT_NO_FATAL_FAILURE(Visit(occasion));
+        if (IsIn(OWN_ARROWS)) continue;
+        const std::string view = View(), board = Board();
+        const auto reached = Reach();
+        EXPECT_EQ(View(), view);
+        EXPECT_EQ(Board(), board);
+        std::vector<std::string> missing;
+        for (const GenericMenuViewBtn* button : Top().Object().GetAllInChildren<GenericMenuViewBtn>()) {
+            const std::string path = button->Object().Path();
+            if (!reached.contains(button) && CanBeTouched(*button) && !IsByTouch(path)) missing.push_back(path);
+        }
+        // Two buttons need no arrows: Enter and Escape press them.
+        constexpr size_t ENTER_AND_ESCAPE = 2;
+        const bool hasMenu = reached != std::set<const GenericMenuViewBtn*>{nullptr};
+        if (!hasMenu && missing.size() <= ENTER_AND_ESCAPE) continue;
+        EXPECT_EQ(missing, std::vector<std::string>());
+    }
+}
+
+}  // namespace
