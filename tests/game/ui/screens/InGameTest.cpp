@@ -1,5 +1,6 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
+#include "engine/draw/Screen.h"
 #include "engine/widgets/Label.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -326,6 +327,24 @@ TEST_F(InGame, AQuietFrameTakesNoMemory) {
     const long before = Allocations::Count();
     Frames(60);
     EXPECT_EQ(Allocations::Count(), before);
+}
+
+TEST_F(InGame, TheFingerPointsAtTheBoxInEachWindow) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    for (const auto& [width, height] : {std::pair{720, 1280}, std::pair{1280, 720}}) {
+        ::Screen::SetSizeWithoutWindow(width, height);
+        Frames(3);
+        const Rect plate = Part("Foot/Corners/Milestones/Plate").Get<WidgetRect>()->Area();
+        Screen().ActiveAdBoxFinger(true);
+        Frames(3);
+        const Vec3 tip =
+            Part("Foot/Corners/Milestones/Plate")
+                .PointToLocal(Part("Foot/Corners/AtMilestones/BoxFinger").Get<WidgetRect>()->WorldCorners()[1]);
+        EXPECT_TRUE(tip.x > plate.x && tip.x < plate.Right() && std::abs(tip.y) < plate.height) << width;
+        Screen().ActiveAdBoxFinger(false);
+    }
+    ::Screen::SetSizeWithoutWindow(720, 1280);
 }
 
 }  // namespace
