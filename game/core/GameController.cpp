@@ -134,10 +134,8 @@ void GameController::_onInput(LogicalInput input) {
 
 void GameController::OnPause(bool paused) {
     if (!paused || m_state != GameState::Playing) return;
-    if (!IsLevelMode()) {
-        gc_save.Save(true);
-        PlayerData::SaveAndWrite();
-    }
+    if (!IsLevelMode()) gc_save.Save(true);
+    PlayerData::SaveAndWrite();  // what a stage has earned so far is the player's, too
     gc_input.Clear();
 }
 

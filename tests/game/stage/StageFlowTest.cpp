@@ -1,6 +1,8 @@
+#include "engine/scene/Frame.h"
 #include "game/board/TileViewController.h"
 #include "game/core/KeshLevelAimsController.h"
 #include "game/core/StageTutorialFinger.h"
+#include "game/data/PlayerDataController.h"
 #include "game/stage/KeshGameOverComponent.h"
 #include "game/stage/KeshGiftComponent.h"
 #include "game/stage/KeshStageGameComponent.h"
@@ -123,6 +125,20 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     const size_t undos = Session().gc_stack.l_stack.size();
     Swipe(MoveDirection::UP);
     EXPECT_GT(Session().gc_stack.l_stack.size(), undos);
+}
+
+TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
+    Serve("id=1@map=US,4@base=1,0@limit=@goal=l:9,1#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const int before = PlayerData::Instance().i_coins;
+    Swipe(MoveDirection::LEFT);
+    const int earned = PlayerData::Instance().i_coins;
+    ASSERT_GT(earned, before);
+    Frame::ReportPause(true);  // so does a window that is closed
+    Frame::ReportPause(false);
+    PlayerData::Instance().i_coins = 0;
+    PlayerDataController::Instance->Init();
+    EXPECT_EQ(PlayerData::Instance().i_coins, earned);
 }
 
 TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
