@@ -1,6 +1,6 @@
 #include <cmath>
 
-#include "tools/art/clips/Clip.h"
+#include "tools/art/clips/Gull.h"
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/places/Land.h"
 
@@ -181,16 +181,7 @@ void Sea(Model& m) {
     });
 }
 
-void Gull(Model& m, float lift) {
-    m.Beam({-1.5f, 0, 0}, {1.6f, 0, 0.2f}, 0.42f, white, 12, 0.3f);
-    m.Ball({1.9f, 0, 0.4f}, 0.42f, white);
-    m.Beam({2.2f, 0, 0.35f}, {2.8f, 0, 0.2f}, 0.13f, gold, 8, 0.03f);
-    for (const float side : {-1.0f, 1.0f}) {
-        m.Beam({0.2f, side * 0.2f, 0.2f}, {-0.2f, side * 2.2f, 0.2f + 1.9f * lift}, 0.36f, white, 8, 0.28f);
-        m.Beam({-0.2f, side * 2.2f, 0.2f + 1.9f * lift}, {-1.3f, side * 4.2f, 0.4f + 1.4f * lift}, 0.28f, cream, 8,
-               0.05f);
-    }
-}
+void Gull(Model& m, float lift) { BuildGull(m, lift, {white, cream, gold}); }
 
 }  // namespace
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "tools/art/clips/Clip.h"
+#include "tools/art/clips/Gull.h"
 #include "tools/art/kit/Outlines.h"
 #include "tools/art/places/Land.h"
 
@@ -229,16 +229,7 @@ void Fish(Model& m) {
     m.Ball({-0.5f, -1.0f, -1.9f}, 0.24f, iron);
 }
 
-void Gull(Model& m, float lift) {
-    m.Beam({-1.5f, 0, 0}, {1.6f, 0, 0.2f}, 0.42f, white, 12, 0.3f);
-    m.Ball({1.9f, 0, 0.4f}, 0.42f, white);
-    m.Beam({2.2f, 0, 0.35f}, {2.8f, 0, 0.2f}, 0.13f, gold, 8, 0.03f);
-    for (const float side : {-1.0f, 1.0f}) {
-        m.Beam({0.2f, side * 0.2f, 0.2f}, {-0.2f, side * 2.2f, 0.2f + 1.9f * lift}, 0.36f, white, 8, 0.28f);
-        m.Beam({-0.2f, side * 2.2f, 0.2f + 1.9f * lift}, {-1.3f, side * 4.2f, 0.4f + 1.4f * lift}, 0.28f, {0xB8C2D2}, 8,
-               0.05f);
-    }
-}
+void Gull(Model& m, float lift) { BuildGull(m, lift, {white, {0xB8C2D2}, gold}); }
 
 void Moon(Model& m) {
     m.Ball({0, 0, 0}, 4, Lamp(0xFFF4D8));
