@@ -30,3 +30,9 @@ if(CCACHE)
         CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
         CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
 endif()
+
+# Programs that hold the whole game link in a tenth of the time.
+find_program(MOLD mold)
+if(MOLD)
+    set(LINKER -fuse-ld=mold)
+endif()

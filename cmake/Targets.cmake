@@ -47,6 +47,7 @@ function(add_program name)
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
     target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    target_link_options(${name} PRIVATE ${LINKER})
     if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # a fifth of what a small test takes to compile
         target_precompile_headers(${name} PRIVATE <gtest/gtest.h>)
     endif()
