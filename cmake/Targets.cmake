@@ -22,7 +22,7 @@ set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <mem
 
 # The rules link neither a window nor a picture: base, data and what stands on them.
 object_library(rules
-    FOLDERS engine/base engine/data game/core/rules game/data/tuning game/shell/random
+    FOLDERS engine/base engine/data game/records game/core/rules game/data/tuning game/shell/random
     LIBRARIES headless_libraries)
 object_library(engine_headless FOLDERS engine/scene engine/motion engine/net LIBRARIES headless_libraries)
 object_library(engine_window
@@ -30,7 +30,7 @@ object_library(engine_window
     LIBRARIES headless_libraries window_libraries)
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
-list(FILTER game_sources EXCLUDE REGEX "/game/(core/rules|data/tuning|shell/random|Main\\.cpp)")
+list(FILTER game_sources EXCLUDE REGEX "/game/(records|core/rules|data/tuning|shell/random|Main\\.cpp)")
 if(game_sources)
     add_library(game_objects OBJECT ${game_sources})
     target_link_libraries(game_objects PRIVATE options headless_libraries window_libraries)

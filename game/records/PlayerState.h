@@ -1,17 +1,65 @@
 #pragma once
 
-#include <string>
+#include "game/records/PassState.h"
 
-// One participant of a match.
+#include <utility>
+#include <vector>
+
+// One participant of a match. The room keeps it as JSON, under the names of the fields.
 struct PlayerState {
-    std::string s_uID, s_cID, s_theme;  // who, with which character, on whose ground
-    int i_index = 0;                    // the seat, 1 to 4
-    int i_cLvl = 1;                     // the character's level
-};
+    std::string s_uID;  // of a computer opponent: "ai_" and a number
+    std::string s_name;
+    std::string s_theme = "US";  // on whose ground he plays
+    int i_index = 0;             // the seat, 1 to 4
+    std::string s_cID, s_sID;    // character and skin
+    int i_cLvl = 1;              // the character's level
+    bool b_win = false;
+    bool b_finished = false;  // out of the match: won, lost or given up
+    float f_finish = 0;       // at that match time
+    int i_place = 0;          // 1 is the best
+    bool b_disconnected = false;
+    bool b_AI = false;
+    int i_mirelle_charge = 0;
+    int i_bombs = 0;        // made so far
+    float f_idleTimer = 0;  // seconds since the last move
+    std::vector<PassState> l_passes;
+    bool b_votedRestart = false;
+    bool b_votedRestartNo = false;  // left after the match
 
-// A bomb that ticks on some board.
-struct BombState {
-    int i_bID = -1;
-    float f_timer = 0;  // seconds since it was lit
-    int i_charge = 0;   // 0 to 10
+    // What the room tells of a player; with "full" what the match tells, too.
+    void UpdateByProperty(const PlayerState& other, bool full) {
+        const PlayerState own = std::exchange(*this, other);
+        if (full) return;
+        i_place = own.i_place;
+        i_mirelle_charge = own.i_mirelle_charge;
+        i_bombs = own.i_bombs;
+        f_idleTimer = own.f_idleTimer;
+        l_passes = own.l_passes;
+        b_votedRestart = own.b_votedRestart;
+        b_votedRestartNo = own.b_votedRestartNo;
+    }
+    int CompareTo(const PlayerState& other) const { return i_index - other.i_index; }  // below 0: sits before
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        FIELD(s_uID);
+        FIELD(s_name);
+        FIELD(s_theme);
+        FIELD(i_index);
+        FIELD(s_cID);
+        FIELD(s_sID);
+        FIELD(i_cLvl);
+        FIELD(b_win);
+        FIELD(b_finished);
+        FIELD(f_finish);
+        FIELD(i_place);
+        FIELD(b_disconnected);
+        FIELD(b_AI);
+        FIELD(i_mirelle_charge);
+        FIELD(i_bombs);
+        FIELD(f_idleTimer);
+        FIELD(l_passes);
+        FIELD(b_votedRestart);
+        FIELD(b_votedRestartNo);
+    }
 };

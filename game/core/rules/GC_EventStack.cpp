@@ -52,8 +52,7 @@ void UndoShuffle(TileMap& tileMap, TileInstances& tileInstances, const ShuffleEv
         UndoSwaps(tileMap, tileInstances, event.l_moves);
         return;
     }
-    const GhostSync& before = *event.sync_from;
-    tileMap.Sync(before.lvls, before.ids, before.bids, before.belong, tileInstances);
+    tileMap.Sync(*event.sync_from, tileInstances);
 }
 
 }  // namespace

@@ -89,8 +89,7 @@ TileInstances* GC_TileMap::TileInstanceOf(const std::string& uID) {
 }
 
 void GC_TileMap::SyncSelf(const GhostIDSync& data) {
-    const GhostSync& sync = data.sync;
-    self_tileMap.Sync(sync.lvls, sync.ids, sync.bids, sync.belong, d_self_tileInstances);
+    self_tileMap.Sync(data.sync, d_self_tileInstances);
     CheckIDMap(self_tileMap, d_self_tileInstances);
 }
 

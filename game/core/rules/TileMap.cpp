@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "game/core/rules/GameUtilsBase.h"
+#include "game/records/GhostSync.h"
 
 #include <charconv>
 #include <limits>
@@ -137,6 +138,15 @@ void TileMap::GetNonUpgradables(std::vector<Cell>& cells) const {
     List(cells, [top](const Tile& tile) { return tile.b_empty() || tile.level >= top; });
 }
 
+void TileMap::ToData(GhostSync& sync) const {
+    std::ranges::fill(sync.lvls, GhostSync::NO_CELL);
+    ToData(sync.lvls, sync.ids, sync.bids, sync.belong);
+}
+
+void TileMap::Sync(const GhostSync& sync, TileInstances& tileInstances) {
+    Sync(sync.lvls, sync.ids, sync.bids, sync.belong, tileInstances);
+}
+
 void TileMap::ToData(std::vector<int>& levels, std::vector<std::string>& ids, std::vector<int>& bids,
                      std::vector<int>& belong) const {
     const size_t end = std::min({levels.size(), ids.size(), bids.size(), belong.size()});
@@ -156,7 +166,10 @@ void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string
                    const std::vector<int>& belong, TileInstances& tileInstances) {
     if (ll_tiles.empty()) BuildCells();
     const size_t end = std::min({levels.size(), ids.size(), bids.size(), belong.size()});
-    const auto entryOf = [](const Tile& tile) { return static_cast<size_t>(GameUtilsBase::Tile2Int(tile.x, tile.y)); };
+    const auto entryOf = [&levels, end](const Tile& tile) {
+        const auto i = static_cast<size_t>(GameUtilsBase::Tile2Int(tile.x, tile.y));
+        return i < end && levels[i] != GhostSync::NO_CELL ? i : end;
+    };
 
     bool differs = false;
     for (const std::vector<Tile>& column : ll_tiles) {
@@ -174,7 +187,8 @@ void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string
         for (Tile& tile : column) {
             const size_t i = entryOf(tile);
             if (i < end) {
-                tile.Create(ids[i], levels[i], belong[i]);
+                constexpr int NOBODY_IN_A_BYTE = 255;
+                tile.Create(ids[i], levels[i], belong[i] == NOBODY_IN_A_BYTE ? -1 : belong[i]);
                 tile.bID = bids[i];
             }
             if (tile.b_empty()) continue;

@@ -10,6 +10,8 @@
 // Knows what lies where, never how it moves (GC_TileMap does).
 //
 // Flat forms of a board number a cell as x * 6 + y, whatever the board's size (GameUtilsBase::Tile2Int).
+struct GhostSync;
+
 class TileMap {
 public:
     static constexpr int MAX_SIDE = 6;
@@ -50,9 +52,11 @@ public:
     void GetNonUpgradables(std::vector<Cell>& cells) const;  // empty, or as high as the best
 
     // Snapshots. Cells beyond the end of the arrays are left out; 25 entries cover a board of side 4.
+    void ToData(GhostSync& sync) const;  // whatever it held before
+    void Sync(const GhostSync& sync, TileInstances& tileInstances);
     void ToData(std::vector<int>& levels, std::vector<std::string>& ids, std::vector<int>& bids,
                 std::vector<int>& belong) const;
-    // Rebuilds the board when a LEVEL differs; otherwise nothing changes.
+    // Rebuilds the board when a LEVEL differs; otherwise nothing changes. Cells that the snapshot doesn't know stay.
     void Sync(const std::vector<int>& levels, const std::vector<std::string>& ids, const std::vector<int>& bids,
               const std::vector<int>& belong, TileInstances& tileInstances);
 

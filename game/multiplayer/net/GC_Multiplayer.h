@@ -2,6 +2,7 @@
 
 #include "game/core/rules/Abs_.h"
 #include "game/records/PlayerState.h"
+#include "game/records/RoomState.h"
 
 #include <algorithm>
 #include <string>
