@@ -1,0 +1,82 @@
+#include "tools/art/interface/Canvas.h"
+#include "tools/art/match/Things.h"
+
+// What lies on the ground: mats below the boards, and the road that leads round. White, to be tinted.
+
+namespace {
+
+// One pixel a unit is enough for what is large and soft, so the canvas counts in halves of a unit.
+constexpr double half = 0.5;
+
+// A board is 640 wide; the mat looks out on all sides.
+Picture Mat() {
+    constexpr double WIDTH = 360, HEIGHT = 190, WIDE = 340, HIGH = 170, THICK = 6;
+    Canvas canvas(WIDTH, HEIGHT);
+    const auto diamond = [](Canvas& sheet, double size, double down) -> Canvas& {
+        const double x = WIDTH / 2, y = 88 + down, wide = WIDE / 2 * size, high = HIGH / 2 * size;
+        return sheet.Line({{x - wide, y}, {x, y - high}, {x + wide, y}, {x, y + high}}, true);
+    };
+    canvas.Shadow(5, 5, 0x000000, 0.4, [&](Canvas& sheet) { diamond(sheet, 0.99, THICK).Fill(0x000000); });
+    for (double down = THICK; down > 0; down -= 0.5) {
+        diamond(canvas, 0.985, down).Fill(0x8C8C8C);
+        diamond(canvas, 0.985, down).Stroke(4, 0x8C8C8C);
+    }
+    diamond(canvas, 0.985, 0).Fill(0xFFFFFF);
+    diamond(canvas, 0.985, 0).Stroke(4, 0xFFFFFF);
+    diamond(canvas, 0.962, 0).Stroke(1.2, 0xB8B8B8);
+    return canvas.Take();
+}
+
+Picture Road(double wide, double high) {
+    constexpr double SIDE = 41, FRONT = 29, MARGIN = 3;  // half of its breadth, as the ground is seen from above
+    Canvas canvas((wide + SIDE + MARGIN) * 2 * half, (high + FRONT + MARGIN) * 2 * half);
+    const auto oval = [&](double out) -> Canvas& {
+        std::vector<std::pair<double, double>> points;
+        constexpr int CORNERS = 180;
+        for (int i = 0; i < CORNERS; ++i) {
+            const double angle = 2 * M_PI * i / CORNERS;
+            points.emplace_back(canvas.Width() / 2 + std::cos(angle) * (wide + SIDE * out) * half,
+                                canvas.Height() / 2 + std::sin(angle) * (high + FRONT * out) * half);
+        }
+        return canvas.Line(points, true);
+    };
+    oval(1).Fill(0xFFFFFF, 0.42);
+    oval(-1).Clear();
+    for (const double edge : {1.0, -1.0}) oval(edge * 0.93).Stroke(2.2, 0xFFFFFF, 0.4);
+    return canvas.Take();
+}
+
+// Points to the right.
+Picture Arrowhead() {
+    Canvas canvas(44, 44);
+    canvas.Line({{12, 8}, {22, 8}, {35, 22}, {22, 36}, {12, 36}, {24, 22}}, true).Fill(0xFFFFFF);
+    canvas.Line({{12, 8}, {22, 8}, {35, 22}, {22, 36}, {12, 36}, {24, 22}}, true).Stroke(2, 0xFFFFFF);
+    return canvas.Take();
+}
+
+// Laid round the own board; it burns away.
+Picture Fuse() {
+    constexpr double WIDTH = 366, HEIGHT = 190, WIDE = 346, HIGH = 173;
+    Canvas canvas(WIDTH, HEIGHT);
+    const auto cord = [&]() -> Canvas& {
+        return canvas.Line({{(WIDTH - WIDE) / 2, HEIGHT / 2},
+                            {WIDTH / 2, (HEIGHT - HIGH) / 2},
+                            {(WIDTH + WIDE) / 2, HEIGHT / 2},
+                            {WIDTH / 2, (HEIGHT + HIGH) / 2}},
+                           true);
+    };
+    cord().Stroke(7, 0x5A2318);
+    cord().Stroke(4.6, 0xFF9A2E);
+    cord().Stroke(1.8, 0xFFF1A8);
+    return canvas.Take();
+}
+
+}  // namespace
+
+void AddTable(Atlas& atlas) {
+    atlas.Add("mat", Mat());
+    atlas.Add("road_tall", Road(240, 268));
+    atlas.Add("road_wide", Road(380, 228));
+    atlas.Add("arrowhead", Arrowhead());
+    atlas.Add("fuse", Fuse());
+}
