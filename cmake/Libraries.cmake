@@ -3,6 +3,9 @@ find_package(Threads REQUIRED)
 find_package(fmt REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_package(Boost 1.81 REQUIRED)
+find_package(OpenSSL REQUIRED)
+find_library(SOCI_CORE soci_core REQUIRED)   # loads SQLite or PostgreSQL by itself
 
 pkg_check_modules(SODIUM REQUIRED IMPORTED_TARGET libsodium)
 pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
@@ -25,3 +28,9 @@ target_link_libraries(headless_libraries INTERFACE
 add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
     PkgConfig::SDL2 PkgConfig::DBUS PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
+
+# Asio and Beast: what can be is compiled once, in engine/base/Boost.cpp.
+add_library(socket_libraries INTERFACE)
+target_link_libraries(socket_libraries INTERFACE Boost::headers OpenSSL::SSL OpenSSL::Crypto)
+target_compile_definitions(socket_libraries INTERFACE
+    BOOST_ASIO_SEPARATE_COMPILATION BOOST_BEAST_SEPARATE_COMPILATION BOOST_ASIO_NO_DEPRECATED)

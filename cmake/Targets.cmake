@@ -1,3 +1,7 @@
+# The few that include Asio and Beast, half a minute of headers: kept apart, behind plain headers of their own.
+set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
+    ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
+
 # Sources are found by folder. Everything is linked as objects: a static library would drop
 # the classes that only register themselves.
 function(object_library name)
@@ -7,6 +11,7 @@ function(object_library name)
         file(GLOB_RECURSE found CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${folder}/*.cpp)
         list(APPEND sources ${found})
     endforeach()
+    list(REMOVE_ITEM sources ${SOCKET_SOURCES} ${CMAKE_SOURCE_DIR}/server/Main.cpp)
     if(NOT sources)   # a folder that nobody has begun yet
         add_library(${name} INTERFACE)
         return()
@@ -28,6 +33,30 @@ object_library(engine_headless FOLDERS engine/scene engine/motion engine/net LIB
 object_library(engine_window
     FOLDERS engine/draw engine/widgets engine/sound engine/input engine/platform
     LIBRARIES headless_libraries window_libraries)
+
+add_library(sockets OBJECT engine/base/Boost.cpp)
+target_link_libraries(sockets PRIVATE options socket_libraries)
+function(socket_library name)
+    set(sources "")
+    foreach(source ${ARGN})
+        if(EXISTS ${CMAKE_SOURCE_DIR}/${source})
+            list(APPEND sources ${source})
+        endif()
+    endforeach()
+    if(NOT sources)
+        add_library(${name} INTERFACE)
+        return()
+    endif()
+    add_library(${name} OBJECT ${sources})
+    target_link_libraries(${name} PRIVATE options headless_libraries socket_libraries)
+    target_compile_options(${name} PRIVATE -Wno-mismatched-new-delete)   # wrong about Asio's coroutines
+    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS}
+        <boost/asio.hpp> <boost/asio/ssl.hpp> <boost/beast.hpp> <boost/beast/ssl.hpp>)
+endfunction()
+socket_library(server_sockets server/Listener.cpp server/Loop.cpp server/Socket.cpp)
+socket_library(client_sockets engine/net/RoomSocket.cpp)
+
+object_library(server_objects FOLDERS server LIBRARIES headless_libraries)
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
 list(FILTER game_sources EXCLUDE REGEX "/game/(records|core/rules|data/tuning|shell/random|Main\\.cpp)")
@@ -53,8 +82,12 @@ function(add_program name)
     endif()
 endfunction()
 
-set(ALL_OBJECTS rules engine_headless engine_window game_objects)
-set(ALL_LIBRARIES headless_libraries window_libraries)
+set(ALL_OBJECTS rules engine_headless engine_window game_objects sockets client_sockets)
+set(ALL_LIBRARIES headless_libraries window_libraries socket_libraries)
+set(SERVER_OBJECTS rules server_objects sockets server_sockets)
+set(SERVER_LIBRARIES headless_libraries socket_libraries ${SOCI_CORE})
+
+add_program(server SOURCES server/Main.cpp OBJECTS ${SERVER_OBJECTS} LIBRARIES ${SERVER_LIBRARIES})
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/game/Main.cpp)
     add_program(game SOURCES game/Main.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
@@ -68,7 +101,7 @@ if(NOT BUILD_KIND STREQUAL "release")
         LIBRARIES headless_libraries GTest::gtest GTest::gtest_main)
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
-    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|tools|bench|trial|tour)/")
+    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|server|tools|bench|trial|tour)/")
     foreach(shared ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
@@ -76,6 +109,14 @@ if(NOT BUILD_KIND STREQUAL "release")
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
     if(TARGET game_tests AND TARGET game)
         add_dependencies(game_tests game)   # some tests drive the game itself
+    endif()
+
+    file(GLOB_RECURSE server_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/server/*.cpp)
+    add_program(server_tests SOURCES ${server_tests}
+        OBJECTS ${SERVER_OBJECTS} engine_headless client_sockets
+        LIBRARIES ${SERVER_LIBRARIES} GTest::gtest GTest::gtest_main)
+    if(TARGET server_tests)
+        add_dependencies(server_tests server)
     endif()
 endif()
 

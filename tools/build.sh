@@ -8,12 +8,13 @@ fail() {
     exit 1
 }
 
-listed_packages() { grep -v -e '^#' -e '^ *$' "$ROOT/tools/packages.txt"; }
+# The lists are those of the folder tools.
+listed_packages() { (cd "$ROOT/tools" && grep -hv -e '^#' -e '^ *$' "$@"); }
 
 missing_packages() {
     local installed
     installed=" $(dpkg-query -W -f='${db:Status-Status}:${Package} ' 2>/dev/null)"
-    for package in $(listed_packages); do
+    for package in $(listed_packages "$@"); do
         [[ $installed == *" installed:$package "* ]] || echo "$package"
     done
 }
@@ -29,9 +30,10 @@ update_package_lists() {
     echo "$said" >&2   # older lists may still do
 }
 
+# install_packages [LIST...]: those of further lists too.
 install_packages() {
     local missing as_root=()
-    missing=$(missing_packages)
+    missing=$(missing_packages packages.txt "$@")
     [ -n "$missing" ] || return 0
 
     command -v apt-get >/dev/null || fail "Please install:" $missing

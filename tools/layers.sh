@@ -4,7 +4,7 @@
 # GameControllerMove.cpp belongs to GameController.h.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
-grep -rnE '^[ \t]*#[ \t]*include[ \t]*"(engine|game)/' --include='*.h' --include='*.cpp' engine game | sort |
+grep -rnE '^[ \t]*#[ \t]*include[ \t]*"(engine|game|server)/' --include='*.h' --include='*.cpp' engine game server | sort |
 awk -F '[:"]' '
     function layer(path) {   # the longest folder that fits
         while (path != "" && !(path in level)) if (!sub(/\/[^\/]*$/, "", path)) path = ""
@@ -56,7 +56,7 @@ awk -F '[:"]' '
     {
         from[NR] = $1; to_[NR] = $4
         isHeader[$4] = 1
-        if (layer($4) > layer($1)) { print $1 ":" $2 ": includes " $4; bad = 1 }
+        if (layer($4) > layer($1) || ($4 ~ /^server\// && $1 !~ /^server\//)) { print $1 ":" $2 ": includes " $4; bad = 1 }
     }
     END {
         for (n = 1; n <= NR; ++n) {

@@ -1,0 +1,212 @@
+#include "server/Listener.h"
+
+#include "engine/base/Log.h"
+#include "server/Loop.h"
+#include "server/Socket.h"
+
+#include <optional>
+#include <vector>
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+using Tcp = asio::ip::tcp;
+
+namespace {
+
+constexpr size_t MOST_BODY = 64 << 10;
+constexpr auto PATIENCE = std::chrono::seconds(10);  // for a whole request
+constexpr int MOST_CONNECTIONS = 20000;
+
+template <class Handler>
+Task<> AnswerLater(WebHandler serve, WebRequest request, Handler handler) {
+    WebAnswer answer;
+    try {
+        answer = co_await serve(std::move(request));
+    } catch (const std::exception& error) {
+        Log::Error("server: a request failed: {}", error.what());
+        answer = {500, R"({"error":"failed"})"};
+    }
+    handler(std::move(answer));
+}
+
+// Lets a coroutine of the sockets wait for one of ours.
+asio::awaitable<WebAnswer> Ask(WebHandler serve, WebRequest request) {
+    return asio::async_initiate<const asio::use_awaitable_t<>, void(WebAnswer)>(
+        [serve, request](auto handler) mutable {
+            const auto executor = asio::get_associated_executor(handler);
+            auto shared = std::make_shared<decltype(handler)>(std::move(handler));
+            // Never from within the call: the one who waits hasn't begun to.
+            AnswerLater(std::move(serve), std::move(request), [shared, executor](WebAnswer answer) {
+                asio::post(executor, [shared, answer = std::move(answer)]() mutable { (*shared)(std::move(answer)); });
+            });
+        },
+        asio::use_awaitable);
+}
+
+}  // namespace
+
+struct Listener::State : std::enable_shared_from_this<State> {
+    using Acceptor = asio::basic_socket_acceptor<Tcp, asio::io_context::executor_type>;
+
+    template <class T>
+    struct Part {
+        std::string s_path;
+        T m_serve;
+    };
+
+    asio::io_context& m_context;
+    Acceptor m_acceptor;
+    std::optional<asio::ssl::context> m_tls;
+    std::vector<Part<WebHandler>> l_parts;
+    std::vector<Part<std::function<void(Connection&)>>> l_sockets;
+    int i_count = 0;
+
+    explicit State(asio::io_context& context) : m_context(context), m_acceptor(context) {}
+
+    template <class T>
+    static const T* Find(const std::vector<Part<T>>& parts, std::string_view path) {
+        const Part<T>* best = nullptr;
+        for (const Part<T>& part : parts) {
+            if (path.starts_with(part.s_path) && (!best || part.s_path.size() > best->s_path.size())) best = &part;
+        }
+        return best ? &best->m_serve : nullptr;
+    }
+
+    asio::awaitable<void> Accept() {
+        const auto self = shared_from_this();
+        while (m_acceptor.is_open()) {
+            boost::system::error_code error;
+            AnyStream::Socket socket(m_context);
+            co_await m_acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
+            if (error == asio::error::operation_aborted) co_return;
+            if (error || i_count >= MOST_CONNECTIONS) {  // out of files: the next one may find some
+                asio::steady_timer pause(m_context, std::chrono::milliseconds(100));
+                co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
+                continue;
+            }
+            asio::co_spawn(m_context, Talk(std::move(socket)), [](std::exception_ptr failure) {
+                try {
+                    if (failure) std::rethrow_exception(failure);
+                } catch (const std::exception& problem) {
+                    Log::Error("server: a connection failed: {}", problem.what());
+                }
+            });
+        }
+    }
+
+    struct Counted {
+        int& i_count;
+        explicit Counted(int& count) : i_count(count) { ++i_count; }
+        ~Counted() { --i_count; }
+    };
+
+    asio::awaitable<void> Talk(AnyStream::Socket socket) {
+        const auto self = shared_from_this();
+        const Counted counted(i_count);
+        boost::system::error_code error;
+        socket.set_option(Tcp::no_delay(true), error);
+        auto address = socket.remote_endpoint(error).address();
+        if (address.is_v6() && address.to_v6().is_v4_mapped()) {
+            address = asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
+        }
+        const std::string from = address.to_string();
+        auto stream = std::make_unique<AnyStream>(std::move(socket));
+
+        // Shared: it may fire after the connection has become somebody else's.
+        const auto guarded = std::make_shared<AnyStream*>(stream.get());
+        asio::steady_timer timer(m_context);
+        const auto expect = [&] {
+            timer.expires_after(PATIENCE);
+            timer.async_wait([guarded](boost::system::error_code cancelled) {
+                if (!cancelled && *guarded) (*guarded)->Close();
+            });
+        };
+        struct Release {
+            std::shared_ptr<AnyStream*> m_guarded;
+            ~Release() { *m_guarded = nullptr; }
+        } release{guarded};
+
+        expect();
+        if (m_tls) {
+            co_await stream->MakeSecure(*m_tls).async_handshake(asio::ssl::stream_base::server,
+                                                                asio::redirect_error(asio::use_awaitable, error));
+            if (error) co_return;
+        }
+        beast::flat_buffer buffer;
+        while (true) {
+            expect();
+            http::request_parser<http::string_body> parser;
+            parser.body_limit(MOST_BODY);
+            co_await http::async_read(*stream, buffer, parser, asio::redirect_error(asio::use_awaitable, error));
+            if (error) co_return;
+            const auto& request = parser.get();
+            const std::string path(request.target().substr(0, request.target().find('?')));
+            const bool isFromPage = request.find(http::field::origin) != request.end();
+
+            if (beast::websocket::is_upgrade(request) && !isFromPage) {
+                if (const auto* opened = Find(l_sockets, path)) {
+                    *guarded = nullptr;
+                    timer.cancel();
+                    const auto connection = std::make_shared<Socket>(std::move(stream), from);
+                    co_await connection->Serve(request, *opened);
+                    co_return;
+                }
+            }
+            WebAnswer answer{404, R"({"error":"not found"})"};
+            if (isFromPage) {
+                answer = {403, R"({"error":"not for web pages"})"};
+            } else if (const WebHandler* serve = Find(l_parts, path)) {
+                timer.cancel();
+                const WebRequest asked{path, request.body(), from, request.method() == http::verb::post};
+                answer = co_await Ask(*serve, asked);
+            }
+            http::response<http::string_body> response(static_cast<http::status>(answer.i_status), request.version());
+            response.set(http::field::content_type, "application/json");
+            response.set(http::field::cache_control, "no-store");
+            response.keep_alive(request.keep_alive() && !isFromPage);
+            response.body() = std::move(answer.s_body);
+            response.prepare_payload();
+            expect();
+            co_await http::async_write(*stream, response, asio::redirect_error(asio::use_awaitable, error));
+            if (error || !response.keep_alive()) co_return;
+        }
+    }
+};
+
+Listener::Listener(Loop& loop, const Options& options) : m_state(std::make_shared<State>(loop.Context())) {
+    if (!options.s_certificate.empty()) {
+        auto& tls = m_state->m_tls.emplace(asio::ssl::context::tls_server);
+        tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
+                        asio::ssl::context::no_tlsv1_1);
+        tls.use_certificate_chain_file(options.s_certificate);
+        tls.use_private_key_file(options.s_key, asio::ssl::context::pem);
+    }
+    const Tcp::endpoint endpoint(asio::ip::make_address(options.s_address), static_cast<uint16_t>(options.i_port));
+    auto& acceptor = m_state->m_acceptor;
+    acceptor.open(endpoint.protocol());
+    acceptor.set_option(Tcp::acceptor::reuse_address(true));
+    if (endpoint.address().is_v6()) acceptor.set_option(asio::ip::v6_only(false));
+    acceptor.bind(endpoint);
+    acceptor.listen(4096);
+    asio::co_spawn(loop.Context(), m_state->Accept(), asio::detached);
+}
+
+Listener::~Listener() { StopAccepting(); }
+
+int Listener::Port() const { return m_state->m_acceptor.local_endpoint().port(); }
+
+void Listener::Serve(std::string path, WebHandler handler) {
+    m_state->l_parts.push_back({std::move(path), std::move(handler)});
+}
+
+void Listener::ServeSockets(std::string path, std::function<void(Connection&)> opened) {
+    m_state->l_sockets.push_back({std::move(path), std::move(opened)});
+}
+
+int Listener::Count() const { return m_state->i_count; }
+
+void Listener::StopAccepting() {
+    boost::system::error_code ignored;
+    m_state->m_acceptor.close(ignored);
+}

@@ -1,0 +1,61 @@
+#include "server/Loop.h"
+
+#include <boost/asio.hpp>
+
+#include <chrono>
+#include <csignal>
+
+namespace asio = boost::asio;
+
+namespace {
+
+void WaitAgain(std::shared_ptr<asio::steady_timer> timer, double seconds, std::function<void()> call) {
+    timer->expires_after(std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(seconds)));
+    timer->async_wait([=](boost::system::error_code error) {
+        if (error) return;
+        call();
+        WaitAgain(timer, seconds, call);
+    });
+}
+
+void WaitForSignal(std::shared_ptr<asio::signal_set> signals, int count, std::function<void(int)> call) {
+    signals->async_wait([=](boost::system::error_code error, int) {
+        if (error) return;
+        call(count);
+        WaitForSignal(signals, count + 1, call);
+    });
+}
+
+}  // namespace
+
+Loop::Loop() : m_context(std::make_unique<asio::io_context>(1)) {}
+Loop::~Loop() = default;
+
+void Loop::Run() {
+    const auto work = asio::make_work_guard(*m_context);
+    m_context->run();
+}
+
+void Loop::Stop() { m_context->stop(); }
+
+void Loop::Post(std::function<void()> call) { asio::post(*m_context, std::move(call)); }
+
+void Loop::After(double seconds, std::function<void()> call) {
+    auto timer = std::make_shared<asio::steady_timer>(
+        *m_context, std::chrono::duration_cast<std::chrono::nanoseconds>(std::chrono::duration<double>(seconds)));
+    timer->async_wait([timer, call = std::move(call)](boost::system::error_code error) {
+        if (!error) call();
+    });
+}
+
+void Loop::Every(double seconds, std::function<void()> call) {
+    WaitAgain(std::make_shared<asio::steady_timer>(*m_context), seconds, std::move(call));
+}
+
+void Loop::OnSignal(std::function<void(int)> call) {
+    WaitForSignal(std::make_shared<asio::signal_set>(*m_context, SIGTERM, SIGINT), 1, std::move(call));
+}
+
+double Loop::Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}

@@ -1,0 +1,73 @@
+#include "server/Socket.h"
+
+#include "engine/base/Log.h"
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+
+namespace {
+
+constexpr size_t MOST_WAITING = 256 << 10;
+constexpr size_t MOST_BYTES = 66000;  // of one frame: an event
+constexpr auto HANDSHAKE = std::chrono::seconds(10);
+constexpr auto SILENCE = std::chrono::seconds(6);  // asked for a sign of life after half of it
+
+}  // namespace
+
+Socket::Socket(std::unique_ptr<AnyStream> stream, std::string from)
+    : m_stream(std::move(stream)), m_socket(*m_stream), s_from(std::move(from)) {}
+
+asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(Connection&)> opened) {
+    const auto self = shared_from_this();  // as long as it is read
+    m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
+    m_socket.read_message_max(MOST_BYTES);
+    m_socket.write_buffer_bytes(1024);
+    m_socket.auto_fragment(false);
+    boost::system::error_code error;
+    co_await m_socket.async_accept(request, asio::redirect_error(asio::use_awaitable, error));
+    if (error) co_return;
+
+    b_isOpen = true;
+    opened(*this);
+    beast::flat_buffer buffer;
+    while (b_isOpen) {
+        co_await m_socket.async_read(buffer, asio::redirect_error(asio::use_awaitable, error));
+        if (error) break;
+        const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
+        if (b_isOpen && a_received) a_received(frame, m_socket.got_binary());
+        buffer.consume(buffer.size());
+    }
+    b_isOpen = false;
+    m_stream->Close();
+    const auto closed = std::exchange(a_closed, nullptr);
+    a_received = nullptr;
+    if (closed) closed();
+}
+
+void Socket::Send(Bytes frame, bool isBinary) {
+    if (!b_isOpen) return;
+    i_waitingBytes += frame->size();
+    if (i_waitingBytes > MOST_WAITING) return Close("it doesn't read");
+    l_waiting.push_back({std::move(frame), isBinary});
+    if (l_waiting.size() == 1) WriteNext();
+}
+
+void Socket::WriteNext() {
+    m_socket.binary(l_waiting.front().b_isBinary);
+    m_socket.async_write(asio::buffer(*l_waiting.front().m_bytes),
+                         [this, self = shared_from_this()](boost::system::error_code error, size_t) {
+                             if (error || !b_isOpen) return m_stream->Close();
+                             i_waitingBytes -= l_waiting.front().m_bytes->size();
+                             l_waiting.pop_front();
+                             if (!l_waiting.empty()) WriteNext();
+                         });
+}
+
+void Socket::Close(std::string_view why) {
+    if (!b_isOpen) return;
+    Log::Info("connection: {} closed: {}", s_from, why);
+    b_isOpen = false;
+    // What waits goes out first, where it can: an answer that tells why.
+    m_stream->Close();
+}

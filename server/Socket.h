@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/AnyStream.h"
+#include "server/Connection.h"
+
+#include <deque>
+
+// The Connection that stands on a real socket. Includes Boost: for the listener alone.
+class Socket : public Connection {
+public:
+    using Request = boost::beast::http::request<boost::beast::http::string_body>;
+
+    Socket(std::unique_ptr<AnyStream> stream, std::string from);
+
+    // Answers the upgrade, calls `opened`, reads until the end.
+    boost::asio::awaitable<void> Serve(const Request& request, std::function<void(Connection&)> opened);
+
+    void Send(Bytes frame, bool isBinary) override;
+    void Close(std::string_view why) override;
+    const std::string& From() const override { return s_from; }
+
+private:
+    struct Waiting {
+        Bytes m_bytes;
+        bool b_isBinary;
+    };
+    void WriteNext();
+
+    const std::unique_ptr<AnyStream> m_stream;
+    boost::beast::websocket::stream<AnyStream&, false> m_socket;
+    const std::string s_from;
+    std::deque<Waiting> l_waiting;
+    size_t i_waitingBytes = 0;
+    bool b_isOpen = false;
+};

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "tests/server/support/Postgres.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+// Each such test runs with SQLite and with PostgreSQL, in a fresh database:
+//
+//   TEST_P(AccountsTest, BuysOnce) { Database database(loop, s_database); ... }
+//   INSTANTIATE_BOTH_DATABASES(AccountsTest);
+class DatabaseTest : public testing::TestWithParam<std::string> {
+protected:
+    void SetUp() override {
+        std::string name = (std::filesystem::temp_directory_path() / "server-XXXXXX").string();
+        m_folder = mkdtemp(name.data());
+        if (GetParam() == "SQLite") {
+            s_database = "sqlite3://" + (m_folder / "test.db").string();
+        } else if (Postgres::IsInstalled()) {
+            s_database = Postgres::Instance().FreshDatabase();
+        } else {
+            GTEST_SKIP() << "tools/packages-tests.txt names what is missing";
+        }
+    }
+    void TearDown() override {
+        std::error_code error;
+        std::filesystem::remove_all(m_folder, error);
+    }
+
+    std::filesystem::path m_folder;
+    std::string s_database;
+};
+
+#define INSTANTIATE_BOTH_DATABASES(name)                                               \
+    INSTANTIATE_TEST_SUITE_P(Databases, name, testing::Values("SQLite", "PostgreSQL"), \
+                             [](const auto& given) { return given.param; })

@@ -1,0 +1,94 @@
+#include "tests/server/support/Postgres.h"
+
+#include <fmt/format.h>
+#include <grp.h>
+#include <pwd.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+namespace {
+
+constexpr const char* PROGRAMS = "/usr/lib/postgresql/15/bin/";
+
+// It refuses to run as root: then it is another user's.
+pid_t Run(const std::string& program, std::vector<std::string> words, const std::filesystem::path& folder) {
+    const pid_t process = fork();
+    if (process != 0) return process;
+    prctl(PR_SET_PDEATHSIG, SIGQUIT);  // gone with the tests, however they end
+    if (chdir(folder.c_str()) != 0 || !freopen((folder / "log").c_str(), "a", stderr) ||
+        !freopen((folder / "log").c_str(), "a", stdout)) {
+        _exit(126);
+    }
+    words.insert(words.begin(), PROGRAMS + program);
+    if (getuid() == 0) words.insert(words.begin(), {"setpriv", "--reuid=nobody", "--regid=nogroup", "--clear-groups"});
+    std::vector<char*> list;
+    for (std::string& word : words) list.push_back(word.data());
+    list.push_back(nullptr);
+    execvp(list[0], list.data());
+    _exit(127);
+}
+
+int Wait(pid_t process) {
+    int code = 0;
+    waitpid(process, &code, 0);
+    return code;
+}
+
+}  // namespace
+
+bool Postgres::IsInstalled() { return std::filesystem::exists(std::string(PROGRAMS) + "postgres"); }
+
+Postgres& Postgres::Instance() {
+    static Postgres instance;
+    return instance;
+}
+
+Postgres::Postgres() {
+    std::string name = (std::filesystem::temp_directory_path() / "postgres-XXXXXX").string();
+    m_folder = mkdtemp(name.data());
+    std::filesystem::permissions(m_folder, std::filesystem::perms::all);
+    const int code = Wait(
+        Run("initdb", {"-D", m_folder / "data", "-U", "game", "-A", "trust", "-E", "UTF8", "--locale=C", "--no-sync"},
+            m_folder));
+    if (code != 0) throw std::runtime_error("initdb failed");
+    Start();
+}
+
+Postgres::~Postgres() {
+    Stop();
+    std::error_code error;
+    std::filesystem::remove_all(m_folder, error);
+}
+
+void Postgres::Start() {
+    i_process = Run("postgres", {"-D", m_folder / "data", "-k", m_folder, "-h", "", "-F", "-c", "max_connections=50"},
+                    m_folder);
+    for (int i = 0; i < 200; ++i) {
+        if (Wait(Run("pg_isready", {"-q", "-h", m_folder}, m_folder)) == 0) return;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+    throw std::runtime_error("postgres doesn't answer");
+}
+
+void Postgres::Stop() {
+    if (i_process < 0) return;
+    kill(i_process, SIGQUIT);
+    Wait(i_process);
+    i_process = -1;
+}
+
+std::string Postgres::FreshDatabase() {
+    const std::string name = fmt::format("test{}_{}", getpid(), ++i_databases);
+    if (Wait(Run("createdb", {"-h", m_folder, "-U", "game", name}, m_folder)) != 0) {
+        throw std::runtime_error("createdb failed");
+    }
+    return fmt::format("postgresql://host={} user=game dbname={}", m_folder.string(), name);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+
+#include <sys/types.h>
+
+// A PostgreSQL of the tests' own: in a temporary folder, reached over a socket there, gone afterwards. Made once for
+// a program's run; each test takes a fresh database in it.
+class Postgres {
+public:
+    static bool IsInstalled();
+    static Postgres& Instance();
+
+    std::string FreshDatabase();  // its address
+
+    void Start();
+    void Stop();  // at once, as after a crash
+
+private:
+    Postgres();
+    ~Postgres();
+
+    std::filesystem::path m_folder;
+    pid_t i_process = -1;
+    int i_databases = 0;
+};
