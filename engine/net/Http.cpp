@@ -1,6 +1,7 @@
 #include "engine/net/Http.h"
 
 #include "engine/base/Log.h"
+#include "engine/net/Distance.h"
 #include "engine/net/HttpWorker.h"
 
 #include <curl/curl.h>
@@ -38,11 +39,12 @@ struct Address {
         curl_free(text);
         return copy;
     }
-    bool IsAllowed() const {
+    bool IsAllowed(bool alsoNear) const {
         if (!b_isValid) return false;
         if (Get(CURLUPART_SCHEME) == "https") return true;
-        const std::string host = Get(CURLUPART_HOST);
-        return Get(CURLUPART_SCHEME) == "http" && (host == "localhost" || host == "[::1]" || host.starts_with("127."));
+        if (Get(CURLUPART_SCHEME) != "http") return false;
+        const Distance distance = DistanceTo(Get(CURLUPART_HOST));
+        return distance == Distance::ThisMachine || (alsoNear && distance == Distance::Near);
     }
     void AddQuery(const std::string& more) {
         const std::string present = Get(CURLUPART_QUERY);
@@ -112,6 +114,11 @@ HttpRequest& HttpRequest::AtMost(size_t bytes) {
     return *this;
 }
 
+HttpRequest& HttpRequest::AlsoNear() {
+    b_mayBeNear = true;
+    return *this;
+}
+
 HttpRequest& HttpRequest::Quietly() {
     b_isQuiet = true;
     return *this;
@@ -151,8 +158,8 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     Address address(state.m_request.s_address);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.Get(CURLUPART_HOST),
                                address.Get(CURLUPART_PATH));
-    if (m_told == Reachability::None) state.s_error = "There is no network";
-    if (!address.IsAllowed()) state.s_error = "The address is not a secure one";
+    if (IsShut()) state.s_error = "There is no network";
+    if (!address.IsAllowed(state.m_request.b_mayBeNear)) state.s_error = "The address is not a secure one";
     if (!state.s_error.empty()) {
         l_refused.push_back(call.m_state);
         return call;
@@ -184,6 +191,7 @@ Reachability Http::GetReachability() {
 }
 
 void Http::SetReachability(std::optional<Reachability> told) { m_told = told; }
+bool Http::IsShut() { return m_told == Reachability::None; }
 
 void Http::TakeAnswers() {
     if (l_refused.empty() && l_running.empty()) return;

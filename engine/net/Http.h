@@ -34,11 +34,12 @@ struct HttpRequest {
     HttpRequest& Body(std::string bytes, std::string_view type = "application/octet-stream");
     HttpRequest& Within(double seconds);
     HttpRequest& AtMost(size_t bytes);
-    HttpRequest& Quietly();  // a failure is no line of log: for what is tried again and again
+    HttpRequest& AlsoNear();  // plain http to private addresses in digits too: a server at home
+    HttpRequest& Quietly();   // a failure is no line of log: for what is tried again and again
 
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
-    bool b_isPost = false, b_isQuiet = false;
+    bool b_isPost = false, b_isQuiet = false, b_mayBeNear = false;
     double d_seconds = 15;
     size_t i_mostBytes = 8u << 20;
 };
@@ -77,6 +78,8 @@ public:
     // What it answers from now on; none: as the machine says. Without reachability nothing is sent, and every
     // request fails at once.
     static void SetReachability(std::optional<Reachability> told);
+
+    static bool IsShut();  // told that there is none: this machine isn't asked either
 
     // Called by the frame alone.
     static void TakeAnswers();

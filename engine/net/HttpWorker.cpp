@@ -1,8 +1,8 @@
 #include "engine/net/HttpWorker.h"
 
-#include <arpa/inet.h>
+#include "engine/net/Distance.h"
+
 #include <curl/curl.h>
-#include <netinet/in.h>
 #include <sys/socket.h>
 
 #include <algorithm>
@@ -10,14 +10,6 @@
 namespace {
 
 constexpr long MOST_REDIRECTS = 5;
-
-bool IsLoopback(const sockaddr& address) {
-    if (address.sa_family == AF_INET) {
-        return ntohl(reinterpret_cast<const sockaddr_in&>(address).sin_addr.s_addr) >> 24 == 127;
-    }
-    return address.sa_family == AF_INET6 &&
-           IN6_IS_ADDR_LOOPBACK(&reinterpret_cast<const sockaddr_in6&>(address).sin6_addr);
-}
 
 }  // namespace
 
@@ -79,10 +71,12 @@ struct HttpWorker::Transfer {
 
     // Asked before each connection, after redirects too.
     static curl_socket_t OpenSocket(void* self, curlsocktype, curl_sockaddr* peer) {
+        const auto* transfer = static_cast<Transfer*>(self);
         const char* url = nullptr;
-        curl_easy_getinfo(static_cast<Transfer*>(self)->m_easy, CURLINFO_EFFECTIVE_URL, &url);
+        curl_easy_getinfo(transfer->m_easy, CURLINFO_EFFECTIVE_URL, &url);
         const bool isSecure = url && curl_strnequal(url, "https:", 6);
-        if (!isSecure && !IsLoopback(peer->addr)) return CURL_SOCKET_BAD;
+        const Distance farthest = transfer->m_call->m_request.b_mayBeNear ? Distance::Near : Distance::ThisMachine;
+        if (!isSecure && DistanceTo(peer->addr) > farthest) return CURL_SOCKET_BAD;
         return socket(peer->family, peer->socktype | SOCK_CLOEXEC, peer->protocol);
     }
 

@@ -7,6 +7,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
+#include "engine/net/RoomClient.h"
 #include "engine/platform/Reminders.h"
 #include "engine/scene/Frame.h"
 #include "engine/sound/SoundOutput.h"
@@ -95,6 +96,11 @@ void Present() {
     if (!Clock::IsManual()) WaitForNextFrame();
 }
 
+void TakeAnswers() {
+    Http::TakeAnswers();
+    RoomClient::TakeAnswers();
+}
+
 // The program may be ended from now on without being asked.
 void KeepAll() {
     Reminders::GoToBackground();
@@ -115,7 +121,7 @@ bool Start(const Window::Options& options) {
 
     Frame::Steps& steps = Frame::GetSteps();
     steps.m_pollInput = PollInput;
-    steps.m_takeAnswers = Http::TakeAnswers;
+    steps.m_takeAnswers = TakeAnswers;
     if (!steps.m_draw) steps.m_draw = Renderer::DrawFrame;
     steps.m_present = Present;
     m_nextFrame = std::chrono::steady_clock::now();

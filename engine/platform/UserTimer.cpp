@@ -1,25 +1,13 @@
 #include "engine/platform/UserTimer.h"
 
-#include "engine/base/Log.h"
 #include "engine/data/DateTime.h"
+#include "engine/platform/Programs.h"
 
-#include <fcntl.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 
 namespace UserTimer {
 namespace {
-
-std::vector<pid_t> l_running;  // started, not waited for
-
-void TakeLeaveOfEnded() {
-    std::erase_if(l_running, [](pid_t process) { return waitpid(process, nullptr, WNOHANG) != 0; });
-}
 
 bool HasManager() {
     const char* folder = std::getenv("XDG_RUNTIME_DIR");
@@ -27,36 +15,8 @@ bool HasManager() {
     return folder && std::filesystem::exists(std::filesystem::path(folder) / "systemd", error);
 }
 
-// Without a shell and without our input and output, in a session of its own: it outlives a closed terminal.
 bool Run(std::vector<std::string> words, Wait wait) {
-    TakeLeaveOfEnded();
-    std::vector<char*> list;
-    for (std::string& word : words) list.push_back(word.data());
-    list.push_back(nullptr);
-
-    posix_spawn_file_actions_t files;
-    posix_spawn_file_actions_init(&files);
-    for (const int file : {STDIN_FILENO, STDOUT_FILENO, STDERR_FILENO}) {
-        posix_spawn_file_actions_addopen(&files, file, "/dev/null", O_RDWR, 0);
-    }
-    posix_spawnattr_t how;
-    posix_spawnattr_init(&how);
-    posix_spawnattr_setflags(&how, POSIX_SPAWN_SETSID);
-
-    pid_t process = 0;
-    const bool hasStarted = posix_spawnp(&process, list[0], &files, &how, list.data(), environ) == 0;
-    posix_spawnattr_destroy(&how);
-    posix_spawn_file_actions_destroy(&files);
-    if (!hasStarted) return false;
-
-    if (wait == Wait::No) {
-        l_running.push_back(process);
-        return true;
-    }
-    int code = 0;
-    while (waitpid(process, &code, 0) < 0 && errno == EINTR) {
-    }
-    return code == 0;
+    return wait == Wait::Yes ? Programs::RunToTheEnd(std::move(words)) : Programs::Start(std::move(words));
 }
 
 // The manager would read "$NAME" as a variable.

@@ -1,0 +1,459 @@
+#include "engine/net/RoomClient.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/net/RoomLink.h"
+
+#include <algorithm>
+
+using Json = RoomLink::Json;
+
+namespace {
+
+constexpr int PROTOCOL = 1;
+constexpr int MOST_STEPS = 3;        // from server to server, until one has the room
+constexpr int FIRST_TIMES = 5;       // the clock is asked for after joining
+constexpr double TIME_AGAIN = 10;    // seconds
+constexpr double CORRECTION = 0.01;  // of the time that passes
+constexpr size_t HEADER = 4;         // of an event: player (2), code, kind
+
+std::vector<RoomClient*> l_clients;
+
+Json ToJson(const RoomValue& value) {
+    return std::visit(
+        [](const auto& held) -> Json {
+            if constexpr (std::is_same_v<std::decay_t<decltype(held)>, std::monostate>) {
+                return nullptr;
+            } else {
+                return held;
+            }
+        },
+        value);
+}
+
+RoomValue ToValue(const Json& json) {
+    if (json.is_boolean()) return json.get<bool>();
+    if (json.is_number()) return json.get<double>();
+    if (json.is_string()) return json.get<std::string>();
+    return {};
+}
+
+RoomPlayer ToPlayer(const Json& json) { return {json.at("number").get<int>(), json.at("user").get<std::string>()}; }
+
+}  // namespace
+
+struct RoomClient::Inside {
+    RoomClient& m_client;
+    Listeners m_tell;
+    std::shared_ptr<bool> m_life = std::make_shared<bool>(true);
+
+    std::string s_version, s_key;
+    Find a_find;
+    int i_search = 0;
+    bool b_mayTryAgain = false;
+
+    std::unique_ptr<RoomLink> m_link, m_next;  // the second while another server is asked for a room
+    std::vector<std::function<void()>> l_later;
+    bool b_isUnwanted = false;  // the join under way was given up
+    std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
+    int i_steps = 0;
+
+    std::map<std::string, int> d_ownWrites;  // on their way
+    RoomProperties d_ownChanges;             // not yet told
+
+    // Room time is steady time plus this. It moves towards the better value that the server's answers tell.
+    double d_offset = 0, d_better = 0, d_shortestWay = 0, d_nextTime = 0, d_lastStep = 0;
+    int i_times = 0;
+    bool b_hasClock = false;
+    double d_joinedAt = 0, d_joinedReal = 0;  // for the manual clock
+
+    Inside(RoomClient& client, Listeners listeners) : m_client(client), m_tell(std::move(listeners)) {}
+
+    template <class Function, class... Args>
+    void Tell(const Function& listener, const Args&... args) {
+        if (listener) listener(args...);
+    }
+    void Later(std::function<void()> call) { l_later.push_back(std::move(call)); }
+
+    // --- Connection
+
+    void Seek() {
+        const int search = ++i_search;
+        a_find([this, search, life = std::weak_ptr<bool>(m_life)](const std::string& address) {
+            if (life.expired() || search != i_search) return;
+            if (address.empty()) return Later([this] { End(); });
+            m_link = std::make_unique<RoomLink>(address);
+        });
+    }
+
+    void Hello(RoomLink& link, std::function<void()> done) {
+        const Json hello = {{"protocol", PROTOCOL}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
+        const double sent = RoomSocket::Now();
+        link.Ask("hello", hello, [this, &link, sent, done](const Json& answer) {
+            if (answer.contains("error")) {  // from other servers than the last time: they don't know us
+                m_client.s_user.clear();
+                s_key.clear();
+                return link.Close();
+            }
+            m_client.s_user = answer.at("user").get<std::string>();
+            s_key = answer.at("key").get<std::string>();
+            d_shortestWay = link.LastArrival() - sent;
+            done();
+        });
+    }
+
+    void BeReady() {
+        m_client.m_state = State::Ready;
+        Tell(m_tell.a_ready);
+    }
+
+    void End() {
+        const State before = std::exchange(m_client.m_state, State::Offline);
+        m_link.reset();
+        m_next.reset();
+        ++i_search;
+        l_later.clear();
+        if (before == State::Joining && m_failed) {
+            Tell(m_tell.*std::exchange(m_failed, nullptr), Failure::Lost, std::string("the connection is lost"));
+        } else {
+            Tell(m_tell.a_disconnected);
+        }
+        if (m_client.m_state == State::Offline || m_client.m_state == State::Connecting) ForgetRoom();
+    }
+
+    void ForgetRoom() {
+        m_client.i_number = m_client.i_master = 0;
+        m_client.l_players.clear();
+        m_client.d_properties.clear();
+        d_ownWrites.clear();
+        d_ownChanges.clear();
+    }
+
+    // --- Rooms
+
+    void Enter(const char* ask, const Json& arguments,
+               std::function<void(Failure, const std::string&)> Listeners::*failed) {
+        if (!m_client.IsReady()) {
+            Later([this, failed] { Tell(m_tell.*failed, Failure::Refused, std::string("not connected")); });
+            return;
+        }
+        m_client.m_state = State::Joining;
+        m_failed = failed;
+        b_isUnwanted = false;
+        i_steps = 0;
+        m_link->Ask(ask, arguments, [this](const Json& answer) { TakeRoom(answer); });
+    }
+
+    void TakeRoom(const Json& answer) {
+        if (m_client.m_state != State::Joining) return;
+        if (answer.contains("go")) return Follow(answer.at("go"), answer.at("name"));
+        const std::string error = answer.value("error", "");
+        if (!error.empty()) return Refuse(error);
+        if (m_next) m_link = std::move(m_next);
+        if (b_isUnwanted) {
+            m_client.m_state = State::Joined;
+            return Leave();
+        }
+        RoomProperties properties;
+        for (const auto& [key, value] : answer.at("properties").items()) properties[key] = ToValue(value);
+        std::vector<RoomPlayer> players;
+        for (const Json& player : answer.at("players")) players.push_back(ToPlayer(player));
+        ForgetRoom();
+        m_client.s_room = answer.at("room").get<std::string>();
+        m_client.i_number = answer.at("player").get<int>();
+        m_client.i_master = answer.at("master").get<int>();
+        m_client.l_players = std::move(players);
+        m_client.d_properties = properties;
+        StartClock(answer.at("time").get<double>());
+        m_client.m_state = State::Joined;
+        m_failed = nullptr;
+        Tell(m_tell.a_joined);
+        if (!properties.empty() && m_client.IsInRoom()) Tell(m_tell.a_propertiesChanged, properties);
+    }
+
+    void Refuse(const std::string& error) {
+        m_next.reset();
+        m_client.m_state = State::Ready;
+        const auto failed = std::exchange(m_failed, nullptr);
+        if (b_isUnwanted) return Tell(m_tell.a_ready);
+        Tell(m_tell.*failed, Failure::Refused, error);
+    }
+
+    // Another server has the room. This connection stays until we are in.
+    void Follow(const std::string& address, const std::string& name) {
+        if (++i_steps > MOST_STEPS) return Refuse("none");
+        m_next = std::make_unique<RoomLink>(address);
+        m_next->a_opened = [this, name] {
+            Hello(*m_next, [this, name] {
+                m_next->Ask("join", {{"name", name}}, [this](const Json& answer) { TakeRoom(answer); });
+            });
+        };
+    }
+
+    void Leave() {
+        if (m_client.m_state == State::Joining) {
+            b_isUnwanted = true;
+            return;
+        }
+        if (m_client.m_state != State::Joined) return;
+        m_client.m_state = State::Leaving;
+        ForgetRoom();
+        m_link->Ask("leave", Json::object(), [this](const Json&) { HaveLeft(); });
+    }
+
+    void HaveLeft() {
+        m_client.m_state = State::Leaving;
+        ForgetRoom();
+        if (!std::exchange(b_isUnwanted, false)) Tell(m_tell.a_left);
+        if (m_client.m_state == State::Leaving) BeReady();
+    }
+
+    // --- What the server tells
+
+    void TakeTell(const std::string& what, const Json& told) {
+        if (!m_client.IsInRoom()) return;
+        std::vector<RoomPlayer>& players = m_client.l_players;
+        if (what == "entered") {
+            const RoomPlayer player = ToPlayer(told.at("player"));
+            players.push_back(player);
+            Tell(m_tell.a_playerEntered, player);
+        } else if (what == "left") {
+            const auto found = std::ranges::find(players, told.at("number").get<int>(), &RoomPlayer::i_number);
+            if (found == players.end()) return;
+            const RoomPlayer player = *found;
+            players.erase(found);
+            TakeMaster(told.at("master").get<int>());
+            Tell(m_tell.a_playerLeft, player);
+        } else if (what == "master") {
+            TakeMaster(told.at("player").get<int>());
+        } else if (what == "set") {
+            TakeProperty(told);
+        } else if (what == "kicked" || what == "replaced") {
+            HaveLeft();
+        }
+    }
+
+    void TakeMaster(int number) {
+        if (std::exchange(m_client.i_master, number) != number) Tell(m_tell.a_masterChanged);
+    }
+
+    // While an own value is on its way it is the newer one for all that come before its echo.
+    void TakeProperty(const Json& told) {
+        const std::string key = told.at("key").get<std::string>();
+        const auto own = d_ownWrites.find(key);
+        if (own != d_ownWrites.end()) {
+            if (told.at("by").get<int>() != m_client.i_number || --own->second > 0) return;
+            d_ownWrites.erase(own);
+        }
+        RoomValue value = ToValue(told.at("value"));
+        const auto present = m_client.d_properties.find(key);
+        const bool isThere = present != m_client.d_properties.end();
+        if (isThere ? present->second == value : value.index() == 0) {
+            if (own == d_ownWrites.end() || told.at("by").get<int>() == m_client.i_number) return;
+        }
+        if (value.index() == 0) {
+            m_client.d_properties.erase(key);
+        } else {
+            m_client.d_properties[key] = value;
+        }
+        Tell(m_tell.a_propertiesChanged, RoomProperties{{key, value}});
+    }
+
+    void TakeEvent(std::string_view frame) {
+        if (!m_client.IsInRoom() || frame.size() < HEADER) return;
+        const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
+        Tell(m_tell.a_event, byte(2), byte(3), frame.substr(HEADER), byte(0) << 8 | byte(1));
+    }
+
+    // --- Clock
+
+    void StartClock(double time) {
+        const double now = RoomSocket::Now();
+        d_offset = d_better = time + d_shortestWay / 2 - m_link->LastArrival();
+        d_lastStep = now;
+        d_nextTime = now;
+        i_times = 0;
+        b_hasClock = true;
+        d_joinedAt = now + d_offset;
+        d_joinedReal = ::Clock::RealTime();
+    }
+
+    void StepClock() {
+        const double now = RoomSocket::Now();
+        const double most = (now - std::exchange(d_lastStep, now)) * CORRECTION;
+        d_offset += std::clamp(d_better - d_offset, -most, most);
+        if (now < d_nextTime || !m_client.IsInRoom() || ::Clock::IsManual()) return;
+        d_nextTime = now + TIME_AGAIN;
+        m_link->Ask("time", Json::object(), [this, sent = now](const Json& answer) {
+            if (!m_client.IsInRoom() || !answer.contains("time")) return;
+            const double arrived = m_link->LastArrival(), way = arrived - sent;
+            if (i_times == 0 || way <= d_shortestWay) {
+                d_shortestWay = way;
+                d_better = answer.at("time").get<double>() + way / 2 - arrived;
+            }
+            d_shortestWay += 0.0005;  // clocks drift apart: an old answer isn't the best for ever
+            if (++i_times < FIRST_TIMES) d_nextTime = 0;
+        });
+    }
+
+    // --- Once a frame
+
+    void Take() {
+        for (const auto& call : std::exchange(l_later, {})) call();
+        if (!d_ownChanges.empty() && m_client.IsInRoom()) {
+            Tell(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
+        }
+        if (b_hasClock) StepClock();
+        TakeFrom(m_next.get());
+        TakeFrom(m_link.get());
+    }
+
+    void TakeFrom(RoomLink* link) {
+        if (!link) return;
+        std::vector<RoomSocket::Message> messages;
+        link->Take(messages);
+        for (const RoomSocket::Message& message : messages) {
+            try {
+                TakeMessage(*link, message);
+            } catch (const std::exception& error) {
+                Log::Error("rooms: the server's answer makes no sense: {}", error.what());
+                if (IsOurs(link)) link->Close();
+            }
+            if (!IsOurs(link)) return;
+        }
+    }
+    // The next one may have become the first, or either be gone.
+    bool IsOurs(const RoomLink* link) const { return link == m_link.get() || link == m_next.get(); }
+
+    void TakeMessage(RoomLink& link, const RoomSocket::Message& message) {
+        using Kind = RoomSocket::Message::Kind;
+        link.SetArrival(message.d_arrived);
+        const bool isNext = &link == m_next.get();
+        if (message.m_kind == Kind::Closed) {
+            Log::Info("rooms: connection closed: {}", message.s_bytes);
+            if (isNext) return Refuse("none");
+            if (m_client.m_state == State::Connecting && std::exchange(b_mayTryAgain, false)) {
+                m_link.reset();
+                return Seek();
+            }
+            return End();
+        }
+        if (m_client.m_state == State::Disconnecting) return;
+        if (message.m_kind == Kind::Opened) {
+            if (link.a_opened) return link.a_opened();
+            return Hello(link, [this] { BeReady(); });
+        }
+        if (message.m_kind == Kind::Binary) return TakeEvent(message.s_bytes);
+        const Json json = Json::parse(message.s_bytes);
+        if (json.contains("id")) return link.TakeAnswer(json);
+        if (!isNext) TakeTell(json.at("tell").get<std::string>(), json);
+    }
+};
+
+RoomClient::RoomClient(Listeners listeners) : m_inside(std::make_unique<Inside>(*this, std::move(listeners))) {
+    l_clients.push_back(this);
+}
+
+RoomClient::~RoomClient() { std::erase(l_clients, this); }
+
+void RoomClient::TakeAnswers() {
+    for (size_t i = 0; i < l_clients.size(); ++i) l_clients[i]->m_inside->Take();
+}
+
+const char* RoomClient::StateName() const {
+    static constexpr std::array<const char*, 7> names{"Offline", "Connecting", "Ready",        "Joining",
+                                                      "Joined",  "Leaving",    "Disconnecting"};
+    return names[static_cast<size_t>(m_state)];
+}
+
+void RoomClient::Connect(std::string version, Find find) {
+    if (m_state == State::Ready) m_inside->Later([this] { m_inside->BeReady(); });
+    if (m_state != State::Offline) return;
+    m_state = State::Connecting;
+    m_inside->s_version = std::move(version);
+    m_inside->a_find = std::move(find);
+    m_inside->b_mayTryAgain = true;
+    m_inside->Seek();
+}
+
+void RoomClient::Disconnect() {
+    if (m_state == State::Offline || m_state == State::Disconnecting) return;
+    m_state = State::Disconnecting;
+    m_inside->m_failed = nullptr;
+    m_inside->m_next.reset();
+    ++m_inside->i_search;
+    if (m_inside->m_link) return m_inside->m_link->Close();
+    m_inside->Later([inside = m_inside.get()] { inside->End(); });
+}
+
+void RoomClient::Create(const std::string& name, bool isVisible, const std::string& about) {
+    m_inside->Enter("create", {{"name", name}, {"visible", isVisible}, {"about", about}}, &Listeners::a_createFailed);
+}
+
+void RoomClient::Join(const std::string& name) { m_inside->Enter("join", {{"name", name}}, &Listeners::a_joinFailed); }
+
+void RoomClient::JoinRandom() { m_inside->Enter("random", Json::object(), &Listeners::a_randomFailed); }
+
+void RoomClient::Leave() { m_inside->Leave(); }
+
+void RoomClient::List(const std::string& about, std::function<void(std::vector<RoomListed>)> done) {
+    if (!m_inside->m_link) return m_inside->Later([done] { done({}); });
+    m_inside->m_link->Ask("list", {{"about", about}}, [done](const Json& answer) {
+        std::vector<RoomListed> rooms;
+        for (const Json& room : answer.value("rooms", Json::array())) {
+            rooms.push_back({room.at("name"), room.at("about"), room.at("players")});
+        }
+        done(std::move(rooms));
+    });
+}
+
+void RoomClient::Count(std::function<void(int, int)> done) {
+    if (!m_inside->m_link) return m_inside->Later([done] { done(0, 0); });
+    m_inside->m_link->Ask("count", Json::object(),
+                          [done](const Json& answer) { done(answer.value("rooms", 0), answer.value("players", 0)); });
+}
+
+bool RoomClient::Send(uint8_t code, uint8_t kind, std::string_view payload, int player) {
+    if (!IsInRoom()) return false;
+    std::string frame;
+    frame.reserve(HEADER + payload.size());
+    frame += static_cast<char>(player >> 8 & 0xff);
+    frame += static_cast<char>(player & 0xff);
+    frame += static_cast<char>(code);
+    frame += static_cast<char>(kind);
+    frame += payload;
+    m_inside->m_link->Send(std::move(frame), true);
+    return true;
+}
+
+bool RoomClient::Set(const std::string& key, RoomValue value) {
+    if (!IsInRoom()) return false;
+    m_inside->m_link->Order("set", {{"key", key}, {"value", ToJson(value)}});
+    ++m_inside->d_ownWrites[key];
+    m_inside->d_ownChanges[key] = value;
+    d_properties[key] = std::move(value);
+    return true;
+}
+
+void RoomClient::MakeMaster(int player) {
+    if (IsInRoom()) m_inside->m_link->Order("master", {{"player", player}});
+}
+
+void RoomClient::Kick(int player) {
+    if (IsInRoom()) m_inside->m_link->Order("kick", {{"player", player}});
+}
+
+const RoomPlayer* RoomClient::PlayerOf(int number) const {
+    const auto found = std::ranges::find(l_players, number, &RoomPlayer::i_number);
+    return found == l_players.end() ? nullptr : &*found;
+}
+
+double RoomClient::Clock() const {
+    if (!m_inside->b_hasClock) return 0;
+    if (::Clock::IsManual()) return m_inside->d_joinedAt + ::Clock::RealTime() - m_inside->d_joinedReal;
+    return RoomSocket::Now() + m_inside->d_offset;
+}
+
+void RoomClient::SetPaused(bool paused, double secondsToLive) {
+    if (m_inside->m_link) m_inside->m_link->CloseAfter(paused ? secondsToLive : -1);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/net/RoomSocket.h"
+
+#include <nlohmann/json.hpp>
+
+#include <functional>
+#include <map>
+#include <string>
+
+// A socket that asks: each question bears a number, and its answer comes back with it.
+class RoomLink : public RoomSocket {
+public:
+    using Json = nlohmann::json;
+    using Answer = std::function<void(const Json&)>;
+
+    using RoomSocket::RoomSocket;
+
+    std::function<void()> a_opened;
+
+    void Ask(const char* what, Json question, Answer done) {
+        question["id"] = ++i_lastID;
+        d_asked[i_lastID] = std::move(done);
+        Order(what, std::move(question));
+    }
+    // Without an answer.
+    void Order(const char* what, Json order) {
+        order["ask"] = what;
+        Send(order.dump(-1, ' ', false, Json::error_handler_t::replace), false);
+    }
+    void TakeAnswer(const Json& answer) {
+        const auto found = d_asked.find(answer.at("id").get<int>());
+        if (found == d_asked.end()) return;
+        const Answer done = std::move(found->second);
+        d_asked.erase(found);
+        done(answer);
+    }
+
+    void SetArrival(double time) { d_arrival = time; }
+    double LastArrival() const { return d_arrival; }  // of the message being read
+
+private:
+    std::map<int, Answer> d_asked;
+    int i_lastID = 0;
+    double d_arrival = 0;
+};

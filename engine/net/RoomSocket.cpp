@@ -1,0 +1,194 @@
+#include "engine/net/RoomSocket.h"
+
+#include "engine/base/AnyStream.h"
+#include "engine/net/Distance.h"
+
+#include <chrono>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace websocket = beast::websocket;
+using boost::system::error_code;
+
+namespace {
+
+constexpr auto HANDSHAKE = std::chrono::seconds(5);
+constexpr auto SILENCE = std::chrono::seconds(6);
+constexpr auto FAREWELL = std::chrono::seconds(1);
+constexpr size_t MOST_BYTES = 512 << 10;  // of one frame: what somebody hears on entering a room
+
+struct Address {
+    std::string s_host, s_port, s_path;
+    bool b_isSecure = false;
+
+    explicit Address(const std::string& text) {
+        b_isSecure = text.starts_with("wss://");
+        if (!b_isSecure && !text.starts_with("ws://")) throw std::runtime_error("no address of a server");
+        const size_t start = text.find("//") + 2;
+        const size_t path = std::min(text.find('/', start), text.size());
+        s_host = text.substr(start, path - start);
+        s_path = path < text.size() ? text.substr(path) : "/";
+        const size_t colon = s_host.rfind(':');
+        if (colon != std::string::npos && s_host.find(']', colon) == std::string::npos) {
+            s_port = s_host.substr(colon + 1);
+            s_host.resize(colon);
+        }
+        if (s_port.empty()) s_port = b_isSecure ? "443" : "80";
+        if (!b_isSecure && DistanceTo(s_host) == Distance::Far) throw std::runtime_error("the address isn't secure");
+    }
+    std::string PlainHost() const { return s_host.starts_with('[') ? s_host.substr(1, s_host.size() - 2) : s_host; }
+};
+
+}  // namespace
+
+struct RoomSocket::Inside {
+    asio::io_context m_context{1};
+    AnyStream m_stream{m_context};
+    websocket::stream<AnyStream&, false> m_socket{m_stream};
+    asio::ssl::context m_tls{asio::ssl::context::tls_client};
+    asio::steady_timer m_timer{m_context}, m_end{m_context};
+    const std::string s_address;
+
+    // The thread only.
+    std::deque<std::pair<std::string, bool>> l_sending;
+    bool b_isOpen = false, b_isClosing = false;
+
+    std::mutex m_lock;
+    std::vector<Message> l_arrived;
+    std::atomic<bool> b_hasArrived = false;
+    std::thread m_thread;
+
+    explicit Inside(std::string address) : s_address(std::move(address)) {
+        asio::co_spawn(m_context, Talk(), [this](std::exception_ptr failure) {
+            std::string reason = "it ended";
+            try {
+                if (failure) std::rethrow_exception(failure);
+            } catch (const std::exception& error) {
+                reason = error.what();
+            }
+            b_isOpen = false;
+            m_timer.cancel();
+            m_end.cancel();
+            Tell(Message::Kind::Closed, reason);
+            m_context.stop();
+        });
+        m_thread = std::thread([this] {
+            const auto work = asio::make_work_guard(m_context);
+            m_context.run();
+        });
+    }
+
+    void Tell(Message::Kind kind, std::string bytes) {
+        const std::lock_guard lock(m_lock);
+        l_arrived.push_back({kind, std::move(bytes), Now()});
+        b_hasArrived = true;
+    }
+
+    void CloseIn(asio::steady_timer& timer, std::chrono::nanoseconds time) {
+        timer.expires_after(time);
+        timer.async_wait([this](error_code cancelled) {
+            if (!cancelled) m_stream.Close();
+        });
+    }
+
+    asio::awaitable<void> Talk() {
+        const Address address(s_address);
+        CloseIn(m_end, HANDSHAKE);
+        asio::ip::tcp::resolver resolver(m_context);
+        const auto places = co_await resolver.async_resolve(address.PlainHost(), address.s_port, asio::use_awaitable);
+        co_await asio::async_connect(m_stream.Plain(), places, asio::use_awaitable);
+        m_stream.Plain().set_option(asio::ip::tcp::no_delay(true));
+        if (address.b_isSecure) {
+            m_tls.set_default_verify_paths();
+            AnyStream::Tls& tls = m_stream.MakeSecure(m_tls);
+            tls.set_verify_mode(asio::ssl::verify_peer);
+            tls.set_verify_callback(asio::ssl::host_name_verification(address.PlainHost()));
+            SSL_set_tlsext_host_name(tls.native_handle(), address.PlainHost().c_str());
+            co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
+        }
+        m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
+        m_socket.read_message_max(MOST_BYTES);
+        m_socket.auto_fragment(false);
+        const std::string host = address.s_host + ":" + address.s_port;
+        co_await m_socket.async_handshake(host, address.s_path, asio::use_awaitable);
+        if (!b_isClosing) m_end.cancel();
+        b_isOpen = true;
+        Tell(Message::Kind::Opened, "");
+        if (!l_sending.empty()) WriteNext();
+
+        beast::flat_buffer buffer;
+        while (true) {
+            co_await m_socket.async_read(buffer, asio::use_awaitable);
+            const std::string_view frame(static_cast<const char*>(buffer.data().data()), buffer.size());
+            Tell(m_socket.got_binary() ? Message::Kind::Binary : Message::Kind::Text, std::string(frame));
+            buffer.consume(buffer.size());
+        }
+    }
+
+    void Send(std::string frame, bool isBinary) {
+        l_sending.emplace_back(std::move(frame), isBinary);
+        if (b_isOpen && l_sending.size() == 1) WriteNext();
+    }
+
+    void WriteNext() {
+        m_socket.binary(l_sending.front().second);
+        m_socket.async_write(asio::buffer(l_sending.front().first), [this](error_code error, size_t) {
+            if (error) return m_stream.Close();
+            l_sending.pop_front();
+            if (!l_sending.empty()) return WriteNext();
+            if (b_isClosing) SayFarewell();
+        });
+    }
+
+    void Close() {
+        if (b_isClosing) return;
+        b_isClosing = true;
+        CloseIn(m_end, FAREWELL);
+        if (!b_isOpen) return m_stream.Close();
+        if (l_sending.empty()) SayFarewell();
+    }
+
+    void SayFarewell() {
+        m_socket.async_close(websocket::close_code::normal, [this](error_code) { m_stream.Close(); });
+    }
+};
+
+RoomSocket::RoomSocket(const std::string& address) : m_inside(std::make_unique<Inside>(address)) {}
+
+RoomSocket::~RoomSocket() {
+    m_inside->m_context.stop();
+    m_inside->m_thread.join();
+}
+
+void RoomSocket::Send(std::string frame, bool isBinary) {
+    asio::post(m_inside->m_context, [inside = m_inside.get(), frame = std::move(frame), isBinary]() mutable {
+        inside->Send(std::move(frame), isBinary);
+    });
+}
+
+void RoomSocket::Close() {
+    asio::post(m_inside->m_context, [inside = m_inside.get()] { inside->Close(); });
+}
+
+void RoomSocket::CloseAfter(double seconds) {
+    asio::post(m_inside->m_context, [inside = m_inside.get(), seconds] {
+        inside->m_timer.cancel();
+        const std::chrono::duration<double> time(seconds);
+        if (seconds >= 0) inside->CloseIn(inside->m_timer, std::chrono::duration_cast<std::chrono::nanoseconds>(time));
+    });
+}
+
+void RoomSocket::Take(std::vector<Message>& messages) {
+    if (!m_inside->b_hasArrived) return;
+    const std::lock_guard lock(m_inside->m_lock);
+    m_inside->b_hasArrived = false;
+    for (Message& message : m_inside->l_arrived) messages.push_back(std::move(message));
+    m_inside->l_arrived.clear();
+}
+
+double RoomSocket::Now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/base/Tracked.h"
+
+#include <functional>
+#include <string>
+
+// The server that joins games: the one of the setting "server.address", or the one that the games of this machine
+// share, which is started here when nobody has done so.
+class GameServer {
+public:
+    // Answers once, in a later frame, with "http://127.0.0.1:PORT" or the like; with nothing when none is found
+    // within 5 s. Its owner gone, nobody is told.
+    static void Find(const Tracked* owner, std::function<void(const std::string& address)> done);
+
+    // What is asked for below such an address.
+    static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
+    static std::string RoomsAddress(const std::string& address);     // a WebSocket
+
+    // A server in the settings that isn't the machine's own: then somebody else's, too.
+    static bool IsOwn();
+};
