@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
+struct GhostSync;
+
 // One square board of 4, 5 or 6 cells a side: the cells and the counter that gives tiles their ids.
 // Knows what lies where, never how it moves (GC_TileMap does).
 //
 // Flat forms of a board number a cell as x * 6 + y, whatever the board's size (GameUtilsBase::Tile2Int).
-struct GhostSync;
-
 class TileMap {
 public:
     static constexpr int MAX_SIDE = 6;

@@ -23,6 +23,7 @@ public:
 
     virtual double Clock() const = 0;  // seconds since the room was made, plus 1; the same for all in it
     virtual bool IsHost() const = 0;
+    virtual std::string HostID() const = 0;  // his user ID; empty: not known
 
     // Code, payload, and the user ID of who sent it.
     std::function<void(uint8_t, const MatchPayload&, const std::string&)> a_received;
