@@ -284,6 +284,11 @@ bool NetConnection::Send(uint8_t code, const MatchPayload& payload) {
     return m_client.Send(code, payload.i_kind, payload.s_bytes);
 }
 
+std::string NetConnection::HostID() const {
+    const auto host = std::ranges::find(m_client.Players(), m_client.Master(), &RoomPlayer::i_number);
+    return host == m_client.Players().end() ? std::string() : host->s_user;
+}
+
 bool NetConnection::SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) {
     const RoomPlayer* player = PlayerOf(uID);
     return player && m_client.Send(code, payload.i_kind, payload.s_bytes, player->i_number);

@@ -100,6 +100,7 @@ public:
     bool SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) override;
     double Clock() const override { return m_client.Clock(); }
     bool IsHost() const override { return b_isHost(); }
+    std::string HostID() const override;
 
     NetConnection();
     void OnCreate() override { Instance = this; }
