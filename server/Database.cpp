@@ -48,7 +48,10 @@ Database::Database(Loop& loop, std::string address)
     m_thread = std::thread([this] { Serve(); });
 }
 
-Database::~Database() {
+Database::~Database() { End(); }
+
+void Database::End() {
+    if (!m_thread.joinable()) return;
     {
         std::lock_guard lock(m_lock);
         b_isEnding = true;

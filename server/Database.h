@@ -41,9 +41,12 @@ public:
 
     // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...".
     Database(Loop& loop, std::string address);
-    ~Database();  // ends what waits
+    ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
+
+    // Does what waits, then nothing more.
+    void End();
 
     // Statements that may run each time the database is found: "create table if not exists ...". Columns of the
     // kinds text, bigint and "double precision" work everywhere. Before the first Run.

@@ -38,6 +38,11 @@ void Loop::Run() {
 
 void Loop::Stop() { m_context->stop(); }
 
+void Loop::RunWaiting() {
+    m_context->restart();
+    m_context->poll();
+}
+
 void Loop::Post(std::function<void()> call) { asio::post(*m_context, std::move(call)); }
 
 void Loop::After(double seconds, std::function<void()> call) {
@@ -46,6 +51,19 @@ void Loop::After(double seconds, std::function<void()> call) {
     timer->async_wait([timer, call = std::move(call)](boost::system::error_code error) {
         if (!error) call();
     });
+}
+
+Task<> Loop::Sleep(double seconds) {
+    struct Pause {
+        Loop& m_loop;
+        double d_seconds;
+        bool await_ready() const { return false; }
+        void await_suspend(std::coroutine_handle<> waiting) {
+            m_loop.After(d_seconds, [waiting] { waiting.resume(); });
+        }
+        void await_resume() const {}
+    };
+    co_await Pause{*this, seconds};
 }
 
 void Loop::Every(double seconds, std::function<void()> call) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/Task.h"
+
 #include <functional>
 #include <memory>
 
@@ -16,9 +18,11 @@ public:
 
     void Run();  // until Stop
     void Stop();
+    void RunWaiting();  // after the end: what was handed over last
 
     void Post(std::function<void()> call);  // from any thread
     void After(double seconds, std::function<void()> call);
+    Task<> Sleep(double seconds);
     // The first time after that long, then again and again.
     void Every(double seconds, std::function<void()> call);
     // 1: SIGTERM or SIGINT; 2: another one.

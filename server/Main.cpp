@@ -1,33 +1,17 @@
 #include "engine/base/Log.h"
-#include "server/Database.h"
-#include "server/Listener.h"
-#include "server/Loop.h"
-#include "server/Secret.h"
-#include "server/ServerOptions.h"
-
-namespace {
-
-Task<WebAnswer> AnswerHealth(WebRequest) { co_return WebAnswer{200, R"({"ok":true})"}; }
-
-void Run(const ServerOptions& options) {
-    Loop loop;
-    Listener listener(loop, options.m_listener);
-    Database database(loop, options.s_database);
-    database.AddTables({Secret::Table()});
-    listener.Serve("/health", AnswerHealth);
-    loop.OnSignal([&loop](int) { loop.Stop(); });
-    Log::Info("server: port {}", listener.Port());
-    loop.Run();
-}
-
-}  // namespace
+#include "server/Server.h"
 
 int main(int count, char** words) {
     int exitCode = 0;
     const std::optional<ServerOptions> options = ServerOptions::Parse(count, words, exitCode);
     if (!options) return exitCode;
     try {
-        Run(*options);
+        if (!Server::TakeFolder(*options)) {
+            if (options->b_isOwn) return 0;  // of many that start at once one remains
+            Log::Error("server: a game on this machine runs its own: end the game first");
+            return 1;
+        }
+        Server(*options).Run();
     } catch (const std::exception& error) {
         Log::Error("server: {}", error.what());
         return 1;

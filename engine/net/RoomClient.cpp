@@ -330,7 +330,7 @@ struct RoomClient::Inside {
         link.SetArrival(message.d_arrived);
         const bool isNext = &link == m_next.get();
         if (message.m_kind == Kind::Closed) {
-            Log::Info("rooms: connection closed: {}", message.s_bytes);
+            if (m_client.m_state != State::Disconnecting) Log::Info("rooms: connection closed: {}", message.s_bytes);
             if (isNext) return Refuse("none");
             if (m_client.m_state == State::Connecting && std::exchange(b_mayTryAgain, false)) {
                 m_link.reset();

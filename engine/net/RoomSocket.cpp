@@ -66,6 +66,8 @@ struct RoomSocket::Inside {
             std::string reason = "it ended";
             try {
                 if (failure) std::rethrow_exception(failure);
+            } catch (const boost::system::system_error& error) {
+                reason = error.code().message();
             } catch (const std::exception& error) {
                 reason = error.what();
             }

@@ -1,0 +1,118 @@
+#include "server/Server.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "server/rooms/Guest.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+namespace {
+
+constexpr double IDLE = 10;             // seconds that an own server outlives its last connection
+constexpr double FAREWELL = 600;        // for running rooms, once it shall stop
+constexpr double WAIT_FOR_OTHERS = 15;  // until a game's own server has ended
+
+}  // namespace
+
+// The lock is given back by the system, however this process ends.
+bool Server::TakeFolder(const ServerOptions& options) {
+    if (options.m_folder.empty()) return true;
+    if (const std::error_code error = Files::MakePrivateFolder(options.m_folder)) throw std::system_error(error);
+    const int file = open((options.m_folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) throw std::runtime_error("the folder can't be written: " + options.m_folder.string());
+    const double end = Loop::Now() + (options.b_isOwn ? 0 : WAIT_FOR_OTHERS);
+    while (flock(file, LOCK_EX | LOCK_NB) != 0) {
+        if (Loop::Now() >= end) return false;
+        usleep(100'000);
+    }
+    return true;
+}
+
+Server::Server(ServerOptions options)
+    : m_options(std::move(options)),
+      m_listener(m_loop, m_options.m_listener),
+      m_database(m_loop, m_options.s_database),
+      m_rooms(m_loop, m_database, m_options.s_address.empty() ? Address("ws") + "/rooms" : m_options.s_address,
+              !m_options.m_folder.empty()) {
+    m_database.AddTables({Secret::Table()});
+    m_database.AddTables(RoomList::Tables());
+    m_listener.Serve("/health", [this](WebRequest) { return AnswerHealth(); });
+    m_listener.ServeSockets("/rooms", [this](Connection& connection) { Guest::Welcome(m_rooms, connection); });
+    m_rooms.a_empty = [this] {
+        if (b_isStopping) End();
+    };
+    m_loop.OnSignal([this](int count) { count == 1 ? Stop() : m_loop.Stop(); });
+}
+
+// As clients on this machine find it.
+std::string Server::Address(const char* scheme) const {
+    const bool isSecure = !m_options.m_listener.s_certificate.empty();
+    return fmt::format("{}{}://127.0.0.1:{}", scheme, isSecure ? "s" : "", m_listener.Port());
+}
+
+void Server::Run() {
+    m_rooms.Start();
+    Begin();
+    m_loop.Run();
+    m_database.End();
+    m_loop.RunWaiting();
+}
+
+// Games find it once it can answer.
+Task<> Server::Begin() {
+    while (!b_isReady && !b_isEnding) {
+        try {
+            co_await m_rooms.GetSecret();
+            b_isReady = true;
+        } catch (const std::exception&) {  // no database yet
+        }
+        if (!b_isReady) co_await m_loop.Sleep(0.5);
+    }
+    const std::string address = Address("http");
+    Log::Info("server: {}", address);
+    if (m_options.m_folder.empty()) co_return;
+    if (const std::error_code error = Files::Replace(m_options.m_folder / "address", address)) {
+        Log::Error("server: its address can't be told: {}", error.message());
+    }
+    if (!m_options.b_isOwn) co_return;
+    d_idleSince = Loop::Now();
+    m_loop.Every(0.5, [this] { WatchForIdleness(); });
+}
+
+void Server::WatchForIdleness() {
+    if (m_listener.Count() > 0) d_idleSince = Loop::Now();
+    if (Loop::Now() - d_idleSince >= IDLE) End();
+}
+
+Task<WebAnswer> Server::AnswerHealth() {
+    const bool isWell = b_isReady && !b_isStopping;
+    WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":{}}})", isWell,
+                                                     m_rooms.Count(), m_rooms.CountPlayers(), m_database.IsThere())};
+    co_return answer;
+}
+
+// No new rooms; what is played goes on to its end.
+void Server::Stop() {
+    Log::Info("server: ends with its last room; again: at once");
+    b_isStopping = true;
+    m_rooms.Close();
+    if (m_rooms.Count() == 0) {
+        End();
+    } else {
+        m_loop.After(FAREWELL, [this] { End(); });
+    }
+}
+
+// First nobody is led here any more, then the port goes.
+Task<> Server::End() {
+    if (std::exchange(b_isEnding, true)) co_return;
+    if (!m_options.m_folder.empty()) {
+        std::error_code ignored;
+        std::filesystem::remove(m_options.m_folder / "address", ignored);
+    }
+    m_listener.StopAccepting();
+    co_await m_rooms.List().Leave();
+    m_loop.Stop();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "server/Database.h"
+#include "server/Listener.h"
+#include "server/Loop.h"
+#include "server/ServerOptions.h"
+#include "server/rooms/Rooms.h"
+
+// One server from start to end: what it consists of, and when it is over.
+class Server {
+public:
+    explicit Server(ServerOptions options);
+
+    // False: another one serves this folder.
+    static bool TakeFolder(const ServerOptions& options);
+
+    void Run();
+
+private:
+    Task<WebAnswer> AnswerHealth();
+    Task<> Begin();
+    void WatchForIdleness();
+    void Stop();
+    Task<> End();
+    std::string Address(const char* scheme) const;
+
+    const ServerOptions m_options;
+    Loop m_loop;
+    Listener m_listener;
+    Database m_database;
+    Rooms m_rooms;
+    double d_idleSince = 0;
+    bool b_isReady = false, b_isStopping = false, b_isEnding = false;
+};

@@ -1,0 +1,210 @@
+#include "server/rooms/Guest.h"
+
+#include "engine/base/Log.h"
+#include "server/Loop.h"
+#include "server/rooms/Rights.h"
+#include "server/rooms/Room.h"
+#include "server/rooms/Rooms.h"
+
+namespace {
+
+constexpr int PROTOCOL = 1;
+constexpr size_t MOST_TEXT = 16 << 10;
+constexpr double FRAMES_PER_SECOND = 200, FRAMES_AT_ONCE = 2000;
+constexpr int MOST_BREACHES = 20;  // within a minute
+constexpr double PATIENCE = 10;    // seconds until the first word
+constexpr size_t HEADER = 4;       // of an event: target (2), code, kind
+
+const Guest::Json l_nothing = Guest::Json::object();
+
+Guest::Json Error(const char* text) { return {{"error", text}}; }
+
+}  // namespace
+
+void Guest::Welcome(Rooms& rooms, Connection& connection) {
+    const auto guest = std::make_shared<Guest>(rooms, connection);
+    connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
+    connection.a_closed = [guest] { guest->End(); };
+    rooms.GetLoop().After(PATIENCE, [known = std::weak_ptr<Guest>(guest)] {
+        const auto still = known.lock();
+        if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no word");
+    });
+}
+
+Guest::Guest(Rooms& rooms, Connection& connection) : m_rooms(rooms), m_connection(connection.shared_from_this()) {}
+
+void Guest::Tell(const Json& told) {
+    m_connection->SendText(told.dump(-1, ' ', false, Json::error_handler_t::replace));
+}
+
+void Guest::PutOut(const char* why) {
+    m_room = nullptr;
+    i_number = 0;
+    Tell({{"tell", why}});
+}
+
+void Guest::End() {
+    b_isGone = true;
+    if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), i_number);
+}
+
+void Guest::Take(std::string_view frame, bool isBinary) {
+    const double now = Loop::Now();
+    d_frames = std::max(0.0, d_frames - (now - std::exchange(d_lastFrame, now)) * FRAMES_PER_SECOND) + 1;
+    if (d_frames > FRAMES_AT_ONCE) return m_connection->Close("too many frames");
+    try {
+        isBinary ? TakeEvent(frame) : TakeText(frame);
+    } catch (const std::exception& error) {
+        m_connection->Close(error.what());
+    }
+}
+
+void Guest::TakeText(std::string_view frame) {
+    if (frame.size() > MOST_TEXT) return m_connection->Close("too long a text");
+    Json asked = Json::parse(frame);
+    std::string what = asked.at("ask").get<std::string>();
+    if (s_user.empty() && what != "hello") return m_connection->Close("no hello");
+    if (!asked.contains("id")) return Say(what, asked);
+    AnswerLater(std::move(what), std::move(asked));
+}
+
+void Guest::TakeEvent(std::string_view frame) {
+    if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("half an event");
+    if (!m_room) return;  // sent before he knew that he is out
+    const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
+    if (!Rights::MaySend(*m_room, i_number, byte(2), byte(3), frame.substr(HEADER))) {
+        return Breach(fmt::format("event {}", byte(2)));
+    }
+    m_room->PassOn(i_number, byte(0) << 8 | byte(1), frame);
+}
+
+void Guest::Breach(const std::string& what) {
+    Log::Warning("rooms: {} in {} may not: {}", s_user, m_room->s_name, what);
+    const double now = Loop::Now();
+    if (now - d_firstBreach > 60) {
+        d_firstBreach = now;
+        i_breaches = 0;
+    }
+    if (++i_breaches >= MOST_BREACHES) m_connection->Close("too many breaches");
+}
+
+// What needs no answer.
+void Guest::Say(const std::string& what, const Json& json) {
+    if (!m_room) return;
+    if (what == "set") {
+        const std::string key = json.at("key").get<std::string>();
+        const Json& value = json.at("value");
+        const bool isPlain = value.is_boolean() || value.is_number() || value.is_string();
+        const bool isAllowed = isPlain && Rights::MaySet(*m_room, i_number, key);
+        if (isAllowed && m_room->Set(i_number, key, value)) {
+            if (key == "Open") m_rooms.Changed(*m_room);
+            return;
+        }
+        const Json present = m_room->Property(key);
+        Tell({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
+        return Breach("property " + key.substr(0, 40));
+    }
+    const int player = json.at("player").get<int>();
+    if (what != "master" && what != "kick") throw std::runtime_error("unknown word");
+    if (m_room->Master() != i_number) return Breach(what);
+    if (what == "master") return m_room->SetMaster(player);
+    if (player != i_number) m_rooms.PutOut(*m_room, player, "kicked");
+}
+
+Task<> Guest::AnswerLater(std::string what, Json asked) {
+    const auto self = shared_from_this();
+    const Json id = asked["id"];
+    Json answer;
+    try {
+        answer = co_await Answer(std::move(what), std::move(asked));
+    } catch (const Database::Unavailable&) {
+        answer = Error("unavailable");
+    } catch (const std::exception& error) {
+        m_connection->Close(error.what());
+        co_return;
+    }
+    answer["id"] = id;
+    Tell(answer);
+    if (answer.value("error", "") == "key") m_connection->Close("a forged key");
+}
+
+Task<Guest::Json> Guest::Answer(std::string what, Json asked) {
+    if (what == "hello") co_return co_await SayHello(std::move(asked));
+    if (what == "create" || what == "join" || what == "random") {
+        if (m_room || b_isEntering) co_return Error("busy");
+        b_isEntering = true;
+        try {
+            Json answer = co_await Enter(std::move(what), std::move(asked));
+            b_isEntering = false;
+            co_return answer;
+        } catch (...) {
+            b_isEntering = false;
+            throw;
+        }
+    }
+    if (what == "leave") {
+        if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), std::exchange(i_number, 0));
+        co_return l_nothing;
+    }
+    if (what == "time") {
+        if (!m_room) co_return l_nothing;
+        co_return Json{{"time", m_room->Time()}};
+    }
+    if (what == "list") {
+        const std::string about = asked.value("about", "");
+        const auto places = co_await m_rooms.List().List(s_version, about);
+        Json rooms = Json::array();
+        for (const auto& place : places) {
+            rooms.push_back({{"name", place.s_name}, {"about", place.s_about}, {"players", place.i_players}});
+        }
+        co_return Json{{"rooms", rooms}};
+    }
+    if (what == "count") {
+        const RoomList::Counts counts = co_await m_rooms.List().Count();
+        co_return Json{{"rooms", counts.i_rooms}, {"players", counts.i_players}};
+    }
+    throw std::runtime_error("unknown question");
+}
+
+Task<Guest::Json> Guest::SayHello(Json asked) {
+    if (!s_user.empty()) throw std::runtime_error("a second hello");
+    if (asked.at("protocol").get<int>() != PROTOCOL) co_return Error("protocol");
+    const std::string version = asked.at("version").get<std::string>();
+    if (version.size() > 64) throw std::runtime_error("too long a version");
+    std::string user = asked.value("user", ""), key = asked.value("key", "");
+    const Secret secret = co_await m_rooms.GetSecret();
+    if (user.empty()) {
+        user = "u" + Secret::Draw(20);
+        key = secret.Seal("user", user);
+    } else if (!secret.IsSealed("user", user, key)) {
+        co_return Error("key");
+    }
+    s_version = version;
+    s_user = user;
+    co_return Json{{"user", user}, {"key", key}};
+}
+
+Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
+    Rooms::Found found;
+    if (what == "create") {
+        const std::string name = asked.value("name", ""), about = asked.value("about", "");
+        const bool isVisible = asked.value("visible", false);
+        found = co_await m_rooms.Create(s_version, name, isVisible, about);
+    } else if (what == "join") {
+        const std::string name = asked.at("name").get<std::string>(), from = m_connection->From();
+        found = co_await m_rooms.Find(s_version, name, from);
+    } else {
+        found = co_await m_rooms.FindOpen(s_version);
+    }
+    if (!found.s_error.empty()) co_return Error(found.s_error.c_str());
+    if (!found.m_room) co_return Json{{"go", found.s_address}, {"name", found.s_name}};
+    if (b_isGone) {
+        m_rooms.RemoveEmpty(*found.m_room);
+        co_return l_nothing;
+    }
+    const int number = m_rooms.Enter(*found.m_room, s_user, *this);
+    if (number == 0) co_return Error("full");
+    m_room = found.m_room;
+    i_number = number;
+    co_return m_room->Describe(number);
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "server/Task.h"
+#include "server/rooms/Room.h"
+
+#include <nlohmann/json.hpp>
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+class Rooms;
+
+// One client: what it asks is checked here, and answered once. Whoever talks nonsense is closed.
+class Guest : public Room::Client, public std::enable_shared_from_this<Guest> {
+public:
+    using Json = nlohmann::json;
+
+    // Listens until the connection ends.
+    static void Welcome(Rooms& rooms, Connection& connection);
+
+    Guest(Rooms& rooms, Connection& connection);
+
+    void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
+    void Tell(const Json& told);
+    void PutOut(const char* why) override;
+
+private:
+    void Take(std::string_view frame, bool isBinary);
+    void TakeText(std::string_view frame);
+    void TakeEvent(std::string_view frame);
+    void Say(const std::string& what, const Json& json);
+    void Breach(const std::string& what);
+    void End();
+
+    Task<Json> Answer(std::string what, Json asked);
+    Task<> AnswerLater(std::string what, Json asked);
+    Task<Json> SayHello(Json asked);
+    Task<Json> Enter(std::string what, Json asked);
+
+    Rooms& m_rooms;
+    const std::shared_ptr<Connection> m_connection;
+    std::string s_user, s_version;
+    std::shared_ptr<Room> m_room;
+    int i_number = 0;
+    bool b_isEntering = false, b_isGone = false;
+
+    double d_frames = 0, d_lastFrame = 0;  // a bucket that empties with time
+    int i_breaches = 0;
+    double d_firstBreach = 0;
+};

@@ -1,0 +1,140 @@
+#include "server/rooms/Room.h"
+
+#include "server/Loop.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t MOST_OF_ONE = 4 << 10, MOST_OF_ALL = 64 << 10;  // bytes of properties
+constexpr const char* SEATS = "player_entries";
+
+size_t SizeOf(const std::string& key, const Room::Json& value) {
+    return key.size() + (value.is_string() ? value.get_ref<const std::string&>().size() : sizeof(double));
+}
+
+}  // namespace
+
+Room::Room(std::string version, std::string name, bool isVisible, std::string about)
+    : s_version(std::move(version)),
+      s_name(std::move(name)),
+      s_about(std::move(about)),
+      b_isVisible(isVisible),
+      d_made(Loop::Now()) {}
+
+double Room::Time() const { return Loop::Now() - d_made + 1; }
+
+bool Room::IsOpen() const {
+    const Json open = Property("Open");
+    return open.is_boolean() && open.get<bool>();
+}
+
+const Room::Player* Room::PlayerOf(const std::string& user) const {
+    const auto found = std::ranges::find(l_players, user, &Player::s_user);
+    return found == l_players.end() ? nullptr : &*found;
+}
+
+const Room::Player* Room::PlayerOf(int number) const {
+    const auto found = std::ranges::find(l_players, number, &Player::i_number);
+    return found == l_players.end() ? nullptr : &*found;
+}
+
+int Room::Add(const std::string& user, Client& client) {
+    const int number = ++i_lastNumber;
+    l_players.push_back({number, user, &client});
+    l_users.insert(user);
+    if (i_master == 0) i_master = number;
+    Tell({{"tell", "entered"}, {"player", {{"number", number}, {"user", user}}}}, number);
+    return number;
+}
+
+void Room::Remove(int number) {
+    std::erase_if(l_players, [number](const Player& player) { return player.i_number == number; });
+    if (i_master == number) i_master = l_players.empty() ? 0 : l_players.front().i_number;
+    Tell({{"tell", "left"}, {"number", number}, {"master", i_master}});
+}
+
+void Room::SetMaster(int number) {
+    if (i_master == number || !PlayerOf(number)) return;
+    i_master = number;
+    Tell({{"tell", "master"}, {"player", number}});
+}
+
+Room::Json Room::Describe(int player) const {
+    Json players = Json::array();
+    for (const Player& one : l_players) players.push_back({{"number", one.i_number}, {"user", one.s_user}});
+    return {{"room", s_name},     {"player", player},   {"time", Time()},
+            {"master", i_master}, {"players", players}, {"properties", d_properties}};
+}
+
+bool Room::Set(int by, const std::string& key, const Json& value) {
+    const size_t size = SizeOf(key, value);
+    if (size > MOST_OF_ONE) return false;
+    const auto present = d_properties.find(key);
+    const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
+    if (i_bytes - before + size > MOST_OF_ALL) MakeWay(i_bytes - before + size - MOST_OF_ALL);
+    if (i_bytes - before + size > MOST_OF_ALL) return false;
+    i_bytes += size - before;
+    d_properties[key] = value;
+    if (key == SEATS) ReadSeats(value);
+    Tell({{"tell", "set"}, {"by", by}, {"key", key}, {"value", value}, {"refused", false}});
+    return true;
+}
+
+Room::Json Room::Property(const std::string& key) const {
+    const auto found = d_properties.find(key);
+    return found == d_properties.end() ? Json() : found->second;
+}
+
+const std::string& Room::UserOf(int seat) const {
+    static const std::string nobody;
+    const auto found = d_seats.find(seat);
+    return found == d_seats.end() ? nobody : found->second;
+}
+
+// What makes no sense seats nobody.
+void Room::ReadSeats(const Json& value) {
+    d_seats.clear();
+    const Json list = value.is_string() ? Json::parse(value.get<std::string>(), nullptr, false) : Json();
+    if (!list.is_array()) return;
+    for (const Json& entry : list) {
+        if (!entry.is_object()) continue;
+        const auto seat = entry.find("i_ID"), user = entry.find("s_uID");
+        if (seat == entry.end() || user == entry.end() || !seat->is_number_integer() || !user->is_string()) continue;
+        d_seats[seat->get<int>()] = user->get<std::string>();
+    }
+}
+
+// Entries of users who left and hold no seat.
+void Room::MakeWay(size_t bytes) {
+    size_t freed = 0;
+    for (const std::string& user : l_users) {
+        if (freed >= bytes) return;
+        const auto entry = d_properties.find(user);
+        const bool isSeated = std::ranges::any_of(d_seats, [&](const auto& seat) { return seat.second == user; });
+        if (entry == d_properties.end() || isSeated || PlayerOf(user)) continue;
+        freed += SizeOf(user, entry->second);
+        i_bytes -= SizeOf(user, entry->second);
+        d_properties.erase(entry);
+        Tell({{"tell", "set"}, {"by", 0}, {"key", user}, {"value", nullptr}, {"refused", false}});
+    }
+}
+
+void Room::PassOn(int sender, int target, std::string_view frame) {
+    std::string passed(frame);
+    passed[0] = static_cast<char>(sender >> 8 & 0xff);
+    passed[1] = static_cast<char>(sender & 0xff);
+    const auto shared = std::make_shared<const std::string>(std::move(passed));
+    for (const Player& player : l_players) {
+        const bool isMeant = target == 0 ? player.i_number != sender : player.i_number == target;
+        if (isMeant) player.m_client->Send(shared, true);
+    }
+}
+
+void Room::Tell(const Json& told, int except) const {
+    if (l_players.empty()) return;
+    const auto shared = std::make_shared<const std::string>(told.dump(-1, ' ', false, Json::error_handler_t::replace));
+    for (const Player& player : l_players) {
+        if (player.i_number != except) player.m_client->Send(shared, false);
+    }
+}

@@ -1,0 +1,234 @@
+#include "server/rooms/RoomList.h"
+
+#include "engine/base/Log.h"
+#include "server/Loop.h"
+#include "server/Secret.h"
+#include "server/rooms/Room.h"
+
+#include <soci/soci.h>
+
+namespace {
+
+constexpr int BEAT = 5;                            // seconds
+constexpr double SILENCE = 15;                     // then a server is gone
+constexpr auto LOOSELY = Database::Kept::Loosely;  // rooms needn't survive a power cut
+
+}  // namespace
+
+RoomList::Row::Row(const Room& room)
+    : s_version(room.s_version),
+      s_name(room.s_name),
+      s_about(room.s_about),
+      i_visible(room.b_isVisible),
+      i_open(room.IsOpen()),
+      i_players(static_cast<int>(room.Players().size())) {}
+
+RoomList::RoomList(Loop& loop, Database& database, std::string address, bool isAlone)
+    : m_loop(loop), m_database(database), s_id(Secret::Draw(16)), s_address(std::move(address)), b_isAlone(isAlone) {}
+
+std::vector<std::string> RoomList::Tables() {
+    return {
+        "create table if not exists servers (id varchar(16) primary key, address text not null, beat bigint not null)",
+        "create table if not exists rooms (version varchar(64), name varchar(64), server varchar(16) not null, "
+        "open integer not null, visible integer not null, players integer not null, about text not null, "
+        "primary key (version, name))",
+        "create index if not exists rooms_of_server on rooms (server)",
+        "create index if not exists rooms_to_join on rooms (version, open, visible, players)"};
+}
+
+// --- Questions
+
+Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, std::string about) {
+    const int visible = isVisible;
+    const auto add = [&](soci::session& sql) {
+        soci::statement insert =
+            (sql.prepare << "insert into rooms (version, name, server, open, visible, players, about) "
+                            "values (:version, :name, :server, 0, :visible, 0, :about) on conflict do nothing",
+             soci::use(version), soci::use(name), soci::use(s_id), soci::use(visible), soci::use(about));
+        insert.execute(true);
+        return insert.get_affected_rows() == 1;
+    };
+    co_return co_await m_database.Run(add, LOOSELY);
+}
+
+Task<std::optional<RoomList::Place>> RoomList::Find(std::string version, std::string name) {
+    const auto find = [&](soci::session& sql) {
+        std::optional<Place> place;
+        std::string server, address;
+        sql << "select servers.id, servers.address from rooms join servers on servers.id = rooms.server "
+               "where version = :version and name = :name",
+            soci::use(version), soci::use(name), soci::into(server), soci::into(address);
+        if (sql.got_data()) place = Place{name, address, "", 0, server == s_id};
+        return place;
+    };
+    co_return co_await m_database.Run(find, LOOSELY);
+}
+
+Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
+    const int most = Room::MOST_PLAYERS;
+    const auto find = [&](soci::session& sql) {
+        std::vector<Place> places;
+        const soci::rowset<soci::row> rows =
+            (sql.prepare << "select name, servers.address, servers.id from rooms "
+                            "join servers on servers.id = rooms.server "
+                            "where version = :version and open = 1 and visible = 1 and players < :most "
+                            "order by players desc, name limit 10",
+             soci::use(version), soci::use(most));
+        for (const soci::row& row : rows) {
+            places.push_back(
+                {row.get<std::string>(0), row.get<std::string>(1), "", 0, row.get<std::string>(2) == s_id});
+        }
+        return places;
+    };
+    co_return co_await m_database.Run(find, LOOSELY);
+}
+
+Task<std::vector<RoomList::Place>> RoomList::List(std::string version, std::string about) {
+    const auto find = [&](soci::session& sql) {
+        std::vector<Place> places;
+        const soci::rowset<soci::row> rows =
+            (sql.prepare << "select name, about, players from rooms where version = :version and open = 1 "
+                            "and visible = 1 and substr(about, 1, length(:about)) = :same order by name limit 6",
+             soci::use(version), soci::use(about), soci::use(about));
+        for (const soci::row& row : rows) {
+            places.push_back({row.get<std::string>(0), "", row.get<std::string>(1), row.get<int>(2), false});
+        }
+        return places;
+    };
+    co_return co_await m_database.Run(find, LOOSELY);
+}
+
+Task<RoomList::Counts> RoomList::Count() {
+    const auto count = [](soci::session& sql) {
+        long long rooms = 0, players = 0;
+        sql << "select count(*) from rooms", soci::into(rooms);
+        if (rooms > 0) sql << "select sum(players) from rooms", soci::into(players);
+        return Counts{static_cast<int>(rooms), static_cast<int>(players)};
+    };
+    co_return co_await m_database.Run(count, LOOSELY);
+}
+
+// --- Changes
+
+void RoomList::Change(const Room& room) { Write(Row(room)); }
+void RoomList::Remove(const std::string& version, const std::string& name) { Erase(version, name); }
+
+Task<> RoomList::Write(Row row) {
+    const auto write = [&](soci::session& sql) {
+        sql << "update rooms set open = :open, players = :players "
+               "where version = :version and name = :name and server = :server",
+            soci::use(row.i_open), soci::use(row.i_players), soci::use(row.s_version), soci::use(row.s_name),
+            soci::use(s_id);
+    };
+    try {
+        co_await m_database.Run(write, LOOSELY);
+    } catch (const std::exception&) {
+        b_isRight = false;
+    }
+}
+
+Task<> RoomList::Erase(std::string version, std::string name) {
+    const auto erase = [&](soci::session& sql) {
+        sql << "delete from rooms where version = :version and name = :name and server = :server", soci::use(version),
+            soci::use(name), soci::use(s_id);
+    };
+    try {
+        co_await m_database.Run(erase, LOOSELY);
+    } catch (const std::exception&) {
+        b_isRight = false;
+    }
+}
+
+// --- Life
+
+void RoomList::Start(std::function<std::vector<const Room*>()> rooms) {
+    a_rooms = std::move(rooms);
+    Beat();
+    m_loop.Every(1, [this] { Beat(); });
+}
+
+// Reads each second, writes each fifth.
+Task<> RoomList::Beat() {
+    if (std::exchange(b_isBusy, true)) co_return;
+    try {
+        if (!b_isRight) co_await PutRight();
+        if (++i_seconds % BEAT == 0) ++i_beat;
+        co_await Watch();
+    } catch (const std::exception&) {
+        b_isRight = false;
+        d_servers.clear();  // the others couldn't be heard either
+    }
+    b_isBusy = false;
+}
+
+// After the start, after the database was away, and after others took this server for gone.
+Task<> RoomList::PutRight() {
+    b_isRight = true;  // unless something fails from now on
+    std::vector<Row> rows;
+    for (const Room* room : a_rooms()) rows.emplace_back(*room);
+    const auto write = [&](soci::session& sql) {
+        if (b_isAlone) {
+            sql << "delete from rooms";
+            sql << "delete from servers";
+        }
+        // One that had this address before us has ended.
+        sql << "delete from rooms where server in (select id from servers where address = :address)",
+            soci::use(s_address);
+        sql << "delete from servers where address = :address", soci::use(s_address);
+        sql << "insert into servers (id, address, beat) values (:id, :address, :beat)", soci::use(s_id),
+            soci::use(s_address), soci::use(i_beat);
+        for (const Row& row : rows) {
+            sql << "insert into rooms (version, name, server, open, visible, players, about) values (:version, :name, "
+                   ":server, :open, :visible, :players, :about) on conflict do nothing",
+                soci::use(row.s_version), soci::use(row.s_name), soci::use(s_id), soci::use(row.i_open),
+                soci::use(row.i_visible), soci::use(row.i_players), soci::use(row.s_about);
+        }
+    };
+    co_await m_database.Run(write, LOOSELY);
+}
+
+Task<> RoomList::Watch() {
+    std::vector<std::pair<std::string, long long>> gone;
+    const double now = Loop::Now();
+    for (const auto& [id, seen] : d_servers) {
+        if (id != s_id && now - seen.d_since > SILENCE) gone.emplace_back(id, seen.i_beat);
+    }
+    bool isThere = false;
+    std::vector<std::pair<std::string, long long>> present;
+    const auto watch = [&](soci::session& sql) {
+        isThere = false;
+        present.clear();
+        for (const auto& [id, beat] : gone) {
+            soci::statement erase =
+                (sql.prepare << "delete from servers where id = :id and beat = :beat", soci::use(id), soci::use(beat));
+            erase.execute(true);
+            if (erase.get_affected_rows() == 1) sql << "delete from rooms where server = :id", soci::use(id);
+        }
+        sql << "update servers set beat = :beat where id = :id", soci::use(i_beat), soci::use(s_id);
+        const soci::rowset<soci::row> rows = (sql.prepare << "select id, beat from servers");
+        for (const soci::row& row : rows) {
+            present.emplace_back(row.get<std::string>(0), row.get<long long>(1));
+            isThere |= present.back().first == s_id;
+        }
+    };
+    co_await m_database.Run(watch, LOOSELY);
+    if (!isThere) b_isRight = false;
+    std::map<std::string, Seen> seen;
+    for (const auto& [id, beat] : present) {
+        const auto before = d_servers.find(id);
+        const bool isSilent = before != d_servers.end() && before->second.i_beat == beat;
+        seen[id] = isSilent ? before->second : Seen{beat, Loop::Now()};
+    }
+    d_servers = std::move(seen);
+}
+
+Task<> RoomList::Leave() {
+    const auto leave = [&](soci::session& sql) {
+        sql << "delete from rooms where server = :id", soci::use(s_id);
+        sql << "delete from servers where id = :id", soci::use(s_id);
+    };
+    try {
+        co_await m_database.Run(leave, LOOSELY);
+    } catch (const std::exception&) {  // the others will notice
+    }
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "server/Database.h"
+
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Loop;
+class Room;
+
+// The table of all rooms that the servers of one database share: a name is given once, whichever server has the room.
+// Each server says every 5 s that it lives; after 15 s of silence its rooms are gone. No clocks are compared: each
+// server watches whether the others' counts move.
+class RoomList {
+public:
+    // Under which clients reach this server; alone: nobody else uses the database.
+    RoomList(Loop& loop, Database& database, std::string address, bool isAlone);
+
+    static std::vector<std::string> Tables();
+
+    struct Place {
+        std::string s_name, s_address, s_about;
+        int i_players = 0;
+        bool b_isHere = false;
+    };
+    struct Counts {
+        int i_rooms = 0, i_players = 0;
+    };
+
+    // All throw Database::Unavailable. False: the name is taken.
+    Task<bool> Add(std::string version, std::string name, bool isVisible, std::string about);
+    Task<std::optional<Place>> Find(std::string version, std::string name);
+    Task<std::vector<Place>> FindOpen(std::string version);  // the fullest first
+    Task<std::vector<Place>> List(std::string version, std::string about);
+    Task<Counts> Count();
+
+    // These come back at once. What a missing database doesn't hear is told when it is there again.
+    void Change(const Room& room);
+    void Remove(const std::string& version, const std::string& name);
+
+    // Begins to live in the table. `rooms` tells which are here, whenever the table has to be put right.
+    void Start(std::function<std::vector<const Room*>()> rooms);
+    Task<> Leave();  // with all rooms
+
+private:
+    struct Row {
+        std::string s_version, s_name, s_about;
+        int i_visible = 0, i_open = 0, i_players = 0;
+        explicit Row(const Room& room);
+    };
+    struct Seen {
+        long long i_beat = 0;
+        double d_since = 0;
+    };
+
+    Task<> Write(Row row);
+    Task<> Erase(std::string version, std::string name);
+    Task<> Beat();
+    Task<> PutRight();
+    Task<> Watch();
+
+    Loop& m_loop;
+    Database& m_database;
+    const std::string s_id, s_address;
+    bool b_isAlone;
+    std::function<std::vector<const Room*>()> a_rooms;
+    std::map<std::string, Seen> d_servers;
+    long long i_beat = 0;
+    int i_seconds = 0;
+    bool b_isRight = false;  // the table holds what is here
+    bool b_isBusy = false;
+};

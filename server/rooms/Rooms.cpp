@@ -1,0 +1,149 @@
+#include "server/rooms/Rooms.h"
+
+#include "server/Loop.h"
+#include "server/rooms/Room.h"
+
+namespace {
+
+constexpr int MOST_GUESSES = 30;  // wrong names from one address within a minute
+constexpr double MINUTE = 60;
+constexpr size_t MOST_NAME = 64, MOST_ABOUT = 200;
+
+bool IsName(const std::string& name) {
+    return name.size() <= MOST_NAME &&
+           name.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_-") ==
+               std::string::npos;
+}
+
+Rooms::Found Error(const char* text) {
+    Rooms::Found found;
+    found.s_error = text;
+    return found;
+}
+
+}  // namespace
+
+Rooms::Rooms(Loop& loop, Database& database, std::string address, bool isAlone)
+    : m_loop(loop), m_database(database), m_list(loop, database, std::move(address), isAlone) {}
+
+void Rooms::Start() {
+    m_list.Start([this] {
+        std::vector<const Room*> rooms;
+        for (const auto& [key, room] : d_rooms) rooms.push_back(room.get());
+        return rooms;
+    });
+    m_loop.Every(MINUTE, [this] {
+        std::erase_if(d_guesses, [](const auto& entry) { return Loop::Now() - entry.second.d_first > MINUTE; });
+    });
+}
+
+Task<Secret> Rooms::GetSecret() {
+    if (!m_secret.IsThere()) m_secret = co_await Secret::Load(m_database);
+    co_return m_secret;
+}
+
+// --- Finding
+
+Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
+    if (b_isClosed) co_return Error("unavailable");
+    if (!IsName(name) || about.size() > MOST_ABOUT) throw std::runtime_error("no name for a room");
+    if (name.empty()) name = Secret::Draw(20);
+    if (d_rooms.contains({version, name})) co_return Error("taken");
+    const bool isAdded = co_await m_list.Add(version, name, isVisible, about);
+    if (!isAdded) co_return Error("taken");
+    Found found;
+    found.m_room = std::make_shared<Room>(version, name, isVisible, about);
+    d_rooms[{version, name}] = found.m_room;
+    co_return found;
+}
+
+Task<Rooms::Found> Rooms::Find(std::string version, std::string name, std::string from) {
+    if (IsGuessing(from)) co_return Error("busy");
+    Found found;
+    const auto here = d_rooms.find({version, name});
+    if (here != d_rooms.end()) {
+        found.m_room = here->second;
+        co_return found;
+    }
+    std::optional<RoomList::Place> place;
+    if (IsName(name)) place = co_await m_list.Find(version, name);
+    if (!place || place->b_isHere) {
+        NoteWrongName(from);
+        co_return Error("none");
+    }
+    found.s_address = place->s_address;
+    found.s_name = name;
+    co_return found;
+}
+
+Task<Rooms::Found> Rooms::FindOpen(std::string version) {
+    const std::vector<RoomList::Place> places = co_await m_list.FindOpen(version);
+    Found found;
+    for (const RoomList::Place& place : places) {
+        if (!place.b_isHere) {
+            found.s_address = place.s_address;
+            found.s_name = place.s_name;
+            co_return found;
+        }
+        const auto here = d_rooms.find({version, place.s_name});
+        if (here == d_rooms.end() || here->second->IsFull() || !here->second->IsOpen()) continue;
+        found.m_room = here->second;
+        co_return found;
+    }
+    co_return Error("none");
+}
+
+bool Rooms::IsGuessing(const std::string& from) const {
+    const auto found = d_guesses.find(from);
+    return found != d_guesses.end() && found->second.i_count >= MOST_GUESSES &&
+           Loop::Now() - found->second.d_first <= MINUTE;
+}
+
+void Rooms::NoteWrongName(const std::string& from) {
+    Guesses& guesses = d_guesses[from];
+    if (Loop::Now() - guesses.d_first > MINUTE) guesses = {0, Loop::Now()};
+    ++guesses.i_count;
+}
+
+// --- Coming and going
+
+int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
+    // He was here until his line broke; now the old one is over.
+    if (const Room::Player* before = room.PlayerOf(user)) {
+        Room::Client* const old = before->m_client;
+        room.Remove(before->i_number);
+        old->PutOut("replaced");
+    }
+    if (room.IsFull()) return 0;
+    const int number = room.Add(user, client);
+    Changed(room);
+    return number;
+}
+
+void Rooms::Leave(Room& room, int player) {
+    room.Remove(player);
+    if (room.Players().empty()) return RemoveEmpty(room);
+    Changed(room);
+}
+
+void Rooms::PutOut(Room& room, int player, const char* why) {
+    const Room::Player* found = room.PlayerOf(player);
+    if (!found) return;
+    Room::Client* const client = found->m_client;
+    Leave(room, player);
+    client->PutOut(why);
+}
+
+void Rooms::RemoveEmpty(const Room& room) {
+    const auto found = d_rooms.find({room.s_version, room.s_name});
+    if (found == d_rooms.end() || found->second.get() != &room || !room.Players().empty()) return;
+    m_list.Remove(room.s_version, room.s_name);
+    d_rooms.erase(found);
+    if (d_rooms.empty() && a_empty) a_empty();
+}
+
+int Rooms::CountPlayers() const {
+    size_t count = 0;
+    for (const auto& [key, room] : d_rooms) count += room->Players().size();
+    return static_cast<int>(count);
+}

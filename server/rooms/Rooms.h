@@ -1,0 +1,64 @@
+#pragma once
+
+#include "server/Secret.h"
+#include "server/rooms/Room.h"
+#include "server/rooms/RoomList.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+class Loop;
+
+// All rooms of this server, and the way to those of others.
+class Rooms {
+public:
+    Rooms(Loop& loop, Database& database, std::string address, bool isAlone);
+    void Start();  // once the database knows its tables
+
+    // One of the three.
+    struct Found {
+        std::shared_ptr<Room> m_room;
+        std::string s_address, s_name;  // another server has it
+        std::string s_error;            // "taken", "none", "full", "busy", "unavailable"
+    };
+    Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
+    Task<Found> Find(std::string version, std::string name, std::string from);
+    Task<Found> FindOpen(std::string version);
+
+    int Enter(Room& room, const std::string& user, Room::Client& client);  // his number; 0: it is full
+    void Leave(Room& room, int player);
+    void PutOut(Room& room, int player, const char* why);
+    void Changed(const Room& room) { m_list.Change(room); }
+    void RemoveEmpty(const Room& room);
+
+    Task<Secret> GetSecret();
+    RoomList& List() { return m_list; }
+    Loop& GetLoop() { return m_loop; }
+
+    int Count() const { return static_cast<int>(d_rooms.size()); }
+    int CountPlayers() const;
+    // From now on no new ones.
+    void Close() { b_isClosed = true; }
+    std::function<void()> a_empty;  // the last room is gone
+
+private:
+    using Key = std::pair<std::string, std::string>;  // version, name
+
+    struct Guesses {
+        int i_count = 0;
+        double d_first = 0;
+    };
+    bool IsGuessing(const std::string& from) const;
+    void NoteWrongName(const std::string& from);
+
+    Loop& m_loop;
+    Database& m_database;
+    RoomList m_list;
+    Secret m_secret;
+    std::map<Key, std::shared_ptr<Room>> d_rooms;
+    std::map<std::string, Guesses> d_guesses;  // by the caller's address
+    bool b_isClosed = false;
+};

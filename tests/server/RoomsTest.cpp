@@ -1,0 +1,186 @@
+#include "tests/server/support/DatabaseTest.h"
+#include "tests/server/support/Player.h"
+#include "tests/server/support/ServerProcess.h"
+
+namespace {
+
+class RoomsTest : public DatabaseTest {
+protected:
+    // Connected, and in the room of that name; the first who comes makes it.
+    void Enter(Player& player, const ServerProcess& server, const std::string& room, bool isFirst = false) {
+        player.Connect(server.Rooms());
+        ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
+        isFirst ? player.m_client.Create(room, true) : player.m_client.Join(room);
+        ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
+        player.l_told.clear();
+    }
+};
+
+TEST_P(RoomsTest, WhoComesLateHearsAllPropertiesAtOnceAndOnlyThenEvents) {
+    ServerProcess server(s_database, m_folder);
+    Player host, guest;
+    Enter(host, server, "00007", true);
+    host.m_client.Set("Open", true);
+    host.m_client.Set("ai_0", "Guest");
+    EXPECT_EQ(host.Told(), "");  // never within the call
+    RoomClient::TakeAnswers();
+    EXPECT_EQ(host.Told(), "set Open=yes,ai_0=Guest");
+
+    host.a_told = [&](const std::string& what) {
+        if (what == "+2") host.m_client.Send(0, 0, "hello");
+    };
+    guest.Connect(server.Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return guest.m_client.IsReady(); }));
+    guest.m_client.Join("00007");
+    ASSERT_TRUE(WaitUntil([&] { return guest.l_told.size() >= 4; }));
+    EXPECT_EQ(guest.Told(), "ready | joined | set Open=yes,ai_0=Guest | 0/0 hello from 1");
+    EXPECT_EQ(host.Told(), "+2");  // its own words don't come back
+}
+
+TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(4);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "full", i == 0);
+
+    Player late, other;
+    late.Connect(server.Rooms());
+    other.Connect(server.Rooms(), "2");
+    ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady() && other.m_client.IsReady(); }));
+    late.m_client.Join("full");
+    other.m_client.Join("full");
+    ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady() && other.m_client.IsReady(); }));
+    EXPECT_EQ(late.Told(), "ready | join: full");
+    EXPECT_EQ(other.Told(), "ready | join: none");
+
+    late.m_client.JoinRandom();  // not open
+    ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
+    late.m_client.Create("full", true);
+    ASSERT_TRUE(WaitUntil([&] { return late.m_client.IsReady(); }));
+    EXPECT_EQ(late.Told(), "random: none | create: taken");
+    other.m_client.Create("full", true);  // its own version's
+    ASSERT_TRUE(WaitUntil([&] { return other.m_client.IsInRoom(); }));
+}
+
+TEST_P(RoomsTest, TheNextMasterIsNamedBeforeTheLeaverAndAKickedOneIsReadyAgain) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(3);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    players[0].m_client.Leave();
+    EXPECT_FALSE(players[0].m_client.IsReady());
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() >= 2 && players[0].m_client.IsReady(); }));
+    EXPECT_EQ(players[0].Told(), "+2 | +3 | left | ready");
+    EXPECT_EQ(players[2].Told(), "master 2 | -1");
+
+    players[1].m_client.Kick(3);
+    ASSERT_TRUE(WaitUntil([&] { return players[2].m_client.IsReady(); }));
+    EXPECT_EQ(players[2].Told(), "left | ready");
+    EXPECT_FALSE(players[2].m_client.Send(0, 0, "x"));
+}
+
+TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(3);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    const std::string key = players[1].m_client.UserID();  // the master may write it too
+    for (int i = 0; i < 1000; ++i) {
+        players[0].m_client.Set(key, fmt::format("a{}", i));
+        players[1].m_client.Set(key, fmt::format("b{}", i));
+        if (i % 7 == 0) RoomClient::TakeAnswers();
+        if (i % 100 == 0) Pass(0.3);  // not more than a server puts up with
+    }
+    int isDone = 0;
+    for (Player& player : players) {
+        player.a_told = [&isDone](const std::string& what) { isDone += what.ends_with(" done from 3"); };
+    }
+    Pass(0.5);
+    players[2].m_client.Send(0, 0, "done");
+    ASSERT_TRUE(WaitUntil([&] { return isDone == 2; }));
+    const std::string end = Player::Write(players[2].m_client.Properties());
+    EXPECT_TRUE(end.ends_with("999")) << end;
+    EXPECT_EQ(Player::Write(players[0].m_client.Properties()), end);
+    EXPECT_EQ(Player::Write(players[1].m_client.Properties()), end);
+}
+
+TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(3);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    for (Player& player : players) player.l_told.clear();
+    const std::string seats =
+        fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}},{{"i_ID":3,"s_uID":"ai_0"}}])",
+                    players[0].m_client.UserID(), players[1].m_client.UserID());
+    players[0].m_client.Set("player_entries", seats);
+    ASSERT_TRUE(WaitUntil([&] { return players[1].l_told.size() == 1; }));
+
+    const std::string_view finish = "\x02\0\0\0\0\1", first = "\x01\0\0\0\0\1", computer = "\x03\0\0\0\0\1";
+    const auto whole = [](std::string_view text) { return std::string_view(text.data(), 6); };
+    players[1].l_told.clear();
+    players[1].m_client.Set("player_entries", "[]");
+    EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=[]");
+    players[1].m_client.Send(8, 239, "\1\1\1\1");        // start: the master's
+    players[1].m_client.Send(11, 242, whole(first));     // another's seat
+    players[1].m_client.Send(11, 242, whole(computer));  // a computer's: the master's
+    players[1].m_client.Send(11, 242, "\2");             // half a record
+    players[1].m_client.Send(15, 0, players[0].m_client.UserID());
+    players[1].m_client.Send(11, 242, whole(finish));
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 2; }));
+    players[0].m_client.Send(11, 242, whole(computer));
+    ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() == 3; }));
+    Pass(0.1);
+    EXPECT_EQ(players[2].l_told[1].substr(0, 6), "11/242");
+    EXPECT_EQ(players[2].l_told[1].back(), '2');
+    EXPECT_EQ(players[2].l_told[2].back(), '1');
+    EXPECT_EQ(players[2].l_told.size(), 3u);
+    EXPECT_EQ(Player::Write(players[1].m_client.Properties()), "player_entries=" + seats);
+    EXPECT_EQ(server.CountInLog("may not"), 6);
+}
+
+TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {
+    std::vector<std::unique_ptr<ServerProcess>> servers;
+    for (int i = 0; i < 3; ++i) servers.push_back(std::make_unique<ServerProcess>(s_database, m_folder));
+    Player host, byName, atRandom;
+    Enter(host, *servers[0], "00042", true);
+    host.m_client.Set("Open", true);
+    Enter(byName, *servers[1], "00042");
+    atRandom.Connect(servers[2]->Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsReady(); }));
+    atRandom.m_client.JoinRandom();
+    ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsInRoom() && host.m_client.Players().size() == 3; }));
+    EXPECT_EQ(atRandom.Told(), "ready | joined | set Open=yes");
+    EXPECT_EQ(byName.Told(), "+3");
+
+    servers[0]->Kill();
+    ASSERT_TRUE(WaitUntil([&] { return !host.m_client.IsConnected() && !byName.m_client.IsConnected(); }));
+    Pass(0.1);
+    EXPECT_EQ(byName.Told(), "disconnected");
+    byName.Connect(servers[1]->Rooms());
+    ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsReady(); }));
+    byName.m_client.Create("00042", false);
+    ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsReady(); }));
+    EXPECT_EQ(byName.Told(), "ready | create: taken");
+    Pass(18);
+    byName.m_client.Create("00042", false);
+    ASSERT_TRUE(WaitUntil([&] { return byName.m_client.IsInRoom(); }));
+}
+
+TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
+    ServerProcess server(s_database, m_folder);
+    Player host, guest;
+    Enter(host, server, "room", true);
+    Enter(guest, server, "room");
+    const std::string user = guest.m_client.UserID();
+    host.l_told.clear();
+    guest.m_client.Disconnect();
+    ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && !host.l_told.empty(); }));
+    const double before = guest.m_client.Clock();
+    Enter(guest, server, "room");
+    EXPECT_EQ(guest.m_client.UserID(), user);
+    EXPECT_EQ(guest.m_client.Number(), 3);
+    EXPECT_EQ(host.Told(), "-2 | +3");
+    EXPECT_GE(guest.m_client.Clock(), before);
+    EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
+}
+
+INSTANTIATE_BOTH_DATABASES(RoomsTest);
+
+}  // namespace

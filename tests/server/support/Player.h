@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/net/RoomClient.h"
+
+#include <fmt/format.h>
+
+#include <chrono>
+#include <functional>
+#include <string>
+#include <thread>
+#include <vector>
+
+// A client that notes what it is told, a word each.
+struct Player {
+    std::vector<std::string> l_told;
+    std::function<void(const std::string&)> a_told;
+    RoomClient m_client;
+
+    static std::string Write(const RoomProperties& properties) {
+        std::string text;
+        for (const auto& [key, value] : properties) {
+            text += text.empty() ? "" : ",";
+            text += key + "=";
+            if (const bool* flag = std::get_if<bool>(&value)) text += *flag ? "yes" : "no";
+            if (const double* number = std::get_if<double>(&value)) text += fmt::format("{}", *number);
+            if (const std::string* word = std::get_if<std::string>(&value)) text += *word;
+        }
+        return text;
+    }
+
+    Player()
+        : m_client({
+              .a_ready = [this] { Note("ready"); },
+              .a_disconnected = [this] { Note("disconnected"); },
+              .a_joined = [this] { Note("joined"); },
+              .a_createFailed = [this](auto, const auto& why) { Note("create: " + why); },
+              .a_joinFailed = [this](auto, const auto& why) { Note("join: " + why); },
+              .a_randomFailed = [this](auto, const auto& why) { Note("random: " + why); },
+              .a_left = [this] { Note("left"); },
+              .a_masterChanged = [this] { Note(fmt::format("master {}", m_client.Master())); },
+              .a_playerEntered = [this](const RoomPlayer& player) { Note(fmt::format("+{}", player.i_number)); },
+              .a_playerLeft = [this](const RoomPlayer& player) { Note(fmt::format("-{}", player.i_number)); },
+              .a_propertiesChanged = [this](const RoomProperties& changed) { Note("set " + Write(changed)); },
+              .a_event = [this](uint8_t code, uint8_t kind, std::string_view bytes,
+                                int sender) { Note(fmt::format("{}/{} {} from {}", code, kind, bytes, sender)); },
+          }) {}
+
+    void Note(const std::string& what) {
+        l_told.push_back(what);
+        if (a_told) a_told(what);
+    }
+    std::string Told() {  // since the last time
+        std::string text;
+        for (const std::string& one : std::exchange(l_told, {})) text += (text.empty() ? "" : " | ") + one;
+        return text;
+    }
+
+    void Connect(const std::string& address, const std::string& version = "1") {
+        m_client.Connect(version, [address](const auto& done) { done(address); });
+    }
+};
+
+// Lets frames pass until it is so; false after a time that no test should take.
+inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!isSo()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        RoomClient::TakeAnswers();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}
+inline void Pass(double seconds) {
+    WaitUntil([] { return false; }, seconds);
+}

@@ -1,0 +1,69 @@
+#include "tests/server/support/ServerProcess.h"
+
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/prctl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <thread>
+
+ServerProcess::ServerProcess(const std::string& database, const std::filesystem::path& folder,
+                             std::vector<std::string> options) {
+    static int number = 0;
+    m_log = folder / ("server" + std::to_string(++number) + ".log");
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    std::vector<std::string> words{program, "--port", "0", "--database", database};
+    words.insert(words.end(), options.begin(), options.end());
+    std::vector<char*> list;
+    for (std::string& word : words) list.push_back(word.data());
+    list.push_back(nullptr);
+    i_process = fork();
+    if (i_process == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
+        dup2(open(m_log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600), STDERR_FILENO);
+        execv(list[0], list.data());
+        _exit(127);
+    }
+    const std::string start = "I server: http";
+    for (int i = 0; i < 2000 && s_address.empty(); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        const std::string log = LogText();
+        const size_t found = log.find(start), end = log.find('\n', found);
+        if (found != std::string::npos && end != std::string::npos)
+            s_address = log.substr(found + 10, end - found - 10);
+    }
+    if (s_address.empty()) throw std::runtime_error("the server doesn't start: " + LogText());
+}
+
+std::string ServerProcess::LogText() const {
+    std::stringstream text;
+    text << std::ifstream(m_log).rdbuf();
+    return text.str();
+}
+
+int ServerProcess::CountInLog(const std::string& part) const {
+    const std::string text = LogText();
+    int count = 0;
+    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + 1)) ++count;
+    return count;
+}
+
+void ServerProcess::Signal(int signal) const { kill(i_process, signal); }
+
+void ServerProcess::Kill() {
+    if (i_process < 0) return;
+    kill(i_process, SIGKILL);
+    Wait();
+}
+
+int ServerProcess::Wait() {
+    int state = 0;
+    waitpid(i_process, &state, 0);
+    i_process = -1;
+    return WIFEXITED(state) ? WEXITSTATUS(state) : -WTERMSIG(state);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include <sys/types.h>
+
+// A real server in a process of its own, on any free port.
+class ServerProcess {
+public:
+    ServerProcess(const std::string& database, const std::filesystem::path& folder,
+                  std::vector<std::string> options = {});
+    ~ServerProcess() { Kill(); }
+    ServerProcess(const ServerProcess&) = delete;
+    ServerProcess& operator=(const ServerProcess&) = delete;
+
+    const std::string& Address() const { return s_address; }  // "http://127.0.0.1:PORT"
+    std::string Rooms() const { return "ws" + s_address.substr(4) + "/rooms"; }
+    pid_t Process() const { return i_process; }
+
+    std::string LogText() const;
+    int CountInLog(const std::string& part) const;
+
+    void Signal(int signal) const;
+    void Kill();
+    int Wait();  // its exit code, once it has ended by itself
+
+private:
+    std::filesystem::path m_log;
+    pid_t i_process = -1;
+    std::string s_address;
+};
