@@ -10,6 +10,8 @@
 #include "game/services/EventRecorder.h"
 #include "game/shell/LocalizationController.h"
 
+#include <unistd.h>
+
 #include <cstdio>
 
 namespace {
@@ -33,6 +35,12 @@ bool Start(const RunOptions& options) {
     }
     EventRecorder::Open(Preferences::Folder());
     Settings::Load({Resources::FindFile("config/settings.json").value_or(""), options.m_dataFolder / "settings.json"});
+    // Driven runs meet one another, and leave the player's own server alone.
+    if (options.b_isDriven && Settings::Text("server.folder").empty()) {
+        std::error_code error;
+        const auto shared = std::filesystem::temp_directory_path(error) / fmt::format("veldaria-{}", getuid());
+        Settings::Set("server.folder", shared.string());
+    }
 
     Window::Options window{options.i_width, options.i_height};
     if (window.i_width == 0) {

@@ -104,6 +104,7 @@ NetConnection::NetConnection()
                   }
                   const RoomPlayer* player = m_client.PlayerOf(sender);
                   const std::string userID = player ? player->s_user : "";
+                  if (kind == 0) OnHeard(code, payload.s_bytes);
                   Tell(OnMessage, code, payload, sender);
                   Tell(a_received, code, payload, userID);
               },

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/net/RoomClient.h"
 #include "engine/scene/Component.h"
 #include "game/multiplayer/net/IMatchRoom.h"
@@ -23,6 +24,8 @@ public:
     static inline Ref<NetConnection> Instance;
     static inline std::string s_cachedRoomID;     // the room joined last; stays after leaving it
     static inline float f_backgroundTimeout = 0;  // seconds that the connection outlives a pause of the game
+
+    static inline Event<int, std::string> OnHeard{"NetConnection.OnHeard"};  // texts that others sent, by their code
 
     // The room's clock: seconds, the same for all players; goes on after a disconnect, 0 before the first room.
     static double ServerTime();
@@ -69,6 +72,8 @@ public:
     int i_IDof(const std::string& userID) const;  // the place by number, from 1; 1 for who isn't there
     int i_selfID() const { return i_IDof(s_selfUserID()); }
     const std::string& s_selfUserID() const { return m_client.UserID(); }
+    int i_selfNumber() const { return m_client.Number(); }  // in the room
+    int i_hostNumber() const { return m_client.Master(); }
     const std::vector<RoomPlayer>& Players() const { return _players_sorted; }
     const RoomPlayer* PlayerOf(const std::string& userID) const;  // none when it isn't in the room
     void RefreshPlayers();
@@ -88,6 +93,7 @@ public:
     void SetProperty(const std::string& key, double value);
     std::string GetProperty(const std::string& key, const std::string& byDefault) const;
     double GetProperty(const std::string& key, double byDefault) const;
+    const RoomProperties& Properties() const { return m_client.Properties(); }
     bool HasProperty(const std::string& key) const;
 
     void Init(std::function<void(uint8_t, const MatchPayload&, int)> message,

@@ -1,0 +1,114 @@
+// The driver's command for rooms of matches: enough to meet another game without a screen for it.
+
+#include "engine/data/Json.h"
+#include "engine/platform/Driver.h"
+#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/net/NetConnection.h"
+
+#include <nlohmann/json.hpp>
+
+#include <chrono>
+#include <deque>
+#include <thread>
+
+#ifdef BUILD_DEVELOPMENT
+
+namespace {
+
+using Driver::Arguments;
+using Driver::Value;
+
+constexpr auto PATIENCE = std::chrono::seconds(12);  // of the real clock: answers come from outside
+constexpr size_t MOST_HEARD = 10;
+
+std::deque<std::string> l_heard;
+[[maybe_unused]] const bool b_isListening = (NetConnection::OnHeard.Add(+[](int code, std::string text) {
+    l_heard.push_back(fmt::format("{}: {}", code, text));
+    if (l_heard.size() > MOST_HEARD) l_heard.pop_front();
+}),
+                                             true);
+
+NetConnection& Connection() {
+    if (!NetConnection::Instance) throw Driver::Error("this scene has no connection");
+    return *NetConnection::Instance;
+}
+
+template <class Condition>
+void WaitFor(Condition isSo) {
+    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+    while (!isSo()) {
+        if (std::chrono::steady_clock::now() > end) throw Driver::Error("no answer");
+        Driver::RunFrames(1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+}
+
+Value Describe() {
+    const NetConnection& net = Connection();
+    Value properties = Value::object(), players = Value::array();
+    for (const auto& [key, value] : net.Properties()) {
+        std::visit(
+            [&, name = key](const auto& held) {
+                if constexpr (!std::is_same_v<std::decay_t<decltype(held)>, std::monostate>) properties[name] = held;
+            },
+            value);
+    }
+    for (const RoomPlayer& player : net.Players()) {
+        if (net.b_joinedRoom()) players.push_back({{"number", player.i_number}, {"user", player.s_user}});
+    }
+    return {{"state", net.StateName()},     {"room", NetConnection::s_cachedRoomID},
+            {"number", net.i_selfNumber()}, {"master", net.i_hostNumber()},
+            {"players", players},           {"properties", properties},
+            {"clock", net.Clock()},         {"heard", l_heard}};
+}
+
+// Starts an operation and runs frames until it has called back.
+template <class Start>
+Value Enter(Start start) {
+    enum class Result { None, Joined, Failed, NotFound };
+    const auto result = std::make_shared<Result>(Result::None);  // a late answer finds it still
+    start([result](bool isJoined) { *result = isJoined ? Result::Joined : Result::Failed; },
+          [result] { *result = Result::NotFound; });
+    WaitFor([&] { return *result != Result::None; });
+    if (*result == Result::NotFound) throw Driver::Error("there is no such room");
+    if (*result == Result::Failed) throw Driver::Error("no connection");
+    Driver::RunFrames(2);  // the properties
+    return Describe();
+}
+
+Value Room(const Arguments& given) {
+    NetConnection& net = Connection();
+    if (given.Count() == 0) return Describe();
+    const std::string& what = given.At(0);
+    if (what == "host") {
+        return Enter([&](auto done, auto) { net.HostPrivate([done](bool ok, const std::string&) { done(ok); }); });
+    }
+    if (what == "join") {
+        return Enter([&](auto done, auto notFound) { net.JoinPrivate(given.At(1), done, notFound); });
+    }
+    if (what == "random") {
+        return Enter([&](auto done, auto) { net.FindPublicAndJoin(done); });
+    }
+    if (what == "leave") {
+        net.Leave();
+        WaitFor([&] { return net.IsReady() || !net.IsConnected(); });
+        return Describe();
+    }
+    if (!net.b_joinedRoom()) throw Driver::Error("in no room");
+    if (what == "set") {
+        net.SetProperty(given.At(1), given.RestFrom(2));
+    } else if (what == "say") {
+        NetMessage_MSG message;
+        message.chat = given.RestFrom(1);
+        net.Send(Json::Write(message), [](bool) {});
+    } else {
+        throw Driver::Error("say host, join CODE, random, leave, set KEY VALUE or say TEXT");
+    }
+    return {};
+}
+
+const bool b_isAdded = Driver::Add("room", "[host|join CODE|random|leave|set KEY VALUE|say TEXT]", Room);
+
+}  // namespace
+
+#endif
