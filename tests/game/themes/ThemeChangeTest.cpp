@@ -222,6 +222,7 @@ TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
 }
 
 TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {
+    WriteScene("game_US_MP", "spoilt");
     ThemeController::Instance->AddMPScene(0.5f);
     Frames(60);
     EXPECT_FALSE(ThemeController::b_hasMP || ThemeController::b_mp || ThemeController::IsPending());

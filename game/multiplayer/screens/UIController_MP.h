@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/multiplayer/screens/MPType.h"
+#include "game/records/ResultData.h"
+
+#include <functional>
+#include <string>
+
+class ClientServerController;
+class MPComponent_Char;
+class MPComponent_Join;
+class MPComponent_Lobby;
+class MPComponent_Main;
+class MPComponent_Result;
+class MPComponent_Result_Char;
+class MPComponent_Result_Lvl;
+class MPComponent_Result_Place;
+class MPComponent_Skin;
+class MPComponent_Surv;
+class MPComponent_Top;
+class UIController;
+
+// Leads from the title to a match and back. It has no screen of its own: it fills each one, then opens its view.
+//
+//   Start > MP_Main > MP_Char > MP_Skin > (MP_Join >) MP_Lobby
+//   Game_mp > MP_Result_Place > MP_Result > (MP_Result_Lvl > MP_Result_Char)
+//
+// Screens only show and forward: what costs something, asks the server or is remembered happens here, and the
+// screen is called back once it has worked.
+//
+// Sources: UIController_MP.cpp (to the room), ...Match (start, end and results), ...Reconnect (a lost
+// connection), ...Chars (what characters and skins cost).
+class UIController_MP : public Component {
+public:
+    using Action = std::function<void()>;
+
+    static inline Ref<UIController_MP> Instance;  // that of the loaded match scene
+
+    Ref<MPComponent_Top> comp_top;
+    Ref<MPComponent_Main> comp_main;
+    Ref<MPComponent_Char> comp_char;
+    Ref<MPComponent_Skin> comp_skin;
+    Ref<MPComponent_Join> comp_join;
+    Ref<MPComponent_Lobby> comp_lobby;
+    Ref<MPComponent_Surv> comp_surv;
+    Ref<MPComponent_Result> comp_result;
+    Ref<MPComponent_Result_Place> comp_result_place;
+    Ref<MPComponent_Result_Lvl> comp_result_lvl;
+    Ref<MPComponent_Result_Char> comp_result_char;
+
+    // --- for the next match
+    std::string s_lastSelectedChar, s_lastSelectedCharSkin;
+    MPType lastSelectedMPType = MPType::Public;
+    ResultData lastResultData;  // of the last one
+    Ref<ClientServerController> m_cs;
+
+    // --- to the room
+    void Main_Init();  // from the title; logs in first
+    void Main_Init_FinishedLoading();
+    void Main_ChangeName(const std::string& s, bool popup);
+    void Main_Next(MPType type);
+    void Char_SelectChar(const std::string& cID);
+    void Char_SkinSelect();
+    void Skin_SelectSkin(const std::string& sID);
+    void Skin_ToLobby(const std::string& sID);
+    void Join_Confirm(const std::string& pw);
+    void Lobby_Start();
+    void Lobby_Cancel();
+    void Lobby_Fail();
+    void Lobby_NotFound();
+    void Surv_Start();  // the match has begun
+
+    // "server_error"; whatever waited for an answer goes.
+    void Popup_Error(int code, const std::string& message);
+    void Popup_Error_Action(int code, const std::string& message, Action ok);
+
+    // --- what characters and skins cost (UIController_MPChars.cpp). The skin's are about s_lastSelectedChar
+    void Char_LvlUp(const std::string& cID);
+    void Char_Unlock(const std::string& cID);
+    void Char_RefillEnergy(const std::string& cID);
+    void Char_SkillPreview(const std::string& ytID);
+    void Char_SkillPreview_Close();
+    void Char_GoToAppStore(const std::string& cID);
+    void Skin_Buy(const std::string& sID, bool popup);
+    void Skin_AD(const std::string& sID, bool popup);
+    void Skin_UnlockChar(const std::string& cID);
+    void Skin_RefillEnergy(const std::string& cID);
+    void Skin_GoToAppStore();
+
+    void OnEnable() override;
+    void Bind(Binder& binder) override;
+
+private:
+    static UIController* uiMain();  // the screens of the scene in force
+};
