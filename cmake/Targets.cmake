@@ -105,10 +105,11 @@ if(NOT BUILD_KIND STREQUAL "release")
     foreach(shared ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
+    list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp)
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
     if(TARGET game_tests AND TARGET game)
-        add_dependencies(game_tests game)   # some tests drive the game itself
+        add_dependencies(game_tests game server)   # some tests drive the game itself
     endif()
 
     file(GLOB_RECURSE server_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/server/*.cpp)
@@ -124,6 +125,11 @@ if(BUILD_KIND STREQUAL "development")
     file(GLOB trial_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/*.cpp)
     add_program(nothing_lost SOURCES ${trial_sources} LIBRARIES fmt::fmt)
     add_dependencies(nothing_lost game)   # it plays the game itself
+
+    file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
+    add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
+        tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
+    add_dependencies(many_rooms server)
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")

@@ -182,9 +182,15 @@ Listener::Listener(Loop& loop, const Options& options) : m_state(std::make_share
         tls.use_certificate_chain_file(options.s_certificate);
         tls.use_private_key_file(options.s_key, asio::ssl::context::pem);
     }
-    const Tcp::endpoint endpoint(asio::ip::make_address(options.s_address), static_cast<uint16_t>(options.i_port));
+    const auto port = static_cast<uint16_t>(options.i_port);
+    Tcp::endpoint endpoint(asio::ip::make_address(options.s_address), port);
     auto& acceptor = m_state->m_acceptor;
-    acceptor.open(endpoint.protocol());
+    boost::system::error_code error;
+    acceptor.open(endpoint.protocol(), error);
+    if (error && options.s_address == "::") {  // a machine without the newer addresses
+        endpoint = {Tcp::v4(), port};
+        acceptor.open(endpoint.protocol());
+    }
     acceptor.set_option(Tcp::acceptor::reuse_address(true));
     if (endpoint.address().is_v6()) acceptor.set_option(asio::ip::v6_only(false));
     acceptor.bind(endpoint);

@@ -116,6 +116,21 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
     }).detach();
 }
 
+Ping GameServer::Knock() {
+    const std::string told = Settings::Text("server.address");
+    if (told.find("//") == std::string::npos) return Ping::Port("", 0);
+    const size_t start = told.find("//") + 2, end = std::min(told.find('/', start), told.size());
+    std::string host = told.substr(start, end - start);
+    int port = told.starts_with("https:") ? 443 : 80;
+    const size_t colon = host.rfind(':');
+    if (colon != std::string::npos && host.find(']', colon) == std::string::npos) {
+        std::from_chars(host.data() + colon + 1, host.data() + host.size(), port);
+        host.resize(colon);
+    }
+    if (host.starts_with('[')) host = host.substr(1, host.size() - 2);
+    return Ping::Port(host, port);
+}
+
 std::string GameServer::CommandsAddress(const std::string& address) { return address + "/v1/"; }
 
 std::string GameServer::RoomsAddress(const std::string& address) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Tracked.h"
+#include "engine/net/Ping.h"
 
 #include <functional>
 #include <string>
@@ -17,6 +18,6 @@ public:
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
     static std::string RoomsAddress(const std::string& address);     // a WebSocket
 
-    // A server in the settings that isn't the machine's own: then somebody else's, too.
-    static bool IsOwn();
+    static bool IsOwn();  // none in the settings
+    static Ping Knock();  // at the one in the settings
 };

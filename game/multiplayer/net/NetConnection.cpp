@@ -183,22 +183,23 @@ bool NetConnection::ConnectFirst(Call again, Call failed) {
 
 // --- Rooms
 
-void NetConnection::Expect(FailedSlot failure, Call success, Call fail) {
+void NetConnection::Expect(FailedSlot failure, Call success, Call fail, Call lose) {
     _a_joined = [this, failure, success = std::move(success)] {
         this->*failure = nullptr;
         s_cachedRoomID = m_client.RoomName();
         _a_disconnected = [this] { Tell(OnDisconnectedWhilePlaying); };
         success();
     };
-    this->*failure = [this, fail = std::move(fail)](const std::string&) {
+    this->*failure = [this, fail = std::move(fail), lose = std::move(lose)](const std::string&) {
         _a_joined = nullptr;
-        fail();
+        b_wasLost&& lose ? lose() : fail();
     };
 }
 
 void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason) {
     Log("The room can't be entered: " + reason);
-    if (failure == RoomClient::Failure::Lost) _a_disconnected = nullptr;  // told once
+    b_wasLost = failure == RoomClient::Failure::Lost;
+    if (b_wasLost) _a_disconnected = nullptr;  // told once
     Run(this->*slot, reason);
 }
 
@@ -229,7 +230,8 @@ void NetConnection::HostPrivate(std::function<void(bool, const std::string&)> do
 void NetConnection::JoinPrivate(const std::string& code, Done done, Call notFound) {
     if (ConnectFirst([=, this] { JoinPrivate(code, done, notFound); }, [done] { done(false); })) return;
     Expect(
-        &NetConnection::_a_joinFailed, [done] { done(true); }, [=] { notFound ? notFound() : done(false); });
+        &NetConnection::_a_joinFailed, [done] { done(true); }, [=] { notFound ? notFound() : done(false); },
+        [done] { done(false); });
     m_client.Join(code);
 }
 
@@ -242,7 +244,7 @@ void NetConnection::Rejoin(const std::string& room, Done done) {
 void NetConnection::Rejoin(const std::string& room, Call success, Call noConnection, Call roomNotFound) {
     Log(fmt::format("Rejoin: {}", m_client.IsReady() ? "True" : "False"));
     if (ConnectFirst([=, this] { Rejoin(room, success, noConnection, roomNotFound); }, noConnection)) return;
-    Expect(&NetConnection::_a_joinFailed, std::move(success), std::move(roomNotFound));
+    Expect(&NetConnection::_a_joinFailed, std::move(success), std::move(roomNotFound), std::move(noConnection));
     m_client.Join(room);
 }
 

@@ -118,11 +118,12 @@ private:
     void Log(const std::string& text) const;
     // Runs `again` once connected, `failed` when that can't be; false: ready already.
     bool ConnectFirst(Call again, Call failed);
-    // What each join does in the end: `failure` is emptied, then `success` or `fail` runs.
-    void Expect(FailedSlot failure, Call success, Call fail);
+    // What each join does in the end: its slots are emptied, then one of these runs. Without `lose`, `fail` does.
+    void Expect(FailedSlot failure, Call success, Call fail, Call lose = {});
     void Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason);
     const RoomValue* Property(const std::string& key) const;
 
+    bool b_wasLost = false;  // why the last join failed
     RoomClient m_client;
     std::vector<RoomPlayer> _players_sorted;
 };

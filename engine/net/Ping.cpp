@@ -1,0 +1,90 @@
+#include "engine/net/Ping.h"
+
+#include <netdb.h>
+#include <netinet/in.h>
+#include <netinet/ip_icmp.h>
+#include <sys/socket.h>
+#include <sys/time.h>
+#include <unistd.h>
+
+#include <thread>
+
+namespace {
+
+constexpr timeval PATIENCE{5, 0};
+constexpr int SECURE_PAGES = 443;
+
+struct Socket {
+    int i_file;
+    Socket(int family, int type, int protocol) : i_file(socket(family, type | SOCK_CLOEXEC, protocol)) {
+        setsockopt(i_file, SOL_SOCKET, SO_SNDTIMEO, &PATIENCE, sizeof PATIENCE);
+        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &PATIENCE, sizeof PATIENCE);
+    }
+    ~Socket() {
+        if (i_file >= 0) close(i_file);
+    }
+    Socket(const Socket&) = delete;
+    Socket& operator=(const Socket&) = delete;
+};
+
+struct Places {
+    addrinfo* m_first = nullptr;
+    Places(const std::string& host, int port, int flags) {
+        addrinfo wanted{};
+        wanted.ai_socktype = SOCK_STREAM;
+        wanted.ai_flags = flags;
+        if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &m_first) != 0) m_first = nullptr;
+    }
+    ~Places() {
+        if (m_first) freeaddrinfo(m_first);
+    }
+    Places(const Places&) = delete;
+    Places& operator=(const Places&) = delete;
+};
+
+bool IsPortOpen(const std::string& host, int port) {
+    const Places places(host, port, 0);
+    for (const addrinfo* place = places.m_first; place; place = place->ai_next) {
+        const Socket socket(place->ai_family, place->ai_socktype, place->ai_protocol);
+        if (connect(socket.i_file, place->ai_addr, place->ai_addrlen) == 0) return true;
+    }
+    return false;
+}
+
+// The system fills in number and sum, and hands us our own answers alone.
+bool HasEcho(const std::string& address) {
+    const Places places(address, 0, AI_NUMERICHOST);
+    if (!places.m_first) return false;
+    const bool isNew = places.m_first->ai_family == AF_INET6;
+    const Socket socket(places.m_first->ai_family, SOCK_DGRAM, isNew ? static_cast<int>(IPPROTO_ICMPV6) : IPPROTO_ICMP);
+    if (socket.i_file < 0) return false;
+    icmphdr question{};
+    question.type = isNew ? 128 : ICMP_ECHO;
+    if (sendto(socket.i_file, &question, sizeof question, 0, places.m_first->ai_addr, places.m_first->ai_addrlen) < 0) {
+        return false;
+    }
+    char answer[64];
+    return recv(socket.i_file, answer, sizeof answer, 0) > 0;
+}
+
+template <class Question>
+void Ask(std::shared_ptr<std::atomic<bool>> answered, Question question) {
+    std::thread([answered = std::move(answered), question = std::move(question)] {
+        if (question()) *answered = true;
+    }).detach();
+}
+
+}  // namespace
+
+Ping Ping::Echo(const std::string& address) {
+    const Ping ping;
+    Ask(ping.b_isAnswered, [address] { return HasEcho(address); });
+    Ask(ping.b_isAnswered, [address] { return IsPortOpen(address, SECURE_PAGES); });
+    return ping;
+}
+
+Ping Ping::Port(const std::string& host, int port) {
+    const Ping ping;
+    Ask(ping.b_isAnswered, [host, port] { return IsPortOpen(host, port); });
+    return ping;
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Whether somebody can be reached to play with: asked at the start and on each return to the game. Without the
+// setting "ping" the game server counts; the machine's own one always can be.
+class ConnectionTester : public Component {
+public:
+    static inline Ref<ConnectionTester> Instance;
+
+    bool b_testingConnection = false;
+    bool b_testedConnection = false;
+    bool b_hasConnection = false;  // false while a test runs
+
+    void OnCreate() override { Instance = this; }
+    void OnFirstFrame() override;
+    void OnPause(bool paused) override;
+    void Bind(Binder& binder) override;
+
+private:
+    Routine TestConnection();
+    void End(bool hasConnection);
+};

@@ -1,0 +1,172 @@
+#include "game/multiplayer/net/NetConnection.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "engine/scene/SceneObject.h"
+#include "game/shell/MainThreadCall.h"
+#include "tests/server/support/ServerProcess.h"
+#include "tests/support/SceneFixture.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+class NetConnectionTest : public SceneFixture {
+protected:
+    void SetUp() override {
+        SceneFixture::SetUp();
+        std::string name = (std::filesystem::temp_directory_path() / "net-XXXXXX").string();
+        m_folder = mkdtemp(name.data());
+        m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "test.db").string(), m_folder);
+        Settings::Set("server.address", m_server->Address());
+        Frame::GetSteps().m_takeAnswers = RoomClient::TakeAnswers;
+        SceneObject::Make("Calls").Add<MainThreadCall>();
+        m_net = &SceneObject::Make("Net").Add<NetConnection>();
+        Frames(1);
+    }
+    void TearDown() override {
+        SceneFixture::TearDown();
+        Frame::GetSteps().m_takeAnswers = nullptr;
+        Settings::Set("server.address", "");
+        m_server.reset();
+        std::filesystem::remove_all(m_folder);
+    }
+
+    // Frames until it is so; false after a time that no test should take.
+    static bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+        while (!isSo()) {
+            if (std::chrono::steady_clock::now() > end) return false;
+            Frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return true;
+    }
+    static void Pass(double seconds) {
+        WaitUntil([] { return false; }, seconds);
+    }
+    // Notes a callback of that name.
+    auto Note(const std::string& name) {
+        return [this, name] { s_told += name + " "; };
+    }
+    auto NoteResult() {
+        return [this](bool isDone) { s_told += isDone ? "yes " : "no "; };
+    }
+
+    std::filesystem::path m_folder;
+    std::unique_ptr<ServerProcess> m_server;
+    Ref<NetConnection> m_net;
+    std::string s_told;
+};
+
+TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
+    bool isReady = false;
+    m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
+    ASSERT_TRUE(WaitUntil([&] { return isReady; }));
+    int seed = 0;  // the one that draws a code with zeros in front
+    for (int code = 100000; code >= 10000; ++seed) {
+        Random::FixAll(seed);
+        code = Random::Fresh().Int(0, 100000);
+    }
+    Random::FixAll(seed - 1);
+    std::string code;
+    m_net->HostPrivate([&](bool, const std::string& given) { code = given; });
+    ASSERT_TRUE(WaitUntil([&] { return !code.empty(); }));
+    EXPECT_EQ(code.size(), 5u);
+    EXPECT_EQ(code[0], '0');
+    EXPECT_EQ(NetConnection::s_cachedRoomID, code);
+    EXPECT_TRUE(m_net->b_isHost());
+    EXPECT_TRUE(m_net->IsOpen());  // says nothing else
+
+    const Ref<NetConnection> other = &SceneObject::Make("Other").Add<NetConnection>();
+    Frames(1);
+    other->JoinPrivate("99999x", NoteResult(), Note("unknown"));
+    ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
+    other->JoinPrivate("99999x", NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return s_told.size() > 8; }));
+    other->JoinPrivate(code, NoteResult(), Note("unknown"));
+    ASSERT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2; }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "unknown no yes ");
+    EXPECT_EQ(m_net->i_IDof(other->s_selfUserID()), 2);
+    EXPECT_EQ(m_net->i_IDof("nobody"), 1);
+}
+
+// What the session does: leaves the old room, asks for another, and asks once more when it hears that it has left.
+TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    const std::string first = NetConnection::s_cachedRoomID;
+    m_net->OnLeaveRoom = [this] {
+        s_told += "left ";
+        m_net->_a_connected = [this] { m_net->FindPublicAndJoin(NoteResult()); };
+    };
+    m_net->Leave();
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    Pass(0.2);
+    EXPECT_EQ(s_told, "yes left yes ");
+    EXPECT_NE(NetConnection::s_cachedRoomID, first);
+
+    bool isOver = false;
+    m_net->Disconnect([&] { isOver = true; });
+    ASSERT_TRUE(WaitUntil([&] { return isOver; }));
+    m_net->ConnectToMaster([](bool) {});
+    ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
+    Pass(0.2);
+    EXPECT_TRUE(m_net->IsReady());  // and in no room
+}
+
+TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAsked) {
+    m_net->OnDisconnectedWhilePlaying = Note("lost");
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    bool wasHost = false;
+    m_net->Disconnect([&] {
+        wasHost = m_net->b_isHost();
+        Note("done")();
+    });
+    ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
+    EXPECT_TRUE(wasHost);
+    EXPECT_FALSE(m_net->b_isHost());
+    m_net->Disconnect(Note("already"));
+    EXPECT_EQ(s_told, "yes done already ");
+
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    const double before = NetConnection::ServerTime();
+    s_told.clear();
+    m_server->Kill();
+    ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "lost ");
+    EXPECT_GT(NetConnection::ServerTime(), before);
+
+    // Nobody answers any more: one failure for each, and warnings instead of writes.
+    m_net->FindPublicAndJoin(NoteResult());
+    m_net->SetOpen(true);
+    EXPECT_EQ(Log::LastText(), "room is null ,can not set open,_b:True");
+    EXPECT_FALSE(m_net->IsOpen());
+    ASSERT_TRUE(WaitUntil([&] { return s_told != "lost "; }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "lost no ");
+}
+
+TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure) {
+    m_net->OnDisconnectedWhilePlaying = Note("lost");
+    bool isReady = false;
+    m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
+    ASSERT_TRUE(WaitUntil([&] { return isReady; }));
+    m_server->Signal(SIGSTOP);
+    m_net->JoinPrivate("00001", NoteResult(), Note("unknown"));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "");
+    m_server->Kill();
+    ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "no ");
+}
+
+}  // namespace

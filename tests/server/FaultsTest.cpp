@@ -1,0 +1,230 @@
+#include "tests/server/support/DatabaseTest.h"
+#include "tests/server/support/Player.h"
+#include "tests/server/support/ServerProcess.h"
+
+#include <arpa/inet.h>
+#include <signal.h>
+#include <sys/socket.h>
+#include <sys/time.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <fstream>
+
+namespace {
+
+class FaultsTest : public DatabaseTest {
+protected:
+    static bool ConnectAll(std::vector<Player>& players, const ServerProcess& server) {
+        for (Player& player : players) player.Connect(server.Rooms());
+        return WaitUntil([&] {
+            return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsReady(); });
+        });
+    }
+    static bool EnterAll(std::vector<Player>& players, const ServerProcess& server, const std::string& room) {
+        if (!ConnectAll(players, server)) return false;
+        players[0].m_client.Create(room, true);
+        if (!WaitUntil([&] { return players[0].m_client.IsInRoom(); })) return false;
+        for (size_t i = 1; i < players.size(); ++i) players[i].m_client.Join(room);
+        return WaitUntil([&] { return players[0].m_client.Players().size() == players.size(); });
+    }
+};
+
+// Bytes as they are, with nobody who puts them right.
+class Rough {
+public:
+    explicit Rough(const std::string& address) {
+        sockaddr_in place{};
+        place.sin_family = AF_INET;
+        place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+        place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const timeval patience{5, 0};
+        setsockopt(i_file, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        if (connect(i_file, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0)
+            throw std::runtime_error("refused");
+    }
+    ~Rough() { close(i_file); }
+
+    void Send(std::string_view bytes) const { send(i_file, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+    std::string Read() const {
+        char part[4096];
+        const ssize_t count = recv(i_file, part, sizeof part, 0);
+        return count > 0 ? std::string(part, static_cast<size_t>(count)) : "";
+    }
+    // Within the patience of 5 s, well before the server's.
+    bool IsClosed() const {
+        char part[4096];
+        ssize_t count = 1;
+        while (count > 0) count = recv(i_file, part, sizeof part, 0);
+        return count == 0 || errno == ECONNRESET;
+    }
+    std::string Upgrade(const std::string& more = "") const {
+        Send(
+            "GET /rooms HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\nSec-WebSocket-Version: "
+            "13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n" +
+            more + "\r\n");
+        return Read();
+    }
+
+private:
+    int i_file = socket(AF_INET, SOCK_STREAM, 0);
+};
+
+// Masked with zeros, as clients have to.
+std::string Frame(const std::string& payload, char kind = '\x81') {
+    std::string frame{kind};
+    if (payload.size() < 126) {
+        frame += static_cast<char>(0x80 | payload.size());
+    } else {
+        frame += '\xff';
+        for (int shift = 56; shift >= 0; shift -= 8) frame += static_cast<char>(payload.size() >> shift & 0xff);
+    }
+    return frame + std::string(4, '\0') + payload;
+}
+
+TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    const std::string hello = R"({"ask":"hello","id":1,"protocol":1,"version":"1"})";
+    const std::vector<std::pair<const char*, std::string>> cases{
+        {"1 MB in one frame", Frame(std::string(1 << 20, 'x'))},
+        {"broken JSON", Frame("{\"ask\":")},
+        {"no object", Frame("[1,2]")},
+        {"no hello", Frame(R"({"ask":"list","id":1})")},
+        {"forged key", Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1","user":"u1","key":"x"})")},
+        {"kinds mixed up", Frame(R"({"ask":"hello","id":1,"protocol":"one","version":1})")},
+        {"event before hello", Frame(std::string("\0\0\0\0x", 5), '\x82')},
+        {"half an event", Frame(hello) + Frame("ab", '\x82')},
+        {"a name that is none", Frame(hello) + Frame(R"({"ask":"create","id":2,"name":"' or 1=1 --"})")},
+        {"deep nesting", Frame(std::string(15000, '['))},
+        {"no mask", "\x81\x02{}"},
+        {"reserved bits", "\xf1\x80" + std::string(4, '\0')},
+    };
+    for (const auto& [name, bytes] : cases) {
+        const Rough rough(server.Address());
+        EXPECT_NE(rough.Upgrade().find("101"), std::string::npos) << name;
+        rough.Send(bytes);
+        EXPECT_TRUE(rough.IsClosed()) << name;
+    }
+    {
+        const Rough half(server.Address());
+        half.Upgrade();
+        half.Send(Frame(std::string(1000, 'x')).substr(0, 300));
+    }
+    const Rough page(server.Address());
+    EXPECT_NE(page.Upgrade("Origin: https://a.example\r\n").find("403"), std::string::npos);
+
+    players[0].l_told.clear();
+    players[1].m_client.Send(0, 0, "still here");
+    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); }));
+    EXPECT_EQ(players[0].Told(), "0/0 still here from 2");
+    EXPECT_EQ(players[1].m_client.Players().size(), 2u);
+}
+
+TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhile) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "secret"));
+    Player guesser;
+    guesser.Connect(server.Rooms());
+    for (int i = 0; i < 31; ++i) {
+        ASSERT_TRUE(WaitUntil([&] { return guesser.m_client.IsReady(); }));
+        guesser.l_told.clear();
+        guesser.m_client.Join(i < 30 ? fmt::format("guess{}", i) : "secret");
+    }
+    ASSERT_TRUE(WaitUntil([&] { return !guesser.l_told.empty(); }));
+    EXPECT_EQ(guesser.Told(), "join: busy");
+}
+
+TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    server.Signal(SIGTERM);
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("ends with its last room") == 1; }));
+    const Rough health(server.Address());
+    health.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
+    EXPECT_NE(health.Read().find("503"), std::string::npos);
+
+    players[1].m_client.Leave();
+    ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
+    players[1].l_told.clear();
+    players[1].m_client.Create("another", true);
+    ASSERT_TRUE(WaitUntil([&] { return !players[1].l_told.empty(); }));
+    EXPECT_EQ(players[1].Told(), "create: unavailable");
+    EXPECT_TRUE(players[0].m_client.Send(0, 0, "x"));
+    players[0].m_client.Leave();
+    EXPECT_EQ(server.Wait(), 0);
+}
+
+INSTANTIATE_BOTH_DATABASES(FaultsTest);
+
+class LostDatabaseTest : public FaultsTest {};
+
+TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2), others(1);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    ASSERT_TRUE(ConnectAll(others, server));
+    for (Player& player : players) player.l_told.clear();
+
+    Postgres::Instance().Stop();
+    others[0].l_told.clear();
+    others[0].m_client.Create("new", true);
+    ASSERT_TRUE(WaitUntil([&] { return !others[0].l_told.empty(); }));
+    EXPECT_EQ(others[0].Told(), "create: unavailable");
+    players[1].m_client.Send(0, 0, "x");
+    players[0].m_client.Set("Open", true);
+    ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() == 2 && players[1].l_told.size() == 1; }));
+
+    Postgres::Instance().Start();
+    ASSERT_TRUE(WaitUntil([&] {  // the room is listed again, with what changed meanwhile
+        if (others[0].m_client.IsReady()) others[0].m_client.JoinRandom();
+        return others[0].m_client.IsInRoom();
+    }));
+    EXPECT_EQ(others[0].m_client.RoomName(), "room");
+}
+
+INSTANTIATE_TEST_SUITE_P(Databases, LostDatabaseTest, testing::Values("PostgreSQL"));
+
+TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
+    std::string name = (std::filesystem::temp_directory_path() / "own-XXXXXX").string();
+    const std::filesystem::path folder = mkdtemp(name.data());
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    std::vector<pid_t> processes;
+    for (int i = 0; i < 10; ++i) {
+        processes.push_back(fork());
+        if (processes.back() == 0) {
+            execl(program.c_str(), "server", "--own", folder.c_str(), nullptr);
+            _exit(127);
+        }
+    }
+    int ended = 0, failed = 0;
+    const auto takeLeave = [&] {
+        std::erase_if(processes, [&](pid_t process) {
+            int state = 0;
+            if (waitpid(process, &state, WNOHANG) != process) return false;
+            ++ended;
+            failed += state != 0;
+            return true;
+        });
+        return ended;
+    };
+    ASSERT_TRUE(WaitUntil([&] { return takeLeave() == 9 && std::filesystem::exists(folder / "address"); }));
+    std::string address;
+    std::ifstream(folder / "address") >> address;
+    {
+        Player player;
+        player.Connect("ws" + address.substr(4) + "/rooms");
+        ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady(); }));
+        Pass(11);
+        EXPECT_TRUE(player.m_client.IsReady());  // as long as somebody is there
+    }
+    ASSERT_TRUE(WaitUntil([&] { return takeLeave() == 10; }, 30));
+    EXPECT_EQ(failed, 0);
+    EXPECT_FALSE(std::filesystem::exists(folder / "address"));
+    std::filesystem::remove_all(folder);
+}
+
+}  // namespace

@@ -1,0 +1,190 @@
+#include "tests/trial/rooms/LoadClient.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <netinet/tcp.h>
+#include <sys/epoll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cmath>
+#include <cstring>
+
+namespace {
+
+constexpr size_t RECORD = 100;
+constexpr char TEXT = '\x81', BINARY = '\x82', PONG = '\x8a';
+constexpr char CODE = 100;  // one that anybody may send
+
+struct Record {
+    int32_t i_seat;
+    uint32_t i_number;
+    double d_time;
+};
+
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+}  // namespace
+
+void Measures::AddWay(double seconds) {
+    const double kind = std::log(std::max(seconds, 1e-6) / 1e-6) / std::log(1.1);
+    ++l_ways[std::min(static_cast<size_t>(kind), CLASSES - 1)];
+}
+
+double Measures::ToSeconds(size_t kind) { return 1e-6 * std::pow(1.1, static_cast<double>(kind) + 1); }
+
+LoadClient::LoadClient(Measures& measures, int room, int seat, Fault fault)
+    : m_measures(measures), i_room(room), i_seat(seat), m_fault(fault) {}
+
+bool LoadClient::Connect(const std::string& address, int poll) {
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    i_file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (i_file < 0 || connect(i_file, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0) {
+        Close();
+        return false;
+    }
+    fcntl(i_file, F_SETFL, O_NONBLOCK);
+    const int yes = 1;
+    setsockopt(i_file, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
+    epoll_event event{};
+    event.events = EPOLLIN;
+    event.data.ptr = this;
+    epoll_ctl(poll, EPOLL_CTL_ADD, i_file, &event);
+    m_state = State::Upgrading;
+    WriteBytes(
+        "GET /rooms HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+        "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n");
+    return true;
+}
+
+void LoadClient::Close() {
+    if (i_file >= 0) close(i_file);
+    i_file = -1;
+    if (m_state == State::Playing) --m_measures.i_playing;
+    m_state = State::Away;
+}
+
+void LoadClient::WriteBytes(const std::string& bytes) {
+    s_unsent += bytes;
+    const ssize_t count = send(i_file, s_unsent.data(), s_unsent.size(), MSG_NOSIGNAL);
+    if (count > 0) s_unsent.erase(0, static_cast<size_t>(count));
+}
+
+void LoadClient::Write(std::string_view payload, char kind) {
+    std::string frame{kind};
+    if (payload.size() < 126) {
+        frame += static_cast<char>(0x80 | payload.size());
+    } else {
+        frame += '\xfe';
+        frame += static_cast<char>(payload.size() >> 8);
+        frame += static_cast<char>(payload.size() & 0xff);
+    }
+    frame.append(4, '\0');  // the mask
+    frame += payload;
+    WriteBytes(frame);
+}
+
+void LoadClient::Send(double now) {
+    if (b_isFaulty && m_fault == Fault::Garbage) {
+        static constexpr std::array<std::string_view, 4> nonsense{"{\"ask\":", "\xff\xfe\x01", "{}", "[[[[["};
+        return Write(nonsense[static_cast<size_t>(i_room) % nonsense.size()], TEXT);
+    }
+    std::string event(4 + RECORD, '\0');
+    event[2] = CODE;
+    const Record record{i_seat, ++i_sent, now};
+    std::memcpy(event.data() + 4, &record, sizeof record);
+    Write(event, BINARY);
+    ++m_measures.i_sent;
+}
+
+void LoadClient::BeginFault() {
+    if (m_fault == Fault::Killed) Close();
+    b_isFaulty = true;
+}
+
+void LoadClient::TakeInput() {
+    if (i_file < 0 || (b_isFaulty && m_fault == Fault::Slow)) return;
+    char part[16384];
+    const ssize_t count = recv(i_file, part, sizeof part, 0);
+    if (count < 0 && errno == EAGAIN) return;
+    if (count <= 0) {
+        if (m_fault == Fault::None) ++m_measures.i_dropped;
+        return Close();
+    }
+    s_read.append(part, static_cast<size_t>(count));
+    if (m_state == State::Upgrading) {
+        const size_t end = s_read.find("\r\n\r\n");
+        if (end == std::string::npos) return;
+        s_read.erase(0, end + 4);
+        m_state = State::Greeting;
+        Write(R"({"ask":"hello","id":1,"protocol":1,"version":"load"})", TEXT);
+    }
+    TakeFrames();
+}
+
+void LoadClient::TakeFrames() {
+    size_t start = 0;
+    while (s_read.size() - start >= 2) {
+        const auto byte = [&](size_t i) { return static_cast<uint8_t>(s_read[start + i]); };
+        size_t length = byte(1) & 0x7f, header = 2;
+        if (length >= 126) {
+            const size_t bytes = length == 126 ? 2 : 8;
+            header += bytes;
+            if (s_read.size() - start < header) break;
+            length = 0;
+            for (size_t i = 0; i < bytes; ++i) length = length << 8 | byte(2 + i);
+        }
+        if (s_read.size() - start < header + length) break;
+        const std::string payload = s_read.substr(start + header, length);
+        const int kind = byte(0) & 0xf;
+        start += header + length;
+        if (kind == 1) TakeText(payload);
+        if (kind == 2) TakeRecord(payload);
+        if (kind == 9) Write(payload, PONG);
+        if (i_file < 0) return;
+    }
+    s_read.erase(0, start);
+}
+
+void LoadClient::TakeText(std::string_view text) {
+    if (text.find("\"error\"") != std::string_view::npos) {
+        ++m_measures.i_refused;
+        return Close();
+    }
+    if (m_state == State::Greeting) {
+        m_state = State::Entering;
+        const char* ask = i_seat == 0 ? "create" : "join";
+        Write(fmt::format(R"({{"ask":"{}","id":2,"name":"room{}","visible":false}})", ask, i_room), TEXT);
+    } else if (m_state == State::Entering) {
+        m_state = State::Playing;
+        ++m_measures.i_playing;
+    }
+}
+
+void LoadClient::TakeRecord(std::string_view event) {
+    Record record;
+    if (event.size() != 4 + RECORD) return;
+    std::memcpy(&record, event.data() + 4, sizeof record);
+    ++m_measures.i_received;
+    m_measures.AddWay(Now() - record.d_time);
+    uint32_t& last = l_last[static_cast<size_t>(record.i_seat)];
+    if (last != 0 && record.i_number == last) {
+        ++m_measures.i_doubled;
+    } else if (record.i_number < last) {
+        ++m_measures.i_disordered;
+        return;
+    } else if (last != 0) {
+        m_measures.i_lost += record.i_number - last - 1;
+    }
+    last = record.i_number;
+}
+
+uint64_t LoadClient::MissingFrom(const LoadClient& sender) const {
+    const uint32_t last = l_last[static_cast<size_t>(sender.i_seat)];
+    return sender.i_sent > last ? sender.i_sent - last : 0;
+}

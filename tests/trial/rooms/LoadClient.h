@@ -1,0 +1,65 @@
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What all clients of one thread have seen. Times on the way lie in classes, each a tenth wider than the last.
+struct Measures {
+    static constexpr size_t CLASSES = 200;
+    std::array<std::atomic<uint64_t>, CLASSES> l_ways{};
+    std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_doubled = 0, i_disordered = 0;
+    std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;  // dropped: closed, though it did nothing wrong
+
+    void AddWay(double seconds);
+    static double ToSeconds(size_t kind);
+};
+
+// One player of a load, as cheap as can be: the bytes of the protocol, written and read by hand. Sends records of 100
+// bytes with a number and the time, and checks that those of the others come whole and in order.
+class LoadClient {
+public:
+    enum class Fault { None, Killed, Slow, Garbage };
+
+    LoadClient(Measures& measures, int room, int seat, Fault fault);
+    ~LoadClient() { Close(); }
+    LoadClient(const LoadClient&) = delete;
+    LoadClient& operator=(const LoadClient&) = delete;
+
+    bool Connect(const std::string& address, int poll);
+    void TakeInput();
+    // In the room by now? Only then the others may ask for it.
+    bool IsPlaying() const { return m_state == State::Playing; }
+    bool IsClosed() const { return i_file < 0; }
+    bool IsSound() const { return m_fault == Fault::None; }
+    void Send(double now);
+    void BeginFault();
+    void Close();
+
+    // What of `sender` is still missing at the end.
+    uint64_t MissingFrom(const LoadClient& sender) const;
+
+    double d_next = 0;  // when it sends again
+
+private:
+    enum class State { Away, Upgrading, Greeting, Entering, Playing };
+
+    void Write(std::string_view payload, char kind);
+    void WriteBytes(const std::string& bytes);
+    void TakeFrames();
+    void TakeText(std::string_view text);
+    void TakeRecord(std::string_view event);
+
+    Measures& m_measures;
+    const int i_room, i_seat;
+    const Fault m_fault;
+    bool b_isFaulty = false;
+    State m_state = State::Away;
+    int i_file = -1;
+    std::string s_read, s_unsent;
+    uint32_t i_sent = 0;
+    std::array<uint32_t, 4> l_last{};  // by seat; 0: nothing yet
+};

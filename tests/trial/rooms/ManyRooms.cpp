@@ -1,0 +1,304 @@
+// Fills servers with players who send one another records, breaks some of them on request, and tells in one table how
+// the others fare:
+//   many_rooms --servers 4 --rooms 4000 --rate 1 --seconds 30 --database postgresql
+//   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --kill-server SECOND
+
+#include "tests/server/support/Postgres.h"
+#include "tests/server/support/ServerProcess.h"
+#include "tests/trial/rooms/LoadClient.h"
+
+#include <fmt/format.h>
+#include <sys/epoll.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <fstream>
+#include <memory>
+#include <random>
+#include <thread>
+
+namespace {
+
+constexpr int SEATS = 4;
+constexpr int PLAYERS_A_SECOND = 4000;  // who enter
+
+struct Options {
+    int i_servers = 1, i_rooms = 1000, i_seconds = 30;
+    double d_rate = 1;  // records of each player a second
+    int i_killed = 0, i_slow = 0, i_garbage = 0, i_killServer = 0;
+    std::string s_database = "sqlite3";
+};
+
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+// Rooms that one thread plays.
+class Load {
+public:
+    Load(const Options& options, const std::vector<std::string>& servers, int first, int step)
+        : m_options(options), i_poll(epoll_create1(EPOLL_CLOEXEC)) {
+        std::mt19937 chance(static_cast<unsigned>(first));
+        for (int room = first; room < options.i_rooms; room += step) {
+            for (int seat = 0; seat < SEATS; ++seat) {
+                using Fault = LoadClient::Fault;
+                const int draw = static_cast<int>(chance() % 100);
+                Fault fault = Fault::None;
+                if (draw < options.i_killed + options.i_slow + options.i_garbage) fault = Fault::Garbage;
+                if (draw < options.i_killed + options.i_slow) fault = Fault::Slow;
+                if (draw < options.i_killed) fault = Fault::Killed;
+                l_clients.push_back(std::make_unique<LoadClient>(m_measures, room, seat, fault));
+            }
+            l_servers.push_back(servers[static_cast<size_t>(room) % servers.size()]);
+        }
+        d_between = static_cast<double>(step) / PLAYERS_A_SECOND;
+        m_thread = std::thread([this] { Run(); });
+    }
+    ~Load() { End(); }
+    Load(const Load&) = delete;
+    Load& operator=(const Load&) = delete;
+
+    void BeginFaults() { b_isBroken = true; }
+    void StopSending() { b_isSending = false; }
+    void End() {
+        b_isEnding = true;
+        if (m_thread.joinable()) m_thread.join();
+        if (i_poll >= 0) close(i_poll);
+        i_poll = -1;
+    }
+    // After the end: records that sound players never got from sound ones.
+    uint64_t CountMissing() const {
+        uint64_t missing = 0;
+        for (size_t i = 0; i < l_clients.size(); ++i) {
+            const size_t table = i / SEATS * SEATS;
+            for (size_t other = table; other < table + SEATS; ++other) {
+                const LoadClient &receiver = *l_clients[i], &sender = *l_clients[other];
+                if (i == other || !receiver.IsPlaying() || !sender.IsPlaying()) continue;
+                if (receiver.IsSound() && sender.IsSound()) missing += receiver.MissingFrom(sender);
+            }
+        }
+        return missing;
+    }
+
+    Measures m_measures;
+
+private:
+    void Run() {
+        std::array<epoll_event, 256> events;
+        size_t entered = 0;
+        double nextEntry = Now();
+        bool isBroken = false;
+        std::mt19937 chance(1);
+        std::uniform_real_distribution<double> part(0, 1);
+        while (!b_isEnding) {
+            const int count = epoll_wait(i_poll, events.data(), events.size(), 1);
+            for (int i = 0; i < count; ++i)
+                static_cast<LoadClient*>(events[static_cast<size_t>(i)].data.ptr)->TakeInput();
+            const double now = Now();
+            // The host of each room first, then those who join it.
+            while (entered < l_clients.size() && now >= nextEntry) {
+                const size_t rooms = l_clients.size() / SEATS, room = entered % rooms, seat = entered / rooms;
+                LoadClient& client = *l_clients[room * SEATS + seat];
+                if (seat > 0 && !l_clients[room * SEATS]->IsPlaying() && !l_clients[room * SEATS]->IsClosed()) break;
+                if (!client.Connect(l_servers[room], i_poll)) ++m_measures.i_refused;
+                ++entered;
+                nextEntry += d_between;
+            }
+            if (!isBroken && b_isBroken) {
+                isBroken = true;
+                for (const auto& client : l_clients) {
+                    if (!client->IsSound()) client->BeginFault();
+                }
+            }
+            if (!b_isSending) continue;
+            for (const auto& client : l_clients) {
+                if (!client->IsPlaying() || now < client->d_next) continue;
+                const bool isFirst = client->d_next == 0;
+                client->d_next = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
+                // Only once all are there: who comes later has missed nothing.
+                if (!isFirst && m_measures.i_playing + m_measures.i_refused + m_measures.i_dropped > 0 &&
+                    entered == l_clients.size()) {
+                    client->Send(now);
+                }
+            }
+        }
+    }
+
+    const Options m_options;
+    int i_poll;
+    double d_between;
+    std::vector<std::unique_ptr<LoadClient>> l_clients;  // by room, then seat
+    std::vector<std::string> l_servers;                  // by room
+    std::atomic<bool> b_isEnding = false, b_isBroken = false, b_isSending = true;
+    std::thread m_thread;
+};
+
+struct Usage {
+    double d_megabytes = 0, d_processor = 0;  // seconds
+};
+Usage UsageOf(pid_t process) {
+    Usage usage;
+    std::ifstream status(fmt::format("/proc/{}/status", process));
+    for (std::string line; std::getline(status, line);) {
+        if (line.starts_with("VmRSS:")) usage.d_megabytes = std::stod(line.substr(6)) / 1024;
+    }
+    std::ifstream stat(fmt::format("/proc/{}/stat", process));
+    std::string word;
+    for (int i = 1; i <= 15 && stat >> word; ++i) {
+        if (i >= 14) usage.d_processor += std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
+    }
+    return usage;
+}
+
+class Table {
+public:
+    explicit Table(const std::vector<std::unique_ptr<ServerProcess>>& servers) : l_servers(servers) {}
+
+    void Draw(const std::vector<std::unique_ptr<Load>>& loads, double seconds) {
+        uint64_t received = 0, lost = 0, doubled = 0, disordered = 0, total = 0, longest = 0;
+        int playing = 0, refused = 0, dropped = 0;
+        std::array<uint64_t, Measures::CLASSES> ways{};
+        for (const auto& load : loads) {
+            const Measures& one = load->m_measures;
+            received += one.i_received;
+            lost += one.i_lost;
+            doubled += one.i_doubled;
+            disordered += one.i_disordered;
+            playing += one.i_playing;
+            refused += one.i_refused;
+            dropped += one.i_dropped;
+            for (size_t i = 0; i < ways.size(); ++i) {
+                ways[i] += one.l_ways[i];
+                total += one.l_ways[i];
+                if (one.l_ways[i] > 0) longest = std::max(longest, static_cast<uint64_t>(i));
+            }
+        }
+        const auto share = [&](double part) {
+            uint64_t sum = 0;
+            for (size_t i = 0; i < ways.size(); ++i) {
+                sum += ways[i];
+                if (total > 0 && static_cast<double>(sum) >= part * static_cast<double>(total)) {
+                    return Measures::ToSeconds(i) * 1000;
+                }
+            }
+            return 0.0;
+        };
+        double memory = 0, processor = 0;
+        for (const auto& server : l_servers) {
+            const Usage usage = UsageOf(server->Process());
+            memory = std::max(memory, usage.d_megabytes);
+            processor += usage.d_processor;
+        }
+        const double own = UsageOf(getpid()).d_processor, time = Now();
+        if (i_lines > 0 && isatty(STDOUT_FILENO)) fmt::print("\x1b[{}A", i_lines);
+        i_lines = 0;
+        Line("time", fmt::format("{:.0f} s", seconds));
+        Line("players", fmt::format("{} playing, {} refused, {} dropped", playing, refused, dropped));
+        Line("deliveries",
+             fmt::format("{:.0f} a second", static_cast<double>(received - i_before) / (time - d_before)));
+        Line("on the way", fmt::format("median {:.2f} ms, 99 of 100 below {:.1f} ms, longest {:.0f} ms", share(0.5),
+                                       share(0.99), total ? Measures::ToSeconds(longest) * 1000 : 0));
+        Line("memory", fmt::format("{:.0f} MB in the largest server", memory));
+        Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
+                                      100 * std::max(0.0, processor - d_servers) / (time - d_before),
+                                      100 * (own - d_own) / (time - d_before)));
+        Line("records", fmt::format("{} lost, {} doubled, {} out of order", lost, doubled, disordered));
+        std::fflush(stdout);
+        i_before = received;
+        d_before = time;
+        d_servers = processor;
+        d_own = own;
+    }
+    void Line(const char* name, const std::string& text) {
+        fmt::print("{:<12}{:<80}\n", name, text);
+        ++i_lines;
+    }
+
+private:
+    const std::vector<std::unique_ptr<ServerProcess>>& l_servers;
+    int i_lines = 0;
+    uint64_t i_before = 0;
+    double d_before = Now(), d_servers = 0, d_own = 0;
+};
+
+Options Read(int count, char** words) {
+    Options options;
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = words[i];
+        if (i + 1 >= count) throw std::runtime_error(name + " needs a value: see the first lines of ManyRooms.cpp");
+        const std::string value = words[i + 1];
+        const std::pair<const char*, int*> numbers[] = {
+            {"--servers", &options.i_servers},       {"--rooms", &options.i_rooms},
+            {"--seconds", &options.i_seconds},       {"--slow", &options.i_slow},
+            {"--garbage", &options.i_garbage},       {"--kill-clients", &options.i_killed},
+            {"--kill-server", &options.i_killServer}};
+        const auto found = std::ranges::find_if(numbers, [&](const auto& entry) { return name == entry.first; });
+        if (name == "--rate") {
+            options.d_rate = std::stod(value);
+        } else if (name == "--database") {
+            options.s_database = value;
+        } else if (found != std::end(numbers)) {
+            *found->second = std::stoi(value);
+        } else {
+            throw std::runtime_error("unknown option " + name);
+        }
+    }
+    return options;
+}
+
+int Run(const Options& options) {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+
+    std::string name = (std::filesystem::temp_directory_path() / "rooms-XXXXXX").string();
+    const std::filesystem::path folder = mkdtemp(name.data());
+    std::string database = options.s_database;
+    if (database == "sqlite3") database = "sqlite3://" + (folder / "rooms.db").string();
+    if (database == "postgresql") database = Postgres::Instance().FreshDatabase();
+
+    std::vector<std::unique_ptr<ServerProcess>> servers;
+    std::vector<std::string> addresses;
+    for (int i = 0; i < options.i_servers; ++i) {
+        servers.push_back(std::make_unique<ServerProcess>(database, folder));
+        addresses.push_back(servers.back()->Address());
+    }
+    std::vector<std::unique_ptr<Load>> loads;
+    const int threads = std::min(3, options.i_rooms);
+    for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));
+
+    Table table(servers);
+    for (int second = 1; second <= options.i_seconds; ++second) {
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        if (second == options.i_seconds / 3) {
+            for (const auto& load : loads) load->BeginFaults();
+        }
+        if (second == options.i_killServer) servers.front()->Kill();
+        if (isatty(STDOUT_FILENO)) table.Draw(loads, second);
+    }
+    for (const auto& load : loads) load->StopSending();
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    table.Draw(loads, options.i_seconds);
+    uint64_t missing = 0, wrong = 0;
+    for (const auto& load : loads) {
+        load->End();
+        missing += load->CountMissing();
+        wrong += load->m_measures.i_lost + load->m_measures.i_doubled + load->m_measures.i_disordered;
+    }
+    table.Line("at the end", fmt::format("{} never came", missing));
+    servers.clear();
+    std::filesystem::remove_all(folder);
+    return missing + wrong == 0 ? 0 : 1;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    try {
+        return Run(Read(count, words));
+    } catch (const std::exception& error) {
+        fmt::print(stderr, "{}\n", error.what());
+        return 2;
+    }
+}
