@@ -157,13 +157,13 @@ void TileView::UpdateBomb() {
     constexpr int FULL = 10;
     constexpr float SOON = 10;  // seconds
     const GameController* session = GameController::Instance;
-    if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session || !session->gc_multiplayer->HasBombByID(bID)) return;
-
-    const BombState bomb = session->gc_multiplayer->GetBombByID(bID);
+    if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session) return;
+    const BombState* bomb = session->gc_multiplayer->GetBombByID(bID);
+    if (!bomb) return;
     for (size_t k = 0; k < spr_bomb_charge.size(); ++k) {
-        Show(spr_bomb_charge[k], static_cast<int>(k) < FULL - bomb.i_charge);
+        Show(spr_bomb_charge[k], static_cast<int>(k) < FULL - bomb->i_charge);
     }
-    const float left = std::max(0.0f, session->gc_surv->GetBombInterval(bID) - bomb.f_timer);
+    const float left = std::max(0.0f, session->gc_surv->GetBombInterval(bID) - bomb->f_timer);
     const bool isSoon = left < SOON;
     if (anim_bomb) {
         const char *wanted = isSoon ? "BombAnimation2" : "BombAnimation1",

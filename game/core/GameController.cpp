@@ -115,11 +115,13 @@ void GameController::TakeSwipe() {
 
 void GameController::RefillEmptyBoard() {
     if (IsLevelMode() || gc_tileMap.d_self_tileInstances.Count() > 0) return;
+    if (IsMultiplayer()) gc_ghostWriter->WriteToSync(SelfID());
     CreateEvent event;
     AddFirstTiles(event.l_creates);
     // An undo brings the old tiles back, so it has to take these away first.
     if (!gc_stack.l_stack.IsEmpty()) gc_stack.l_stack.Newest().cre = event;
     OnCreate(event);
+    if (IsMultiplayer()) TellCreates(event, false);
 }
 
 void GameController::AddFirstTiles(std::vector<CreateEventInfo>& creates) {

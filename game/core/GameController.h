@@ -22,6 +22,7 @@
 #include "game/core/rules/LevelConfigData.h"
 #include "game/core/rules/RulesSession.h"
 
+struct NetMessage_SRV_REJOIN;
 struct PassStateSmall;
 struct StageTutorialFinger;
 
@@ -197,6 +198,7 @@ public:
     void Start_Survival(double time, const std::string& id);
     void Restart_Survival(double time, const std::string& id);
     void Play_Survival(double time, const std::string& id, bool restart, const std::string& roomID);
+    void Rejoin_Survival(const std::string& roomID, const NetMessage_SRV_REJOIN& msg);
     void FinishMultiplayer();
     void ResetMultiplayer();
     void LeaveMultiplayer();
@@ -256,10 +258,12 @@ private:
     void RefillEmptyBoard();
     void TakeSwipe();
     void AddFirstTiles(std::vector<CreateEventInfo>& creates);
+    void TellCreates(const CreateEvent& event, bool totalSync);  // to the others of a match
 
     // The move's steps.
     bool IsRefused(MoveDirection direction) const;
     void FinishMove(MoveDirection direction);
+    void TellMove(MoveDirection direction);
     void StartAnimation(float seconds);
     void AddTileAfterMove();
     MoveEvent& NextMoveEvent();

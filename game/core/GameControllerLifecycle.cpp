@@ -2,7 +2,12 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
+#include "game/multiplayer/ghosts/GC_GhostWriter.h"
+#include "game/multiplayer/net/GC_AI.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/GC_Skill.h"
+#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/net/Messages.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
@@ -220,10 +225,48 @@ void GameController::Restart_Survival(double time, const std::string& /*id*/) {
     Play_Survival(time, {}, true, NetConnection::s_cachedRoomID);
 }
 
-void GameController::Play_Survival(double /*time*/, const std::string& /*id*/, bool /*restart*/,
-                                   const std::string& /*roomID*/) {
-    if (!Ensure(gc_multiplayer->selfPlayer(), "gc_multiplayer.selfPlayer is null")) return;
-    Log::Error("session: matches can't be played yet");
+void GameController::Play_Survival(double time, const std::string& /*id*/, bool restart, const std::string& roomID) {
+    const PlayerState* self = gc_multiplayer->selfPlayer();
+    if (!Ensure(self != nullptr, "gc_multiplayer.selfPlayer is null")) return;
+    SetGameMode(GameMode::Survival);
+    gc_multiplayer->Start(time, roomID);
+    ChangeState(GameState::Playing);
+    gc_save.ResetMPProgress();
+    gc_stack.Init();
+    gc_input.Clear();
+
+    gc_tileMap.Init();
+    gc_tileMap.SetSize(gc_tileMap.self_tileMap, self->s_cID);
+    gc_ghostWriter->WriteToSync(SelfID());
+    CreateEvent event;
+    AddFirstTiles(event.l_creates);
+    restart ? OnGameStart_RestartSurv() : OnGameStart_New();
+    OnCreate(event);
+    TellCreates(event, true);
+    gc_ai->Start_Survival();
+    gc_skill->Reset();
+}
+
+// Computer opponents go on where the host has them: they begin no new board.
+void GameController::Rejoin_Survival(const std::string& roomID, const NetMessage_SRV_REJOIN& msg) {
+    if (!Ensure(msg.room.has_value(), "session: no match to come back to")) return;
+    SetGameMode(GameMode::Survival);
+    gc_multiplayer->Rejoin(msg);
+    ChangeState(GameState::Playing);
+    gc_multiplayer->Start(msg.room->f_startTime, roomID);
+    gc_multiplayer->UpdatePlayerList(msg.l_players, true);
+    gc_surv->CatchUp();
+    gc_skill->Reset();
+    OnGameStart_Rejoin();
+    gc_multiplayer->FinishRejoin();
+}
+
+// The others mirror the own board.
+void GameController::TellCreates(const CreateEvent& event, bool totalSync) {
+    GhostEvent change;
+    change.cr = event;
+    gc_ghostWriter->WriteToEvent(std::move(change), SelfID());
+    gc_ghostWriter->FinishWrite(totalSync, SelfID());
 }
 
 void GameController::FinishMultiplayer() {

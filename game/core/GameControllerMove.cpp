@@ -3,7 +3,10 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugOptions.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/multiplayer/ghosts/GC_GhostWriter.h"
+#include "game/multiplayer/ghosts/GhostData.h"
 #include "game/multiplayer/net/GC_Character.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
 #include "game/records/Skill.h"
@@ -38,6 +41,7 @@ void GameController::Move(MoveDirection direction) {
 
     m_mvArg.Init();
     b_isMoving = true;
+    if (IsMultiplayer()) gc_ghostWriter->WriteToSync(SelfID());
     const bool hasMoved = gc_tileMap.MoveTiles(direction, m_mvArg._moves, m_mvArg._movedCol, m_mvArg._movedRow);
     if (hasMoved) FinishMove(direction);
     b_isMoving = false;
@@ -46,22 +50,27 @@ void GameController::Move(MoveDirection direction) {
 }
 
 bool GameController::IsRefused(MoveDirection direction) const {
+    const PlayerState* self = IsMultiplayer() ? gc_multiplayer->selfPlayer() : nullptr;
+    if (self && self->b_finished) return true;
     if (!AllowInput() || IsLevelSuccess() || gc_tileMap.f_timer > 0 || gc_power.b_openedSelection) return true;
     if (!b_tutorial) return false;
     return (i_tutorialStep == 1 && direction != MoveDirection::UP) ||
            (i_tutorialStep == 2 && direction != MoveDirection::RIGHT);
 }
 
-// The order of these steps is a promise: listeners read score, history and save in between.
+// The order of these steps is a promise: listeners read score, history and save in between. In a match the others
+// hear of the move before anything that it sets off.
 void GameController::FinishMove(MoveDirection direction) {
     StartAnimation(GameSettings::Instance().f_totalAnimationTime);
     AddTileAfterMove();
-    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
-    gc_char->UpdateMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
+    gc_multiplayer->BeginMove();
+    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg, SelfID());
+    gc_char->UpdateMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg, SelfID());
+    if (IsMultiplayer()) TellMove(direction);
+    gc_char->UpdateMergesAfter(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg, SelfID());
 
     MoveEvent& move = NextMoveEvent().Init(direction, m_mvArg);
     CountMerges(move);
-    gc_char->UpdateMergesAfter(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg);
     gc_stack.l_stack.Add().mov = move;
     gc_save.UpdateProgress();
     gc_save.b_pendingSave = true;
@@ -69,6 +78,15 @@ void GameController::FinishMove(MoveDirection direction) {
 
     OnMove(move);
     gc_tileMap.m_host->ReportMerges(move);
+    gc_multiplayer->EndMove();
+}
+
+void GameController::TellMove(MoveDirection direction) {
+    GhostEvent change;
+    change.mv = GhostEvent::_mv{direction};
+    change.cr = CreateEvent{m_mvArg._creates};
+    gc_ghostWriter->WriteToEvent(std::move(change), SelfID());
+    gc_ghostWriter->FinishWrite(false, SelfID());
 }
 
 void GameController::StartAnimation(float seconds) {

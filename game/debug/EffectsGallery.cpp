@@ -66,11 +66,11 @@ void EffectsGallery::SitDown() {
     GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
     match.l_players.clear();
     for (int seat = 0; seat < 4; ++seat) {
-        PlayerState player;
+        match.l_players.push_back(std::make_shared<PlayerState>());
+        PlayerState& player = *match.l_players.back();
         player.s_uID = PlayerAt(seat);
         player.i_index = seat + 1;
         player.i_cLvl = seat == 0 ? 2 : seat;
-        match.l_players.push_back(player);
     }
     match.s_selfID = PlayerAt(0);
 }

@@ -227,14 +227,17 @@ void EffectsController::_OnUseSkill(std::string uID, std::string skillID, int /*
     }
 }
 
+// Of a skill used on a board that this client runs, _OnUseSkill hears as well.
 void EffectsController::_OnReceiveSkill2(std::string uID, std::string skillID, int /*lvl*/, std::vector<int> players) {
+    const GameController* session = GameController::Instance;
+    if (session && session->gc_multiplayer->IsAuthoritative(uID)) return;
     _OnUseSkill(std::move(uID), std::move(skillID), 0, std::move(players));
 }
 
 void EffectsController::PlaySkillRocket(const std::string& caster) {
     const int seat = RelativeSeat(caster);
     if (seat == NOBODY) return;
-    eff->rocket.Play(GC::GC_Survival::b_clockwise, seat, RocketSpeed(Player(caster)->i_cLvl));
+    eff->rocket.Play(GameController::Instance->gc_surv->b_clockwise(), seat, RocketSpeed(Player(caster)->i_cLvl));
 }
 
 void EffectsController::_OnFlaskA(std::string to, int x, int y, std::string from) {

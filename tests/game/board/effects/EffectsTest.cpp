@@ -37,7 +37,7 @@ protected:
     static TileViewController_Ghost& Other(const char* player) {
         return *ViewController::Instance->d_tileView_ghost.at(player);
     }
-    static PlayerState& Player(int seat) { return Session().gc_multiplayer->l_players[static_cast<size_t>(seat - 1)]; }
+    static PlayerState& Player(int seat) { return *Session().gc_multiplayer->l_players[static_cast<size_t>(seat - 1)]; }
 
     template <class Flask>
     static int CountPlaying(const EffectRing<Flask>& ring) {
