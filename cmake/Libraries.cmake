@@ -29,6 +29,12 @@ add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
     PkgConfig::SDL2 PkgConfig::DBUS PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
 
+add_library(database_library INTERFACE)
+target_link_libraries(database_library INTERFACE ${SOCI_CORE})
+if(BUILD_KIND STREQUAL "sanitizer")
+    target_compile_options(database_library INTERFACE -fno-sanitize=vptr)   # it keeps its types to itself
+endif()
+
 # Asio and Beast: what can be is compiled once, in engine/base/Boost.cpp.
 add_library(socket_libraries INTERFACE)
 target_link_libraries(socket_libraries INTERFACE Boost::headers OpenSSL::SSL OpenSSL::Crypto)

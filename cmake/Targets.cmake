@@ -56,7 +56,7 @@ endfunction()
 socket_library(server_sockets server/Listener.cpp server/Loop.cpp server/Socket.cpp)
 socket_library(client_sockets engine/net/RoomSocket.cpp)
 
-object_library(server_objects FOLDERS server LIBRARIES headless_libraries)
+object_library(server_objects FOLDERS server LIBRARIES headless_libraries database_library)
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
 list(FILTER game_sources EXCLUDE REGEX "/game/(records|core/rules|data/tuning|shell/random|Main\\.cpp)")
@@ -85,7 +85,7 @@ endfunction()
 set(ALL_OBJECTS rules engine_headless engine_window game_objects sockets client_sockets)
 set(ALL_LIBRARIES headless_libraries window_libraries socket_libraries)
 set(SERVER_OBJECTS rules server_objects sockets server_sockets)
-set(SERVER_LIBRARIES headless_libraries socket_libraries ${SOCI_CORE})
+set(SERVER_LIBRARIES headless_libraries socket_libraries database_library)
 
 add_program(server SOURCES server/Main.cpp OBJECTS ${SERVER_OBJECTS} LIBRARIES ${SERVER_LIBRARIES})
 

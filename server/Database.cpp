@@ -168,7 +168,7 @@ void Database::MakeTables() {
 
 void Database::SetKept(Kept kept) {
     if (m_kept == kept) return;
-    *m_session << (kept == Kept::Surely ? "pragma synchronous = full" : "pragma synchronous = off");
+    *m_session << (kept == Kept::Surely ? "pragma synchronous = full" : "pragma synchronous = normal");
     m_kept = kept;
 }
 

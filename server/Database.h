@@ -36,7 +36,7 @@ public:
     struct Unavailable : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    // Surely: on the disk before Run comes back. Loosely: a power cut may take the last half second.
+    // Surely: on the disk before Run comes back. Loosely: a power cut may take the last ones.
     enum class Kept { Surely, Loosely };
 
     // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...".

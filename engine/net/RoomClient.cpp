@@ -241,16 +241,15 @@ struct RoomClient::Inside {
     void TakeProperty(const Json& told) {
         const std::string key = told.at("key").get<std::string>();
         const auto own = d_ownWrites.find(key);
-        if (own != d_ownWrites.end()) {
+        const bool isEcho = own != d_ownWrites.end();
+        if (isEcho) {
             if (told.at("by").get<int>() != m_client.i_number || --own->second > 0) return;
             d_ownWrites.erase(own);
         }
         RoomValue value = ToValue(told.at("value"));
         const auto present = m_client.d_properties.find(key);
-        const bool isThere = present != m_client.d_properties.end();
-        if (isThere ? present->second == value : value.index() == 0) {
-            if (own == d_ownWrites.end() || told.at("by").get<int>() == m_client.i_number) return;
-        }
+        const RoomValue before = present == m_client.d_properties.end() ? RoomValue() : present->second;
+        if (isEcho && value == before) return;  // told when it was written
         if (value.index() == 0) {
             m_client.d_properties.erase(key);
         } else {

@@ -25,7 +25,7 @@ using Time = std::chrono::steady_clock;
 constexpr auto PATIENCE = std::chrono::seconds(5);
 constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(10);
 // After that long the one that was started has surely given up for another, which has ended meanwhile.
-constexpr auto START_AGAIN = std::chrono::milliseconds(1500);
+constexpr auto START_AGAIN = std::chrono::milliseconds(500);
 
 struct Waiting {
     Ref<const Tracked> m_owner;

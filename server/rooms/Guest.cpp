@@ -6,6 +6,8 @@
 #include "server/rooms/Room.h"
 #include "server/rooms/Rooms.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr int PROTOCOL = 1;
@@ -79,7 +81,10 @@ void Guest::TakeEvent(std::string_view frame) {
 }
 
 void Guest::Breach(const std::string& what) {
-    Log::Warning("rooms: {} in {} may not: {}", s_user, m_room->s_name, what);
+    std::string shown = what.substr(0, 60);
+    std::ranges::replace_if(
+        shown, [](char letter) { return static_cast<unsigned char>(letter) < ' '; }, ' ');
+    Log::Warning("rooms: {} in {} may not: {}", s_user, m_room->s_name, shown);
     const double now = Loop::Now();
     if (now - d_firstBreach > 60) {
         d_firstBreach = now;
@@ -102,7 +107,7 @@ void Guest::Say(const std::string& what, const Json& json) {
         }
         const Json present = m_room->Property(key);
         Tell({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
-        return Breach("property " + key.substr(0, 40));
+        return Breach("property " + key);
     }
     const int player = json.at("player").get<int>();
     if (what != "master" && what != "kick") throw std::runtime_error("unknown word");

@@ -4,8 +4,10 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
 #include "engine/scene/SceneObject.h"
+#include "game/services/GameServer.h"
 #include "game/shell/MainThreadCall.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/support/Allocations.h"
 #include "tests/support/SceneFixture.h"
 
 #include <chrono>
@@ -167,6 +169,42 @@ TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure)
     ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
     Pass(0.1);
     EXPECT_EQ(s_told, "no ");
+}
+
+// Nothing is set up: the first who asks starts a server, the others find it.
+TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
+    Settings::Set("server.address", "");
+    Settings::Set("server.folder", (m_folder / "own").string());
+    std::vector<std::string> found;
+    for (int i = 0; i < 3; ++i)
+        GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
+    {
+        const Ref<NetConnection> gone = &SceneObject::Make("Gone").Add<NetConnection>();
+        GameServer::Find(gone.Get(), [&](const std::string&) { found.push_back("told a dead one"); });
+        gone->Object().Destroy();
+    }
+    EXPECT_TRUE(found.empty());
+    ASSERT_TRUE(WaitUntil([&] { return found.size() == 3; }));
+    EXPECT_TRUE(found[0].starts_with("http://127.0.0.1:"));
+    GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
+    ASSERT_TRUE(WaitUntil([&] { return found.size() == 4; }));
+    EXPECT_EQ(found[3], found[0]);
+
+    Http::SetReachability(Reachability::None);  // --offline shuts this door too
+    GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
+    ASSERT_TRUE(WaitUntil([&] { return found.size() == 5; }));
+    EXPECT_EQ(found[4], "");
+    Http::SetReachability({});
+    Settings::Set("server.folder", "");
+}
+
+TEST_F(NetConnectionTest, AQuietFrameInARoomTakesNothingFromTheHeap) {
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    Pass(0.2);
+    const long before = Allocations::Count();
+    for (int i = 0; i < 100; ++i) RoomClient::TakeAnswers();
+    EXPECT_EQ(Allocations::Count(), before);
 }
 
 }  // namespace
