@@ -102,6 +102,9 @@ if(NOT BUILD_KIND STREQUAL "release")
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
     list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|server|tools|bench|trial|tour)/")
+    if(TESTS)
+        list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
+    endif()
     foreach(shared ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
