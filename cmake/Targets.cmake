@@ -125,9 +125,12 @@ if(NOT BUILD_KIND STREQUAL "release")
 endif()
 
 if(BUILD_KIND STREQUAL "development")
-    file(GLOB trial_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/*.cpp)
-    add_program(nothing_lost SOURCES ${trial_sources} LIBRARIES fmt::fmt)
-    add_dependencies(nothing_lost game)   # it plays the game itself
+    set(trial ${CMAKE_SOURCE_DIR}/tests/trial)   # programs that play the game itself, in processes of its own
+    add_program(nothing_lost SOURCES ${trial}/NothingLost.cpp ${trial}/GameProcess.cpp LIBRARIES fmt::fmt)
+    add_program(four_boards SOURCES ${trial}/FourBoards.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
+    add_dependencies(nothing_lost game)
+    add_dependencies(four_boards game)
 
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp

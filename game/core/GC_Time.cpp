@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/NetConnection.h"
 
 namespace {
 constexpr float COUNTDOWN = 6;
@@ -23,7 +22,7 @@ void GC_Time::Update() {
 void GC_Time::Start(double d) {
     d_time_mp_start = d;
     b_time_mp = b_time_mp_started = true;
-    const double now = NetConnection::ServerTime();
+    const double now = m_gc()->gc_multiplayer->Clock();
     const float elapsed = static_cast<float>(now - d);
     Log::Info("Start after: {}, {}, {}", elapsed, now, d);
     // Who comes late, or again, begins in the middle.

@@ -13,6 +13,7 @@ GameProcess::GameProcess(const Options& options) {
     if (pipe2(input, O_CLOEXEC) != 0 || pipe2(output, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
     const std::string game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
     const std::string folder = options.m_dataFolder, now = fmt::format("{}", options.d_now);
+    const std::string seed = std::to_string(options.i_seed);
     i_process = fork();
     if (i_process == 0) {
         dup2(input[0], STDIN_FILENO);
@@ -24,8 +25,12 @@ GameProcess::GameProcess(const Options& options) {
             setrlimit(RLIMIT_FSIZE, &limit);
             std::signal(SIGXFSZ, SIG_IGN);
         }
-        execl(game.c_str(), "game", "--drive", "--offline", "--size", "144x256", "--data", folder.c_str(), "--now",
-              now.c_str(), nullptr);
+        std::vector<const char*> words{"game",   "--drive",      "--offline", "--size",   "144x256",
+                                       "--data", folder.c_str(), "--now",     now.c_str()};
+        if (!options.s_scene.empty()) words.insert(words.end(), {"--scene", options.s_scene.c_str()});
+        if (options.i_seed >= 0) words.insert(words.end(), {"--seed", seed.c_str()});
+        words.push_back(nullptr);
+        execv(game.c_str(), const_cast<char* const*>(words.data()));
         _exit(127);
     }
     close(input[0]);

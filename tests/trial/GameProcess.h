@@ -13,8 +13,10 @@ class GameProcess {
 public:
     struct Options {
         std::filesystem::path m_dataFolder;
-        double d_now = 0;        // Unix seconds
-        size_t i_mostBytes = 0;  // of a file: writing beyond fails, as on a full disk; 0: no limit
+        double d_now = 0;          // Unix seconds
+        std::string s_scene = {};  // empty: the game's first one
+        int i_seed = -1;           // -1: chance
+        size_t i_mostBytes = 0;    // of a file: writing beyond fails, as on a full disk; 0: no limit
     };
     explicit GameProcess(const Options& options);
     ~GameProcess() { Kill(); }

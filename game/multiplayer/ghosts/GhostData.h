@@ -31,15 +31,15 @@ struct GhostEvent {
         GhostSync f, t;
     };
 
-    std::optional<_mv> mv;  // a slide; cr then holds what it created
-    std::optional<_rw> rw;  // one step undone
-    std::optional<_rm> rm;  // a tile removed
-    std::optional<_rs> rs;  // a stone removed
-    std::optional<_rn> rn;  // everything up to level 2 removed
-    std::optional<_rp> rp;  // stays at home, as does sf
-    std::optional<_ug> ug;  // one level up
-    std::optional<_sf> sf;
-    std::optional<CreateEvent> cr;
+    std::optional<_mv> mv{};  // a slide; cr then holds what it created
+    std::optional<_rw> rw{};  // one step undone
+    std::optional<_rm> rm{};  // a tile removed
+    std::optional<_rs> rs{};  // a stone removed
+    std::optional<_rn> rn{};  // everything up to level 2 removed
+    std::optional<_rp> rp{};  // stays at home, as does sf
+    std::optional<_ug> ug{};  // one level up
+    std::optional<_sf> sf{};
+    std::optional<CreateEvent> cr{};
     bool retry = false;
     bool finish = false;
 

@@ -4,6 +4,7 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/multiplayer/ghosts/GC_Ghost.h"
+#include "game/multiplayer/net/NetConnection.h"
 #include "game/records/Chars.h"
 
 #include <algorithm>
@@ -48,6 +49,8 @@ PlayerState* GC_Multiplayer::Neighbour(const PlayerState& player, int step) cons
 }
 
 // --- Who runs which board
+
+double GC_Multiplayer::Clock() const { return a_clock ? a_clock() : NetConnection::ServerTime(); }
 
 bool GC_Multiplayer::IsAuthoritative(const std::string& uID) const {
     if (IsSelf(uID)) return true;

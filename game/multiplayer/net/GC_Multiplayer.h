@@ -56,7 +56,8 @@ public:
     std::function<void(const NetMessage_SRV_CHAR&)> OnSendChar;
     std::function<void(const std::string&)> OnSetName;
     std::function<void()> OnVoteRestart;
-    std::function<bool()> a_isHost;  // whether this client is the host; none: there is no room, and it is
+    std::function<bool()> a_isHost;   // whether this client is the host; none: there is no room, and it is
+    std::function<double()> a_clock;  // the room's, in seconds; none: that of the connection
 
     std::string s_selfID;           // the own player's; empty outside a match
     std::vector<Player> l_players;  // in the order in which they came
@@ -83,6 +84,7 @@ public:
 
     // --- Who runs which board. The lists are filled again by the next call.
     bool IsHost() const { return !a_isHost || a_isHost(); }
+    double Clock() const;  // the room's
     bool IsSelf(const std::string& uID) const { return uID == s_selfID; }
     bool IsAuthoritative(const std::string& uID) const;
     const std::vector<std::string>& GetAuthoritativePlayerIDs() const;  // the own one first

@@ -180,13 +180,8 @@ void GC_Multiplayer::AfterMove(std::function<void()> step) {
         step();
 }
 
-void GC_Multiplayer::SendSnapshotIn(float seconds, const std::string& uID) {
-    const auto waiting = std::ranges::find(l_snapshots, uID, &Snapshot::s_uID);
-    if (waiting == l_snapshots.end())
-        l_snapshots.push_back({uID, seconds});
-    else
-        waiting->f_seconds = std::max(waiting->f_seconds, seconds);
-}
+// Each wish is granted in its time: one that waited for the next would wait for long in a busy fight.
+void GC_Multiplayer::SendSnapshotIn(float seconds, const std::string& uID) { l_snapshots.push_back({uID, seconds}); }
 
 void GC_Multiplayer::SendDueSnapshots() {
     for (size_t i = l_snapshots.size(); i-- > 0;) {

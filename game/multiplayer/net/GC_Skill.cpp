@@ -54,7 +54,12 @@ namespace GC {
 // --- Running skills
 
 void GC_Skill::Update() {
-    for (ActiveSkill& active : l_activeSkills) active.timer -= Clock::FrameTime();
+    for (ActiveSkill& active : l_activeSkills) {
+        active.timer -= Clock::FrameTime();
+        // Merges that come in about now chip his stones on some clients and on others no more.
+        const bool endsChipping = active.timer <= 0 && active.skill.ID == Skill::quiller_self;
+        if (endsChipping) m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, active.l_IDs.front());
+    }
     std::erase_if(l_activeSkills, [](const ActiveSkill& active) { return active.timer <= 0; });
 }
 
@@ -169,6 +174,8 @@ void GC_Skill::Chip(const std::string& uID, int points) {
     if (!tileMap) return;
     MoveArg chips;
     GC_Survival::ChipStones(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), points, chips._levels, chips._removes);
+    // Even when there is nothing to chip here: where a slide of his comes in later there may have been.
+    m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, uID);
     if (chips._levels.empty() && chips._removes.empty()) return;
 
     MoveEvent event;
@@ -179,7 +186,6 @@ void GC_Skill::Chip(const std::string& uID, int points) {
     } else {
         GC_Ghost::OnMove(uID, event);
     }
-    m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, uID);
 }
 
 // --- Lunard

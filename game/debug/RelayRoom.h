@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/multiplayer/net/IMatchRoom.h"
+
+#include <nlohmann/json_fwd.hpp>
+
+#include <vector>
+
+// A room without a server, for trials: processes of one machine meet at a local socket, whose other end is in the
+// trial's hands (tests/support/MatchRelay). One line of JSON each way.
+class RelayRoom : public IMatchRoom {
+public:
+    RelayRoom(const std::string& socketPath, std::string uID);  // throws std::runtime_error
+    ~RelayRoom() override;
+    RelayRoom(const RelayRoom&) = delete;
+    RelayRoom& operator=(const RelayRoom&) = delete;
+
+    bool Send(uint8_t code, const MatchPayload& payload) override { return SendEvent(code, payload, {}); }
+    bool SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) override {
+        return SendEvent(code, payload, uID);
+    }
+    double Clock() const override;
+    bool IsHost() const override { return s_host == s_uID; }
+    std::string HostID() const override { return s_host; }
+
+    void Poll();  // each frame: what has come in is told below
+    bool IsOpen() const { return i_socket >= 0; }
+    const std::vector<std::string>& Players() const { return l_players; }  // who is connected
+
+    // Also to oneself, and to all in one order: this player's own client has his board again.
+    void TellReturn(const std::string& uID);
+
+    std::function<void(const std::string&)> a_joined, a_left, a_returned;
+
+private:
+    bool SendEvent(uint8_t code, const MatchPayload& payload, const std::string& to);
+    bool Write(const nlohmann::ordered_json& line);
+    void Take(const nlohmann::ordered_json& line);
+    void Close();
+
+    int i_socket = -1;
+    std::string s_uID, s_host, s_read;
+    std::vector<std::string> l_players;
+    double d_clock = 0, d_clockTold = 0;  // the room's, and the own one then
+};

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include <nlohmann/json_fwd.hpp>
+
+// A room in the hands of a test: processes of this machine meet at its socket (game/debug/RelayRoom). Unlike a real
+// server it can be told to be bad: slow, to cut somebody off, or to speak in his name.
+//
+// Nothing happens by itself. Pump reads what has come and passes on what is due by the room's clock, which the test
+// sets.
+class MatchRelay {
+public:
+    struct Message {
+        uint8_t i_code = 0, i_kind = 0;
+        std::string s_bytes, s_from, s_to;  // to: empty for all others
+    };
+    struct Traffic {
+        size_t i_messages = 0, i_bytes = 0;  // sent by this player
+    };
+
+    explicit MatchRelay(std::string socketPath);
+    ~MatchRelay();
+    MatchRelay(const MatchRelay&) = delete;
+    MatchRelay& operator=(const MatchRelay&) = delete;
+
+    double d_clock = 1;
+    double d_delay = 0;  // seconds from sender to receiver
+    std::function<void(const Message&)> a_seen;
+
+    void Pump();
+    void Cut(const std::string& uID);    // as if his line had broken
+    void Forge(const Message& message);  // in whoever's name
+    std::string Host() const;            // the oldest connection's user; empty: nobody is there
+    bool IsConnected(const std::string& uID) const { return Find(uID) != nullptr; }
+    Traffic TrafficOf(const std::string& uID) const;
+
+private:
+    struct Client {
+        int i_socket = -1;
+        std::string s_uID, s_read;
+    };
+    struct Waiting {
+        double d_due;
+        std::string s_to, s_line;
+    };
+
+    const Client* Find(const std::string& uID) const;
+    void Accept();
+    void ReadAll();
+    void Take(Client& client, const std::string& line);
+    void Join(Client& client, const std::string& uID);
+    void Drop(size_t index);
+    void TellAll(const nlohmann::json& line);
+    void Deliver();
+    nlohmann::json Players() const;
+
+    std::string s_path;
+    int i_listener = -1;
+    std::vector<Client> l_clients;  // the oldest first
+    std::deque<Waiting> l_waiting;
+    std::vector<std::pair<std::string, Traffic>> l_traffic;
+};

@@ -1,0 +1,305 @@
+// A match of four between real games, each a process of its own, joined by a room of this program. In the end all must
+// name the same places, and no copy of a board may have lagged behind its owner's for long.
+//
+//   build/development/four_boards [SECONDS] [SEED] [OPTIONS]
+//     --humans N             so many seats are played by a process each (4); the rest are computer opponents
+//     --characters c1,c4     of the first seats; the others are drawn
+//     --delay MS             from one process to another
+//     --kill SECOND          the host's process ends there; --cut SECOND  the line of seat 2 breaks for 3 seconds
+//     --watch                draws the boards, at the pace of the clock
+
+#include "tests/support/MatchRelay.h"
+#include "tests/trial/BoardsWatch.h"
+#include "tests/trial/GameProcess.h"
+
+#include <csignal>
+#include <cstdio>
+#include <cstdlib>
+#include <memory>
+#include <random>
+
+#include <unistd.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+struct Options {
+    double d_seconds = 300;
+    unsigned i_seed = std::random_device()() % 100000;
+    int i_humans = 4;
+    std::vector<std::string> l_characters;
+    double d_delay = 0, d_kill = -1, d_cut = -1;
+    bool b_isWatched = false;
+
+    static Options Parse(int count, char** words) {
+        Options options;
+        int plain = 0;
+        for (int i = 1; i < count; ++i) {
+            const std::string word = words[i];
+            const auto next = [&] { return i + 1 < count ? std::string(words[++i]) : std::string("0"); };
+            if (word == "--watch")
+                options.b_isWatched = true;
+            else if (word == "--humans")
+                options.i_humans = std::clamp(std::atoi(next().c_str()), 1, 4);
+            else if (word == "--delay")
+                options.d_delay = std::atof(next().c_str()) / 1000;
+            else if (word == "--kill")
+                options.d_kill = std::atof(next().c_str());
+            else if (word == "--cut")
+                options.d_cut = std::atof(next().c_str());
+            else if (word == "--characters")
+                options.TakeCharacters(next());
+            else if (word.starts_with("-"))
+                throw std::runtime_error("what is " + word + "?");
+            else if (plain++ == 0)
+                options.d_seconds = std::atof(word.c_str());
+            else
+                options.i_seed = static_cast<unsigned>(std::atoi(word.c_str()));
+        }
+        return options;
+    }
+
+private:
+    void TakeCharacters(const std::string& list) {
+        for (size_t start = 0; start < list.size(); start += 3) l_characters.push_back(list.substr(start, 2));
+    }
+};
+
+int ByteOf(const std::string& bytes, size_t place) {
+    return place < bytes.size() ? static_cast<unsigned char>(bytes[place]) : 0;
+}
+
+class Match {
+public:
+    Match(const Options& options, const fs::path& folder)
+        : m_options(options), m_folder(folder), m_relay(folder / "room"), m_dice(options.i_seed) {
+        m_relay.d_delay = options.d_delay;
+        m_relay.a_seen = [this](const MatchRelay::Message& message) { Tell(message); };
+    }
+
+    bool Run() {
+        Begin();
+        while (d_time < m_options.d_seconds && !IsOver()) {
+            Step();
+            Disturb();
+            m_watch.Look(d_time, Connected());
+            if (m_options.b_isWatched) Draw();
+        }
+        return Report();
+    }
+
+private:
+    static constexpr int FRAMES = 2;
+    static constexpr double STEP = FRAMES / 60.0;
+
+    struct Human {
+        std::string s_uID;
+        std::unique_ptr<GameProcess> m_game;
+        double d_nextSwipe = 0;
+    };
+
+    double Draw(double from, double to) { return std::uniform_real_distribution(from, to)(m_dice); }
+
+    void Begin() {
+        std::vector<std::string> characters{"c1", "c2", "c3", "c4", "c5", "c6", "c7", "c8"};
+        std::shuffle(characters.begin(), characters.end(), m_dice);
+        characters.insert(characters.begin(), m_options.l_characters.begin(), m_options.l_characters.end());
+        for (int seat = 1; seat <= 4; ++seat) {
+            const bool isHuman = seat <= m_options.i_humans;
+            const std::string uID = (isHuman ? "p" : "ai_") + std::to_string(seat);
+            m_players.push_back({{"s_uID", uID},
+                                 {"s_name", uID},
+                                 {"i_index", seat},
+                                 {"s_cID", characters[static_cast<size_t>(seat - 1)]},
+                                 {"i_cLvl", 1 + static_cast<int>(Draw(0, 2.99))},
+                                 {"b_AI", !isHuman}});
+            if (isHuman) l_humans.push_back({uID, nullptr, 0});
+        }
+        for (Human& human : l_humans) {
+            const int seed = static_cast<int>(m_options.i_seed) * 10 + static_cast<int>(&human - l_humans.data());
+            human.m_game = std::make_unique<GameProcess>(GameProcess::Options{
+                .m_dataFolder = m_folder / human.s_uID, .d_now = 1'700'000'000, .s_scene = "Match", .i_seed = seed});
+        }
+        for (Human& human : l_humans) {
+            human.m_game->Ask("frames 2");
+            Join(human);
+            m_relay.Pump();  // the first one is host
+        }
+    }
+
+    void Join(Human& human) {
+        const json match{{"socket", (m_folder / "room").string()}, {"self", human.s_uID}, {"players", m_players}};
+        human.m_game->Ask("match " + match.dump());
+    }
+
+    // All processes work on their frames at the same time.
+    void Step() {
+        m_relay.d_clock += STEP;
+        m_relay.Pump();
+        for (Human& human : l_humans) {
+            const bool swipes = d_time > 0 && d_time >= human.d_nextSwipe;
+            if (swipes) human.d_nextSwipe = d_time + Draw(0.25, 0.8);
+            human.m_game->Send(swipes ? "swipe " + Way(human) : "frames 1");
+            human.m_game->Send(fmt::format("frames {}", FRAMES - 1));
+            human.m_game->Send("match");
+        }
+        for (Human& human : l_humans) {
+            human.m_game->Read();
+            human.m_game->Read();
+            json answer = human.m_game->Read();
+            if (answer.is_null()) throw std::runtime_error("the game of " + human.s_uID + " has ended");
+            d_answers[human.s_uID] = std::move(answer);
+        }
+        const json& first = d_answers.begin()->second;
+        d_time = std::max(d_time, first["time"].get<double>());
+    }
+
+    // Towards one corner, mostly.
+    std::string Way(const Human& human) {
+        const double draw = Draw(0, 1);
+        const bool isOdd = (&human - l_humans.data()) % 2 != 0;
+        if (draw < 0.44) return isOdd ? "up" : "down";
+        if (draw < 0.88) return "left";
+        return draw < 0.98 ? "right" : isOdd ? "down" : "up";
+    }
+
+    // Those whose boards can be right. Who comes back needs a moment.
+    std::map<std::string, json> Connected() {
+        constexpr double MOMENT = 0.5;
+        std::map<std::string, json> answers = d_answers;
+        for (const Human& human : l_humans) {
+            if (!m_relay.IsConnected(human.s_uID)) d_awayUntil[human.s_uID] = d_time + MOMENT + 2 * m_options.d_delay;
+        }
+        std::erase_if(answers, [this](const auto& entry) { return d_time < d_awayUntil[entry.first]; });
+        return answers;
+    }
+
+    void Disturb() {
+        if (m_options.d_kill >= 0 && d_time >= m_options.d_kill) {
+            m_options.d_kill = -1;
+            const std::string host = m_relay.Host();
+            Note(fmt::format("the host, {}, is killed", host));
+            std::erase_if(l_humans, [&host](const Human& human) { return human.s_uID == host; });
+            d_answers.erase(host);
+            if (l_humans.empty()) throw std::runtime_error("nobody is left to play on");
+        }
+        if (m_options.d_cut >= 0 && l_humans.size() > 1 && d_time >= m_options.d_cut) {
+            const std::string uID = l_humans[1].s_uID;
+            if (m_relay.IsConnected(uID)) {
+                Note(uID + " is cut off");
+                m_relay.Cut(uID);
+            } else if (d_time >= m_options.d_cut + 3) {
+                m_options.d_cut = -1;
+                Note(uID + " comes back");
+                Join(l_humans[1]);
+            }
+        }
+    }
+
+    bool IsOver() const {
+        return !d_answers.empty() &&
+               std::ranges::all_of(d_answers, [](const std::pair<const std::string, json>& entry) {
+                   return entry.second["finished"].get<bool>();
+               });
+    }
+
+    // --- What is told
+
+    void Note(const std::string& text) {
+        l_events.push_back(fmt::format("{:.1f} s: {}", d_time, text));
+        if (!m_options.b_isWatched) std::printf("%s\n", l_events.back().c_str());
+    }
+
+    void Tell(const MatchRelay::Message& message) {
+        static constexpr std::array<const char*, 9> SKILLS{"?",       "Renkin", "Quiller", "Quiller", "Hathren",
+                                                           "Mirelle", "Lunard", "Baszel",  "Tolvaro"};
+        const std::string& bytes = message.s_bytes;
+        const auto way = [&bytes] {
+            return fmt::format("from seat {} to seat {}", ByteOf(bytes, 4), ByteOf(bytes, 5));
+        };
+        if (message.i_code == 6) {
+            const int skill = std::min(ByteOf(bytes, 1), 8);
+            if (skill == 6) m_watch.Exchanged(d_time);
+            Note(fmt::format("{}'s skill, by seat {}", SKILLS[static_cast<size_t>(skill)], ByteOf(bytes, 0)));
+        } else if (message.i_code == 9) {
+            Note(fmt::format("stone of {} {}", ByteOf(bytes, 10), way()));
+        } else if (message.i_code == 10) {
+            Note(fmt::format("bomb {} {}", ByteOf(bytes, 17) + 256 * ByteOf(bytes, 16), way()));
+        } else if (message.i_code == 11) {
+            Note(fmt::format("seat {} {}", ByteOf(bytes, 0), ByteOf(bytes, 5) == 1 ? "has won" : "is out"));
+        } else if (message.i_code == 16) {
+            Note(fmt::format("flask {} {}", "ABC"[std::min(ByteOf(bytes, 10), 2)], way()));
+        }
+    }
+
+    void Draw() const {
+        constexpr size_t SHOWN = 8;
+        std::printf("\033[H\033[J%.1f s\n\n%s\n", d_time, BoardsWatch::Draw(d_answers).c_str());
+        for (size_t i = l_events.size() > SHOWN ? l_events.size() - SHOWN : 0; i < l_events.size(); ++i) {
+            std::printf("%s\n", l_events[i].c_str());
+        }
+        std::fflush(stdout);
+        usleep(static_cast<useconds_t>(STEP * 1e6));
+    }
+
+    bool Report() {
+        std::printf("\n%.1f s of match, seed %u, delay %.0f ms\n", d_time, m_options.i_seed, m_options.d_delay * 1000);
+        std::string places;
+        bool isSame = true;
+        for (const auto& [uID, answer] : d_answers) {
+            std::string seen;
+            for (const json& player : answer["players"]) {
+                const bool isOut = player["b_finished"];
+                seen += fmt::format("  {} {}", player["s_uID"].get<std::string>(),
+                                    isOut ? std::to_string(player["i_place"].get<int>()) : "plays");
+            }
+            const MatchRelay::Traffic traffic = m_relay.TrafficOf(uID);
+            std::printf("places by %s:%s   (%zu messages, %zu bytes sent)\n", uID.c_str(), seen.c_str(),
+                        traffic.i_messages, traffic.i_bytes);
+            isSame &= places.empty() || places == seen;
+            places = seen;
+        }
+        const bool isNear = IsWithin("a copy lagged behind its owner's board for", m_watch.Longest(), 0.5) &
+                            IsWithin("after an exchange for", m_watch.LongestAfterExchange(), 1.5);
+        if (!isSame) std::puts("FAILED: the places differ");
+        return isSame && isNear;
+    }
+
+    bool IsWithin(const char* what, const BoardsWatch::Lag& lag, double most) const {
+        std::printf("%s %.2f s at most%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ",
+                    lag.s_where.c_str());
+        if (lag.d_seconds <= m_options.d_delay + most + 2 * STEP) return true;
+        std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(), lag.s_board.c_str());
+        return false;
+    }
+
+    Options m_options;
+    fs::path m_folder;
+    MatchRelay m_relay;
+    std::mt19937 m_dice;
+    json m_players = json::array();
+    std::vector<Human> l_humans;
+    std::map<std::string, json> d_answers;  // of each process to "match"
+    std::map<std::string, double> d_awayUntil;
+    BoardsWatch m_watch;
+    std::vector<std::string> l_events;
+    double d_time = 0;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::signal(SIGPIPE, SIG_IGN);
+    std::string name = (fs::temp_directory_path() / "four-boards-XXXXXX").string();
+    const fs::path folder = mkdtemp(name.data());
+    bool isRight = false;
+    try {
+        isRight = Match(Options::Parse(count, words), folder).Run();
+    } catch (const std::exception& problem) {
+        std::printf("FAILED: %s\n", problem.what());
+    }
+    fs::remove_all(folder);
+    return isRight ? 0 : 1;
+}
