@@ -271,7 +271,8 @@ private:
         std::printf("%s %.2f s at most%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ",
                     lag.s_where.c_str());
         if (lag.d_seconds <= m_options.d_delay + most + 2 * STEP) return true;
-        std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(), lag.s_board.c_str());
+        std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
+                    lag.s_board.c_str());
         return false;
     }
 

@@ -1,3 +1,4 @@
+#include "game/multiplayer/net/GC_Multiplayer.h"
 #include "tests/game/core/SessionFixture.h"
 
 namespace {
@@ -34,18 +35,18 @@ TEST_F(LifecycleTest, StatesAreToldOnce) {
 TEST_F(LifecycleTest, TheClockOfAMatch) {
     GC::GC_Time& time = Game().gc_time;
     Game().Play(false);
-    time.Start(Clock::WallTime() - 2);
+    time.Start(Game().gc_multiplayer->Clock() - 2);
     EXPECT_NEAR(time.f_time_wait, 4, 1e-3);
     EXPECT_EQ(time.f_time, 0);
     EXPECT_FALSE(Game().AllowInput());
     Frames(60);
     EXPECT_EQ(time.f_time, 0);
-    time.Start(Clock::WallTime() - 10);
+    time.Start(Game().gc_multiplayer->Clock() - 10);
     EXPECT_EQ(time.f_time_wait, 0);
     EXPECT_NEAR(time.f_time, 4, 1e-3);
     EXPECT_TRUE(Game().AllowInput());
 
-    time.Start(Clock::WallTime());
+    time.Start(Game().gc_multiplayer->Clock());
     Game().Play(false);  // a match that was left keeps nobody from playing
     EXPECT_TRUE(Game().AllowInput());
 }
