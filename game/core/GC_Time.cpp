@@ -6,8 +6,9 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 
 namespace {
+constexpr float MOST_BEHIND = 0.25f;  // of the others, before the clock jumps
 constexpr float COUNTDOWN = 6;
-}
+}  // namespace
 
 namespace GC {
 
@@ -17,6 +18,20 @@ void GC_Time::Update() {
         f_time_wait -= Clock::FrameTime();
     else
         f_time += Clock::FrameTime();
+    if (b_time_mp) KeepUp();
+}
+
+// A long frame counts as a shorter one, but the others' match goes on meanwhile.
+void GC_Time::KeepUp() {
+    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    if (match.GetAuthoritativePlayerIDs().size() >= match.l_players.size()) return;
+    const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);
+    if (elapsed - COUNTDOWN - (f_time - f_time_wait) > MOST_BEHIND) SetElapsed(elapsed);
+}
+
+void GC_Time::SetElapsed(float seconds) {
+    f_time_wait = std::max(0.0f, COUNTDOWN - seconds);
+    f_time = std::max(0.0f, seconds - COUNTDOWN);
 }
 
 void GC_Time::Start(double d) {
@@ -26,8 +41,7 @@ void GC_Time::Start(double d) {
     const float elapsed = static_cast<float>(now - d);
     Log::Info("Start after: {}, {}, {}", elapsed, now, d);
     // Who comes late, or again, begins in the middle.
-    f_time_wait = std::max(0.0f, COUNTDOWN - elapsed);
-    f_time = std::max(0.0f, elapsed - COUNTDOWN);
+    SetElapsed(elapsed);
 }
 
 void GC_Time::EndMatch() {

@@ -24,6 +24,10 @@ public:
 
     float f_time_left() const { return std::max(0.0f, 300 - f_time); }
     bool CanSelectChar() const { return false; }
+
+private:
+    void KeepUp();
+    void SetElapsed(float seconds);  // since the start of the match
 };
 
 }  // namespace GC

@@ -56,9 +56,7 @@ void RelayMatch::Join(const Options& options) {
     };
     m_room->a_joined = [this](const std::string& uID) { Return(uID); };
     m_room->a_left = [this](const std::string& uID) { Leave(uID); };
-    m_room->a_returned = [](const std::string& uID) {
-        if (PlayerState* player = TheMatch().GetPlayerByID(uID)) player->b_disconnected = false;
-    };
+    m_room->a_returned = [](const std::string& uID) { TheMatch().SetDisconnected(uID, false); };
 }
 
 void RelayMatch::OnFrame() {
@@ -87,16 +85,15 @@ void RelayMatch::Start(double time) { TheSession().Play_Survival(time, {}, false
 
 // Someone's client is there again: from now on it runs his board, which the host has kept for him.
 void RelayMatch::Return(const std::string& uID) {
-    PlayerState* player = TheMatch().GetPlayerByID(uID);
+    const PlayerState* player = TheMatch().GetPlayerByID(uID);
     if (!TheMatch().b_started || !m_room->IsHost() || !player || uID == TheMatch().s_selfID) return;
-    player->b_disconnected = false;
+    TheMatch().SetDisconnected(uID, false);
     m_room->TellReturn(uID);
     m_messenger->SendRejoin(uID, TheMatch().GetRejoinMsg());
 }
 
 void RelayMatch::Leave(const std::string& uID) {
-    PlayerState* player = TheMatch().GetPlayerByID(uID);
-    if (TheMatch().b_started && player) player->b_disconnected = true;
+    if (TheMatch().b_started) TheMatch().SetDisconnected(uID, true);
 }
 
 // --- The driver's command

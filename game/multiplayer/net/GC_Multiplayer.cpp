@@ -90,7 +90,9 @@ PlayerState& GC_Multiplayer::Stored(const std::string& uID) {
 void GC_Multiplayer::Take(PlayerState& stored, const PlayerState& told, bool full) {
     const bool isOver = stored.b_finished, hasWon = stored.b_win;
     const float time = stored.f_finish;
+    const bool returns = stored.b_disconnected && !told.b_disconnected;
     stored.UpdateByProperty(told, full);
+    if (returns) SendOwnSnapshots();
     if (full || !b_started) return;
     stored.b_finished = isOver;
     stored.b_win = hasWon;
@@ -117,6 +119,18 @@ void GC_Multiplayer::AddPlayer(const PlayerState& player, int seat) {
     MakeBoard(stored);
     OnSyncMetaData();
     Log::Info("Add Player: {}", seat);
+}
+
+void GC_Multiplayer::SetDisconnected(const std::string& uID, bool isGone) {
+    PlayerState* player = GetPlayerByID(uID);
+    if (player && std::exchange(player->b_disconnected, isGone) && !isGone) SendOwnSnapshots();
+}
+
+// The host told him of the boards as he saw them: moves that were on their way just then reached neither in time.
+void GC_Multiplayer::SendOwnSnapshots() {
+    if (!b_started) return;
+    const std::vector<std::string> players = GetAuthoritativePlayerIDs();
+    for (const std::string& uID : players) SendSnapshotIn(0.1f, uID);
 }
 
 void GC_Multiplayer::RemovePlayer(const std::string& uID) {

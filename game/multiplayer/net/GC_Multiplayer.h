@@ -94,6 +94,7 @@ public:
     void AddPlayer(const PlayerState& player, int seat);
     void RemovePlayer(const std::string& uID);
     void UpdatePlayer(const PlayerState& player);
+    void SetDisconnected(const std::string& uID, bool isGone);  // the host runs his board meanwhile
     // full: the own record, too, and what the match alone knows. Ignored when the own player isn't in it.
     void UpdatePlayerList(const std::vector<PlayerState>& players, bool full);
 
@@ -165,6 +166,7 @@ private:
     void SettlePlaces();
     void FinishIfAll();
     void SendDueSnapshots();
+    void SendOwnSnapshots();
 
     bool b_isMoving = false, b_isRewarded = false;
     std::vector<std::function<void()>> l_afterMove;

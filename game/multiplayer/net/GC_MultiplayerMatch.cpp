@@ -144,6 +144,7 @@ void GC_Multiplayer::SelfFinish() {
 }
 
 void GC_Multiplayer::FinishRejoin() {
+    SendOwnSnapshots();
     const PlayerState* self = selfPlayer();
     if (self && self->b_finished) SelfFinish();
     FinishIfAll();

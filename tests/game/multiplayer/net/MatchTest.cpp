@@ -27,6 +27,24 @@ TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
     EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p2", "p4", "p1", "p3"}));
 }
 
+// A long frame counts as a third of a second; the others' clocks have gone on.
+TEST_F(MatchTest, TheClockKeepsUpWithTheRoom) {
+    Begin();
+    double room = 106;
+    Match().a_clock = [&room] { return room; };
+    Match().Start(100, "room");
+    Frames(60);
+    EXPECT_NEAR(Game().gc_time.f_time, 1, 0.02);
+    room = 109;
+    Frames(1);
+    EXPECT_FLOAT_EQ(Game().gc_time.f_time, 3);
+    Seat(2).b_AI = Seat(3).b_AI = Seat(4).b_AI = true;  // alone one may take his time
+    room = 200;
+    Frames(1);
+    EXPECT_LT(Game().gc_time.f_time, 4);
+    Match().a_clock = {};
+}
+
 // Those who drop out together hear of each other late, in any order.
 TEST_F(MatchTest, AllClientsAgreeOnPlaces) {
     b_isHost = false;
