@@ -270,7 +270,9 @@ private:
     bool IsWithin(const char* what, const BoardsWatch::Lag& lag, double most) const {
         std::printf("%s %.2f s at most%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ",
                     lag.s_where.c_str());
-        if (lag.d_seconds <= m_options.d_delay + most + 2 * STEP) return true;
+        // Who comes back asks first, and plays on his old board until the answer is there.
+        const double way = m_options.d_delay * (m_options.d_cut >= 0 ? 3 : 1);
+        if (lag.d_seconds <= way + most + 2 * STEP) return true;
         std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
                     lag.s_board.c_str());
         return false;
