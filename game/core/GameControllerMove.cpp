@@ -79,6 +79,7 @@ void GameController::FinishMove(MoveDirection direction) {
     OnMove(move);
     gc_tileMap.m_host->ReportMerges(move);
     gc_multiplayer->EndMove();
+    gc_skill->UpdateMergesQuiller(m_mvArg, SelfID());
 }
 
 void GameController::TellMove(MoveDirection direction) {

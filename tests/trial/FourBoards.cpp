@@ -6,6 +6,7 @@
 //     --characters c1,c4     of the first seats; the others are drawn
 //     --delay MS             from one process to another
 //     --kill SECOND          the host's process ends there; --cut SECOND  the line of seat 2 breaks for 3 seconds
+//     --forge SECOND         messages in others' names, of which nothing may come
 //     --watch                draws the boards, at the pace of the clock
 
 #include "tests/support/MatchRelay.h"
@@ -30,7 +31,7 @@ struct Options {
     unsigned i_seed = std::random_device()() % 100000;
     int i_humans = 4;
     std::vector<std::string> l_characters;
-    double d_delay = 0, d_kill = -1, d_cut = -1;
+    double d_delay = 0, d_kill = -1, d_cut = -1, d_forge = -1;
     bool b_isWatched = false;
 
     static Options Parse(int count, char** words) {
@@ -49,6 +50,8 @@ struct Options {
                 options.d_kill = std::atof(next().c_str());
             else if (word == "--cut")
                 options.d_cut = std::atof(next().c_str());
+            else if (word == "--forge")
+                options.d_forge = std::atof(next().c_str());
             else if (word == "--characters")
                 options.TakeCharacters(next());
             else if (word.starts_with("-"))
@@ -177,6 +180,7 @@ private:
     }
 
     void Disturb() {
+        if (m_options.d_forge >= 0 && d_time >= m_options.d_forge) Forge();
         if (m_options.d_kill >= 0 && d_time >= m_options.d_kill) {
             m_options.d_kill = -1;
             const std::string host = m_relay.Host();
@@ -195,6 +199,27 @@ private:
                 Note(uID + " comes back");
                 Join(l_humans[1]);
             }
+        }
+    }
+
+    // A victory for who can't tell it, a start by a guest, a stone beyond the board, a snapshot too short.
+    void Forge() {
+        m_options.d_forge = -1;
+        Note("messages are forged");
+        const std::string guest = l_humans.back().s_uID;
+        const auto forge = [&](uint8_t code, uint8_t kind, std::initializer_list<char> bytes) {
+            m_relay.Forge({code, kind, bytes, guest, {}});
+        };
+        forge(11, 242, {1, 0x42, 0, 0, 0, 1});
+        forge(8, 239, {0x42, 0, 0, 0});
+        forge(9, 240, {0, 0, 0, 0, 2, 1, 0, 0, 100, 0, 5, 2, 0});
+        forge(1, 238, {0, 0, 0, 0, 2, 0, 10, 0, 0, 0});
+        for (const double end = d_time + m_options.d_delay + 2 * STEP; d_time < end;) Step();
+        for (const auto& [uID, answer] : d_answers) {
+            for (const json& player : answer["players"]) {
+                if (player["b_win"]) throw std::runtime_error(uID + " believes in a victory that nobody has won");
+            }
+            if (answer["countdown"] > 0) throw std::runtime_error(uID + " began anew at a guest's word");
         }
     }
 

@@ -1,0 +1,117 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/multiplayer/ghosts/GC_Ghost.h"
+#include "game/multiplayer/net/GC_AI.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/MessageCodes.h"
+
+// What a match takes of a frame. The host's share is the largest: he plays for three.
+
+namespace {
+
+class Match {
+public:
+    explicit Match(bool isHost) {
+        m_settings.ReadStoredValues();
+        GameSettings::SetInstance(&m_settings);
+        GC::GC_TileMap::b_checkIDMap = false;
+        Clock::UseManual(0);
+        SceneObject::Make("Player").Add<PlayerDataController>().Init();
+        SceneObject::Make("Session").Add<GameController>();
+        Frame::Run();
+        Random::Shared().Seed(1);
+        GC::GC_Multiplayer& match = *Game().gc_multiplayer;
+        match.s_selfID = "p1";
+        match.a_isHost = [isHost] { return isHost; };
+        match.a_clock = [] { return 7.0; };
+        for (int seat = 1; seat <= 4; ++seat) {
+            PlayerState player;
+            player.s_uID = "p" + std::to_string(seat);
+            player.s_cID = "c5";
+            player.b_AI = seat > 1;
+            match.AddPlayer(player, seat);
+        }
+        Begin();
+    }
+    ~Match() {
+        Scenes::Clear();
+        Clock::Reset();
+        GC::GC_TileMap::b_checkIDMap = true;
+        GameSettings::SetInstance(nullptr);
+    }
+    static GameController& Game() { return *GameController::Instance; }
+    static void Begin() {
+        Game().gc_multiplayer->Restart();
+        Game().Play_Survival(1, {}, false, "bench");
+    }
+
+    static void SetBoard(const std::string& uID) {
+        std::string error;
+        BoardText::Read("2 1 3 1 / 1 4 s5 2 / 2 2 3 . / 1 5 . .", *Game().gc_tileMap.TileMapOf(uID),
+                        *Game().gc_tileMap.TileInstanceOf(uID), error);
+    }
+
+private:
+    GameSettings m_settings;
+};
+
+GhostData Slide() {
+    GhostData data;
+    data.index = 2;
+    CreateEventInfo tile;
+    tile.Init("9", 0, 0, 1, CreateType::Normal, -1);
+    data.ev = GhostEvent{.mv = GhostEvent::_mv{MoveDirection::RIGHT}, .cr = CreateEvent{{tile}}};
+    return data;
+}
+
+// As it comes: most frames think, some move.
+void MatchHostFrame(benchmark::State& state) {
+    Match match(true);
+    for (auto _ : state) {
+        Frame::Run();
+        if (Match::Game().gc_multiplayer->GetUnfinishedPlayers() == 4) continue;
+        state.PauseTiming();
+        Match::Begin();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(MatchHostFrame);
+
+void MatchChoice(benchmark::State& state) {
+    Match match(true);
+    Match::SetBoard("p2");
+    const TileMap& board = *Match::Game().gc_tileMap.TileMapOf("p2");
+    for (auto _ : state) benchmark::DoNotOptimize(GC::GC_AI::GetNextBestMove(board, 0, 2, nullptr));
+}
+BENCHMARK(MatchChoice);
+
+void MatchReplay(benchmark::State& state) {
+    Match match(false);
+    const GhostData slide = Slide();
+    for (auto _ : state) {
+        state.PauseTiming();
+        Match::SetBoard("p2");
+        state.ResumeTiming();
+        Match::Game().gc_ghost->ReceiveGhostData("p2", slide);
+    }
+}
+BENCHMARK(MatchReplay);
+
+void MatchRecord(benchmark::State& state) {
+    Match match(true);
+    const MessageCodes codes(*Match::Game().gc_multiplayer);
+    NetMessage_SYNC sent{Slide()}, received;
+    Match::Game().gc_tileMap.self_tileMap.ToData(sent.ghostData.sync.emplace());
+    for (auto _ : state) benchmark::DoNotOptimize(codes.Read(MessageCodes::Write(sent), received));
+}
+BENCHMARK(MatchRecord);
+
+}  // namespace
