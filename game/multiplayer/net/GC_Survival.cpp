@@ -137,8 +137,8 @@ void GC_Survival::Land(const PassState& pass) {
 
 void GC_Survival::BurnFuses() {
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;
-    const std::vector<GC_Multiplayer::Player> players = match.l_players;
-    for (const GC_Multiplayer::Player& player : players) {
+    for (size_t i = 0; i < match.l_players.size(); ++i) {
+        const GC_Multiplayer::Player player = match.l_players[i];  // a bang may end the match
         TileMap* tileMap = player->b_finished ? nullptr : m_gc()->gc_tileMap.TileMapOf(player->s_uID);
         if (!tileMap) continue;
         for (int x = 0; x < tileMap->size_x; ++x) {

@@ -1,4 +1,5 @@
 #include "tests/game/multiplayer/net/MatchFixture.h"
+#include "tests/support/Allocations.h"
 
 #include <gtest/gtest.h>
 
@@ -95,6 +96,18 @@ TEST_F(ComputerOpponentsTest, TheHostPlaysForThoseWhoCantAndTellsTheMoveFirst) {
     SetBoard("p2", STUCK);
     AI().NextMove("p2", 0, 2);
     EXPECT_TRUE(Seat(2).b_finished);
+}
+
+TEST_F(ComputerOpponentsTest, AQuietFrameTakesNothingFromTheHeap) {
+    Begin();
+    KeepAwake();
+    for (const int seat : {2, 3, 4}) Seat(seat).b_AI = true;
+    Frames(300);  // their first moves
+    for (auto& [uID, thinking] : AI().d_thinkTimer) thinking.timer = 1000;
+    Frames(1);
+    const long before = Allocations::Count();
+    Frames(30);
+    EXPECT_EQ(Allocations::Count(), before);
 }
 
 }  // namespace
