@@ -47,6 +47,20 @@ TEST_F(ResourceTablesTest, EveryThemeAnswersWithItsPictures) {
     EXPECT_FALSE(Resources::Has<Sprite>("SpritePrefabs/US/tile_building_17"));
 }
 
+TEST_F(ResourceTablesTest, EveryCharacterHasItsPictures) {
+    const int errors = Errors();
+    for (int number = 1; number <= 8; ++number) {
+        const std::string id = fmt::format("c{}", number), worn = fmt::format("s{}_2", number);
+        const TexturePtr figure = m_resources->GetCharSkinImage(id, worn);
+        EXPECT_EQ(figure->Name(), fmt::format("characters/c{}_2", number));
+        EXPECT_NE(figure, m_resources->GetCharBasicImage(id, worn)) << "always in the first clothes";
+        EXPECT_EQ(figure, m_resources->GetCharSkinImage(id, worn)) << "one picture for all who show it";
+        EXPECT_NE(m_resources->GetCharIcon(id, ""), m_resources->GetCharCircleIcon(id, ""));
+        EXPECT_EQ(m_resources->GetYTID(id, 0), "skill_" + id);
+    }
+    EXPECT_EQ(Errors(), errors);
+}
+
 TEST_F(ResourceTablesTest, NoQuestionFails) {
     const int errors = Errors();
     EXPECT_EQ(m_resources->GetBuildingSprite("XY", 3), m_resources->GetBuildingSprite("US", 3));
@@ -54,6 +68,7 @@ TEST_F(ResourceTablesTest, NoQuestionFails) {
     EXPECT_EQ(Errors(), errors + 2);
     EXPECT_EQ(ResourceController::GetListItem(std::vector<int>(), 0), 0);
     m_resources->l_themes.clear();
+    m_resources->l_chars.clear();
     EXPECT_EQ(m_resources->GetBuildingSprite("US", 1), nullptr);
     const TexturePtr blank = m_resources->GetCharSkinImage("c1", "s1_1");
     EXPECT_EQ(blank->Size(), (Vec2{1, 1}));

@@ -186,17 +186,37 @@ void Rocket(Model& m) {
     });
 }
 
+// Copper with a paw: what is earned in matches and spent on characters.
+void MatchCoin(Model& m) {
+    const Paint copper{0xF08A3C}, edge{0xC9602A}, field{0xFFB25E}, paw{0x9C4420};
+    Facing(m, [&] {
+        Shape(m, Circle(4.3f, 48), copper, edge, 1.3f, 0.35f);
+        m.Within(Moved({0, -1.1f, 0}), [&] { Shape(m, Circle(3.5f, 48), field, {0xE07A32}, 0.3f, 0.1f); });
+        m.Within(Moved({0, -1.35f, 0}), [&] {
+            const auto pad = [&](float radius, Vec2 middle) {
+                Shape(m, Circle(radius, 28, middle), paw, paw, 0.35f, 0.12f);
+            };
+            pad(1.4f, {0, -0.9f});
+            pad(0.64f, {-1.9f, 0.45f});
+            pad(0.64f, {-0.72f, 1.55f});
+            pad(0.64f, {0.72f, 1.55f});
+            pad(0.64f, {1.9f, 0.45f});
+        });
+    });
+}
+
 constexpr int LARGE = 400;  // opened in the middle of the screen
 
 const NamedIcon icons[] = {
     {"icon_gem", Gem},
     {"icon_doubleGem", DoubleGem},
     {"icon_tripleGem", TripleGem},
-    {"icon_heart", Heart},
+    {"icon_heart", Heart, {"icon_heart_full"}},
     {"icon_heart_empty", EmptyHeart},
     {"icon_heart_broken", BrokenHeart},
     {"icon_heart_left", LeftOfHeart},
     {"icon_heart_right", RightOfHeart},
+    {"icon_mpcoin", MatchCoin},
     {"icon_star", Star, {"icon_mission_state_done"}},
     {"icon_mission_state_notdone", EmptyStar},
     {"icon_ticket", Ticket},

@@ -150,4 +150,13 @@ private:
     std::vector<Triangle> m_triangles;
     Frame m_frame;
     int m_pane = 0;
+
+public:
+    // -- Soft bodies (Clay.cpp) --
+
+    // A smooth skin over points with normals: each four `corners` are a field between them.
+    void Skin(const std::vector<Vec3>& points, const std::vector<Vec3>& normals, const std::vector<int>& corners,
+              Paint paint);
+    // A copy of what `keep` says yes to; it may repaint each triangle, which it is given with its number.
+    Model Changed(const std::function<bool(Triangle& triangle, size_t number)>& keep) const;
 };
