@@ -25,6 +25,7 @@ public:
         bool b_hasMips = true;
         bool b_repeats = false;
         bool b_isSmooth = true;
+        float f_pixelsPerUnit = 1;  // 2: sharp in windows of twice the usual size
     };
 
     // The maker is called again when the texture was released and is drawn once more. It gives
@@ -49,6 +50,7 @@ public:
     int Width() const { return i_width; }
     int Height() const { return i_height; }
     Vec2 Size() const { return {float(i_width), float(i_height)}; }
+    Vec2 NaturalSize() const { return Size() / m_options.f_pixelsPerUnit; }  // in units of the screen
     virtual UvRect FullUv() const { return {}; }
 
     // Frees the graphics memory; it comes back when drawn again.

@@ -82,7 +82,7 @@ public:
     void SetTexture(TexturePtr texture);
     const UvRect& Part() const { return m_part; }
     void SetPart(const UvRect& part);  // 0..1 of the texture, from its top
-    Vec2 NaturalSize() const override { return m_texture ? m_texture->Size() : Vec2{}; }
+    Vec2 NaturalSize() const override { return m_texture ? m_texture->NaturalSize() : Vec2{}; }
 
     void OnEnable() override;
 

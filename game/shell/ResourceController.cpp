@@ -10,8 +10,6 @@
 #include "game/core/rules/GameUtilsBase.h"
 #include "game/data/AppConfigController.h"
 
-#include <map>
-
 REGISTER_COMPONENT(ResourceController);
 
 namespace {
@@ -33,18 +31,6 @@ std::string_view OrUS(std::string_view theme) { return theme.empty() ? "US" : th
 TexturePtr PictureOf(const std::string& atlas) {
     const Atlas* found = atlas.empty() ? nullptr : Atlas::Find(atlas);
     return found ? found->GetTexture() : Texture::White();
-}
-
-// They are large and each a file of its own: in memory while somebody shows them.
-TexturePtr CharPicture(const std::string& name) {
-    static std::map<std::string, std::weak_ptr<Texture>> shown;
-    if (TexturePtr found = shown[name].lock()) return found;
-    const std::string path = "characters/" + name;
-    const auto file = Resources::FindFile(path + ".png");
-    const TexturePtr picture = file ? Texture::FromFile(path, file->string(), {}) : nullptr;
-    if (!Ensure(picture, "resources: no picture '{}'", path)) return Texture::White();
-    shown[name] = picture;
-    return picture;
 }
 
 }  // namespace
@@ -188,7 +174,17 @@ const Sprite* ResourceController::GetBuildingLightSpriteLevelMode() const {
 TexturePtr ResourceController::FindCharPicture(std::string_view id, std::string_view sID, Skins skins) const {
     if (l_chars.empty()) return Texture::White();
     const int number = Parse::Int(id.substr(std::min<size_t>(id.size(), 1))).value_or(0);
-    return CharPicture(GetListItem(GetDicValue(l_chars, number, &CharEntry::i_ID)->*skins, ConvertSID2Index(sID)));
+    return GetCharPicture(GetListItem(GetDicValue(l_chars, number, &CharEntry::i_ID)->*skins, ConvertSID2Index(sID)));
+}
+
+TexturePtr ResourceController::GetCharPicture(const std::string& name) const {
+    if (TexturePtr shown = d_charPictures[name].lock()) return shown;
+    const std::string path = "characters/" + name;
+    const auto file = Resources::FindFile(path + ".png");
+    const TexturePtr picture = file ? Texture::FromFile(path, file->string(), {.f_pixelsPerUnit = 2}) : nullptr;
+    if (!Ensure(picture, "resources: no picture '{}'", path)) return Texture::White();
+    d_charPictures[name] = picture;
+    return picture;
 }
 
 TexturePtr ResourceController::GetCharBasicImage(std::string_view id, std::string_view sID) const {

@@ -5,6 +5,7 @@
 #include "engine/scene/Component.h"
 #include "game/shell/ResourceTables.h"
 
+#include <map>
 #include <string_view>
 
 // Who needs a picture asks here by theme, level, owner or character. The tables stand in
@@ -55,11 +56,13 @@ public:
     const Sprite* GetIceBlockSprite(int lvl) const { return GetListItem(L_spr_LevelMode_IceBlock.Get(), lvl - 1); }
     const Sprite* GetBuildingLightSpriteLevelMode() const;  // or none
 
-    // --- characters "c1" and so on, skins "s1_2"; one white pixel while there is no picture
+    // --- characters "c1" and so on, skins "s1_2"; one white pixel without a picture. They stay in memory while they
+    // are shown.
     TexturePtr GetCharBasicImage(std::string_view id, std::string_view sID) const;
     TexturePtr GetCharSkinImage(std::string_view id, std::string_view sID) const;
     TexturePtr GetCharIcon(std::string_view id, std::string_view sID) const;
     TexturePtr GetCharCircleIcon(std::string_view id, std::string_view sID) const;
+    TexturePtr GetCharPicture(const std::string& name) const;  // by its file's name: "c1_2_eyes", "plinth_grass_1"
     std::string GetCharName(std::string_view id, std::string_view sID) const;
     static int ConvertSID2Index(std::string_view sid);  // its last digit, from 0
 
@@ -91,8 +94,9 @@ private:
     TexturePtr FindCharPicture(std::string_view id, std::string_view sID, Skins skins) const;
     static const Sprite* Find(const std::string& sprite) { return Atlas::FindSprite(sprite); }
 
-    std::string s_us_url;        // the game's page in the store
-    std::string tex_US, tex_UK;  // icons of the editions
+    mutable std::map<std::string, std::weak_ptr<Texture>> d_charPictures;  // those that somebody shows
+    std::string s_us_url;                                                  // the game's page in the store
+    std::string tex_US, tex_UK;                                            // icons of the editions
     SpriteList l_spr_flaskA, l_spr_flaskB, l_spr_flaskC, l_spr_rocket, l_spr_rocket_big;
     SpriteList L_spr_LevelMode, L_spr_LevelMode_IceBlock;
 };

@@ -17,6 +17,7 @@
 #include "game/economy/model/PriceController.h"
 #include "game/economy/presents/SignViewComponent.h"
 #include "game/economy/wheel/WheelComponent.h"
+#include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/shell/TimeController.h"
 #include "game/stage/milestones/MilestoneClaim.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
@@ -261,9 +262,10 @@ const std::vector<Occasion>& Occasions() {
 
 std::vector<Occasion> AllOccasions() {
     std::vector<Occasion> all = Occasions();
+    if (MPComponent_Char::Instance) std::ranges::copy(CharacterOccasions(), std::back_inserter(all));
     for (const GenericMenuViewClass& view : UIController::Instance->viewController->l_menuViewClasses) {
         const std::string& name = view.menuView;
-        if (std::ranges::any_of(Occasions(), [&name](const Occasion& one) { return one.s_view == name; })) continue;
+        if (std::ranges::any_of(all, [&name](const Occasion& one) { return one.s_view == name; })) continue;
         all.push_back(
             {name, name, {[name] { UIController::Instance->viewController->AddViewOnTop(name, false, false); }}});
     }

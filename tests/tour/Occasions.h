@@ -11,4 +11,5 @@ struct Occasion {
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Occasion>& Occasions();
-std::vector<Occasion> AllOccasions();  // besides, each screen that none of them shows, opened plainly
+const std::vector<Occasion>& CharacterOccasions();  // where the scene of matches is loaded
+std::vector<Occasion> AllOccasions();               // besides, each screen that none of them shows, opened plainly

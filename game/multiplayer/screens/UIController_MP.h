@@ -5,6 +5,7 @@
 #include "game/records/ResultData.h"
 
 #include <functional>
+#include <set>
 #include <string>
 
 class ClientServerController;
@@ -87,10 +88,22 @@ public:
     void Skin_UnlockChar(const std::string& cID);
     void Skin_RefillEnergy(const std::string& cID);
     void Skin_GoToAppStore();
+    // The server hasn't answered the last of these: the ring that may have been tapped away is back, and the
+    // press counts for nothing. So nobody pays twice, or for what another character gets.
+    bool IsAsking();
 
     void OnEnable() override;
     void Bind(Binder& binder) override;
 
 private:
+    using Reply = std::function<void(int code, const std::string& message)>;
+    void Ask(const std::function<void(Action, Reply)>& request, Action success);
+    void BuyChar(const std::string& cID, Action shown);
+    void RefillForVideo(const std::string& cID, const char* event, Action shown);
+    // What a whole video was watched for and the server hasn't given yet: the next press asks again, without one.
+    std::set<std::string> l_owed;
+    double d_askedUntil = 0;  // real time; 0: nothing is asked
+    int i_asked = 0;          // requests
+
     static UIController* uiMain();  // the screens of the scene in force
 };

@@ -1,15 +1,225 @@
-// What characters and skins cost: paid actions, videos, and the ways out to a clip or a store.
+// What characters and skins cost: paid actions, videos, and the ways out to a film or a store. The server gives,
+// and only then is anything paid or shown.
 
+#include "engine/base/Clock.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Platform.h"
+#include "game/ads/model/AdsController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerData.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/economy/model/PriceController.h"
+#include "game/multiplayer/screens/MPComponent_Char.h"
+#include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/ClientServerController.h"
+#include "game/shell/ResourceController.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
 
-void UIController_MP::Char_LvlUp(const std::string& /*cID*/) {}
-void UIController_MP::Char_Unlock(const std::string& /*cID*/) {}
-void UIController_MP::Char_RefillEnergy(const std::string& /*cID*/) {}
-void UIController_MP::Char_SkillPreview(const std::string& /*ytID*/) {}
-void UIController_MP::Char_SkillPreview_Close() {}
-void UIController_MP::Char_GoToAppStore(const std::string& /*cID*/) {}
-void UIController_MP::Skin_Buy(const std::string& /*sID*/, bool /*popup*/) {}
-void UIController_MP::Skin_AD(const std::string& /*sID*/, bool /*popup*/) {}
-void UIController_MP::Skin_UnlockChar(const std::string& /*cID*/) {}
-void UIController_MP::Skin_RefillEnergy(const std::string& /*cID*/) {}
-void UIController_MP::Skin_GoToAppStore() {}
+namespace {
+
+constexpr double LONGEST_ANSWER = 15;  // seconds
+
+// The reward for a whole video; the menus may be gone by then.
+void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& reward) {
+    if (!Ensure(AdsController::CanShowIncentivizedAd(), "Ads not available")) return;
+    AdsController::ShowIncentivizedAd(
+        [menus, reward] {
+            if (menus) reward();
+        },
+        {});
+}
+
+// Says so when the player can't pay.
+bool CanPay(const PriceData& price) {
+    if (GameUtils::IsAffordable(price)) return true;
+    Questions::Instance->NewNotEnoughCurrencyPopup(price);
+    return false;
+}
+
+}  // namespace
+
+// --- asking the server
+
+bool UIController_MP::IsAsking() {
+    if (Clock::RealTime() >= d_askedUntil) return false;
+    if (uiMain()->currentViewEnum() != UIView::Connecting) uiMain()->AddViewOnTop(UIView::Connecting, false, false);
+    return true;
+}
+
+void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Action success) {
+    d_askedUntil = Clock::RealTime() + LONGEST_ANSWER;
+    const int asked = ++i_asked;
+    const Ref<UIController_MP> self = this;
+    // An answer that comes too late doesn't end the waiting for a newer one.
+    const auto end = [self, asked] {
+        if (!self) return false;
+        if (asked == self->i_asked) self->d_askedUntil = 0;
+        return true;
+    };
+    uiMain()->AddViewOnTop(UIView::Connecting, false, false);
+    request(
+        [end, success = std::move(success)] {
+            if (!end()) return;
+            uiMain()->RemoveAllViews(UIView::Connecting);
+            success();
+        },
+        [end, self](int code, const std::string& message) {
+            if (end()) self->Popup_Error(code, message);
+        });
+}
+
+// --- characters
+
+void UIController_MP::Char_LvlUp(const std::string& cID) {
+    if (!Ensure(!GameUtils::IsCharLocked(cID), "Char Locked") || IsAsking()) return;
+    const int level = PlayerData::Instance().GetCharData(cID)->i_lvl;
+    if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
+    const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
+    if (!CanPay(price)) return;
+    Ask([this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
+        [this, cID, price] {
+            if (m_cs->b_dryRun) PlayerData::Instance().LvlUpChar(cID);
+            GameUtils::MakePurchase(price);
+            PlayerData::SaveAndWrite();
+            const CharData* character = PlayerData::Instance().GetCharData(cID);
+            AnalyticsController::LogEvent(fmt::format("mp_char_level_{}_{}", cID, character ? character->i_lvl : 0));
+            comp_char->CharLvledUp();
+        });
+}
+
+// Both screens sell characters: first the server gives him, then he is paid.
+void UIController_MP::BuyChar(const std::string& cID, Action shown) {
+    const bool isBarred = GameSettings::Instance().IsCharLockedByGameID(cID, GameUtils::GameID());
+    if (!Ensure(!isBarred && !GameUtils::IsCharOwned(cID), "Char unlocked or unavailable") || IsAsking()) return;
+    const PriceData price = PriceController::GetCharUnlockPrice(cID);
+    if (price.type == PriceType::AD)  // nobody counts videos for characters
+        return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
+    if (!CanPay(price)) return;
+    Ask([this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
+        [this, cID, price, shown = std::move(shown)] {
+            PlayerDataController::Instance->ReSetPlayerDataLanguage();
+            if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
+            GameUtils::MakePurchase(price);
+            PlayerData::SaveAndWrite();
+            AnalyticsController::LogEvent("mp_buy_char_" + cID);
+            shown();
+        });
+}
+
+void UIController_MP::Char_Unlock(const std::string& cID) {
+    BuyChar(cID, [this, cID] {
+        Char_SelectChar(cID);
+        comp_char->CharUnlocked();
+    });
+}
+
+void UIController_MP::Skin_UnlockChar(const std::string& cID) {
+    BuyChar(cID, [this] { comp_skin->UnlockedChar(); });
+}
+
+// --- energy for a video
+
+void UIController_MP::RefillForVideo(const std::string& cID, const char* event, Action shown) {
+    if (IsAsking()) return;
+    const CharData* character = PlayerData::Instance().GetCharData(cID);
+    if (!Ensure(character, "Char Locked")) return;
+    if (!Ensure(character->i_energyLeft < GameSettings::Instance().GetMaxCharEnergy(), "Already full energy")) return;
+    const auto refill = [this, cID, shown = std::move(shown)] {
+        Ask([this, cID](Action success, Reply fail) { m_cs->RefillEnergy(cID, success, fail); },
+            [this, cID, shown] {
+                l_owed.erase(cID);
+                PlayerDataController::Instance->ReSetPlayerDataLanguage();
+                if (m_cs->b_dryRun) PlayerData::Instance().FullyRefillCharEnergy(cID);
+                PlayerData::SaveAndWrite();
+                shown();
+            });
+    };
+    if (l_owed.contains(cID)) return refill();
+    WatchVideo(this, [this, cID, event, refill] {
+        l_owed.insert(cID);
+        AnalyticsController::LogEvent("_ads_refill_energy");
+        AnalyticsController::LogEvent(event);
+        refill();
+    });
+}
+
+void UIController_MP::Char_RefillEnergy(const std::string& cID) {
+    RefillForVideo(cID, "mp_refill_char_page", [this] { comp_char->CharRefilledEnergyByAd(); });
+}
+
+void UIController_MP::Skin_RefillEnergy(const std::string& cID) {
+    RefillForVideo(cID, "mp_refill_skin page", [this] { comp_skin->CharRefilledEnergyByAd(); });
+}
+
+// --- clothes
+
+void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
+    const std::string cID = s_lastSelectedChar;
+    if (!Ensure(PlayerData::Instance().IsCharSkinLocked(cID, sID), "Already unlocked skin")) return;
+    if (!GameUtils::IsCharOwned(cID) || IsAsking()) return;
+    const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
+    if (!CanPay(price)) return;
+    Ask([this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
+        [this, cID, sID, price] {
+            if (m_cs->b_dryRun) PlayerData::Instance().UnlockCharSkin(cID, sID);
+            GameUtils::MakePurchase(price);
+            PlayerData::SaveAndWrite();
+            Skin_SelectSkin(sID);
+            comp_skin->UnlockedSkin(cID, sID);
+        });
+}
+
+void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
+    const std::string cID = s_lastSelectedChar;
+    PlayerData& player = PlayerData::Instance();
+    if (!Ensure(player.IsCharSkinLocked(cID, sID), "Already unlocked skin") || IsAsking()) return;
+    const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
+    if (!Ensure(price.type == PriceType::AD, "Skin is not unlocked by ads")) return;
+
+    const auto answered = [this, cID, sID, price] {
+        l_owed.erase(sID);
+        PlayerData& record = PlayerData::Instance();
+        const int watched = record.GetCurrentAdCount(price.s_adKey);
+        if (m_cs->b_dryRun) record.UpdateAdCount(price.s_adKey, std::clamp(watched + 1, 0, price.i_adCount));
+        const bool isPaid = record.GetCurrentAdCount(price.s_adKey) >= price.i_adCount;
+        if (!isPaid && record.IsCharSkinLocked(cID, sID)) {
+            PlayerData::SaveAndWrite();
+            return comp_skin->WatchedAd();
+        }
+        if (m_cs->b_dryRun) record.UnlockCharSkin(cID, sID);
+        PlayerData::SaveAndWrite();
+        Skin_SelectSkin(sID);
+        comp_skin->UnlockedSkin(cID, sID);
+        AnalyticsController::LogEvent("mp_watch_ads_skin_" + sID);
+    };
+    const auto ask = [this, sID, answered] {
+        Ask([this, sID](Action success, Reply fail) { m_cs->WatchAdFor(sID, success, fail); }, answered);
+    };
+    const auto watched = [this, sID, popup, ask] {
+        l_owed.insert(sID);
+        AnalyticsController::LogEvent("_ads_get_skin");
+        AnalyticsController::LogEvent(popup ? "mp_watch_ads_skin_popup" : "mp_watch_ads_skin_self");
+        ask();
+    };
+    if (l_owed.contains(sID)) return ask();
+    if (player.GetCurrentAdCount(price.s_adKey) >= price.i_adCount) {
+        Log::Warning("Skin already unlocked by ad");
+        return watched();
+    }
+    WatchVideo(this, watched);
+}
+
+// --- ways out
+
+void UIController_MP::Char_SkillPreview(const std::string& /*ytID*/) { uiMain()->OpenDoor(UIView::Webview); }
+void UIController_MP::Char_SkillPreview_Close() { uiMain()->RemoveAllViews(UIView::Webview); }
+
+void UIController_MP::Char_GoToAppStore(const std::string& cID) {
+    Platform::OpenAddress(ResourceController::Instance->GetGameStoreURL(GameSettings::Instance().GetGameIDOfChar(cID)));
+}
+void UIController_MP::Skin_GoToAppStore() { Char_GoToAppStore(s_lastSelectedChar); }

@@ -8,6 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
+#include "game/multiplayer/screens/MPComponent_Popup.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClosedDoor.h"
 #include "game/services/OutsideServices.h"
@@ -99,6 +100,12 @@ void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action 
 void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
 
 void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
+
+void Questions::NewSADPopup(int left, Action yes, Action no) {
+    if (!MPComponent_Popup::Instance) return;
+    MPComponent_Popup::Instance->InitSAD(left, std::move(yes), std::move(no));
+    PushPopup(UIView::Popup_MP);
+}
 
 // --- countries
 

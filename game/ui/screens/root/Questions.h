@@ -46,7 +46,8 @@ public:
     void NewAskForGameQuitPopup();
     // Before another country, or another size of the board, ends the game that is running.
     void resetProgressWarning(Action ok, bool theme);
-    void PopNotEnoughTicket(int ticket);  // as many are needed
+    void NewSADPopup(int left, Action yes, Action no);  // clothes: so many videos are still to be watched
+    void PopNotEnoughTicket(int ticket);                // as many are needed
     void Kesh_NotEnoughTicketPopup(int missing);
 
     // --- stages (QuestionsStages.cpp). What is missing does nothing.

@@ -1,0 +1,99 @@
+#include "game/ads/model/AdMediationController.h"
+#include "game/data/PlayerData.h"
+#include "game/multiplayer/screens/MPComponent_Char.h"
+#include "game/multiplayer/screens/MPComponent_Skin.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/services/ClientServerController.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
+#include "tests/tour/Occasions.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/scene/Frame.h"
+
+#include <chrono>
+#include <thread>
+
+// The screens on which a character is chosen and dressed.
+
+namespace {
+
+void AwaitPictures() {  // threads of their own read them
+    constexpr int MOST_FRAMES = 60;
+    for (int i = 0; i < MOST_FRAMES; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(4));
+        Frame::Run();
+    }
+}
+
+void Own(const std::string& cID, int level, float experience, int energy) {
+    PlayerData& player = PlayerData::Instance();
+    if (!player.GetCharData(cID)) player.UnlockChar(cID);
+    CharData& character = *player.GetCharData(cID);
+    character.i_lvl = level;
+    character.f_exp = experience;
+    character.i_energyLeft = energy;
+    character.d_energyRefresh = energy < 3 ? 1'700'000'260 : -1;
+}
+
+void KnowTheScreens() {
+    for (int i = 1; i <= 8; ++i)
+        ClientServerController::Instance->cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
+    Preferences::SetInt("tut_mp_char_done", 1);
+    Preferences::SetInt("tut_mp_skin_done", 1);
+}
+
+void Meet(const std::string& cID) {
+    UIController_MP::Instance->s_lastSelectedChar = cID;
+    MPComponent_Char::Instance->Init(cID);
+    UIController::Instance->AddViewOnTop(UIView::MP_Char, true, false);
+    AwaitPictures();
+}
+
+void Dress(MPType type, const std::string& cID, const std::string& sID) {
+    UIController_MP::Instance->s_lastSelectedChar = cID;
+    MPComponent_Skin::Instance->Init(type, cID, sID);
+    UIController::Instance->AddViewOnTop(UIView::MP_Skin, true, false);
+    AwaitPictures();
+}
+
+}  // namespace
+
+const std::vector<Occasion>& CharacterOccasions() {
+    static const std::vector<Occasion> occasions = {
+        {"MP_Char",
+         "first visit",
+         {KnowTheScreens, [] { Preferences::Delete("tut_mp_char_done"); }, [] { Own("c1", 1, 0, 3); },
+          [] { Meet("c1"); }}},
+        {"MP_Char", "level up", {KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); }}},
+        {"MP_Char", "tired", {KnowTheScreens, [] { Own("c1", 3, 0, 0); }, [] { Meet("c1"); }}},
+        {"MP_Char", "not owned", {KnowTheScreens, [] { Meet("c8"); }}},
+        {"MP_Char",
+         "what a skill does",
+         {KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); },
+          [] { MPComponent_Char::Instance->l_skill[2]->ShowInfo(0); }}},
+        {"MP_Skin",
+         "usual clothes",
+         {KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_1"); }}},
+        {"MP_Skin",
+         "clothes to buy",
+         {KnowTheScreens, [] { Own("c7", 3, 0, 1); }, [] { Dress(MPType::Host, "c7", "s7_2"); }}},
+        {"MP_Skin",
+         "tired in his clothes",
+         {KnowTheScreens, [] { Own("c1", 1, 0, 0); }, [] { Dress(MPType::Public, "c1", "s1_1"); }}},
+        {"MP_Skin", "clothes of a stranger", {KnowTheScreens, [] { Dress(MPType::Public, "c4", "s4_2"); }}},
+        {"MP_Skin",
+         "lesson about clothes",
+         {KnowTheScreens, [] { Preferences::Delete("tut_mp_skin_done"); }, [] { Own("c2", 1, 0, 3); },
+          [] { Dress(MPType::Public, "c2", "s2_1"); }, [] { MPComponent_Skin::Instance->Tutorial_Start(); }}},
+        {"Popup_MP",
+         "clothes for videos",
+         {KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_2"); },
+          [] {
+              Questions::Instance->NewSADPopup(
+                  3, [] {}, [] {});
+              AwaitPictures();
+          }}},
+    };
+    return occasions;
+}
