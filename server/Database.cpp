@@ -160,6 +160,7 @@ void Database::MakeTables() {
         sql << "pragma synchronous = full";
     }
     sql << (b_isSqlite ? "begin immediate" : "begin");
+    if (!b_isSqlite) sql << "set local client_min_messages to warning";  // what is there already is no news
     // Two servers that make one table at once would fail.
     if (!b_isSqlite) sql << "select pg_advisory_xact_lock(" << LOCK << ")";
     for (const std::string& statement : l_tables) sql << statement;

@@ -28,6 +28,11 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     co_await m_socket.async_accept(request, asio::redirect_error(asio::use_awaitable, error));
     if (error) co_return;
 
+    // Whoever listens holds us, too: at the server's end this coroutine goes without coming to its own.
+    struct Forget {
+        Socket& m_socket;
+        ~Forget() { m_socket.a_received = nullptr, m_socket.a_closed = nullptr; }
+    } forget{*this};
     b_isOpen = true;
     opened(*this);
     beast::flat_buffer buffer;
@@ -40,9 +45,7 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     }
     b_isOpen = false;
     m_stream->Close();
-    const auto closed = std::exchange(a_closed, nullptr);
-    a_received = nullptr;
-    if (closed) closed();
+    if (a_closed) a_closed();
 }
 
 void Socket::Send(Bytes frame, bool isBinary) {

@@ -26,7 +26,7 @@ protected:
         players[0].m_client.Create(room, true);
         if (!WaitUntil([&] { return players[0].m_client.IsInRoom(); })) return false;
         for (size_t i = 1; i < players.size(); ++i) players[i].m_client.Join(room);
-        return WaitUntil([&] { return players[0].m_client.Players().size() == players.size(); });
+        return WaitForAll(players);
     }
 };
 
@@ -76,8 +76,10 @@ std::string Frame(const std::string& payload, char kind = '\x81') {
     if (payload.size() < 126) {
         frame += static_cast<char>(0x80 | payload.size());
     } else {
-        frame += '\xff';
-        for (int shift = 56; shift >= 0; shift -= 8) frame += static_cast<char>(payload.size() >> shift & 0xff);
+        const bool isLong = payload.size() > 0xffff;
+        frame += isLong ? '\xff' : '\xfe';
+        for (int shift = isLong ? 56 : 8; shift >= 0; shift -= 8)
+            frame += static_cast<char>(payload.size() >> shift & 0xff);
     }
     return frame + std::string(4, '\0') + payload;
 }
@@ -117,7 +119,7 @@ TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
 
     players[0].l_told.clear();
     players[1].m_client.Send(0, 0, "still here");
-    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); }));
+    ASSERT_TRUE(WaitUntil([&] { return !players[0].l_told.empty(); })) << server.LogText();
     EXPECT_EQ(players[0].Told(), "0/0 still here from 2");
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
@@ -155,7 +157,7 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
     EXPECT_EQ(players[1].Told(), "create: unavailable");
     EXPECT_TRUE(players[0].m_client.Send(0, 0, "x"));
     players[0].m_client.Leave();
-    EXPECT_EQ(server.Wait(), 0);
+    EXPECT_EQ(server.Wait(), 0) << server.LogText();
 }
 
 INSTANTIATE_BOTH_DATABASES(FaultsTest);

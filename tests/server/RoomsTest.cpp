@@ -41,6 +41,7 @@ TEST_P(RoomsTest, RefusesTheFifthOtherVersionsTakenAndUnknownNames) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(4);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "full", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
 
     Player late, other;
     late.Connect(server.Rooms());
@@ -65,6 +66,7 @@ TEST_P(RoomsTest, TheNextMasterIsNamedBeforeTheLeaverAndAKickedOneIsReadyAgain) 
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
     players[0].m_client.Leave();
     EXPECT_FALSE(players[0].m_client.IsReady());
     ASSERT_TRUE(WaitUntil([&] { return players[2].l_told.size() >= 2 && players[0].m_client.IsReady(); }));
@@ -81,6 +83,7 @@ TEST_P(RoomsTest, TwoWhoWriteOneKeyEndWithTheSameValue) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
     const std::string key = players[1].m_client.UserID();  // the master may write it too
     for (int i = 0; i < 1000; ++i) {
         players[0].m_client.Set(key, fmt::format("a{}", i));
@@ -105,6 +108,7 @@ TEST_P(RoomsTest, WhatAGuestMayNotIsHeardByNobodyAndPutRight) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(3);
     for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
     for (Player& player : players) player.l_told.clear();
     const std::string seats =
         fmt::format(R"([{{"i_ID":1,"s_uID":"{}"}},{{"i_ID":2,"s_uID":"{}"}},{{"i_ID":3,"s_uID":"ai_0"}}])",
@@ -145,7 +149,7 @@ TEST_P(RoomsTest, ThreeServersAreOneForTheirPlayersUntilOneDies) {
     atRandom.Connect(servers[2]->Rooms());
     ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsReady(); }));
     atRandom.m_client.JoinRandom();
-    ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsInRoom() && host.m_client.Players().size() == 3; }));
+    ASSERT_TRUE(WaitUntil([&] { return atRandom.m_client.IsInRoom() && byName.m_client.Players().size() == 3; }));
     EXPECT_EQ(atRandom.Told(), "ready | joined | set Open=yes");
     EXPECT_EQ(byName.Told(), "+3");
 
@@ -168,12 +172,14 @@ TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
     Player host, guest;
     Enter(host, server, "room", true);
     Enter(guest, server, "room");
+    ASSERT_TRUE(WaitUntil([&] { return host.m_client.Players().size() == 2; }));
     const std::string user = guest.m_client.UserID();
     host.l_told.clear();
     guest.m_client.Disconnect();
     ASSERT_TRUE(WaitUntil([&] { return !guest.m_client.IsConnected() && !host.l_told.empty(); }));
     const double before = guest.m_client.Clock();
     Enter(guest, server, "room");
+    ASSERT_TRUE(WaitUntil([&] { return host.l_told.size() >= 2; }));
     EXPECT_EQ(guest.m_client.UserID(), user);
     EXPECT_EQ(guest.m_client.Number(), 3);
     EXPECT_EQ(host.Told(), "-2 | +3");

@@ -4,6 +4,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 #include <functional>
 #include <string>
@@ -69,6 +70,14 @@ inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return true;
+}
+// Each of them knows all.
+inline bool WaitForAll(const std::vector<Player>& players) {
+    return WaitUntil([&] {
+        return std::ranges::all_of(players, [&](const Player& player) {
+            return player.m_client.IsInRoom() && player.m_client.Players().size() == players.size();
+        });
+    });
 }
 inline void Pass(double seconds) {
     WaitUntil([] { return false; }, seconds);
