@@ -1,0 +1,52 @@
+#include "engine/scene/Template.h"
+#include "game/multiplayer/screens/LivingFigure.h"
+#include "game/shell/ResourceController.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+namespace {
+
+LivingFigure& Figure() {
+    SceneObject& screens = UIController::Instance->Object();
+    return *Template::MakeFrom("templates/match/Figure", &screens)->Get<LivingFigure>();
+}
+
+void Await(LivingFigure& figure, const std::string& character) {
+    figure.SetTexture(ResourceController::Instance->GetCharSkinImage(character, {}));
+    while (figure.IsChanging()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Frame::Run();
+    }
+}
+
+// All that a resting character costs: to stay below 0.1 ms.
+void AFigureThatRests(benchmark::State& state) {
+    const Title title;
+    LivingFigure& figure = Figure();
+    Await(figure, "c7");
+    for (auto _ : state) {
+        figure.OnFrame();
+        Geometry quads;
+        figure.AddBent(quads, figure.GetTexture(), {0, 0, LivingFigure::WIDTH, LivingFigure::HEIGHT});
+        benchmark::DoNotOptimize(quads.QuadCount());
+    }
+}
+BENCHMARK(AFigureThatRests)->Name("Characters: a figure that rests")->Unit(benchmark::kMicrosecond);
+
+// From the press until another one stands there: to stay below 100 ms.
+void AnotherCharacter(benchmark::State& state) {
+    const Title title;
+    LivingFigure& figure = Figure();
+    Frame::GetSteps().m_draw = nullptr;
+    int next = 0;
+    for (auto _ : state) Await(figure, fmt::format("c{}", 1 + next++ % 8));
+}
+BENCHMARK(AnotherCharacter)
+    ->Name("Characters: until another one stands there")
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
+
+}  // namespace

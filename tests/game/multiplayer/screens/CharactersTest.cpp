@@ -1,0 +1,247 @@
+#include "engine/data/Resources.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "game/ads/model/AdMediationController.h"
+#include "game/multiplayer/screens/LivingFigure.h"
+#include "game/multiplayer/screens/MPComponent_Char.h"
+#include "game/multiplayer/screens/MPComponent_Popup.h"
+#include "game/multiplayer/screens/MPComponent_Skin.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/services/ClientServerController.h"
+#include "game/shell/TimeController.h"
+#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+
+#include <fstream>
+
+namespace {
+
+// Characters and their clothes; the server says yes to everything.
+class Characters : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        PutScreensIntoTheTheme();
+        OpenAgain();
+        Server().b_dryRun = true;
+        Preferences::SetInt("tut_mp_char_done", 1);
+        Preferences::SetInt("tut_mp_skin_done", 1);
+        for (int i = 1; i <= 8; ++i) Server().cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
+        Player().i_mpCoins = 50000;
+        Player().i_coins = 9000;
+        Own("c1");
+        Menus()->comp_char->FinishTweens(false);
+    }
+    // Those of matches beside those of the country, so that one scene holds all.
+    void PutScreensIntoTheTheme() {
+        const std::string name = "templates/ui/screens/ThemeScreens";
+        std::string text = *Resources::Load<std::string>(name);
+        const std::string before = R"({"template": "templates/ui/screens/UFO_Gem"})";
+        text.replace(text.find(before), before.size(), R"({"template": "templates/match/Screens"}, )" + before);
+        std::filesystem::create_directories(m_folder / "templates/ui/screens");
+        std::ofstream(m_folder / (name + ".json")) << text;
+        Resources::AddRoot(m_folder);
+        Resources::Free(name);
+    }
+    void TearDown() override {
+        Resources::Free("templates/ui/screens/ThemeScreens");
+        GameFixture::TearDown();
+    }
+    static UIController_MP* Menus() { return UIController_MP::Instance; }
+    static ClientServerController& Server() { return *ClientServerController::Instance; }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static MPComponent_Char& Chooser() { return *MPComponent_Char::Instance; }
+    static MPComponent_Skin& Wardrobe() { return *MPComponent_Skin::Instance; }
+    static CharData& Own(const std::string& cID) {
+        if (!Player().GetCharData(cID)) Player().UnlockChar(cID);
+        return *Player().GetCharData(cID);
+    }
+    static void Meet(const std::string& cID) {
+        Menus()->s_lastSelectedChar = cID;
+        Chooser().Init(cID);
+        Screens().AddViewOnTop(UIView::MP_Char, true, false);
+        Settle();
+        ASSERT_EQ(View(), "MP_Char");
+    }
+    static void Dress(MPType type, const std::string& cID, const std::string& sID) {
+        Menus()->s_lastSelectedChar = cID;
+        Wardrobe().Init(type, cID, sID);
+        Screens().AddViewOnTop(UIView::MP_Skin, true, false);
+        Settle();
+        ASSERT_EQ(View(), "MP_Skin");
+    }
+};
+
+TEST_F(Characters, ShowHowFarTheyHaveCome) {
+    struct Case {
+        int level;
+        float experience, bar;
+        bool canRise;
+    };
+    for (const Case& one : {Case{1, 0, 0, false}, {1, 1400, 0.7f, false}, {1, 2000, 1, true}, {3, 0, 1, false}}) {
+        Own("c1").i_lvl = one.level;
+        Own("c1").f_exp = one.experience;
+        Chooser().Init("c1");
+        EXPECT_FLOAT_EQ(Chooser().sld_char_exp->Value(), one.bar) << one.experience;
+        EXPECT_EQ(Chooser().go_char_lvl_up->IsActiveSelf(), one.canRise) << one.experience;
+    }
+}
+
+// Down from the first row, from the second, and up from "Next".
+TEST_F(Characters, AreReachedByArrows) {
+    Server().b_dryRun = false;  // all eight
+    Meet("c1");
+    const auto chosen = [] {
+        GenericMenuViewBtn* button = Chooser().m_keys.Selected();
+        const auto* ring = button ? button->Object().Get<MPComponent_Char_Btn>() : nullptr;
+        return ring ? ring->s_cID : button == Chooser().btn_next.Get() ? "next" : "?";
+    };
+    Press(Key::Down);
+    EXPECT_EQ(chosen(), "next") << "the first press only places the choice";
+    std::string way;
+    for (const Key key : {Key::Up, Key::Up, Key::Right, Key::Down, Key::Down}) {
+        Press(key);
+        way += chosen() + " ";
+    }
+    EXPECT_EQ(way, "c6 c2 c3 c7 next ");
+}
+
+TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
+    Meet("c4");
+    Click(Chooser().btn_char_unlock);
+    EXPECT_EQ(View(), "MP_Char");
+    ASSERT_TRUE(Player().GetCharData("c4"));
+    EXPECT_EQ(Player().i_mpCoins, 40000);
+    EXPECT_EQ(Menus()->s_lastSelectedChar, "c4");
+    EXPECT_FALSE(Chooser().go_char_unlock->IsActiveSelf());
+
+    Own("c1").f_exp = 2000;
+    Player().i_mpCoins = 2999;
+    Meet("c1");
+    Click(Chooser().btn_char_lvlUp);
+    EXPECT_EQ(View(), "Popup") << "a coin is missing";
+    EXPECT_EQ(Own("c1").i_lvl, 1);
+    Player().i_mpCoins = 3000;
+    Screens().Back();
+    Settle();
+    Click(Chooser().btn_char_lvlUp);
+    EXPECT_EQ(Own("c1").i_lvl, 2);
+    EXPECT_EQ(Player().i_mpCoins, 0);
+}
+
+// Nobody answers: whatever is asked costs nothing, from both screens.
+TEST_F(Characters, CostNothingWithoutAnAnswer) {
+    Server().b_dryRun = false;
+    Meet("c4");
+    for (int press = 0; press < 5; ++press) Chooser().btn_char_unlock->clicked();
+    EXPECT_TRUE(Menus()->IsAsking());
+    Frames(600);
+    Settle();
+    EXPECT_FALSE(Menus()->IsAsking());
+    Dress(MPType::Public, "c4", "s4_1");
+    Wardrobe().btn_char_unlock->clicked();
+    Frames(600);
+    Settle();
+    EXPECT_FALSE(Player().GetCharData("c4"));
+    EXPECT_EQ(Player().i_mpCoins, 50000);
+}
+
+TEST_F(Characters, WearWhatFiveVideosPaid) {
+    AdMediationController::Instance->b_hasVideo = true;
+    Own("c2");
+    Dress(MPType::Public, "c2", "s2_2");
+    const MPComponent_Skin_Btn* card = nullptr;
+    for (MPComponent_Skin_Btn* one : Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true))
+        if (one->s_sID == "s2_2") card = one;
+    ASSERT_TRUE(card);
+    std::string left;
+    for (int i = 0; i < 5; ++i) {
+        left += card->lbl_AD_remaining->Text();
+        Menus()->Skin_AD("s2_2", false);
+        Frames(120);
+        Settle();
+    }
+    EXPECT_EQ(left, "54321");
+    EXPECT_FALSE(Player().IsCharSkinLocked("c2", "s2_2"));
+    EXPECT_EQ(Wardrobe().tex_char->GetTexture()->Name(), "characters/c2_2");
+}
+
+TEST_F(Characters, RestUntilTheirNextHeart) {
+    CharData& tired = Own("c1");
+    tired.i_energyLeft = 0;
+    Meet("c1");
+    tired.d_energyRefresh = TimeController::d_currentTime() + 3700.5;
+    Frames(1);
+    EXPECT_EQ(Chooser().lbl_char_energy_empty_recharge->Text(), "01:40");
+    struct Case {
+        MPType type;
+        bool mayGo;
+        const char* word;
+    };
+    for (const Case& one :
+         {Case{MPType::Public, false, "Go"}, {MPType::Join, true, "Go"}, {MPType::Host, true, "Host"}}) {
+        Wardrobe().Init(one.type, "c1", "s1_1");
+        EXPECT_EQ(Wardrobe().go_next->IsActiveSelf(), one.mayGo);
+        EXPECT_EQ(Wardrobe().go_char_energy->IsActiveSelf(), !one.mayGo);
+        EXPECT_EQ(Wardrobe().lbl_next->Text(), one.word);
+    }
+}
+
+TEST_F(Characters, OpenOneSkillAtATime) {
+    Meet("c3");
+    MPComponent_Char_Skill_List& skills = *Chooser().l_skill[2];
+    Click(skills.l_items[1]->btn_details);
+    EXPECT_FALSE(skills.l_items[0]->Object().IsActiveSelf());
+    EXPECT_TRUE(skills.l_items[1]->btn_details_close->Object().IsActiveInHierarchy());
+    Click(skills.l_items[1]->btn_details);
+    EXPECT_TRUE(skills.l_items[0]->Object().IsActiveSelf());
+    EXPECT_FALSE(skills.l_items[1]->btn_details_close->Object().IsActiveInHierarchy());
+}
+
+TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
+    Meet("c1");
+    while (Chooser().tex_char->IsChanging()) Frames(1);
+    Frames(300);
+    const long before = Allocations::Count();
+    Frames(60);
+    EXPECT_EQ(Allocations::Count() - before, 0);
+}
+
+TEST_F(Characters, TeachOnce) {
+    Preferences::Delete("tut_mp_char_done");
+    Meet("c1");
+    SceneObject& skills = Chooser().l_skill[0]->Object();
+    EXPECT_EQ(skills.Parent()->Parent()->Name(), "Lifted");
+    Enter();
+    Settle();
+    EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
+    EXPECT_EQ(View(), "MP_Char");
+    Screens().Back();
+    Settle();
+    Meet("c1");
+    EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
+}
+
+// Days as soon as one has passed, then hours, then minutes.
+TEST_F(Characters, SellClothesCheaperForAWhile) {
+    Server().b_dryRun = false;
+    Server().b_isLoggedIn = true;
+    SkinProfile skin;
+    skin.s_ID = "s1_2";
+    skin.sale.saleType = SaleType::MPCoin;
+    skin.sale.i_mpCoin = 9;
+    const double now = TimeController::d_currentTime();
+    for (const auto& [minutes, text] : {std::pair{25 * 60, "1d"}, {24 * 60 - 1, "23hr"}, {59, "59m"}}) {
+        skin.sale.d_end = now + minutes * 60 + 2;
+        Server().cache_gameProfile.l_skinProfile = {skin};
+        Server().cache_gameProfile.d_skinProfile["s1_2"] = skin;
+        Wardrobe().Init(MPType::Host, "c1", "s1_2");
+        const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
+        EXPECT_EQ(cards.back()->lbl_sale_time->Text(), text);
+        EXPECT_TRUE(cards.back()->go_sale->IsActiveSelf());
+    }
+}
+
+}  // namespace
