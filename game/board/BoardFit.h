@@ -2,14 +2,15 @@
 
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 
 class WidgetRect;
 
 // On a widget of the screens: the part of the window that a board may fill.
 class BoardArea : public Component {
 public:
-    static inline Ref<BoardArea> Instance;
-    void OnEnable() override { Instance = this; }
+    static inline Shown<BoardArea> Instance;
+    void OnCreate() override { Instance = this; }
 };
 
 // Above everything that belongs to a board: makes it as large as its area allows, and moves it only as far as

@@ -60,9 +60,7 @@ void InputController::OnCreate() {
     l_frameBuffers.reserve(16);
 }
 
-void InputController::OnDestroy() {
-    if (Instance == this) Instance = nullptr;
-}
+void InputController::OnDestroy() { Instance.Forget(this); }
 
 void InputController::OnFrame() {
     if (d_disableDetection) return Log::Error("couldn't move because d_disableDetection is true");

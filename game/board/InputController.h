@@ -2,6 +2,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/Tile.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
@@ -19,7 +20,7 @@
 // While a tool waits for its target the keys move a cursor and taps choose cells.
 class InputController : public Component {
 public:
-    static inline Ref<InputController> Instance;
+    static inline Shown<InputController> Instance;
 
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
     static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch begins, a key moves

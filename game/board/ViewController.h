@@ -2,6 +2,7 @@
 
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 #include "game/core/rules/SessionTypes.h"
 #include "game/ui/framework/UIView.h"
 
@@ -16,7 +17,7 @@ struct Progress;
 // it appear, once a game, when the game's screen opens.
 class ViewController : public Component {
 public:
-    static inline Ref<ViewController> Instance;
+    static inline Shown<ViewController> Instance;
 
     Ref<TileViewController> tileView_self;
     std::map<std::string, Ref<TileViewController_Ghost>> d_tileView_ghost;  // by player; only in a match

@@ -42,17 +42,19 @@ void GameController::OnObjectCreated() {
     LoadStageProgress();
 }
 
-void GameController::OnFirstFrame() {
+void GameController::OnEnable() {
     BoardEvents::OnInput.Add(this, &GameController::_onInput);
     BuildShopCellData::OnSet.Add(this, &GameController::Create);
-    Init();
 }
 
-void GameController::OnDestroy() {
-    BoardEvents::OnInput.Remove(this, &GameController::_onInput);
+void GameController::OnDisable() {
+    BoardEvents::OnInput.Remove(this);
     BuildShopCellData::OnSet.Remove(this);
-    if (Instance == this) Instance = nullptr;
 }
+
+void GameController::OnFirstFrame() { Init(); }
+
+void GameController::OnDestroy() { Instance.Forget(this); }
 
 // The order in which the parts are made ready and updated.
 void GameController::InitComps() {

@@ -8,6 +8,7 @@
 
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 #include "game/core/CG_KeshAchi.h"
 #include "game/core/GC_Continue.h"
 #include "game/core/GC_Input.h"
@@ -55,7 +56,7 @@ class SessionComponent : public Component {
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
 class GameController : public SessionComponent, public RulesSession {
 public:
-    static inline Ref<GameController> Instance;  // that of the loaded scene, or none
+    static inline Shown<GameController> Instance;  // that of the scene which shows, or none
 
     // --- What happens to the game
     static inline Event<> OnGameStart_New{"GameController.OnGameStart_New"};
@@ -233,6 +234,7 @@ public:
     static bool IsMoveable(const TileMap& map, int x, int y);  // a tile could come from a neighbour
 
     // --- For the rules
+    bool IsShown() const override { return Instance.Get() == this; }
     int& Score() override { return gc_score.score; }
     void AddScore(int& score, int mergedLevel) override { gc_score.Add(score, mergedLevel); }
     std::string SelfID() const override;
@@ -241,6 +243,8 @@ public:
     int SeatOf(const std::string& uID) const override;
 
     // --- Life
+    void OnEnable() override;
+    void OnDisable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnPause(bool paused) override;

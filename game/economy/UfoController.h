@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/ParticleSystem.h"
+#include "engine/scene/Shown.h"
 #include "engine/sound/SoundSource.h"
 #include "game/core/rules/SessionTypes.h"
 #include "game/records/UFOReward.h"
@@ -20,7 +21,7 @@ public:
         bool b_skip = false;
     };
 
-    static inline Ref<UfoController> Instance;
+    static inline Shown<UfoController> Instance;
     static inline Event<UFOReward> OnSpecialWheel{"UfoController.OnSpecialWheel"};  // a wheel with nothing else
 
     std::optional<Reward> currentReward;  // of the latest flight

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 #include "game/records/Range_Float.h"
 
 #include <array>
@@ -19,7 +20,7 @@ class UIGradientAnimation;
 // Once the game was left, effects stay off until the next time of day.
 class EnvironmentController_Base : public Component {
 public:
-    static inline Ref<EnvironmentController_Base> Instance;  // that of the place which shows
+    static inline Shown<EnvironmentController_Base> Instance;  // that of the place which shows
 
     enum class Weather { Normal, Raining };
     enum class TimeOfDay { Morning, Dusk, Night, Init };  // Init: not known yet
@@ -72,7 +73,6 @@ public:
     void Off();  // the title
 
     void OnCreate() override;
-    void OnEnable() override { Instance = this; }
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnDestroy() override;

@@ -127,7 +127,6 @@ void EffectsController::OnDisable() {
 void EffectsController::OnFirstFrame() {
     eff->coin.Init();
     if (eff->rocket.as_rocket) AudioController::RegisterAudioSource(*eff->rocket.as_rocket, AudioType::SFX);
-    Instance = this;
 }
 
 void EffectsController::OnFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 #include "game/board/effects/EffectsContainer.h"
 #include "game/core/rules/ChangeRecords.h"
 #include "game/core/rules/SessionTypes.h"
@@ -16,7 +17,7 @@ class ViewController;
 // players in EffectsContainer do the rest. It changes nothing in the game.
 class EffectsController : public Component {
 public:
-    static inline Ref<EffectsController> Instance;
+    static inline Shown<EffectsController> Instance;
     static inline bool d_disableGem = false;  // for developers: merges without their burst
 
     Ref<EffectsContainer> eff;

@@ -3,17 +3,22 @@
 #include "game/core/rules/GameUtilsBase.h"
 #include "game/data/tuning/GameSettings.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace {
-RulesSession* m_current = nullptr;
+std::vector<RulesSession*> l_living;  // in the order in which they came
 }
 
-RulesSession* RulesSession::Current() { return m_current; }
-
-RulesSession::RulesSession() { m_current = this; }
-
-RulesSession::~RulesSession() {
-    if (m_current == this) m_current = nullptr;
+RulesSession* RulesSession::Current() {
+    const auto shown = std::find_if(l_living.rbegin(), l_living.rend(), [](auto* one) { return one->IsShown(); });
+    if (shown != l_living.rend()) return *shown;
+    return l_living.empty() ? nullptr : l_living.back();
 }
+
+RulesSession::RulesSession() { l_living.push_back(this); }
+
+RulesSession::~RulesSession() { std::erase(l_living, this); }
 
 void RulesSession::AddScore(int& score, int mergedLevel) {
     if (GameUtilsBase::GetTileType(mergedLevel) != TileType::Building) return;

@@ -13,7 +13,7 @@ struct TileProperty;
 // they play outside stage mode, alone, and nobody counts points.
 class RulesSession {
 public:
-    static RulesSession* Current();  // the newest, or none
+    static RulesSession* Current();  // the one that is shown, else the newest, or none
 
     RulesSession();
     RulesSession(const RulesSession&) = delete;
@@ -26,6 +26,7 @@ public:
     static inline CloudLevelsConfig
         cloudLevelsConfig;  // stages of the configuration; RemoteServiceController reads them
 
+    virtual bool IsShown() const { return true; }
     bool IsLevelMode() const { return m_mode == GameMode::Level; }
     virtual bool IsLevelSuccess() const { return false; }
     virtual int GetLastLevelId() const { return 0; }  // the furthest stage that is open

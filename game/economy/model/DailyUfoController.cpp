@@ -15,9 +15,7 @@ void DailyUfoController::OnFirstFrame() {
     StartRoutine(Catch(), "Catch");
 }
 
-void DailyUfoController::OnDestroy() {
-    if (Instance == this) Instance = nullptr;
-}
+void DailyUfoController::OnDestroy() { Instance.Forget(this); }
 
 double DailyUfoController::DueTime() const { return PlayerData::Instance().d_dailyUfoTime; }
 

@@ -1,13 +1,14 @@
 #pragma once
 
 #include "engine/scene/Routine.h"
+#include "engine/scene/Shown.h"
 #include "game/economy/model/DailyTimer.h"
 
 // The free saucers of a day. They are filled up, not added to, two seconds after a scene has started; what
 // falls due later waits for the next scene.
 class DailyUfoController : public DailyTimer {
 public:
-    static inline Ref<DailyUfoController> Instance;
+    static inline Shown<DailyUfoController> Instance;
     std::function<void(bool isDue)> OnDailyUfoCached;  // each frame while they are due
 
     bool b_cachedDailyUfo() const { return b_isDue; }

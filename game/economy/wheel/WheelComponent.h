@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "game/economy/wheel/WheelController.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
@@ -17,7 +18,7 @@ public:
     using Rewards = std::vector<UFOReward>;
     using Chances = std::vector<float>;
 
-    static inline Ref<WheelComponent> Instance;
+    static inline Shown<WheelComponent> Instance;
 
     Ref<WheelController> wheel;
     Ref<GenericMenuViewBtn> btn, btn_AD, btn_AD_close;  // turn, turn for a video, leave it

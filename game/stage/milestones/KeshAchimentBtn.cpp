@@ -78,7 +78,7 @@ void KeshAchimentBtn::OnDestroy() {
     Texts::OnLanguageChanged.Remove(this);
     GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
     GameComponent::OnShow.Remove(this);
-    if (Instance == this) Instance = nullptr;
+    Instance.Forget(this);
 }
 
 void KeshAchimentBtn::OnEnable() {

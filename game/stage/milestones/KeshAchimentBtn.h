@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -18,7 +19,7 @@
 // The fifth brings a golden ticket up, which rocks until it is touched.
 class KeshAchimentBtn : public Component {
 public:
-    static inline Ref<KeshAchimentBtn> Instance;
+    static inline Shown<KeshAchimentBtn> Instance;
 
     void Refresh(bool newStage, bool isAchiBuild);
     void Refresh() { Refresh(false, false); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/core/GC_Power.h"
@@ -34,7 +35,7 @@ struct MoveEvent;
 // fingers), ...NewBuilding (its great moment).
 class GameComponent : public GenericMenuViewComponent {
 public:
-    static inline Ref<GameComponent> Instance;
+    static inline Shown<GameComponent> Instance;
 
     static inline Event<bool> OnShow{"GameComponent.OnShow"};  // true: it begins to show; false: to hide
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "game/records/CommentForm.h"
 #include "game/ui/screens/DialogComponent.h"
 
@@ -13,7 +14,7 @@ class Toggle;
 // Popup_Comment.
 class PopupCommentComponent : public DialogComponent {
 public:
-    static inline Ref<PopupCommentComponent> Instance;
+    static inline Shown<PopupCommentComponent> Instance;
 
     using Form = CommentForm;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "game/ui/screens/DialogComponent.h"
 
 #include <string>
@@ -13,7 +14,7 @@ enum class TextAlign;
 // An action that is missing closes it. There is one popup: whoever fills it next replaces all.
 class PopupComponent : public DialogComponent {
 public:
-    static inline Ref<PopupComponent> Instance;
+    static inline Shown<PopupComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_yes, lbl_no, lbl_ok;
     Ref<GenericMenuViewBtn> btn_yes, btn_no, btn_ad, btn_ok;

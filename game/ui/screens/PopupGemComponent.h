@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "game/ui/screens/DialogComponent.h"
 
 #include <string>
@@ -11,7 +12,7 @@ class SpriteWidget;
 // A message with an amount of gems, hearts or tickets. Fill it, then push the view Popup_Gem.
 class PopupGemComponent : public DialogComponent {
 public:
-    static inline Ref<PopupGemComponent> Instance;
+    static inline Shown<PopupGemComponent> Instance;
 
     Ref<Label> lbl_msg, lbl_gem, lbl_yes, lbl_no, lbl_ok;
     Ref<SpriteWidget> spr_gem, spr_heart, spr_ticket;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Shown.h"
 #include "game/ui/screens/DialogComponent.h"
 
 #include <functional>
@@ -7,7 +8,7 @@
 // Asks whether to rate the game, now or later. Fill it, then push the view Popup_Rating.
 class PopupRatingComponent : public DialogComponent {
 public:
-    static inline Ref<PopupRatingComponent> Instance;
+    static inline Shown<PopupRatingComponent> Instance;
 
     Ref<GenericMenuViewBtn> btn_yes, btn_no;
 

@@ -51,6 +51,31 @@ TEST_F(LifecycleTest, TheClockOfAMatch) {
     EXPECT_TRUE(Game().AllowInput());
 }
 
+TEST_F(LifecycleTest, ASecondSessionComesAndGoes) {
+    Game().Play(false);
+    Set("1,1,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    GameController& first = Game();
+    first.Object().SetActive(false);
+    SceneObject& match = SceneObject::Make("Match");
+    GameController& second = match.Add<GameController>();
+    Frames(1);
+    EXPECT_EQ(&Game(), &second);
+    EXPECT_EQ(RulesSession::Current(), &second);
+    Game().Play(false);
+    Swipe(LEFT);
+    Input(RIGHT);  // still waits when the match is left
+    first.Object().SetActive(true);
+    match.Destroy();
+    Frames(2);
+    ASSERT_EQ(&Game(), &first);
+    ASSERT_EQ(RulesSession::Current(), &first);
+    EXPECT_EQ(LevelAt(0, 3), 1);
+    EXPECT_EQ(LevelAt(1, 3), 1);
+    Swipe(LEFT);
+    EXPECT_EQ(LevelAt(0, 3), 2);
+    EXPECT_GT(Game().gc_score.score, 0);
+}
+
 TEST_F(LifecycleTest, ThereAreNoMatchesAndStagesYet) {
     Game().Start_Survival(0, "");
     Game().Play_Level();

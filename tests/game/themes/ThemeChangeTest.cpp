@@ -4,9 +4,11 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
+#include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/PopupComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -219,6 +221,53 @@ TEST_F(ThemeChanges, AMatchHasASceneOfItsOwn) {
     EXPECT_EQ(View(), "Start");
     Change("RU");
     EXPECT_FALSE(ThemeController::b_hasMP || Scenes::FindAnyObject("MP"));
+}
+
+TEST_F(ThemeChanges, TheClassicGameWaitsBehindAMatch) {
+    std::ifstream place(*Resources::FindFile("scenes/game_US.json"));
+    WriteScene("game_US_MP", {std::istreambuf_iterator<char>(place), {}});
+    StartGame();
+    Put("1,1,2,3/0,0,0,0/0,0,0,0/0,0,0,0");
+    Screens().tileView->InitFromPlayer();
+    Screens().Game_Home();
+    Settle();
+    const auto text = [] { return BoardText::Write(Session().gc_tileMap.self_tileMap); };
+    const auto stored = [] { return Cipher::Decipher(Preferences::Text("Save")).value_or(""); };
+    const std::string left = stored();
+    const GameController* classic = &Session();
+    ThemeController::Instance->AddMPScene(0);
+    for (int i = 0; i < 10; ++i) {
+        Frames(20);
+        ASSERT_TRUE(ThemeController::b_mp);
+        ASSERT_NE(&Session(), classic);
+        InputController::Instance->Swipe(MoveDirection::RIGHT);
+        ThemeController::SwitchThemeByMode(false);
+        Settle();
+        if (i < 9) ThemeController::SwitchThemeByMode(true);
+    }
+    ASSERT_EQ(&Session(), classic);
+    EXPECT_EQ(stored(), left);
+    EXPECT_EQ(View(), "Start");
+
+    Click(Title().btn_sp);
+    Title().btn_sp_cont->clicked();
+    Settle();
+    ASSERT_TRUE(ShowsBoard());
+    const std::string before = text();
+    InputController::Instance->Swipe(MoveDirection::LEFT);
+    Frames(60);
+    EXPECT_NE(text(), before);
+    EXPECT_GT(Session().gc_score.score, 0);
+    Session().Reverse();
+    Frames(60);
+    EXPECT_EQ(text(), before);
+
+    Screens().Game_Home();
+    Settle();
+    Press(Key::Escape);
+    Settle();
+    ASSERT_EQ(View(), "Popup");
+    EXPECT_TRUE(PopupComponent::Instance->go_root->IsActiveInHierarchy());
 }
 
 TEST_F(ThemeChanges, WithoutAMatchSinglePlayGoesOn) {

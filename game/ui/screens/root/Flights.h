@@ -2,6 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Shown.h"
 
 #include <deque>
 #include <functional>
@@ -25,7 +26,7 @@ class Flights : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline Ref<Flights> Instance;  // that of the loaded theme
+    static inline Shown<Flights> Instance;  // that of the scene which shows
 
     Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
     Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the strip
@@ -77,7 +78,7 @@ private:
     static KeshVFXPool* Pool();  // of the stages; none while they are closed
     static bool IsShowing(UIView view);
     template <class Screen>
-    static bool IsShowing(const Ref<Screen>& screen) {
+    static bool IsShowing(const Screen& screen) {
         return screen && screen->isShowing();
     }
     void CountGemsUp() const;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Shown.h"
 #include "game/core/rules/SessionTypes.h"
 #include "game/ui/framework/UIView.h"
 
@@ -21,7 +22,7 @@ class Questions : public Component {
 public:
     using Action = std::function<void()>;
 
-    static inline Ref<Questions> Instance;  // that of the loaded theme
+    static inline Shown<Questions> Instance;  // that of the scene which shows
 
     void NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no);
     void NewPopup(const std::string& _s, TextAlign alignment);

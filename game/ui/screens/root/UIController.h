@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/scene/Shown.h"
 #include "game/core/rules/SessionTypes.h"
 #include "game/economy/model/UFOWheelRewards.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
@@ -35,7 +36,7 @@ struct Progress;
 // ...Videos (what they pay), ...Notifications (reminders).
 class UIController : public UIViews {
 public:
-    static inline Ref<UIController> Instance;             // that of the loaded theme
+    static inline Shown<UIController> Instance;           // that of the scene which shows
     static inline GenericMenuViewStacks l_static_stacks;  // carried across a theme switch
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
     // The world map shall open at that country; true: without the way.
