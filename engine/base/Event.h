@@ -14,8 +14,8 @@
 
 // Event<Args...>: a value that calls its listeners in the order of subscription.
 //   static inline Event<Cell> OnTileLanded{"Board.OnTileLanded"};
-//   Board::OnTileLanded.Add(this, &HudScreen::Refresh);      // OnEnable
-//   Board::OnTileLanded.Remove(this, &HudScreen::Refresh);   // OnDisable
+//   Board::OnTileLanded.Add(this, &HudScreen::Refresh);      // as long as it lives, or until Remove
+//   Listen(Board::OnTileLanded, &HudScreen::Refresh);        // Component.h: while it is enabled
 //   OnTileLanded(cell);                                      // raises
 //
 // Raising walks the listeners as they were when it began: one added meanwhile waits for the next
@@ -55,7 +55,6 @@ public:
     bool IsEmpty() const { return !m_listeners || m_listeners->empty(); }
     int Count() const { return m_listeners ? static_cast<int>(m_listeners->size()) : 0; }
 
-protected:
     using Key = std::array<unsigned char, 24>;  // a method or function, byte by byte
     using AnyFunction = void (*)();             // known to the event that put it here
 
@@ -67,6 +66,10 @@ protected:
         std::shared_ptr<void> m_closure;  // none for methods and functions
         bool IsGone() const { return m_life.IsGone(); }
     };
+    void Push(Listener entry);
+    void RemoveLast(const void* owner, const Key& key);
+
+protected:
     using List = std::vector<Listener>;
 
     EventListeners() = default;
@@ -91,9 +94,7 @@ protected:
         return {};
     }
 
-    void Push(Listener entry);
     void PushAllOf(const EventListeners& other);
-    void RemoveLast(const void* owner, const Key& key);
 
     const char* s_name = nullptr;
     std::shared_ptr<List> m_listeners;
@@ -112,7 +113,11 @@ public:
 
     template <class Owner, class Class>
     void Add(Owner* owner, Result (Class::*method)(Args...)) {
-        PushCall(owner, KeyOf(method), [](const Listener& entry, Args... args) -> Result {
+        Push(ListenerOf(owner, method));
+    }
+    template <class Owner, class Class>
+    static Listener ListenerOf(Owner* owner, Result (Class::*method)(Args...)) {
+        return Make(owner, KeyOf(method), [](const Listener& entry, Args... args) -> Result {
             const auto call = MethodOf<Result (Class::*)(Args...)>(entry);
             return (static_cast<Owner*>(entry.m_owner)->*call)(std::forward<Args>(args)...);
         });
@@ -120,25 +125,28 @@ public:
     // Methods that don't care for the arguments.
     template <class Owner, class Class>
         requires(sizeof...(Args) > 0)
-    void Add(Owner* owner, Result (Class::*method)()) {
-        PushCall(owner, KeyOf(method), [](const Listener& entry, Args...) -> Result {
+    void Add(Owner* owner, Result (Class::*method)()) { Push(ListenerOf(owner, method)); }
+    template <class Owner, class Class>
+        requires(sizeof...(Args) > 0)
+    static Listener ListenerOf(Owner* owner, Result (Class::*method)()) {
+        return Make(owner, KeyOf(method), [](const Listener& entry, Args...) -> Result {
             return (static_cast<Owner*>(entry.m_owner)->*MethodOf<Result (Class::*)()>(entry))();
         });
     }
     // Closures: gone with their owner, or by Remove(owner).
     template <class Owner>
     void Add(Owner* owner, Call call) {
-        PushCall(
+        Push(Make(
             owner, {},
             [](const Listener& entry, Args... args) -> Result {
                 return (*static_cast<Call*>(entry.m_closure.get()))(std::forward<Args>(args)...);
             },
-            std::make_shared<Call>(std::move(call)));
+            std::make_shared<Call>(std::move(call))));
     }
     void Add(Result (*function)(Args...)) {
-        PushCall<Tracked>(nullptr, KeyOf(function), [](const Listener& entry, Args... args) -> Result {
+        Push(Make<Tracked>(nullptr, KeyOf(function), [](const Listener& entry, Args... args) -> Result {
             return MethodOf<Result (*)(Args...)>(entry)(std::forward<Args>(args)...);
-        });
+        }));
     }
 
     using EventListeners::Remove;
@@ -175,9 +183,9 @@ private:
     using Caller = Result (*)(const Listener&, Args...);
 
     template <class Owner>
-    void PushCall(Owner* owner, const Key& key, Caller call, std::shared_ptr<void> closure = nullptr) {
+    static Listener Make(Owner* owner, const Key& key, Caller call, std::shared_ptr<void> closure = nullptr) {
         void* address = const_cast<std::remove_const_t<Owner>*>(owner);
-        Push({address, LifeOf(owner), key, reinterpret_cast<AnyFunction>(call), std::move(closure)});
+        return {address, LifeOf(owner), key, reinterpret_cast<AnyFunction>(call), std::move(closure)};
     }
 
     void Trace(const Args&... args) const {

@@ -4,6 +4,8 @@
 #include "engine/scene/Destruction.h"
 #include "engine/scene/RoutineRunner.h"
 
+#include <algorithm>
+
 const char* Component::ClassName() const { return m_class->s_name; }
 
 bool Component::IsActiveAndEnabled() const { return b_isEnabled && m_object->IsActiveInHierarchy(); }
@@ -15,6 +17,25 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::Destroy() { Destruction::Mark(*this); }
+
+// --- events
+
+void Component::Listen(EventListeners& event, EventListeners::Listener listener) {
+    const auto isSame = [&](const Heard& one) {
+        return one.m_event == &event && one.m_listener.m_key == listener.m_key;
+    };
+    if (std::ranges::any_of(l_heard, isSame)) return;
+    if (b_isRunning) event.Push(listener);
+    l_heard.push_back({&event, std::move(listener)});
+}
+
+void Component::StartListening() {
+    for (const Heard& one : l_heard) one.m_event->Push(one.m_listener);
+}
+
+void Component::StopListening() {
+    for (const Heard& one : l_heard) one.m_event->RemoveLast(one.m_listener.m_owner, one.m_listener.m_key);
+}
 
 // --- routines and delayed calls
 

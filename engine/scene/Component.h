@@ -1,12 +1,13 @@
 #pragma once
 
-#include "engine/base/Tracked.h"
+#include "engine/base/Event.h"
 #include "engine/scene/Registry.h"
 #include "engine/scene/Routine.h"
 
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class Binder;
 class SceneObject;
@@ -56,12 +57,34 @@ public:
     void StopCalls();
     bool IsCallPending(const char* name) const;
 
+protected:
+    // Hears a static event while it is enabled: a hidden game doesn't answer to what the shown one does. To be
+    // said once, in OnCreate, OnEnable or later; saying it again changes nothing. Whoever has to hear while
+    // hidden, too, adds himself to the event. Nobody needs to be taken off when the object dies.
+    template <class Result, class... Args, class Class>
+    void Listen(EventWithResult<Result, Args...>& event, Result (Class::*method)(Args...)) {
+        Listen(event, event.ListenerOf(static_cast<Class*>(this), method));
+    }
+    template <class Result, class... Args, class Class>
+        requires(sizeof...(Args) > 0)
+    void Listen(EventWithResult<Result, Args...>& event, Result (Class::*method)()) {
+        Listen(event, event.ListenerOf(static_cast<Class*>(this), method));
+    }
+
 private:
     friend class SceneObject;
     friend class ComponentPasses;
     friend class Destruction;
     friend class TreeBuilder;
     friend class TreeCopier;
+
+    struct Heard {
+        EventListeners* m_event;
+        EventListeners::Listener m_listener;
+    };
+    void Listen(EventListeners& event, EventListeners::Listener listener);
+    void StartListening();
+    void StopListening();
 
     SceneObject* m_object = nullptr;
     const ComponentClass* m_class = nullptr;
@@ -71,4 +94,5 @@ private:
     bool b_hadFirstFrame = false;
     bool b_isDestroyed = false;
     int i_age = 0;  // order of creation
+    std::vector<Heard> l_heard;
 };

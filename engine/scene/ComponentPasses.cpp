@@ -138,6 +138,7 @@ void ComponentPasses::Enable(Component& component) {
     if (component.b_isDestroyed) return;
     component.b_isRunning = true;
     JoinPasses(component);  // ahead of the hook, which may switch itself off again
+    component.StartListening();
     RunGuarded(component, "OnEnable", [&] { component.OnEnable(); });
 }
 
@@ -146,6 +147,7 @@ void ComponentPasses::Disable(Component& component) {
     component.b_isRunning = false;
     if (component.m_class->b_hasFrame) m_frames.Leave(component);
     if (component.m_class->b_hasLateFrame) m_lateFrames.Leave(component);
+    component.StopListening();
     RunGuarded(component, "OnDisable", [&] { component.OnDisable(); });
 }
 

@@ -22,16 +22,9 @@ void BannerUpdate::Bind(Binder& binder) {
 // Each time that it is seen again: it may have missed something.
 void BannerUpdate::OnEnable() {
     updateSetting();
-    if (std::exchange(b_isListening, true)) return;
-    BannerViewController::OnBannerUpdated.Add(this, &BannerUpdate::updateSetting);
-    TopComponent::onAdsBtnShow.Add(this, &BannerUpdate::updateSetting);
-    IAPController::OnPurchaseSuccess.Add(this, &BannerUpdate::_onPurchaseSuccess);
-}
-
-void BannerUpdate::OnDestroy() {
-    BannerViewController::OnBannerUpdated.Remove(this);
-    TopComponent::onAdsBtnShow.Remove(this);
-    IAPController::OnPurchaseSuccess.Remove(this);
+    Listen(BannerViewController::OnBannerUpdated, &BannerUpdate::updateSetting);
+    Listen(TopComponent::onAdsBtnShow, &BannerUpdate::updateSetting);
+    Listen(IAPController::OnPurchaseSuccess, &BannerUpdate::_onPurchaseSuccess);
 }
 
 void BannerUpdate::OnFrame() {

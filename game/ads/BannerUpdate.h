@@ -18,12 +18,10 @@ public:
 
     void OnEnable() override;
     void OnFrame() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:
     void UIAdaption(const SceneObject* target);
     void HandleSpecialCase(const std::string& m_Id) const;
     void _onPurchaseSuccess(const InAppPurchaseInfo& pack);
-    bool b_isListening = false;
 };

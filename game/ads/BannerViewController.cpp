@@ -53,18 +53,9 @@ void BannerViewController::addListener() {
     AdMediationController::OnBannerLoaded.Add(this, &BannerViewController::_OnBannerLoaded);
     AdMediationController::OnBannerRequest.Add(this, &BannerViewController::_OnBannerRequest);
     Layout::OnScreenResized.Add(this, &BannerViewController::_OnScreenChanged);
-    UIController::OnUpdatedView.Add(this, &BannerViewController::_OnUpdatedView);
-    UIController::OnFinishedTweening.Add(this, &BannerViewController::_OnFinishedTweening);
+    Listen(UIController::OnUpdatedView, &BannerViewController::_OnUpdatedView);
+    Listen(UIController::OnFinishedTweening, &BannerViewController::_OnFinishedTweening);
     IAPController::OnPurchaseSuccess.Add(this, &BannerViewController::_OnPurchaseSuccess);
-}
-
-void BannerViewController::OnDestroy() {
-    AdMediationController::OnBannerLoaded.Remove(this);
-    AdMediationController::OnBannerRequest.Remove(this);
-    Layout::OnScreenResized.Remove(this);
-    UIController::OnUpdatedView.Remove(this);
-    UIController::OnFinishedTweening.Remove(this);
-    IAPController::OnPurchaseSuccess.Remove(this);
 }
 
 // The first of equal names counts.

@@ -39,7 +39,6 @@ public:
     void OnCreate() override;
     void OnFrame() override;
     void OnLateFrame() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

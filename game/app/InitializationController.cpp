@@ -139,11 +139,6 @@ void InitializationController::OnCreate() {
     UIController_Global::OnFirstTheme.Add(this, &InitializationController::Init2ndStage);
 }
 
-void InitializationController::OnDestroy() {
-    Scenes::OnLoaded.Remove(this, &InitializationController::LogLoadedScene);
-    UIController_Global::OnFirstTheme.Remove(this);
-}
-
 void InitializationController::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(B_DEBUG);

@@ -52,34 +52,25 @@ void TileViewController::OnCreate() {
 }
 
 void TileViewController::OnEnable() {
-    GameController::OnMove.Add(this, &TileViewController::HandleMoveEvent);
-    GameController::OnRemove.Add(this, &TileViewController::HandleRemoveEvent);
-    GameController::OnUpgrade.Add(this, &TileViewController::HandleUpgradeEvent);
-    GameController::OnSwap.Add(this, &TileViewController::HandleSwapEvent);
-    GameController::OnCreate.Add(this, &TileViewController::HandleCreateEvent);
-    GameController::OnShuffle.Add(this, &TileViewController::HandleShuffleEvent);
-    GameController::OnShuffleInOrder.Add(this, &TileViewController::HandleShuffleInOrderEvent);
+    Listen(GameController::OnMove, &TileViewController::HandleMoveEvent);
+    Listen(GameController::OnRemove, &TileViewController::HandleRemoveEvent);
+    Listen(GameController::OnUpgrade, &TileViewController::HandleUpgradeEvent);
+    Listen(GameController::OnSwap, &TileViewController::HandleSwapEvent);
+    Listen(GameController::OnCreate, &TileViewController::HandleCreateEvent);
+    Listen(GameController::OnShuffle, &TileViewController::HandleShuffleEvent);
+    Listen(GameController::OnShuffleInOrder, &TileViewController::HandleShuffleInOrderEvent);
     GameController::OnOpenSelection.Add(&selection, &BoardSelection::OpenSelection);
     InputController::OnCellSelected.Add(&selection, &BoardSelection::Selected);
     InputController::OnCellSelected_Movement.Add(&selection, &BoardSelection::Selected_Movement);
-    GameController::OnDidNotMove.Add(this, &TileViewController::HandleDidNotMove);
-    GameController::OnGameOver.Add(this, &TileViewController::HideLevels);
+    Listen(GameController::OnDidNotMove, &TileViewController::HandleDidNotMove);
+    Listen(GameController::OnGameOver, &TileViewController::HideLevels);
     if (GameController::Instance) GameController::Instance->gc_tileMap.SetHost(this);
 }
 
 void TileViewController::OnDisable() {
-    GameController::OnMove.Remove(this);
-    GameController::OnRemove.Remove(this);
-    GameController::OnUpgrade.Remove(this);
-    GameController::OnSwap.Remove(this);
-    GameController::OnCreate.Remove(this);
-    GameController::OnShuffle.Remove(this);
-    GameController::OnShuffleInOrder.Remove(this);
     GameController::OnOpenSelection.Remove(&selection);
     InputController::OnCellSelected.Remove(&selection);
     InputController::OnCellSelected_Movement.Remove(&selection);
-    GameController::OnDidNotMove.Remove(this);
-    GameController::OnGameOver.Remove(this);
     GameController* session = GameController::Instance;
     if (session && session->gc_tileMap.m_host == this) session->gc_tileMap.SetHost(nullptr);
 }

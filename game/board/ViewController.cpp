@@ -23,18 +23,11 @@ void ViewController::OnCreate() {
 }
 
 void ViewController::OnEnable() {
-    GameController::OnGameStart_New.Add(this, &ViewController::_GameStart_New);
-    GameController::OnGameStart_LoadFromProgress.Add(this, &ViewController::_GameStart_Progress);
-    GameController::OnStateChange.Add(this, &ViewController::UpdateState);
-    UIViews::OnBeginShowView.Add(this, &ViewController::_onBeginShowView);
+    Listen(GameController::OnGameStart_New, &ViewController::_GameStart_New);
+    Listen(GameController::OnGameStart_LoadFromProgress, &ViewController::_GameStart_Progress);
+    Listen(GameController::OnStateChange, &ViewController::UpdateState);
+    Listen(UIViews::OnBeginShowView, &ViewController::_onBeginShowView);
     Instance = this;
-}
-
-void ViewController::OnDisable() {
-    GameController::OnGameStart_New.Remove(this);
-    GameController::OnGameStart_LoadFromProgress.Remove(this);
-    GameController::OnStateChange.Remove(this);
-    UIViews::OnBeginShowView.Remove(this);
 }
 
 void ViewController::ResetAll() {

@@ -32,7 +32,6 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:

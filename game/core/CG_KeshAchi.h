@@ -8,6 +8,8 @@ namespace GC {
 // controller of those rewards reads and writes them.
 class CG_KeshAchi : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     int KeshAchi_ADCount = 0;
     int KeshAchi_Index = 1;
     int KeshAchi_FreeClickCount = 0;

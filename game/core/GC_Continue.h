@@ -11,6 +11,8 @@ namespace GC {
 // The offer to go on after the board got stuck.
 class GC_Continue : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     bool b_used = false;  // in this game
 
     void Init() override { b_used = false; }

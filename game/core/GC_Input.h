@@ -10,6 +10,8 @@ namespace GC {
 // Swipes that wait until the board has come to rest. Only the newest is ever made.
 class GC_Input : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     std::vector<LogicalInput> l_buffer;  // newest first
 
     void Add(const LogicalInput& input) { l_buffer.insert(l_buffer.begin(), input); }

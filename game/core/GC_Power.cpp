@@ -24,25 +24,25 @@ struct GC_Power::Tool {
 
 namespace {
 
-const TileMap& Board() { return GameController::Instance->gc_tileMap.self_tileMap; }
-
 bool IsBuilding(const Tile& tile) {
     return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building;
 }
 bool IsStone(const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone; }
-bool IsLow(const Tile& tile) {
-    return !tile.b_empty() && tile.IsPlain() && tile.level <= GameController::Instance->BaseTileLvl();
-}
 bool IsFree(const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); }
-bool IsHigh(const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); }
+
+}  // namespace
+
+const TileMap& GC_Power::Board() const { return m_gc()->gc_tileMap.self_tileMap; }
+
+bool GC_Power::IsLow(const Tile& tile) const {
+    return !tile.b_empty() && tile.IsPlain() && tile.level <= m_gc()->BaseTileLvl();
+}
 
 template <class Match>
-bool HasTile(Match match) {
+bool GC_Power::HasTile(Match match) const {
     return std::ranges::any_of(Board().ll_tiles,
                                [&](const auto& column) { return std::ranges::any_of(column, match); });
 }
-
-}  // namespace
 
 void GC_Power::Init() {
     i_used_rewind = i_used_remove = i_used_remove2 = i_used_upgrade = i_used_remove_stone = 0;
@@ -117,7 +117,9 @@ bool GC_Power::b_canRemove(bool _b_isFree) { return (_b_isFree || Afford_Remove(
 
 // Something must be left over.
 bool GC_Power::b_canRemove2(bool _b_isFree) {
-    return (_b_isFree || Afford_Remove2()) && HasTile(IsLow) && HasTile(IsHigh);
+    const auto isLow = [this](const Tile& tile) { return IsLow(tile); };
+    const auto isHigh = [this](const Tile& tile) { return !tile.b_empty() && tile.IsPlain() && !IsLow(tile); };
+    return (_b_isFree || Afford_Remove2()) && HasTile(isLow) && HasTile(isHigh);
 }
 
 bool GC_Power::b_canUpgrade(bool _b_isFree) {
@@ -153,7 +155,7 @@ void GC_Power::Remove2(bool _b_isFree) {
     Announce(Type::Remove2, _b_isFree);
     AudioSet::playSFX("renew");
     std::vector<Cell> cells;
-    ListCells(cells, IsLow);
+    ListCells(cells, [this](const Tile& tile) { return IsLow(tile); });
     TryPay(Type::Remove2, _b_isFree);
     VantorController::ReportStateTools("3");
     m_gc()->Remove(cells);

@@ -7,6 +7,8 @@
 #include "game/core/rules/Abs_.h"
 #include "game/core/rules/Tile.h"
 
+class TileMap;
+
 namespace GC {
 
 // The player's tools: whether one can be used, what it costs, and its use.
@@ -20,6 +22,8 @@ namespace GC {
 // selection blocks swipes. Whatever can't be used does nothing and costs nothing.
 class GC_Power : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     enum class Type {
         Rewind,   // one move back
         Remove,   // one building
@@ -96,6 +100,10 @@ private:
     bool TryPay(Type type, bool _b_isFree);  // false, and nothing is taken: too few gems
     static void Announce(Type type, bool _b_isFree);
 
+    const TileMap& Board() const;
+    bool IsLow(const Tile& tile) const;
+    template <class Match>
+    bool HasTile(Match match) const;
     template <class Match>
     void ListCells(std::vector<Cell>& cells, Match match) const;
     bool Open(const std::vector<Cell>& excludes, Type type);

@@ -23,6 +23,8 @@ namespace GC {
 // called. Writing to disk is the callers' part: PlayerData::SaveAndWrite does both.
 class GC_Save : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     Progress progress;
     bool b_pendingSave = false;            // a move isn't stored yet
     static inline bool d_disable = false;  // for developers: nothing is stored

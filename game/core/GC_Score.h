@@ -9,6 +9,8 @@ namespace GC {
 // What merges earn: points, gems and the highest level of this game.
 class GC_Score : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     int score = 0;
     bool b_newHighscore = false;  // the player's best was passed in this game
     int i_highestLvl = 0;         // the highest building merged in this game

@@ -9,6 +9,8 @@ namespace GC {
 // The time played. A match has one clock for all players, which counts down before it starts.
 class GC_Time : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     float f_time = 0;                // seconds of the game, or of the match after its countdown
     float f_time_wait = 0;           // seconds left of the countdown
     bool b_time_mp = false;          // a match's clock

@@ -19,18 +19,16 @@
 
 REGISTER_COMPONENT(GameController);
 
-GameController* GC::Abs_::m_gc() { return GameController::Instance; }
-
 // --- Life
 
 GameController::GameController()
-    : gc_ghost(std::make_unique<GC::GC_Ghost>()),
-      gc_ghostWriter(std::make_unique<GC::GC_GhostWriter>()),
-      gc_multiplayer(std::make_unique<GC::GC_Multiplayer>()),
-      gc_skill(std::make_unique<GC::GC_Skill>()),
-      gc_surv(std::make_unique<GC::GC_Survival>()),
-      gc_char(std::make_unique<GC::GC_Character>()),
-      gc_ai(std::make_unique<GC::GC_AI>()) {}
+    : gc_ghost(std::make_unique<GC::GC_Ghost>(*this)),
+      gc_ghostWriter(std::make_unique<GC::GC_GhostWriter>(*this)),
+      gc_multiplayer(std::make_unique<GC::GC_Multiplayer>(*this)),
+      gc_skill(std::make_unique<GC::GC_Skill>(*this)),
+      gc_surv(std::make_unique<GC::GC_Survival>(*this)),
+      gc_char(std::make_unique<GC::GC_Character>(*this)),
+      gc_ai(std::make_unique<GC::GC_AI>(*this)) {}
 
 GameController::~GameController() = default;
 
@@ -43,13 +41,8 @@ void GameController::OnObjectCreated() {
 }
 
 void GameController::OnEnable() {
-    BoardEvents::OnInput.Add(this, &GameController::_onInput);
-    BuildShopCellData::OnSet.Add(this, &GameController::Create);
-}
-
-void GameController::OnDisable() {
-    BoardEvents::OnInput.Remove(this);
-    BuildShopCellData::OnSet.Remove(this);
+    Listen(BoardEvents::OnInput, &GameController::_onInput);
+    Listen(BuildShopCellData::OnSet, &GameController::Create);
 }
 
 void GameController::OnFirstFrame() { Init(); }

@@ -50,7 +50,7 @@ class SessionComponent : public Component {
 // themselves. Listeners run inside the operation that raises, in the order that it documents. They
 // copy what they keep: records are used again, a MoveEvent after 64 moves.
 //
-//   GameController::OnMove.Add(this, &TileViewController::ShowMove);
+//   Listen(GameController::OnMove, &TileViewController::ShowMove);   // while it is enabled
 //   GameController::Instance->Play(false);
 //
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
@@ -104,15 +104,15 @@ public:
     static inline Event<const PassStateSmall&> OnAddIndicator_Pass{"GameController.OnAddIndicator_Pass"};
 
     // --- The parts of the session. InitComps gives their order.
-    GC::GC_TileMap gc_tileMap;
-    GC::CG_KeshAchi gc_KeshAchi;
+    GC::GC_TileMap gc_tileMap{this};
+    GC::CG_KeshAchi gc_KeshAchi{*this};
     GC::GC_EventStack gc_stack{gc_tileMap};
-    GC::GC_Input gc_input;
-    GC::GC_Save gc_save;
-    GC::GC_Score gc_score;
-    GC::GC_Time gc_time;
-    GC::GC_Power gc_power;
-    GC::GC_Continue gc_continue;
+    GC::GC_Input gc_input{*this};
+    GC::GC_Save gc_save{*this};
+    GC::GC_Score gc_score{*this};
+    GC::GC_Time gc_time{*this};
+    GC::GC_Power gc_power{*this};
+    GC::GC_Continue gc_continue{*this};
     std::unique_ptr<GC::GC_Ghost> gc_ghost;
     std::unique_ptr<GC::GC_GhostWriter> gc_ghostWriter;
     std::unique_ptr<GC::GC_Multiplayer> gc_multiplayer;
@@ -244,7 +244,6 @@ public:
 
     // --- Life
     void OnEnable() override;
-    void OnDisable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
     void OnPause(bool paused) override;

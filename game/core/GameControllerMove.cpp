@@ -125,7 +125,7 @@ void GameController::StepTutorial() {
 }
 
 void GameController::MissMove(MoveDirection direction) {
-    const bool isStuck = GC::GC_TileMap::IsGameOver(gc_tileMap.self_tileMap);
+    const bool isStuck = gc_tileMap.IsGameOver(gc_tileMap.self_tileMap);
     if (isStuck && (b_alwaysRetry || DebugOptions::IsAlwaysRetrying())) return d_Retry();
     if (!isStuck || IsMultiplayer()) return OnDidNotMove(direction);
 

@@ -18,17 +18,10 @@ void KeshLevelAimsController::Bind(Binder& binder) {
 }
 
 void KeshLevelAimsController::OnEnable() {
-    GameController::OnScoreChange.Add(this, &KeshLevelAimsController::AchiveScore);
-    GameController::OnStageClock.Add(this, &KeshLevelAimsController::Tick);
-    BoardEvents::OnStageMerge.Add(this, &KeshLevelAimsController::AddShowBuildingTimes);
-    BoardEvents::OnStageUndo.Add(this, &KeshLevelAimsController::Rewind);
-}
-
-void KeshLevelAimsController::OnDisable() {
-    GameController::OnScoreChange.Remove(this);
-    GameController::OnStageClock.Remove(this);
-    BoardEvents::OnStageMerge.Remove(this);
-    BoardEvents::OnStageUndo.Remove(this);
+    Listen(GameController::OnScoreChange, &KeshLevelAimsController::AchiveScore);
+    Listen(GameController::OnStageClock, &KeshLevelAimsController::Tick);
+    Listen(BoardEvents::OnStageMerge, &KeshLevelAimsController::AddShowBuildingTimes);
+    Listen(BoardEvents::OnStageUndo, &KeshLevelAimsController::Rewind);
 }
 
 // --- a board begins and ends

@@ -45,7 +45,6 @@ public:
 
     void OnCreate() override { Instance = this; }
     void OnEnable() override;
-    void OnDisable() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 

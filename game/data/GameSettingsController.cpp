@@ -20,10 +20,7 @@ void GameSettingsController::OnCreate() {
     DraveloData::OnFetchFinish.Add(this, &GameSettingsController::FollowDownload);
 }
 
-void GameSettingsController::OnDestroy() {
-    DraveloData::OnFetchFinish.Remove(this, &GameSettingsController::FollowDownload);
-    GameSettings::SetInstance(nullptr);
-}
+void GameSettingsController::OnDestroy() { GameSettings::SetInstance(nullptr); }
 
 void GameSettingsController::Init() {
     settings.InitUfoSettingsFromLocal();

@@ -23,7 +23,7 @@ constexpr double MOST_SECONDS_UNWRITTEN = 25;
 void PlayerDataController::OnCreate() { Instance = this; }
 
 void PlayerDataController::OnFirstFrame() {
-    BoardEvents::OnMerge.Add(this, &PlayerDataController::CountMerge);
+    Listen(BoardEvents::OnMerge, &PlayerDataController::CountMerge);
     TimeController::OnRefreshed.Add(this, &PlayerDataController::FollowClock);
 }
 
@@ -54,8 +54,6 @@ void PlayerDataController::OnPause(bool paused) {
 }
 
 void PlayerDataController::OnDestroy() {
-    BoardEvents::OnMerge.Remove(this);
-    TimeController::OnRefreshed.Remove(this);
     if (Instance == this) Instance = nullptr;
 }
 

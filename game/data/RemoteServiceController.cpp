@@ -58,12 +58,8 @@ void RemoteServiceController::OnCreate() {
 }
 
 void RemoteServiceController::OnEnable() {
-    DraveloData::OnFetchFinish.Add(this, &RemoteServiceController::onRemoteConfigFetched);
+    Listen(DraveloData::OnFetchFinish, &RemoteServiceController::onRemoteConfigFetched);
 }
-void RemoteServiceController::OnDisable() {
-    DraveloData::OnFetchFinish.Remove(this, &RemoteServiceController::onRemoteConfigFetched);
-}
-
 void RemoteServiceController::onAppConfigFetched(bool /*succeed*/) {
     LogForDevelopers("- RSC - App Config Instance Got");
     const ADType adType = ReadAdType();

@@ -21,5 +21,4 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
-    void OnDisable() override;
 };

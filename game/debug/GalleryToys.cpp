@@ -194,8 +194,6 @@ void GalleryPurse::OnFirstFrame() {
     Show();
 }
 
-void GalleryPurse::OnDestroy() { CurrencySystem::OnCurrencyOwnedChanged.Remove(this); }
-
 void GalleryPurse::Show() {
     for (size_t i = 0; i < l_balances.size(); ++i) {
         const float balance = CurrencySystem::CurrencyOwned(static_cast<CurrencyType>(i));

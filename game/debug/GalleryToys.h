@@ -64,7 +64,6 @@ private:
 class GalleryPurse : public Component {
 public:
     void OnFirstFrame() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

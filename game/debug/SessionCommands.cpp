@@ -89,7 +89,7 @@ Driver::Value DescribeBoard(const Driver::Arguments& given) {
             {"score", session.gc_score.score},
             {"gems", player.i_coins},
             {"hearts", player.i_heartCount},
-            {"gameOver", !board.ll_tiles.empty() && GC::GC_TileMap::IsGameOver(board)}};
+            {"gameOver", !board.ll_tiles.empty() && session.gc_tileMap.IsGameOver(board)}};
 }
 
 const bool b_areAdded =

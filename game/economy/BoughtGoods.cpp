@@ -27,11 +27,6 @@ void BoughtGoods::OnFirstFrame() {
     IAPController::OnPurchaseFail.Add(this, &BoughtGoods::_onPurchaseFail);
 }
 
-void BoughtGoods::OnDestroy() {
-    IAPController::OnPurchaseSuccess.Remove(this);
-    IAPController::OnPurchaseFail.Remove(this);
-}
-
 void BoughtGoods::_onPurchaseSuccess(const InAppPurchaseInfo& info) {
     Report(info.ID, "1");
     if (TopBarBaseController* strip = TopBarBaseController::Instance) {  // what was paid; goods fly there later

@@ -11,5 +11,4 @@ public:
     void _onPurchaseFail(const std::string& id, const std::string& reason);
 
     void OnFirstFrame() override;
-    void OnDestroy() override;
 };

@@ -39,12 +39,7 @@ void GemPackStore::Bind(Binder& binder) {
     binder.Field("nextSeconds", f_nextSeconds);
 }
 
-void GemPackStore::OnFirstFrame() { UIViews::OnFinishedHideView.Add(this, &GemPackStore::OnHidden); }
-
-void GemPackStore::OnDestroy() {
-    UIViews::OnFinishedHideView.Remove(this);
-    PackStore::OnDestroy();
-}
+void GemPackStore::OnFirstFrame() { Listen(UIViews::OnFinishedHideView, &GemPackStore::OnHidden); }
 
 // --- what it says
 

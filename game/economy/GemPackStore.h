@@ -21,7 +21,6 @@ public:
     }
 
     void OnFirstFrame() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -49,13 +49,8 @@ void UfoController::OnCreate() {
 
 void UfoController::OnEnable() {
     Instance = this;
-    GameController::OnStateChange.Add(this, &UfoController::_OnStateChange);
-    DraveloData::OnFetchFinish.Add(this, &UfoController::InitUfoStageSettingsFromRemote);
-}
-
-void UfoController::OnDisable() {
-    GameController::OnStateChange.Remove(this);
-    DraveloData::OnFetchFinish.Remove(this);
+    Listen(GameController::OnStateChange, &UfoController::_OnStateChange);
+    Listen(DraveloData::OnFetchFinish, &UfoController::InitUfoStageSettingsFromRemote);
 }
 
 void UfoController::OnFirstFrame() { InitUfoStageSettingsFromRemote(); }

@@ -56,7 +56,6 @@ public:
     void OnEnable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -65,10 +65,6 @@ void AppsFlyerController::OnFirstFrame() {
     twoDayRentention();
 }
 
-void AppsFlyerController::OnDestroy() {
-    IAPController::OnPurchaseSuccess.Remove(this, &AppsFlyerController::trackRichEvent);
-}
-
 void AppsFlyerController::OnPause(bool paused) {
     if (!paused) twoDayRentention();
 }

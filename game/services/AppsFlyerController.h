@@ -9,7 +9,6 @@ struct InAppPurchaseInfo;
 class AppsFlyerController : public Component {
 public:
     void OnFirstFrame() override;
-    void OnDestroy() override;
     void OnPause(bool paused) override;
 
 private:

@@ -26,11 +26,6 @@ void ReportSender::OnCreate() {
     Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
 }
 
-void ReportSender::OnDestroy() {
-    QorvinGDPRUtils::onGDPRAgreeEvent.Remove(this, &ReportSender::HandleAnswer);
-    Frame::OnPaused.Remove(this, &ReportSender::SendBeforePause);
-}
-
 // A no ends a request on its way and forgets what waits.
 void ReportSender::HandleAnswer(bool isAgreed) {
     if (isAgreed) return;

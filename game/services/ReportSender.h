@@ -16,7 +16,6 @@ public:
     bool IsBusy() const { return b_isSending || m_reading.valid(); }
 
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
 
 private:

@@ -35,8 +35,6 @@ void SessionController::OnCreate() {
     TimeController::OnRefreshed.Add(this, &SessionController::_OnRefreshedTime);
 }
 
-void SessionController::OnDestroy() { TimeController::OnRefreshed.Remove(this, &SessionController::_OnRefreshedTime); }
-
 void SessionController::OnPause(bool paused) {
     if (!paused) return RequestValidation();
     if (IsClockAvailable()) Write(END, TimeController::d_currentTime());

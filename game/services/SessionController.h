@@ -13,7 +13,6 @@ public:
     static inline Event<> OnSessionEnd{"SessionController.OnSessionEnd"};  // after it was reported
 
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFirstFrame() override { RequestValidation(); }
     void OnPause(bool paused) override;
     void OnQuit() override;

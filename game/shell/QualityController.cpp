@@ -5,8 +5,5 @@
 REGISTER_COMPONENT(QualityController);
 
 void QualityController::OnEnable() {
-    PlayerDataController::OnQualityChanged.Add(this, &QualityController::OnQualityChanged);
-}
-void QualityController::OnDisable() {
-    PlayerDataController::OnQualityChanged.Remove(this, &QualityController::OnQualityChanged);
+    Listen(PlayerDataController::OnQualityChanged, &QualityController::OnQualityChanged);
 }

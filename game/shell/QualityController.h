@@ -8,7 +8,6 @@ public:
     void ApplySettings() {}
 
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void OnQualityChanged(bool /*isHigh*/) { ApplySettings(); }

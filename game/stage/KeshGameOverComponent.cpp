@@ -73,16 +73,9 @@ void KeshGameOverComponent::OnCreate() {
 
 void KeshGameOverComponent::addListeners() {
     DialogComponent::addListeners();
-    UIViews::OnRemovedView.Add(this, &KeshGameOverComponent::OnViewRemoved);
+    Listen(UIViews::OnRemovedView, &KeshGameOverComponent::OnViewRemoved);
     PlayerDataController::OnHeartsChanged.Add(this, &KeshGameOverComponent::RefreshIfHeartsCame);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshGameOverComponent::ShowButtons);
-}
-
-void KeshGameOverComponent::removeListeners() {
-    DialogComponent::removeListeners();
-    UIViews::OnRemovedView.Remove(this);
-    PlayerDataController::OnHeartsChanged.Remove(this);
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
 }
 
 void KeshGameOverComponent::ShowOnly(const Ref<SceneObject>& dialog) {

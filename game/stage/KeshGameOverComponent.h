@@ -28,7 +28,6 @@ public:
     void RefreshReplayBtn(float delay, bool withAnim);
 
     void addListeners() override;
-    void removeListeners() override;
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

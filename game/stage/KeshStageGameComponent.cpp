@@ -72,22 +72,12 @@ void KeshStageGameComponent::OnCreate() {
 
 void KeshStageGameComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
-    KeshLevelAimsController::OnSucceed.Add(this, &KeshStageGameComponent::Succeed);
-    KeshLevelAimsController::OnFail.Add(this, &KeshStageGameComponent::Fail);
-    GameController::OnStageSwipe.Add(this, &KeshStageGameComponent::OperateOnceAny);
-    InputController::OnAnyInput.Add(this, &KeshStageGameComponent::OperateOnceAny);
+    Listen(KeshLevelAimsController::OnSucceed, &KeshStageGameComponent::Succeed);
+    Listen(KeshLevelAimsController::OnFail, &KeshStageGameComponent::Fail);
+    Listen(GameController::OnStageSwipe, &KeshStageGameComponent::OperateOnceAny);
+    Listen(InputController::OnAnyInput, &KeshStageGameComponent::OperateOnceAny);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
-}
-
-void KeshStageGameComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    KeshLevelAimsController::OnSucceed.Remove(this);
-    KeshLevelAimsController::OnFail.Remove(this);
-    GameController::OnStageSwipe.Remove(this);
-    InputController::OnAnyInput.Remove(this);
-    LocalizationController::OnLocalizationUpdate.Remove(this);
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
 }
 
 void KeshStageGameComponent::OnBeginShow() {

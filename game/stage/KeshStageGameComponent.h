@@ -54,7 +54,6 @@ public:
     const char* GetEnterStageSourceType() const { return enterStageFromLastStage ? "2" : "1"; }
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
     void OnBack() override;

@@ -50,25 +50,14 @@ void KeshStagePanelUI::Bind(Binder& binder) {
 }
 
 void KeshStagePanelUI::OnEnable() {
-    GameController::OnScoreChange.Add(this, &KeshStagePanelUI::ScoreTargetChange);
-    GameController::OnStageClock.Add(this, &KeshStagePanelUI::Ticking);
-    BoardEvents::OnStageMerge.Add(this, &KeshStagePanelUI::SetFrom);
-    KeshLevelAimsController::OnScoreReached.Add(this, &KeshStagePanelUI::LightingScoreStar);
-    KeshLevelAimsController::OnBuilding.Add(this, &KeshStagePanelUI::RefreshItemsUI);
-    KeshLevelAimsController::OnIceBroken.Add(this, &KeshStagePanelUI::RefreshIceItemsUI);
-    KeshLevelAimsController::OnUndone.Add(this, &KeshStagePanelUI::Rewind);
-    LocalizationController::OnLocalizationUpdate.Add(this, &KeshStagePanelUI::RefreshUI);
-}
-
-void KeshStagePanelUI::OnDisable() {
-    GameController::OnScoreChange.Remove(this);
-    GameController::OnStageClock.Remove(this);
-    BoardEvents::OnStageMerge.Remove(this);
-    KeshLevelAimsController::OnScoreReached.Remove(this);
-    KeshLevelAimsController::OnBuilding.Remove(this);
-    KeshLevelAimsController::OnIceBroken.Remove(this);
-    KeshLevelAimsController::OnUndone.Remove(this);
-    LocalizationController::OnLocalizationUpdate.Remove(this);
+    Listen(GameController::OnScoreChange, &KeshStagePanelUI::ScoreTargetChange);
+    Listen(GameController::OnStageClock, &KeshStagePanelUI::Ticking);
+    Listen(BoardEvents::OnStageMerge, &KeshStagePanelUI::SetFrom);
+    Listen(KeshLevelAimsController::OnScoreReached, &KeshStagePanelUI::LightingScoreStar);
+    Listen(KeshLevelAimsController::OnBuilding, &KeshStagePanelUI::RefreshItemsUI);
+    Listen(KeshLevelAimsController::OnIceBroken, &KeshStagePanelUI::RefreshIceItemsUI);
+    Listen(KeshLevelAimsController::OnUndone, &KeshStagePanelUI::Rewind);
+    Listen(LocalizationController::OnLocalizationUpdate, &KeshStagePanelUI::RefreshUI);
 }
 
 // --- built for a stage

@@ -26,7 +26,6 @@ public:
     void HideGuideFingers();
 
     void OnEnable() override;
-    void OnDisable() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 

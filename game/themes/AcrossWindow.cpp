@@ -21,8 +21,6 @@ void AcrossWindow::OnCreate() {
     Spread();
 }
 
-void AcrossWindow::OnDestroy() { Layout::OnScreenResized.Remove(this, &AcrossWindow::Spread); }
-
 void AcrossWindow::Spread() {
     constexpr float PORTRAIT = 720;
     auto* particles = Object().Get<ParticleSystem>();

@@ -9,7 +9,6 @@ public:
     float f_margin = 100;  // beyond both edges together
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -52,14 +52,9 @@ void EnvironmentController_Base::Bind(Binder& binder) {
 void EnvironmentController_Base::OnCreate() { Instance = this; }
 
 void EnvironmentController_Base::OnFirstFrame() {
-    GameController::OnGameStart_New.Add(this, &EnvironmentController_Base::Begin);
-    GameController::OnGameStart_LoadFromProgress.Add(this, &EnvironmentController_Base::Begin);
+    Listen(GameController::OnGameStart_New, &EnvironmentController_Base::Begin);
+    Listen(GameController::OnGameStart_LoadFromProgress, &EnvironmentController_Base::Begin);
     if (!GameController::Instance) Begin();
-}
-
-void EnvironmentController_Base::OnDestroy() {
-    GameController::OnGameStart_New.Remove(this);
-    GameController::OnGameStart_LoadFromProgress.Remove(this);
 }
 
 bool EnvironmentController_Base::IsRunning() {

@@ -29,8 +29,6 @@ void UIGradientTexture::OnCreate() {
     Apply();
 }
 
-void UIGradientTexture::OnDestroy() { Layout::OnScreenResized.Remove(this); }
-
 void UIGradientTexture::Init() {
     if (!tex || i_size < 1) return;
     tex_gradient = GradientStrip::MakeTexture(Image(i_size, 1));

@@ -18,7 +18,6 @@ public:
     void d_create();  // the strip as a picture into the data folder: gradient.png
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

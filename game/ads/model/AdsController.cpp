@@ -76,7 +76,6 @@ void AdsController::OnDestroy() {
           &Mediation::OnIncentivizedAdAudioFinished, &Mediation::OnVideoAudioFinished, &Mediation::OnBannerFailed}) {
         event->Remove(this);
     }
-    IAPController::OnPurchaseSuccess.Remove(this);
 }
 
 // Only developers can be paid for nothing.

@@ -12,9 +12,7 @@ void CPOccasions::Bind(Binder& binder) {
     FIELD(i_quietGames);
 }
 
-void CPOccasions::OnCreate() { UIViews::OnFinishedShowView.Add(this, &CPOccasions::OnFinishedShowView); }
-
-void CPOccasions::OnDestroy() { UIViews::OnFinishedShowView.Remove(this); }
+void CPOccasions::OnCreate() { Listen(UIViews::OnFinishedShowView, &CPOccasions::OnFinishedShowView); }
 
 void CPOccasions::OnFirstFrame() {
     CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();

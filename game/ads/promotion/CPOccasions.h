@@ -11,7 +11,6 @@ public:
 
     void OnCreate() override;
     void OnFirstFrame() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

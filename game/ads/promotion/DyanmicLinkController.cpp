@@ -21,12 +21,6 @@ void DyanmicLinkController::OnCreate() {
 
 void DyanmicLinkController::OnFirstFrame() { InviteService::Start(); }
 
-void DyanmicLinkController::OnDestroy() {
-    InviteService::OnInviteReceived.Remove(this);
-    InviteService::OnInviteNotReceived.Remove(this);
-    InviteService::OnErrorReceived.Remove(this);
-}
-
 Dictionary<std::string, std::string> DyanmicLinkController::GetQueries(const std::string& _r) {
     Dictionary<std::string, std::string> queries;
     const size_t begin = _r.find('?');

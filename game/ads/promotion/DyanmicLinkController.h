@@ -14,7 +14,6 @@ public:
 
     void OnCreate() override;
     void OnFirstFrame() override;
-    void OnDestroy() override;
 
 private:
     void OnInviteReceived(const std::string& link);

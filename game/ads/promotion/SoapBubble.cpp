@@ -17,14 +17,11 @@ void SoapBubble::Bind(Binder& binder) {
 void SoapBubble::OnEnable() {
     b_isBursting = false;
     go_drops->SetActive(false);
-    UIViews::OnBeginHideView.Add(this, &SoapBubble::OnBeginHideView);
+    Listen(UIViews::OnBeginHideView, &SoapBubble::OnBeginHideView);
     CallLater("Burst", d_seconds, [this] { Burst(); });
 }
 
-void SoapBubble::OnDisable() {
-    UIViews::OnBeginHideView.Remove(this);
-    StopCalls("Burst");
-}
+void SoapBubble::OnDisable() { StopCalls("Burst"); }
 
 void SoapBubble::OnBeginHideView(UIView view) {
     if (view == UIView::Start) Burst();

@@ -88,40 +88,22 @@ private:
 // --- life
 
 void EffectsController::OnEnable() {
-    TileViewController::OnMerge.Add(this, &EffectsController::_OnMerge);
-    TileViewController::OnAnyMerge.Add(this, &EffectsController::_OnAnyMerge);
-    TileViewController::OnTileRemovedForSkill.Add(this, &EffectsController::_OnCombine);
-    GameController::OnRemove.Add(this, &EffectsController::_OnRemove);
-    GameController::OnUpgrade.Add(this, &EffectsController::_OnUpgrade);
-    GC::GC_Survival::OnExplodeBomb.Add(this, &EffectsController::_OnExplode);
-    TileViewController::OnStoneReduce.Add(this, &EffectsController::_OnStoneReduce);
-    TileViewController::OnBombReduce.Add(this, &EffectsController::_OnBombReduce);
-    GC::GC_Skill::OnUseSkill.Add(this, &EffectsController::_OnUseSkill);
-    GC::GC_Character::OnBeginSkill.Add(this, &EffectsController::_OnBeginSkill);
-    GC::GC_Skill::OnFlaskA.Add(this, &EffectsController::_OnFlaskA);
-    GC::GC_Skill::OnFlaskB.Add(this, &EffectsController::_OnFlaskB);
-    GC::GC_Skill::OnFlaskC.Add(this, &EffectsController::_OnFlaskC);
-    GC::GC_Skill::OnReceiveSkill.Add(this, &EffectsController::_OnReceiveSkill2);
-    GameController::OnStateChange.Add(this, &EffectsController::_OnStateChange);
+    Listen(TileViewController::OnMerge, &EffectsController::_OnMerge);
+    Listen(TileViewController::OnAnyMerge, &EffectsController::_OnAnyMerge);
+    Listen(TileViewController::OnTileRemovedForSkill, &EffectsController::_OnCombine);
+    Listen(GameController::OnRemove, &EffectsController::_OnRemove);
+    Listen(GameController::OnUpgrade, &EffectsController::_OnUpgrade);
+    Listen(GC::GC_Survival::OnExplodeBomb, &EffectsController::_OnExplode);
+    Listen(TileViewController::OnStoneReduce, &EffectsController::_OnStoneReduce);
+    Listen(TileViewController::OnBombReduce, &EffectsController::_OnBombReduce);
+    Listen(GC::GC_Skill::OnUseSkill, &EffectsController::_OnUseSkill);
+    Listen(GC::GC_Character::OnBeginSkill, &EffectsController::_OnBeginSkill);
+    Listen(GC::GC_Skill::OnFlaskA, &EffectsController::_OnFlaskA);
+    Listen(GC::GC_Skill::OnFlaskB, &EffectsController::_OnFlaskB);
+    Listen(GC::GC_Skill::OnFlaskC, &EffectsController::_OnFlaskC);
+    Listen(GC::GC_Skill::OnReceiveSkill, &EffectsController::_OnReceiveSkill2);
+    Listen(GameController::OnStateChange, &EffectsController::_OnStateChange);
     Instance = this;
-}
-
-void EffectsController::OnDisable() {
-    TileViewController::OnMerge.Remove(this);
-    TileViewController::OnAnyMerge.Remove(this);
-    TileViewController::OnTileRemovedForSkill.Remove(this);
-    GameController::OnRemove.Remove(this);
-    GameController::OnUpgrade.Remove(this);
-    GC::GC_Survival::OnExplodeBomb.Remove(this);
-    TileViewController::OnStoneReduce.Remove(this);
-    TileViewController::OnBombReduce.Remove(this);
-    GC::GC_Skill::OnUseSkill.Remove(this);
-    GC::GC_Character::OnBeginSkill.Remove(this);
-    GC::GC_Skill::OnFlaskA.Remove(this);
-    GC::GC_Skill::OnFlaskB.Remove(this);
-    GC::GC_Skill::OnFlaskC.Remove(this);
-    GC::GC_Skill::OnReceiveSkill.Remove(this);
-    GameController::OnStateChange.Remove(this);
 }
 
 void EffectsController::OnFirstFrame() {

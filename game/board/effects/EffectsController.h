@@ -36,7 +36,6 @@ public:
     void d_debug();
 
     void OnEnable() override;
-    void OnDisable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;

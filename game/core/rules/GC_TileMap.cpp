@@ -12,7 +12,7 @@
 
 namespace GC {
 
-GC_TileMap::GC_TileMap() : m_host(&m_headless) {
+GC_TileMap::GC_TileMap(RulesSession* session) : m_host(&m_headless), m_session(session) {
     _poss.reserve(TileMap::MAX_CELLS);
     _aret_emptyTiles.reserve(TileMap::MAX_CELLS);
 }
@@ -64,27 +64,24 @@ void GC_TileMap::SetSize(int x, int y) {
 // Here and not where the board is shown: holes and ice count without a picture too.
 void GC_TileMap::TakeStageCells() {
     constexpr int SIDE = 4;  // of all stages
-    const RulesSession* session = RulesSession::Current();
-    if (!session || !session->IsLevelMode()) return;
+    if (!m_session || !m_session->IsLevelMode()) return;
     for (std::vector<Tile>& column : self_tileMap.ll_tiles) {
         for (Tile& tile : column) {
-            if (tile.x < SIDE && tile.y < SIDE) tile.tileProperty = session->GetTileProperty(SIDE * tile.x + tile.y);
+            if (tile.x < SIDE && tile.y < SIDE) tile.tileProperty = m_session->GetTileProperty(SIDE * tile.x + tile.y);
         }
     }
 }
 
 TileMap* GC_TileMap::TileMapOf(const std::string& uID) {
-    RulesSession* session = RulesSession::Current();
-    if (uID.empty() || (session && uID == session->SelfID())) return &self_tileMap;
-    if (GhostPlayer* player = session ? session->FindPlayer(uID) : nullptr) return &player->tileMap;
-    Log::Error("TileMapOf no _uID:{0},have:{1}", uID, session ? session->PlayerIDs() : "");
+    if (uID.empty() || (m_session && uID == m_session->SelfID())) return &self_tileMap;
+    if (GhostPlayer* player = m_session ? m_session->FindPlayer(uID) : nullptr) return &player->tileMap;
+    Log::Error("TileMapOf no _uID:{0},have:{1}", uID, m_session ? m_session->PlayerIDs() : "");
     return nullptr;
 }
 
 TileInstances* GC_TileMap::TileInstanceOf(const std::string& uID) {
-    RulesSession* session = RulesSession::Current();
-    if (uID.empty() || (session && uID == session->SelfID())) return &d_self_tileInstances;
-    GhostPlayer* player = session ? session->FindPlayer(uID) : nullptr;
+    if (uID.empty() || (m_session && uID == m_session->SelfID())) return &d_self_tileInstances;
+    GhostPlayer* player = m_session ? m_session->FindPlayer(uID) : nullptr;
     return player ? &player->d_tileInstances : nullptr;
 }
 

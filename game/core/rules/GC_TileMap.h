@@ -9,6 +9,7 @@
 
 struct GhostPlayer;
 struct GhostIDSync;
+class RulesSession;
 
 namespace GC {
 
@@ -26,7 +27,7 @@ public:
     TileInstances d_self_tileInstances;
     IBoardHost* m_host;  // never none; a view puts itself here and leaves with SetHost
 
-    GC_TileMap();
+    explicit GC_TileMap(RulesSession* session = nullptr);  // none: no stage, no score, nobody else
     GC_TileMap(const GC_TileMap&) = delete;
     GC_TileMap& operator=(const GC_TileMap&) = delete;
 
@@ -41,7 +42,7 @@ public:
     bool MoveTiles(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, MoveDirection direction,
                    std::vector<MoveEventInfo>& moves, std::vector<int>& movedCol, std::vector<int>& movedRow);
     static bool IsMovable(const TileMap& tileMap, MoveDirection direction);
-    static bool IsGameOver(const TileMap& tileMap);
+    bool IsGameOver(const TileMap& tileMap) const;
     static int MergeLevel(const Tile& tile, const Tile& tile_last);  // before the rule of stones
     static void HandleFreezeState(Tile& tile_last);
     void CalculateMergeTargetTimes(int buildLevel, bool tile_lastFreeze, Vec3 worldPos);
@@ -115,6 +116,7 @@ private:
     std::vector<Cell> _poss;             // the cell picked
     std::vector<Cell> _aret_emptyTiles;  // the cells to pick from
     HeadlessBoardHost m_headless;
+    RulesSession* m_session;
 };
 
 }  // namespace GC

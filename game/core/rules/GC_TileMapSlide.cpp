@@ -113,11 +113,10 @@ bool GC_TileMap::MoveTiles(GhostPlayer* player, TileMap& tileMap, TileInstances&
 
 void GC_TileMap::Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& tileInstances, Tile& tile, Tile& tile_last,
                        std::vector<MoveEventInfo>& moves) {
-    RulesSession* session = RulesSession::Current();
     const Cell to = tile_last.Position();
     int toLevel = MergeLevel(tile, tile_last);
     const bool wasFrozen = tile_last.Freeze();
-    if (session && session->IsLevelMode()) {
+    if (m_session && m_session->IsLevelMode()) {
         HandleFreezeState(tile_last);
         CalculateMergeTargetTimes(toLevel, wasFrozen, m_host->TilePosition(to.x, to.y));
     }
@@ -134,7 +133,7 @@ void GC_TileMap::Merge(GhostPlayer* player, TileMap& tileMap, TileInstances& til
     ChangeTileInstance(tileMap, tileInstances, tile, to.x, to.y, toLevel).belong = -1;
     moves.push_back(info);
 
-    if (session) session->AddScore(player ? player->i_score : session->Score(), toLevel);
+    if (m_session) m_session->AddScore(player ? player->i_score : m_session->Score(), toLevel);
 }
 
 int GC_TileMap::MergeLevel(const Tile& tile, const Tile& tile_last) {
@@ -159,10 +158,9 @@ bool GC_TileMap::IsMovable(const TileMap& tileMap, MoveDirection direction) {
     return moves;
 }
 
-bool GC_TileMap::IsGameOver(const TileMap& tileMap) {
-    const RulesSession* session = RulesSession::Current();
-    if (session && session->IsLevelSuccess()) return false;
-    const bool isStage = session && session->IsLevelMode();
+bool GC_TileMap::IsGameOver(const TileMap& tileMap) const {
+    if (m_session && m_session->IsLevelSuccess()) return false;
+    const bool isStage = m_session && m_session->IsLevelMode();
     if (!isStage && tileMap.GetFilledCount() < tileMap.size_x * tileMap.size_y) return false;
     for (int direction = 0; direction < 4; ++direction) {
         if (IsMovable(tileMap, static_cast<MoveDirection>(direction))) return false;

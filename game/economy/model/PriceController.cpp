@@ -47,9 +47,6 @@ void PriceController::OnCreate() {
 }
 
 void PriceController::OnDestroy() {
-    TimeController::OnRefreshed.Remove(this);
-    PlayerDataController::OnMPLvlUp.Remove(this);
-    PlayerDataController::OnCharReadyLvlUp.Remove(this);
     if (Instance == this) Instance = nullptr;
 }
 

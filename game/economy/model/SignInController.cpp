@@ -34,8 +34,6 @@ void SignInController::OnCreate() {
     DraveloData::OnFetchFinish.Add(this, &SignInController::InitDailyRewardsFromRemote);
 }
 
-void SignInController::OnDestroy() { DraveloData::OnFetchFinish.Remove(this); }
-
 // What is no number is left out, and the next one moves up. Days that the list lacks keep their usual amount.
 void SignInController::InitDailyRewardsFromRemote() {
     const std::string list = AppConfigController::Dailyrewards();

@@ -55,6 +55,5 @@ public:
     int GetAmount(int day, int multiple) const;
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 };

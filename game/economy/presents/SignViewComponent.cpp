@@ -83,13 +83,6 @@ void SignViewComponent::addListeners() {
     TimeController::OnRefreshed.Add(this, &SignViewComponent::RefreshUI);
 }
 
-void SignViewComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    SignInController::OnShowSignView.Remove(this);
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
-    TimeController::OnRefreshed.Remove(this);
-}
-
 // --- opened and closed
 
 // The answer may come late: whoever has left the title by then isn't disturbed.

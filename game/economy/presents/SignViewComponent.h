@@ -38,7 +38,6 @@ public:
     void OnBack() override { Btn_Close(); }
     void OnEnter() override;
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnFinishHide() override;
     void OnFrame() override;

@@ -65,12 +65,7 @@ void ShopBtn2::Init(const InAppPurchaseInfo& pack, std::function<void()> press) 
 
 void ShopBtn2::addListeners() {
     IAPController::OnPurchaseSuccess.Add(this, &ShopBtn2::onPurchaseSuccess);
-    UIViews::OnFinishedHideView.Add(this, &ShopBtn2::OnFinishHideView);
-}
-
-void ShopBtn2::removeListeners() {
-    IAPController::OnPurchaseSuccess.Remove(this);
-    UIViews::OnFinishedHideView.Remove(this);
+    Listen(UIViews::OnFinishedHideView, &ShopBtn2::OnFinishHideView);
 }
 
 void ShopBtn2::OnFinishHideView(UIView view) {

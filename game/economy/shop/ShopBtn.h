@@ -47,7 +47,6 @@ public:
     void PlayBuyItemAnim();
 
     void addListeners() override;
-    void removeListeners() override;
     void Bind(Binder& binder) override;
 
 private:

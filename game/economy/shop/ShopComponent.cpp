@@ -92,13 +92,6 @@ void ShopComponent::addListeners() {
     Layout::OnScreenResized.Add(this, &ShopComponent::RefreshShopComponent);
 }
 
-void ShopComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    IAPController::OnPurchaseSuccess.Remove(this);
-    OnScrollTo.Remove(this);
-    Layout::OnScreenResized.Remove(this);
-}
-
 // --- opening and closing
 
 void ShopComponent::OnBeginShow() {

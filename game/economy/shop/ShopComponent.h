@@ -44,7 +44,6 @@ public:
     void RefreshDailyData();
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnFinishShow() override;
     void OnBeginHide() override;

@@ -19,6 +19,8 @@ namespace GC {
 // Views hear of every change of these boards here, whoever made it. They copy what they keep.
 class GC_Ghost : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     // Whose board comes first.
     static inline Event<std::string> OnStart{"GC_Ghost.OnStart"};
     static inline Event<std::string> OnSync{"GC_Ghost.OnSync"};  // it may look different altogether

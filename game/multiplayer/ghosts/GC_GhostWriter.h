@@ -16,6 +16,8 @@ namespace GC {
 // The snapshot travels every five seconds at most, so that mirrors which went wrong come right again.
 class GC_GhostWriter : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     static constexpr float f_syncInterval = 5;  // seconds
 
     // No ID: the own player.

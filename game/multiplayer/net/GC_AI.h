@@ -10,6 +10,8 @@ namespace GC {
 // player would, with a pause for thought before each swipe.
 class GC_AI : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     struct ThinkTimer {
         float timer = 0;  // seconds until the next move
         int type = 0;     // 0 to 3: which directions it likes

@@ -17,6 +17,8 @@ namespace GC {
 // What a character does by itself: its trick comes with each merge to level 7.
 class GC_Character : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     static inline Event<std::string, std::string> OnBeginSkill{"GC_Character.OnBeginSkill"};  // player, character
 
     // After the slide, its new tile and GC_Survival::UpdateStoneFromMerges.

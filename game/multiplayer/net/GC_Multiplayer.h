@@ -33,6 +33,8 @@ namespace GC {
 // Sources: GC_Multiplayer.cpp (players), ...Match (start to finish), ...Result, ...Messages.
 class GC_Multiplayer : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     using Player = std::shared_ptr<PlayerState>;
 
     static inline Event<> OnSyncMetaData{"GC_Multiplayer.OnSyncMetaData"};  // who plays, or how, has changed

@@ -19,6 +19,8 @@ namespace GC {
 // The skills that characters use in a match, and what flasks do where they land.
 class GC_Skill : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     // Who cast it, which one, at which level, and the list that goes with it: of Lunard's exchange the other seat, of
     // Hathren's a 1 when stones were passed on.
     static inline Event<std::string, std::string, int, std::vector<int>> OnUseSkill{"GC_Skill.OnUseSkill"};

@@ -28,6 +28,8 @@ namespace GC {
 // Sources: GC_Survival.cpp (the frame), ...Passes (setting off), ...Board (landing, bombs, moves).
 class GC_Survival : public Abs_ {
 public:
+    using Abs_::Abs_;
+
     // Something set off: the record is the match's own.
     static inline Event<const PassState&> OnReceivePass{"GC_Survival.OnReceivePass"};
     // Whose board, that player as seen from the own seat (0 is the own), and the cell.

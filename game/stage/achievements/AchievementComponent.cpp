@@ -38,12 +38,6 @@ void AchievementComponent::addListeners() {
     Texts::OnLanguageChanged.Add(this, &AchievementComponent::Refresh);
 }
 
-void AchievementComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
-    Texts::OnLanguageChanged.Remove(this);
-}
-
 // --- rows
 
 void AchievementComponent::OnBeginShow() {

@@ -25,7 +25,6 @@ public:
     void Ach_Claim_Success(const std::string& key);
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnFinishShow() override;
     void OnCreate() override;

@@ -72,15 +72,8 @@ void KeshStageMapComponent::OnCreate() {
 void KeshStageMapComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     GeoCamController::OnGeoCamSwitchDistantView.Add(this, &KeshStageMapComponent::OnGeoCamSwitchDistantView);
-    UIController::OnBeginShowEarth.Add(this, &KeshStageMapComponent::OnBeginShowEarth);
-    UIViews::OnFinishedHideView.Add(this, &KeshStageMapComponent::OnFinishedHideView);
-}
-
-void KeshStageMapComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
-    UIController::OnBeginShowEarth.Remove(this);
-    UIViews::OnFinishedHideView.Remove(this);
+    Listen(UIController::OnBeginShowEarth, &KeshStageMapComponent::OnBeginShowEarth);
+    Listen(UIViews::OnFinishedHideView, &KeshStageMapComponent::OnFinishedHideView);
 }
 
 void KeshStageMapComponent::OnFrame() {

@@ -49,7 +49,6 @@ public:
     const std::vector<SceneObject*>& Points() const { return trs_line; }
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnFinishShow() override;
     void OnBeginHide() override;

@@ -26,8 +26,7 @@ void UIStageItem::Bind(Binder& binder) {
     FIELD(curIndex);
 }
 
-void UIStageItem::OnEnable() { LocalizationController::OnLocalizationUpdate.Add(this, &UIStageItem::UpdateUI); }
-void UIStageItem::OnDisable() { LocalizationController::OnLocalizationUpdate.Remove(this); }
+void UIStageItem::OnEnable() { Listen(LocalizationController::OnLocalizationUpdate, &UIStageItem::UpdateUI); }
 
 // --- looks
 

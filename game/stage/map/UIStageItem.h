@@ -41,7 +41,6 @@ public:
 
     void OnClick() override;
     void OnEnable() override;
-    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:

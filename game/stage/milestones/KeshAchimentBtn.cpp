@@ -61,25 +61,16 @@ void KeshAchimentBtn::OnCreate() {
     Instance = this;
     btn->SetCallback([this] { Press(); });
     if (card) card->SetCallback([this] { PressCard(); });
-    Milestones::OnNewScoreAchievement.Add(this, &KeshAchimentBtn::OnNewScore);
-    Milestones::OnNewBuildingAchievement.Add(this, &KeshAchimentBtn::OnNewBuilding);
-    Milestones::OnAchievementStageCount.Add(this, &KeshAchimentBtn::OnStageCount);
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshAchimentBtn::RefreshBoxColor);
+    Listen(Milestones::OnNewScoreAchievement, &KeshAchimentBtn::OnNewScore);
+    Listen(Milestones::OnNewBuildingAchievement, &KeshAchimentBtn::OnNewBuilding);
+    Listen(Milestones::OnAchievementStageCount, &KeshAchimentBtn::OnStageCount);
+    Listen(AdMediationController::OnIncentivizedAdLoaded, &KeshAchimentBtn::RefreshBoxColor);
     Texts::OnLanguageChanged.Add(this, static_cast<void (KeshAchimentBtn::*)()>(&KeshAchimentBtn::Refresh));
-    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &KeshAchimentBtn::ActiveReadyGiftVfx);
-    GameComponent::OnShow.Add(this, &KeshAchimentBtn::OnGameScreen);
+    Listen(GeoCamController::OnGeoCamSwitchDistantView, &KeshAchimentBtn::ActiveReadyGiftVfx);
+    Listen(GameComponent::OnShow, &KeshAchimentBtn::OnGameScreen);
 }
 
-void KeshAchimentBtn::OnDestroy() {
-    Milestones::OnNewScoreAchievement.Remove(this);
-    Milestones::OnNewBuildingAchievement.Remove(this);
-    Milestones::OnAchievementStageCount.Remove(this);
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
-    Texts::OnLanguageChanged.Remove(this);
-    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
-    GameComponent::OnShow.Remove(this);
-    Instance.Forget(this);
-}
+void KeshAchimentBtn::OnDestroy() { Instance.Forget(this); }
 
 void KeshAchimentBtn::OnEnable() {
     if (!uiAnim || !Milestones::Instance) return;

@@ -78,16 +78,7 @@ void KeshNewAchiComponent::addListeners() {
     Milestones::OnAchievementStageCount.Add(this, &KeshNewAchiComponent::OnCount);
     Texts::OnLanguageChanged.Add(this, &KeshNewAchiComponent::Refresh);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshNewAchiComponent::RefreshBtns);
-    GameController::OnMilestoneDraw.Add(this, &KeshNewAchiComponent::OpenForLastChance);
-}
-
-void KeshNewAchiComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    Milestones::OnAchievementAdCount.Remove(this);
-    Milestones::OnAchievementStageCount.Remove(this);
-    Texts::OnLanguageChanged.Remove(this);
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
-    GameController::OnMilestoneDraw.Remove(this);
+    Listen(GameController::OnMilestoneDraw, &KeshNewAchiComponent::OpenForLastChance);
 }
 
 void KeshNewAchiComponent::OnBeginShow() {

@@ -30,7 +30,6 @@ public:
     void RefreshBtns();
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnFinishShow() override;
     void OnBeginHide() override;

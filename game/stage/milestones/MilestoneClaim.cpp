@@ -44,12 +44,6 @@ void MilestoneClaim::addListeners() {
     Texts::OnLanguageChanged.Add(this, &MilestoneClaim::RefreshUI);
 }
 
-void MilestoneClaim::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
-    Texts::OnLanguageChanged.Remove(this);
-}
-
 // --- what shows
 
 void MilestoneClaim::Open(int level, int rewardNum, int adRewardMut, Action ok, Action ad, const Action& onWindowShow) {

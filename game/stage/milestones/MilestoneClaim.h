@@ -18,7 +18,6 @@ public:
     void d_open();
 
     void addListeners() override;
-    void removeListeners() override;
     void OnCreate() override;
     void OnBack() override { ClaimPlainly(); }
     void OnEnter() override { m_keys.PressMain(); }

@@ -105,15 +105,12 @@ AchievementController::AchievementController() {
 void AchievementController::OnCreate() { Instance = this; }
 
 void AchievementController::OnFirstFrame() {
-    BoardEvents::OnMove.Add(this, &AchievementController::OnMove);
+    Listen(BoardEvents::OnMove, &AchievementController::OnMove);
     PlayerDataController::OnWriteToDisk.Add(this, &AchievementController::SaveIfChanged);
     DraveloData::OnFetchFinish.Add(this, &AchievementController::InitDataFromCloud);
 }
 
 void AchievementController::OnDestroy() {
-    BoardEvents::OnMove.Remove(this);
-    PlayerDataController::OnWriteToDisk.Remove(this);
-    DraveloData::OnFetchFinish.Remove(this);
     if (Instance == this) Instance = nullptr;
 }
 

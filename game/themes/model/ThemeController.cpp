@@ -69,10 +69,7 @@ void ThemeController::OnCreate() {
     StartRoutine(StartChangeTheme(), "StartChangeTheme");
 }
 
-void ThemeController::OnDestroy() {
-    Scenes::OnLoaded.Remove(this);
-    OnFinishChangedThemePure = nullptr;
-}
+void ThemeController::OnDestroy() { OnFinishChangedThemePure = nullptr; }
 
 Routine ThemeController::StartChangeTheme() {
     co_await NextFrame{};

@@ -4,7 +4,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "engine/scene/Scenes.h"
 #include "game/ui/framework/TweenUtils.h"
 
 REGISTER_COMPONENT(GenericMenuViewComponent);
@@ -66,9 +65,7 @@ void GenericMenuViewComponent::Bind(Binder& binder) {
 }
 
 void GenericMenuViewComponent::OnCreate() {
-    if (menuViewController) return;
-    const SceneObject* holder = Scenes::FindByTag("MenuViewController");
-    if (holder) menuViewController = holder->Get<GenericMenuViewController>();
+    if (!menuViewController) menuViewController = Object().GetInParents<GenericMenuViewController>();
 }
 
 void GenericMenuViewComponent::OnEnable() {

@@ -12,13 +12,12 @@
 #include "game/ui/framework/KeyboardMatrix.h"
 #include "game/ui/framework/UITweenerAnimation.h"
 
-// Base of every screen, panel and popup: one piece of a view. It finds its controller by itself and
-// is ordered shown or hidden by it; then its tweens and named sets play, and both ends are
-// reported.
+// Base of every screen, panel and popup: one piece of a view. The nearest controller above it
+// orders it shown or hidden; then its tweens and named sets play, and both ends are reported.
 //
 //   class AboutScreen : public GenericMenuViewComponent {
 //       void addListeners() override { ... }      // first frame; game events
-//       void removeListeners() override { ... }   // destroyed
+//       void removeListeners() override { ... }   // destroyed; seldom needed
 //       void OnBeginShow() override { GenericMenuViewComponent::OnBeginShow(); Fill(); }
 //   };
 //

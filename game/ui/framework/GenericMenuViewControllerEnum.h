@@ -19,7 +19,7 @@
 //   GenericMenuViewControllerEnum<UIView, UIBtn>    // short: UIViews
 //
 //   UIController::Instance->AddViewOnTop(UIView::Settings, true, false);
-//   UIViews::OnFinishedShowView.Add(this, &Board::Show);      // and Remove in removeListeners
+//   Listen(UIViews::OnFinishedShowView, &Board::Show);        // in a component
 //
 // Names outside the enumerations are reported and dropped.
 template <class T_View, class T_Btn>

@@ -22,8 +22,6 @@ void ScaleWithResolution::OnCreate() {
     calScreenRatio();
 }
 
-void ScaleWithResolution::OnDestroy() { Scenes::OnLoaded.Remove(this, &ScaleWithResolution::onSceneLoaded); }
-
 void ScaleWithResolution::onSceneLoaded(std::string, LoadMode) { calScreenRatio(); }
 
 void ScaleWithResolution::calScreenRatio() {

@@ -16,7 +16,6 @@ public:
     void onScreenResize() { calScreenRatio(); }
 
     void OnCreate() override;
-    void OnDestroy() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 

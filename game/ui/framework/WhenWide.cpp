@@ -47,8 +47,6 @@ void WhenWide::OnCreate() {
     Follow();
 }
 
-void WhenWide::OnDestroy() { Layout::OnScreenResized.Remove(this, &WhenWide::Follow); }
-
 void WhenWide::Follow() {
     if (b_isApplied == IsWide()) return;
     b_isApplied = !b_isApplied;

@@ -26,7 +26,6 @@ public:
     static bool IsWide();
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

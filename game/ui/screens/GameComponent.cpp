@@ -119,37 +119,19 @@ void GameComponent::OnCreate() {
 
 void GameComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
-    GameController::OnMove.Add(this, &GameComponent::_OnMove);
-    GameController::OnGemAdditional.Add(this, &GameComponent::RefreshGameUI);
-    BoardEvents::OnMerge.Add(this, &GameComponent::_OnMerge);
+    Listen(GameController::OnMove, &GameComponent::_OnMove);
+    Listen(GameController::OnGemAdditional, &GameComponent::RefreshGameUI);
+    Listen(BoardEvents::OnMerge, &GameComponent::_OnMerge);
     Texts::OnLanguageChanged.Add(this, &GameComponent::NameBest);
-    InputController::OnAnyInput.Add(this, &GameComponent::_OnAnyInput);
-    InputController::OnRest.Add(this, &GameComponent::_OnRest);
-    TileViewController::OnStageOpening.Add(this, &GameComponent::_OnStageOpening);
-    TileViewController::OnStageOpened.Add(this, &GameComponent::PlayBanTool);
-    PlayerData::OnNewHighestLevel.Add(this, &GameComponent::_OnNewHighestLevel);
-    UIController::OnBeginShowEarth.Add(this, &GameComponent::OnBeginShowEarth);
-    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &GameComponent::OnGeoCamSwitchDistantView);
-    UIViews::OnFinishedHideView.Add(this, &GameComponent::OnFinishedHideView);
-    IAPController::OnPurchaseSuccess.Add(this, &GameComponent::OnPurchaseSuccess);
-}
-
-void GameComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    GameController::OnMove.Remove(this);
-    GameController::OnGemAdditional.Remove(this);
-    BoardEvents::OnMerge.Remove(this);
-    Texts::OnLanguageChanged.Remove(this);
-    InputController::OnAnyInput.Remove(this);
-    InputController::OnRest.Remove(this);
-    TileViewController::OnStageOpening.Remove(this);
-    TileViewController::OnStageOpened.Remove(this);
-    PlayerData::OnNewHighestLevel.Remove(this);
-    UIController::OnBeginShowEarth.Remove(this);
-    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
-    UIViews::OnFinishedHideView.Remove(this);
-    IAPController::OnPurchaseSuccess.Remove(this);
-    InputController::OnCellSelected.Remove(this);
+    Listen(InputController::OnAnyInput, &GameComponent::_OnAnyInput);
+    Listen(InputController::OnRest, &GameComponent::_OnRest);
+    Listen(TileViewController::OnStageOpening, &GameComponent::_OnStageOpening);
+    Listen(TileViewController::OnStageOpened, &GameComponent::PlayBanTool);
+    Listen(PlayerData::OnNewHighestLevel, &GameComponent::_OnNewHighestLevel);
+    Listen(UIController::OnBeginShowEarth, &GameComponent::OnBeginShowEarth);
+    Listen(GeoCamController::OnGeoCamSwitchDistantView, &GameComponent::OnGeoCamSwitchDistantView);
+    Listen(UIViews::OnFinishedHideView, &GameComponent::OnFinishedHideView);
+    Listen(IAPController::OnPurchaseSuccess, &GameComponent::OnPurchaseSuccess);
 }
 
 void GameComponent::OnBeginShow() {

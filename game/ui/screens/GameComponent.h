@@ -105,7 +105,6 @@ public:
 
     // --- framework
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
     void OnFinishShow() override;

@@ -68,13 +68,12 @@ void StartComponent::OnCreate() {
 
 void StartComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
-    UIViews::OnFinishedHideView.Add(this, &StartComponent::UIController_OnFinishedHideView);
+    Listen(UIViews::OnFinishedHideView, &StartComponent::UIController_OnFinishedHideView);
 }
 
 void StartComponent::removeListeners() {
     GenericMenuViewComponent::removeListeners();
     GeoCamController::startWaiting = false;
-    UIViews::OnFinishedHideView.Remove(this);
 }
 
 // --- shown and hidden

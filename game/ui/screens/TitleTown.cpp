@@ -24,11 +24,6 @@ void TitleTown::OnCreate() {
     ThemeController::OnFinishChangingTheme.Add(this, &TitleTown::Build);
 }
 
-void TitleTown::OnDestroy() {
-    LoadController::OnStartCleanup.Remove(this);
-    ThemeController::OnFinishChangingTheme.Remove(this);
-}
-
 void TitleTown::Clear() {
     for (SceneObject* part : Object().Children()) part->Destroy();
     s_theme.clear();

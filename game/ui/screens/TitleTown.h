@@ -17,7 +17,6 @@ public:
 
     void OnCreate() override;
     void OnEnable() override { Build(); }  // the country may have changed
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

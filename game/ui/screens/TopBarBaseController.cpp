@@ -50,17 +50,11 @@ void TopBarBaseController::Bind(Binder& binder) {
 }
 
 void TopBarBaseController::OnFirstFrame() {
-    UIViews::OnAddedView.Add(this, &TopBarBaseController::OnViewChange);
-    UIViews::OnRemovedView.Add(this, &TopBarBaseController::OnViewChange);
+    Listen(UIViews::OnAddedView, &TopBarBaseController::OnViewChange);
+    Listen(UIViews::OnRemovedView, &TopBarBaseController::OnViewChange);
     PlayerDataController::OnHeartsChanged.Add(this, &TopBarBaseController::RedrawHearts);
     if (btn_addDiamond) btn_addDiamond->SetCallback([this] { ViewToDiamondShop(); });
     if (btn_addHeart) btn_addHeart->SetCallback([this] { ViewToHeartShop(); });
-}
-
-void TopBarBaseController::OnDestroy() {
-    UIViews::OnAddedView.Remove(this);
-    UIViews::OnRemovedView.Remove(this);
-    PlayerDataController::OnHeartsChanged.Remove(this);
 }
 
 void TopBarBaseController::OnFrame() {

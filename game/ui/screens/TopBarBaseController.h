@@ -54,7 +54,6 @@ public:
 
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
     void OnCreate() override { Instance = this; }
     void Bind(Binder& binder) override;
 

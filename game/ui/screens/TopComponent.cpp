@@ -92,37 +92,21 @@ void TopComponent::OnCreate() {
 
 void TopComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
-    UIViews::OnUpdatedView.Add(this, &TopComponent::UpdatedView);
-    UIViews::OnAddedView.Add(this, &TopComponent::OnAddView);
-    GameController::OnGameStart_LoadFromProgress.Add(this, &TopComponent::InitFromProgress);
+    Listen(UIViews::OnUpdatedView, &TopComponent::UpdatedView);
+    Listen(UIViews::OnAddedView, &TopComponent::OnAddView);
+    Listen(GameController::OnGameStart_LoadFromProgress, &TopComponent::InitFromProgress);
     AchievementController::OnCompletedAchievement.Add(this, &TopComponent::NewAchievement);
     TimeController::OnRefreshed.Add(this, &TopComponent::RefreshedTime);
-    UIViews::OnFinishedTweening.Add(this, &TopComponent::FinishedTweening);
-    UIViews::OnWatchAd.Add(this, &TopComponent::UpdateBtns);
+    Listen(UIViews::OnFinishedTweening, &TopComponent::FinishedTweening);
+    Listen(UIViews::OnWatchAd, &TopComponent::UpdateBtns);
     AdMediationController::OnIncentivizedAdClosed.Add(this, &TopComponent::UpdateBtns);
     IAPController::OnPurchaseSuccess.Add(this, &TopComponent::_onPurchaseSuccess);
-    UIController::OnBeginShowEarth.Add(this, &TopComponent::UIController_OnBeginShowEarth);
+    Listen(UIController::OnBeginShowEarth, &TopComponent::UIController_OnBeginShowEarth);
     GeoCamController::OnGeoCamSwitchDistantView.Add(this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
     ThemeController::OnFinishChangingTheme.Add(this, &TopComponent::UpdateTable);
 
     auto* entrance = grid_setting ? grid_setting->Object().Get<TweenGrid>() : nullptr;
     if (entrance) entrance->AddOnFinished([this] { FitPositionOfRightTopUI(); });
-}
-
-void TopComponent::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    UIViews::OnUpdatedView.Remove(this);
-    UIViews::OnAddedView.Remove(this);
-    GameController::OnGameStart_LoadFromProgress.Remove(this);
-    AchievementController::OnCompletedAchievement.Remove(this);
-    TimeController::OnRefreshed.Remove(this);
-    UIViews::OnFinishedTweening.Remove(this);
-    UIViews::OnWatchAd.Remove(this);
-    AdMediationController::OnIncentivizedAdClosed.Remove(this);
-    IAPController::OnPurchaseSuccess.Remove(this);
-    UIController::OnBeginShowEarth.Remove(this);
-    GeoCamController::OnGeoCamSwitchDistantView.Remove(this);
-    ThemeController::OnFinishChangingTheme.Remove(this);
 }
 
 void TopComponent::OnBeginShow() {

@@ -53,7 +53,6 @@ public:
     void ReportVantorAchievementShow();
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginShowStartTweens() override;
     void OnFinishShow() override;

@@ -36,12 +36,7 @@ void KeshBuyBuildingComponent::OnCreate() {
 
 void KeshBuyBuildingComponent::addListeners() {
     BuildShopCellData::OnNotEnoughGems.Add(this, &KeshBuyBuildingComponent::TellMissingGems);
-    UIViews::OnFinishedHideView.Add(this, &KeshBuyBuildingComponent::OnHidden);
-}
-
-void KeshBuyBuildingComponent::removeListeners() {
-    BuildShopCellData::OnNotEnoughGems.Remove(this);
-    UIViews::OnFinishedHideView.Remove(this);
+    Listen(UIViews::OnFinishedHideView, &KeshBuyBuildingComponent::OnHidden);
 }
 
 // --- what it shows

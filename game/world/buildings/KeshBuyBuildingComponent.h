@@ -20,7 +20,6 @@ public:
     void Init(std::vector<BuildShopCellData>& cellDatas);
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
     void OnBack() override;

@@ -47,14 +47,8 @@ void ReorderBuildingComponent::OnCreate() {
 
 void ReorderBuildingComponent::addListeners() {
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &ReorderBuildingComponent::UpdateADBtn);
-    UIViews::OnFinishedHideView.Add(this, &ReorderBuildingComponent::_OnFinishedHideView);
-    TileViewController::OnReordered.Add(this, &ReorderBuildingComponent::ShowVfx);
-}
-
-void ReorderBuildingComponent::removeListeners() {
-    AdMediationController::OnIncentivizedAdLoaded.Remove(this);
-    UIViews::OnFinishedHideView.Remove(this);
-    TileViewController::OnReordered.Remove(this);
+    Listen(UIViews::OnFinishedHideView, &ReorderBuildingComponent::_OnFinishedHideView);
+    Listen(TileViewController::OnReordered, &ReorderBuildingComponent::ShowVfx);
 }
 
 // --- what it shows

@@ -17,7 +17,6 @@ public:
     void ShowVfx();  // the board stands in its new order
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBack() override { Close(); }
     void OnEnter() override { m_keys.PressMain(); }

@@ -13,8 +13,7 @@ void GeoPoint::init() {
     }
 }
 
-void GeoPoint::OnEnable() { GlobeEvents::OnGeoCamSwitchDistantView.Add(this, &GeoPoint::onGeoCamSwitchDistantView); }
-void GeoPoint::OnDisable() { GlobeEvents::OnGeoCamSwitchDistantView.Remove(this); }
+void GeoPoint::OnEnable() { Listen(GlobeEvents::OnGeoCamSwitchDistantView, &GeoPoint::onGeoCamSwitchDistantView); }
 
 void GeoPoint::onGeoCamSwitchDistantView(bool b) {
     if (b)

@@ -28,7 +28,6 @@ public:
 
     void OnCreate() override { init(); }
     void OnEnable() override;
-    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -4,5 +4,4 @@
 
 REGISTER_COMPONENT(GlobeItem);
 
-void GlobeItem::OnEnable() { GlobeEvents::OnGeoCamSwitchDistantView.Add(this, &GlobeItem::onGeoCamSwitchDistantView); }
-void GlobeItem::OnDisable() { GlobeEvents::OnGeoCamSwitchDistantView.Remove(this); }
+void GlobeItem::OnEnable() { Listen(GlobeEvents::OnGeoCamSwitchDistantView, &GlobeItem::onGeoCamSwitchDistantView); }

@@ -6,7 +6,6 @@
 class GlobeItem : public Component {
 public:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     void onGeoCamSwitchDistantView(bool /*b*/) {}

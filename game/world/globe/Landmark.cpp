@@ -38,12 +38,11 @@ float Popped(float t) {
 
 void Landmark::OnEnable() {
     f_size = Object().LocalScale().x;
-    GeoPoint::OnProsperityUpdated.Add(this, &Landmark::OnProsperityUpdated);
+    Listen(GeoPoint::OnProsperityUpdated, &Landmark::OnProsperityUpdated);
     if (const GeoPoint* point = Object().GetInParents<GeoPoint>()) ShowFinest(point->ID);
 }
 
 void Landmark::OnDisable() {
-    GeoPoint::OnProsperityUpdated.Remove(this);
     Object().SetLocalScale(f_size);
     f_popped = 1;
 }

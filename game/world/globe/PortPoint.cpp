@@ -22,14 +22,11 @@ constexpr float AT_ONCE = 0.2f;  // so many of all plans begin with a departure
 
 // While the globe is switched off nothing departs; what was due then is forgotten.
 void PortPoint::OnEnable() {
-    GeoPoint::OnProsperityUpdated.Add(this, &PortPoint::onGeoPointProsperityUpdated);
+    Listen(GeoPoint::OnProsperityUpdated, &PortPoint::onGeoPointProsperityUpdated);
     if (b_hasStarted) OnFirstFrame();
 }
 
-void PortPoint::OnDisable() {
-    GeoPoint::OnProsperityUpdated.Remove(this);
-    StopRoutine(GENERATOR);
-}
+void PortPoint::OnDisable() { StopRoutine(GENERATOR); }
 
 void PortPoint::OnFirstFrame() {
     b_hasStarted = true;

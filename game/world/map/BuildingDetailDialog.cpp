@@ -85,11 +85,6 @@ void BuildingDetailDialog::addListeners() {
     AdsController::OnShowBanner.Add(this, &BuildingDetailDialog::Hide);
 }
 
-void BuildingDetailDialog::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    AdsController::OnShowBanner.Remove(this);
-}
-
 void BuildingDetailDialog::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();

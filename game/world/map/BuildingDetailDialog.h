@@ -73,7 +73,6 @@ public:
     void OnBack() override;
     void OnEnter() override;
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnCreate() override;
     void Bind(Binder& binder) override;

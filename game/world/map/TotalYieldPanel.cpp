@@ -58,8 +58,6 @@ void TotalYieldPanel::OnCreate() {
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &TotalYieldPanel::ChangeAdBtnColor);
 }
 
-void TotalYieldPanel::OnDestroy() { AdMediationController::OnIncentivizedAdLoaded.Remove(this); }
-
 // --- opened
 
 void TotalYieldPanel::Init(std::vector<MapReward> rewardLi, std::vector<MapReward> mergerLi,

@@ -37,7 +37,6 @@ public:
     SceneObject* trans_AdBtn() const { return adBtn ? &adBtn->Object() : nullptr; }
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -59,11 +59,7 @@ void WorldMapBuilding::OnCreate() {
     WorldMapState::backAction.Add(this, &WorldMapBuilding::ResetFillProgress);
 }
 
-void WorldMapBuilding::OnDestroy() {
-    GeoCamController::afterFoucusOver.Remove(this);
-    GeoCamController::beforeFoucus.Remove(this);
-    WorldMapState::backAction.Remove(this);
-}
+void WorldMapBuilding::OnDestroy() { GeoCamController::beforeFoucus.Remove(this); }
 
 void WorldMapBuilding::CheckReferences() const {
     const auto expect = [](const auto& reference, const char* problem) { Ensure(reference, "world: {}", problem); };

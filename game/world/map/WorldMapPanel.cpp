@@ -94,7 +94,7 @@ void WorldMapPanel::addListeners() {
     TotalYieldPanel::OnClose.Add(this, &WorldMapPanel::CloseYield);
     WorldMapBuilding::OnStoreGrew.Add(this, &WorldMapPanel::RefreshCollectColor);
     OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
-    UIController::OnShowCountry.Add(this, &WorldMapPanel::ShowFrom);
+    Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
 
     // During a flight a second one would be announced and never arrive.
     const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
@@ -107,19 +107,6 @@ void WorldMapPanel::addListeners() {
     bind(collectBtn, [this] { Collect(); });
     bind(back, [this] { Back(); });
     bind(btn_tip, [] { UIController::Instance->Tip2Map(); });
-}
-
-void WorldMapPanel::removeListeners() {
-    GenericMenuViewComponent::removeListeners();
-    GeoCamController::beforeEnterFade.Remove(this);
-    GeoCamController::jumpOutFade.Remove(this);
-    AdsController::OnShowBanner.Remove(this);
-    TotalYieldPanel::OnOpen.Remove(this);
-    TotalYieldPanel::OnGranted.Remove(this);
-    TotalYieldPanel::OnClose.Remove(this);
-    WorldMapBuilding::OnStoreGrew.Remove(this);
-    OnLeaveAtOnce.Remove(this);
-    UIController::OnShowCountry.Remove(this);
 }
 
 void WorldMapPanel::OnBeginShow() {

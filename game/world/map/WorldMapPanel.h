@@ -86,7 +86,6 @@ public:
     void OnBack() override;
     void OnEnter() override { m_keys.PressMain(); }
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
     void OnFinishHide() override;

@@ -26,8 +26,6 @@ void KeshShopBuildingController::OnCreate() {
     DraveloData::OnFetchFinish.Add(this, &KeshShopBuildingController::ReadPrices);
 }
 
-void KeshShopBuildingController::OnDestroy() { DraveloData::OnFetchFinish.Remove(this); }
-
 // All four or none.
 void KeshShopBuildingController::ReadPrices() {
     const std::string text = DraveloData::getConfig("Construction_buy");

@@ -33,7 +33,6 @@ public:
     static std::vector<int> GetRandomList(std::vector<int> list);
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -43,6 +43,15 @@ REGISTER_COMPONENT(Probe);
 class EarlyProbe : public Probe {};
 REGISTER_COMPONENT_ORDERED(EarlyProbe, -1);
 
+class Listener : public Component {
+public:
+    static inline Event<> OnCalled;
+    void OnCreate() override { Listen(OnCalled, &Listener::Hear); }
+    void OnEnable() override { Listen(OnCalled, &Listener::Hear); }
+    void Hear() { s_heard += Object().Name(); }
+};
+REGISTER_COMPONENT(Listener);
+
 struct NoteEnd {
     std::string s_text;
     ~NoteEnd() { s_heard += s_text; }
@@ -126,6 +135,25 @@ TEST_F(SceneTest, HooksFollowTheStateInTheHierarchy) {
     EXPECT_EQ(Heard(), "Cf Cl Cd Cx ");
     EXPECT_EQ(parent.ChildCount(), 0);
     EXPECT_FALSE(held);
+}
+
+TEST_F(SceneTest, EventsAreHeardWhileEnabled) {
+    auto& a = SceneObject::Make("a").Add<Listener>();
+    auto& b = SceneObject::Make("b").Add<Listener>();
+    const auto call = [] {
+        s_heard.clear();
+        Listener::OnCalled();
+        return s_heard;
+    };
+    EXPECT_EQ(call(), "ab");
+    a.Object().SetActive(false);
+    EXPECT_EQ(call(), "b");
+    a.Object().SetActive(true);
+    EXPECT_EQ(call(), "ba");
+    b.SetEnabled(false);
+    a.Object().DestroyNow();
+    EXPECT_EQ(call(), "");
+    EXPECT_EQ(Listener::OnCalled.Count(), 0);
 }
 
 TEST_F(SceneTest, WhatAnEarlierHookSwitchesOffRunsNone) {

@@ -36,7 +36,7 @@ LevelConfigData AnyStage(Random& chance) {
 }
 
 struct GameBoard {
-    explicit GameBoard(const LevelConfigData& stage) {
+    GameBoard(const LevelConfigData& stage, RulesSession& session) : m_rules(&session) {
         m_rules.SetSize(m_rules.self_tileMap, "");
         for (int cell = 0; cell < SmallBoard::CELLS; ++cell) {
             const auto& from = stage.tileProperties[size_t(cell)];
@@ -84,7 +84,7 @@ TEST(SmallBoard, SlidesAsTheGameDoes) {
     std::vector<int> columns, rows;
     for (int game = 0; game < 4000; ++game) {
         const LevelConfigData stage = AnyStage(chance);
-        GameBoard whole(stage);
+        GameBoard whole(stage, session);
         SmallBoard small(stage);
         ASSERT_EQ(Write(small), whole.Write());
         for (int swipe = 0; swipe < 8; ++swipe) {

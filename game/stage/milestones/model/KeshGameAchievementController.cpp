@@ -47,21 +47,15 @@ KeshGameAchievementController::KeshGameAchievementController()
 
 void KeshGameAchievementController::OnCreate() {
     Instance = this;
-    GameController::OnScoreChange.Add(this, &KeshGameAchievementController::_OnScoreChange);
-    GameController::OnLevelChange.Add(this, &KeshGameAchievementController::_OnLevelChange);
-    GameController::OnGameStart_New.Add(this, &KeshGameAchievementController::_OnGameNew);
-    GameController::OnAchiOkClick.Add(this, &KeshGameAchievementController::_OnClickOK);
-    GameController::OnAchiAdClick.Add(this, &KeshGameAchievementController::_OnClickAd);
+    Listen(GameController::OnScoreChange, &KeshGameAchievementController::_OnScoreChange);
+    Listen(GameController::OnLevelChange, &KeshGameAchievementController::_OnLevelChange);
+    Listen(GameController::OnGameStart_New, &KeshGameAchievementController::_OnGameNew);
+    Listen(GameController::OnAchiOkClick, &KeshGameAchievementController::_OnClickOK);
+    Listen(GameController::OnAchiAdClick, &KeshGameAchievementController::_OnClickAd);
     DraveloData::OnFetchFinish.Add(this, &KeshGameAchievementController::_OnRemoteConfigComplete);
 }
 
 void KeshGameAchievementController::OnDestroy() {
-    GameController::OnScoreChange.Remove(this);
-    GameController::OnLevelChange.Remove(this);
-    GameController::OnGameStart_New.Remove(this);
-    GameController::OnAchiOkClick.Remove(this);
-    GameController::OnAchiAdClick.Remove(this);
-    DraveloData::OnFetchFinish.Remove(this);
     if (Instance == this) Instance = nullptr;
 }
 

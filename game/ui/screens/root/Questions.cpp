@@ -36,15 +36,9 @@ void Questions::Bind(Binder& binder) {
 
 void Questions::OnCreate() {
     Instance = this;
-    GameController::OnStateChange.Add(this, &Questions::OnStateChange);
-    UIViews::OnFinishedShowView.Add(this, &Questions::OnFinishedShowView);
-    ClosedDoor::OnKnock.Add(this, &Questions::NewComingSoonPopup);
-}
-
-void Questions::OnDestroy() {
-    GameController::OnStateChange.Remove(this);
-    UIViews::OnFinishedShowView.Remove(this);
-    ClosedDoor::OnKnock.Remove(this);
+    Listen(GameController::OnStateChange, &Questions::OnStateChange);
+    Listen(UIViews::OnFinishedShowView, &Questions::OnFinishedShowView);
+    Listen(ClosedDoor::OnKnock, &Questions::NewComingSoonPopup);
 }
 
 bool Questions::HasPopupAtTop() const {

@@ -66,7 +66,6 @@ public:
     bool HasPopupAtTop() const;
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

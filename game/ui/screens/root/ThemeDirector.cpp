@@ -46,16 +46,6 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
 }
 
-void ThemeDirector::OnDestroy() {
-    ThemeController::OnConfirm.Remove(this);
-    ThemeController::OnLeaveScene.Remove(this);
-    ThemeController::OnSceneArrived.Remove(this);
-    ThemeController::OnResetSession.Remove(this);
-    ThemeController::OnEnterScene.Remove(this);
-    ThemeController::OnSwitchedRoot.Remove(this);
-    ThemeController::OnTicketsMissing.Remove(this);
-}
-
 // --- what screens ask for
 
 void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {

@@ -33,7 +33,6 @@ public:
     static bool LeaveTrial(bool toTitle);
 
     void OnCreate() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

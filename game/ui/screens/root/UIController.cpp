@@ -104,8 +104,6 @@ void UIController::OnFirstFrame() {
     if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
 }
 
-void UIController::OnDestroy() { UIViews::OnDestroy(); }
-
 void UIController::OnQuit() {
     const GameController* session = GameController::Instance;
     if (viewController && currentView() == "Start" && session && !session->b_played) {
@@ -160,31 +158,17 @@ void UIController::onClicked(UIBtn btn) {
 // --- the session's events
 
 void UIController::addGameListeners() {
-    GameController::OnStateChange.Add(this, &UIController::_onStateChange);
-    GameController::OnGameStart_New.Add(this, &UIController::_onInitAsNew);
-    GameController::OnGameStart_LoadFromProgress.Add(this, &UIController::_onInitFromProgress);
-    GameController::OnStartTrial.Add(this, &UIController::Title_New);
-    GameController::OnMove.Add(this, &UIController::OnStepMove);
-    DraveloData::OnFetchFinish.Add(this, &UIController::FetchWheelConfiguration);
-    UfoController::OnSpecialWheel.Add(this, &UIController::ShowFreeSpecialWheel);
-    AdsController::OnAskForVideo.Add(this, &UIController::RememberVideoView);
-    PlayerData::OnNewHighestLevel.Add(this, &UIController::Game_New_Building_Notif);
-    OnFinishedShowView.Add(this, &UIController::_onFinishedShowView);
-    OnAddedView.Add(this, &UIController::_onAddedView);
-}
-
-void UIController::removeGameListeners() {
-    GameController::OnStateChange.Remove(this);
-    GameController::OnGameStart_New.Remove(this);
-    GameController::OnGameStart_LoadFromProgress.Remove(this);
-    GameController::OnStartTrial.Remove(this);
-    GameController::OnMove.Remove(this);
-    DraveloData::OnFetchFinish.Remove(this);
-    UfoController::OnSpecialWheel.Remove(this);
-    AdsController::OnAskForVideo.Remove(this);
-    PlayerData::OnNewHighestLevel.Remove(this);
-    OnFinishedShowView.Remove(this);
-    OnAddedView.Remove(this);
+    Listen(GameController::OnStateChange, &UIController::_onStateChange);
+    Listen(GameController::OnGameStart_New, &UIController::_onInitAsNew);
+    Listen(GameController::OnGameStart_LoadFromProgress, &UIController::_onInitFromProgress);
+    Listen(GameController::OnStartTrial, &UIController::Title_New);
+    Listen(GameController::OnMove, &UIController::OnStepMove);
+    Listen(DraveloData::OnFetchFinish, &UIController::FetchWheelConfiguration);
+    Listen(UfoController::OnSpecialWheel, &UIController::ShowFreeSpecialWheel);
+    Listen(AdsController::OnAskForVideo, &UIController::RememberVideoView);
+    Listen(PlayerData::OnNewHighestLevel, &UIController::Game_New_Building_Notif);
+    Listen(OnFinishedShowView, &UIController::_onFinishedShowView);
+    Listen(OnAddedView, &UIController::_onAddedView);
 }
 
 void UIController::_onStateChange(GameState from, GameState to) {

@@ -165,7 +165,6 @@ public:
     void OnFirstFrame() override;
     void OnLateFrame() override;
     void OnDisable() override;
-    void OnDestroy() override;
     void OnPause(bool paused) override;  // UIControllerNotifications.cpp
     void OnQuit() override;
     void Bind(Binder& binder) override;
@@ -173,7 +172,6 @@ public:
 private:
     void ListViews();
     void addGameListeners();
-    void removeGameListeners();
     void _onStateChange(GameState from, GameState to);
     void _onInitAsNew();
     void _onInitFromProgress(const Progress& progress);

@@ -21,9 +21,7 @@
 #include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
 
-// Behind its screens: they find the root's view controller by its tag, which then goes to the
-// theme's.
-REGISTER_COMPONENT_ORDERED(UIController_Global, 100);
+REGISTER_COMPONENT(UIController_Global);
 
 void UIController_Global::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -37,7 +35,6 @@ void UIController_Global::Bind(Binder& binder) {
 
 void UIController_Global::OnCreate() {
     Instance = this;
-    if (viewController) viewController->Object().SetTag("Untagged");
     if (cam) cam->SetEnabled(false);
     Scenes::OnLoaded.Add(this, &UIController_Global::_OnSceneLoaded);
     b_pendingStart = true;
@@ -47,16 +44,8 @@ void UIController_Global::OnCreate() {
 void UIController_Global::OnFirstFrame() {
     ThemeController::OnFinishChangingTheme.Add(this, &UIController_Global::_OnThemeChange);
     AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
-    GameController::OnGameStart_LoadFromProgress.Add(this, &UIController_Global::_OnInitFromProgress);
-    UIViews::OnFinishedShowView.Add(this, &UIController_Global::_OnFinishShow);
-}
-
-void UIController_Global::OnDestroy() {
-    Scenes::OnLoaded.Remove(this);
-    ThemeController::OnFinishChangingTheme.Remove(this);
-    AchievementController::OnCompletedAchievement.Remove(this);
-    GameController::OnGameStart_LoadFromProgress.Remove(this);
-    UIViews::OnFinishedShowView.Remove(this);
+    Listen(GameController::OnGameStart_LoadFromProgress, &UIController_Global::_OnInitFromProgress);
+    Listen(UIViews::OnFinishedShowView, &UIController_Global::_OnFinishShow);
 }
 
 // --- once the first theme is in, the game

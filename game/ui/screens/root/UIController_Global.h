@@ -52,7 +52,6 @@ public:
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnFrame() override;
-    void OnDestroy() override;
     void Bind(Binder& binder) override;
 
 private:

@@ -64,8 +64,6 @@ void ThemeComponent2::addListeners() {
     SetExpandBtnState();
 }
 
-void ThemeComponent2::removeListeners() { IAPController::OnPurchaseSuccess.Remove(this); }
-
 // --- opening
 
 void ThemeComponent2::Init() {

@@ -33,7 +33,6 @@ public:
     void UseExpandBoard6_6() { UseBoard(6); }
 
     void addListeners() override;
-    void removeListeners() override;
     void OnBeginShow() override;
     void OnBeginShowStartTweens() override;
     void OnBack() override;

@@ -75,7 +75,6 @@ void ThemeComponent_Btn::OnCreate() {
 }
 
 void ThemeComponent_Btn::OnFirstFrame() { DraveloData::OnFetchFinish.Add(this, &ThemeComponent_Btn::ShowTicketPrice); }
-void ThemeComponent_Btn::OnDestroy() { DraveloData::OnFetchFinish.Remove(this); }
 
 void ThemeComponent_Btn::SetAction(const Ref<GenericMenuViewBtn>& button, Action action) {
     if (!button) return;

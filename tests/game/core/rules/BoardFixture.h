@@ -62,7 +62,7 @@ protected:
 
     GameSettings m_settings;
     Session m_session;
-    GC::GC_TileMap m_rules;
+    GC::GC_TileMap m_rules{&m_session};
     GC::GC_EventStack m_history{m_rules};
     MoveArg m_arg;
 };

@@ -78,7 +78,7 @@ TEST_F(RandomPlayTest, ASwipeAllocatesNothing) {
         long before = 0;
         for (int i = 0; i < 101000; ++i) {
             if (i == 1000) before = Allocations::Count();
-            if (Map().GetFilledCount() == side * side && GC::GC_TileMap::IsGameOver(Map())) {
+            if (Map().GetFilledCount() == side * side && m_rules.IsGameOver(Map())) {
                 m_arg._removes.clear();
                 for (Tile& tile : Map().ll_tiles[0]) {
                     GC::GC_TileMap::RemoveTileInstance(Map(), IDs(), tile.ID);

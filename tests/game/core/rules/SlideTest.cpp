@@ -134,9 +134,9 @@ TEST_F(SlideTest, TheGameIsOverWhenNoSwipeMovesAnything) {
         SCOPED_TRACE(c.board);
         m_session.m_mode = c.isStage ? GameMode::Level : GameMode::Normal;
         Set(c.board);
-        EXPECT_EQ(GC::GC_TileMap::IsGameOver(Map()), c.isOver);
+        EXPECT_EQ(m_rules.IsGameOver(Map()), c.isOver);
         m_session.b_success = true;
-        EXPECT_FALSE(GC::GC_TileMap::IsGameOver(Map())) << "a stage that is won is not lost";
+        EXPECT_FALSE(m_rules.IsGameOver(Map())) << "a stage that is won is not lost";
         m_session.b_success = false;
     }
 }
