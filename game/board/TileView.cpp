@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/board/Obstacles.h"
-#include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/GameSettings.h"
@@ -78,7 +77,7 @@ void TileView::Init() {
         anim->Finish("Create", true);
     }
     if (spr_building_white) {
-        const GameController* session = GameController::Instance;
+        const GameController* session = view_controller ? view_controller->Session() : nullptr;
         spr_building_white->Object().SetActive(session && session->IsMultiplayer());
     }
 }
@@ -174,7 +173,7 @@ void TileView::DoClockwise(float time, bool reverse) {
     if (!view_controller) return;
     Timelines::Kill(this);
     Cell corner, target;
-    const int steps = GameUtils::RotateBoard(view_controller->size_x, x, y, corner, target, reverse);
+    const int steps = GameUtils::RotateBoard(view_controller->Side(), x, y, corner, target, reverse);
     const Cell start{x, y};
     const auto seconds = [steps, time](Cell a, Cell b) {
         const int cells = std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
@@ -184,7 +183,7 @@ void TileView::DoClockwise(float time, bool reverse) {
     const int depth = view_controller->BaseLogicalDepth(target.x, target.y);
     x = target.x;
     y = target.y;
-    UpdateLogicalDepth(depth + view_controller->i_startingDepth + 54);  // above all that rests
+    UpdateLogicalDepth(depth + view_controller->BaseLogicalDepth(0, 0));  // above all that rests
 
     Sequence legs = Sequence::Make().SetId(this).SetTarget(this);
     const auto add = [&legs, this](Cell from, Cell to, float leg) {

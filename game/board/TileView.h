@@ -5,6 +5,7 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "game/board/BoardView.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/framework/UITweenerAnimation.h"
 
@@ -14,7 +15,6 @@
 class iceBlock;
 class RoadBlock;
 class TileBlock;
-class TileViewController;
 
 // One tile as it is seen: a cell, a building on it, its lights at night, and what stones, bombs and
 // buildings above the top level have besides. Decides nothing: its board tells it what to show and plays
@@ -37,10 +37,10 @@ public:
     int i_logicalDepth = 0;
 
     // --- where it belongs
-    Ref<TileViewController> view_controller;  // none: a picture in a list
-    bool b_inUse = false;                     // taken from its pool and not yet given up
-    int i_uses = 0;                           // counts the takings: who gave it up knows whether it is another's now
-    float f_lastUsed = 0;                     // when it was given up, in game time
+    Ref<BoardView> view_controller;  // none: a picture in a list
+    bool b_inUse = false;            // taken from its pool and not yet given up
+    int i_uses = 0;                  // counts the takings: who gave it up knows whether it is another's now
+    float f_lastUsed = 0;            // when it was given up, in game time
     bool forBuyBuild = false, forTujian = false;  // pictures of the shop and the gallery
 
     // --- night
@@ -122,7 +122,7 @@ public:
 private:
     void PlayBetween(const char* set, TweenTransform* tweener, SceneObject* from, SceneObject* to, float time,
                      bool forward);
-    void ShowSelection(const TileViewController& board);
+    void ShowSelection(const BoardView& board, const BoardSelection& selection);
     void Light(Colour c);
     void FadeLight();
     float f_light = 0;  // how bright its lights are now

@@ -52,6 +52,7 @@ void TileViewController::OnCreate() {
 }
 
 void TileViewController::OnEnable() {
+    BoardView::OnEnable();
     Listen(GameController::OnMove, &TileViewController::HandleMoveEvent);
     Listen(GameController::OnRemove, &TileViewController::HandleRemoveEvent);
     Listen(GameController::OnUpgrade, &TileViewController::HandleUpgradeEvent);
@@ -64,14 +65,14 @@ void TileViewController::OnEnable() {
     InputController::OnCellSelected_Movement.Add(&selection, &BoardSelection::Selected_Movement);
     Listen(GameController::OnDidNotMove, &TileViewController::HandleDidNotMove);
     Listen(GameController::OnGameOver, &TileViewController::HideLevels);
-    if (GameController::Instance) GameController::Instance->gc_tileMap.SetHost(this);
+    if (GameController* session = Session()) session->gc_tileMap.SetHost(this);
 }
 
 void TileViewController::OnDisable() {
     GameController::OnOpenSelection.Remove(&selection);
     InputController::OnCellSelected.Remove(&selection);
     InputController::OnCellSelected_Movement.Remove(&selection);
-    GameController* session = GameController::Instance;
+    GameController* session = Session();
     if (session && session->gc_tileMap.m_host == this) session->gc_tileMap.SetHost(nullptr);
 }
 
@@ -160,7 +161,7 @@ void TileViewController::JumpTo(TileView& view, int x, int y) {
 
 // What an undo or a shuffle could not match is put right here: the rules' board holds.
 void TileViewController::MatchRules() {
-    const GameController* session = GameController::Instance;
+    const GameController* session = Session();
     if (!session) return;
     const TileMap& board = session->gc_tileMap.self_tileMap;
     const TileInstances& tiles = session->gc_tileMap.d_self_tileInstances;
@@ -277,7 +278,7 @@ TileView* TileViewController::CreateTile(int x, int y, int level, const std::str
     view->bID = bID;
     view->ID = ID;
     view->i_lvl = level;
-    if (GameController::Instance) view->uID = GameController::Instance->SelfID();
+    if (const GameController* session = Session()) view->uID = session->SelfID();
     SceneObject& object = view->Object();
     object.SetParent(anchor, false);
     object.SetLocalPosition({});
@@ -295,6 +296,12 @@ TileView* TileViewController::CreateTile(int x, int y, int level, const std::str
 }
 
 // --- levels as numbers
+
+bool TileViewController::ShowsLevels() const {
+    const GameController* session = Session();
+    const bool isToolWaiting = session && session->gc_power.b_openedSelection;
+    return b_showLevel && !isToolWaiting && !(session && session->m_state == GameState::GameOver);
+}
 
 void TileViewController::ShowLevel(bool _b) {
     b_showLevel = _b;

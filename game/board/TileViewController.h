@@ -29,7 +29,7 @@ struct Progress;
 //
 // Sources: TileViewController.cpp (life, cells, pools), ...Depth, ...Moves, ...Edits, ...Undo,
 // ...Lifecycle (games begin and end). BoardSelection and BoardLights have their own state.
-class TileViewController : public Component, public IBoardHost {
+class TileViewController : public BoardView, public IBoardHost {
 public:
     // --- what happens on the board, as it becomes visible
     static inline Event<SceneObject*, int> OnStoneReduce{"TileViewController.OnStoneReduce"};  // by so much
@@ -44,11 +44,11 @@ public:
 
     // --- cells
     int size_x = 0, size_y = 0;
-    TileViewGrid tileViews, tileViews_base;              // on each cell: its tile, the empty cell below
-    TileViewsById d_tileViews;                           // by tile, in the order in which they came
-    SceneObject* trans_tile(int x, int y) const;         // a cell's anchor; none off the board
-    SceneObject* GetTileViewObject(int x, int y) const;  // the empty cell's
-    std::string LogIDs() const;                          // the board as text, top row first
+    TileViewGrid tileViews, tileViews_base;                // on each cell: its tile, the empty cell below
+    TileViewsById d_tileViews;                             // by tile, in the order in which they came
+    SceneObject* trans_tile(int x, int y) const override;  // a cell's anchor; none off the board
+    SceneObject* GetTileViewObject(int x, int y) const;    // the empty cell's
+    std::string LogIDs() const;                            // the board as text, top row first
 
     // --- busy: one number for each animation that still runs
     std::vector<int> l_activeAnimations;
@@ -57,7 +57,7 @@ public:
 
     // --- depth
     int i_startingDepth = 100;
-    int BaseLogicalDepth(int x, int y) const;
+    int BaseLogicalDepth(int x, int y) const override;
     int BaseLogicalDepth(MoveDirection dir, int x, int y) const;
     void UpdateLogicalDepth_Static_All();
     void UpdateLogicalDepth_Moving_All(const MoveEvent& mov);
@@ -101,6 +101,12 @@ public:
 
     BoardSelection selection{tileViews};  // a tool waits for its target
     BoardLights lights;                   // time of day
+
+    // --- for its tiles
+    int Side() const override { return size_x; }
+    const BoardLights& Lights() const override { return lights; }
+    const BoardSelection* Selection() const override { return &selection; }
+    bool ShowsLevels() const override;
 
     bool b_showLevel = false;  // as numbers
     void ShowLevel(bool _b);

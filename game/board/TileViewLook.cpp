@@ -1,7 +1,8 @@
 #include "game/board/TileView.h"
 
+#include "game/board/BoardLights.h"
+#include "game/board/BoardSelection.h"
 #include "game/board/Obstacles.h"
-#include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
@@ -63,39 +64,36 @@ void TileView::SetTileAlpha(float a) {
 void TileView::Light(Colour c) { Paint(spr_light, c.WithAlpha(c.a * f_light)); }
 
 void TileView::UpdateColor() {
-    const TileViewController* board = view_controller;
+    const BoardView* board = view_controller;
     if (d_disableUpdate || !board) return;
+    if (board->ShowsLevels() && !forBuyBuild && !forTujian) return ShowAsNormal();
+    const BoardSelection* selection = board->Selection();
+    if (selection && selection->b_showingSelection && !forTujian) return ShowSelection(*board, *selection);
 
-    const GameController* session = GameController::Instance;
-    const bool isToolWaiting = session && session->gc_power.b_openedSelection;
-    const bool isOver = session && session->m_state == GameState::GameOver;
-    if (board->b_showLevel && !isToolWaiting && !isOver && !forBuyBuild && !forTujian) return ShowAsNormal();
-    if (board->selection.b_showingSelection && !forTujian) return ShowSelection(*board);
-
-    setTileColor(board->lights.color_sky);
-    BuildingColor(board->lights.color_building);
+    setTileColor(board->Lights().color_sky);
+    BuildingColor(board->Lights().color_building);
     Light(WHITE);
 }
 
-void TileView::ShowSelection(const TileViewController& board) {
+void TileView::ShowSelection(const BoardView& board, const BoardSelection& selection) {
     const Cell cell{x, y};
-    if (!board.selection.CanSelect(x, y)) {
+    if (!selection.CanSelect(x, y)) {
         return ShowAsCannotSelect();
     }
-    if (cell == board.selection.v2_selected_1 || cell == board.selection.v2_selected_2) {
-        setTileColor(board.selection.color_selected);
-        BuildingColor(board.selection.color_selected.WithAlpha(1));
+    if (cell == selection.v2_selected_1 || cell == selection.v2_selected_2) {
+        setTileColor(selection.color_selected);
+        BuildingColor(selection.color_selected.WithAlpha(1));
         return Light(WHITE);
     }
-    setTileColor(board.lights.color_sky);
-    BuildingColor(board.selection.color_selection);
-    Light(WHITE.WithAlpha(board.selection.color_selection.a));
+    setTileColor(board.Lights().color_sky);
+    BuildingColor(selection.color_selection);
+    Light(WHITE.WithAlpha(selection.color_selection.a));
 }
 
 void TileView::ShowAsNormal() {
     if (view_controller) {
-        setTileColor(view_controller->lights.color_sky);
-        BuildingColor(view_controller->lights.color_building.WithAlpha(PALE));
+        setTileColor(view_controller->Lights().color_sky);
+        BuildingColor(view_controller->Lights().color_building.WithAlpha(PALE));
     }
     Light(WHITE.WithAlpha(PALE));
     Paint(sprU2d_building, WHITE);
@@ -104,7 +102,9 @@ void TileView::ShowAsNormal() {
 
 void TileView::ShowAsCannotSelect() {
     if (view_controller) {
-        const Colour grey = view_controller->lights.color_sky * view_controller->selection.color_cannot_select;
+        const BoardSelection* selection = view_controller->Selection();
+        const Colour sky = view_controller->Lights().color_sky;
+        const Colour grey = selection ? sky * selection->color_cannot_select : sky;
         setTileColor(grey);
         BuildingColor(grey);
     }
@@ -156,7 +156,7 @@ void TileView::UpdateStoneLevel(int level) {
 void TileView::UpdateBomb() {
     constexpr int FULL = 10;
     constexpr float SOON = 10;  // seconds
-    const GameController* session = GameController::Instance;
+    const GameController* session = view_controller ? view_controller->Session() : nullptr;
     if (i_lvl != Tile::LEVEL_BOMB || bID == -1 || !session) return;
     const BombState* bomb = session->gc_multiplayer->GetBombByID(bID);
     if (!bomb) return;
