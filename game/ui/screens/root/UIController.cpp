@@ -94,8 +94,6 @@ void UIController::OnEnable() {
     addGameListeners();
 }
 
-void UIController::OnDisable() { removeGameListeners(); }
-
 void UIController::OnFirstFrame() {
     UIViews::OnFirstFrame();
     if (NotificationController::Instance) NotificationController::Instance->detectAndCancelAllNotification();

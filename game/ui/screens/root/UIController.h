@@ -164,7 +164,6 @@ public:
     void OnEnable() override;
     void OnFirstFrame() override;
     void OnLateFrame() override;
-    void OnDisable() override;
     void OnPause(bool paused) override;  // UIControllerNotifications.cpp
     void OnQuit() override;
     void Bind(Binder& binder) override;

@@ -131,11 +131,12 @@ TEST_F(BoardToolsTest, PlayersAreFoundByTheirIDs) {
         GhostPlayer* FindPlayer(const std::string& uID) override { return uID == "you" ? &m_other : nullptr; }
         std::string PlayerIDs() const override { return "you"; }
     } match;
-    EXPECT_EQ(m_rules.TileMapOf(""), &Map());
-    EXPECT_EQ(m_rules.TileMapOf("me"), &Map());
-    EXPECT_EQ(m_rules.TileMapOf("you"), &match.m_other.tileMap);
-    EXPECT_EQ(m_rules.TileInstanceOf("you"), &match.m_other.d_tileInstances);
-    EXPECT_EQ(m_rules.TileMapOf("her"), nullptr);
+    GC::GC_TileMap rules{&match};
+    EXPECT_EQ(rules.TileMapOf(""), &rules.self_tileMap);
+    EXPECT_EQ(rules.TileMapOf("me"), &rules.self_tileMap);
+    EXPECT_EQ(rules.TileMapOf("you"), &match.m_other.tileMap);
+    EXPECT_EQ(rules.TileInstanceOf("you"), &match.m_other.d_tileInstances);
+    EXPECT_EQ(rules.TileMapOf("her"), nullptr);
     EXPECT_EQ(Log::LastText(), "TileMapOf no _uID:her,have:you");
 }
 
