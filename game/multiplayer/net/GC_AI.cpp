@@ -141,7 +141,7 @@ void GC_AI::Start_Survival() {
 bool GC_AI::NextMove(const std::string& _ID, int _type, int _aiType) {
     const TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(_ID);
     if (!Ensure(tileMap, "find no tilemap ,ID:{}", _ID)) return false;
-    if (GC_TileMap::IsGameOver(*tileMap)) {
+    if (m_gc()->gc_tileMap.IsGameOver(*tileMap)) {
         m_gc()->gc_multiplayer->SendFinish(_ID, false);
         return false;
     }
@@ -168,7 +168,7 @@ const MoveEvent* GC_AI::Move(const std::string& _ID, MoveDirection _movDirection
     session.gc_ghostWriter->WriteToSync(_ID);
     const bool hasMoved = session.gc_tileMap.MoveTiles(player, tileMap, tileInstances, _movDirection, arg._moves,
                                                        arg._movedCol, arg._movedRow);
-    if (!hasMoved && GC_TileMap::IsGameOver(tileMap)) {
+    if (!hasMoved && session.gc_tileMap.IsGameOver(tileMap)) {
         session.gc_multiplayer->SendFinish(_ID, false);
         return nullptr;
     }
