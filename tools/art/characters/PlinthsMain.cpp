@@ -3,6 +3,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "tools/art/caster/Caster.h"
@@ -40,9 +41,12 @@ void Lanterns(Model& m) {
 void Plinth(Model& m, int level, const Ground& ground) {
     const Paint foot = level == 3 ? Metal(0xF2BE3A) : Paint{0xE6D8BE};
     const Paint step = level == 1 ? Paint{0xB98A5E} : Paint{0xF6EFE2};
-    m.Lathe({0, 0, 0}, {{3.8f, 0}, {3.8f, 0.35f}, {3.7f, 0.45f}, {3.56f, 0.5f}}, foot, {.sides = 72});
-    m.Lathe({0, 0, 0.4f}, {{3.51f, 0}, {3.51f, 0.42f}, {3.42f, 0.5f}}, step, {.sides = 72});
-    m.Lathe({0, 0, 0.8f}, {{3.32f, 0}, {3.28f, 0.12f}}, ground.land, {.sides = 72});
+    // Open: lids below the next step would only cost rays.
+    const Turning ring{.sides = 72, .open = true};
+    m.Lathe({0, 0, 0}, {{3.8f, 0}, {3.8f, 0.35f}, {3.7f, 0.45f}, {3.4f, 0.5f}}, foot, ring);
+    m.Lathe({0, 0, 0.4f}, {{3.51f, 0}, {3.51f, 0.42f}, {3.42f, 0.5f}, {3.2f, 0.5f}}, step, ring);
+    m.Lathe({0, 0, 0.8f}, {{3.32f, 0}, {3.28f, 0.12f}}, ground.land, ring);
+    m.Lathe({0, 0, 0.92f}, {{3.28f, 0}, {0.01f, 0}}, ground.land, ring);
     if (level >= 2) Flowers(m, ground.leaves);
     if (level >= 3) Lanterns(m);
 }
@@ -50,13 +54,19 @@ void Plinth(Model& m, int level, const Ground& ground) {
 Picture Draw(int level, const Ground& ground) {
     Model model;
     model.Within(Moved({5, 5, 0}), [&] { Plinth(model, level, ground); });
-    return TakePicture(model, {.width = WIDTH * SHARPNESS,
-                               .height = HEIGHT * SHARPNESS,
-                               .middle = {WIDTH * SHARPNESS / 2.0f, (HEIGHT - FOOT) * SHARPNESS},
-                               .scale = SCALE * SHARPNESS / 1.4142136f,
-                               .samples = 3,
-                               .groundReach = 4.3f})
-        .day;
+    Picture picture = TakePicture(model, {.width = WIDTH * SHARPNESS,
+                                          .height = HEIGHT * SHARPNESS,
+                                          .middle = {WIDTH * SHARPNESS / 2.0f, (HEIGHT - FOOT) * SHARPNESS},
+                                          .scale = SCALE * SHARPNESS / 1.4142136f,
+                                          .samples = 3,
+                                          .groundReach = 4.3f})
+                          .day;
+    // Shadows end softly where the picture does.
+    constexpr float SOFT = 14 * SHARPNESS;
+    for (int y = 0; y < picture.Height(); y++)
+        for (int x = 0; x < picture.Width(); x++)
+            picture.At(x, y) = picture.At(x, y) * std::min(1.0f, std::min(x, picture.Width() - 1 - x) / SOFT);
+    return picture;
 }
 
 }  // namespace
