@@ -52,7 +52,7 @@ void MPComponent_Char::FinishLesson(std::function<void()> after) {
     end.AppendCallback([this, after = std::move(after)] {
            twn_tut->Object().SetActive(false);
            LiftSkills(false);
-           if (after) after();
+           if (after && isShowing()) after();
        })
         .SetUnscaled(true)
         .SetTarget(this);

@@ -241,7 +241,7 @@ void MPComponent_Skin::Tutorial_Click() {
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           Menus().Skin_ToLobby(m_sID);
+           if (isShowing()) Menus().Skin_ToLobby(m_sID);  // nobody went back meanwhile
        })
         .SetUnscaled(true)
         .SetTarget(this);

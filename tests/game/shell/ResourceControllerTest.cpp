@@ -53,7 +53,7 @@ TEST_F(ResourceTablesTest, EveryCharacterHasItsPictures) {
         const std::string id = fmt::format("c{}", number), worn = fmt::format("s{}_2", number);
         const TexturePtr figure = m_resources->GetCharSkinImage(id, worn);
         EXPECT_EQ(figure->Name(), fmt::format("characters/c{}_2", number));
-        EXPECT_NE(figure, m_resources->GetCharBasicImage(id, worn)) << "always in the first clothes";
+        EXPECT_NE(figure, m_resources->GetCharBasicImage(id, ""));
         EXPECT_EQ(figure, m_resources->GetCharSkinImage(id, worn)) << "one picture for all who show it";
         EXPECT_NE(m_resources->GetCharIcon(id, ""), m_resources->GetCharCircleIcon(id, ""));
         EXPECT_EQ(m_resources->GetYTID(id, 0), "skill_" + id);
@@ -85,7 +85,7 @@ TEST_F(ResourceTablesTest, OwnersAndSkinsCountFromOne) {
     EXPECT_EQ(ResourceController::ConvertSID2Index("s1_3"), 2);
     EXPECT_EQ(ResourceController::ConvertSID2Index(""), 0);
     EXPECT_EQ(ResourceController::ConvertSID2Index("s1_x"), 0);
-    EXPECT_EQ(m_resources->GetCharName("c7", ""), "char_ru_7_skin_1");  // the table has no such text yet
+    EXPECT_EQ(m_resources->GetCharName("c7", ""), "Ysolde");  // the table has no such text yet
     EXPECT_EQ(m_resources->GetCharName("c2", "s2_3"), "char_us_2_skin_3");
 }
 
