@@ -7,9 +7,12 @@
 
 #include <soci/soci.h>
 
+#include <set>
+
 namespace {
 
 constexpr int BEAT = 5;                            // seconds
+constexpr double DOUBT = 7;                        // seconds of silence after which nobody is led there at random
 constexpr double SILENCE = 15;                     // then a server is gone
 constexpr auto LOOSELY = Database::Kept::Loosely;  // rooms needn't survive a power cut
 
@@ -66,15 +69,20 @@ Task<std::optional<RoomList::Place>> RoomList::Find(std::string version, std::st
 
 Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
     const int most = Room::MOST_PLAYERS;
+    std::set<std::string> doubtful;
+    for (const auto& [id, seen] : d_servers) {
+        if (id != s_id && Loop::Now() - seen.d_since > DOUBT) doubtful.insert(id);
+    }
     const auto find = [&](soci::session& sql) {
         std::vector<Place> places;
         const soci::rowset<soci::row> rows =
             (sql.prepare << "select name, servers.address, servers.id from rooms "
                             "join servers on servers.id = rooms.server "
                             "where version = :version and open = 1 and visible = 1 and players < :most "
-                            "order by players desc, name limit 10",
+                            "order by players desc, name limit 50",
              soci::use(version), soci::use(most));
         for (const soci::row& row : rows) {
+            if (doubtful.contains(row.get<std::string>(2))) continue;
             places.push_back(
                 {row.get<std::string>(0), row.get<std::string>(1), "", 0, row.get<std::string>(2) == s_id});
         }

@@ -187,6 +187,49 @@ TEST_P(RoomsTest, TheSameUserTakesHisOldPlace) {
     EXPECT_NEAR(guest.m_client.Clock(), host.m_client.Clock(), 0.05);
 }
 
+TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(3);
+    for (size_t i = 0; i < players.size(); ++i) Enter(players[i], server, "room", i == 0);
+    ASSERT_TRUE(WaitForAll(players));
+    players[0].l_told.clear();
+    for (int i = 0; i < 50; ++i) players[1].m_client.Send(0, 0, std::to_string(i));
+    players[1].m_client.Disconnect();
+    ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() >= 51; }));
+    EXPECT_EQ(players[0].l_told[49], "0/0 49 from 2");
+    EXPECT_EQ(players[0].l_told[50], "-2");
+
+    players[2].m_client.SetPaused(true, 0.3);
+    players[2].m_client.SetPaused(false, 0.3);
+    Pass(0.5);
+    EXPECT_TRUE(players[2].m_client.IsInRoom());
+    players[2].m_client.SetPaused(true, 0.3);
+    ASSERT_TRUE(WaitUntil([&] { return players[0].l_told.size() >= 52; }));
+    EXPECT_EQ(players[0].l_told[51], "-3");
+}
+
+// The certificate is the tests' own, and trusted for as long as they run.
+TEST_P(RoomsTest, SpeaksTlsAndOnlyToWhomTheCertificateNames) {
+    const std::string certificate = m_folder / "certificate", key = m_folder / "key";
+    const std::string command = fmt::format(
+        "openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -days 2 -subj /CN=localhost "
+        "-addext subjectAltName=DNS:localhost -keyout {} -out {} 2>/dev/null",
+        key, certificate);
+    ASSERT_EQ(std::system(command.c_str()), 0);
+    ServerProcess server(s_database, m_folder, {"--certificate", certificate, "--key", key});
+    const std::string port = server.Address().substr(server.Address().rfind(':'));
+    Player player, stranger, deceived;
+    stranger.Connect("wss://localhost" + port + "/rooms");
+    ASSERT_TRUE(WaitUntil([&] { return !stranger.m_client.IsConnected(); }));
+    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    player.Connect("wss://localhost" + port + "/rooms");
+    deceived.Connect("wss://127.0.0.1" + port + "/rooms");
+    ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsReady() && !deceived.m_client.IsConnected(); }));
+    unsetenv("SSL_CERT_FILE");
+    player.m_client.Create("", true);
+    ASSERT_TRUE(WaitUntil([&] { return player.m_client.IsInRoom(); }));
+}
+
 INSTANTIATE_BOTH_DATABASES(RoomsTest);
 
 }  // namespace

@@ -18,6 +18,7 @@
 #include <memory>
 #include <random>
 #include <thread>
+#include <utility>
 
 namespace {
 
@@ -183,9 +184,11 @@ public:
             }
             return 0.0;
         };
-        double memory = 0, processor = 0;
-        for (const auto& server : l_servers) {
-            const Usage usage = UsageOf(server->Process());
+        double memory = 0, processor = 0, busiest = 0;
+        l_processors.resize(l_servers.size());
+        for (size_t i = 0; i < l_servers.size(); ++i) {
+            const Usage usage = UsageOf(l_servers[i]->Process());
+            busiest = std::max(busiest, usage.d_processor - std::exchange(l_processors[i], usage.d_processor));
             memory = std::max(memory, usage.d_megabytes);
             processor += usage.d_processor;
         }
@@ -202,6 +205,9 @@ public:
         Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
                                       100 * std::max(0.0, processor - d_servers) / (time - d_before),
                                       100 * (own - d_own) / (time - d_before)));
+        // Each has one thread, and is full when that one is.
+        const double load = busiest / (time - d_before);
+        Line("limit", fmt::format("the busiest server has {:.0f} % of its thread left", 100 * std::max(0.0, 1 - load)));
         Line("records", fmt::format("{} lost, {} doubled, {} out of order", lost, doubled, disordered));
         std::fflush(stdout);
         i_before = received;
@@ -216,6 +222,7 @@ public:
 
 private:
     const std::vector<std::unique_ptr<ServerProcess>>& l_servers;
+    std::vector<double> l_processors;  // seconds, by server
     int i_lines = 0;
     uint64_t i_before = 0;
     double d_before = Now(), d_servers = 0, d_own = 0;
