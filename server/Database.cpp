@@ -118,10 +118,9 @@ void Database::Do(Job& job) {
 void Database::Try(Job& job) {
     if (!m_session) Connect();
     soci::session& sql = *m_session;
-    if (b_isSqlite) SetKept(job.m_kept);
+    SetKept(job.m_kept);
     sql << (b_isSqlite ? "begin immediate" : "begin");
     try {
-        if (!b_isSqlite && job.m_kept == Kept::Loosely) sql << "set local synchronous_commit to off";
         job.m_work(sql);
         sql << "commit";
     } catch (...) {
@@ -153,10 +152,10 @@ void Database::Connect() {
 
 void Database::MakeTables() {
     soci::session& sql = *m_session;
+    m_kept = Kept::Surely;  // as each connection begins
     if (b_isSqlite) {
         std::string mode;
         sql << "pragma journal_mode = wal", soci::into(mode);
-        m_kept = Kept::Surely;
         sql << "pragma synchronous = full";
     }
     sql << (b_isSqlite ? "begin immediate" : "begin");
@@ -169,7 +168,12 @@ void Database::MakeTables() {
 
 void Database::SetKept(Kept kept) {
     if (m_kept == kept) return;
-    *m_session << (kept == Kept::Surely ? "pragma synchronous = full" : "pragma synchronous = normal");
+    const bool isSurely = kept == Kept::Surely;
+    if (b_isSqlite) {
+        *m_session << (isSurely ? "pragma synchronous = full" : "pragma synchronous = normal");
+    } else {
+        *m_session << (isSurely ? "set synchronous_commit to on" : "set synchronous_commit to off");
+    }
     m_kept = kept;
 }
 

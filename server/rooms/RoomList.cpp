@@ -42,6 +42,7 @@ std::vector<std::string> RoomList::Tables() {
 // --- Questions
 
 Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, std::string about) {
+    Write();
     const int visible = isVisible;
     const auto add = [&](soci::session& sql) {
         soci::statement insert =
@@ -55,6 +56,7 @@ Task<bool> RoomList::Add(std::string version, std::string name, bool isVisible, 
 }
 
 Task<std::optional<RoomList::Place>> RoomList::Find(std::string version, std::string name) {
+    Write();
     const auto find = [&](soci::session& sql) {
         std::optional<Place> place;
         std::string server, address;
@@ -68,6 +70,7 @@ Task<std::optional<RoomList::Place>> RoomList::Find(std::string version, std::st
 }
 
 Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
+    Write();
     const int most = Room::MOST_PLAYERS;
     std::set<std::string> doubtful;
     for (const auto& [id, seen] : d_servers) {
@@ -92,6 +95,7 @@ Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
 }
 
 Task<std::vector<RoomList::Place>> RoomList::List(std::string version, std::string about) {
+    Write();
     const auto find = [&](soci::session& sql) {
         std::vector<Place> places;
         const soci::rowset<soci::row> rows =
@@ -107,6 +111,7 @@ Task<std::vector<RoomList::Place>> RoomList::List(std::string version, std::stri
 }
 
 Task<RoomList::Counts> RoomList::Count() {
+    Write();
     const auto count = [](soci::session& sql) {
         long long rooms = 0, players = 0;
         sql << "select count(*) from rooms", soci::into(rooms);
@@ -118,33 +123,41 @@ Task<RoomList::Counts> RoomList::Count() {
 
 // --- Changes
 
-void RoomList::Change(const Room& room) { Write(Row(room)); }
-void RoomList::Remove(const std::string& version, const std::string& name) { Erase(version, name); }
+void RoomList::Change(const Room& room) {
+    d_changes[{room.s_version, room.s_name}] = Row(room);
+    if (i_writing == 0) Write();
+}
 
-Task<> RoomList::Write(Row row) {
+void RoomList::Remove(const std::string& version, const std::string& name) {
+    d_changes[{version, name}] = {};
+    if (i_writing == 0) Write();
+}
+
+// What changes while one write is on its way waits for it, and then goes together. Whoever asks the table writes
+// first: works run in order, so he sees what this server knows.
+Task<> RoomList::Write() {
+    if (d_changes.empty()) co_return;
+    const Changes changes = std::exchange(d_changes, {});
     const auto write = [&](soci::session& sql) {
-        sql << "update rooms set open = :open, players = :players "
-               "where version = :version and name = :name and server = :server",
-            soci::use(row.i_open), soci::use(row.i_players), soci::use(row.s_version), soci::use(row.s_name),
-            soci::use(s_id);
+        for (const auto& [key, row] : changes) {
+            if (row) {
+                sql << "update rooms set open = :open, players = :players "
+                       "where version = :version and name = :name and server = :server",
+                    soci::use(row->i_open), soci::use(row->i_players), soci::use(key.first), soci::use(key.second),
+                    soci::use(s_id);
+            } else {
+                sql << "delete from rooms where version = :version and name = :name and server = :server",
+                    soci::use(key.first), soci::use(key.second), soci::use(s_id);
+            }
+        }
     };
+    ++i_writing;
     try {
         co_await m_database.Run(write, LOOSELY);
     } catch (const std::exception&) {
         b_isRight = false;
     }
-}
-
-Task<> RoomList::Erase(std::string version, std::string name) {
-    const auto erase = [&](soci::session& sql) {
-        sql << "delete from rooms where version = :version and name = :name and server = :server", soci::use(version),
-            soci::use(name), soci::use(s_id);
-    };
-    try {
-        co_await m_database.Run(erase, LOOSELY);
-    } catch (const std::exception&) {
-        b_isRight = false;
-    }
+    if (--i_writing == 0) Write();
 }
 
 // --- Life

@@ -56,8 +56,10 @@ private:
         double d_since = 0;
     };
 
-    Task<> Write(Row row);
-    Task<> Erase(std::string version, std::string name);
+    // By version and name; none: the room is gone.
+    using Changes = std::map<std::pair<std::string, std::string>, std::optional<Row>>;
+
+    Task<> Write();
     Task<> Beat();
     Task<> PutRight();
     Task<> Watch();
@@ -68,6 +70,8 @@ private:
     bool b_isAlone;
     std::function<std::vector<const Room*>()> a_rooms;
     std::map<std::string, Seen> d_servers;
+    Changes d_changes;  // not yet written
+    int i_writing = 0;
     long long i_beat = 0;
     int i_seconds = 0;
     bool b_isRight = false;  // the table holds what is here

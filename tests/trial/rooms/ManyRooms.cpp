@@ -96,6 +96,7 @@ private:
             for (int i = 0; i < count; ++i)
                 static_cast<LoadClient*>(events[static_cast<size_t>(i)].data.ptr)->TakeInput();
             const double now = Now();
+            nextEntry = std::max(nextEntry, now - 0.1);  // who was held up doesn't come all at once
             // The host of each room first, then those who join it.
             while (entered < l_clients.size() && now >= nextEntry) {
                 const size_t rooms = l_clients.size() / SEATS, room = entered % rooms, seat = entered / rooms;
@@ -135,7 +136,7 @@ private:
 };
 
 struct Usage {
-    double d_megabytes = 0, d_processor = 0;  // seconds
+    double d_megabytes = 0, d_processor = 0, d_waiting = 0;  // seconds at work, and ready but without a core
 };
 Usage UsageOf(pid_t process) {
     Usage usage;
@@ -148,6 +149,8 @@ Usage UsageOf(pid_t process) {
     for (int i = 1; i <= 15 && stat >> word; ++i) {
         if (i >= 14) usage.d_processor += std::stod(word) / static_cast<double>(sysconf(_SC_CLK_TCK));
     }
+    double ran = 0, waited = 0;
+    if (std::ifstream(fmt::format("/proc/{}/schedstat", process)) >> ran >> waited) usage.d_waiting = waited / 1e9;
     return usage;
 }
 
@@ -184,11 +187,12 @@ public:
             }
             return 0.0;
         };
-        double memory = 0, processor = 0, busiest = 0;
-        l_processors.resize(l_servers.size());
+        double memory = 0, processor = 0, busiest = 0, waiting = 0;
+        l_before.resize(l_servers.size());
         for (size_t i = 0; i < l_servers.size(); ++i) {
             const Usage usage = UsageOf(l_servers[i]->Process());
-            busiest = std::max(busiest, usage.d_processor - std::exchange(l_processors[i], usage.d_processor));
+            busiest = std::max(busiest, usage.d_processor - std::exchange(l_before[i].d_processor, usage.d_processor));
+            waiting = std::max(waiting, usage.d_waiting - std::exchange(l_before[i].d_waiting, usage.d_waiting));
             memory = std::max(memory, usage.d_megabytes);
             processor += usage.d_processor;
         }
@@ -205,9 +209,10 @@ public:
         Line("processor", fmt::format("servers {:.0f} %, this program {:.0f} %",
                                       100 * std::max(0.0, processor - d_servers) / (time - d_before),
                                       100 * (own - d_own) / (time - d_before)));
-        // Each has one thread, and is full when that one is.
-        const double load = busiest / (time - d_before);
-        Line("limit", fmt::format("the busiest server has {:.0f} % of its thread left", 100 * std::max(0.0, 1 - load)));
+        // Each has one thread, and is full when that one is. One that waits for a core tells nothing of its limit.
+        const double percent = (time - d_before) / 100;
+        Line("limit", fmt::format("the busiest server works {:.0f} % of the time, and waits {:.0f} % for a core",
+                                  busiest / percent, waiting / percent));
         Line("records", fmt::format("{} lost, {} doubled, {} out of order", lost, doubled, disordered));
         std::fflush(stdout);
         i_before = received;
@@ -222,7 +227,7 @@ public:
 
 private:
     const std::vector<std::unique_ptr<ServerProcess>>& l_servers;
-    std::vector<double> l_processors;  // seconds, by server
+    std::vector<Usage> l_before;  // by server
     int i_lines = 0;
     uint64_t i_before = 0;
     double d_before = Now(), d_servers = 0, d_own = 0;
