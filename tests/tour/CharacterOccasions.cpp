@@ -4,6 +4,7 @@
 #include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/ClientServerController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "tests/tour/Occasions.h"
@@ -24,6 +25,14 @@ void AwaitPictures() {  // threads of their own read them
         std::this_thread::sleep_for(std::chrono::milliseconds(4));
         Frame::Run();
     }
+}
+
+void EnterMatches() {
+    if (ThemeController::b_hasMP)
+        ThemeController::SwitchThemeByMode(true);
+    else
+        ThemeController::Instance->AddMPScene(0);
+    AwaitPictures();
 }
 
 void Own(const std::string& cID, int level, float experience, int energy) {
@@ -63,32 +72,34 @@ const std::vector<Occasion>& CharacterOccasions() {
     static const std::vector<Occasion> occasions = {
         {"MP_Char",
          "first visit",
-         {KnowTheScreens, [] { Preferences::Delete("tut_mp_char_done"); }, [] { Own("c1", 1, 0, 3); },
+         {EnterMatches, KnowTheScreens, [] { Preferences::Delete("tut_mp_char_done"); }, [] { Own("c1", 1, 0, 3); },
           [] { Meet("c1"); }}},
-        {"MP_Char", "level up", {KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); }}},
-        {"MP_Char", "tired", {KnowTheScreens, [] { Own("c1", 3, 0, 0); }, [] { Meet("c1"); }}},
-        {"MP_Char", "not owned", {KnowTheScreens, [] { Meet("c8"); }}},
+        {"MP_Char", "level up", {EnterMatches, KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); }}},
+        {"MP_Char", "tired", {EnterMatches, KnowTheScreens, [] { Own("c1", 3, 0, 0); }, [] { Meet("c1"); }}},
+        {"MP_Char", "not owned", {EnterMatches, KnowTheScreens, [] { Meet("c8"); }}},
         {"MP_Char",
          "what a skill does",
-         {KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); },
+         {EnterMatches, KnowTheScreens, [] { Own("c3", 2, 90000, 2); }, [] { Meet("c3"); },
           [] { MPComponent_Char::Instance->l_skill[2]->ShowInfo(0); }}},
         {"MP_Skin",
          "usual clothes",
-         {KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_1"); }}},
+         {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_1"); }}},
         {"MP_Skin",
          "clothes to buy",
-         {KnowTheScreens, [] { Own("c7", 3, 0, 1); }, [] { Dress(MPType::Host, "c7", "s7_2"); }}},
+         {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 1); }, [] { Dress(MPType::Host, "c7", "s7_2"); }}},
         {"MP_Skin",
          "tired in his clothes",
-         {KnowTheScreens, [] { Own("c1", 1, 0, 0); }, [] { Dress(MPType::Public, "c1", "s1_1"); }}},
-        {"MP_Skin", "clothes of a stranger", {KnowTheScreens, [] { Dress(MPType::Public, "c4", "s4_2"); }}},
+         {EnterMatches, KnowTheScreens, [] { Own("c1", 1, 0, 0); }, [] { Dress(MPType::Public, "c1", "s1_1"); }}},
+        {"MP_Skin",
+         "clothes of a stranger",
+         {EnterMatches, KnowTheScreens, [] { Dress(MPType::Public, "c4", "s4_2"); }}},
         {"MP_Skin",
          "lesson about clothes",
-         {KnowTheScreens, [] { Preferences::Delete("tut_mp_skin_done"); }, [] { Own("c2", 1, 0, 3); },
+         {EnterMatches, KnowTheScreens, [] { Preferences::Delete("tut_mp_skin_done"); }, [] { Own("c2", 1, 0, 3); },
           [] { Dress(MPType::Public, "c2", "s2_1"); }, [] { MPComponent_Skin::Instance->Tutorial_Start(); }}},
         {"Popup_MP",
          "clothes for videos",
-         {KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_2"); },
+         {EnterMatches, KnowTheScreens, [] { Own("c7", 3, 0, 3); }, [] { Dress(MPType::Public, "c7", "s7_2"); },
           [] {
               Questions::Instance->NewSADPopup(
                   3, [] {}, [] {});

@@ -17,7 +17,6 @@
 #include "game/economy/model/PriceController.h"
 #include "game/economy/presents/SignViewComponent.h"
 #include "game/economy/wheel/WheelComponent.h"
-#include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/shell/TimeController.h"
 #include "game/stage/milestones/MilestoneClaim.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
@@ -262,7 +261,6 @@ const std::vector<Occasion>& Occasions() {
 
 std::vector<Occasion> AllOccasions() {
     std::vector<Occasion> all = Occasions();
-    if (MPComponent_Char::Instance) std::ranges::copy(CharacterOccasions(), std::back_inserter(all));
     for (const GenericMenuViewClass& view : UIController::Instance->viewController->l_menuViewClasses) {
         const std::string& name = view.menuView;
         if (std::ranges::any_of(all, [&name](const Occasion& one) { return one.s_view == name; })) continue;

@@ -11,5 +11,5 @@ struct Occasion {
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Occasion>& Occasions();
-const std::vector<Occasion>& CharacterOccasions();  // where the scene of matches is loaded
+const std::vector<Occasion>& CharacterOccasions();  // they enter the scene of matches
 std::vector<Occasion> AllOccasions();               // besides, each screen that none of them shows, opened plainly

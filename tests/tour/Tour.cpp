@@ -22,6 +22,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/LocalizationController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/UIController.h"
@@ -152,7 +153,9 @@ private:
     }
 
     void VisitAll() {
-        for (const Occasion& occasion : AllOccasions()) {
+        std::vector<Occasion> all = AllOccasions();
+        std::ranges::copy(CharacterOccasions(), std::back_inserter(all));
+        for (const Occasion& occasion : all) {
             if (!m_wishes.Wants(occasion)) continue;
             for (const std::function<void()>& step : occasion.l_steps) {
                 step();
@@ -162,6 +165,7 @@ private:
             if (view != occasion.s_view) d_faults[occasion.s_name][{view, "stands there instead"}].push_back(s_where);
             Look(occasion.s_name);
             BackToTheTitle();
+            if (ThemeController::SwitchThemeByMode(false)) Settle();
         }
     }
 

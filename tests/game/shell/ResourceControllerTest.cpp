@@ -85,7 +85,7 @@ TEST_F(ResourceTablesTest, OwnersAndSkinsCountFromOne) {
     EXPECT_EQ(ResourceController::ConvertSID2Index("s1_3"), 2);
     EXPECT_EQ(ResourceController::ConvertSID2Index(""), 0);
     EXPECT_EQ(ResourceController::ConvertSID2Index("s1_x"), 0);
-    EXPECT_EQ(m_resources->GetCharName("c7", ""), "Ysolde");  // the table has no such text yet
+    EXPECT_EQ(m_resources->GetCharName("c7", ""), "Ysolde");
     EXPECT_EQ(m_resources->GetCharName("c2", "s2_3"), "char_us_2_skin_3");
 }
 

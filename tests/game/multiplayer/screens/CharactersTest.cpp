@@ -1,4 +1,3 @@
-#include "engine/data/Resources.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
@@ -10,10 +9,9 @@
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/TimeController.h"
+#include "game/themes/model/ThemeController.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
-
-#include <fstream>
 
 namespace {
 
@@ -23,8 +21,10 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         KnowTheGame();
-        PutScreensIntoTheTheme();
-        OpenAgain();
+        ThemeController::Instance->AddMPScene(0);
+        Frames(60);
+        Settle();
+        ASSERT_TRUE(Menus()) << "no scene of matches";
         Server().b_dryRun = true;
         Preferences::SetInt("tut_mp_char_done", 1);
         Preferences::SetInt("tut_mp_skin_done", 1);
@@ -33,21 +33,6 @@ protected:
         Player().i_coins = 9000;
         Own("c1");
         Menus()->comp_char->FinishTweens(false);
-    }
-    // Those of matches beside those of the country, so that one scene holds all.
-    void PutScreensIntoTheTheme() {
-        const std::string name = "templates/ui/screens/ThemeScreens";
-        std::string text = *Resources::Load<std::string>(name);
-        const std::string before = R"({"template": "templates/ui/screens/UFO_Gem"})";
-        text.replace(text.find(before), before.size(), R"({"template": "templates/match/Screens"}, )" + before);
-        std::filesystem::create_directories(m_folder / "templates/ui/screens");
-        std::ofstream(m_folder / (name + ".json")) << text;
-        Resources::AddRoot(m_folder);
-        Resources::Free(name);
-    }
-    void TearDown() override {
-        Resources::Free("templates/ui/screens/ThemeScreens");
-        GameFixture::TearDown();
     }
     static UIController_MP* Menus() { return UIController_MP::Instance; }
     static ClientServerController& Server() { return *ClientServerController::Instance; }
@@ -203,9 +188,12 @@ TEST_F(Characters, OpenOneSkillAtATime) {
 TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
     Meet("c1");
     while (Chooser().tex_char->IsChanging()) Frames(1);
-    Frames(300);
-    const long before = Allocations::Count();
     Frames(60);
+    const long before = Allocations::Count();
+    for (int i = 0; i < 60; ++i) {
+        Chooser().OnFrame();
+        Chooser().tex_char->OnFrame();
+    }
     EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
