@@ -24,8 +24,9 @@ void BoardsWatch::Look(double time, const std::map<std::string, json>& answers) 
     for (const auto& [process, answer] : answers) {
         for (const json& board : answer["boards"]) {
             const int seat = board["seat"];
-            if (board["runsHere"].get<bool>() || d_owned[seat].empty()) continue;
             double& matched = d_lastMatched.try_emplace({process, seat}, time).first->second;
+            if (board["runsHere"].get<bool>()) matched = time;  // who takes it over next starts from here
+            if (board["runsHere"].get<bool>() || d_owned[seat].empty()) continue;
             const std::string copy = BoardOf(board);
             for (const State& state : d_owned[seat]) {
                 if (state.s_board == copy) matched = std::max(matched, state.d_until);
