@@ -13,38 +13,77 @@ using Bytes = std::vector<unsigned char>;
 
 constexpr const char* FILE_NAME = "key";
 constexpr size_t SIZE = crypto_secretbox_KEYBYTES;
+constexpr size_t PROOF = crypto_generichash_BYTES_MIN;
 constexpr size_t COPIES = 3;  // in the file: without it nothing can be read, so a changed bit is outvoted
 
-// None when it is no key. Older files hold it once.
-std::optional<std::string> ReadKey(const std::optional<std::string>& file) {
-    if (!file) return {};
-    if (file->size() == SIZE) return *file;
-    if (file->size() != SIZE * COPIES) return {};
-    std::string key(SIZE, '\0');
-    for (size_t i = 0; i < SIZE; ++i) {
-        const char a = (*file)[i], b = (*file)[i + SIZE], c = (*file)[i + 2 * SIZE];
-        key[i] = static_cast<char>((a & b) | (a & c) | (b & c));
-    }
-    return key;
+struct KeyFile {
+    std::string s_key;
+    bool b_isProven = false;  // else it is only as long as a key is
+};
+
+std::string ProofOf(const std::string& key) {
+    std::string proof(PROOF, '\0');
+    crypto_generichash(reinterpret_cast<unsigned char*>(proof.data()), PROOF,
+                       reinterpret_cast<const unsigned char*>(key.data()), key.size(), nullptr, 0);
+    return proof;
 }
 
-std::string WriteKey(const std::string& key) { return key + key + key; }
+std::string Vote(const std::string& file) {
+    const size_t size = file.size() / COPIES;
+    std::string voted(size, '\0');
+    for (size_t i = 0; i < size; ++i) {
+        const char a = file[i], b = file[i + size], c = file[i + 2 * size];
+        voted[i] = static_cast<char>((a & b) | (a & c) | (b & c));
+    }
+    return voted;
+}
 
-// It reaches the disk with the next flush, ahead of all that is enciphered with it.
+// Older files hold the key without its proof, once or three times. What an emptied disk block leaves, or copies
+// that have nothing in common, is no key.
+bool IsPlausible(const std::string& file) {
+    if (file.find_first_not_of(file.front()) == std::string::npos) return false;
+    if (file.size() == SIZE) return true;
+    const std::string key = Vote(file);
+    size_t differing = 0;
+    for (size_t i = 0; i < file.size(); ++i) differing += file[i] != key[i % SIZE];
+    return differing <= SIZE / 2;
+}
+
+// None when it is no key.
+std::optional<KeyFile> ReadKey(const std::optional<std::string>& file) {
+    if (!file) return {};
+    if (file->size() == (SIZE + PROOF) * COPIES) {
+        const std::string voted = Vote(*file), key = voted.substr(0, SIZE);
+        if (voted.substr(SIZE) != ProofOf(key)) return {};
+        return KeyFile{key, true};
+    }
+    if ((file->size() != SIZE && file->size() != SIZE * COPIES) || !IsPlausible(*file)) return {};
+    return KeyFile{file->size() == SIZE ? *file : Vote(*file), false};
+}
+
+std::string WriteKey(const std::string& key) {
+    const std::string copy = key + ProofOf(key);
+    return copy + copy + copy;
+}
+
+// An installation never changes its key: where two files differ and neither is proven, the newer one was spoilt.
 std::string LoadKey() {
     const std::optional<std::string> file = Store::Read(FILE_NAME);
-    std::optional<std::string> key = ReadKey(file);
-    if (!key) {
-        if (file) Store::SetDamaged(FILE_NAME);
-        key = ReadKey(Store::ReadBefore(FILE_NAME));
+    std::optional<KeyFile> key = ReadKey(file);
+    if (!key || !key->b_isProven) {
+        const std::optional<KeyFile> before = ReadKey(Store::ReadBefore(FILE_NAME));
+        const bool isOther = before && (!key || key->s_key != before->s_key);
+        if (file && (isOther || !key)) Store::SetDamaged(FILE_NAME);
+        if (isOther) key = before;
     }
     if (!key) {
-        key = std::string(SIZE, '\0');
-        randombytes_buf(key->data(), SIZE);
+        key = KeyFile{std::string(SIZE, '\0'), true};
+        randombytes_buf(key->s_key.data(), SIZE);
     }
-    const std::string whole = WriteKey(*key);
+    // It reaches the disk with the next flush, ahead of all that is enciphered with it.
+    const std::string whole = WriteKey(key->s_key);
     if (whole != file) Store::Write(FILE_NAME, whole);
-    return *key;
+    return key->s_key;
 }
 
 const unsigned char* Key() {

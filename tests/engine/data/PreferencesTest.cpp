@@ -221,14 +221,19 @@ TEST_F(CipherTest, ADamagedKeyStillOpens) {
     std::string changed = key;
     changed[3] ^= 4;
     changed[50] ^= 1;
-    for (const std::string& damaged : {changed, std::string("too short"), std::string()}) {
+    std::string noise(key.size(), '\0');
+    std::ranges::generate(noise,
+                          [state = 1u]() mutable { return static_cast<char>((state = state * 69069 + 1) >> 24); });
+    for (const std::string& damaged :
+         {changed, std::string(96, '\0'), std::string(key.size(), '\0'), noise, noise.substr(0, 96),
+          noise.substr(0, 32), std::string("too short"), std::string()}) {
         Write("key", damaged);
         Preferences::Open(m_folder);
         EXPECT_EQ(Cipher::Decipher(locked), "saved") << damaged.size();
         EXPECT_TRUE(Preferences::Flush());
         EXPECT_EQ(Files::Read(m_folder / "key"), key) << "mended";
     }
-    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), "too short");
+    EXPECT_EQ(Files::Read(m_folder / "key.damaged"), std::string(96, 0)) << "the first one, for whoever looks into it";
 
     Write("key", key.substr(0, 32));  // as older programs wrote it
     fs::remove(m_folder / "key.before");
