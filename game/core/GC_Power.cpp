@@ -144,6 +144,7 @@ bool GC_Power::b_canPutBuild() const { return HasTile(IsFree); }
 
 void GC_Power::Rewind(bool _b_isFree) {
     if (!b_canRewind(_b_isFree) || !m_gc()->CanReverse()) return;
+    const PlayerData::OneWrite together;
     Announce(Type::Rewind, _b_isFree);
     AudioSet::playSFX("rewind");
     TryPay(Type::Rewind, _b_isFree);  // affordable, as was just seen
@@ -152,6 +153,7 @@ void GC_Power::Rewind(bool _b_isFree) {
 
 void GC_Power::Remove2(bool _b_isFree) {
     if (!b_canRemove2(_b_isFree)) return;
+    const PlayerData::OneWrite together;
     Announce(Type::Remove2, _b_isFree);
     AudioSet::playSFX("renew");
     std::vector<Cell> cells;
@@ -232,6 +234,7 @@ bool GC_Power::PutBuild() {
 void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
     b_openedSelection = false;
     if (!Board().HasCell(x, y)) return;
+    const PlayerData::OneWrite together;  // the use and the board that it leaves
     switch (_type) {
         case Type::Remove: return FinishRemove({x, y}, _b_isFree);
         case Type::Upgrade: return FinishUpgrade({x, y}, _b_isFree);

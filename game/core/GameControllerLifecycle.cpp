@@ -2,6 +2,7 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
+#include "game/economy/model/OwedPrizes.h"
 #include "game/multiplayer/ghosts/GC_GhostWriter.h"
 #include "game/multiplayer/net/GC_AI.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
@@ -21,6 +22,7 @@
 
 void GameController::Begin() {
     if (m_state != GameState::Init) return;
+    OwedPrizes::GiveAll();  // of wheels that were broken off
     if (gc_save.b_hasSave() && gc_save.b_wasPlayingSP()) {
         if (const std::optional<Progress> stored = gc_save.Load()) {
             Play(false, &*stored);

@@ -200,10 +200,10 @@ void PlayerData::AddPropItem(UFOReward type, int value) {
 void PlayerData::SetPropItem(const KeshGameAchi1Reward& reward) {
     using ItemType = KeshGameAchi1Reward::ItemType;
     switch (reward.itemType) {
-        case ItemType::rewind: rewind_count += reward.itemCount; break;
-        case ItemType::remove: remove_count += reward.itemCount; break;
-        case ItemType::renew: renew_count += reward.itemCount; break;
-        case ItemType::upgrade: upgrade_count += reward.itemCount; break;
+        case ItemType::rewind: AddGoods(rewind_count, reward.itemCount); break;
+        case ItemType::remove: AddGoods(remove_count, reward.itemCount); break;
+        case ItemType::renew: AddGoods(renew_count, reward.itemCount); break;
+        case ItemType::upgrade: AddGoods(upgrade_count, reward.itemCount); break;
         default: break;  // gems are paid elsewhere
     }
 }

@@ -81,6 +81,8 @@ public:
     int seed_free_type = 0, pos_free_type = 0;
     int seed_AD = 0, pos_AD = 0;
     int seed_AD_type = 0, pos_AD_type = 0;
+    int i_owedGift = 0;             // the won stage whose box wasn't chosen yet; 0: none
+    std::vector<int> l_owedPrizes;  // UFOReward: drawn, but not handed over yet; OwedPrizes
 
     // --- Owned tools
     int rewind_count = 0;
@@ -231,7 +233,7 @@ public:
     bool CanLvlUp() const;
     void LvlUp();
     void AddExp(float experience);
-    void AddMPCoins(int count) { i_mpCoins += count; }
+    void AddMPCoins(int count) { AddGoods(i_mpCoins, count); }
 
     // --- Characters, by id
     CharData* GetCharData(std::string_view id);  // none when not owned

@@ -45,6 +45,8 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(pos_AD);
     FIELD(seed_AD_type);
     FIELD(pos_AD_type);
+    FIELD(l_owedPrizes);
+    FIELD(i_owedGift);
     FIELD(rewind_count);
     FIELD(remove_count);
     FIELD(renew_count);

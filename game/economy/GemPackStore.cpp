@@ -7,6 +7,7 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/Kesh_SpecialOffer.h"
+#include "game/economy/PackReports.h"
 #include "game/economy/model/PackPrices.h"
 #include "game/economy/shop/PopupPackageComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -73,6 +74,7 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
     if (!dialog->Init(
             id, [this] { Confirm(); }, cancel))
         return CallOff();
+    PackReports::Asked(id);
     UIController::Instance->AddViewOnTop(UIView::Popup_Bundle, false, false);
 }
 
@@ -99,7 +101,10 @@ void GemPackStore::Confirm() {
 }
 
 void GemPackStore::End(const Answer& answer) {
-    if (const Answered answered = std::exchange(a_answered, nullptr)) answered(answer);
+    const Answered answered = std::exchange(a_answered, nullptr);
+    if (!answered) return;
+    PackReports::Ended(s_asked, answer.m_ending);
+    answered(answer);
 }
 
 // However its dialog went: a change of place closes all of them.

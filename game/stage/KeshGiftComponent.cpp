@@ -70,6 +70,25 @@ void KeshGiftComponent::OnCreate() {
 void KeshGiftComponent::OnFirstFrame() {
     GenericMenuViewComponent::OnFirstFrame();
     m_draw.ReadTable();
+    GiveOwedGift();  // the game was ended before a box was chosen
+}
+
+void KeshGiftComponent::GiveOwedGift() {
+    const int stage = PlayerData::Instance().i_owedGift;
+    if (stage == 0) return;
+    constexpr int FIRST_TIME = 1;
+    _curStage = stage;
+    m_draw.Draw(false, stage, FIRST_TIME);
+    PayAll(FIRST_TIME);
+}
+
+void KeshGiftComponent::PayAll(int times) {
+    const PlayerData::OneWrite together;
+    PlayerData::Instance().i_owedGift = 0;
+    for (const Result& goods : m_draw._Result) {
+        if (goods.selected) Pay(goods, times);
+    }
+    PlayerData::SaveAndWrite();
 }
 
 void KeshGiftComponent::OnEnter() {
@@ -94,9 +113,7 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     m_draw.Draw(isReward, curStage, times);
     {
         const PlayerData::OneWrite together;
-        for (const Result& goods : m_draw._Result) {
-            if (goods.selected) Pay(goods, times);
-        }
+        PayAll(times);
         ++PlayerData::Instance().stageTimes;
         calculateTicketShow();
         PlayerData::Save();

@@ -24,6 +24,8 @@ public:
 
     // Draws, pays and shows one gift. times: how often the stage was begun.
     void Init(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
+    // The plain one of a won stage whose box nobody chose, without a show.
+    void GiveOwedGift();
 
     void OnBack() override {}  // it has to be opened
     void OnEnter() override;
@@ -46,6 +48,7 @@ private:
 
     Row* RowOf(std::string_view name);
     void Pay(const Result& goods, int times) const;
+    void PayAll(int times);
     void calculatePosition();
     void Place(Row& row, const Result& goods, float y);
     void Fly(const std::string& name);

@@ -13,6 +13,7 @@
 #include "game/services/VantorController.h"
 #include "game/shell/LocalizationController.h"
 #include "game/shell/ResourceController.h"
+#include "game/stage/KeshGiftComponent.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -164,6 +165,8 @@ void KeshStageGameComponent::StartStage() {
 }
 
 void KeshStageGameComponent::CloseStage() {
+    // Who leaves without choosing has the plain box.
+    if (std::exchange(b_isGiftDue, false)) KeshGiftComponent::Instance->GiveOwedGift();
     OperateOnceAny();
     CloseStageFinger();
     ShowInfoPanel = false;

@@ -5,6 +5,7 @@
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/core/KeshLevelAimsController.h"
+#include "game/data/PlayerData.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
@@ -38,7 +39,11 @@ void KeshStageGameComponent::DelaySucceed() {
     GameController& session = *GameController::Instance;
     if (!session.IsLevelMode() || !session.CurLevelConfigData) return;
     AudioSet::playSFX("completed_stage");
-    session.FinishLevel();
+    {
+        const PlayerData::OneWrite together;
+        PlayerData::Instance().i_owedGift = session.LevelId;
+        session.FinishLevel();
+    }
     VantorController::ReportSucceedShow("1");
     AnalyticsController::LogEvent("stage_show_success");
     session.PauseStageClock();

@@ -81,6 +81,7 @@ void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
     if (!CanOpen()) return;
     AudioSet::playGenericSFX();
     GameController::Instance->PauseStageClock();
+    VantorController::ReportEnterStageClick("4", KeshStageGameComponent::Instance->GetEnterStageSourceType());
     OnStageInfoDescShow();
     _currentStageInfoBtn = &btn;
     const float shrunk = KeshStageGameComponent::Instance->stagePanelUI->ItemScale();

@@ -107,7 +107,6 @@ bool AdsController::IsLoadingIncentivizedAd() {
 }
 
 void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
-    OnAskForVideo();
     if (IsDisabled()) return _callback ? _callback() : void();
     if (Instance) Instance->Show({std::move(_callback), std::move(_a_breakCall)});
 }

@@ -21,7 +21,6 @@ struct InAppPurchaseInfo;
 class AdsController : public Component {
 public:
     static inline Ref<AdsController> Instance;
-    static inline Event<> OnAskForVideo{"AdsController.OnAskForVideo"};  // before it shows
     static inline Event<> OnShowBanner{"AdsController.OnShowBanner"};
     static inline Event<> OnHideBanner{"AdsController.OnHideBanner"};
     static inline bool d_disable = false;  // development builds: every reward is paid without a film

@@ -45,7 +45,10 @@ void SignInController::InitDailyRewardsFromRemote() {
         const auto amount = Parse::Int(Parse::Trim(std::string_view(list).substr(begin, end - begin)));
         begin = end + 1;
         if (!amount) continue;
-        if (!Ensure(*amount >= 0, "dailyrewards: '{}' would take goods away", list)) return;
+        constexpr int MOST = 1'000'000;
+        if (!Ensure(0 <= *amount && *amount <= MOST, "dailyrewards: '{}' gives less than 0 or more than {}", list,
+                    MOST))
+            return;
         amounts[day++] = *amount;
     }
     dailyRewardsFromRemote = amounts;

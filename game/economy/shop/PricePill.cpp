@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
+#include "engine/data/Texts.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/model/IAPController.h"
 
@@ -25,6 +26,7 @@ void PricePill::ShowGems(int price) {
 }
 
 void PricePill::Refresh() {
+    if (s_pack.empty() && i_gems == 0) return Show(Texts::Get("free"), "", true);
     if (s_pack.empty()) return Show(Format::Number(i_gems, "N0"), "icon_gem", PlayerData::Instance().i_coins >= i_gems);
     const auto offer = IAPController::getStoreKitProductByID(s_pack);
     if (offer) Show(offer->s_price, offer->s_sign, offer->b_isAffordable);

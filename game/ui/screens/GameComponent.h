@@ -196,7 +196,11 @@ private:
     void ShowHint(const char* icon, const std::string& text);
     void CountSwapPicks();
     void EndFlow();  // whichever way
+    void KeepWonTool(UFOReward kind);
+    void SpendWonTool();
     void CancelFlow();
+
+    std::optional<UFOReward> m_wonTool;  // waits for its cell
 
     // --- numbers
     Ref<SceneObject> go_sp_TL, go_sp_BL, go_sp_B;

@@ -6,6 +6,7 @@
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
+#include "game/economy/model/OwedPrizes.h"
 #include "game/ui/screens/GameComponent.h"
 
 using Power = GC::GC_Power;
@@ -104,6 +105,8 @@ void GameComponent::_CellConfirm(int x, int y) {
     const auto confirm = [this, x, y] {
         const CellTool& tool = *m_flow;
         if (tool.s_name) Rules().ReportVantorTools(tool.s_name, (Rules().*tool.m_cost)());
+        const PlayerData::OneWrite together;
+        SpendWonTool();
         Rules().FinishSelection(x, y, tool.m_type, currentFree);
         EndFlow();
     };
@@ -132,6 +135,8 @@ void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
     if (!input) return;
     const Cell first = input->v2_selectedCell_1, second = input->v2_selectedCell_2;
     const auto confirm = [this, first, second] {
+        const PlayerData::OneWrite together;
+        SpendWonTool();
         Rules().FinishSelection2(first, second, Power::Type::Swap, currentFree);
         EndFlow();
     };
@@ -151,6 +156,10 @@ void GameComponent::CountSwapPicks() {
 
 // --- the end of a flow
 
+void GameComponent::SpendWonTool() {
+    if (const auto tool = std::exchange(m_wonTool, {})) OwedPrizes::Drop(*tool);
+}
+
 void GameComponent::EndFlow() {
     InputController::OnCellSelected.Remove(this);
     m_flow = nullptr;
@@ -161,6 +170,7 @@ void GameComponent::EndFlow() {
 
 void GameComponent::CancelFlow() {
     if (GameController::Instance) Rules().CancelSelection();
+    if (const auto tool = std::exchange(m_wonTool, {})) KeepWonTool(*tool);
     EndFlow();
 }
 

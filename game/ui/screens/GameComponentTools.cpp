@@ -5,6 +5,7 @@
 #include "engine/data/Texts.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
+#include "game/economy/model/OwedPrizes.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/screens/DebugTestUIPowerBtn.h"
 #include "game/ui/screens/GameComponent.h"
@@ -197,15 +198,41 @@ void GameComponent::Remove2(bool _b_isFree) {
 
 // --- tools that were won
 
-void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
-    GameController::Instance->UsedContinue();
-    switch (kind) {
-        case UFOReward::Remove: return Remove(true, _b_cancellable);
-        case UFOReward::Rewind: return Rewind(true);
-        case UFOReward::Renew: return Remove2(true);
-        case UFOReward::Upgrade: return Upgrade(true, _b_cancellable);
-        case UFOReward::Swap: return Swap(true);
-        case UFOReward::Shuffle: return GameController::Instance->Shuffle();
-        default: return;
+namespace {
+
+bool CanUse(UFOReward tool) {
+    Power& power = Rules();
+    switch (tool) {
+        case UFOReward::Remove: return power.b_canRemove(true);
+        case UFOReward::Rewind: return power.b_canRewind(true) && GameController::Instance->CanReverse();
+        case UFOReward::Renew: return power.b_canRemove2(true);
+        case UFOReward::Upgrade: return power.b_canUpgrade(true);
+        case UFOReward::Swap: return power.b_canSwap(true);
+        default: return true;
     }
+}
+
+}  // namespace
+
+// Until it has worked it stays owed: called off, it is kept.
+void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
+    const PlayerData::OneWrite together;
+    GameController::Instance->UsedContinue();
+    if (!CanUse(kind)) return KeepWonTool(kind);
+    const bool needsCell = kind == UFOReward::Remove || kind == UFOReward::Upgrade || kind == UFOReward::Swap;
+    if (!needsCell) OwedPrizes::Drop(kind);
+    switch (kind) {
+        case UFOReward::Remove: Remove(true, _b_cancellable); break;
+        case UFOReward::Rewind: Rewind(true); break;
+        case UFOReward::Renew: Remove2(true); break;
+        case UFOReward::Upgrade: Upgrade(true, _b_cancellable); break;
+        case UFOReward::Swap: Swap(true); break;
+        case UFOReward::Shuffle: GameController::Instance->Shuffle(); break;
+        default: break;
+    }
+    if (needsCell) m_wonTool = kind;
+}
+
+void GameComponent::KeepWonTool(UFOReward kind) {
+    if (OwedPrizes::Give(kind)) UpdateViaDefaultConfig();
 }

@@ -25,8 +25,8 @@ void KeshBuyBuildingCell::Bind(Binder& binder) {
 void KeshBuyBuildingCell::Init(const BuildShopCellData& data, std::function<void(bool canShowAD)> buy) {
     const bool canBuy = data.CanBuy(), canShowAD = AdsController::CanShowIncentivizedAd();
     lbl_buildlevel->SetText(Format::Text("Lv.{0}", data.level()));
-    lbl_buycost->ShowGems(data.CurPrice());
-    go_ad->SetActive(data.isAd() && canBuy && canShowAD);
+    lbl_buycost->ShowGems(data.b_isWatched ? 0 : data.CurPrice());
+    go_ad->SetActive(data.isAd() && canBuy && canShowAD && !data.b_isWatched);
     go_buy->SetActive(canBuy && !go_ad->IsActiveSelf());
     spr_bg->SetSpriteName(canBuy ? str_canBuy : str_canNotBuy);
 

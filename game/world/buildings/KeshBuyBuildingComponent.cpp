@@ -107,7 +107,9 @@ void KeshBuyBuildingComponent::OnBuy(const BuildShopCellData& cell, bool canShow
     if (AdsController::b_showingAds_inc || !cell.CanBuy()) return;
     if (!GameController::Instance->gc_power.b_canPutBuild()) return Questions::Instance->NewCannotUsePopup();
     Shop::Select(cell);
-    if (cell.isAd() && canShowAD)
+    if (cell.b_isWatched)
+        PlaceWatched(*Shop::curSelected());
+    else if (cell.isAd() && canShowAD)
         BuyForVideo(*Shop::curSelected());
     else
         BuyForGems(*Shop::curSelected());
@@ -134,6 +136,11 @@ void KeshBuyBuildingComponent::BuyForGems(BuildShopCellData& cell) {
     ReportSuggested("gem");
 }
 
+void KeshBuyBuildingComponent::PlaceWatched(BuildShopCellData& cell) {
+    cell.Ask(true);
+    ShowSelect();
+}
+
 void KeshBuyBuildingComponent::BuyForVideo(BuildShopCellData& cell) {
     if (!AdsController::CanShowIncentivizedAd()) return;
     cell.Ask(true);
@@ -142,6 +149,8 @@ void KeshBuyBuildingComponent::BuyForVideo(BuildShopCellData& cell) {
     AdsController::ShowIncentivizedAd(
         [this] {
             FlurryController::Report_Click_Ads_success();
+            if (BuildShopCellData* watched = Shop::curSelected()) watched->b_isWatched = true;
+            PlayerData::SaveAndWrite();
             ShowSelect();
         },
         &KeshBuyBuildingComponent::ReportBuyFail);

@@ -31,6 +31,7 @@ private:
     void OnBuy(const BuildShopCellData& cell, bool canShowAD);
     void BuyForGems(BuildShopCellData& cell);
     void BuyForVideo(BuildShopCellData& cell);
+    void PlaceWatched(BuildShopCellData& cell);
     void ShowSelect();
     static void ReportBuyFail();
     static void TellMissingGems(int missing);

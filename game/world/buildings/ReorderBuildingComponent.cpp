@@ -116,8 +116,8 @@ void ReorderBuildingComponent::UseReorderBuildingFree() {
 }
 
 void ReorderBuildingComponent::UseReorderBuildingOwned() {
+    const PlayerData::OneWrite together;
     --PlayerData::Instance().reorderBuilding_count;
-    PlayerData::SaveAndWrite();
     ReorderBuilding();
     FlurryController::Report_Reorder_continue_click("Item");
 }
@@ -137,13 +137,12 @@ void ReorderBuildingComponent::JumpToStore() {
 
 // --- how it ends
 
+// The board is in order before anything shows it: used up and not given would lose the game.
 void ReorderBuildingComponent::ReorderBuilding() {
-    UIController& screens = *UIController::Instance;
-    screens.RemoveAllViews(UIView::Reorder_Building);
+    const PlayerData::OneWrite together;
+    UIController::Instance->RemoveAllViews(UIView::Reorder_Building);
     GameController::Instance->UsedContinue();
-    screens.viewController->OnTweenCompletion([] {
-        if (GameController::Instance) GameController::Instance->ShuffleInOrder();
-    });
+    GameController::Instance->ShuffleInOrder();
 }
 
 void ReorderBuildingComponent::Close() {

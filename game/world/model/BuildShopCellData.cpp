@@ -44,6 +44,7 @@ bool BuildShopCellData::Set(int posX, int posY) {
     }
     player.i_coins -= price;
     ++_buyCount;
+    if (IC_AD) b_isWatched = false;
     if (buyCount() <= LOGGED) {
         AnalyticsController::LogEvent(
             fmt::format("Shop_buy_lv{}_{}  get from {}", level(), buyCount(), IC_AD ? "ad" : "coins"));

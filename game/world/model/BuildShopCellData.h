@@ -20,6 +20,7 @@ public:
     int _level = 0;
     bool _isAd = false;
     int _buyCount = 0;
+    bool b_isWatched = false;  // a video was watched for it, and it isn't placed yet
     // The purchase under way.
     bool IC_AD = false;
     int IC_level = 0;
@@ -48,6 +49,7 @@ public:
         FIELD(_level);
         FIELD(_isAd);
         FIELD(_buyCount);
+        FIELD(b_isWatched);
         FIELD(IC_AD);
         FIELD(IC_level);
         FIELD(IC_Price);

@@ -54,11 +54,17 @@ std::vector<BuildShopCellData>& KeshShopBuildingController::cellDatas() {
 void KeshShopBuildingController::CalCellDatas() {
     Deselect();
     const std::vector<int> videos = DrawVideoLevels();
+    std::vector<int> watched;  // stays the player's in the next game
+    for (const BuildShopCellData& cell :
+         PlayerData::Instance().cellDatas_BuildShop.value_or(std::vector<BuildShopCellData>{})) {
+        if (cell.b_isWatched) watched.push_back(cell.level());
+    }
     auto& cells = PlayerData::Instance().cellDatas_BuildShop.emplace();
     for (int level = startBuildLevel; level <= endBuildLevel; ++level) {
         const bool isPaidByVideo = std::ranges::find(videos, level) != videos.end();
         cells.emplace_back().Init(startBuildLevel, buyPrice, buyPriceModify_count, buyPriceModify_level, isPaidByVideo,
                                   level);
+        cells.back().b_isWatched = std::ranges::find(watched, level) != watched.end();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "game/ads/model/AdMediationController.h"
 #include "game/ads/model/AdsController.h"
 #include "game/economy/UfoController.h"
+#include "game/economy/model/OwedPrizes.h"
 #include "game/economy/wheel/WheelComponent.h"
 #include "game/shell/TimeController.h"
 #include "game/stage/KeshStageGameComponent.h"
@@ -184,7 +185,6 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
     StartGame();
     Screens().AddViewOnTop(UIView::Wheel, false, false);
     Settle();
-    AdsController::OnAskForVideo();
     Screens().AddViewOnTop(UIView::Settings, false, false);
     Settle();
     AdsController::incentiveAdClose = true;
@@ -203,6 +203,28 @@ TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
 }
 
 // --- what was won
+
+// The next start gives what a wheel didn't get to show.
+TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
+    StartGame();
+    const int gems = Player().i_coins, tools = Player().upgrade_count;
+    Saucer().ShowSpecialWheel(gem_50);
+    Settle();
+    EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
+    EXPECT_EQ(Player().i_coins, gems);
+    OwedPrizes::GiveAll();  // as after a kill
+    EXPECT_EQ(Player().i_coins, gems + 50);
+    Screens().RemoveAllViews(UIView::Wheel);
+    Settle();
+
+    TurnFor(Upgrade);
+    Click(Dialog().btn_yes);
+    EXPECT_EQ(Player().upgrade_count, tools);
+    EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
+    Press(Key::Escape);
+    EXPECT_EQ(Player().upgrade_count, tools + 1) << "called off while a cell was to be chosen";
+    EXPECT_TRUE(Player().l_owedPrizes.empty());
+}
 
 TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
     StartGame();

@@ -79,6 +79,26 @@ TEST_F(StageFlow, FromTheTitleToTheNextStage) {
     EXPECT_EQ(Session().m_mode, GameMode::Normal);
 }
 
+TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
+    const auto goods = [] {
+        const PlayerData& player = PlayerData::Instance();
+        return player.i_coins + player.i_Ticket + PlayerDataController::Instance->GetCurtHeartsCount();
+    };
+    PlayStage();
+    KeshLevelAimsController::OnSucceed();
+    Frames(180);
+    ASSERT_EQ(View(), "Kesh_Stage");
+    EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId);
+    const int before = goods();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_GT(goods(), before);
+    EXPECT_EQ(PlayerData::Instance().i_owedGift, 0);
+    const int once = goods();
+    KeshGiftComponent::Instance->GiveOwedGift();
+    EXPECT_EQ(goods(), once);
+}
+
 TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
     Serve(
         "id=1@map=US,4@base=1,0@limit=t:99|i:1,3@goal=l:9,1|i:1#0=t:UNMOVABLE|l:1@1=t:UNFILLED|l:0@2=t:FREEZE|c:2|l:3@"

@@ -163,7 +163,6 @@ void UIController::addGameListeners() {
     Listen(GameController::OnMove, &UIController::OnStepMove);
     Listen(DraveloData::OnFetchFinish, &UIController::FetchWheelConfiguration);
     Listen(UfoController::OnSpecialWheel, &UIController::ShowFreeSpecialWheel);
-    Listen(AdsController::OnAskForVideo, &UIController::RememberVideoView);
     Listen(PlayerData::OnNewHighestLevel, &UIController::Game_New_Building_Notif);
     Listen(OnFinishedShowView, &UIController::_onFinishedShowView);
     Listen(OnAddedView, &UIController::_onAddedView);

@@ -185,13 +185,10 @@ private:
     void OnStepMove(const MoveEvent& move);
     void FetchWheelConfiguration() { wheelRewards.FetchWheelConfiguration(); }
     std::function<void()> SpinForVideo(std::function<void()> asked, std::function<void()> watched);
-    void PayGems(int gems);
-    void PayDoubleGems(float minutes);
+    void PayGems(UFOReward gems);
+    void PayDoubleGems(UFOReward minutes);
     void OfferTool(UFOReward tool);
     void UseWonTool(UFOReward tool, bool isCancellable);
     void KeepWonTool(UFOReward tool);
     void CloseView(UIView view);
-    void RememberVideoView();
-
-    std::optional<UIView> m_videoView;  // from which the latest video was asked for
 };

@@ -4,6 +4,7 @@
 #include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
+#include "game/economy/model/OwedPrizes.h"
 #include "game/economy/wheel/WheelComponent.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
@@ -30,6 +31,13 @@ Offer Draw() {
     return offer;
 }
 
+// With it the offer is used up.
+void Owe(UFOReward prize) {
+    const PlayerData::OneWrite together;
+    OwedPrizes::Note(prize);
+    GameController::Instance->UsedContinue();
+}
+
 }  // namespace
 
 void UIController::ShowLottery() {
@@ -40,7 +48,8 @@ void UIController::ShowLottery() {
         VantorController::ReportWheelClick("3", "2");
         FlurryController::Report_Click_Ads();
     };
-    const auto watched = [] {
+    const auto watched = [prize = offer.Prize()] {
+        Owe(prize);
         FlurryController::Report_Click_Ads_success();
         AnalyticsController::LogEvent("_ads_continue");
         FlurryController::Report_Single_Game_Click(true);
@@ -60,6 +69,7 @@ void UIController::ShowLottery() {
     };
     WheelComponent::Instance->InitContinue(offer.l_tools, offer.l_shares, offer.i_prize, done,
                                            SpinForVideo(asked, watched), decline, SEEN_SECONDS, !hasVideo);
+    if (!hasVideo) Owe(offer.Prize());
     AddViewOnTop(UIView::Wheel, false, false);
     showFinishWheelView = true;
     VantorController::CurtRewardAdsScene = std::string("5");
@@ -104,6 +114,7 @@ void UIController::Game_Clicked_Continue_Finish_Log() {
 void UIController::Game_Clicked_Continue_Finish() {
     RemoveAllViews(UIView::Popup);
     const Offer offer = Draw();
+    Owe(offer.Prize());
     const auto done = [this, prize = offer.Prize()] { UseWonTool(prize, false); };
     WheelComponent::Instance->Init(offer.l_tools, offer.l_shares, offer.i_prize, done, SEEN_SECONDS);
     AddViewOnTop(UIView::Wheel, false, false);

@@ -5,6 +5,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/UfoController.h"
+#include "game/economy/model/OwedPrizes.h"
 #include "game/economy/wheel/WheelComponent.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
@@ -38,8 +39,10 @@ UFOWheelRewards::Wheel Draw(const UFOWheelRewards& rewards, bool isAd, bool isSt
     return rewards.GetUFOWheelReward(PlayerData::Instance(), isAd, isStage, CanUse);
 }
 
-void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel) {
+void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel, UFOReward prize) {
+    const PlayerData::OneWrite together;
     rewards.Advance(PlayerData::Instance(), isAd, wheel);
+    OwedPrizes::Note(prize);
     PlayerData::SaveAndWrite();
 }
 
@@ -98,7 +101,7 @@ void UIController::Game_UFOWheel_Free() {
     AnalyticsController::LogEvent("sp_ufo_normal");
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     const UFOWheelRewards::Wheel drawn = Draw(wheelRewards, false, IsInStage());
-    Pay(wheelRewards, false, drawn);
+    Pay(wheelRewards, false, drawn, drawn.Prize());
     const auto done = [this, prize = drawn.Prize(), isLesson] { UFOWheel_Finish(prize, false, isLesson); };
     WheelComponent::Instance->Init(drawn.shown, FIVE, drawn.index, done, SEEN_SECONDS);
     AddViewOnTop(UIView::Wheel, false, false);
@@ -122,7 +125,7 @@ void UIController::Game_UFOWheel_AD() {
     const auto watched = [this, drawn] {
         FlurryController::Report_Click_Ads_success();
         AnalyticsController::LogEvent("_ads_ufo");
-        Pay(wheelRewards, true, drawn);
+        Pay(wheelRewards, true, drawn, drawn.Prize());
     };
     const auto decline = [this] {
         FlurryController::Report_UFO_ADS_SHOW(Mode(), "2");
@@ -160,7 +163,7 @@ std::function<void()> UIController::SpinForVideo(std::function<void()> asked, st
 void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     AnalyticsController::LogEvent("sp_ufo_normal");
-    Pay(wheelRewards, false, Draw(wheelRewards, false, false));
+    Pay(wheelRewards, false, Draw(wheelRewards, false, false), reward);
     const auto done = [this, reward, isLesson] { UFOWheel_Finish(reward, false, isLesson); };
     WheelComponent::Instance->Init({reward}, {1}, 0, done, SEEN_SECONDS);
     AddViewOnTop(UIView::Wheel, false, false);
@@ -174,20 +177,13 @@ void UIController::CloseView(UIView view) {
 
 // --- the game comes back from a video
 
-void UIController::RememberVideoView() { m_videoView = currentViewEnum(); }
-
-// What asked for one that was closed too soon goes; `callback` offers something else.
+// A wheel whose video was closed too soon goes; `callback` offers something else. Any other screen that asked for one
+// stays: there one may try again, or decline.
 void UIController::DealPauseAdsLogic(const std::function<void()>& callback) {
     const bool isBrokenOff = AdsController::incentiveAdClose && !AdsController::hasReward;
     if (isBrokenOff && std::exchange(isMpRewardBreak, false)) return;
     AdsController::incentiveAdClose = AdsController::hasReward = false;
     if (!isBrokenOff) return;
-    const auto isShowing = [this](UIView view) {
-        const GenericMenuViewComponent* screen = FindScreen(view);
-        return screen && screen->isShowing();
-    };
-    const bool isKept =
-        isShowing(UIView::Kesh_Gift) || isShowing(UIView::Kesh_NewAchiDialog) || currentView() == "Popup";
-    if (!IsInStage() && !isKept && m_videoView) CloseView(*m_videoView);
+    if (!IsInStage() && viewController->ContainsView("Wheel")) CloseView(UIView::Wheel);
     if (callback) callback();
 }

@@ -171,7 +171,7 @@ void ThemeComponent2::StopEffects() {
 
 // A present must be taken.
 void ThemeComponent2::OnBack() {
-    if (PlayerData::Instance().SelectedDefaultMap) CloseThemeSelect();
+    if (!b_free) CloseThemeSelect();
 }
 
 // The row has the keys until one goes down to its buttons.

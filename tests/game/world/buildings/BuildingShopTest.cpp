@@ -155,10 +155,16 @@ TEST_F(BuildingShop, AVideoPaysWhenItWasWatched) {
     SetVideo(true);
     Press(5);
     EXPECT_EQ(View(), "Game");
+    GameFixture::Press(Key::Escape);
+    Settle();
+    SetVideo(false);
+    KeshShopBuildingController::Instance->CalCellDatas();  // another game begins
+    Press(5);
     PutOn(1, 1);
-    EXPECT_EQ(LevelOn(1, 1), 5);
+    EXPECT_EQ(LevelOn(1, 1), 5) << "watched once, placed later";
     EXPECT_EQ(Player().i_coins, 5000);
 
+    Cell(5)._isAd = true;
     SetVideo(false);
     Press(5);
     PutOn(2, 1);

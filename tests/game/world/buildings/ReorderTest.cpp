@@ -1,4 +1,5 @@
 #include "game/ads/model/AdMediationController.h"
+#include "game/ads/model/AdsController.h"
 #include "game/core/rules/GameUtilsBase.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
@@ -71,6 +72,12 @@ TEST_F(Reorder, IsPaidByAWholeVideo) {
     AdMediationController::Instance->b_hasVideo = AdMediationController::Instance->b_isBrokenOff = true;
     PressButton("Free");
     EXPECT_EQ(View(), "Reorder_Building") << "broken off";
+    AdMediationController::Instance->b_hasVideo = false;
+    AdsController::incentiveAdClose = true;
+    Screens().OnPause(false);
+    Settle();
+    EXPECT_EQ(View(), "Reorder_Building") << "one may try again, or decline";
+    AdMediationController::Instance->b_hasVideo = true;
     AdMediationController::Instance->b_isBrokenOff = false;
     PressButton("Free");
     ExpectOrder();
