@@ -136,6 +136,9 @@ if(BUILD_KIND STREQUAL "development")
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
         tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
     add_dependencies(many_rooms server)
+    add_program(random_presses
+        SOURCES tests/trial/presses/RandomPresses.cpp tests/trial/GameProcess.cpp LIBRARIES fmt::fmt)
+    add_dependencies(random_presses game)
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")

@@ -47,6 +47,17 @@ Value Shot(const Arguments& given) {
     return {{"width", Window::Width()}, {"height", Window::Height()}};
 }
 
+Value Resize(const Arguments& given) {
+    int width = 0, height = 0;
+    char end = 0;
+    const bool isSize = std::sscanf(given.At(0).c_str(), "%dx%d%c", &width, &height, &end) == 2;
+    constexpr int LEAST = 64, MOST = 8192;
+    if (!isSize || std::min(width, height) < LEAST || std::max(width, height) > MOST)
+        throw Driver::Error("a size is like 720x1280");
+    Window::SetSize(width, height);
+    return {{"width", Window::Width()}, {"height", Window::Height()}};
+}
+
 Value Events(const Arguments& given) {
     EventTrace::hook = IsOn(given) ? PrintEvent : nullptr;
     return {};
@@ -76,9 +87,9 @@ Value Call(const Arguments&) {
 }
 
 const bool b_areAdded = Driver::Add("frames", "N", Frames) && Driver::Add("seconds", "S", Seconds) &&
-                        Driver::Add("shot", "FILE.png", Shot) && Driver::Add("events", "on|off", Events) &&
-                        Driver::Add("seed", "N", Seed) && Driver::Add("save", "", Save) &&
-                        Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
+                        Driver::Add("shot", "FILE.png", Shot) && Driver::Add("size", "WxH", Resize) &&
+                        Driver::Add("events", "on|off", Events) && Driver::Add("seed", "N", Seed) &&
+                        Driver::Add("save", "", Save) && Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
                         Driver::Add("resume", "", Call<Platform::SetPaused, false>) &&
                         Driver::Add("focus", "on|off", Focus) && Driver::Add("restart", "", Call<Platform::Restart>) &&
                         Driver::Add("quit", "", Call<Platform::Quit>);

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <fstream>
 #include <stdexcept>
 
 GameProcess::GameProcess(const Options& options) {
@@ -65,6 +66,13 @@ nlohmann::json GameProcess::Ask(const std::string& line) {
     return answer;
 }
 
+int GameProcess::Megabytes() const {
+    std::ifstream file(fmt::format("/proc/{}/statm", i_process));
+    long all = 0, resident = 0;
+    file >> all >> resident;
+    return static_cast<int>(resident * sysconf(_SC_PAGESIZE) / (1024 * 1024));
+}
+
 void GameProcess::Kill() {
     if (i_process < 0) return;
     kill(i_process, SIGKILL);
@@ -74,12 +82,17 @@ void GameProcess::Kill() {
     close(i_output);
 }
 
-bool GameProcess::QuitInOrder() {
-    Send("quit");
+bool GameProcess::HasEndedInOrder() {
+    if (i_process < 0) return false;
     int state = 0;
     waitpid(i_process, &state, 0);
     i_process = -1;
     close(i_input);
     close(i_output);
     return WIFEXITED(state) && WEXITSTATUS(state) == 0;
+}
+
+bool GameProcess::QuitInOrder() {
+    Send("quit");
+    return HasEndedInOrder();
 }

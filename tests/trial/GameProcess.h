@@ -29,8 +29,11 @@ public:
     nlohmann::json Ask(const std::string& line);
     nlohmann::json Get(const std::string& path) { return Ask(fmt::format("get {}", path))["value"]; }
 
+    int Megabytes() const;  // that it holds in memory
+
     void Kill();
-    bool QuitInOrder();  // true: it ended by itself, with success
+    bool HasEndedInOrder();  // by itself, with success, after it stopped answering
+    bool QuitInOrder();      // true: it ended by itself, with success
 
 private:
     pid_t i_process = -1;

@@ -22,6 +22,7 @@ namespace fs = std::filesystem;
 
 constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than a clock moved by hand
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
+constexpr const char* GAME = "ThemeScreens/Screens/Game";
 
 struct Progress {
     double d_played = 0;  // seconds of play in the player's record: only ever more
@@ -38,11 +39,13 @@ public:
         Begin();
         for (int round = 0; round < rounds; ++round) {
             const char* how = "";
-            switch (round % 5) {
+            switch (round % 7) {
                 case 0: how = "killed while playing", PlayAndKill(); break;
                 case 1: how = "killed while writing", WriteAndKill(); break;
                 case 2: how = "killed while buying", BuyAndKill(); break;
-                case 3: how = "a disk that refuses", PlayOnAFullDisk(); break;
+                case 3: how = "killed at a tool", UseToolAndKill(); break;
+                case 4: how = "killed at a wheel", TurnWheelAndKill(); break;
+                case 5: how = "a disk that refuses", PlayOnAFullDisk(); break;
                 default: how = "a changed bit", ChangeABit(); break;
             }
             Compare(how);
@@ -128,6 +131,58 @@ private:
         if (isPaid != isOwned) throw std::runtime_error("a country is paid and not owned, or owned and not paid");
         if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
         d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    // Owned and the board as it was, or used and the board without its small houses.
+    void UseToolAndKill() {
+        constexpr int OWNED = 5;
+        GameProcess game = Start();
+        game.Ask("call SP/Session.GameController.Play false");
+        game.Ask("seconds 1");
+        game.Ask(fmt::format("set {}renew_count {}", PLAYER, OWNED));
+        game.Ask("board 1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
+        game.Ask("call SP/Session.GameController.ForceSave");
+        game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME));
+        KillSoon(game);
+
+        GameProcess after = Start();
+        const bool isPaid = after.Get(fmt::format("{}renew_count", PLAYER)) < OWNED;
+        const std::string rows = after.Ask("board")["rows"].dump();
+        const bool isGone = rows.find('1') == std::string::npos;
+        ExpectBoth("a tool", isPaid, isGone);
+        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    // The turn counts as used when the prize is the player's.
+    void TurnWheelAndKill() {
+        constexpr int PRIZE = 50;
+        GameProcess game = Start();
+        game.Ask("call SP/Session.GameController.Play false");
+        game.Ask("seconds 1");
+        game.Ask("call SP/Session.GameController.ForceSave");
+        const int gems = Look(game).i_gems;
+        const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER)); };
+        const nlohmann::json before = turns(game);
+        game.Send(fmt::format("call {}.UfoController.ShowSpecialWheel gem_50", GAME));
+        game.Send("seconds 3");
+        KillSoon(game);
+
+        GameProcess after = Start();
+        ExpectBoth("a turn", turns(after) != before, Look(after).i_gems == gems + PRIZE);
+        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    void KillSoon(GameProcess& game) {
+        if (Draw(0, 1) == 0) game.Read();
+        usleep(static_cast<useconds_t>(Draw(0, 20000)));
+        game.Kill();
+    }
+
+    static void ExpectBoth(const char* what, bool isPaid, bool isGiven) {
+        std::printf("  %s: %s, %s\n", what, isPaid ? "paid" : "not paid", isGiven ? "given" : "not given");
+        if (isPaid != isGiven) throw std::runtime_error(fmt::format("{} is paid and not given, or the reverse", what));
     }
 
     // Every file breaks off in the middle; what was there before must outlast it.

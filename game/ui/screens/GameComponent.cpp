@@ -86,6 +86,7 @@ void GameComponent::Bind(Binder& binder) {
     FIELD(b_swapping, {.readOnly = true});
     FIELD(isShowLevel, {.readOnly = true});
     binder.Method("UpdatePower", this, &GameComponent::UpdatePower);
+    binder.Method("Remove2", this, &GameComponent::Remove2);
     binder.Method("UsePowerForFree", this, &GameComponent::UsePowerForFree);
     binder.Method("New_Building_Notif", this, &GameComponent::New_Building_Notif);
     binder.Method("ShowBuyBuilding", this, &GameComponent::ShowBuyBuilding);

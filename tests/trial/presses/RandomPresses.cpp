@@ -1,0 +1,130 @@
+// Presses, swipes, types, resizes and minimises at random, mostly on boards and in stages. The game must go on
+// answering, and its memory must level off.
+//
+//   build/development/random_presses [FRAMES] [SEED]
+
+#include "tests/trial/GameProcess.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <random>
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* PLAYER = "Data.PlayerDataController.data.";
+constexpr int EACH = 10'000;  // frames between two lines of the table
+
+class Presses {
+public:
+    Presses(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {}
+
+    void Run(int frames) {
+        Start();
+        std::printf("frames    memory  state\n");
+        for (int told = 0; i_frames < frames;) {
+            if (i_frames >= told) {
+                Tell();
+                told += EACH;
+            }
+            try {
+                Act();
+                Wait(Draw(1, 40));
+            } catch (const std::runtime_error&) {
+                if (!m_game->HasEndedInOrder()) throw;
+                std::printf("%7d  left by its own button\n", i_frames);
+                Start();
+            }
+        }
+        Tell();
+        if (!m_game->QuitInOrder()) throw std::runtime_error("the game can't end in order");
+    }
+
+private:
+    void Start() {
+        m_game.emplace(GameProcess::Options{.m_dataFolder = m_folder, .d_now = 1'700'000'000.0 + i_frames});
+        i_width = 144, i_height = 256;
+        m_game->Ask(fmt::format("seed {}", Draw(1, 1'000'000)));
+        m_game->Ask("frames 60");
+        for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
+            m_game->Ask(fmt::format("set {}{}", PLAYER, field));
+        }
+    }
+
+    int Draw(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
+
+    void Wait(int frames) {
+        m_game->Ask(fmt::format("frames {}", frames));
+        i_frames += frames;
+    }
+
+    void Tell() {
+        const std::string state = m_game->Ask("board")["state"];
+        std::printf("%7d  %4d MB  %s\n", i_frames, m_game->Megabytes(), state.c_str());
+        std::fflush(stdout);
+    }
+
+    void Act() {
+        const int what = Draw(0, 99);
+        if (what < 60) return Swipe();
+        if (what < 85) return Tap();
+        if (what < 92) return Press();
+        if (what < 94) return Resize();
+        if (what < 96) return Minimise();
+        GoSomewhere();
+    }
+
+    void Swipe() {
+        static constexpr std::array<const char*, 4> WAYS{"up", "left", "down", "right"};
+        m_game->Ask(fmt::format("swipe {}", WAYS[static_cast<size_t>(Draw(0, 3))]));
+    }
+
+    void Tap() { m_game->Ask(fmt::format("tap {} {}", Draw(1, i_width - 2), Draw(1, i_height - 2))); }
+
+    void Press() {
+        static constexpr std::array<const char*, 7> KEYS{"Escape", "Enter", "Up", "Down", "Left", "Right", "Tab"};
+        m_game->Ask(fmt::format("key {}", KEYS[static_cast<size_t>(Draw(0, 6))]));
+    }
+
+    void Resize() {
+        static constexpr std::array<std::pair<int, int>, 4> SIZES{{{144, 256}, {256, 144}, {192, 192}, {128, 284}}};
+        std::tie(i_width, i_height) = SIZES[static_cast<size_t>(Draw(0, 3))];
+        m_game->Ask(fmt::format("size {}x{}", i_width, i_height));
+    }
+
+    void Minimise() {
+        m_game->Ask("pause");
+        Wait(Draw(1, 5));
+        m_game->Ask("resume");
+    }
+
+    // Back onto a board, from wherever it has led.
+    void GoSomewhere() {
+        if (m_game->Ask("board")["state"] == "Start") m_game->Ask("call SP/Session.GameController.Play false");
+    }
+
+    fs::path m_folder;
+    std::optional<GameProcess> m_game;
+    std::mt19937 m_dice;
+    int i_frames = 0, i_width = 144, i_height = 256;
+};
+
+}  // namespace
+
+int main(int count, char** words) {
+    const int frames = count > 1 ? std::atoi(words[1]) : 200'000;
+    const unsigned seed = count > 2 ? static_cast<unsigned>(std::atoi(words[2])) : std::random_device()();
+    std::string name = (fs::temp_directory_path() / "presses-XXXXXX").string();
+    const fs::path folder = mkdtemp(name.data());
+    std::printf("seed %u\n", seed);
+    int result = 0;
+    try {
+        Presses(folder, seed).Run(frames);
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "%s\n", problem.what());
+        result = 1;
+    }
+    fs::remove_all(folder);
+    return result;
+}
