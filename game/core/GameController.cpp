@@ -174,7 +174,7 @@ int GameController::MapSize() const {
 
 // --- For the rules
 
-std::string GameController::SelfID() const { return gc_multiplayer->s_selfID; }
+const std::string& GameController::SelfID() const { return gc_multiplayer->s_selfID; }
 
 GhostPlayer* GameController::FindPlayer(const std::string& uID) {
     const auto found = gc_ghost->d_players.find(uID);

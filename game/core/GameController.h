@@ -237,7 +237,7 @@ public:
     bool IsShown() const override { return Instance.Get() == this; }
     int& Score() override { return gc_score.score; }
     void AddScore(int& score, int mergedLevel) override { gc_score.Add(score, mergedLevel); }
-    std::string SelfID() const override;
+    const std::string& SelfID() const override;
     GhostPlayer* FindPlayer(const std::string& uID) override;
     std::string PlayerIDs() const override;
     int SeatOf(const std::string& uID) const override;

@@ -40,8 +40,11 @@ public:
     virtual void AddScore(int& score, int mergedLevel);
 
     // The others of a match.
-    virtual std::string SelfID() const { return {}; }
+    virtual const std::string& SelfID() const { return NOBODY; }
     virtual GhostPlayer* FindPlayer(const std::string& /*uID*/) { return nullptr; }
     virtual std::string PlayerIDs() const { return {}; }                // joined by "|", for messages
     virtual int SeatOf(const std::string& /*uID*/) const { return 0; }  // 1 to 4; 0: none
+
+private:
+    static inline const std::string NOBODY;
 };

@@ -59,21 +59,23 @@ bool GC_Multiplayer::IsAuthoritative(const std::string& uID) const {
 }
 
 const std::vector<std::string>& GC_Multiplayer::GetAuthoritativePlayerIDs() const {
-    l_authoritative.clear();
-    l_authoritative.push_back(s_selfID);
+    // Filled in place: the texts keep their memory from frame to frame.
     const std::vector<std::string>& others = GetAuthoritativeAIIDs();
-    l_authoritative.insert(l_authoritative.end(), others.begin(), others.end());
+    l_authoritative.resize(others.size() + 1);
+    l_authoritative.front() = s_selfID;
+    std::ranges::copy(others, l_authoritative.begin() + 1);
     return l_authoritative;
 }
 
 const std::vector<std::string>& GC_Multiplayer::GetAuthoritativeAIIDs() const {
-    l_authoritativeAI.clear();
-    if (!IsHost()) return l_authoritativeAI;
+    const bool isHost = IsHost();
+    size_t count = 0;
     for (const Player& player : l_players) {
-        if ((player->b_AI || player->b_disconnected) && !IsSelf(player->s_uID)) {
-            l_authoritativeAI.push_back(player->s_uID);
-        }
+        if (!isHost || !(player->b_AI || player->b_disconnected) || IsSelf(player->s_uID)) continue;
+        if (count == l_authoritativeAI.size()) l_authoritativeAI.emplace_back();
+        l_authoritativeAI[count++] = player->s_uID;
     }
+    l_authoritativeAI.resize(count);
     return l_authoritativeAI;
 }
 

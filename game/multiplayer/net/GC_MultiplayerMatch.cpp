@@ -107,7 +107,7 @@ bool GC_Multiplayer::LastManSurvived(const std::string& uID) const {
 void GC_Multiplayer::DeclareWinner() {
     const auto last = std::ranges::find_if(l_players, [](const Player& player) { return !player->b_finished; });
     if (last == l_players.end()) return;
-    const std::string uID = (*last)->s_uID;
+    const std::string& uID = (*last)->s_uID;
     if (LastManSurvived(uID) && IsAuthoritative(uID)) SendFinish(uID, true);
 }
 

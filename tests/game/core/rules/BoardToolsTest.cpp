@@ -127,7 +127,8 @@ TEST_F(BoardToolsTest, OnlyTheOwnBoardSetsTheShadow) {
 TEST_F(BoardToolsTest, PlayersAreFoundByTheirIDs) {
     struct Match : Session {
         GhostPlayer m_other;
-        std::string SelfID() const override { return "me"; }
+        const std::string& SelfID() const override { return s_self; }
+        const std::string s_self = "me";
         GhostPlayer* FindPlayer(const std::string& uID) override { return uID == "you" ? &m_other : nullptr; }
         std::string PlayerIDs() const override { return "you"; }
     } match;

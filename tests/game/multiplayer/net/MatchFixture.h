@@ -18,11 +18,11 @@ protected:
         Match().Reset(true);
         Game().StartMultiplayer();
         GC::GC_Multiplayer& match = Match();
-        match.s_selfID = "p1";
+        match.s_selfID = "p1" + s_idTail;
         match.a_isHost = [this] { return b_isHost; };
         for (size_t i = 0; i < characters.size(); ++i) {
             PlayerState player;
-            player.s_uID = "p" + std::to_string(i + 1);
+            player.s_uID = "p" + std::to_string(i + 1) + s_idTail;
             player.s_cID = characters[i];
             player.i_cLvl = level;
             match.AddPlayer(player, static_cast<int>(i) + 1);
@@ -72,6 +72,7 @@ protected:
     }
 
     bool b_isHost = true;
+    std::string s_idTail;  // makes the ids longer
     std::vector<GhostData> l_boards;
 
 private:

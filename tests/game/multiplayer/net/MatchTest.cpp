@@ -1,6 +1,7 @@
 #include "game/economy/model/DailyRewardController.h"
 #include "game/records/Chars.h"
 #include "tests/game/multiplayer/net/MatchFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -25,6 +26,25 @@ TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
     EXPECT_EQ(ends.i_count, 1);
     EXPECT_TRUE(Seat(2).b_win);
     EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p2", "p4", "p1", "p3"}));
+}
+
+TEST_F(MatchTest, AQuietFrameTakesNoMemory) {
+    s_idTail = "-with-the-long-id-of-a-real-player";
+    Begin();
+    Seat(2).b_AI = Seat(3).b_AI = true;
+    Match().AddOrUpdateBomb(7, 0, 0);
+    SetTime(62);
+    Frames(10);
+    KeepAwake();
+    for (auto& [uID, thinking] : Game().gc_ai->d_thinkTimer) thinking.timer = 1000;
+    const long before = Allocations::Count();
+    for (int i = 0; i < 100; ++i) {
+        for (GC::Abs_* part :
+             std::initializer_list<GC::Abs_*>{&Game().gc_time, Game().gc_ghost.get(), Game().gc_ghostWriter.get(),
+                                              &Match(), Game().gc_skill.get(), &Survival(), Game().gc_ai.get()})
+            part->Update();
+    }
+    EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
 // A long frame counts as a third of a second; the others' clocks have gone on.
