@@ -196,6 +196,7 @@ private:
                 m_relay.Cut(uID);
             } else if (d_time >= m_options.d_cut + 3) {
                 m_options.d_cut = -1;
+                b_hasReturned = true;
                 Note(uID + " comes back");
                 Join(l_humans[1]);
             }
@@ -296,7 +297,7 @@ private:
         std::printf("%s %.2f s at most%s%s\n", what, lag.d_seconds, lag.s_where.empty() ? "" : ": ",
                     lag.s_where.c_str());
         // Who comes back asks first, and plays on his old board until the answer is there.
-        const double way = m_options.d_delay * (m_options.d_cut >= 0 ? 3 : 1);
+        const double way = m_options.d_delay * (b_hasReturned ? 3 : 1);
         if (lag.d_seconds <= way + most + 2 * STEP) return true;
         std::printf("FAILED: that is too long. The copy:\n%s\nThe board:\n%s\n", lag.s_copy.c_str(),
                     lag.s_board.c_str());
@@ -312,6 +313,7 @@ private:
     std::map<std::string, json> d_answers;  // of each process to "match"
     std::map<std::string, double> d_awayUntil;
     BoardsWatch m_watch;
+    bool b_hasReturned = false;  // who was cut off
     std::vector<std::string> l_events;
     double d_time = 0;
 };
