@@ -91,6 +91,7 @@ add_program(server SOURCES server/Main.cpp OBJECTS ${SERVER_OBJECTS} LIBRARIES $
 
 if(EXISTS ${CMAKE_SOURCE_DIR}/game/Main.cpp)
     add_program(game SOURCES game/Main.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
+    add_dependencies(game server)   # which it starts
 endif()
 
 if(NOT BUILD_KIND STREQUAL "release")

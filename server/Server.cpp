@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "server/rooms/Guest.h"
 
 #include <fcntl.h>
@@ -13,6 +14,13 @@ namespace {
 constexpr double IDLE = 10;             // seconds that an own server outlives its last connection
 constexpr double FAREWELL = 600;        // for running rooms, once it shall stop
 constexpr double WAIT_FOR_OTHERS = 15;  // until a game's own server has ended
+
+std::string GameProfileText() {
+    const auto file = Resources::FindFile("config/gameProfile.json");
+    const std::optional<std::string> text = file ? Files::Read(*file) : std::nullopt;
+    if (!text) throw std::runtime_error("config/gameProfile.json is missing beside the program");
+    return *text;
+}
 
 }  // namespace
 
@@ -35,10 +43,13 @@ Server::Server(ServerOptions options)
       m_listener(m_loop, m_options.m_listener),
       m_database(m_loop, m_options.s_database),
       m_rooms(m_loop, m_database, m_options.s_address.empty() ? Address("ws") + "/rooms" : m_options.s_address,
-              !m_options.m_folder.empty()) {
+              !m_options.m_folder.empty()),
+      m_accounts(m_database, GameProfileText(), m_options.b_isOwn) {
     m_database.AddTables({Secret::Table()});
     m_database.AddTables(RoomList::Tables());
+    m_database.AddTables(Accounts::Tables());
     m_listener.Serve("/health", [this](WebRequest) { return AnswerHealth(); });
+    m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     m_listener.ServeSockets("/rooms", [this](Connection& connection) { Guest::Welcome(m_rooms, connection); });
     m_rooms.a_empty = [this] {
         if (b_isStopping) End();

@@ -4,6 +4,7 @@
 #include "server/Listener.h"
 #include "server/Loop.h"
 #include "server/ServerOptions.h"
+#include "server/accounts/Accounts.h"
 #include "server/rooms/Rooms.h"
 
 // One server from start to end: what it consists of, and when it is over.
@@ -29,6 +30,7 @@ private:
     Listener m_listener;
     Database m_database;
     Rooms m_rooms;
+    Accounts m_accounts;
     double d_idleSince = 0;
     bool b_isReady = false, b_isStopping = false, b_isEnding = false;
 };

@@ -16,7 +16,7 @@ bool IsDryRun() { return ClientServerController::Instance && ClientServerControl
 // The game server's tables, which come before the packaged ones; none while logged out.
 const GameProfile* ServerTables() {
     const ClientServerController* server = ClientServerController::Instance.Get();
-    return server && server->b_isLoggedIn && !server->b_dryRun ? &server->cache_gameProfile : nullptr;
+    return server ? server->Tables() : nullptr;
 }
 
 template <class Level>

@@ -19,6 +19,7 @@ public:
     // Everything goes to disk: what is kept beside the record puts itself among the preferences now.
     static inline Event<> OnWriteToDisk{"PlayerDataController.OnWriteToDisk"};
     static inline Event<> OnHeartsChanged{"PlayerDataController.OnHeartsChanged"};
+    static inline Event<> OnGemsGranted{"PlayerDataController.OnGemsGranted"};       // by a pack
     static inline Event<int> OnSeenBuilding{"PlayerDataController.OnSeenBuilding"};  // level
     static inline Event<bool> OnQualityChanged{"PlayerDataController.OnQualityChanged"};
     static inline Event<int> OnMPLvlUp{"PlayerDataController.OnMPLvlUp"};  // new level

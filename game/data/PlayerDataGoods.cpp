@@ -1,6 +1,5 @@
 #include "game/data/PlayerDataController.h"
 #include "game/records/InAppPurchaseInfo.h"
-#include "game/services/ClientServerController.h"
 
 void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
     if (info.amount < 1) return;
@@ -18,5 +17,5 @@ void PlayerDataController::_OnPurchaseSuccess(const InAppPurchaseInfo& info) {
         PlayerData::AddGoods(data.reorderBuilding_count, info.amount);
     }
     PlayerData::SaveAndWrite();
-    if (ClientServerController::Instance) ClientServerController::Instance->ReportG(true, {}, {});
+    OnGemsGranted();
 }

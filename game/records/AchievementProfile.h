@@ -1,5 +1,7 @@
 #pragma once
 
+#include <nlohmann/json_fwd.hpp>
+
 #include <string>
 
 // Goal and reward of one achievement.
@@ -8,4 +10,6 @@ struct AchievementProfile {
     int i_req = 0;  // to be reached
     int i_coin = 0, i_mpCoin = 0, i_ticket = 0;
     int i_rewind = 0, i_upgrade = 0, i_remove = 0, i_rebuild = 0;
+
+    void DecodeJson(const std::string& key, const nlohmann::ordered_json& profile);
 };

@@ -3,6 +3,8 @@
 #include "game/records/PriceData.h"
 #include "game/records/SaleData.h"
 
+#include <nlohmann/json_fwd.hpp>
+
 #include <string>
 #include <vector>
 
@@ -18,6 +20,8 @@ struct CharProfile {
     std::string s_skin;            // the one it comes with
     std::vector<int> l_upCoin, l_upMpCoin;
     std::vector<std::string> l_upIap;
+
+    void DecodeJson(const std::string& id, const nlohmann::ordered_json& profile);
 };
 
 // Levels of all characters: the experience to leave each level, and prices. Entry 0 isn't used.
@@ -25,6 +29,8 @@ struct CharUpgradeProfile {
     std::vector<int> l_exp;
     std::vector<int> l_coin, l_mpCoin;
     std::vector<std::string> l_iap;
+
+    void DecodeJson(const nlohmann::ordered_json& profile);
 };
 
 struct SkinProfile {
@@ -40,10 +46,14 @@ struct SkinProfile {
     int i_coin = 0, i_mpCoin = 0, i_AD = 0;
     double d_start = 0, d_end = 0;  // Unix seconds; an end of 0 or less: always offered
     Sale sale;
+
+    void DecodeJson(const std::string& id, const nlohmann::ordered_json& profile);
 };
 
 // For one finishing place, 1 to 4.
 struct RankRewardProfile {
     int i_rank = 0;
     int i_exp = 0, i_cExp = 0, i_mpCoin = 0;  // for player, character, purse
+
+    void DecodeJson(int rank, const nlohmann::ordered_json& profile);
 };

@@ -5,8 +5,12 @@
 #include "game/records/CharProfile.h"
 #include "game/records/SaleItem_Remote.h"
 
+#include <nlohmann/json_fwd.hpp>
+
 #include <string>
 #include <vector>
+
+class PlayerData;
 
 // The levels of players: element n of l_exps is the experience to leave level n, and their number is the
 // highest level. Element n - 1 of the others is the factor at level n.
@@ -14,6 +18,8 @@ struct PlayerProfile {
     std::vector<int> l_exps;
     std::vector<float> l_charExpMultiplier;
     std::vector<float> l_mpCoinMultiplier;
+
+    void DecodeJson(const nlohmann::ordered_json& profile);
 };
 
 // The game server's tuning of matches, characters and achievements. In force while the player is logged
@@ -32,4 +38,9 @@ struct GameProfile {
     int i_maxEnergy = 0;
     Dictionary<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;
+
+    // Takes over the members that are there. Throws std::invalid_argument in the middle when one is of a wrong kind:
+    // keep a copy. Sales for everybody go into the player's record.
+    void DecodeJson(const nlohmann::ordered_json& profile, PlayerData& data);
+    void DecodeTables(const nlohmann::ordered_json& profile);  // all but the sales
 };

@@ -1,56 +1,209 @@
 #include "game/services/ClientServerController.h"
 
-#include "game/shell/MainThreadCall.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "game/data/PlayerDataController.h"
+#include "game/services/GameServer.h"
+#include "game/services/QorvinGDPRUtils.h"
+#include "game/shell/Callback.h"
 
 REGISTER_COMPONENT(ClientServerController);
 
-void ClientServerController::Init() {}
+// One function for each call. How they travel stands in ClientServerReplies.cpp.
 
-// There is no server to ask yet.
-void ClientServerController::Ask(const Success& success, const Failure& failure) {
-    if (b_dryRun) {
-        if (success) success();
-        return;
-    }
-    MainThreadCall::AddCall([failure] {
-        if (failure) failure(1, "The server can't be reached.");
-    });
-}
+namespace {
 
-void ClientServerController::Login(Success success, Failure failure) { Ask(success, failure); }
-void ClientServerController::ResetAccount(Success success, Failure failure) { Ask(success, failure); }
+constexpr const char* ROOM = "roomID";
+constexpr const char* CHARACTER = "roomID_cID";
 
-void ClientServerController::StartBattle(const std::string&, const std::string&, Success success, Failure failure) {
-    Ask(success, failure);
-}
-void ClientServerController::CompleteBattle(int, Success success, Failure failure) { Ask(success, failure); }
-void ClientServerController::CompleteBattle(int, const std::string&, const std::string&, Success success,
-                                            Failure failure) {
-    Ask(success, failure);
-}
-void ClientServerController::GiveUpBattle(const std::string&, const std::string&, Success success, Failure failure) {
-    Ask(success, failure);
-}
-void ClientServerController::CheckGiveUp() {}
-void ClientServerController::DoubleReward(Success success, Failure failure) { Ask(success, failure); }
+std::string Hash() { return PlayerData::Instance().s_hash; }
 
-void ClientServerController::UnlockCharLv(const std::string&, Success success, Failure failure) {
-    Ask(success, failure);
-}
-void ClientServerController::BuyChar(const std::string&, Success success, Failure failure) { Ask(success, failure); }
-void ClientServerController::BuySkin(const std::string&, Success success, Failure failure) { Ask(success, failure); }
-void ClientServerController::WatchAdFor(const std::string&, Success success, Failure failure) { Ask(success, failure); }
-void ClientServerController::RefillEnergy(const std::string&, Success success, Failure failure) {
-    Ask(success, failure);
+}  // namespace
+
+void ClientServerController::OnCreate() {
+    Instance = this;
+    PlayerDataController::OnGemsGranted.Add(this, [this] { ReportG(true, {}, {}); });
 }
 
-void ClientServerController::SetName(const std::string&, Success success, Failure failure) { Ask(success, failure); }
+void ClientServerController::OnDestroy() {
+    PlayerDataController::OnGemsGranted.Remove(this);
+    QorvinGDPRUtils::onGDPRAgreeEvent.Remove(this);
+    if (Instance == this) Instance = nullptr;
+}
+
+void ClientServerController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(b_dryRun);
+    FIELD(b_isLoggedIn, {.readOnly = true});
+    FIELD(savedata, {.readOnly = true});
+    FIELD(syncDataDebug, {.readOnly = true});
+    FIELD(syncDataSuccess, {.readOnly = true});
+    FIELD(reportG, {.readOnly = true});
+    FIELD(serverCoin, {.readOnly = true});
+    FIELD(datatest, {.readOnly = true});
+    FIELD(watchAdCount, {.readOnly = true});
+    binder.Method("reset", this, &ClientServerController::reset);
+}
+
+const GameProfile* ClientServerController::Tables() const {
+    // Between a token and the first account there are none yet.
+    const bool areThere = l_waitingForLogin.empty() || !cache_gameProfile.d_charProfile.empty();
+    return b_isLoggedIn && !b_dryRun && areThere ? &cache_gameProfile : nullptr;
+}
+
+// --- matches
+
+void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
+                                         Failure failure) {
+    // An older match must not be completed in this one's place. The server gives up what it still knows of.
+    if (!b_dryRun) StopBattle();
+    Ask(
+        "startBattle",
+        [=] {
+            return Fields{{"room", room}, {"char", character}};
+        },
+        std::move(success), std::move(failure), [=](const Json&) { SaveBattle(room, character); });
+}
+
+void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
+    CompleteBattle(place, Preferences::Text(ROOM), Preferences::Text(CHARACTER), std::move(success),
+                   std::move(failure));
+}
+
+void ClientServerController::CompleteBattle(int place, const std::string& room, const std::string& character,
+                                            Success success, Failure failure) {
+    const auto fields = [=] {
+        return Fields{{"room", room}, {"char", character}, {"r", std::to_string(place)}, {"hc", Hash()}};
+    };
+    Ask("completeBattle", fields, std::move(success), std::move(failure), [](const Json&) { StopBattle(); });
+}
+
+void ClientServerController::GiveUpBattle(const std::string& room, const std::string& character, Success success,
+                                          Failure failure) {
+    Ask(
+        "giveupBattle",
+        [=] {
+            return Fields{{"room", room}, {"char", character}};
+        },
+        std::move(success), std::move(failure), [](const Json&) { StopBattle(); });
+}
+
+void ClientServerController::CheckGiveUp() {
+    if (Preferences::Has(ROOM)) GiveUpBattle(Preferences::Text(ROOM), Preferences::Text(CHARACTER));
+}
+
+void ClientServerController::DoubleReward(Success success, Failure failure) {
+    Ask("doubleReward", {}, std::move(success), std::move(failure));
+}
+
+// On disk at once: whoever pulls the plug in a match has given it up.
+void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
+    Preferences::SetText(ROOM, room);
+    Preferences::SetText(CHARACTER, character);
+    Preferences::FlushBeside();
+}
+
+void ClientServerController::StopBattle() {
+    if (!Preferences::Has(ROOM)) return;
+    Preferences::Delete(ROOM);
+    Preferences::Delete(CHARACTER);
+    Preferences::FlushBeside();
+}
+
+// --- characters and skins
+
+void ClientServerController::UnlockCharLv(const std::string& character, Success success, Failure failure) {
+    Ask(
+        "unlockCharLv",
+        [=] {
+            return Fields{{"char", character}};
+        },
+        std::move(success), std::move(failure));
+}
+
+void ClientServerController::BuyChar(const std::string& character, Success success, Failure failure) {
+    Ask(
+        "buyChar",
+        [=] {
+            return Fields{{"char", character}};
+        },
+        std::move(success), std::move(failure));
+}
+
+void ClientServerController::BuySkin(const std::string& skin, Success success, Failure failure) {
+    Ask(
+        "buySkin",
+        [=] {
+            return Fields{{"skin", skin}};
+        },
+        std::move(success), std::move(failure));
+}
+
+void ClientServerController::WatchAdFor(const std::string& skin, Success success, Failure failure) {
+    if (!b_dryRun) ++watchAdCount;
+    Ask(
+        "watchAdFor",
+        [=] {
+            return Fields{{"skin", skin}, {"hc", Hash()}};
+        },
+        std::move(success), std::move(failure));
+}
+
+void ClientServerController::RefillEnergy(const std::string& character, Success success, Failure failure) {
+    Ask(
+        "refillEnergy",
+        [=] {
+            return Fields{{"char", character}, {"hc", Hash()}};
+        },
+        std::move(success), std::move(failure));
+}
+
+// --- the player
+
+void ClientServerController::SetName(const std::string& name, Success success, Failure failure) {
+    Ask(
+        "setName",
+        [=] {
+            return Fields{{"name", name}};
+        },
+        std::move(success), std::move(failure));
+}
+
 void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure failure) {
-    if (!onlyLoggedIn || b_isLoggedIn) Ask(success, failure);
+    if (onlyLoggedIn && !b_isLoggedIn) return;
+    const auto fields = [this] {
+        const std::string gems = std::to_string(PlayerData::Instance().i_coins);
+        reportG += "r:" + gems;
+        return Fields{{"g", gems}};
+    };
+    Ask("reportG", fields, std::move(success), std::move(failure));
 }
-void ClientServerController::WatchAdSingle(Success success, Failure) {
-    if (success) success();
+
+// These two only count for whoever runs a server for others.
+void ClientServerController::WatchAdSingle(Success success, Failure failure) {
+    if (GameServer::IsOwn()) return Tarvik::Utils::Callback(success);
+    Ask(
+        "watchAdSingle",
+        [] {
+            return Fields{{"hc", Hash()}};
+        },
+        std::move(success), std::move(failure));
 }
-void ClientServerController::reportInstallation(const std::string&, Success success, Failure) {
-    if (success) success();
+
+void ClientServerController::reportInstallation(const std::string& adID, Success success, Failure failure) {
+    const bool isTold = !b_dryRun && !GameServer::IsOwn() && QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed();
+    if (!isTold) return Tarvik::Utils::Callback(success);
+    Post("reportInstallation", {{"adID", adID}}, std::move(success), std::move(failure));
+}
+
+void ClientServerController::ResetAccount(Success success, Failure failure) {
+    Ask("resetAccount", {}, std::move(success), std::move(failure), [this](const Json&) { b_isLoggedIn = false; });
+}
+
+void ClientServerController::reset() {
+    ResetAccount([] {
+        OnReset();
+        PlayerData::Instance().l_charData.clear();
+        PlayerData::SaveAndWrite();
+    });
 }

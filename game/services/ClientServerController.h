@@ -1,6 +1,8 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
+#include "game/data/PlayerData_Remote.h"
 #include "game/records/GameProfile.h"
 
 #include <functional>
@@ -16,9 +18,12 @@ struct InAppPurchaseInfo;
 //   Ref<ClientServerController> server = ClientServerController::Instance;
 //   server->BuyChar("c4", [this] { ShowCharacter(); }, [this](int code, const std::string& why) { ... });
 //
-// Exactly one of the two functions is called, once; either may be left out. When
-// success is called, the player's record already holds what the server answered. Gems are paid by the caller,
-// multiplayer coins by the server. `why` is a sentence in the player's language.
+// Exactly one of the two functions is called, once; either may be left out. When success is called, the player's
+// record already holds what the server answered. Gems are paid by the caller, multiplayer coins by the server. `why`
+// is a sentence in the player's language.
+//
+// Logging in takes two requests: "getToken" trades the secret of this installation for a token, "login" brings the
+// account. What the login's answer lists replaces what the record held.
 class ClientServerController : public Component {
 public:
     static inline Ref<ClientServerController> Instance;
@@ -27,16 +32,24 @@ public:
     // 0: the server refused. 1: it couldn't be reached. 2: its answer made no sense.
     using Failure = std::function<void(int code, const std::string& why)>;
     using TokenCallback = std::function<void(const std::string& token)>;
+    using Json = nlohmann::ordered_json;
 
-    bool b_isLoggedIn = false;
+    PlayerData_Remote cache_playerData;  // what the server sent last
+    GameProfile cache_gameProfile;
     // Nothing is asked and every call succeeds: the caller changes the player's record himself.
     bool b_dryRun = false;
+    bool b_isLoggedIn = false;                              // a token is there
     static constexpr bool UseKeshLogin() { return false; }  // the publisher's own login
-    GameProfile cache_gameProfile;                          // what the server sent last
+    bool firebaseUser() const { return !fireBaseUserId.empty(); }
+    // The server's tables while they are in force: logged in, and they have come.
+    const GameProfile* Tables() const;
 
+    // With a server's address in the settings this logs in; else the first match does.
     void Init();
     void Login(Success success = {}, Failure failure = {});
     void ResetAccount(Success success = {}, Failure failure = {});
+    // The secret of this installation, the key to its account. For the game server alone.
+    static std::string GetDUID();
 
     // --- public matches. Private ones aren't booked.
     void StartBattle(const std::string& room, const std::string& character, Success success = {}, Failure failure = {});
@@ -49,6 +62,8 @@ public:
                       Failure failure = {});
     void CheckGiveUp();                                             // a match whose end the server doesn't know yet
     void DoubleReward(Success success = {}, Failure failure = {});  // of the last match, after a video
+    static void SaveBattle(const std::string& room, const std::string& character);
+    static void StopBattle();
 
     // --- characters ("c1") and skins ("s1_2")
     void UnlockCharLv(const std::string& character, Success success = {}, Failure failure = {});
@@ -58,7 +73,8 @@ public:
     void RefillEnergy(const std::string& character, Success success = {}, Failure failure = {});
 
     void SetName(const std::string& name, Success success = {}, Failure failure = {});
-    void ReportG(bool onlyLoggedIn, Success success, Failure failure);  // the gems that the player has
+    // The gems that the player has. While logged out and asked for only then, nobody is called.
+    void ReportG(bool onlyLoggedIn, Success success, Failure failure);
     void WatchAdSingle(Success success, Failure failure);
     void reportInstallation(const std::string& adID, Success success, Failure failure);
     void ClaimAchievement(const std::string& /*key*/, int /*gemsAfter*/, Success success, Failure) {
@@ -67,8 +83,52 @@ public:
     // What a pack unlocks for good: countries, boards, advantages (ProcessIAP.cpp).
     static void ProcessIAP(const InAppPurchaseInfo& info);
 
-    void OnCreate() override { Instance = this; }
+    // --- for developers
+    static inline std::string requestData;  // the last reply, without its token
+    std::string savedata = "savedata", syncDataDebug, reportG, serverCoin, datatest;
+    bool syncDataSuccess = false;
+    int watchAdCount = 0;
+    void reset();  // the account, as new
+    static inline Event<> OnReset{"ClientServerController.OnReset"};
+
+    void OnCreate() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
 
 private:
-    void Ask(const Success& success, const Failure& failure);
+    using Fields = std::vector<std::pair<std::string, std::string>>;
+    using MakeFields = std::function<Fields()>;
+    using FollowUp = std::function<void(const Json& reply)>;
+    struct Waiting {
+        Success m_success;
+        Failure m_failure;
+    };
+
+    // --- logging in (ClientServerLogin.cpp)
+    void LoginWithKesh();
+    void LoginWithFirebase(const Success& success, const Failure& failure);
+    void getToken(Success success, Failure failure);
+    void RetrieveToken(TokenCallback callback, Failure failure, bool autoLogin);
+    void EndLogin(int code, const std::string& why);
+    void FollowLogin(const Json& reply);
+    void FullyResetData(const Json& reply);
+    bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
+    void syncUserData(Success success, Failure failure);
+
+    // --- requests and replies (ClientServerReplies.cpp)
+    // The command with token, bundle and version around its own fields, which are asked for when it leaves.
+    void Ask(const std::string& command, MakeFields fields, Success success, Failure failure, FollowUp followUp = {});
+    void Post(const std::string& command, Fields fields, Success success, Failure failure, FollowUp followUp = {});
+    using Answered = std::function<void(const std::string& reply)>;  // empty: there is none
+    void Send(const std::string& command, const std::string& body, const Answered& answered, bool isSecondTry);
+    void HandleFinishedRequest(const std::string& text, const Success& success, const Failure& failure,
+                               const FollowUp& followUp);
+    void Apply(const Json& result);
+    static void Fail(const Failure& failure, int code, const std::string& error);
+
+    std::string fireBaseUserId;  // the account of earlier runs
+    int MigrateState = 0;        // 1: it is tied to this installation
+    std::string cacheUUID, cacheToken;
+    bool b_isNewThere = false;  // the player's own server has no account of him yet
+    std::vector<Waiting> l_waitingForLogin;
 };

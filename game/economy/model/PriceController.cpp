@@ -17,7 +17,7 @@ namespace {
 // The server's profile while it sets the prices, else none.
 const GameProfile* OnlineProfile() {
     const ClientServerController* server = ClientServerController::Instance;
-    return server && server->b_isLoggedIn && !server->b_dryRun ? &server->cache_gameProfile : nullptr;
+    return server ? server->Tables() : nullptr;
 }
 
 // What the server said of a skin, also a while ago.

@@ -10,6 +10,7 @@
 #include "game/data/DraveloConfig.h"
 #include "game/data/DraveloData.h"
 #include "game/data/PlayerDataController.h"
+#include "game/data/PlayerData_Remote.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/ArrayUtility.h"
 
@@ -107,6 +108,7 @@ void AchievementController::OnCreate() { Instance = this; }
 void AchievementController::OnFirstFrame() {
     Listen(BoardEvents::OnMove, &AchievementController::OnMove);
     PlayerDataController::OnWriteToDisk.Add(this, &AchievementController::SaveIfChanged);
+    PlayerData_Remote::OnProgress.Add(this, [this](const std::string& key, int count) { UpdateProgress(key, count); });
     DraveloData::OnFetchFinish.Add(this, &AchievementController::InitDataFromCloud);
 }
 
@@ -187,6 +189,25 @@ void AchievementController::Add(std::string_view key, int count, bool save) {
     if (item.i_current == last && !std::exchange(item.b_completed, true)) OnCompletedAchievement(item.key);
     if (save) Save();
     CacheAchievements();
+}
+
+bool AchievementController::UpdateProgress(const std::string& key, int count) {
+    Item& item = FindOrAdd(key);
+    const bool hasChanged = item.i_current != count;
+    if (hasChanged) {
+        const size_t index = IndexOf(key);
+        const int last = index == l_order.size() ? 1 : count3FromRemote[index];  // without a medal once is all
+        item.i_current = count;
+        b_isChanged = true;
+        if (count < last) {
+            item.b_completed = false;
+        } else if (!std::exchange(item.b_completed, true)) {
+            item.i_current = last;
+            OnCompletedAchievement(key);
+        }
+    }
+    CacheAchievements();
+    return hasChanged;
 }
 
 void AchievementController::CacheAchievements() {

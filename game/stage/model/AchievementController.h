@@ -59,6 +59,8 @@ public:
 
     // --- counting
     void Add(std::string_view key, int count, bool save);
+    // What the game server counted. True when it differs from what was stored.
+    bool UpdateProgress(const std::string& key, int count);
     void Save();                       // at once; else with the player's record
     static void AddWatchedAdCounts();  // tells the server of one more video
     static void WatchedAdsForSP() {}   // a video helped in the single game: no medal counts that yet

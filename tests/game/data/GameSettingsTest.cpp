@@ -1,8 +1,11 @@
 #include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/JsonBinder.h"
 #include "engine/data/Resources.h"
 #include "game/data/AppConfigController.h"
 #include "game/data/DraveloData.h"
 #include "game/data/GameSettingsController.h"
+#include "game/economy/model/PriceController.h"
 #include "game/services/ClientServerController.h"
 #include "tests/game/data/RecordFixture.h"
 
@@ -192,6 +195,42 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerWhileLoggedIn) {
     m_server->b_dryRun = true;
     EXPECT_EQ(m_settings->GetMaxMPLvl(), 20);
     EXPECT_EQ(m_settings->CharIDListByGameID("VeldariaRU"), (std::vector<std::string>{"c5"}));
+}
+
+TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
+    m_controller->Init();
+    const auto file = Resources::FindFile("config/gameProfile.json");
+    ASSERT_TRUE(file);
+    m_server->cache_gameProfile.DecodeTables(*ParseJson(*Files::Read(*file)));
+    const auto values = [this] {
+        const GameSettings& settings = *m_settings;
+        std::vector<float> all{static_cast<float>(settings.GetMaxMPLvl()), static_cast<float>(settings.GetCharMaxLvl()),
+                               settings.GetCharEnergyRefreshTime(), static_cast<float>(settings.GetMaxCharEnergy())};
+        for (int level = 1; level < settings.GetMaxMPLvl(); ++level) {
+            all.push_back(settings.GetMPExpForLvlUp(level));
+            for (const float bonus : {settings.GetMPCoinMultiplier(level), settings.GetMPCharExpMultiplier(level)}) {
+                all.push_back(std::round(bonus * 1000));
+            }
+        }
+        for (int level = 1; level < settings.GetCharMaxLvl(); ++level) {
+            all.push_back(settings.GetCharExpForLvlUp("c1", level));
+            for (const char* id : {"c1", "c2"}) {
+                const PriceData price = PriceController::GetCharLvlUpPrice(id, level);
+                all.push_back(static_cast<float>(price.i_coin + price.i_mpCoin));
+            }
+        }
+        return all;
+    };
+    const std::vector<float> packaged = values();
+    m_server->b_isLoggedIn = true;
+    EXPECT_EQ(values(), packaged);
+    for (int place = 1; place <= 4; ++place) {
+        const RankRewardProfile& reward =
+            m_server->cache_gameProfile.l_rankRewardProfile[static_cast<size_t>(place - 1)];
+        EXPECT_EQ(static_cast<float>(reward.i_exp), m_settings->GetRewardExp(place));
+        EXPECT_EQ(static_cast<float>(reward.i_cExp), m_settings->GetRewardCharExp(place));
+        EXPECT_EQ(reward.i_mpCoin, m_settings->GetRewardMPCoins(place));
+    }
 }
 
 TEST_F(GameSettingsTest, WhatNewPlayersGetFree) {

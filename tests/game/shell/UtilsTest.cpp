@@ -1,6 +1,6 @@
 #include "engine/base/Log.h"
+#include "game/records/JsonValues.h"
 #include "game/shell/Collections.h"
-#include "game/shell/JsonValues.h"
 #include "game/shell/Utils.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "game/shell/JsonValues.h"
+#include "game/records/JsonValues.h"
 
 #include "engine/data/Format.h"
 
@@ -50,3 +50,24 @@ std::string ToText(const Json& value) {
 }
 
 }  // namespace Tarvik::Utils::Detail
+
+namespace Tarvik::Utils {
+
+using Json = nlohmann::ordered_json;
+
+const Json* Member(const Json& object, std::string_view key) {
+    const auto found = object.is_object() ? object.find(key) : object.end();
+    return found == object.end() ? nullptr : &*found;
+}
+
+const Json& AsObject(const Json& value, std::string_view name) {
+    if (!value.is_object()) throw std::invalid_argument(fmt::format("\"{}\" is no object", name));
+    return value;
+}
+
+const Json& AsArray(const Json& value, std::string_view name) {
+    if (!value.is_array()) throw std::invalid_argument(fmt::format("\"{}\" is no list", name));
+    return value;
+}
+
+}  // namespace Tarvik::Utils

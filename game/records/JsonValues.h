@@ -20,6 +20,12 @@ double ToNumber(const nlohmann::ordered_json& value);
 std::string ToText(const nlohmann::ordered_json& value);
 }  // namespace Detail
 
+// None when it is missing or the value is no object.
+const nlohmann::ordered_json* Member(const nlohmann::ordered_json& object, std::string_view key);
+// The value itself; throws std::invalid_argument for one of another kind.
+const nlohmann::ordered_json& AsObject(const nlohmann::ordered_json& value, std::string_view name);
+const nlohmann::ordered_json& AsArray(const nlohmann::ordered_json& value, std::string_view name);
+
 template <class T>
 T Convert(const nlohmann::ordered_json& value) {
     if constexpr (std::same_as<T, std::string>) {

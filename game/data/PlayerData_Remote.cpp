@@ -1,0 +1,205 @@
+#include "game/data/PlayerData_Remote.h"
+
+#include "engine/base/Log.h"
+#include "game/data/PlayerDataController.h"
+#include "game/records/JsonValues.h"
+
+#include <tuple>
+
+namespace {
+
+using Json = nlohmann::ordered_json;
+using namespace Tarvik::Utils;
+
+constexpr int GEMS_OF_NEW_PLAYERS = 2000;
+
+// All of the record that a reply may change.
+auto Fields(PlayerData& data) {
+    return std::tie(data.s_hash, data.l_adCount, data.i_mpCoins, data.l_charData, data.s_cID, data.s_csID, data.f_mpExp,
+                    data.i_coins, data.i_mpLv, data.s_name, data.d_firstWin, data.l_sales);
+}
+
+template <class T>
+std::vector<T> ValuesOf(const Dictionary<std::string, T>& dictionary) {
+    std::vector<T> values;
+    for (const auto& [key, value] : dictionary) values.push_back(value);
+    return values;
+}
+
+// A null member counts as absent.
+const Json* ObjectIn(const Json& object, std::string_view key) {
+    const Json* member = Member(object, key);
+    return member && !member->is_null() ? &AsObject(*member, key) : nullptr;
+}
+
+}  // namespace
+
+PlayerData_Remote& PlayerData_Remote::DecodeJson(const Json& user, PlayerData& data, bool reset) {
+    AsObject(user, "User");
+    const PlayerData_Remote before = *this;
+    const auto kept = std::apply([](const auto&... fields) { return std::tuple(fields...); }, Fields(data));
+    bool hasChanged = false;
+    try {
+        hasChanged = DecodeAchievements(user, reset);
+        hasChanged |= DecodeMembers(user, data, reset);
+    } catch (...) {
+        *this = before;
+        Fields(data) = kept;
+        throw;
+    }
+
+    // Medals tell others at once, so they come when nothing can fail any more.
+    if (const Json* progress = Member(user, "a"); progress && progress->is_object()) {
+        for (const auto& [key, count] : progress->items()) {
+            if (!count.is_null()) OnProgress(key, d_achProgress[key]);
+        }
+    }
+    if (hasChanged || reset) {
+        PlayerData::Instance().Validate();
+        PlayerData::SaveAndWrite();
+    }
+    return *this;
+}
+
+bool PlayerData_Remote::DecodeAchievements(const Json& user, bool reset) {
+    const Json* progress = Member(user, "a");
+    if (!progress) return false;
+    bool hasChanged = false;
+    if (reset) d_achProgress.clear();
+    if (progress->is_object()) {
+        for (const auto& [key, count] : progress->items()) {
+            hasChanged |= d_achProgress.emplace(key, 0).second;
+            if (count.is_null()) continue;
+            const int sum = Convert<int>(count);
+            hasChanged |= std::exchange(d_achProgress[key], sum) != sum;
+        }
+    }
+    l_achProgress.clear();
+    for (const auto& [key, count] : d_achProgress) l_achProgress.push_back({key, count});
+    return hasChanged;
+}
+
+bool PlayerData_Remote::DecodeMembers(const Json& user, PlayerData& data, bool reset) {
+    bool hasChanged = false;
+    const auto read = [&](std::string_view key, auto& cached, auto& field) {
+        if (!UpdateValueFromJson(user, key, cached)) return;
+        field = static_cast<std::remove_reference_t<decltype(field)>>(cached);
+        hasChanged = true;
+    };
+    read("hc", s_hash, data.s_hash);
+    hasChanged |= DecodeVideos(user, data, reset);
+    read("c", i_mpCoins, data.i_mpCoins);
+    hasChanged |= DecodeCharacters(user, data, reset);
+    read("exp", i_exp, data.f_mpExp);
+
+    const PlayerDataController* controller = PlayerDataController::Instance;
+    if (UpdateValueFromJson(user, "g", i_coins) && controller && controller->b_newSave) {
+        if (i_coins == 0) Log::Error("钻石=0，新号");
+        // Those earned since the start aren't known there.
+        data.i_coins = std::max(data.i_coins, i_coins == 0 ? GEMS_OF_NEW_PLAYERS : i_coins);
+    }
+
+    read("lastC", s_lastChar, data.s_cID);
+    read("lv", i_lvl, data.i_mpLv);
+    read("n", s_name, data.s_name);
+    if (const Json* room = Member(user, "rm"); room && room->is_null()) i_room = -1;
+    UpdateValueFromJson(user, "rm", i_room);
+    if (UpdateValueFromJson(user, "wb", d_winBonus)) {
+        data.d_firstWin = d_winBonus / 1000;
+        hasChanged = true;
+    }
+    DecodeSales(user, data);
+    return hasChanged;
+}
+
+// Videos are counted by what they were for, whatever the category.
+bool PlayerData_Remote::DecodeVideos(const Json& user, PlayerData& data, bool reset) {
+    const Json* categories = Member(user, "adItems");
+    if (!categories) return false;
+    if (reset) {
+        d_adItems.clear();
+        data.l_adCount.clear();
+    }
+    bool hasChanged = false;
+    for (const auto& [category, items] : AsObject(*categories, "adItems").items()) {
+        Dictionary<std::string, int>& counts = d_adItems[category];
+        if (items.is_null()) continue;
+        for (const auto& [id, count] : AsObject(items, category).items()) {
+            if (count.is_null()) continue;
+            counts[id] = Convert<int>(count);
+            const auto found = std::ranges::find(data.l_adCount, id, &AdData::s_ID);
+            AdData& video = found == data.l_adCount.end() ? data.l_adCount.emplace_back() : *found;
+            video.s_ID = id;
+            video.i_count = counts[id];
+            hasChanged = true;
+        }
+    }
+    l_adCatergories.clear();
+    for (const auto& [category, items] : d_adItems) {
+        AdCatergory_Remote& listed = l_adCatergories.emplace_back();
+        listed.s_catergory = category;
+        for (const auto& [id, count] : items) listed.l_items.push_back({id, count});
+    }
+    return hasChanged;
+}
+
+// --- characters
+
+bool PlayerData_Remote::CheckSkinResponseData(const Json& chars) {
+    return !chars.is_object() || chars.empty() || chars.begin().key() != "s";
+}
+
+bool PlayerData_Remote::DecodeCharacters(const Json& user, PlayerData& data, bool reset) {
+    const Json* member = Member(user, "chars");
+    if (!member) return false;
+    Json characters = AsObject(*member, "chars");
+    Log::Info("_j_chars:{}", characters.dump(-1, ' ', false, Json::error_handler_t::replace));
+    if (reset) {
+        d_chars.clear();
+        data.l_charData.clear();
+    }
+    if (!CheckSkinResponseData(characters)) {
+        const std::string selected = SelectedCharID ? SelectedCharID() : std::string{};
+        characters = Json{{selected.empty() ? data.s_cID : selected, characters}};
+    }
+
+    bool hasChanged = false;
+    for (const auto& [id, character] : characters.items()) {
+        CharData_Remote& cached = d_chars[id];
+        if (character.is_object()) {
+            hasChanged |= cached.DecodeJson(id, character, data);
+        } else if (!character.is_array()) {
+            hasChanged |= cached.DecodeJsonJValue(id, character, data);
+        }
+    }
+    l_chars = ValuesOf(d_chars);
+    return hasChanged;
+}
+
+// --- the player's own sales
+
+void PlayerData_Remote::DecodeSales(const Json& user, PlayerData& data) {
+    const auto forget = [&](const auto& isMeant) {
+        std::erase_if(data.l_sales, [&](const SaleData& sale) { return isMeant(sale.ID); });
+    };
+    const auto read = [&](const Json& sales, const auto& nameOf) {
+        for (const auto& [id, sale] : sales.items()) {
+            const std::string name = nameOf(id);
+            if (sale.is_null()) {
+                forget([&](const std::string& known) { return known.ends_with(name); });
+                d_charSaleItems.erase(id);
+            } else {
+                d_charSaleItems[id].DecodeJson(id, name, AsObject(sale, id), data, false);
+            }
+        }
+    };
+    const Json* sales = ObjectIn(user, "so");
+    if (const Json* characters = sales ? ObjectIn(*sales, "buy") : nullptr) {
+        read(*characters, [](const std::string& id) { return id + "_buy"; });
+    }
+    if (const Json* skins = sales ? ObjectIn(*sales, "skins") : nullptr) {
+        forget([](const std::string& known) { return known.find("skin") != std::string::npos; });
+        read(*skins, [](const std::string& id) { return "skin_" + id; });
+    }
+    l_charSaleItems = ValuesOf(d_charSaleItems);
+}

@@ -1,0 +1,143 @@
+#include "engine/base/Log.h"
+#include "engine/data/JsonBinder.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "game/data/PlayerData.h"
+#include "game/records/JsonValues.h"
+#include "game/services/ClientServerController.h"
+#include "game/services/GameServer.h"
+#include "game/shell/Callback.h"
+#include "game/shell/PlatformSettings.h"
+
+// {"error": code} or {"result": …}: what every command of the game server answers.
+
+using Tarvik::Utils::Callback;
+using Tarvik::Utils::Convert;
+using Tarvik::Utils::Member;
+
+namespace {
+
+constexpr double MOST_SECONDS = 9;                                    // besides up to 5 for finding the server
+constexpr const char* NOBODY_LISTENS = "Couldn't connect to server";  // so says the HTTP library
+constexpr const char* NO_INTERNET_CONNECTION = "NO_INTERNET_CONNECTION";
+constexpr const char* SERVER_RETURNED_NULL = "SERVER_RETURNED_NULL";
+
+// The server's codes that players understand; for the others they can only try again.
+std::string Sentence(const std::string& code) {
+    if (code == NO_INTERNET_CONNECTION) return Texts::Get("server_silent");
+    if (code == SERVER_RETURNED_NULL) return Texts::Get("server_nonsense");
+    for (const std::string& key : {"server_" + code, code}) {
+        const bool isMeant = code == "no_energy" || code == "invalid_name" || key != code;
+        if (isMeant && Texts::Has(key)) return Texts::Get(key);
+    }
+    return Texts::Get("server_try_again");
+}
+
+std::string WithoutToken(JsonValue reply) {
+    const auto result = reply.find("result");
+    if (result != reply.end() && result->is_object() && result->contains("token")) (*result)["token"] = "…";
+    return reply.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
+}
+
+}  // namespace
+
+// --- asking
+
+void ClientServerController::Ask(const std::string& command, MakeFields fields, Success success, Failure failure,
+                                 FollowUp followUp) {
+    if (b_dryRun) return Callback(success);
+    const auto send = [=, this](const std::string& token) {
+        const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
+        Fields all{{"token", token}, {"bID", platform.bundleID}};
+        if (fields) std::ranges::move(fields(), std::back_inserter(all));
+        all.emplace_back("v", platform.version);
+        Post(command, std::move(all), success, failure, followUp);
+    };
+    RetrieveToken(send, failure, true);
+}
+
+void ClientServerController::Post(const std::string& command, Fields fields, Success success, Failure failure,
+                                  FollowUp followUp) {
+    Json body = Json::object();
+    for (auto& [name, value] : fields) body[name] = std::move(value);
+    const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
+    const auto answered = [=, this](const std::string& reply) {
+        if (reply.empty()) return Fail(failure, 1, NO_INTERNET_CONNECTION);
+        HandleFinishedRequest(reply, success, failure, followUp);
+    };
+    Send(command, text, answered, false);
+}
+
+void ClientServerController::Send(const std::string& command, const std::string& body, const Answered& answered,
+                                  bool isSecondTry) {
+    GameServer::Find(this, [=, this](const std::string& address) {
+        if (address.empty()) return answered({});
+        HttpRequest request = HttpRequest::Post(GameServer::CommandsAddress(address) + command)
+                                  .Json(body)
+                                  .Within(MOST_SECONDS)
+                                  .AlsoNear();
+        Http::Send(std::move(request), this, [=, this](const HttpCall& call) {
+            // The player's own server may end just when it was found: then another one starts.
+            const bool hasEnded = GameServer::IsOwn() && call.Error() == NOBODY_LISTENS;
+            if (hasEnded && !isSecondTry) return Send(command, body, answered, true);
+            answered(call.Text());
+        });
+    });
+}
+
+void ClientServerController::Fail(const Failure& failure, int code, const std::string& error) {
+    Log::Error("game server: {}", error);
+    Callback(failure, code, Sentence(error));
+}
+
+// --- answers
+
+void ClientServerController::HandleFinishedRequest(const std::string& text, const Success& success,
+                                                   const Failure& failure, const FollowUp& followUp) {
+    const std::optional<Json> reply = ParseJson(text);
+    const Json* error = reply ? Member(*reply, "error") : nullptr;
+    const Json* result = reply ? Member(*reply, "result") : nullptr;
+    requestData = reply ? WithoutToken(*reply) : "";
+    if (error) return Fail(failure, 0, error->is_string() ? error->get<std::string>() : error->dump());
+    if (!result || result->is_null()) return Fail(failure, 2, SERVER_RETURNED_NULL);
+    try {
+        if (result->is_object()) Apply(*result);
+    } catch (const std::exception& problem) {
+        Log::Warning("game server: {}", problem.what());
+        return Fail(failure, 2, SERVER_RETURNED_NULL);
+    }
+    Callback(success);
+    if (followUp) followUp(*reply);
+}
+
+// All of it or nothing.
+void ClientServerController::Apply(const Json& result) {
+    PlayerData& data = PlayerData::Instance();
+    std::string account, token;
+    const bool hasAccount = Tarvik::Utils::UpdateValueFromJson(result, "uuid", account);
+    const bool hasToken = Tarvik::Utils::UpdateValueFromJson(result, "token", token);
+
+    const GameProfile profileBefore = cache_gameProfile;
+    const std::vector<SaleData> salesBefore = data.l_globalSales;
+    try {
+        if (const Json* profile = Member(result, "GameProfile")) cache_gameProfile.DecodeJson(*profile, data);
+        if (const Json* user = Member(result, "User")) cache_playerData.DecodeJson(*user, data, false);
+    } catch (...) {
+        cache_gameProfile = profileBefore;
+        data.l_globalSales = salesBefore;
+        throw;
+    }
+    const Json* isFull = Member(result, "eFull");
+    if (isFull && *isFull == true) data.FullyRefillCharEnergy();
+
+    if (hasAccount) {
+        cacheUUID = firebaseUser() ? fireBaseUserId : account;
+        Preferences::SetText("uid", cacheUUID);
+    }
+    if (!hasToken) return;
+    cacheToken = token;
+    b_isLoggedIn = true;
+    const Json* isNew = Member(result, "new");
+    b_isNewThere = GameServer::IsOwn() && isNew && *isNew == true;
+}

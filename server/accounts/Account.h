@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/data/Field.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What a player owns in matches, as the database keeps it. Times are Unix milliseconds, 0: none.
+struct Account {
+    struct Character {
+        std::string s_ID;
+        int i_level = 1, i_exp = 0;
+        int i_energy = 0;
+        int64_t i_rest = 0;  // the running refill counts from here; 0 when full
+        std::vector<std::string> l_skins;
+
+        bool operator==(const Character&) const = default;
+        template <class Binder>
+        void Bind(Binder& binder) {
+            FIELD(s_ID);
+            FIELD(i_level);
+            FIELD(i_exp);
+            FIELD(i_energy);
+            FIELD(i_rest);
+            FIELD(l_skins);
+        }
+    };
+    struct Videos {
+        std::string s_skin;
+        int i_count = 0;
+
+        bool operator==(const Videos&) const = default;
+        template <class Binder>
+        void Bind(Binder& binder) {
+            FIELD(s_skin);
+            FIELD(i_count);
+        }
+    };
+    // A public match. Without a room there is none.
+    struct Battle {
+        std::string s_room, s_character;
+        int64_t i_start = 0;
+        // Of the one that ended last: given once more for a video.
+        float f_exp = 0;
+        int i_coins = 0;
+        bool b_isDoubled = false;
+
+        bool IsIn(std::string_view room) const { return !s_room.empty() && s_room == room; }
+        template <class Binder>
+        void Bind(Binder& binder) {
+            FIELD(s_room);
+            FIELD(s_character);
+            FIELD(i_start);
+            FIELD(f_exp);
+            FIELD(i_coins);
+            FIELD(b_isDoubled);
+        }
+    };
+
+    bool b_isNew = true;  // nobody has logged in yet
+    std::string s_name = "Player";
+    int i_level = 1, i_exp = 30;
+    int i_coins = 0;
+    int i_gems = -1;         // as the game told last; -1: never
+    int64_t i_firstWin = 0;  // the next win from then on is a first one
+    std::vector<Character> l_characters;
+    std::vector<Videos> l_videos;
+    Battle open, last;
+
+    Character* Find(std::string_view id) {
+        for (Character& character : l_characters) {
+            if (character.s_ID == id) return &character;
+        }
+        return nullptr;
+    }
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        FIELD(b_isNew);
+        FIELD(s_name);
+        FIELD(i_level);
+        FIELD(i_exp);
+        FIELD(i_coins);
+        FIELD(i_gems);
+        FIELD(i_firstWin);
+        FIELD(l_characters);
+        FIELD(l_videos);
+        FIELD(open);
+        FIELD(last);
+    }
+};

@@ -1,0 +1,95 @@
+#include "engine/data/Format.h"
+#include "game/records/GameProfile.h"
+#include "server/accounts/Commands.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Commands {
+
+namespace {
+
+constexpr int64_t BETWEEN_FIRST_WINS = int64_t{8} * 60 * 60 * 1000;
+constexpr int FIRST_WIN_EXP = 100, FIRST_WIN_COINS = 100;
+
+// The level's factor less 1, in single precision as the game has it.
+float Bonus(const std::vector<float>& factors, int level) {
+    if (factors.empty()) return 0;
+    const int last = static_cast<int>(factors.size()) - 1;
+    return factors[static_cast<size_t>(std::clamp(level - 1, 0, last))] - 1;
+}
+
+void GiveUpOpen(Account& account, const Request& request) {
+    if (account.open.s_room.empty()) return;
+    SpendEnergy(account, account.open.s_character, request.m_profile, request.i_now);
+    account.open = {};
+}
+
+}  // namespace
+
+std::string StartBattle(Account& account, const Request& request) {
+    const std::string_view room = request.Field("room"), id = request.Field("char");
+    if (room.empty() || room.size() > 64) return INVALID;
+    if (!account.Find(id)) return NOT_OWNED;
+    if (account.open.IsIn(room) && account.open.s_character == id) return {};  // its answer was lost
+
+    GiveUpOpen(account, request);
+    // Who stays for a rematch isn't sent away from among the others.
+    const bool isRematch = account.last.IsIn(room);
+    if (account.Find(id)->i_energy <= 0 && !isRematch) return NO_ENERGY;
+    account.open = {.s_room = std::string(room), .s_character = std::string(id), .i_start = request.i_now};
+    return {};
+}
+
+std::string CompleteBattle(Account& account, const Request& request) {
+    const std::string_view room = request.Field("room"), id = request.Field("char");
+    const int place = Parse::Int(request.Field("r")).value_or(0);
+    const std::vector<RankRewardProfile>& ranks = request.m_profile.l_rankRewardProfile;
+    if (place < 1 || place > static_cast<int>(ranks.size())) return INVALID;
+    if (!account.open.IsIn(room) || account.open.s_character != id) {
+        const bool isTold = account.last.IsIn(room) && account.last.s_character == id;
+        return isTold ? "" : UNKNOWN;
+    }
+    Account::Character* character = account.Find(id);
+    if (!character) return NOT_OWNED;
+
+    const GameProfile& profile = request.m_profile;
+    const RankRewardProfile& reward = ranks[static_cast<size_t>(place - 1)];
+    const bool isFirstWin = place == 1 && request.i_now >= account.i_firstWin;
+    if (isFirstWin) account.i_firstWin = request.i_now + BETWEEN_FIRST_WINS;
+
+    AddPlayerExp(account, profile, reward.i_exp);  // first: the new level's factors count
+
+    const auto charExp = static_cast<float>(reward.i_cExp);
+    const float charExpMore = charExp * Bonus(profile.playerProfile.l_charExpMultiplier, account.i_level);
+    const float charExpAll = charExp + charExpMore + (isFirstWin ? FIRST_WIN_EXP : 0);
+    AddCharacterExp(*character, profile, charExpAll);
+
+    const float coinsMore =
+        static_cast<float>(reward.i_mpCoin) * Bonus(profile.playerProfile.l_mpCoinMultiplier, account.i_level);
+    const int coins = static_cast<int>(std::lround(coinsMore)) + reward.i_mpCoin + (isFirstWin ? FIRST_WIN_COINS : 0);
+    AddCoins(account, coins);
+
+    if (place > 1) SpendEnergy(account, id, profile, request.i_now);
+    account.last = std::exchange(account.open, {});
+    account.last.f_exp = charExpAll;
+    account.last.i_coins = coins;
+    return {};
+}
+
+std::string GiveUpBattle(Account& account, const Request& request) {
+    if (account.open.IsIn(request.Field("room"))) GiveUpOpen(account, request);
+    return {};
+}
+
+std::string DoubleReward(Account& account, const Request& request) {
+    Account::Battle& last = account.last;
+    if (last.i_coins == 0 || std::exchange(last.b_isDoubled, true)) return UNKNOWN;
+    if (Account::Character* character = account.Find(last.s_character)) {
+        AddCharacterExp(*character, request.m_profile, last.f_exp);
+    }
+    AddCoins(account, last.i_coins);
+    return {};
+}
+
+}  // namespace Commands

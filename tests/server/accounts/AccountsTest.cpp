@@ -1,0 +1,159 @@
+#include "server/accounts/Accounts.h"
+
+#include "engine/data/JsonBinder.h"
+#include "server/Secret.h"
+#include "tests/server/support/DatabaseTest.h"
+#include "tests/server/support/ServerProcess.h"
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <soci/soci.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <random>
+#include <thread>
+
+namespace {
+
+constexpr const char* ANNA = "anna-0123456789-anna";
+constexpr const char* BEN = "ben-0123456789-bennn";
+
+// What the server at that address answers; null without an answer.
+JsonValue Ask(const std::string& address, const std::string& command, const JsonValue& fields) {
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const std::string body = fields.dump();
+    const std::string request =
+        fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nContent-Length: {}\r\n\r\n{}", command,
+                    body.size(), body);
+    std::string answer;
+    if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0 &&
+        send(socket, request.data(), request.size(), MSG_NOSIGNAL) > 0) {
+        char bytes[4096];
+        for (ssize_t count; (count = recv(socket, bytes, sizeof bytes, 0)) > 0;) {
+            answer.append(bytes, static_cast<size_t>(count));
+        }
+    }
+    close(socket);
+    const size_t begin = answer.find("\r\n\r\n");
+    return begin == std::string::npos ? JsonValue{} : ParseJson(answer.substr(begin + 4)).value_or(JsonValue{});
+}
+
+std::string TokenOf(const std::string& address, const std::string& secret) {
+    return Ask(address, "getToken", {{"dID", secret}})["result"]["token"];
+}
+
+JsonValue Login(const std::string& address, const std::string& secret) {
+    return Ask(address, "login", {{"token", TokenOf(address, secret)}, {"dID", secret}})["result"]["User"];
+}
+
+class AccountsTest : public DatabaseTest {
+protected:
+    void Execute(const std::string& statement) const {
+        const size_t middle = s_database.find("://");
+        const std::string rest = s_database.substr(middle + 3);
+        soci::session sql(s_database.substr(0, middle), rest.starts_with('/') ? "db=" + rest + " timeout=5" : rest);
+        sql << statement;
+    }
+    // Coins of the only account.
+    void GiveCoins(int coins) const {
+        Execute(fmt::format("update accounts set state = replace(state, '\"i_coins\":0', '\"i_coins\":{}')", coins));
+    }
+};
+
+TEST_P(AccountsTest, OneOfTenPurchasesThroughTwoServersSucceeds) {
+    const ServerProcess one(s_database, m_folder), other(s_database, m_folder);
+    const std::string token = TokenOf(one.Address(), ANNA);
+    GiveCoins(10000);
+    std::atomic<int> successes = 0, refusals = 0;
+    std::vector<std::thread> buyers;
+    for (int i = 0; i < 10; ++i) {
+        buyers.emplace_back([&, i] {
+            const std::string& address = (i % 2 == 0 ? one : other).Address();
+            const JsonValue answer = Ask(address, "buyChar", {{"token", token}, {"char", "c4"}});
+            ++(answer.contains("result") ? successes : refusals);
+        });
+    }
+    for (std::thread& buyer : buyers) buyer.join();
+    EXPECT_EQ(successes, 1);
+    EXPECT_EQ(refusals, 9);
+    const JsonValue user = Login(other.Address(), ANNA);
+    EXPECT_EQ(user["c"], 0);
+    EXPECT_EQ(user["chars"].size(), 2u);
+}
+
+TEST_P(AccountsTest, OnlyTheRightTokenOpensAnAccount) {
+    const ServerProcess server(s_database, m_folder);
+    const std::string& address = server.Address();
+    const std::string anna = TokenOf(address, ANNA), ben = TokenOf(address, BEN);
+    EXPECT_EQ(TokenOf(address, ANNA).substr(0, 20), anna.substr(0, 20)) << "the same account";
+
+    std::string secret;
+    {
+        const size_t middle = s_database.find("://");
+        const std::string rest = s_database.substr(middle + 3);
+        soci::session sql(s_database.substr(0, middle), rest.starts_with('/') ? "db=" + rest + " timeout=5" : rest);
+        sql << "select value from secrets where name = 'shared'", soci::into(secret);
+    }
+    const auto tokenOfAge = [&](int days) {
+        const int64_t now = time(nullptr);
+        const std::string dated = anna.substr(0, 21) + std::to_string((now - int64_t{days} * 86400) * 1000);
+        return dated + "." + Secret(secret).Seal("account", dated);
+    };
+    std::string altered = anna;
+    altered[0] = altered[0] == 'x' ? 'y' : 'x';
+    const std::pair<std::string, bool> CASES[]{{anna, true}, {tokenOfAge(89), true}, {tokenOfAge(91), false},
+                                               {ben, false}, {altered, false},       {anna + "x", false},
+                                               {"", false},  {"..", false},          {"' or 1=1 --", false}};
+    for (const auto& [token, isGood] : CASES) {
+        const JsonValue answer = Ask(address, "login", {{"token", token}, {"dID", ANNA}});
+        EXPECT_EQ(answer.contains("result"), isGood) << token;
+        EXPECT_NE(answer.contains("error"), isGood) << token;
+    }
+    for (const char* wrong : {"' or 1=1 --", "short", "with blanks in its middle"}) {
+        EXPECT_TRUE(Ask(address, "getToken", {{"dID", wrong}}).contains("error")) << wrong;
+    }
+    EXPECT_TRUE(Ask(address, "nothing", {{"token", anna}}).contains("error"));
+    EXPECT_TRUE(Ask(address, "login", "text").contains("error"));
+    EXPECT_EQ(server.CountInLog(anna), 0);
+    EXPECT_EQ(server.CountInLog(ANNA), 0);
+}
+
+// Whatever the moment: before the command or after it, never in between and never twice.
+TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
+    std::mt19937 dice(1);
+    auto server = std::make_unique<ServerProcess>(s_database, m_folder);
+    int told = 0;
+    for (int i = 0; i < 100; ++i) {
+        const std::string token = TokenOf(server->Address(), ANNA);
+        const JsonValue match{{"token", token}, {"room", "r" + std::to_string(i)}, {"char", "c1"}, {"r", "1"}};
+        Ask(server->Address(), "startBattle", match);
+        std::thread player([&] { Ask(server->Address(), "completeBattle", match); });
+        std::this_thread::sleep_for(std::chrono::microseconds(dice() % 4000));
+        server->Kill();
+        player.join();
+        server = std::make_unique<ServerProcess>(s_database, m_folder);
+
+        // Told again, it is paid if it wasn't.
+        const std::string next = TokenOf(server->Address(), ANNA);
+        JsonValue again = match;
+        again["token"] = next;
+        told += Ask(server->Address(), "completeBattle", again).contains("result") ? 1 : 0;
+        const JsonValue user = Login(server->Address(), ANNA);
+        ASSERT_EQ(user["chars"]["c1"]["e"], 3);
+        // First win 1,100, the others 1,000 and more with each level.
+        const int level = user["lv"];
+        ASSERT_GE(user["c"], 100 + 1000 * told);
+        ASSERT_LE(user["c"], 100 + (1000 + 50 * (level - 1)) * told);
+    }
+    EXPECT_EQ(told, 100);
+}
+
+INSTANTIATE_BOTH_DATABASES(AccountsTest);
+
+}  // namespace
