@@ -11,6 +11,7 @@ namespace {
 
 constexpr double TRY_AGAIN = 1;       // seconds between two tries to find it
 constexpr int MOST_TRIES = 5;         // of one work, when other servers are in the way
+constexpr size_t MOST_TOGETHER = 64;  // works in one transaction
 constexpr const char* LOCK = "7350";  // any number, the same for all servers
 
 struct Address {
@@ -77,14 +78,41 @@ void Database::Serve() {
     while (true) {
         m_hasWork.wait(lock, [this] { return b_isEnding || !l_jobs.empty(); });
         if (l_jobs.empty()) break;
-        Job& job = *l_jobs.front();
-        l_jobs.pop_front();
+        const std::vector<Job*> jobs = TakeJobs();
         lock.unlock();
-        Do(job);
-        m_loop.Post([waiting = job.m_waiting] { waiting.resume(); });
+        if (jobs.size() == 1 || !TryTogether(jobs)) {
+            for (Job* job : jobs) Do(*job);
+        }
+        for (const Job* job : jobs) m_loop.Post([waiting = job->m_waiting] { waiting.resume(); });
         lock.lock();
     }
     m_session.reset();
+}
+
+// The next one, and those behind it that wait for the disk as well.
+std::vector<Database::Job*> Database::TakeJobs() {
+    std::vector<Job*> jobs;
+    do {
+        jobs.push_back(l_jobs.front());
+        l_jobs.pop_front();
+    } while (!l_jobs.empty() && jobs.size() < MOST_TOGETHER && jobs.front()->m_kept == Kept::Surely &&
+             l_jobs.front()->m_kept == Kept::Surely);
+    return jobs;
+}
+
+// The disk is what takes the time: many who wait for it share one visit. False: nothing has happened, and each must
+// try on its own.
+bool Database::TryTogether(const std::vector<Job*>& jobs) {
+    Job all(*this, Kept::Surely, [&jobs](soci::session& sql) {
+        for (const Job* job : jobs) job->m_work(sql);
+    });
+    try {
+        Try(all);
+        b_isThere = true;
+        return true;
+    } catch (const std::exception&) {
+        return false;
+    }
 }
 
 void Database::Do(Job& job) {

@@ -27,8 +27,8 @@ class Loop;
 //       return found;
 //   });
 //
-// Each work is one transaction: whole when Run comes back, and undone when it throws. It may run a second time, when
-// another server was in the way, so it changes nothing but the database. Works run in the order of their calls.
+// Each work is whole when Run comes back, and undone when it throws. It may run a second time, when another server or
+// a work beside it was in the way, so it changes nothing but the database. Works run in the order of their calls.
 // Values go into statements only by soci::use. Closures hold references alone: whoever waits keeps what they name.
 class Database {
 public:
@@ -88,6 +88,8 @@ private:
 
     void Add(Job& job);
     void Serve();
+    std::vector<Job*> TakeJobs();
+    bool TryTogether(const std::vector<Job*>& jobs);
     void Do(Job& job);
     void Try(Job& job);
     void Connect();
