@@ -1,10 +1,12 @@
 // Fills servers with players who send one another records, breaks some of them on request, and tells in one table how
 // the others fare:
 //   many_rooms --servers 4 --rooms 4000 --rate 1 --seconds 30 --database postgresql
+//   ... --accounts PLAYERS: so many play whole evenings beside them, from the login to the last reward
 //   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --kill-server SECOND
 
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/trial/rooms/Evenings.h"
 #include "tests/trial/rooms/LoadClient.h"
 
 #include <fmt/format.h>
@@ -29,6 +31,7 @@ struct Options {
     int i_servers = 1, i_rooms = 1000, i_seconds = 30;
     double d_rate = 1;  // records of each player a second
     int i_killed = 0, i_slow = 0, i_garbage = 0, i_killServer = 0;
+    int i_accounts = 0;
     std::string s_database = "sqlite3";
 };
 
@@ -240,10 +243,10 @@ Options Read(int count, char** words) {
         if (i + 1 >= count) throw std::runtime_error(name + " needs a value: see the first lines of ManyRooms.cpp");
         const std::string value = words[i + 1];
         const std::pair<const char*, int*> numbers[] = {
-            {"--servers", &options.i_servers},       {"--rooms", &options.i_rooms},
-            {"--seconds", &options.i_seconds},       {"--slow", &options.i_slow},
-            {"--garbage", &options.i_garbage},       {"--kill-clients", &options.i_killed},
-            {"--kill-server", &options.i_killServer}};
+            {"--servers", &options.i_servers},        {"--rooms", &options.i_rooms},
+            {"--seconds", &options.i_seconds},        {"--slow", &options.i_slow},
+            {"--garbage", &options.i_garbage},        {"--kill-clients", &options.i_killed},
+            {"--kill-server", &options.i_killServer}, {"--accounts", &options.i_accounts}};
         const auto found = std::ranges::find_if(numbers, [&](const auto& entry) { return name == entry.first; });
         if (name == "--rate") {
             options.d_rate = std::stod(value);
@@ -280,6 +283,9 @@ int Run(const Options& options) {
     const int threads = std::min(3, options.i_rooms);
     for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));
 
+    Evenings evenings(addresses, options.i_accounts);
+    const double start = Now();
+
     Table table(servers);
     for (int second = 1; second <= options.i_seconds; ++second) {
         std::this_thread::sleep_for(std::chrono::seconds(1));
@@ -292,6 +298,8 @@ int Run(const Options& options) {
     for (const auto& load : loads) load->StopSending();
     std::this_thread::sleep_for(std::chrono::seconds(1));
     table.Draw(loads, options.i_seconds);
+    if (options.i_accounts > 0) table.Line("accounts", evenings.Describe(Now() - start));
+    evenings.End();
     uint64_t missing = 0, wrong = 0;
     for (const auto& load : loads) {
         load->End();
@@ -301,7 +309,7 @@ int Run(const Options& options) {
     table.Line("at the end", fmt::format("{} never came", missing));
     servers.clear();
     std::filesystem::remove_all(folder);
-    return missing + wrong == 0 ? 0 : 1;
+    return missing + wrong == 0 && (evenings.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
 }
 
 }  // namespace

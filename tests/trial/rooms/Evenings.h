@@ -1,0 +1,32 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+// Players of public matches as the servers' accounts see them: each logs in, plays a few matches, has his last reward
+// doubled, and comes back as somebody else. One thread each.
+class Evenings {
+public:
+    Evenings(std::vector<std::string> servers, int players);
+    ~Evenings() { End(); }
+    Evenings(const Evenings&) = delete;
+    Evenings& operator=(const Evenings&) = delete;
+
+    void End();
+    std::string Describe(double seconds);  // since the start
+    int CountRefused() const { return i_refused; }
+
+private:
+    void Play(int player);
+
+    const std::vector<std::string> l_servers;
+    std::atomic<bool> b_isEnding = false;
+    std::atomic<int> i_evenings = 0, i_refused = 0;
+    std::mutex m_lock;
+    std::vector<float> l_milliseconds;  // of each command
+    std::vector<std::thread> l_threads;
+};
