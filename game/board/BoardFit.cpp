@@ -14,6 +14,10 @@ void BoardFit::Bind(Binder& binder) {
     binder.Field("bottom", m_board.y);
     binder.Field("width", m_board.width);
     binder.Field("height", m_board.height);
+    binder.Field("wideLeft", m_wide.x);
+    binder.Field("wideBottom", m_wide.y);
+    binder.Field("wideWidth", m_wide.width);
+    binder.Field("wideHeight", m_wide.height);
 }
 
 Rect BoardFit::FindArea() const {
@@ -40,12 +44,13 @@ void BoardFit::OnLateFrame() {
 }
 
 void BoardFit::Fit(const Rect& area) {
-    const float scale = std::min(area.width / m_board.width, area.height / m_board.height);
+    const Rect& board = m_wide.width > 0 && Screen::Aspect() > 1 ? m_wide : m_board;
+    const float scale = std::min(area.width / board.width, area.height / board.height);
     const auto shift = [scale](float low, float length, float areaLow, float areaLength) {
         return std::clamp(0.0f, areaLow - low * scale,
                           std::max(areaLow + areaLength - (low + length) * scale, areaLow - low * scale));
     };
     Object().SetLocalScale(scale);
-    Object().SetLocalPosition({shift(m_board.x, m_board.width, area.x, area.width),
-                               shift(m_board.y, m_board.height, area.y, area.height), 0});
+    Object().SetLocalPosition(
+        {shift(board.x, board.width, area.x, area.width), shift(board.y, board.height, area.y, area.height), 0});
 }

@@ -17,7 +17,9 @@ public:
 // it would leave that area. Without an area the window is it.
 class BoardFit : public Component {
 public:
-    Rect m_board{-360, -220, 720, 500};  // what is needed with tall buildings in the last row, own units
+    // What is needed with tall buildings in the last row, own units; in wide windows perhaps another part.
+    Rect m_board{-360, -220, 720, 500};
+    Rect m_wide;
 
     void OnEnable() override { m_seen = {}; }
     void OnLateFrame() override;

@@ -85,50 +85,28 @@ void TileViewController::InitStaticTiles() {
     ReturnAllToPool();
     d_tileViews.Clear();
     tileViews.Clear();
-    for (int x = 0; x < MAX_MATRIX; ++x) {
-        for (int y = 0; y < MAX_MATRIX; ++y) {
-            if (TileView* cell = tileViews_base.Get(x, y)) cell->Object().DestroyNow();
-        }
-    }
+    RemoveCells();
     selection.RemoveCells(size_x);
-    tileViews_base.Clear();
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* picture = pictures ? pictures->GetTileBaseSprite(ThemeController::GetTheme()) : nullptr;
     for (int x = 0; x < size_x; ++x) {
-        for (int y = 0; y < size_y; ++y) AddCell(x, y, picture);
+        for (int y = 0; y < size_y; ++y) DressCell(x, y, picture);
     }
     UpdateMapSize();
 }
 
-void TileViewController::AddCell(int x, int y, const Sprite* picture) {
+// An empty cell, what a stage makes of it, and what is tapped to choose it.
+void TileViewController::DressCell(int x, int y, const Sprite* picture) {
     constexpr int SELECTOR_FRONT = 8;  // above the tile of its cell, below those in front
-    SceneObject* anchor = trans_tile(x, y);
-    if (!template_tile_base || !anchor) return;
-
-    TileView& cell = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_base, true);
-    cell.Object().SetName(fmt::format("{}_{}", x, y));
-    cell.spr_tile->SetSprite(picture);
-    cell.spr_tile->SetSharedMaterial(b_mp ? mat_mp : mat_sp);
-    if (cell.spr_tile_white) cell.spr_tile_white->SetSprite(picture);
-    cell.view_controller = this;
-    cell.x = x;
-    cell.y = y;
-    cell.EnableTileColor();
-    tileViews_base.Set(x, y, &cell);
-    const GameController* session = GameController::Instance;
+    AddCell(x, y, picture);
+    TileView* cell = tileViews_base.Get(x, y);
+    if (!cell) return;
+    const GameController* session = Session();
     const auto property =
         session && session->IsLevelMode() ? session->GetTileProperty(LevelConfigData::SIDE * x + y) : nullptr;
-    if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddGap(cell, property->level);
+    if (property && property->type == TileProperty::TILE_TYPE::UNFILLED) obstacles.AddGap(*cell, property->level);
 
-    selection.AddCell(x, y, *anchor, BaseLogicalDepth(x, y) + SELECTOR_FRONT);
-}
-
-// Boards of all sizes are equally wide.
-void TileViewController::UpdateMapSize() {
-    const SceneObject* corner = trans_tile(0, 0);
-    if (!corner || !corner->Parent()) return;
-    const float scale = size_x == 4 ? 1 : size_x == 5 ? 0.8f : size_x == 6 ? 0.6633f : corner->Parent()->LocalScale().x;
-    corner->Parent()->SetLocalScale(scale);
+    selection.AddCell(x, y, *trans_tile(x, y), BaseLogicalDepth(x, y) + SELECTOR_FRONT);
 }
 
 // --- the obstacles of a stage
@@ -157,13 +135,9 @@ void TileViewController::DestroyLevelObjPool() {
 void TileViewController::SetShadow(int /*side*/) {
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* shadow = pictures ? pictures->GetMapShadow(ThemeController::GetTheme()) : nullptr;
-    if (!shadow || !tex_shadow) return;
+    if (!shadow || !tex_shadow || b_hasMat) return;
     tex_shadow->SetSprite(shadow);  // one for all sizes, drawn at one pixel a unit
     tex_shadow->SetSize(static_cast<int>(shadow->Size().x), static_cast<int>(shadow->Size().y));
-}
-
-void TileViewController::UpdateShadowColor(Colour _c) {
-    if (tex_shadow) tex_shadow->SetColour(_c.WithAlpha(150 / 255.0f));
 }
 
 void TileViewController::Show(bool on) {
@@ -218,20 +192,6 @@ void TileViewController::PlayBlink5x5() {
             }
         }
     }
-}
-
-void TileViewController::PlayGameOver() {
-    constexpr float SMALLER = 0.8f;
-    if (go_shadow) go_shadow->SetLocalScale(SMALLER);
-    if (go_parent) go_parent->SetLocalScale(SMALLER);
-    if (tex_shadow) tex_shadow->SetColour(Maths::Lerp(tex_shadow->GetColour(), {0.5f, 0.5f, 0.5f, 1}, 0.5f));
-    b_gameover = true;
-}
-
-void TileViewController::ResetGameOver() {
-    if (go_shadow) go_shadow->SetLocalScale(1);
-    if (go_parent) go_parent->SetLocalScale(1);
-    b_gameover = false;
 }
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {

@@ -1,21 +1,56 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "engine/scene/SceneObject.h"
+#include "game/board/TileBoard.h"
 
-#include <vector>
+struct GhostPlayer;
 
-// The small board on which another participant of a match is seen. It has its cells, no tiles yet.
-class TileViewController_Ghost : public Component {
+// The small board on which another participant of a match is seen: his mirrored board in his own country, changed
+// as the events of GC_Ghost tell. It makes no sound and raises no effect.
+//
+// It is built from the mirror only where the two differ, and then at once. ViewController says whose board it is.
+class TileViewController_Ghost : public TileBoard {
 public:
-    int size_x = 5, size_y = 5;
-    std::vector<Ref<SceneObject>> trans_tiles;  // row by row
+    std::string s_playerID;  // empty: nobody's
+    std::string s_theme = "US";
 
-    SceneObject* trans_tile(int x, int y) const;  // a cell's anchor; none off the board
+    // Its tiles, a few a frame, ahead of the match. What is missing when somebody sits down comes at once.
+    void PreparePools();
+    void FillPoolsNow();
+
+    void Init();  // nobody's, empty
+    void InitFromPlayer() override;
+    void PlayStartAnimation();
+    void Show(bool on);
+    bool IsInSync() const;
+
+    void d_fpools();  // for developers: fills, and empties
+    void d_dpools();
 
     void OnCreate() override;
+    void OnEnable() override;
     void Bind(Binder& binder) override;
 
 private:
-    Ref<SceneObject> go_cells;  // its children are the anchors
+    static constexpr int BUILDINGS = 40, STONES = 40, DIAMONDS = 25, BOMBS = 25;
+
+    const GhostPlayer* player() const;
+    const TileMap* Model() const override;
+    const TileInstances* ModelTiles() const override;
+    std::string Theme() const override { return s_theme; }
+    std::string Owner() const override { return s_playerID; }
+    void OnTake(TileView& view) override;
+    void InitStaticTiles();
+    Routine FillSlowly();
+
+    void _onStart(std::string uID) { _onSync(uID); }
+    void _onSync(std::string uID);
+    void _onMove(std::string uID, const MoveEvent& move);
+    void _onCreate(std::string uID, const CreateEvent& create);
+    void _onRemove(std::string uID, const RemoveEvent& remove);
+    void _onUpgrade(std::string uID, const UpgradeEvent& upgrade);
+    void _onShuffle(std::string uID, const ShuffleEvent& shuffle);
+    void _onReverse(std::string uID, const EventStack* step);
+    void _onRetry(std::string uID);
+
+    bool b_filledPools = false;
 };

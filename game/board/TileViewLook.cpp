@@ -143,8 +143,7 @@ void TileView::SetAdditional(int n) {
 // --- stones and bombs
 
 void TileView::SetStoneLevel(int level) {
-    if (!lbl_lvl) return;
-    lbl_lvl->SetText(fmt::format("{}/{}", -level, DebugSettings::Instance().i_surv_stone2dia_lvl));
+    if (lbl_lvl) lbl_lvl->SetText(fmt::format("{}/{}", -level, DebugSettings::Instance().i_surv_stone2dia_lvl));
     for (size_t k = 0; k < spr_stone_charge.size(); ++k) Show(spr_stone_charge[k], static_cast<int>(k) < -level);
 }
 

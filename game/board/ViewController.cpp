@@ -2,7 +2,10 @@
 
 #include "engine/data/Binder.h"
 #include "game/board/TileViewController.h"
+#include "game/board/TileViewController_Ghost.h"
 #include "game/core/GameController.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/GC_Skill.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(ViewController);
@@ -10,10 +13,14 @@ REGISTER_COMPONENT(ViewController);
 void ViewController::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(tileView_self);
+    FIELD(l_tileView_ghost);
+    binder.Method("d_swap", this, &ViewController::d_swap);
     FIELD(trans_tileView_current);
     FIELD(trans_tileView_normal);
+    FIELD(trans_tileView_mp);
     FIELD(trans_shadow_current);
     FIELD(trans_shadow_normal);
+    FIELD(trans_shadow_mp);
     FIELD(color_shadow_sp);
 }
 
@@ -25,29 +32,40 @@ void ViewController::OnCreate() {
 void ViewController::OnEnable() {
     Listen(GameController::OnGameStart_New, &ViewController::_GameStart_New);
     Listen(GameController::OnGameStart_LoadFromProgress, &ViewController::_GameStart_Progress);
+    Listen(GameController::OnGameStart_Rejoin, &ViewController::_GameStart_Rejoin);
+    Listen(GameController::OnGameStart_RestartSurv, &ViewController::_GameStart_RestartSurv);
     Listen(GameController::OnStateChange, &ViewController::UpdateState);
+    Listen(GC::GC_Multiplayer::OnFinish, &ViewController::_onFinish);
+    Listen(GC::GC_Skill::OnUseSkill, &ViewController::_onUseSkill);
+    Listen(GC::GC_Skill::OnReceiveSkill, &ViewController::_onReceiveSkill);
     Listen(UIViews::OnBeginShowView, &ViewController::_onBeginShowView);
+    Listen(UIViews::OnFinishedShowView, &ViewController::_onFinishedShowView);
     Instance = this;
 }
 
 void ViewController::ResetAll() {
     if (tileView_self) tileView_self->DeActive();
+    Timelines::Kill(&m_swap);
+    ClearGhostEntries();
 }
 
 // --- a game begins. If its screen is open already, as when one game follows another, it shows at once
 
-template <class Build>
-void ViewController::BeginGame(Build build) {
+void ViewController::BeginGame(const std::function<void(TileViewController&)>& build) {
     if (!tileView_self) return;
     const bool isOpen = tileView_self->go_parent && tileView_self->go_parent->IsActiveSelf();
     b_pendingStartAnimation = true;
     ResetAll();
     build(*tileView_self);
-    if (isOpen) RestartView();
+    if (isOpen && tileView_self->b_mp)
+        ShowMatch();
+    else if (isOpen)
+        RestartView();
 }
 
 void ViewController::_GameStart_New() {
     BeginGame([](TileViewController& board) { board.Init(GameController::Instance->m_mode == GameMode::Survival); });
+    ShowOwnPieces();
 }
 
 void ViewController::_GameStart_Progress(const Progress& progress) {
@@ -55,19 +73,25 @@ void ViewController::_GameStart_Progress(const Progress& progress) {
 }
 
 void ViewController::UpdateState(GameState /*from*/, GameState to) {
-    if (to == GameState::Start && tileView_self) tileView_self->Leave();
+    if (to == GameState::GameOver && tileView_self && tileView_self->b_mp) tileView_self->go_shadow->SetActive(false);
+    if (to != GameState::Start) return;
+    if (tileView_self) tileView_self->Leave();
+    Timelines::Kill(&m_swap);
+    ClearGhostEntries();
 }
 
 void ViewController::_onBeginShowView(UIView view) {
     if (view == UIView::Game) RestartView();
+    if (view == UIView::Game_mp) ShowMatch();
+}
+
+void ViewController::Place(SceneObject* object, const SceneObject* where) {
+    if (object && where) object->SetPosition(where->Position());
 }
 
 void ViewController::RestartView() {
-    const auto place = [](SceneObject* object, const SceneObject* where) {
-        if (object && where) object->SetPosition(where->Position());
-    };
-    place(trans_tileView_current, trans_tileView_normal);
-    place(trans_shadow_current, trans_shadow_normal);
+    Place(trans_tileView_current, trans_tileView_normal);
+    Place(trans_shadow_current, trans_shadow_normal);
     if (!tileView_self) return;
     tileView_self->UpdateShadowColor(color_shadow_sp);
     tileView_self->Active();

@@ -13,6 +13,7 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
 #include "game/debug/EffectsPages.h"
+#include "game/multiplayer/ghosts/GC_Ghost.h"
 #include "game/multiplayer/net/GC_Character.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
@@ -84,25 +85,25 @@ void EffectsGallery::FillBoards() {
     session.gc_save.UpdateProgress();
     GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);
     ViewController::Instance->RestartView();
-    OwnBoard().pool_buildings.Fill(SIDE * SIDE * 4 + 10);
     for (size_t i = 0; i < l_boards.size(); ++i) {
-        FillSmall(*l_boards[i]);
-        ViewController::Instance->d_tileView_ghost[PlayerAt(static_cast<int>(i) + 1)] = l_boards[i];
+        const std::string player = PlayerAt(static_cast<int>(i) + 1);
+        FillSmall(*l_boards[i], player);
+        ViewController::Instance->d_tileView_ghost[player] = l_boards[i];
     }
 }
 
-void EffectsGallery::FillSmall(TileViewController_Ghost& board) {
-    const TileMap& tiles = GameController::Instance->gc_tileMap.self_tileMap;
-    for (int x = 0; x < SIDE; ++x) {
-        for (int y = 0; y < SIDE; ++y) {
-            TileView* view = OwnBoard().GetTileFromPool(tiles.GetTile(y, x).level);
-            if (!view) continue;
-            view->Object().SetParent(board.trans_tile(x, y), false);
-            view->Object().SetLocalPosition({});
-            view->Object().SetLocalScale(1);
-            view->UpdateLogicalDepth(OwnBoard().BaseLogicalDepth(x, y));
-        }
-    }
+void EffectsGallery::FillSmall(TileViewController_Ghost& board, const std::string& player) {
+    GC::GC_Ghost& mirrors = *GameController::Instance->gc_ghost;
+    mirrors.CreateGhostEntry(player);
+    GhostPlayer* mirror = mirrors.GetPlayer(player);
+    std::string error;
+    if (!mirror ||
+        !Ensure(BoardText::Read(TOWN, mirror->tileMap, mirror->d_tileInstances, error), "gallery: {}", error))
+        return;
+    board.FillPoolsNow();
+    board.s_playerID = player;
+    board.Show(true);
+    board.InitFromPlayer();
 }
 
 // --- what happens

@@ -37,7 +37,7 @@ public:
 
 private:
     void FillBoards();
-    void FillSmall(TileViewController_Ghost& board);
+    void FillSmall(TileViewController_Ghost& board, const std::string& player);
     void SitDown();  // four players, one at each board
     void PlayAt(const std::string& name, int x, int y);
     void Tell();

@@ -17,8 +17,9 @@ public:
     void CheckFirstWin();
     void RefreshFirstWin();
     // Unix seconds.
-    double GetNextDailyRewardTime() const;  // the next noon
-    static double GetNextFirstWinTime();    // in eight hours
+    double GetNextDailyRewardTime() const;                    // the next noon
+    static double GetNextFirstWinTime();                      // in eight hours
+    double FirstWinTime() const { return d_cachedFirstWin; }  // when the present one is due
 
     void OnFirstFrame() override { RefreshAll(); }
     void OnFrame() override;

@@ -1,16 +1,40 @@
 #pragma once
 
-#include "engine/scene/SceneObject.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/framework/TweenLabel.h"
 
-// The counters of a match. There are no matches yet, so there is none.
-class MPComponent_Top : public Component {
+// What the player owns, above the screens of matches: gems and match coins. They count to what is new, but wait for a
+// reward that still flies there.
+class MPComponent_Top : public GenericMenuViewComponent {
 public:
     static inline Ref<MPComponent_Top> Instance;
 
     Ref<Label> lbl_mpCoin;
-    float f_nonGemAutoUpdateInterval = 0;  // seconds in which its counters wait for a flying reward
+    float f_nonGemAutoUpdateInterval = 0;  // seconds in which both counters wait
 
-    bool isShowing() const { return false; }
-    void OnCreate() override { Instance = this; }
+    void ReportModeDuration();
+
+    void OnBeginShow() override;
+    void OnBeginHide() override;
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override { ReportModeDuration(); }
+    void OnBack() override {}  // the screen below it answers
+    void Bind(Binder& binder) override;
+
+private:
+    static void Count(Label* label, TweenLabel* tween, int& shown, int owned);
+    void TakePlusKey();
+
+    Ref<SpriteWidget> spr_coin;
+    Ref<Label> lbl_coin;
+    Ref<TweenLabel> twn_coins, twn_mpCoins;
+    Ref<GenericMenuViewBtn> btn_coins;
+    int i_coins = 0, i_mpCoins = 0;  // as shown
+    float duration = 0;
 };

@@ -48,6 +48,7 @@ void GameComponent::Bind(Binder& binder) {
     FIELD(btn_gem_additional);
     FIELD(go_pop_gem_additional_reward);
     FIELD(btn_showLevel);
+    FIELD(trans_showLevel_mp);
     FIELD(spr_showLevelState);
 
     FIELD(go_tutorial);
@@ -164,11 +165,13 @@ void GameComponent::OnQuit() { ReportModeDuration(); }
 
 // --- a game begins
 
-void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp*/) {
+void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool _mp) {
     b_showTutorial = _showTutorial;
     b_backAfterTutorial = _backAfterTutorial;
     i_tutorialStep = 0;
+    b_mp = _mp;
     ResetState();
+    if (b_mp) return InitMatch();
     CheckToolsItemWhenLevelMode();
     ShowLevelSwitch();
     UpdateShopButton();
@@ -177,6 +180,20 @@ void GameComponent::Init(bool _showTutorial, bool _backAfterTutorial, bool /*_mp
     InitSingle();
     HideBuyTip();
     InitNewBuilding();
+}
+
+// Score, gems and tools belong to single games; of all that only the switch for levels is left.
+void GameComponent::InitMatch() {
+    for (const Ref<SceneObject>* part :
+         {&go_tutorial, &go_sp_B, &go_sp_BL, &go_sp_TL, &go_double_coin, &go_gem_additional}) {
+        Show(*part, false);
+    }
+    if (!btn_showLevel) return;
+    SceneObject& levels = btn_showLevel->Object();
+    if (trans_showLevel_mp) Tarvik::Utils::SetParentAndResetLocalTransform(*trans_showLevel_mp, levels, true, true);
+    levels.SetActive(true);
+    ShowLevelSwitch();
+    btn_showLevel->SetCallback([this] { ToggleLevels(); });
 }
 
 void GameComponent::InitSingle() {
@@ -215,6 +232,7 @@ void GameComponent::NameBest() {
 }
 
 void GameComponent::RefreshGameUI() {
+    if (b_mp) return;
     const bool isStage = IsInStage();
     Show(go_sp_TL, !isStage);
     Show(go_sp_BL, !isStage);

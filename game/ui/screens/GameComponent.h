@@ -42,6 +42,7 @@ public:
     using Action = std::function<void()>;
 
     float f_nonGemAutoUpdateInterval = 0;  // seconds in which the gem label waits for a flying reward
+    bool b_mp = false;                     // it surrounds a match
     bool b_showTutorial = false;           // the first game teaches
     bool b_backAfterTutorial = false;      // and leads back to the title
     bool b_swapping = false;               // two cells are being picked
@@ -141,6 +142,7 @@ private:
     static int HighestLevel();  // of the present theme
     static bool IsInStage();
 
+    void InitMatch();
     void InitSingle();
     void ToggleLevels();
     void ShowLevelSwitch();
@@ -218,6 +220,7 @@ private:
 
     // --- levels on the buildings
     Ref<ButtonColorsBase> btn_showLevel;
+    Ref<SceneObject> trans_showLevel_mp;  // its place in a match
     Ref<SpriteWidget> spr_showLevelState;
 
     // --- the lesson

@@ -23,7 +23,7 @@ void GameComponent::UpdateDoubleCoin() {
         if (lbl_double_coin && !isForever) lbl_double_coin->SetText(Tarvik::Utils::TimeSpanToMinString(left));
         if (!isForever && left == 0 && ps_double_coin_end) Tarvik::Utils::PlayPS(*ps_double_coin_end);
     }
-    const bool isOn = player->IsDoubleCoin() && !IsInStage();
+    const bool isOn = player->IsDoubleCoin() && !IsInStage() && !b_mp;
     if (go_double_coin->IsActiveSelf() == isOn) return;
     go_double_coin->SetActive(isOn);
     UpdateGemAdditionalPos();
@@ -36,6 +36,7 @@ void GameComponent::UpdateDCoin() {
 // --- extra gems for each merge, by the theme's upgrade level
 
 void GameComponent::RefreshGemAdditional() {
+    if (b_mp) return;
     if (!go_gem_additional) return;
     const int level = PlayerData::Instance().RetrieveThemeProperties(GameController::sceneTheme).level;
     const bool isOn = !IsInStage() && level >= 1;

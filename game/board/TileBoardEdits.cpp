@@ -1,4 +1,4 @@
-#include "game/board/TileViewController.h"
+#include "game/board/TileBoard.h"
 
 #include "engine/base/Random.h"
 #include "game/core/GameController.h"
@@ -15,7 +15,8 @@ constexpr float EDIT_SECONDS = 1;  // that the board counts as busy
 
 // --- tiles come, go and rise
 
-void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
+void TileBoard::HandleCreateEvent(const CreateEvent& _ev) {
+    if (b_swapping) return;
     for (const CreateEventInfo& info : _ev.l_creates) {
         if (TileView* old = tileViews.Get(info.x, info.y)) {
             LeaveCell(*old);
@@ -24,7 +25,7 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
         }
         TileView* view = CreateTile(info.x, info.y, info.level, info.ID, info.bID, info.belong);
         if (!view) continue;
-        obstacles.Dress(*view);
+        OnPlaced(*view);
         view->UpdateLogicalDepth(BaseLogicalDepth(info.x, info.y));
         if (info.type == CreateType::Skill)
             view->DoCreateBySkill();
@@ -32,16 +33,14 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
             view->DoCreate(true, info.type == CreateType::Pass);
     }
     StayBusy(EDIT_SECONDS);
-    const GameController* session = GameController::Instance;
-    const bool isOpening = session && session->IsLevelMode() && session->tileAnimationState == 0;
-    if (isOpening) StartRoutine(PlayLevelTileAnimation(), "PlayLevelTileAnimation");
 }
 
-void TileViewController::HandleRemoveEvent(const RemoveEvent& _ev) {
-    const GameController* session = GameController::Instance;
+void TileBoard::HandleRemoveEvent(const RemoveEvent& _ev) {
+    if (b_swapping) return;
+    const GameController* session = Session();
     const bool isSurvival = session && session->m_mode == GameMode::Survival;
     for (const RemoveEventInfo& info : _ev.l_removes) {
-        if (isSurvival && info.level >= DebugSettings::Instance().i_surv_building2stone_lvl) continue;
+        if (isSurvival && info.type == RemoveType::Consume) continue;  // the merge has shown it
         TileView* view = d_tileViews.Find(info.ID);
         if (!view) {
             Log::Error("ID not found: {}\n{}", info.ID, LogIDs());
@@ -57,7 +56,7 @@ void TileViewController::HandleRemoveEvent(const RemoveEvent& _ev) {
     StayBusy(EDIT_SECONDS);
 }
 
-void TileViewController::HandleUpgradeEvent(const UpgradeEvent& _ev) {
+void TileBoard::HandleUpgradeEvent(const UpgradeEvent& _ev) {
     for (const UpgradeEventInfo& info : _ev.l_upgrades) {
         TileView* old = d_tileViews.Find(info.ID);
         if (!old) {
@@ -76,7 +75,7 @@ void TileViewController::HandleUpgradeEvent(const UpgradeEvent& _ev) {
 
 // --- two tiles change places
 
-void TileViewController::SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, bool isBack) {
+void TileBoard::SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, bool isBack) {
     a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));  // above the whole board on their way
     b.UpdateLogicalDepth(BaseLogicalDepth(0, 0));
     if (isBack) {
@@ -88,7 +87,7 @@ void TileViewController::SwapPlaces(TileView& a, TileView& b, const MoveEventInf
     }
 }
 
-void TileViewController::HandleSwapEvent(const SwapEvent& _ev) {
+void TileBoard::HandleSwapEvent(const SwapEvent& _ev) {
     for (const MoveEventInfo& info : _ev.l_swaps) {
         TileView *a = d_tileViews.Find(info.ID), *b = d_tileViews.Find(info.toID);
         if (!a || !b) {
@@ -100,37 +99,29 @@ void TileViewController::HandleSwapEvent(const SwapEvent& _ev) {
         b->DoSwap(to, from, f_swpTime, true);
         SwapPlaces(*a, *b, info, false);
     }
-    const int id = BeginActivity();
-    Sequence()
-        .SetId("tiles")
-        .SetTarget(this)
-        .AppendInterval(f_swpTime)
-        .AppendCallback([this] { UpdateLogicalDepth_Static_All(); })
-        .AppendInterval(EDIT_SECONDS)
-        .AppendCallback([this, id] { EndActivity(id); });
+    StayBusy(f_swpTime + EDIT_SECONDS);
+    Sequence().SetId(&m_sequences).SetTarget(this).AppendInterval(f_swpTime).AppendCallback([this] {
+        UpdateLogicalDepth_Static_All();
+    });
 }
 
 // --- all tiles fly about, then lie where the rules put them
 
-void TileViewController::HandleShuffleEvent(const ShuffleEvent&) { Shuffle(false); }
-void TileViewController::HandleShuffleInOrderEvent(const ShuffleEvent&) { Shuffle(true); }
-
-void TileViewController::Shuffle(bool inOrder) {
+void TileBoard::Shuffle(bool inOrder) {
     constexpr int SCRAMBLES = 5;
-    const int id = BeginActivity();
-    Sequence timeline = Sequence::Make().SetId("tiles").SetTarget(this).AppendInterval(0.2);
+    StayBusy(0.2f + 0.1f * SCRAMBLES);
+    Sequence timeline = Sequence::Make().SetId(&m_sequences).SetTarget(this).AppendInterval(0.2);
     for (int i = 0; i < SCRAMBLES; ++i) {
         timeline.AppendCallback([this] { RandomShuffle(); }).AppendInterval(0.1);
     }
-    timeline.AppendCallback([this, id, inOrder] {
+    timeline.AppendCallback([this, inOrder] {
         _HandleShuffleEvent();
-        EndActivity(id);
-        if (inOrder) OnReordered();
+        if (inOrder) OnReorderedBySize();
     });
 }
 
 // Pairs of cells exchange what stands on them; a cell takes part once.
-void TileViewController::RandomShuffle() {
+void TileBoard::RandomShuffle() {
     std::array<int, MAX_MATRIX * MAX_MATRIX> cells{};
     std::array<bool, MAX_MATRIX * MAX_MATRIX> isUsed{};
     size_t count = 0;
@@ -155,12 +146,12 @@ void TileViewController::RandomShuffle() {
     UpdateLogicalDepth_Static_All();
 }
 
-void TileViewController::_HandleShuffleEvent() {
-    const GameController* session = GameController::Instance;
-    if (!session) return;
+void TileBoard::_HandleShuffleEvent() {
+    const TileMap* board = Model();
+    if (!board) return;
     MatchRules();
     tileViews.Clear();
-    for (const std::vector<Tile>& column : session->gc_tileMap.self_tileMap.ll_tiles) {
+    for (const std::vector<Tile>& column : board->ll_tiles) {
         for (const Tile& tile : column) {
             TileView* view = tile.b_empty() ? nullptr : d_tileViews.Find(tile.ID);
             if (view) JumpTo(*view, tile.x, tile.y);

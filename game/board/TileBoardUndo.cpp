@@ -1,30 +1,21 @@
-#include "game/board/TileViewController.h"
+#include "game/board/TileBoard.h"
 
-#include "game/core/GameController.h"
+#include "game/core/rules/EventStack.h"
 
 #include <ranges>
 
 // One undone entry, played backwards: last change first. The rules' board already stands as it was
 // before, so the books follow at once; what slides begins when the newest tile has shrunk (0.21 s).
 
-namespace {
-
-// Old saves do not tell what a tile was; the rules have restored it.
-int RestoredLevel(const std::string& id, int guess) {
-    GC::GC_TileMap& rules = GameController::Instance->gc_tileMap;
-    const Tile* tile = rules.self_tileMap.FindTile(rules.d_self_tileInstances, id);
-    return tile ? tile->level : guess;
+// Old saves do not tell what a tile was, nor do other participants; the rules have restored it.
+int TileBoard::RestoredLevel(const std::string& id, int guess) const {
+    const TileMap* board = Model();
+    const TileInstances* tiles = ModelTiles();
+    const Cell* cell = board && tiles ? tiles->Find(id) : nullptr;
+    return cell ? board->GetTile(cell->x, cell->y).level : guess;
 }
 
-}  // namespace
-
-// For the rules: the entry comes with the board on which it was undone, always the own one.
-void TileViewController::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
-    IBoardHost::HandleReverseEvent(tileMap, stack);
-    HandleReverseEvent(stack);
-}
-
-void TileViewController::HandleReverseEvent(const EventStack& _stack) {
+void TileBoard::HandleReverseEvent(const EventStack& _stack) {
     if (_stack.cre) UndoCreates(_stack.cre->l_creates);
     const bool hasMove = _stack.mov && _stack.mov->b_inited;
     if (hasMove && _stack.mov->b_rotate) return HandleRotateEvent(_stack.mov->b_rotateClockwise);
@@ -36,22 +27,19 @@ void TileViewController::HandleReverseEvent(const EventStack& _stack) {
     MatchRules();
 
     if (hasMove) _lastLogicalDepthMove = *_stack.mov;
-    const int id = BeginActivity();
+    StayBusy(f_spawnTime + f_movTime);
     Sequence()
-        .SetId("tiles")
+        .SetId(&m_sequences)
         .SetTarget(this)
         .AppendInterval(f_spawnTime)
         .AppendCallback([this, hasMove] {
             if (hasMove) UpdateLogicalDepth_Moving_All(_lastLogicalDepthMove);
         })
         .AppendInterval(f_movTime)
-        .AppendCallback([this, id] {
-            UpdateLogicalDepth_Static_All();
-            EndActivity(id);
-        });
+        .AppendCallback([this] { UpdateLogicalDepth_Static_All(); });
 }
 
-void TileViewController::UndoCreates(const std::vector<CreateEventInfo>& creates) {
+void TileBoard::UndoCreates(const std::vector<CreateEventInfo>& creates) {
     for (const CreateEventInfo& info : std::views::reverse(creates)) {
         TileView* view = d_tileViews.Find(info.ID);
         if (!view) {
@@ -64,7 +52,7 @@ void TileViewController::UndoCreates(const std::vector<CreateEventInfo>& creates
     }
 }
 
-void TileViewController::UndoMove(const MoveEvent& mov) {
+void TileBoard::UndoMove(const MoveEvent& mov) {
     UndoCreates(mov.l_creates);
     for (const MoveEventInfo& info : std::views::reverse(mov.l_moves)) {
         TileView* view = d_tileViews.Find(info.ID);
@@ -72,7 +60,7 @@ void TileViewController::UndoMove(const MoveEvent& mov) {
             Log::Warning("board: the moved tile '{}' has no view", info.ID);
             continue;
         }
-        obstacles.BreakIce(*view, false);
+        OnMoveUndone(*view);
         if (info.b_merged) {
             UndoMerge(mov, info, *view);
             continue;
@@ -84,7 +72,7 @@ void TileViewController::UndoMove(const MoveEvent& mov) {
 }
 
 // The merged tile shrinks while the two that made it come back, one of them on its way home.
-void TileViewController::UndoMerge(const MoveEvent& mov, const MoveEventInfo& info, TileView& merged) {
+void TileBoard::UndoMerge(const MoveEvent& mov, const MoveEventInfo& info, TileView& merged) {
     LeaveCell(merged);
     d_tileViews.Remove(info.ID);
     ReturnAfter(merged, merged.DoMerged(false));
@@ -101,16 +89,15 @@ void TileViewController::UndoMerge(const MoveEvent& mov, const MoveEventInfo& in
         view->Object().SetActive(false);
         UpdateLogicalDepth_Moving(mov, *view, true);
     }
-    const Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(info.toX, info.toY);
-    if (tile.Freeze()) obstacles.AttachIce(*standing, tile.tileProperty->count, true);
+    OnMergeUndone(*standing);
     ShowLater(*standing);
     ShowLater(*mover);
     GoHomeLater(*mover, info, false);
 }
 
-void TileViewController::ShowLater(TileView& hidden) {
+void TileBoard::ShowLater(TileView& hidden) {
     Sequence()
-        .SetId("tiles")
+        .SetId(&m_sequences)
         .SetTarget(this)
         .AppendInterval(f_spawnTime)
         .AppendCallback([view = Ref(&hidden), uses = hidden.i_uses] {
@@ -119,11 +106,11 @@ void TileViewController::ShowLater(TileView& hidden) {
 }
 
 // The books have it at home already. Nothing to do if it has left from there by then.
-void TileViewController::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
+void TileBoard::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
     const Cell home{away.x, away.y};
     const Cell now = home == Cell{info.fromX, info.fromY} ? Cell{info.toX, info.toY} : Cell{info.fromX, info.fromY};
     Sequence()
-        .SetId("tiles")
+        .SetId(&m_sequences)
         .SetTarget(this)
         .AppendInterval(f_spawnTime)
         .AppendCallback([this, view = Ref(&away), uses = away.i_uses, home, now, isSwap] {
@@ -136,7 +123,7 @@ void TileViewController::GoHomeLater(TileView& away, const MoveEventInfo& info, 
         });
 }
 
-void TileViewController::UndoRemoves(const RemoveEvent& event) {
+void TileBoard::UndoRemoves(const RemoveEvent& event) {
     for (const RemoveEventInfo& info : std::views::reverse(event.l_removes)) {
         TileView* view = CreateTile(info.x, info.y, info.level, info.ID, -1, -1);
         if (!view) continue;
@@ -145,7 +132,7 @@ void TileViewController::UndoRemoves(const RemoveEvent& event) {
     }
 }
 
-void TileViewController::UndoUpgrades(const UpgradeEvent& event) {
+void TileBoard::UndoUpgrades(const UpgradeEvent& event) {
     for (const UpgradeEventInfo& info : std::views::reverse(event.l_upgrades)) {
         TileView* risen = d_tileViews.Find(info.ID);
         if (!risen) {
@@ -161,7 +148,7 @@ void TileViewController::UndoUpgrades(const UpgradeEvent& event) {
     }
 }
 
-void TileViewController::UndoShuffle(const ShuffleEvent& event) {
+void TileBoard::UndoShuffle(const ShuffleEvent& event) {
     for (const MoveEventInfo& info : std::views::reverse(event.l_moves)) {
         TileView *first = d_tileViews.Find(info.ID), *second = d_tileViews.Find(info.toID);
         tileViews.Set(info.fromX, info.fromY, nullptr);
@@ -172,7 +159,7 @@ void TileViewController::UndoShuffle(const ShuffleEvent& event) {
     UpdateLogicalDepth_Static_All();
 }
 
-void TileViewController::UndoSwaps(const SwapEvent& event) {
+void TileBoard::UndoSwaps(const SwapEvent& event) {
     for (const MoveEventInfo& info : std::views::reverse(event.l_swaps)) {
         TileView *a = d_tileViews.Find(info.ID), *b = d_tileViews.Find(info.toID);
         if (!a || !b) {

@@ -1,4 +1,4 @@
-#include "game/board/TileViewController.h"
+#include "game/board/TileBoard.h"
 
 // The order in which tiles cover each other. At rest the front cell (0, 0) lies above all. While tiles
 // slide along a column, columns must not mix, and along a row, rows: so the step between them is the
@@ -12,14 +12,19 @@ bool Contains(const std::vector<int>& lines, int line) { return std::ranges::fin
 
 }  // namespace
 
-int TileViewController::BaseLogicalDepth(int x, int y) const { return i_startingDepth + FRONT - PLACE * x - LINE * y; }
+int TileBoard::BaseLogicalDepth(int x, int y) const { return i_startingDepth + FRONT - PLACE * x - LINE * y; }
 
-int TileViewController::BaseLogicalDepth(MoveDirection dir, int x, int y) const {
+int TileBoard::BaseLogicalDepth(MoveDirection dir, int x, int y) const {
     const bool isAlongColumn = dir == MoveDirection::UP || dir == MoveDirection::DOWN;
     return isAlongColumn ? BaseLogicalDepth(y, x) : BaseLogicalDepth(x, y);
 }
 
-void TileViewController::UpdateLogicalDepth_Static_All() {
+int TileBoard::CellDepth(int x, int y) const {
+    return m_order ? BaseLogicalDepth(*m_order, x, y) + 1 : BaseLogicalDepth(x, y);
+}
+
+void TileBoard::UpdateLogicalDepth_Static_All() {
+    m_order = {};
     for (int x = 0; x < size_x; ++x) {
         for (int y = 0; y < size_y; ++y) {
             const int depth = BaseLogicalDepth(x, y);
@@ -27,9 +32,11 @@ void TileViewController::UpdateLogicalDepth_Static_All() {
             if (TileView* tile = tileViews.Get(x, y)) tile->UpdateLogicalDepth(depth);
         }
     }
+    OnOrdered();
 }
 
-void TileViewController::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
+void TileBoard::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
+    m_order = mov.direction;
     for (const TileViewsById::Entry& entry : d_tileViews) {
         if (entry.m_view) UpdateLogicalDepth_Moving(mov, *entry.m_view, false);
     }
@@ -39,9 +46,10 @@ void TileViewController::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
             if (cell) cell->UpdateLogicalDepth(BaseLogicalDepth(mov.direction, x, y));
         }
     }
+    OnOrdered();
 }
 
-void TileViewController::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge) {
+void TileBoard::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge) {
     constexpr int STANDS = 1, MOVES = 10, MERGES = 11;
     int above = STANDS;
     // Tiles that slide forwards pass over the empty cells in front of them.

@@ -1,0 +1,61 @@
+#include "engine/draw/ColourMix.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(ColourMix);
+
+namespace {
+constexpr int SIDE = 16;
+}
+
+void ColourMix::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("mix", l_mix);
+}
+
+std::shared_ptr<VolumeTexture> ColourMix::MixCube() const {
+    constexpr size_t PARTS = 4;
+    std::vector<Image> slices;
+    for (int blue = 0; blue < SIDE; ++blue) {
+        Image& slice = slices.emplace_back(SIDE, SIDE);
+        for (int green = 0; green < SIDE; ++green) {
+            for (int red = 0; red < SIDE; ++red) {
+                uint8_t* pixel = slice.At(red, green);
+                for (size_t channel = 0; channel < 3; ++channel) {
+                    const float* mix = &l_mix[channel * PARTS];
+                    const float sum = (mix[0] * static_cast<float>(red) + mix[1] * static_cast<float>(green) +
+                                       mix[2] * static_cast<float>(blue)) /
+                                          (SIDE - 1) +
+                                      mix[3];
+                    pixel[channel] = static_cast<uint8_t>(std::lround(Maths::Clamp01(sum) * 255));
+                }
+                pixel[3] = 255;
+            }
+        }
+    }
+    return std::make_shared<VolumeTexture>("colour mix", std::move(slices));
+}
+
+void ColourMix::OnEnable() {
+    Camera* camera = Object().Get<Camera>();
+    if (!camera || !Ensure(l_mix.size() == 12, "draw: a mix of colours has 12 numbers, not {}", l_mix.size())) return;
+    if (!m_cube) {
+        m_cube = MixCube();
+        m_material = std::make_shared<Material>("colourLookup");
+        m_material->SetFloat("_Scale", (SIDE - 1.0f) / SIDE);  // from the middle of the first pixel to that of the last
+        m_material->SetFloat("_Offset", 0.5f / SIDE);
+        m_material->SetTexture("_ClutTex", m_cube);
+    }
+    camera->AddPass(
+        {.m_owner = this,
+         .m_draw = [this](Camera&, const TexturePtr& picture) { Renderer::DrawPicture(picture, m_material.get()); },
+         .m_describe = [](Fingerprint&) {}});
+}
+
+void ColourMix::OnDisable() {
+    if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
+}

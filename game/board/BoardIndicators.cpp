@@ -1,0 +1,109 @@
+#include "game/board/BoardIndicators.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "game/board/TileBoard.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/themes/model/ThemeController.h"
+
+void BoardIndicators::Bind(Binder& binder) {
+    FIELD(pool_tags);
+    FIELD(pool_highlight);
+}
+
+void BoardIndicators::OnCreate() {
+    constexpr int MOST = 25;
+    pool_tags.Fill(MOST);
+    pool_highlight.Fill(MOST);
+}
+
+void BoardIndicators::Add(const PassStateSmall& pass) {
+    _l_indicators.push_back({_i_indicatorID++, pass.i_tile, pass.f_time, pass.i_from, pass.type, {}});
+}
+
+void BoardIndicators::UpdateIndicators() {
+    constexpr float SEEN = 2;  // seconds ahead
+    const GameController* session = GameController::Instance;
+    if (!session || !session->gc_multiplayer->selfPlayer()) return;
+    if (_l_indicators.empty() && _l_activeIndicators.empty()) return;
+
+    const float frame = Clock::FrameTime();
+    bool hasChanged = false;
+    for (Indicators* list : {&_l_indicators, &_l_activeIndicators}) {
+        for (Indicator& indicator : *list) {
+            indicator.timer -= frame;
+            if (indicator.timer > 0 || !indicator.m_tag) continue;
+            pool_tags.Return(*indicator.m_tag);
+            hasChanged = true;
+        }
+        std::erase_if(*list, [](const Indicator& indicator) { return indicator.timer <= 0; });
+    }
+    for (Indicator& indicator : _l_indicators) {
+        if (indicator.timer >= SEEN) continue;
+        indicator.m_tag = pool_tags.Get();
+        if (ItemDropIndicator* tag = indicator.m_tag) {
+            tag->tile = indicator.tile;
+            tag->ID = indicator.ID;
+            tag->SetType(ThemeController::GetTheme(), indicator.type);
+            SetDepth(*tag);
+        }
+        _l_activeIndicators.push_back(indicator);
+        hasChanged = true;
+    }
+    std::erase_if(_l_indicators, [](const Indicator& indicator) { return indicator.timer < SEEN; });
+    if (hasChanged) Arrange();
+}
+
+// Bubbles stack upwards in the order in which they came; the frame is the newest one's.
+void BoardIndicators::Arrange() {
+    for (size_t i = 0; i < _l_activeIndicators.size(); ++i) {
+        const Indicator& indicator = _l_activeIndicators[i];
+        const auto isHere = [&indicator](const Indicator& other) { return other.tile == indicator.tile; };
+        const auto place = _l_activeIndicators.begin() + static_cast<std::ptrdiff_t>(i);
+        const auto below = std::count_if(_l_activeIndicators.begin(), place, isHere);
+        const Cell cell = GameUtils::Int2Tile(indicator.tile);
+        SceneObject* anchor = m_board.trans_tile(cell.x, cell.y);
+        if (indicator.m_tag) indicator.m_tag->Object().SetActive(anchor != nullptr);  // a cell that the board hasn't
+        if (indicator.m_tag && anchor) indicator.m_tag->SetPosition(*anchor, static_cast<int>(below));
+        if (std::none_of(place + 1, _l_activeIndicators.end(), isHere)) Frame(indicator);
+    }
+    std::erase_if(_l_frames, [this](const Ref<ItemDropIndicator>& frame) {
+        const bool isNeeded = frame && std::ranges::any_of(_l_activeIndicators, [&frame](const Indicator& indicator) {
+                                  return indicator.ID == frame->ID;
+                              });
+        if (frame && !isNeeded) pool_highlight.Return(*frame);
+        return !isNeeded;
+    });
+}
+
+void BoardIndicators::Frame(const Indicator& newest) {
+    const Cell cell = GameUtils::Int2Tile(newest.tile);
+    SceneObject* anchor = m_board.trans_tile(cell.x, cell.y);
+    const auto found = std::ranges::find_if(
+        _l_frames, [&newest](const Ref<ItemDropIndicator>& frame) { return frame && frame->tile == newest.tile; });
+    if (!anchor) return;
+    ItemDropIndicator* frame = found != _l_frames.end() ? found->Get() : pool_highlight.Get();
+    if (!frame) return;
+    if (found == _l_frames.end()) _l_frames.push_back(frame);
+    frame->tile = newest.tile;
+    frame->ID = newest.ID;
+    frame->SetPosition(*anchor, 0);
+    frame->SetIndex(ThemeController::GetTheme(), newest.index);
+    SetDepth(*frame);
+}
+
+void BoardIndicators::SetDepth(ItemDropIndicator& marker) const {
+    const Cell cell = GameUtils::Int2Tile(marker.tile);
+    marker.SetDepth(m_board.CellDepth(cell.x, cell.y), 0);
+}
+
+void BoardIndicators::UpdateDepths() {
+    for (const Indicator& indicator : _l_activeIndicators) {
+        if (indicator.m_tag) SetDepth(*indicator.m_tag);
+    }
+    for (const Ref<ItemDropIndicator>& frame : _l_frames) {
+        if (frame) SetDepth(*frame);
+    }
+}

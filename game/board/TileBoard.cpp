@@ -1,0 +1,294 @@
+#include "game/board/TileBoard.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "game/board/TilePieces.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/shell/ResourceController.h"
+#include "game/ui/framework/WidgetUtils.h"
+
+void TileBoard::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(i_startingDepth);
+    binder.Field("cells", go_cells);
+    FIELD(go_parent);
+    FIELD(go_shadow);
+    FIELD(tex_shadow);
+    FIELD(anim);
+    FIELD(twn_swap);
+    FIELD(twn_swap_scale);
+    FIELD(pool_buildings);
+    FIELD(pool_stones);
+    FIELD(pool_diamonds);
+    FIELD(pool_bombs);
+    FIELD(template_tile_base);
+    FIELD(b_swapping);
+    FIELD(holeView);
+    FIELD(rocketView);
+    lights.Bind(binder);
+    binder.Method("LogIDs", this, &TileBoard::LogIDs);
+}
+
+void TileBoard::OnCreate() {
+    if (go_cells) {
+        for (SceneObject* anchor : go_cells->Children()) trans_tiles.push_back(anchor);
+    }
+    lights.OnCreate();
+}
+
+void TileBoard::OnFrame() {
+    lights.Update(d_tileViews, b_gameover);
+    UpdateMoves();
+}
+
+// --- cells
+
+// A board of any side uses the first anchors of the first rows.
+SceneObject* TileBoard::trans_tile(int x, int y) const {
+    const int count = static_cast<int>(trans_tiles.size());
+    const int row = count == MAX_MATRIX * MAX_MATRIX ? MAX_MATRIX : count == 16 ? 4 : 5;
+    const int index = x + row * y;
+    const bool isThere = x >= 0 && y >= 0 && x < row && index < count;
+    return isThere ? trans_tiles[static_cast<size_t>(index)].Get() : nullptr;
+}
+
+SceneObject* TileBoard::GetTileViewObject(int x, int y) const {
+    const TileView* view = tileViews_base.Get(x, y);
+    return view ? &view->Object() : nullptr;
+}
+
+std::string TileBoard::LogIDs() const {
+    std::string text;
+    for (int y = size_y - 1; y >= 0; --y) {
+        for (int x = 0; x < size_x; ++x) {
+            const TileView* view = tileViews.Get(x, y);
+            text += view ? fmt::format("{}_{}", view->ID, view->i_lvl) : "n";
+            text += x == size_x - 1 ? '\n' : ',';
+        }
+    }
+    return text;
+}
+
+// --- empty cells, made anew for each game
+
+void TileBoard::AddCell(int x, int y, const Sprite* picture) {
+    SceneObject* anchor = trans_tile(x, y);
+    if (!template_tile_base || !anchor) return;
+    TileView& cell = Tarvik::Utils::InstantiateTo(*anchor, *template_tile_base, true);
+    cell.Object().SetName(fmt::format("{}_{}", x, y));
+    cell.spr_tile->SetSprite(picture);
+    if (cell.spr_tile_white) cell.spr_tile_white->SetSprite(picture);
+    OnTake(cell);
+    cell.x = x;
+    cell.y = y;
+    cell.EnableTileColor();
+    tileViews_base.Set(x, y, &cell);
+}
+
+void TileBoard::RemoveCells() {
+    for (int x = 0; x < MAX_MATRIX; ++x) {
+        for (int y = 0; y < MAX_MATRIX; ++y) {
+            if (TileView* cell = tileViews_base.Get(x, y)) cell->Object().DestroyNow();
+        }
+    }
+    tileViews_base.Clear();
+}
+
+// Boards of all sizes are equally wide.
+void TileBoard::UpdateMapSize() {
+    const SceneObject* corner = trans_tile(0, 0);
+    if (!corner || !corner->Parent()) return;
+    const float scale = size_x == 4 ? 1 : size_x == 5 ? 0.8f : size_x == 6 ? 0.6633f : corner->Parent()->LocalScale().x;
+    corner->Parent()->SetLocalScale(scale);
+}
+
+// --- who is out
+
+void TileBoard::PlayGameOver() {
+    constexpr float SMALLER = 0.8f;
+    if (go_shadow) go_shadow->SetLocalScale(SMALLER);
+    if (go_parent) go_parent->SetLocalScale(SMALLER);
+    if (tex_shadow) tex_shadow->SetColour(Maths::Lerp(tex_shadow->GetColour(), {0.5f, 0.5f, 0.5f, 1}, 0.5f));
+    b_gameover = true;
+}
+
+void TileBoard::ResetGameOver() {
+    if (go_shadow) go_shadow->SetLocalScale(1);
+    if (go_parent) go_parent->SetLocalScale(1);
+    b_gameover = false;
+}
+
+void TileBoard::PlaySwap(SceneObject* from, float scale) {
+    if (twn_swap) twn_swap->from = from;
+    if (twn_swap_scale) twn_swap_scale->from = {scale, scale, scale};
+    InitFromPlayer();
+    if (anim && anim->Contains("Swap")) anim->Play("Swap", true, true);
+}
+
+void TileBoard::UpdateShadowColor(Colour _c) {
+    if (tex_shadow) tex_shadow->SetColour(_c.WithAlpha(150 / 255.0f));
+}
+
+// --- books
+
+void TileBoard::Put(TileView& view, int x, int y) {
+    view.x = x;
+    view.y = y;
+    tileViews.Set(x, y, &view);
+}
+
+void TileBoard::LeaveCell(TileView& view) {
+    if (tileViews.Get(view.x, view.y) == &view) tileViews.Set(view.x, view.y, nullptr);
+}
+
+void TileBoard::GiveUp(TileView& view) {
+    view.b_inUse = false;
+    view.f_lastUsed = static_cast<float>(Clock::GameTime());
+}
+
+void TileBoard::ReturnAfter(TileView& view, float seconds) {
+    GiveUp(view);
+    Sequence()
+        .SetId(&m_sequences)
+        .SetTarget(this)
+        .AppendInterval(seconds)
+        .AppendCallback([this, leaving = Ref(&view), uses = view.i_uses] {
+            if (leaving && leaving->i_uses == uses && !leaving->b_inUse) ReturnTileToPool(*leaving);
+        });
+}
+
+void TileBoard::JumpTo(TileView& view, int x, int y) {
+    view.StopSliding();
+    if (const SceneObject* anchor = trans_tile(x, y)) view.Object().SetPosition(anchor->Position());
+    Put(view, x, y);
+}
+
+// What an undo or a shuffle could not match is put right here: the rules' board holds.
+void TileBoard::MatchRules() {
+    const TileMap* board = Model();
+    const TileInstances* tiles = ModelTiles();
+    if (!board || !tiles) return;
+    std::vector<TileView*> strangers;
+    for (const TileViewsById::Entry& entry : d_tileViews) {
+        if (entry.m_view && !tiles->Contains(entry.s_id)) strangers.push_back(entry.m_view);
+    }
+    for (TileView* view : strangers) {
+        LeaveCell(*view);
+        d_tileViews.Remove(view->ID);
+        ReturnTileToPool(*view);
+    }
+    for (const std::vector<Tile>& column : board->ll_tiles) {
+        for (const Tile& tile : column) {
+            if (tile.b_empty() || d_tileViews.Find(tile.ID)) continue;
+            Log::Warning("board: tile '{}' had no view", tile.ID);
+            CreateTile(tile.x, tile.y, tile.level, tile.ID, tile.bID, tile.belong);
+        }
+    }
+}
+
+void TileBoard::StayBusy(float /*seconds*/) { Clock::SetTargetFrameRate(DebugSettings::Instance().i_fps_active); }
+
+void TileBoard::StopAllSequences() {
+    b_swapping = false;
+    Timelines::Kill(&m_sequences);
+    for (MoveSlot& slot : _l_mov) slot.Clear();
+}
+
+// --- pools
+
+void TileBoard::FillPools(int buildings, int stones, int diamonds, int bombs) {
+    pool_buildings.Fill(buildings);
+    pool_stones.Fill(stones);
+    pool_diamonds.Fill(diamonds);
+    pool_bombs.Fill(bombs);
+}
+
+void TileBoard::InitPools() {
+    for (TileViewPool* pool : Pools()) pool->Init();
+}
+
+TileView* TileBoard::GetTileFromPool(int level) {
+    const TileType type = GameUtils::GetTileType(level);
+    if (type == TileType::Empty) return nullptr;
+    TileViewPool& pool = type == TileType::Building  ? pool_buildings
+                         : type == TileType::Stone   ? pool_stones
+                         : type == TileType::Diamond ? pool_diamonds
+                                                     : pool_bombs;
+    TileView* taken = pool.Get();
+    if (!taken) return nullptr;
+    TileView& view = *taken;
+    view.s_theme = Theme();
+    view.Init();
+    if (type == TileType::Stone) view.SetStoneLevel(level);
+    const int levels = GameSettings::Instance().i_levels;
+    if (type == TileType::Building && level > levels) view.SetAdditional(level - levels);
+
+    const auto dress = [](const Ref<SpriteRenderer>& part, const Sprite* picture) {
+        if (part) part->SetSprite(picture);
+    };
+    if (const ResourceController* pictures = ResourceController::Instance) {
+        const int shown = std::min(level, levels);  // above the top level only stars are added
+        const Sprite* cell = pictures->GetTileSprite(view.s_theme, shown);
+        dress(view.spr_tile, cell);
+        if (type == TileType::Building) {
+            const Sprite* building = pictures->GetBuildingSprite(view.s_theme, shown);
+            dress(view.spr_tile_white, cell);
+            dress(view.spr_building, building);
+            dress(view.spr_building_white, building);
+            dress(view.spr_light, pictures->GetBuildingLightSprite(view.s_theme, shown));
+        }
+    }
+    OnTake(view);
+    return &view;
+}
+
+void TileBoard::ReturnTileToPool(TileView& view) {
+    switch (GameUtils::GetTileType(view.i_lvl)) {
+        case TileType::Building: return pool_buildings.Return(view);
+        case TileType::Stone: return pool_stones.Return(view);
+        case TileType::Diamond: return pool_diamonds.Return(view);
+        case TileType::Bomb: return pool_bombs.Return(view);
+        case TileType::Empty: return;
+    }
+}
+
+void TileBoard::ReturnUnusedToPool() {
+    for (TileViewPool* pool : Pools()) pool->ReturnUnusedToPool();
+}
+
+void TileBoard::ReturnAllToPool() {
+    for (TileViewPool* pool : Pools()) pool->ReturnAllToPool();
+}
+
+void TileBoard::RemoveAllTiles() {
+    tileViews.Clear();
+    d_tileViews.Clear();
+    ReturnAllToPool();
+}
+
+TileView* TileBoard::CreateTile(int x, int y, int level, const std::string& ID, int bID, int belong) {
+    SceneObject* anchor = trans_tile(x, y);
+    TileView* view = anchor ? GetTileFromPool(level) : nullptr;
+    if (!Ensure(view, "board: no view for tile '{}' of level {} at {},{}", ID, level, x, y)) return nullptr;
+
+    view->belong = belong;
+    view->bID = bID;
+    view->ID = ID;
+    view->i_lvl = level;
+    view->uID = Owner();
+    SceneObject& object = view->Object();
+    object.SetParent(anchor, false);
+    object.SetLocalPosition({});
+    object.SetLocalRotation({});
+    object.SetLocalScale(1);
+
+    lights.Begin(*view);
+
+    Put(*view, x, y);
+    d_tileViews.Set(ID, *view);
+    view->UpdateSprite();
+    OnCreated(*view);
+    return view;
+}

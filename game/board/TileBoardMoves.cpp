@@ -1,0 +1,245 @@
+#include "game/board/TileBoard.h"
+
+#include "engine/base/Clock.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/tuning/DebugSettings.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/records/Chars.h"
+
+// A swipe: what slides, what meets, what appears.
+
+namespace {
+
+constexpr float REST_SECONDS = 1;  // from the merges until the board counts as resting
+constexpr Vec3 OUT_OF_SIGHT{10000, 10000, 10000};
+
+}  // namespace
+
+TileBoard::MoveSlot::MoveSlot() {
+    constexpr size_t ROOM = 40;  // a full board
+    lvlingInfos.reserve(ROOM);
+    for (auto* views : {&removingViews, &removingViewsBySkill, &destroyingViews, &destroyingViewsBySkill}) {
+        views->reserve(ROOM);
+    }
+    for (auto* views : {&newViews_merged, &newViews_created, &newViews_createdBySkill, &newViews_created_immediate}) {
+        views->reserve(ROOM);
+    }
+}
+
+void TileBoard::MoveSlot::Clear() {
+    f_left = 0;
+    b_new = false;
+    lvlingInfos.clear();
+    for (auto* views : {&removingViews, &removingViewsBySkill, &destroyingViews, &destroyingViewsBySkill}) {
+        views->clear();
+    }
+    for (auto* views : {&newViews_merged, &newViews_created, &newViews_createdBySkill, &newViews_created_immediate}) {
+        views->clear();
+    }
+}
+
+// --- at once
+
+void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
+    if (b_swapping) return;
+    UpdateLogicalDepth_Moving_All(ev);
+    MoveSlot& slot = TakeSlot();
+    slot.b_new = ev.b_new;
+    OnMoveBegins();
+
+    for (const MoveEventInfo& info : ev.l_moves) {
+        if (MoveView(ev, info, slot)) continue;
+        // Only matches can get here: the board that the others see is taken over as it is.
+        Log::Warning("board: a move names '{}' or '{}', which has no view; frame {}\n{}", info.ID, info.toID,
+                     Clock::FrameCount(), LogIDs());
+        return InitFromPlayer();
+    }
+    AddNewTiles(ev, slot);
+    TakeRemovedTiles(ev, slot);
+    slot.lvlingInfos.assign(ev.l_levels.begin(), ev.l_levels.end());
+    for (const LevelEventInfo& info : ev.l_levels) {  // to be seen when the tiles have met
+        if (TileView* view = d_tileViews.Find(info.ID)) view->i_lvl = info.toLevel;
+    }
+    slot.f_left = f_movTime;
+    StayBusy(f_movTime + REST_SECONDS);
+}
+
+TileBoard::MoveSlot& TileBoard::TakeSlot() {
+    MoveSlot& slot = _l_mov[_pool_index];
+    _pool_index = (_pool_index + 1) % _l_mov.size();
+    if (slot.f_left > 0) Settle(slot);  // five moves within one slide: the oldest ends now
+    slot.Clear();
+    return slot;
+}
+
+// False: the board does not match the rules any more.
+bool TileBoard::MoveView(const MoveEvent& ev, const MoveEventInfo& info, MoveSlot& slot) {
+    TileView* mover = d_tileViews.Find(info.ID);
+    if (!mover) return !HasToMatch();
+    if (!info.b_merged) return Slide(info, *mover), true;
+    TileView* standing = d_tileViews.Find(info.toID);
+    if (!standing) return !HasToMatch();
+    Merge(ev, info, *mover, *standing, slot);
+    return true;
+}
+
+void TileBoard::Slide(const MoveEventInfo& info, TileView& view) {
+    view.DoMove(trans_tile(info.fromX, info.fromY), trans_tile(info.toX, info.toY), f_movTime, true);
+    LeaveCell(view);
+    Put(view, info.toX, info.toY);
+}
+
+void TileBoard::Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& mover, TileView& standing,
+                      MoveSlot& slot) {
+    LeaveCell(mover);
+    mover.x = info.toX;
+    mover.y = info.toY;
+    LeaveCell(standing);
+    d_tileViews.Remove(info.ID);
+    d_tileViews.Remove(info.toID);
+
+    if (IsConsumed(info.toLevel)) {
+        slot.destroyingViewsBySkill.push_back(standing);
+        OnMergeBegins(standing, info.toLevel, nullptr);
+    } else {
+        slot.destroyingViews.push_back(standing);
+        // The merged tile keeps the mover's id; it waits out of sight until the two have met.
+        TileView* merged = CreateTile(info.toX, info.toY, info.toLevel, info.ID, -1, -1);
+        OnMergeBegins(standing, info.toLevel, merged);
+        if (merged) {
+            merged->Object().SetPosition(OUT_OF_SIGHT);
+            merged->Object().SetLocalScale(1);
+            UpdateLogicalDepth_Moving(ev, *merged, true);
+            slot.newViews_merged.push_back(merged);
+        }
+    }
+    mover.DoMove(trans_tile(info.fromX, info.fromY), trans_tile(info.toX, info.toY), f_movTime, true);
+    GiveUp(mover);
+    GiveUp(standing);
+    slot.destroyingViews.push_back(mover);
+}
+
+// In a match one level becomes stones for the others, but for one character.
+bool TileBoard::IsConsumed(int level) const {
+    const GameController* session = Session();
+    if (!session || session->m_mode != GameMode::Survival) return false;
+    if (level != DebugSettings::Instance().i_surv_building2stone_lvl) return false;
+    const PlayerState* player = session->gc_multiplayer->GetPlayerByID(Owner());
+    return !player || player->s_cID != Chars::ysolde;
+}
+
+void TileBoard::AddNewTiles(const MoveEvent& ev, MoveSlot& slot) {
+    for (const CreateEventInfo& info : ev.l_creates) {
+        TileView* view = CreateTile(info.x, info.y, info.level, info.ID, info.bID, info.belong);
+        if (!view) continue;
+        view->Object().SetActive(false);
+        view->UpdateLogicalDepth(BaseLogicalDepth(ev.direction, info.x, info.y) + 1);
+        (info.type == CreateType::Skill  ? slot.newViews_createdBySkill
+         : info.type == CreateType::Pass ? slot.newViews_created_immediate
+                                         : slot.newViews_created)
+            .push_back(view);
+    }
+}
+
+void TileBoard::TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
+    const GameController* session = Session();
+    const bool isSurvival = session && session->m_mode == GameMode::Survival;
+    for (const RemoveEventInfo& info : ev.l_removes) {
+        if (isSurvival && info.type == RemoveType::Consume) continue;  // its merge shows it
+        TileView* view = d_tileViews.Find(info.ID);
+        if (!view) continue;
+        d_tileViews.Remove(info.ID);
+        LeaveCell(*view);
+        GiveUp(*view);
+        (info.type == RemoveType::Skill ? slot.removingViewsBySkill : slot.removingViews).push_back(*view);
+    }
+}
+
+// --- 0.15 seconds later: the tiles have met
+
+// The oldest first. Nine frames of a sixtieth are 0.15 seconds, but for rounding.
+void TileBoard::UpdateMoves() {
+    constexpr float ROUNDING = 1e-4f;
+    const size_t oldest = _pool_index;
+    for (size_t i = 0; i < _l_mov.size(); ++i) {
+        MoveSlot& slot = _l_mov[(oldest + i) % _l_mov.size()];
+        if (slot.f_left <= 0) continue;
+        slot.f_left -= Clock::FrameTime();
+        if (slot.f_left <= ROUNDING) Settle(slot);
+    }
+}
+
+void TileBoard::Settle(MoveSlot& slot) {
+    slot.f_left = 0;
+    UpdateLogicalDepth_Static_All();
+    for (const GivenUp& tile : slot.destroyingViews) {
+        if (tile.IsFree()) ReturnTileToPool(*tile.m_view);
+    }
+    const bool stoneReduced = ShowLeaving(slot);
+    ShowMerged(slot);
+    OnMoveSettled(slot, stoneReduced);
+
+    const auto appear = [this](const std::vector<TileView*>& views, auto play) {
+        for (TileView* view : views) {
+            if (d_tileViews.Find(view->ID) != view) continue;
+            view->Object().SetActive(true);
+            play(*view);
+        }
+    };
+    appear(slot.newViews_created, [](TileView& view) { view.DoCreate(true, false); });
+    appear(slot.newViews_created_immediate, [](TileView& view) { view.DoCreate(true, true); });
+    appear(slot.newViews_createdBySkill, [](TileView& view) { view.DoCreateBySkill(); });
+}
+
+// True when a stone lost strength.
+bool TileBoard::ShowLeaving(MoveSlot& slot) {
+    bool stoneReduced = false;
+    for (const GivenUp& tile : slot.removingViews) {
+        if (!tile.IsFree()) continue;
+        TileView& view = *tile.m_view;
+        if (GameUtils::GetTileType(view.i_lvl) == TileType::Stone) {
+            stoneReduced = true;
+            OnStoneLoses(trans_tile(view.x, view.y), -view.i_lvl);
+        }
+        ReturnAfter(view, view.DoCreate(false, false));
+    }
+    for (const GivenUp& tile : slot.removingViewsBySkill) {
+        if (tile.IsFree()) ReturnAfter(*tile.m_view, tile.m_view->DoDestroyBySkill());
+    }
+    for (const GivenUp& tile : slot.destroyingViewsBySkill) {
+        if (!tile.IsFree()) continue;
+        OnTakenBySkill(*tile.m_view);
+        ReturnAfter(*tile.m_view, tile.m_view->DoDestroyBySkill());
+    }
+    for (const LevelEventInfo& info : slot.lvlingInfos) {
+        TileView* view = d_tileViews.Find(info.ID);
+        if (!view) continue;
+        view->UpdateStoneLevel(info.toLevel);
+        if (GameUtils::GetTileType(info.level) != TileType::Stone || info.toLevel <= info.level) continue;
+        stoneReduced = true;
+        OnStoneLoses(&view->Object(), info.toLevel - info.level);
+    }
+    return stoneReduced;
+}
+
+void TileBoard::ShowMerged(MoveSlot& slot) {
+    for (TileView* view : slot.newViews_merged) {
+        if (d_tileViews.Find(view->ID) != view) continue;  // the next move or a tool has taken it already
+        view->Object().SetActive(true);
+        view->Object().SetLocalPosition({});
+        view->DoMerged(true);
+    }
+}
+
+// --- a quarter turn
+
+void TileBoard::HandleRotateEvent(bool _AC) {
+    tileViews.Clear();
+    for (const TileViewsById::Entry& entry : d_tileViews) {
+        TileView* view = entry.m_view;
+        if (!view) continue;
+        view->DoClockwise(f_rotTime, _AC);
+        Put(*view, view->x, view->y);
+    }
+}

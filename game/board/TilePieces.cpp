@@ -1,0 +1,54 @@
+#include "game/board/TilePieces.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+
+REGISTER_COMPONENT(TileHoleView);
+REGISTER_COMPONENT(TileRocketView);
+
+void TileHoleView::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(anim);
+    FIELD(trans_center);
+    FIELD(l_charge);
+    FIELD(i_charge);
+    FIELD(i_full);
+    FIELD(f_full);
+}
+
+void TileHoleView::Play() {
+    if (anim) anim->Play("Play", true, true);
+}
+
+void TileHoleView::SetCharge(int _i, int _full) {
+    i_charge = _i;
+    i_full = _full;
+}
+
+// A well that needs fewer charges than it has lamps begins with some of them lit.
+void TileHoleView::OnFrame() {
+    if (f_full > 0) f_full -= Clock::FrameTime();
+    const int lamps = static_cast<int>(l_charge.size());
+    const int missing = i_full - i_charge;
+    for (int i = 0; i < lamps; ++i) {
+        SceneObject* lamp = l_charge[static_cast<size_t>(i)];
+        const bool isLit = f_full > 0 || i < lamps - missing;
+        if (lamp && lamp->IsActiveSelf() != isLit) lamp->SetActive(isLit);
+    }
+}
+
+void TileRocketView::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(spr_rocket);
+    FIELD(spr_tile);
+}
+
+void TileRocketView::OnFrame() {
+    const ViewController* views = ViewController::Instance;
+    if (!views || !views->tileView_self) return;
+    const Colour tint = views->tileView_self->lights.color_building;
+    if (spr_rocket) spr_rocket->SetColour(tint);
+    if (spr_tile) spr_tile->SetColour(tint);
+}

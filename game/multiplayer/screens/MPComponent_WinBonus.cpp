@@ -1,0 +1,37 @@
+#include "game/multiplayer/screens/MPComponent_WinBonus.h"
+
+#include "engine/data/Binder.h"
+#include "game/economy/model/DailyRewardController.h"
+#include "game/shell/TimeController.h"
+
+REGISTER_COMPONENT(MPComponent_WinBonus);
+
+void MPComponent_WinBonus::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(go_on);
+    FIELD(go_off);
+    FIELD(lbl_timeleft);
+}
+
+std::string MPComponent_WinBonus::TimeText(double seconds) {
+    const int minutes = static_cast<int>(std::max(0.0, seconds)) / 60;
+    const int hours = minutes / 60 % 24;
+    return hours != 0 ? fmt::format("{:02}h {:02}m", hours, minutes % 60) : fmt::format("{:02}m", minutes % 60);
+}
+
+void MPComponent_WinBonus::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    const DailyRewardController* daily = DailyRewardController::Instance;
+    if (!isShowing() || !daily) return;
+    const auto show = [](const Ref<SceneObject>& object, bool on) {
+        if (object && object->IsActiveSelf() != on) object->SetActive(on);
+    };
+    show(go_on, daily->b_cachedFirstWin);
+    show(go_off, !daily->b_cachedFirstWin);
+    if (daily->b_cachedFirstWin || !lbl_timeleft) return;
+    const double left = daily->FirstWinTime() - TimeController::d_currentTime();
+    const int minutes = static_cast<int>(left / 60);
+    if (minutes == i_shownMinutes) return;
+    i_shownMinutes = minutes;
+    lbl_timeleft->SetText(TimeText(left));
+}

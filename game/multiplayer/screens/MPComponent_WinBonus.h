@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+
+// Whether the next victory pays more, or when it will.
+class MPComponent_WinBonus : public GenericMenuViewComponent {
+public:
+    void OnFrame() override;
+    void OnBack() override {}  // the screen below it answers
+    void Bind(Binder& binder) override;
+
+    static std::string TimeText(double seconds);
+
+private:
+    Ref<SceneObject> go_on, go_off;
+    Ref<Label> lbl_timeleft;
+    int i_shownMinutes = -1;
+};
