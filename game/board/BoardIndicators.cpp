@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "game/board/TileBoard.h"
+#include "game/board/BoardView.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
@@ -25,7 +25,7 @@ void BoardIndicators::Add(const PassStateSmall& pass) {
 
 void BoardIndicators::UpdateIndicators() {
     constexpr float SEEN = 2;  // seconds ahead
-    const GameController* session = GameController::Instance;
+    const GameController* session = m_board.Session();
     if (!session || !session->gc_multiplayer->selfPlayer()) return;
     if (_l_indicators.empty() && _l_activeIndicators.empty()) return;
 

@@ -2,13 +2,13 @@
 
 #include "game/board/ItemDropIndicator.h"
 
-class TileBoard;
+class BoardView;
 
 // Tells the player of a match what will land on his board: two seconds ahead its cell has a frame in the sender's
 // colour, and above it a bubble for each thing.
 class BoardIndicators {
 public:
-    explicit BoardIndicators(TileBoard& board) : m_board(board) {}
+    explicit BoardIndicators(BoardView& board) : m_board(board) {}
 
     IndicatorPool pool_tags, pool_highlight;
 
@@ -34,7 +34,7 @@ private:
     void Frame(const Indicator& newest);
     void SetDepth(ItemDropIndicator& marker) const;
 
-    TileBoard& m_board;
+    BoardView& m_board;
     int _i_indicatorID = 0;
     Indicators _l_indicators, _l_activeIndicators;  // as they were told; as they came to be seen
     std::vector<Ref<ItemDropIndicator>> _l_frames;  // one for each cell that has any

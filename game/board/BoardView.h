@@ -13,6 +13,9 @@ public:
     virtual int Side() const = 0;
     virtual SceneObject* trans_tile(int x, int y) const = 0;  // a cell's anchor; none off the board
     virtual int BaseLogicalDepth(int x, int y) const = 0;     // of what rests on a cell
+    virtual int CellDepth(int x, int y) const {
+        return BaseLogicalDepth(x, y);
+    }  // of what lies on it now, as all slide
     virtual const BoardLights& Lights() const = 0;
     virtual const BoardSelection* Selection() const { return nullptr; }  // none: nothing can be chosen on it
     virtual bool ShowsLevels() const { return false; }                   // in place of full colours

@@ -40,6 +40,7 @@ void TileBoard::OnCreate() {
 
 void TileBoard::OnFrame() {
     lights.Update(d_tileViews, b_gameover);
+    if (rocketView) rocketView->SetColor(lights.color_building);
     UpdateMoves();
 }
 

@@ -46,7 +46,7 @@ public:
     int i_startingDepth = 100;
     int BaseLogicalDepth(int x, int y) const override;
     int BaseLogicalDepth(MoveDirection dir, int x, int y) const;
-    int CellDepth(int x, int y) const;  // of what lies on a cell now, at rest or while tiles slide
+    int CellDepth(int x, int y) const override;  // of what lies on a cell now, at rest or while tiles slide
     void UpdateLogicalDepth_Static_All();
     void UpdateLogicalDepth_Moving_All(const MoveEvent& mov);
     void UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge);

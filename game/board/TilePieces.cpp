@@ -2,8 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "game/board/TileViewController.h"
-#include "game/board/ViewController.h"
 
 REGISTER_COMPONENT(TileHoleView);
 REGISTER_COMPONENT(TileRocketView);
@@ -45,10 +43,7 @@ void TileRocketView::Bind(Binder& binder) {
     FIELD(spr_tile);
 }
 
-void TileRocketView::OnFrame() {
-    const ViewController* views = ViewController::Instance;
-    if (!views || !views->tileView_self) return;
-    const Colour tint = views->tileView_self->lights.color_building;
+void TileRocketView::SetColor(Colour tint) {
     if (spr_rocket) spr_rocket->SetColour(tint);
     if (spr_tile) spr_tile->SetColour(tint);
 }

@@ -29,6 +29,6 @@ class TileRocketView : public Component {
 public:
     Ref<SpriteRenderer> spr_rocket, spr_tile;
 
-    void OnFrame() override;
+    void SetColor(Colour tint);  // by its board, each frame
     void Bind(Binder& binder) override;
 };

@@ -8,7 +8,6 @@
 #include "game/services/VantorController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/framework/WidgetUtils.h"
-#include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(MPComponent_Top);
 
@@ -41,9 +40,8 @@ void MPComponent_Top::OnBeginShow() {
     if (lbl_coin) lbl_coin->SetText(fmt::format("{}", i_coins));
     if (lbl_mpCoin) lbl_mpCoin->SetText(fmt::format("{}", i_mpCoins));
     if (!btn_coins) return;
-    btn_coins->SetCallback([] {
-        UIController* screens = UIController::Instance;
-        if (screens && screens->OpenDoor(UIView::IAP)) screens->AddViewOnTop(UIView::IAP, false, false);
+    btn_coins->SetCallback([this] {
+        if (menuViewController) menuViewController->AddViewOnTop("IAP", false, false);
     });
 }
 
@@ -85,8 +83,7 @@ void MPComponent_Top::Count(Label* label, TweenLabel* tween, int& shown, int own
 
 void MPComponent_Top::TakePlusKey() {
     if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
-    UIController* screens = UIController::Instance;
-    if (!screens || !screens->CanClick() || !menuViewController) return;
+    if (!menuViewController || !menuViewController->CanClick()) return;
     const std::vector<std::string> shown = menuViewController->getExistingShowingComponentsOfCurrentView();
     const bool isOnTop = std::ranges::find(shown, menuViewComponentType) != shown.end();
     if (isOnTop && btn_coins && btn_coins->Object().IsActiveInHierarchy() && btn_coins->a_callback) {
