@@ -42,7 +42,7 @@ void ClientServerController::Bind(Binder& binder) {
     FIELD(serverCoin, {.readOnly = true});
     FIELD(datatest, {.readOnly = true});
     FIELD(watchAdCount, {.readOnly = true});
-    binder.Method("reset", this, &ClientServerController::reset);
+    BindHooks(binder);
 }
 
 const GameProfile* ClientServerController::Tables() const {

@@ -89,6 +89,20 @@ public:
     bool syncDataSuccess = false;
     int watchAdCount = 0;
     void reset();  // the account, as new
+    // Calls by name, with what these fields hold (ClientServerHooks.cpp).
+    std::string d_name, d_roomID, d_sID, d_cID = "c1";
+    int d_rank = 1;
+    void d_setName();
+    void d_startBattle();
+    void d_completeBattle();
+    void d_giveUpBattle();
+    void d_unlockCharLvl();
+    void d_buyChar();
+    void d_buySkin();
+    void d_watchAdForSkin();
+    void d_refillEnergy();
+    void d_double();
+    void d_watchAdsSP();
     static inline Event<> OnReset{"ClientServerController.OnReset"};
 
     void OnCreate() override;
@@ -103,6 +117,8 @@ private:
         Success m_success;
         Failure m_failure;
     };
+
+    void BindHooks(Binder& binder);
 
     // --- logging in (ClientServerLogin.cpp)
     void LoginWithKesh();
