@@ -121,12 +121,18 @@ void Star(Canvas& canvas, unsigned rgb) {
     canvas.Line(points, true).Stroke(4, rgb);
 }
 
+void Pencil(Canvas& canvas, unsigned rgb) {
+    canvas.Line({{-19, 19}, {-16, 7}, {9, -18}, {18, -9}, {-7, 16}}, true).Stroke(5, rgb);
+    canvas.Line({{2, -11}, {11, -2}}).Stroke(5, rgb);
+}
+
 constexpr Sign signs[] = {
-    {"home", Home}, {"back", Back},   {"next", Next},   {"previous", Previous}, {"close", Close},
-    {"menu", Menu}, {"plus", Plus},   {"minus", Minus}, {"check", Check},       {"lock", Lock},
-    {"gear", Gear}, {"sound", Sound}, {"mute", Mute},   {"music", Music},       {"language", Language},
-    {"play", Play}, {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
-    {"bell", Bell}, {"info", Info},   {"eye", Eye},     {"star", Star},         {"flame", Flame},
+    {"home", Home},     {"back", Back},   {"next", Next},   {"previous", Previous}, {"close", Close},
+    {"menu", Menu},     {"plus", Plus},   {"minus", Minus}, {"check", Check},       {"lock", Lock},
+    {"gear", Gear},     {"sound", Sound}, {"mute", Mute},   {"music", Music},       {"language", Language},
+    {"play", Play},     {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
+    {"bell", Bell},     {"info", Info},   {"eye", Eye},     {"star", Star},         {"flame", Flame},
+    {"pencil", Pencil},
 };
 
 }  // namespace
@@ -143,6 +149,32 @@ void DrawSign(Canvas& canvas, const std::string& name, double x, double y, doubl
     throw std::invalid_argument("no sign '" + name + "'");
 }
 
+namespace {
+
+// Whether a player wants to play again: a hand up, a closed door, or he still thinks.
+void DrawVote(Canvas& canvas, double x, double y, int vote) {
+    constexpr unsigned GREEN = colours::confirm, GREY = colours::offText, SAND = 0xE39A1C;
+    canvas.Within(x, y, 0, 1, [&] {
+        canvas.Circle(0, 0, 26).Fill(vote == 0 ? GREEN : vote == 1 ? GREY : SAND);
+        if (vote == 0) {
+            canvas.Round({-9, -4, 18, 19}, 7).Fill(colours::white);
+            for (const double finger : {-7.0, -2.3, 2.3, 7.0})
+                canvas.Line({{finger, 2}, {finger, finger > -3 && finger < 3 ? -15.0 : -12.0}})
+                    .Stroke(4.2, colours::white);
+            canvas.Line({{-8, 8}, {-14, 1}}).Stroke(4.2, colours::white);
+        } else if (vote == 1) {
+            canvas.Round({-10, -15, 20, 30}, 3).Fill(colours::white);
+            canvas.Circle(5, 1, 2.2).Fill(GREY);
+        } else {
+            canvas.Line({{-9, -14}, {9, -14}, {-9, 14}, {9, 14}}, true).Fill(colours::white);
+            canvas.Line({{-11, -14}, {11, -14}}).Stroke(4, colours::white);
+            canvas.Line({{-11, 14}, {11, 14}}).Stroke(4, colours::white);
+        }
+    });
+}
+
+}  // namespace
+
 void AddSigns(Atlas& atlas) {
     for (const Sign& sign : signs) {
         for (const bool isWhite : {false, true}) {
@@ -151,6 +183,11 @@ void AddSigns(Atlas& atlas) {
                 DrawSign(canvas, sign.name, area.x + 28, area.y + 28, 1, isWhite ? colours::white : colours::ink);
             });
         }
+    }
+    constexpr const char* votes[] = {"yes", "no", "wait"};
+    for (int vote = 0; vote < 3; vote++) {
+        Draw(atlas, std::string("icon_rematch_") + votes[vote], 56, 56, {},
+             [&](Canvas& canvas, const Canvas::Box& area) { DrawVote(canvas, area.x + 28, area.y + 28, vote); });
     }
     atlas.AddName("icon_home", "sign_home");
     atlas.AddName("icon_back", "sign_back");

@@ -10,7 +10,8 @@ int main(int count, char** arguments) {
         return 2;
     }
     Atlas atlas(200);
-    for (const auto add : {AddStones, AddBombs, AddDiamond, AddFlasks, AddMarkers, AddLandmarks, AddTable, AddSigns}) {
+    for (const auto add :
+         {AddStones, AddBombs, AddDiamond, AddFlasks, AddMarkers, AddLandmarks, AddTable, AddSigns, AddPlaza}) {
         add(atlas);
     }
     atlas.Write(arguments[1], "match");

@@ -17,24 +17,6 @@ void HandMirror(Model& m) {
     });
 }
 
-void Cup(Model& m) {
-    constexpr Paint bright = Metal(0xFFC93C), dark = Metal(0xE39A1C);
-    m.Within(FacingCamera(0, -8), [&] {
-        m.Lathe({0, 0, -0.6f}, {{0.7f, 0}, {2.3f, 1.3f}, {2.9f, 3.3f}, {3.0f, 4.9f}}, bright, {.sides = 36});
-        m.Cylinder({0, 0, -2.7f}, 0.62f, 2.3f, dark, {.sides = 20});
-        m.Lathe({0, 0, -4.4f}, {{2.2f, 0}, {2.2f, 0.8f}, {1.3f, 1.3f}, {0.7f, 1.9f}}, dark, {.sides = 28});
-        for (const float side : {1.0f, -1.0f}) {
-            Vec3 last{side * 2.7f, 0, 3.7f};
-            for (int i = 1; i <= 10; ++i) {
-                const float angle = static_cast<float>(i) / 10 * tau / 2;
-                const Vec3 next{side * (2.6f + 1.9f * std::sin(angle)), 0, 2.2f + 1.5f * std::cos(angle)};
-                m.Beam(last, next, 0.34f, bright, 10);
-                last = next;
-            }
-        }
-    });
-}
-
 void HourGlass(Model& m) {
     constexpr Paint frame{0xB9764A}, glass{0xDDEFF8}, sand{0xF2BE5C};
     m.Within(FacingCamera(0, -8), [&] {
@@ -47,6 +29,25 @@ void HourGlass(Model& m) {
 }
 
 }  // namespace
+
+void Cup(Model& m) {
+    constexpr Paint bright = Metal(0xFFC93C), dark = Metal(0xE39A1C);
+    m.Within(FacingCamera(0, -8), [&] {
+        m.Lathe({0, 0, -0.6f}, {{0.7f, 0}, {2.3f, 1.3f}, {2.9f, 3.3f}, {3.0f, 4.9f}}, bright, {.sides = 36});
+        m.Cylinder({0, 0, -2.7f}, 0.62f, 2.3f, dark, {.sides = 20});
+        m.Lathe({0, 0, -4.4f}, {{2.2f, 0}, {2.2f, 0.8f}, {1.3f, 1.3f}, {0.7f, 1.9f}}, dark, {.sides = 28});
+        for (const float side : {1.0f, -1.0f}) {
+            Vec3 last{side * 2.7f, 0, 3.7f};
+            for (int i = 1; i <= 24; ++i) {
+                const float angle = static_cast<float>(i) / 24 * tau / 2;
+                const Vec3 next{side * (2.6f + 1.9f * std::sin(angle)), 0, 2.2f + 1.5f * std::cos(angle)};
+                m.Beam(last, next, 0.34f, bright, 10);
+                m.Ball(next, 0.34f, bright);
+                last = next;
+            }
+        }
+    });
+}
 
 void AddSigns(Atlas& atlas) {
     constexpr View icon{.width = 128, .height = 128, .middle = {64, 64}, .scale = 8, .samples = 6, .hasGround = false};

@@ -21,6 +21,7 @@ inline Picture Taken(void (*build)(Model&), const View& view = {}) {
 Picture Stone(unsigned band, unsigned rock = 0x9AA3B0);
 Picture Bomb(unsigned band);
 Picture Flask(char kind, unsigned juice);  // 'A' to 'C'
+void Cup(Model& m);
 
 void AddStones(Atlas& atlas);     // stone_01 to stone_05, and the crystals that grow on them
 void AddBombs(Atlas& atlas);      // bomb_01 to bomb_04, their studs and their glow
@@ -30,3 +31,4 @@ void AddMarkers(Atlas& atlas);    // tag_01 to tag_06 and highlight_01 to highli
 void AddLandmarks(Atlas& atlas);  // behind a board: the well and its lamps, the launch pad; the flag of who gave up
 void AddTable(Atlas& atlas);      // mats, the road round the table and its arrowheads
 void AddSigns(Atlas& atlas);      // small things beside names and counters
+void AddPlaza(Atlas& atlas);      // the square where players meet, and what its screens carry
