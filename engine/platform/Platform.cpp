@@ -23,6 +23,11 @@
 #include <thread>
 
 namespace Platform {
+
+void KeepAwake(bool awake) {
+    if ((SDL_IsScreenSaverEnabled() == SDL_FALSE) == awake) return;
+    awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
 namespace {
 
 constexpr int PAUSED_WAIT_MS = 50;

@@ -33,6 +33,9 @@ void SetPaused(bool paused);
 void SetFocused(bool focused);
 bool IsPaused();
 
+// The display stays on while somebody waits or watches. Quiet when nothing changes.
+void KeepAwake(bool awake);
+
 // Why the game doesn't start: on the terminal, or in a small window for those who see none.
 void TellBeforeTheWindow(const std::string& text);
 

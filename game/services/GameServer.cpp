@@ -63,8 +63,7 @@ bool IsServer(const std::string& address) {
 std::string Search(const std::filesystem::path& folder) {
     // In a folder for all, somebody else may have made it first.
     struct stat state {};
-    if (folder.is_relative() || Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 ||
-        state.st_uid != getuid()) {
+    if (Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 || state.st_uid != getuid()) {
         Log::Error("server: there is no folder for it: {}", folder.string());
         return {};
     }

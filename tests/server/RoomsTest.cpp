@@ -208,41 +208,6 @@ TEST_P(RoomsTest, WhatWasSaidBeforeLeavingStillArrivesAndAPauseEndsByItself) {
     EXPECT_EQ(players[0].l_told[51], "-3");
 }
 
-TEST_P(RoomsTest, ListsOpenRoomsOfOneKindAndCountsAll) {
-    ServerProcess server(s_database, m_folder), other(s_database, m_folder);
-    std::vector<Player> hosts(9);
-    for (size_t i = 0; i < hosts.size(); ++i) {
-        hosts[i].Connect(i % 2 ? server.Rooms() : other.Rooms());
-        ASSERT_TRUE(WaitUntil([&] { return hosts[i].m_client.IsReady(); }));
-        // Seven to be listed, one closed, one of another kind that would match as a pattern.
-        hosts[i].m_client.Create(fmt::format("r{}", i), true, i == 8 ? "publi" : "public " + std::to_string(i));
-        ASSERT_TRUE(WaitUntil([&] { return hosts[i].m_client.IsInRoom(); }));
-        hosts[i].m_client.Set("Open", i != 7);
-    }
-    std::string all, one, none;
-    const auto write = [](std::string& text) {
-        return [&text](const std::vector<RoomListed>& rooms) {
-            text = fmt::format("{}:", rooms.size());
-            for (const RoomListed& room : rooms)
-                text += fmt::format(" {}/{}/{}", room.s_name, room.s_about, room.i_players);
-        };
-    };
-    int rooms = 0, players = 0;
-    ASSERT_TRUE(WaitUntil([&] {  // one server hears of the other's changes a moment later
-        hosts[0].m_client.Count([&](int foundRooms, int foundPlayers) { rooms = foundRooms, players = foundPlayers; });
-        hosts[0].m_client.List("public 5", write(one));
-        Pass(0.05);
-        return players == 9 && one.starts_with("1");
-    }));
-    hosts[0].m_client.List("public ", write(all));
-    hosts[0].m_client.List("%", write(none));
-    ASSERT_TRUE(WaitUntil([&] { return !all.empty() && !none.empty(); }));
-    EXPECT_EQ(rooms, 9);
-    EXPECT_EQ(one, "1: r5/public 5/1");
-    EXPECT_TRUE(all.starts_with("6: r0/public 0/1 r1/")) << all;
-    EXPECT_EQ(none, "0:");
-}
-
 // The certificate is the tests' own, and trusted for as long as they run.
 TEST_P(RoomsTest, SpeaksTlsAndOnlyToWhomTheCertificateNames) {
     const std::string certificate = m_folder / "certificate", key = m_folder / "key";

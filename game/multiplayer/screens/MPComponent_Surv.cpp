@@ -9,6 +9,7 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/records/Skill.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioController.h"
@@ -66,6 +67,10 @@ void MPComponent_Surv::addListeners() {
     Listen(GC::GC_Multiplayer::OnSyncMetaData, &MPComponent_Surv::SyncViewsFromMeta);
     Listen(GC::GC_Multiplayer::OnReceiveSkill, &MPComponent_Surv::_OnReceiveSkill);
     Listen(GC::GC_Skill::OnUseSkill, &MPComponent_Surv::_OnUseSkill);
+}
+
+void MPComponent_Surv::OnBack() {
+    if (UIController_MP::Instance) UIController_MP::Instance->Surv_Forfeit();
 }
 
 void MPComponent_Surv::OnBeginShow() {

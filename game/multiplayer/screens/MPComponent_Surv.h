@@ -30,7 +30,7 @@ public:
     void OnFrame() override;
     void OnPause(bool paused) override;
     void OnQuit() override { ReportModeDuration(); }
-    void OnBack() override {}  // the in-game screen beside it asks whether to give up
+    void OnBack() override;  // asks whether to give up
     void Bind(Binder& binder) override;
 
 private:

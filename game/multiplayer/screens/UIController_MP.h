@@ -1,6 +1,9 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+#include "game/core/rules/SessionTypes.h"
+#include "game/multiplayer/net/IMatchScreens.h"
 #include "game/multiplayer/screens/MPType.h"
 #include "game/records/ResultData.h"
 
@@ -30,9 +33,9 @@ class UIController;
 // Screens only show and forward: what costs something, asks the server or is remembered happens here, and the
 // screen is called back once it has worked.
 //
-// Sources: UIController_MP.cpp (to the room), ...Match (start, end and results), ...Reconnect (a lost
-// connection), ...Chars (what characters and skins cost).
-class UIController_MP : public Component {
+// Sources: UIController_MP.cpp (to the room), ...Match (end and results), ...Reconnect (a lost connection),
+// ...Chars (what characters and skins cost).
+class UIController_MP : public Component, public IMatchScreens {
 public:
     using Action = std::function<void()>;
 
@@ -61,16 +64,39 @@ public:
     void Main_Init_FinishedLoading();
     void Main_ChangeName(const std::string& s, bool popup);
     void Main_Next(MPType type);
+    void Main_Back();
     void Char_SelectChar(const std::string& cID);
     void Char_SkinSelect();
     void Skin_SelectSkin(const std::string& sID);
     void Skin_ToLobby(const std::string& sID);
     void Join_Confirm(const std::string& pw);
     void Lobby_Start();
-    void Lobby_Cancel();
-    void Lobby_Fail();
+    void Lobby_Cancel() override;
+    void Lobby_Fail() override;
     void Lobby_NotFound();
     void Surv_Start();  // the match has begun
+
+    // --- end and results (UIController_MPMatch.cpp)
+    void Surv_Forfeit();  // if the player means it
+    void Surv_Finish();
+    void Surv_Finish_All();
+    void ResultPlace_Next();
+    void Result_ToLvl();
+    void Result_VoteRematch();
+    void Result_Home() override;
+    void ResultLvl_ToChar();
+    void ResultChar_WatchAds();  // doubles what was earned
+    void ResultChar_Replay();
+    void ResultChar_Home();
+
+    // --- a lost connection (UIController_MPReconnect.cpp)
+    bool b_reconnecting = false;
+    float f_reconnecting = 0;  // seconds since the attempt began
+    void Game_Lost_Connection() override;
+    void Game_Disconnect() override;
+    void Game_Reconnect(const std::string& roomID) override;
+    void Game_ReturnMPMain();
+    void Game_ReturnTitle();
 
     // "server_error"; whatever waited for an answer goes.
     void Popup_Error(int code, const std::string& message);
@@ -93,6 +119,8 @@ public:
     bool IsAsking();
 
     void OnEnable() override;
+    void OnFrame() override;
+    void OnDisable() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -106,4 +134,36 @@ private:
     int i_asked = 0;          // requests
 
     static UIController* uiMain();  // the screens of the scene in force
+
+    // --- to the room
+    void LoggedIn();
+    void OpenMain(bool isPublic);
+    void OpenChar();
+    void OpenLobby(const std::string& code);
+    void CloseLobby(const char* told);
+    void SelectChar(const std::string& cID);
+    void SelectSkin(const std::string& sID);
+    void ReportStart();
+    void OnStateChange(GameState from, GameState to);
+
+    // --- out of it
+    static void LeaveRoom();
+    static void ShowTitle(bool hide);
+    static void EndMode();  // the title is as it was before
+    void Forfeit();
+    Routine FinishMatch();
+    void BookMatch();
+    void DoubleReward();
+
+    // --- a lost connection
+    void Retry();
+    void Cancel();
+    void AskToReconnect(const char* told);
+    void ReconnectFailed();
+    void RoomNotFound();
+    void KeepAwake();
+
+    int i_attempt = 0;            // answers to older ones come too late
+    bool b_isRewardOwed = false;  // a whole video was watched, and the server hasn't doubled yet
+    bool b_isDoubling = false;
 };

@@ -191,11 +191,14 @@ Routine ThemeController::LoadMPScene(float seconds) {
     b_pendingMPScene = true;
     OnLeaveScene({.theme = RulesSession::sceneTheme, .pure = true});
     co_await Scenes::Load(MATCH_SCENE, LoadMode::Added);
-    if (std::exchange(b_pendingMPScene, false)) co_return;  // it isn't there: single play goes on
+    if (std::exchange(b_pendingMPScene, false)) {  // it isn't there: single play goes on
+        OnMatchSceneLoaded(false);
+        co_return;
+    }
     ShowRoot(true);
     co_await NextFrame{};
     co_await NextFrame{};
-    SwitchThemeByMode(true);
+    OnMatchSceneLoaded(true);
 }
 
 bool ThemeController::SwitchThemeByMode(bool mp) {

@@ -10,6 +10,7 @@
 #include "engine/widgets/Slider.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
+#include "game/multiplayer/net/NetConnectionTester.h"
 #include "game/services/ClientServerController.h"
 #include "game/services/NotificationController.h"
 #include "game/services/SocialController.h"
@@ -180,6 +181,7 @@ void SettingsComponent::Reset() {
     if (++i_reset_count < PRESSES) return;
     i_reset_count = 0;
     if (PlayerDataController::Instance) PlayerDataController::Instance->ResetGallery();
+    if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
     GameController::Instance->gc_save.ResetProgress();
     UIController::Instance->RemoveAllViews();
     UIController::Instance->ViewToStart(true);

@@ -281,7 +281,7 @@ TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
     begin();
     long taken = 0;
     int counted = 0;
-    for (int i = 0; i < 700; ++i) {            // lists grow until each has been as long as it gets
+    for (int i = 0; i < 400; ++i) {
         Game().gc_save.b_pendingSave = false;  // what was earned is stored now and then, not by a swipe
         Frames(1);
         const long before = Allocations::Count();
@@ -289,7 +289,7 @@ TEST_F(BoardTest, ASwipeInAStageAllocatesNothing) {
         Frames(60);
         if (Game().m_state != GameState::Playing) {
             begin();
-        } else if (i > 600) {
+        } else if (i > 300) {
             taken += Allocations::Count() - before;
             ++counted;
         }

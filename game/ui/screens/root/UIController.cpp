@@ -177,7 +177,8 @@ void UIController::_onStateChange(GameState from, GameState to) {
             if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
             RemoveAllViews();
             ViewToStart(false);
-            if (from != GameState::Stage && Clock::RealTime() > QUIET_SECONDS && !session.IsLevelMode()) {
+            if (from != GameState::Stage && !b_passesTitle && Clock::RealTime() > QUIET_SECONDS &&
+                !session.IsLevelMode()) {
                 showInterestitialAds();
             }
             break;

@@ -48,6 +48,7 @@ public:
     Ref<HeadstartComponent_DC> comp_headstart_dc;
     Ref<HeadstartComponent_Upgrade> comp_headstart_up;
     bool b_pendingHeadstart = false;  // a new game has begun and isn't shown yet
+    bool b_passesTitle = false;       // the session returns there on its way elsewhere: no advertisement
 
     // --- closed doors
     GenericMenuViewComponent* FindScreen(UIView view) const;  // none: nobody has built it yet

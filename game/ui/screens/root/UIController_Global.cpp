@@ -4,19 +4,33 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Text.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Scenes.h"
 #include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
+#include "game/multiplayer/net/ConnectionTester.h"
+#include "game/services/AnalyticsController.h"
+#include "game/services/FlurryController.h"
+#include "game/services/OutsideServices.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DebugLog.h"
+#include "game/shell/PlatformSettings.h"
 #include "game/shell/SceneLoader.h"
+#include "game/sound/AudioController.h"
 #include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/map/KeshStageMapComponent.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
@@ -46,6 +60,9 @@ void UIController_Global::OnFirstFrame() {
     AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
     Listen(GameController::OnGameStart_LoadFromProgress, &UIController_Global::_OnInitFromProgress);
     Listen(UIViews::OnFinishedShowView, &UIController_Global::_OnFinishShow);
+    Listen(UIViews::OnFinishedTweening, &UIController_Global::_OnFinishedTweening);
+    Listen(UIViews::OnUpdatedView, &UIController_Global::_OnUpdatedView);
+    Listen(ThemeController::OnMatchSceneLoaded, &UIController_Global::_OnMatchSceneLoaded);
 }
 
 // --- once the first theme is in, the game
@@ -131,7 +148,70 @@ void UIController_Global::LeaveStage() {
     Title_Stage();
 }
 
-void UIController_Global::Title_StartMP() { UIController::Instance->OpenDoor(UIView::MP_Main); }
+// --- matches
+
+void UIController_Global::Title_StartMP() {
+    constexpr float SEEN = 0.5f;  // seconds that the first time takes at least
+    VantorController::ReportBeginGame("2", "3");
+    VantorController::SetCurtGameScene("2");
+    FlurryController::LogTimedEvent("game", "game mode", "multiplayer");
+    if (!std::exchange(PlayerData::Instance().b_first_multi, true))
+        FlurryController::LogTimedEvent("game", "first time select mode", "multiplayer");
+
+    const ConnectionTester* connection = ConnectionTester::Instance;
+    if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
+        AnalyticsController::LogEvent("game_mp_mode_no_internet");
+        return Questions::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+    }
+    const GameSettings& settings = GameSettings::Instance();
+    const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
+    if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {
+        AnalyticsController::LogEvent("game_mp_mode_ask_update");
+        return Questions::Instance->NewPopup(Texts::Get("require_update"), Texts::Get("OK"), Texts::Get("cancel"),
+                                             [] { OutsideServices::OpenStorePage(); }, {});
+    }
+    OpenSurivalMode = true;
+    if (ThemeController::b_hasMP) return SwitchMP();
+    UIController::Instance->AddViewOnTop(UIView::Logging_In, true, false);
+    ThemeController::Instance->AddMPScene(SEEN);
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+}
+
+void UIController_Global::_OnMatchSceneLoaded(bool isThere) {
+    if (isThere) return SwitchMP();
+    OpenSurivalMode = false;
+    UIController::Instance->RemoveAllViews(UIView::Logging_In);
+}
+
+void UIController_Global::SwitchMP() {
+    ThemeController::SwitchThemeByMode(true);
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+    RunNextFrame([] {
+        if (GameComponent::Instance) GameComponent::Instance->Init(false, false, true);
+        OnOpenMultiplayer();
+    });
+}
+
+// The title belongs to single play, which waits behind the matches.
+void UIController_Global::_OnFinishedTweening() {
+    if (!UIController::Instance || UIController::Instance->currentView() != "Start") return;
+    if (!ThemeController::SwitchThemeByMode(false)) return;
+    OpenSurivalMode = false;
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+    StartRoutine(ChangeThemeBGM(), "ChangeThemeBGM");
+}
+
+Routine UIController_Global::ChangeThemeBGM() {
+    for (int i = 0; i < 3; ++i) co_await NextFrame{};
+    AudioController::FadeInMusic(AudioSet::getBGM("theme"));
+}
+
+void UIController_Global::_OnUpdatedView(UIView view) {
+    const bool isMenu = view == UIView::MP_Main || view == UIView::MP_Char || view == UIView::MP_Skin;
+    if (!isMenu && view != UIView::Game_mp) return;
+    StopRoutine("ChangeThemeBGM");
+    AudioController::FadeInMusic(AudioSet::getBGM(isMenu ? "menu" : "battle"));
+}
 
 // --- what the root hears
 

@@ -28,6 +28,7 @@ public:
     static inline Ref<UIController_Global> Instance;
     // The first theme stands: the second stage of start-up begins.
     static inline Event<> OnFirstTheme{"UIController_Global.OnFirstTheme"};
+    static inline Event<> OnOpenMultiplayer{"UIController_Global.OnOpenMultiplayer"};  // its scene is shown
 
     Ref<Camera> cam;                                // sees the root while no theme's camera does
     Ref<SceneObject> bannerAnchors;                 // what a banner moves finds its places below it
@@ -43,6 +44,7 @@ public:
     void Tutorial_Start();
     void Title_Stage();
     void Title_StartMP();
+    void SwitchMP();  // the scene of matches is there
 
     // --- stages. All ways lead over their map, which Title_Stage opens.
     void NextStage(int myIndex, int curIndex);  // its card, if it is open
@@ -57,6 +59,10 @@ public:
 private:
     Routine Game_Start();
     void RunNextFrame(void (*command)());
+    void _OnMatchSceneLoaded(bool isThere);
+    void _OnUpdatedView(UIView view);
+    void _OnFinishedTweening();
+    Routine ChangeThemeBGM();
     void _OnSceneLoaded(std::string name, LoadMode mode);
     void _OnThemeChange();
     void _OnCompletedAchievement(std::string id);

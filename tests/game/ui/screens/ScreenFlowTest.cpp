@@ -74,7 +74,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
     KnowTheGame();
     Frames(120);  // until the free saucers of the day are counted
     const std::pair<const char*, std::function<void()>> doors[] = {
-        {"multiplayer", [] { Title().btn_mp->a_callback(); }},
         {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
         {"share", [] { Title().btn_share->a_callback(); }},
     };

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/TextField.h"
+#include "game/multiplayer/screens/MPScreen.h"
+
+// Takes the number of a friend's room.
+class MPComponent_Join : public MPScreen {
+public:
+    Ref<Label> lbl_pw;  // the digits, over their lines
+    Ref<TextField> input_pw;
+    Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;
+
+    void Init();
+
+    void OnFinishShow() override;
+    void OnBack() override;
+    void OnEnter() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void ShowDigits();
+    void Confirm();
+};

@@ -1,0 +1,113 @@
+#include "game/multiplayer/screens/MPComponent_Lobby.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Collider.h"
+#include "game/core/GameController.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/NetConnection.h"
+#include "game/multiplayer/screens/MatchPlaza.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/ui/framework/UIButtonColors.h"
+
+REGISTER_COMPONENT(MPComponent_Lobby);
+
+namespace {
+
+constexpr int SEATS = 4;
+
+const GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
+
+void Show(const Ref<SceneObject>& object, bool on) {
+    if (object->IsActiveSelf() != on) object->SetActive(on);
+}
+
+}  // namespace
+
+void MPComponent_Lobby::Bind(Binder& binder) {
+    MPScreen::Bind(binder);
+    FIELD(go_room_no);
+    FIELD(lbl_room_no);
+    FIELD(l_display);
+    FIELD(go_loading);
+    FIELD(go_start);
+    FIELD(go_join);
+    FIELD(btn_start);
+    FIELD(btn_cancel);
+    FIELD(btn_join_cancel);
+    FIELD(btn_join_forceStart);
+}
+
+void MPComponent_Lobby::addListeners() {
+    MPScreen::addListeners();
+    Listen(GC::GC_Multiplayer::OnSyncMetaData, &MPComponent_Lobby::OnSyncMetaData);
+}
+
+void MPComponent_Lobby::OnSyncMetaData() {
+    if (isShowing()) Refresh();
+}
+
+void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std::string& /*sID*/,
+                             const std::string& roomNumber) {
+    m_type = type;
+    ShowRoom(type == MPType::Join ? roomNumber : std::string());
+    for (const auto& display : l_display) display->b_empty = true;
+
+    const auto start = [] {
+        if (!Match().l_players.empty()) UIController_MP::Instance->Lobby_Start();
+    };
+    const auto cancel = [] { UIController_MP::Instance->Lobby_Cancel(); };
+    Set(btn_start, GO, start);
+    Set(btn_join_forceStart, GO, start);
+    Set(btn_cancel, LEAVE, cancel);
+    Set(btn_join_cancel, LEAVE, cancel);
+    Refresh();
+    m_keys.Refill({btn_join_cancel, btn_cancel, btn_start, btn_join_forceStart}, KeyboardMatrix::Horizontal(),
+                  m_keys.i_selected);
+}
+
+void MPComponent_Lobby::ShowRoom(const std::string& number) {
+    Show(go_room_no, !number.empty());
+    lbl_room_no->SetText(Format::Text(Texts::Get("Room # {0}"), number));
+}
+
+void MPComponent_Lobby::ShowButtons() {
+    Show(go_start, m_type == MPType::Host);
+    Show(go_join, m_type != MPType::Host);
+    const NetConnection* room = NetConnection::Instance;
+    Show(Ref<SceneObject>(&btn_join_forceStart->Object()), m_type == MPType::Join && room && room->b_isHost());
+    const bool canStart = !Match().l_players.empty();
+    if (Collider* collider = btn_start->Object().Get<Collider>()) collider->SetEnabled(canStart);
+    if (auto* colours = btn_start->Object().Get<UIButtonColors>()) {
+        const auto state = canStart ? UIButtonColors::State::Normal : UIButtonColors::State::Disabled;
+        if (colours->state() != state) colours->SetState(state, true);
+    }
+}
+
+void MPComponent_Lobby::Refresh() {
+    const NetConnection* room = NetConnection::Instance;
+    if (m_type == MPType::Host && room && room->b_joinedRoom()) ShowRoom(NetConnection::s_cachedRoomID);
+    ShowButtons();
+
+    const PlayerState* self = Match().selfPlayer();
+    for (int place = 0; place < static_cast<int>(l_display.size()); ++place) {
+        MPComponent_Lobby_PlayerDisplay& display = *l_display[static_cast<size_t>(place)];
+        const int seat = self ? (place + self->i_index - 1) % SEATS + 1 : place + 1;
+        const PlayerState* player = self ? Match().GetPlayerByIndex(seat) : nullptr;
+        if (player)
+            display.Init(*player);
+        else
+            display.InitEmpty(seat);
+    }
+}
+
+void MPComponent_Lobby::OnFrame() {
+    MPScreen::OnFrame();
+    if (!isShowing()) return;
+    const bool isFull = static_cast<int>(Match().l_players.size()) >= SEATS;
+    Show(go_loading, !isFull);
+    if (MatchPlaza::Instance) MatchPlaza::Instance->Light(isFull);
+}
+
+void MPComponent_Lobby::OnBack() { UIController_MP::Instance->Lobby_Cancel(); }

@@ -1,0 +1,63 @@
+#include "game/multiplayer/screens/MatchPlaza.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/data/Binder.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+
+REGISTER_COMPONENT(MatchPlaza);
+
+void MatchPlaza::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(go_root);
+    FIELD(anim);
+    FIELD(go_fireworks);
+    FIELD(go_rain);
+    FIELD(go_duck);
+}
+
+void MatchPlaza::OnCreate() {
+    Instance = this;
+    Listen(UIViews::OnUpdatedView, &MatchPlaza::OnUpdatedView);
+}
+
+// Questions and the shop lie over whatever is there.
+void MatchPlaza::OnUpdatedView(UIView view) {
+    const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
+    const bool isRoad = name.starts_with("MP_");
+    if (!isRoad && view != UIView::Start && view != UIView::Game_mp) return;
+    if (go_root->IsActiveSelf() != isRoad) go_root->SetActive(isRoad);
+    const bool isAfter = name.starts_with("MP_Result");
+    if (!isAfter) Calm();
+    if (!isAfter && view != UIView::MP_Lobby) Light(false);
+}
+
+void MatchPlaza::Light(bool on) {
+    if (std::exchange(b_isLit, on) == on) return;
+    if (on)
+        anim->Play("lights", true, true);
+    else
+        anim->Reset("lights", false);
+}
+
+void MatchPlaza::Celebrate(int place) {
+    constexpr int LAST = 4;
+    Light(true);
+    go_fireworks->SetActive(place == 1);
+    go_rain->SetActive(place > 1);
+    go_duck->SetActive(place == LAST);
+}
+
+void MatchPlaza::Calm() {
+    for (const auto& object : {go_fireworks, go_rain, go_duck}) {
+        if (object->IsActiveSelf()) object->SetActive(false);
+    }
+}
+
+void MatchPlaza::OnFrame() {
+    if (!go_root->IsActiveSelf()) return;
+    f_pigeon -= Clock::FrameTime();
+    if (f_pigeon > 0) return;
+    f_pigeon = Random::Shared().Float(9, 18);
+    anim->Play("pigeon", true, true);
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/framework/UIView.h"
+
+// The square behind all screens of multiplayer but the match itself.
+class MatchPlaza : public Component {
+public:
+    static inline Ref<MatchPlaza> Instance;
+
+    Ref<SceneObject> go_root;
+    Ref<UITweenerAnimation> anim;  // "lights": the lanterns come on; "pigeon"
+    Ref<SceneObject> go_fireworks, go_rain, go_duck;
+
+    void Light(bool on);
+    void Celebrate(int place);  // 1: fireworks; else it rains on the own plot
+    void Calm();
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void OnUpdatedView(UIView view);
+    bool b_isLit = false;
+    float f_pigeon = 4;  // seconds until the next one crosses
+};

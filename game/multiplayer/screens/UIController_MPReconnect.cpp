@@ -1,0 +1,118 @@
+// What the player sees when his connection to a room breaks, and the ways back.
+
+#include "engine/base/Clock.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "game/multiplayer/net/NetConnection.h"
+#include "game/multiplayer/net/NetConnectionTester.h"
+#include "game/multiplayer/screens/MPComponent_Main.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/services/ClientServerController.h"
+#include "game/shell/DebugLog.h"
+#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
+
+void UIController_MP::OnFrame() {
+    constexpr float LONGEST = 8;  // seconds until an answer counts as none
+    if (b_reconnecting) {
+        f_reconnecting += Clock::FrameTime();
+        if (f_reconnecting >= LONGEST) ReconnectFailed();
+    }
+    KeepAwake();
+}
+
+// --- questions
+
+void UIController_MP::AskToReconnect(const char* told) {
+    const Ref<UIController_MP> self = this;
+    Questions::Instance->NewPopup(
+        Texts::Get(told), Texts::Get("reconnect"), Texts::Get("cancel"),
+        [self] {
+            if (self) self->Retry();
+        },
+        [self] {
+            if (self) self->Cancel();
+        });
+}
+
+void UIController_MP::Game_Lost_Connection() {
+    uiMain()->AddViewOnTop(UIView::Logging_In, true, false);
+    AskToReconnect("disconnected");
+}
+
+void UIController_MP::Retry() {
+    uiMain()->Back();
+    Game_Reconnect(std::string(NetConnection::s_cachedRoomID));
+}
+
+void UIController_MP::Cancel() {
+    uiMain()->Back();
+    if (m_cs) m_cs->CheckGiveUp();
+    Game_ReturnMPMain();
+}
+
+// --- an attempt
+
+void UIController_MP::Game_Reconnect(const std::string& roomID) {
+    DebugLog::Log("Attempt Reconnect");
+    const int attempt = ++i_attempt;
+    b_reconnecting = true;
+    f_reconnecting = 0;
+    const auto current = [self = Ref<UIController_MP>(this), attempt](void (*answer)(UIController_MP&)) {
+        return [self, attempt, answer] {
+            if (self && self->i_attempt == attempt) answer(*self);
+        };
+    };
+    // It may come while "cant_reconnect" is being asked: that question is answered, then.
+    const auto success = current([](UIController_MP& self) {
+        DebugLog::Log("Attempt Reconnect Success");
+        ++self.i_attempt;
+        self.b_reconnecting = false;
+        uiMain()->RemoveAllViews(UIView::Popup);
+        uiMain()->RemoveAllViews(UIView::Logging_In);
+    });
+    uiMain()->b_passesTitle = true;
+    NetConnectionTester::Instance->Net_DisconnectAndRejoin(
+        roomID, success, current([](UIController_MP& self) { self.ReconnectFailed(); }),
+        current([](UIController_MP& self) { self.RoomNotFound(); }));
+    uiMain()->b_passesTitle = false;
+    ShowTitle(true);
+    uiMain()->AddViewOnTop(UIView::Logging_In, true, false);
+}
+
+void UIController_MP::ReconnectFailed() {
+    if (!std::exchange(b_reconnecting, false)) return;  // it is being asked already
+    DebugLog::LogWarning("Attempt Reconnect Fail");
+    AskToReconnect("cant_reconnect");
+}
+
+void UIController_MP::RoomNotFound() {
+    DebugLog::LogWarning("Attempt Reconnect Fail, room not found");
+    if (m_cs) m_cs->CheckGiveUp();
+    Game_ReturnMPMain();
+    Questions::Instance->NewPopup(Texts::Get("cant_reconnect"), TextAlign::Centre);
+}
+
+// --- ways back
+
+void UIController_MP::Game_ReturnMPMain() {
+    ++i_attempt;
+    b_reconnecting = false;
+    LeaveRoom();
+    if (!uiMain() || !comp_main) return;
+    ShowTitle(true);
+    OpenMain(lastSelectedMPType == MPType::Public);
+}
+
+void UIController_MP::Game_Disconnect() {
+    Game_ReturnMPMain();
+    Questions::Instance->NewPopup(Texts::Get("disconnected"), TextAlign::Centre);
+}
+
+void UIController_MP::Game_ReturnTitle() {
+    ++i_attempt;
+    b_reconnecting = false;
+    LeaveRoom();
+    ShowTitle(true);
+    EndMode();
+}
