@@ -70,7 +70,9 @@ void KeshGiftComponent::OnCreate() {
 void KeshGiftComponent::OnFirstFrame() {
     GenericMenuViewComponent::OnFirstFrame();
     m_draw.ReadTable();
-    GiveOwedGift();  // the game was ended before a box was chosen
+    const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
+    const bool canBeChosen = stage && stage->isSucceed;
+    if (!canBeChosen) GiveOwedGift();  // the game was ended before that
 }
 
 void KeshGiftComponent::GiveOwedGift() {

@@ -38,6 +38,7 @@ const std::map<std::string, std::string> BACK = {
     {"Theme_Loading_Game", "Theme_Loading_Game"},
     {"Connecting", "Connecting"},
     {"Kesh_About", "Settings"},
+    {"first choice", "Theme"},  // a present is taken
 };
 
 // Enter waits for a choice, or there is nothing to do.
