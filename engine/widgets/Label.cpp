@@ -109,7 +109,7 @@ void Label::MarkText() {
 
 const TextLayout& Label::Layout() {
     if (m_layout) return *m_layout;
-    if (f_pixelsPerUnit <= 0) f_pixelsPerUnit = m_scale.Update(Widgets::PixelsPerUnit(Object()), UsualPixelsPerUnit());
+    if (f_pixelsPerUnit <= 0) f_pixelsPerUnit = m_scale.Update(UsefulPixels(Widgets::PixelsPerUnit(Object())), UsualPixelsPerUnit());
     const Vec2 area{static_cast<float>(Width()), static_cast<float>(Height())};
     m_layout = TextLayout::Get(s_text, m_style, area, f_pixelsPerUnit);
     i_language = TextLayout::LanguageVersion();
@@ -123,7 +123,12 @@ float Label::UsualPixelsPerUnit() const {
     for (const SceneObject* object = &Object(); object && pixels < LEAST; object = object->Parent()) {
         pixels = Widgets::PixelsPerUnit(*object);
     }
-    return pixels;
+    return UsefulPixels(pixels);
+}
+
+// No letter is drawn higher than the screen: one whose camera hasn't its size yet would take a giant's memory.
+float Label::UsefulPixels(float pixelsPerUnit) const {
+    return std::min(pixelsPerUnit, static_cast<float>(Screen::Height()) / std::max(m_style.f_size, 1.0f));
 }
 
 Vec2 Label::TextSize() { return Layout().Size(); }
@@ -161,7 +166,7 @@ void Label::Follow() {
     --i_settling;
     i_followedPlace = place;
     i_followedHeight = Screen::Height();
-    const float pixels = m_scale.Update(Widgets::PixelsPerUnit(Object()), UsualPixelsPerUnit());
+    const float pixels = m_scale.Update(UsefulPixels(Widgets::PixelsPerUnit(Object())), UsualPixelsPerUnit());
     if (f_pixelsPerUnit == pixels) return;
     f_pixelsPerUnit = pixels;
     MarkText();

@@ -46,6 +46,7 @@ private:
     void GrowToText();
     bool Grows() const { return m_style.m_overflow >= TextOverflow::GrowHeight; }
     float UsualPixelsPerUnit() const;
+    float UsefulPixels(float pixelsPerUnit) const;
 
     std::string s_text;
     TextStyle m_style;
