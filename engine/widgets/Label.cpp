@@ -109,7 +109,8 @@ void Label::MarkText() {
 
 const TextLayout& Label::Layout() {
     if (m_layout) return *m_layout;
-    if (f_pixelsPerUnit <= 0) f_pixelsPerUnit = m_scale.Update(UsefulPixels(Widgets::PixelsPerUnit(Object())), UsualPixelsPerUnit());
+    if (f_pixelsPerUnit <= 0)
+        f_pixelsPerUnit = m_scale.Update(UsefulPixels(Widgets::PixelsPerUnit(Object())), UsualPixelsPerUnit());
     const Vec2 area{static_cast<float>(Width()), static_cast<float>(Height())};
     m_layout = TextLayout::Get(s_text, m_style, area, f_pixelsPerUnit);
     i_language = TextLayout::LanguageVersion();
