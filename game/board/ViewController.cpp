@@ -6,6 +6,7 @@
 #include "game/core/GameController.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(ViewController);
@@ -29,7 +30,16 @@ void ViewController::OnCreate() {
     b_pendingStartAnimation = true;
 }
 
+// In a match the own town keeps its country, even where somebody else's lay before: all see the same.
+const std::string* ViewController::ThemeOfMatch() {
+    const GameController* session = GameController::Instance;
+    const PlayerState* self =
+        session && session->m_mode == GameMode::Survival ? session->gc_multiplayer->selfPlayer() : nullptr;
+    return self ? &self->s_theme : nullptr;
+}
+
 void ViewController::OnEnable() {
+    ThemeController::a_themeOfMatch = &ViewController::ThemeOfMatch;
     Listen(GameController::OnGameStart_New, &ViewController::_GameStart_New);
     Listen(GameController::OnGameStart_LoadFromProgress, &ViewController::_GameStart_Progress);
     Listen(GameController::OnGameStart_Rejoin, &ViewController::_GameStart_Rejoin);

@@ -63,6 +63,7 @@ private:
     void _onFinish(std::string uID);
     void _onUseSkill(std::string uID, std::string skill, int level, std::vector<int> players);
     void _onReceiveSkill(std::string uID, std::string skill, int level, std::vector<int> players);
+    static const std::string* ThemeOfMatch();
     void ShowMatch();
     void ShowOwnPieces();
     static void Place(SceneObject* object, const SceneObject* where);

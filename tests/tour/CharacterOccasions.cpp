@@ -1,5 +1,6 @@
 #include "game/ads/model/AdMediationController.h"
 #include "game/data/PlayerData.h"
+#include "game/debug/TableMatch.h"
 #include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"
@@ -15,7 +16,7 @@
 #include <chrono>
 #include <thread>
 
-// The screens on which a character is chosen and dressed.
+// The screens on which a character is chosen and dressed, and the table at which he plays.
 
 namespace {
 
@@ -66,10 +67,19 @@ void Dress(MPType type, const std::string& cID, const std::string& sID) {
     AwaitPictures();
 }
 
+// Their countdown is over, and the computers have begun to build.
+void SitDown() {
+    constexpr int FRAMES = 60 * 12;
+    TableMatch::Begin({"c1", "c6", "c7", "c8"}, 1);
+    for (int i = 0; i < FRAMES; ++i) Frame::Run();
+    AwaitPictures();
+}
+
 }  // namespace
 
 const std::vector<Occasion>& CharacterOccasions() {
     static const std::vector<Occasion> occasions = {
+        {"Game_mp", "four boards", {EnterMatches, SitDown}},
         {"MP_Char",
          "first visit",
          {EnterMatches, KnowTheScreens, [] { Preferences::Delete("tut_mp_char_done"); }, [] { Own("c1", 1, 0, 3); },
