@@ -5,7 +5,6 @@
 #include "game/ads/BannerViewController.h"
 #include "game/economy/model/IAPController.h"
 #include "game/shell/Callback.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -43,7 +42,7 @@ void BannerUpdate::updateSetting() {
 void BannerUpdate::HandleSpecialCase(const std::string& m_Id) const {
     UIController* screens = UIController::Instance;
     if (!screens || !screens->CanShowBannerThisView() || m_Id != id) return;
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->UpdateBannerViewIfNeeded();
+    OnSpecialCase();
 }
 
 void BannerUpdate::UIAdaption(const SceneObject* target) { Object().SetPosition(target->Position()); }

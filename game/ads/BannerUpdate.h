@@ -10,6 +10,8 @@ struct InAppPurchaseInfo;
 // Widgets with anchors of their own would be pulled back; they hang on an object that carries this.
 class BannerUpdate : public Component {
 public:
+    static inline Event<> OnSpecialCase{"BannerUpdate.OnSpecialCase"};  // the title or a game has moved
+
     std::string id;
     bool runOnce = false;              // only when something changed, not each frame
     bool ignoreIphoneXBorder = false;  // uses the border of a tall screen too

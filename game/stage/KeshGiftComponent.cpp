@@ -10,13 +10,14 @@
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
 #include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/StageDirector.h"
+#include "game/stage/StageNotices.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 
 REGISTER_COMPONENT(KeshGiftComponent);
 
@@ -40,7 +41,6 @@ void KeshGiftComponent::Row::Bind(Binder& binder) {
 
 void KeshGiftComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(go_Diamond_E);
     FIELD(go_Gift);
     FIELD(go_Gift_Reward);
     FIELD(go_morestage);
@@ -62,7 +62,7 @@ void KeshGiftComponent::OnCreate() {
     btn_nextstage->SetCallback([] {
         AudioSet::playGenericSFX();
         UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
-        UIController_Global::Instance->GoToNextStage();
+        StageDirector::Instance->GoToNextStage();
         AdsController::AddStageNormalGift(GameController::Instance->GetLastLevelId());
     });
 }
@@ -104,6 +104,11 @@ void KeshGiftComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     Timelines::Kill(this);
     TopBarBaseController::Instance->RefreshTopUIData();
+}
+
+void KeshGiftComponent::Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift) {
+    Init(curStage, maxStage, isReward, times, isNormalGift);
+    Questions::Instance->PushPopup(UIView::Kesh_Gift);
 }
 
 void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int times, bool /*isNormalGift*/) {
@@ -219,10 +224,10 @@ void KeshGiftComponent::playFinished() {
     if (!ThemeController::IsUnlockAllTheme()) {
         if (isFirstShow) {
             VantorController::ReportStageTicketShow("1");
-            Questions::Instance->NewTicketPopup(true, false, TicketPrice());
+            KeshTicketComponent::Instance->Init(true, false, TicketPrice());
         }
         if (isBuyTicketShow) {
-            Questions::Instance->NewTicketPopup(false, true, TicketPrice());
+            KeshTicketComponent::Instance->Init(false, true, TicketPrice());
             VantorController::ReportStageTicketShow("2");
         }
     }

@@ -13,16 +13,15 @@ class Label;
 // The box after a stage that was won: it shakes, its lid jumps off, and what was in it rises and flies to the
 // counters above.
 //
-//   Questions::Instance->NewGiftPopup(12, 210, true, 1, false);   // stage 12, for a video, at the first attempt
+//   KeshGiftComponent::Instance->Open(12, 210, true, 1, false);   // stage 12, for a video, at the first attempt
 //
 // The player owns the goods before the lid moves; whatever follows only tells of it.
 class KeshGiftComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshGiftComponent> Instance;
 
-    Ref<SceneObject> go_Diamond_E;  // the gem of the strip above: new ones fly there
-
     // Draws, pays and shows one gift. times: how often the stage was begun.
+    void Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
     void Init(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
     // The plain one of a won stage whose box nobody chose, without a show.
     void GiveOwedGift();

@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
+#include "game/ads/BannerUpdate.h"
 #include "game/ads/model/AdsController.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -10,22 +11,23 @@
 #include "game/core/KeshLevelAimsController.h"
 #include "game/core/StageTutorialFinger.h"
 #include "game/data/PlayerDataController.h"
+#include "game/economy/shop/ShopComponent.h"
 #include "game/services/VantorController.h"
 #include "game/shell/LocalizationController.h"
 #include "game/shell/ResourceController.h"
 #include "game/stage/KeshGiftComponent.h"
+#include "game/stage/StageDirector.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/TopBarBaseController.h"
+#include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 
 REGISTER_COMPONENT(KeshStageGameComponent);
 
 void KeshStageGameComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(vfxPool);
     FIELD(stagePanelUI);
     FIELD(delaySucceedValue);
     FIELD(card);
@@ -77,6 +79,14 @@ void KeshStageGameComponent::addListeners() {
     Listen(KeshLevelAimsController::OnFail, &KeshStageGameComponent::Fail);
     Listen(GameController::OnStageSwipe, &KeshStageGameComponent::OperateOnceAny);
     Listen(InputController::OnAnyInput, &KeshStageGameComponent::OperateOnceAny);
+    Listen(UIViews::OnAddedView, &KeshStageGameComponent::OnAddedView);
+    Listen(GameComponent::OnRefreshed, &KeshStageGameComponent::ActiveStagePanel);
+    Listen(BannerUpdate::OnSpecialCase, &KeshStageGameComponent::UpdateBannerViewIfNeeded);
+    Listen(ShopComponent::OnCovering, &KeshStageGameComponent::MakeRoom);
+    Listen(TopBarBaseController::OnMayOpenShop, &KeshStageGameComponent::HasWon);
+    Listen(TopComponent::OnAskWhereAimsEnd, &KeshStageGameComponent::AimsBottom);
+    Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
+    Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
     LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
 }
@@ -98,6 +108,24 @@ void KeshStageGameComponent::OnBack() {
         VantorController::ReportEnterStageClick("3", GetEnterStageSourceType());
     CloseStage();
 }
+
+// --- what other screens do
+
+void KeshStageGameComponent::OnAddedView(UIView view) {
+    if (view == UIView::Start) TitleDeActive();
+}
+
+void KeshStageGameComponent::MakeRoom(bool isCovered) {
+    if (isCovered)
+        TitleDeActive();
+    else
+        TitleActive();
+}
+
+std::optional<Vec3> KeshStageGameComponent::AimsBottom() { return stagePanelUI->GetItemsBottom(); }
+
+// Another country has brought another session.
+void KeshStageGameComponent::LoadAgain() { GameController::Instance->LoadLevelData(globalLevelId); }
 
 // --- the card
 
@@ -125,7 +153,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     const GameController* session = GameController::Instance;
     if (!session || !session->CurLevelConfigData) return;
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
-        return Questions::Instance->Kesh_LevelModeLackHeart({}, {}, {});
+        return StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {});
     globalLevelId = levelid;
     isSucceed = false;
     if (KeshLevelAimsController::Instance) KeshLevelAimsController::Instance->ResetTime();
@@ -171,7 +199,7 @@ void KeshStageGameComponent::CloseStage() {
     CloseStageFinger();
     ShowInfoPanel = false;
     HideTargetUI();
-    UIController_Global::Instance->LeaveStage();
+    StageDirector::Instance->LeaveStage();
 }
 
 // --- title and aims
@@ -230,7 +258,7 @@ void KeshStageGameComponent::OnResumeGame() {
 
 void KeshStageGameComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    UpdateFinger();
+    for (int i = 0; i < 2; ++i) UpdateFinger();  // it comes after half of the guide's time
 }
 
 void KeshStageGameComponent::UpdateFinger() {

@@ -5,7 +5,9 @@
 #include "game/stage/KeshStagePanelUI.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/screens/KeshVFXPool.h"
+#include "game/ui/framework/UIView.h"
+
+#include <optional>
 
 // Leads through a stage, from its card to its gifts:
 //
@@ -14,13 +16,12 @@
 //   Succeed        the last aim is reached; a moment later the result with two gifts
 //   Fail           time is up or no move is left: again, or back
 //
-// Title and aims stay above the board while the view itself is closed. The flying rewards of the whole game
-// are kept here too. Sources: KeshStageGameComponent.cpp (card and start), ...End.cpp (how it ends).
+// Title and aims stay above the board while the view itself is closed.
+// Sources: KeshStageGameComponent.cpp (card and start), ...End.cpp (how it ends).
 class KeshStageGameComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshStageGameComponent> Instance;
 
-    Ref<KeshVFXPool> vfxPool;
     Ref<KeshStagePanelUI> stagePanelUI;
     float delaySucceedValue = 1.25f;  // seconds from the last aim to the result
     int globalLevelId = 1;            // the stage of the last card
@@ -48,7 +49,6 @@ public:
     void Quit() { HideTargetUI(); }
 
     // --- the finger of a resting player
-    void UpdateFinger();  // each frame, and once more by the strip of counters
     void OperateOnceAny();
     void CloseStageFinger();
     const char* GetEnterStageSourceType() const { return enterStageFromLastStage ? "2" : "1"; }
@@ -64,6 +64,12 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    void OnAddedView(UIView view);
+    void MakeRoom(bool isCovered);  // for what lies over the game
+    bool HasWon() { return isSucceed; }
+    std::optional<Vec3> AimsBottom();
+    void LoadAgain();
+    void UpdateFinger();
     void ShowCard(bool isResult);
     void ShowTitle();
     void PlaceAims(SceneObject* place);

@@ -10,10 +10,11 @@
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
+#include "game/stage/KeshGiftComponent.h"
 #include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/StageDirector.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
 namespace {
@@ -95,7 +96,7 @@ void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift) {
     if (!isSucceed || !std::exchange(b_isGiftDue, false)) return;
     GameController& session = *GameController::Instance;
     LeaveSucceddPanel();
-    Questions::Instance->NewGiftPopup(session.LevelId, LevelModeProcess::LevelMaxCount, isReward,
+    KeshGiftComponent::Instance->Open(session.LevelId, LevelModeProcess::LevelMaxCount, isReward,
                                       session.GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT),
                                       isNormalGift);
 }
@@ -113,7 +114,7 @@ void KeshStageGameComponent::Fail() {
         VantorController::ReportStageInfo("2");
         CloseStage();
     };
-    Questions::Instance->Kesh_LevelModeGameOver(back, [this] { Restart(); });
+    StageDirector::Instance->Kesh_LevelModeGameOver(back, [this] { Restart(); });
 }
 
 void KeshStageGameComponent::Restart() {

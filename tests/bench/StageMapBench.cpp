@@ -1,9 +1,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
 #include "game/core/GameController.h"
+#include "game/stage/StageDirector.h"
 #include "game/stage/map/KeshStageMapComponent.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>
@@ -12,7 +12,7 @@
 
 namespace {
 
-void OpenMap() { UIController_Global::Instance->Title_Stage(); }
+void OpenMap() { StageDirector::Instance->Title_Stage(); }
 
 void Reach(int stage) {
     GameController& session = *GameController::Instance;

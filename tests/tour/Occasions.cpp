@@ -18,6 +18,8 @@
 #include "game/economy/presents/SignViewComponent.h"
 #include "game/economy/wheel/WheelComponent.h"
 #include "game/shell/TimeController.h"
+#include "game/stage/KeshGiftComponent.h"
+#include "game/stage/StageDirector.h"
 #include "game/stage/milestones/MilestoneClaim.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
@@ -25,7 +27,6 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/map/BuildingDetailDialog.h"
 #include "game/world/map/WorldMapBuilding.h"
@@ -90,7 +91,7 @@ void LoseStage(int hearts, const char* videoChance) {
     DraveloData::config["health_resultpage_probability"] = videoChance;
     DraveloData::config["health_resultpage_remain"] = hearts > 5 ? "100" : "3";
     PlayerData::Instance().i_heartCount = hearts;
-    Ask().Kesh_LevelModeGameOver({}, {});
+    StageDirector::Instance->Kesh_LevelModeGameOver({}, {});
 }
 
 void FillTheStore() {
@@ -172,11 +173,10 @@ const std::vector<Occasion>& Occasions() {
         {"Kesh_StageMap",
          "new landmark",
          {ReachWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },
-          [] { UIController_Global::Instance->Title_Stage(); }}},
+          [] { StageDirector::Instance->Title_Stage(); }}},
         {"Kesh_Stage",
          "card of a stage",
-         {[] { UIController_Global::Instance->Title_Stage(); },
-          [] { UIController_Global::Instance->NextStage(1, 1); }}},
+         {[] { StageDirector::Instance->Title_Stage(); }, [] { StageDirector::Instance->NextStage(1, 1); }}},
         {"Kesh_BuildingUpgrade",
          "landmark",
          {OpenWorldMap, FlyThere, [] { WorldMapPanel::Instance->d_buildings["US"][0]->Btn_OnClick(); }}},
@@ -197,10 +197,12 @@ const std::vector<Occasion>& Occasions() {
         {"Popup", "use a tool", {Play, [] { UIController::Instance->ShowUseItem(); }}},
         {"Kesh_Game_Over", "lost stage", {[] { LoseStage(3, "0"); }}},
         {"Kesh_Game_Over", "lost stage, a video for a heart", {[] { LoseStage(8, "1"); }}},
-        {"Kesh_Game_Over", "leaving a stage", {[] { Ask().Kesh_LevelModeExit({}, {}); }}},
-        {"Kesh_Game_Over", "no hearts", {[] { Ask().Kesh_LevelModeLackHeart({}, {}, {}); }}},
-        {"Kesh_Gift", "box after a stage", {[] { Ask().NewGiftPopup(3, 210, false, 1, true); }}},
-        {"Kesh_Gift", "box after the last stage", {[] { Ask().NewGiftPopup(210, 210, true, 1, false); }}},
+        {"Kesh_Game_Over", "leaving a stage", {[] { StageDirector::Instance->Kesh_LevelModeExit({}, {}); }}},
+        {"Kesh_Game_Over", "no hearts", {[] { StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {}); }}},
+        {"Kesh_Gift", "box after a stage", {[] { KeshGiftComponent::Instance->Open(3, 210, false, 1, true); }}},
+        {"Kesh_Gift", "box after the last stage", {[] {
+             KeshGiftComponent::Instance->Open(210, 210, true, 1, false);
+         }}},
         {"Popup_Gem", "too few gems", {[] { Ask().NewNotEnoughGemPopup(12500); }}},
         {"Popup_Gem", "a video for gems", {[] { Ask().NewNotEnoughGemADPopup(430, {}); }}},
         {"Popup_Gem", "gems received", {[] { Ask().AnnounceGems(500); }}},
@@ -251,7 +253,7 @@ const std::vector<Occasion>& Occasions() {
         {"Theme",
          "what levels pay",
          {[] { UIController::Instance->Title_Theme(); },
-          [] { UIController_Global::Instance->comp_theme->btnset->ShowUpgradeRewardInfo(); }}},
+          [] { ThemeComponent2::Instance->btnset->ShowUpgradeRewardInfo(); }}},
         {"Theme", "country for sale", {OfferFrance, [] { UIController::Instance->Title_Theme("FR"); }}},
         {"Theme", "country to come", {[] { UIController::Instance->Title_Theme("JP"); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},

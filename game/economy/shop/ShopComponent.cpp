@@ -7,7 +7,6 @@
 #include "game/economy/model/IAPController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupNotes.h"
@@ -132,7 +131,7 @@ void ShopComponent::OnFinishHide() {
 }
 
 void ShopComponent::HideWhatIsBeneath() {
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleDeActive();
+    OnCovering(true);
     MoveGame(false);
     if (TopComponent* bar = TopComponent::Instance) {
         bar->HideTop();
@@ -142,7 +141,7 @@ void ShopComponent::HideWhatIsBeneath() {
 }
 
 void ShopComponent::ShowWhatIsBeneath() {
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleActive();
+    OnCovering(false);
     MoveGame(true);
     if (TopComponent::Instance) TopComponent::Instance->ShowTop();
     if (GameComponent::Instance) GameComponent::Instance->EnableTrail();

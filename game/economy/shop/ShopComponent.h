@@ -23,6 +23,7 @@ class UIController;
 class ShopComponent : public GenericMenuViewComponent, public ShopTarget {
 public:
     static inline Ref<ShopComponent> Instance;
+    static inline Event<bool> OnCovering{"ShopComponent.OnCovering"};  // true: it lies over the game now
 
     bool useNewVerison = true;  // shelves; else one list of bundles and gems
     bool useOfferWall = false;

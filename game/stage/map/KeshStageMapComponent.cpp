@@ -8,12 +8,12 @@
 #include "game/core/GameController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
+#include "game/stage/StageDirector.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/framework/MyAnimationCurvePreset.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/GeoCamController.h"
 
 REGISTER_COMPONENT(KeshStageMapComponent);
@@ -167,7 +167,7 @@ void KeshStageMapComponent::OnBeginHide() {
 void KeshStageMapComponent::OpenStage(int stage) {
     if (!IsOnTop()) return;
     AudioSet::playGenericSFX();
-    UIController_Global::Instance->NextStage(stage, GetCurIndex());
+    StageDirector::Instance->NextStage(stage, GetCurIndex());
     lastSelectIndex = stage;
 }
 

@@ -17,7 +17,7 @@
 // The road of stages. It is built when it is first opened, out of copies: one path point, one piece of scenery and
 // one stage, each of which dresses itself by its place (RoadPictures.h). Only what can be seen is switched on.
 //
-//   UIController_Global::Instance->Title_Stage();    // opens it, at the stage that is next
+//   StageDirector::Instance->Title_Stage();    // opens it, at the stage that is next
 //
 // What was won since the last time is remembered in the preferences. Then the way grows: stones, one by one, and
 // the new stage pops open. If the stage won brings a building to the world map, that is celebrated first.

@@ -3,11 +3,11 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
+#include "game/stage/StageDirector.h"
 #include "game/stage/map/KeshStageMapComponent.h"
 #include "game/stage/map/StageMotion.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/Earth.h"
 #include "game/world/globe/GeoPointSystem.h"
 
@@ -102,7 +102,7 @@ void KeshStageMapComponent::NextStage() {
     if (!isShowing() || (worldMap && worldMap->isShowing())) return;
     if (TopBarBaseController::Instance && !TopBarBaseController::Instance->canGoToShop()) return;
     UIController::Instance->RemoveAllViews(UIView::IAP);
-    UIController_Global::Instance->NextStage(GameController::Instance->LevelId + 1, 1);
+    StageDirector::Instance->NextStage(GameController::Instance->LevelId + 1, 1);
 }
 
 // --- a new building on the world map

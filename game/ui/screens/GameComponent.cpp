@@ -14,7 +14,6 @@
 #include "game/records/InAppPurchaseInfo.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/DebugTestUIPowerBtn.h"
@@ -236,7 +235,7 @@ void GameComponent::RefreshGameUI() {
     const bool isStage = IsInStage();
     Show(go_sp_TL, !isStage);
     Show(go_sp_BL, !isStage);
-    if (KeshStageGameComponent* stage = KeshStageGameComponent::Instance) stage->ActiveStagePanel(isStage);
+    OnRefreshed(isStage);
     RefreshGemAdditional();
 }
 

@@ -39,6 +39,8 @@ public:
 
     static inline Event<bool> OnShow{"GameComponent.OnShow"};  // true: it begins to show; false: to hide
 
+    static inline Event<bool> OnRefreshed{"GameComponent.OnRefreshed"};  // true: for a stage
+
     using Action = std::function<void()>;
 
     float f_nonGemAutoUpdateInterval = 0;  // seconds in which the gem label waits for a flying reward

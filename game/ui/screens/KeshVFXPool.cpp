@@ -2,8 +2,6 @@
 
 #include "engine/data/Binder.h"
 #include "game/shell/DebugLog.h"
-#include "game/ui/screens/TopBarBaseController.h"
-#include "game/ui/screens/root/Flights.h"
 
 REGISTER_COMPONENT(KeshVFXPool);
 
@@ -45,11 +43,11 @@ void KeshVFXPool::Bind(Binder& binder) {
     FIELD(doubleCollectPool);
     FIELD(VFXParent);
     FIELD(heartTrailGo);
-    binder.Method("CacheTrail", this, &KeshVFXPool::CacheTrail);
 }
 
 // What the scene brings along under these names belongs to the pools from the start.
 void KeshVFXPool::OnCreate() {
+    Instance = this;
     const std::pair<std::string_view, Pool<TrailVFX>*> KINDS[] = {{"ps_buildFly", &flyPool},
                                                                   {"ps_buildEnd", &endPool},
                                                                   {"ps_buildComplete", &buildCompletePool},
@@ -128,17 +126,16 @@ TweenTransformVariant* KeshVFXPool::GetBuildProgressFlyVfx(SceneObject* parent) 
 
 // --- ahead of need
 
-void KeshVFXPool::CacheTrail() {
-    Cache(buildProgressPool, 6);
-    Cache(worldMapBuild_FlyPool, 8);
-    Cache(propPool, 6);
-    Cache(gem_new_Pool, 6);
+void KeshVFXPool::CacheTrail(SceneObject* parent) {
+    Cache(buildProgressPool, 6, parent);
+    Cache(worldMapBuild_FlyPool, 8, parent);
+    Cache(propPool, 6, parent);
+    Cache(gem_new_Pool, 6, parent);
 }
 
 template <class Effect>
-void KeshVFXPool::Cache(Pool<Effect>& pool, int count) {
+void KeshVFXPool::Cache(Pool<Effect>& pool, int count, SceneObject* parent) {
     constexpr size_t ENOUGH = 5;
-    SceneObject* parent = Flights::Instance ? Flights::Instance->GetTrailParent() : nullptr;
     if (!pool.l_effects.empty() && !pool.l_effects.front()) pool.l_effects.clear();  // went with their scene
     if (pool.l_effects.size() > ENOUGH || !pool.m_template || !parent) return;
     for (int i = 0; i < count; ++i) {
@@ -151,20 +148,20 @@ void KeshVFXPool::Cache(Pool<Effect>& pool, int count) {
 
 // --- hearts
 
-void KeshVFXPool::DOHeartTrail(Vec3 start, Vec3 end) {
+void KeshVFXPool::DOHeartTrail(Vec3 start, Vec3 end, std::function<void()> arrived) {
     if (!heartTrailGo) return;
     heartTrailGo->Object().SetActive(true);
-    Sequence().SetTarget(this).AppendCallback([this, start, end] {
+    Sequence().SetTarget(this).AppendCallback([this, start, end, arrived = std::move(arrived)] {
         TrailVFX& heart = *heartTrailGo;
         heart.Play(start, end);
         const int use = heart.BeginUse();  // this end holds, not the flight's own
-        Sequence().SetTarget(&heart).AppendInterval(heart.Duration()).AppendCallback([&heart, use, start] {
+        Sequence().SetTarget(&heart).AppendInterval(heart.Duration()).AppendCallback([&heart, use, start, arrived] {
             if (heart.IsLatest(use)) {
                 heart.isPlaying = false;
                 heart.Object().SetActive(false);
                 heart.Object().SetPosition(start);
             }
-            if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateHeart(false);
+            if (arrived) arrived();
         });
     });
 }

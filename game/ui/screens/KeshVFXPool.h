@@ -3,6 +3,7 @@
 #include "game/board/effects/TrailVFX.h"
 #include "game/ui/framework/TweenTransformVariant.h"
 
+#include <functional>
 #include <vector>
 
 // Flying rewards and their bursts, by kind. A taken one is the first that isn't flying; when all are, the
@@ -12,6 +13,8 @@
 // it; the pool then does without them.
 class KeshVFXPool : public Component {
 public:
+    static inline Ref<KeshVFXPool> Instance;
+
     template <class Effect>
     struct Pool {
         std::vector<Ref<Effect>> l_effects;
@@ -46,9 +49,9 @@ public:
     TweenTransformVariant* GetBuildProgressFlyVfx(SceneObject* parent);
 
     // Makes copies ahead of need, while nothing moves yet.
-    void CacheTrail();
-    // To the hearts of the strip, which it redraws at the end.
-    void DOHeartTrail(Vec3 start, Vec3 end);
+    void CacheTrail(SceneObject* parent);
+    // To the hearts of the strip, which are redrawn at the end.
+    void DOHeartTrail(Vec3 start, Vec3 end, std::function<void()> arrived);
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
@@ -64,5 +67,5 @@ private:
     template <class Effect>
     Effect& Grow(Pool<Effect>& pool, SceneObject* parent, bool active);
     template <class Effect>
-    void Cache(Pool<Effect>& pool, int count);
+    void Cache(Pool<Effect>& pool, int count, SceneObject* parent);
 };

@@ -69,6 +69,9 @@ void StartComponent::OnCreate() {
 void StartComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     Listen(UIViews::OnFinishedHideView, &StartComponent::UIController_OnFinishedHideView);
+    Listen(UIController::OnOfferContinue, &StartComponent::OfferContinue);
+    Listen(UIController::OnPlayStage, &StartComponent::SetNewStage);
+    Listen(UIController::OnLeaveForEarth, &StartComponent::LeaveForEarth);
 }
 
 void StartComponent::removeListeners() {

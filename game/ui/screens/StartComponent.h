@@ -22,6 +22,7 @@ class Widget;
 class StartComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<StartComponent> Instance;
+    static inline Event<> OnPlayStages{"StartComponent.OnPlayStages"};  // their map shall open
 
     Ref<SceneObject> go_title, go_sp;  // the two panels
     Ref<GenericMenuViewBtn> btn_sp, btn_stage, btn_Earth, btn_mp;
@@ -76,6 +77,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    void OfferContinue() { ShowCont(true); }
+    void LeaveForEarth(std::function<void()> fly, bool needTweenFirst) { TweenEarth(fly, needTweenFirst); }
     void BindButtons();
     void FillMenu();
     void ShowBadges();

@@ -8,8 +8,6 @@
 #include "game/services/ShareController.h"
 #include "game/services/SocialController.h"
 #include "game/services/VantorController.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/StartComponent.h"
@@ -69,12 +67,7 @@ void StartComponent::PlayStages() {
     static const std::string SCENE = "6";
     TurnPlanet(false);
     if (PlayerDataController::Instance) PlayerDataController::Instance->CalcHeartOnResume();
-    if (!b_showingCont) {
-        KeshStageMapComponent::source = 1;
-        KeshStageGameComponent::Instance->enterStageFromLastStage = false;
-        UIController_Global::Instance->Title_Stage();
-        KeshStageGameComponent::Instance->ActiveStagePanel(true);
-    }
+    if (!b_showingCont) OnPlayStages();
     SetNewStage();
     VantorController::CurtRewardAdsScene = SCENE;
     VantorController::SetCurtGameScene("3");

@@ -7,7 +7,6 @@
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/model/WorldMapState.h"
 
@@ -58,7 +57,6 @@ void TopBarBaseController::OnFirstFrame() {
 }
 
 void TopBarBaseController::OnFrame() {
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->UpdateFinger();
     const PlayerDataController* player = PlayerDataController::Instance;
     if (!player) return;
     if (showHeartTimeTicking)
@@ -157,7 +155,7 @@ void TopBarBaseController::ConfigFromView() {
 
 bool TopBarBaseController::canGoToShop() const {
     if (WorldMapState::yieldOpening) return false;
-    return _canGoShop || (KeshStageGameComponent::Instance && KeshStageGameComponent::Instance->isSucceed);
+    return _canGoShop || OnMayOpenShop();
 }
 
 std::string TopBarBaseController::GetTopViewSourceType() const {
@@ -175,7 +173,7 @@ void TopBarBaseController::OpenShop(ShopTarget::EnumScroll page) {
 
     const std::string source = GetTopViewSourceType();
     if (session && session->IsLevelMode()) {
-        if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->OnPauseGame();
+        GameController::Instance->PauseStageClock();
         VantorController::ReportStageTopClick(page == ShopTarget::EnumScroll::heart ? "2" : "1", source);
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");

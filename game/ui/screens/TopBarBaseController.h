@@ -21,6 +21,8 @@
 class TopBarBaseController : public Component {
 public:
     static inline Ref<TopBarBaseController> Instance;
+    // Whether a stage lets the player go, though its board is on.
+    static inline EventWithResult<bool> OnMayOpenShop{"TopBarBaseController.OnMayOpenShop"};
 
     Ref<Label> lbl_flightTicket, lbl_diamonds, lbl_HeartTime;
     Ref<Label> lbl_multiHeart;       // hearts beyond five

@@ -23,6 +23,9 @@
 class TopComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<TopComponent> Instance;
+    static inline Event<> OnHeartsMissing{"TopComponent.OnHeartsMissing"};  // the world map wants one
+    // The lower edge of a stage's aims; none without a stage.
+    static inline EventWithResult<std::optional<Vec3>> OnAskWhereAimsEnd{"TopComponent.OnAskWhereAimsEnd"};
     static inline Event<> onAdsBtnShow{"TopComponent.onAdsBtnShow"};  // for a video that has come
     static inline const bool& showBanner = AdMediationController::b_isBannerVisible;
 

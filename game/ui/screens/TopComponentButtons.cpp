@@ -6,7 +6,6 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/VantorController.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -20,7 +19,7 @@ bool IsGlobeTurning() { return WorldMapState::IsGeoTweening(); }
 bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
 
 void PauseStage() {
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->OnPauseGame();
+    if (GameController::Instance) GameController::Instance->PauseStageClock();
 }
 
 }  // namespace
@@ -83,8 +82,7 @@ void TopComponent::OpenSettings() {
 
 void TopComponent::OpenWorldMap() {
     if (!UIController::Instance->OpenDoor(UIView::Kesh_WorldMapPanel)) return;
-    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
-        return Questions::Instance->Kesh_LevelModeLackHeart({}, {}, {});
+    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1) return OnHeartsMissing();
     UIController::Instance->ShowEarth(true, false, true);
     VantorController::ReportWorldEnterClick("2");
 }

@@ -1,7 +1,6 @@
 // Where the buttons and the table are.
 
 #include "game/core/GameController.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
@@ -46,9 +45,8 @@ void TopComponent::FitTable() {
     const GameController* session = GameController::Instance;
     if (!TableObject || !session) return;
     float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
-    const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
-    if (stage && session->IsLevelMode() && TableObject->Parent())
-        height = TableObject->Parent()->PointToLocal(stage->stagePanelUI->GetItemsBottom()).y;
+    const std::optional<Vec3> aims = session->IsLevelMode() ? OnAskWhereAimsEnd() : std::nullopt;
+    if (aims && TableObject->Parent()) height = TableObject->Parent()->PointToLocal(*aims).y;
     TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
 }
 

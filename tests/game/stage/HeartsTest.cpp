@@ -179,7 +179,7 @@ TEST_F(Hearts, TheFirstTicketIsToldOfBeforeOneGoesOn) {
 }
 
 TEST_F(Hearts, AfterTheLastStageThereIsNoNextOne) {
-    Questions::Instance->NewGiftPopup(210, 210, false, 1, true);
+    KeshGiftComponent::Instance->Open(210, 210, false, 1, true);
     Frames(60 * 4);
     const auto shows = [](const char* path) { return Part(*KeshGiftComponent::Instance, path)->IsActiveSelf(); };
     EXPECT_FALSE(shows("Root/Next"));

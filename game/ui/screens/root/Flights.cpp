@@ -9,12 +9,10 @@
 #include "game/shell/DebugLog.h"
 #include "game/shell/ResourceController.h"
 #include "game/sound/AudioSet.h"
-#include "game/stage/KeshGiftComponent.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/KeshVFXPool.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -62,9 +60,7 @@ void Flights::Bind(Binder& binder) {
     FIELD(interval_achiBox);
 }
 
-KeshVFXPool* Flights::Pool() {
-    return KeshStageGameComponent::Instance ? KeshStageGameComponent::Instance->vfxPool.Get() : nullptr;
-}
+KeshVFXPool* Flights::Pool() { return KeshVFXPool::Instance; }
 
 bool Flights::IsShowing(UIView view) {
     const UIController* screens = UIController::Instance;
@@ -73,7 +69,7 @@ bool Flights::IsShowing(UIView view) {
 }
 
 void Flights::CacheTrails() {
-    if (Pool()) Pool()->CacheTrail();
+    if (Pool()) Pool()->CacheTrail(GetTrailParent());
 }
 
 // --- counters
@@ -100,7 +96,7 @@ void Flights::CountGemsUp() const {
 
 void Flights::DOGemTrail(Vec3 from) {
     if (!ColourFirstParticles(trail_gem, GameController::sceneTheme)) return;
-    if (!GameComponent::Instance || !KeshStageMapComponent::Instance) return;
+    if (!GameComponent::Instance) return;
     HoldGems(*trail_gem);
     CoinsGetVFX(from);
 }
@@ -126,10 +122,10 @@ void Flights::FlyNewGem(Vec3 from, bool countsUp) {
     if (!Pool()) return;
     TrailVFX* effect = Pool()->GetGem_NewVFX(GetTrailParent());
     if (!effect) return DebugLog::LogError("trail is null");
-    const KeshGiftComponent* gift = KeshGiftComponent::Instance;
-    if (!gift || !gift->go_Diamond_E) return DebugLog::LogError("comp_gift = null");
-    FlySwitchedOn(*effect, from, gift->go_Diamond_E->Position(), [this, held = Ref(effect), countsUp] {
-        if (held && IsShowing(KeshGiftComponent::Instance)) held->Object().SetActive(false);
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
+    if (!strip || !strip->trans_diamond) return;
+    FlySwitchedOn(*effect, from, strip->trans_diamond->Position(), [this, held = Ref(effect), countsUp] {
+        if (held && IsShowing(UIView::Kesh_Gift)) held->Object().SetActive(false);
         if (countsUp) CountGemsUp();
     });
 }
@@ -148,7 +144,9 @@ void Flights::DOHeartTrail(Vec3 from) {
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     const PlayerDataController* player = PlayerDataController::Instance;
     if (!strip || !player || !Pool()) return;
-    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(player->GetCurtHeartsCount()));
+    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(player->GetCurtHeartsCount()), [] {
+        if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateHeart(false);
+    });
 }
 
 void Flights::DOCoinTrail(Vec3 from) {
@@ -214,11 +212,11 @@ void Flights::DOPropTrail(Vec3 from, Vec3 to) {
 
 // --- aims of a stage. Its entry and its result cover the board: nothing flies over them.
 
-bool Flights::IsStageCovering() const { return !Pool() || IsShowing(KeshStageGameComponent::Instance); }
+bool Flights::IsStageCovering() const { return !Pool() || IsShowing(UIView::Kesh_Stage); }
 
 bool Flights::IsTargetInSight() const {
     return IsShowing(GameComponent::Instance) ||
-           (IsShowing(KeshStageMapComponent::Instance) || IsShowing(UIView::Kesh_BuildingUpgrade));
+           (IsShowing(UIView::Kesh_StageMap) || IsShowing(UIView::Kesh_BuildingUpgrade));
 }
 
 void Flights::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, Action callback) {
@@ -236,7 +234,7 @@ void Flights::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, A
 
 void Flights::DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback) {
     if (IsStageCovering()) return;
-    if (!IsShowing(GameComponent::Instance) && !IsShowing(KeshStageMapComponent::Instance)) return;
+    if (!IsShowing(GameComponent::Instance) && !IsShowing(UIView::Kesh_StageMap)) return;
     TrailVFX* score = Pool()->GetScoreFlyVfx();
     if (!score) return;
     HoldGems(*score);

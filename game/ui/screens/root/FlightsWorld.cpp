@@ -2,10 +2,10 @@
 
 #include "game/board/TrailRendererController.h"
 #include "game/shell/DebugLog.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/ui/framework/TweenActive.h"
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/KeshVFXPool.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 

@@ -51,25 +51,18 @@ public:
     void PopNotEnoughTicket(int ticket);                // as many are needed
     void Kesh_NotEnoughTicketPopup(int missing);
 
-    // --- stages (QuestionsStages.cpp). What is missing does nothing.
-    void Kesh_LevelModeGameOver(Action back, Action restart);  // lost: a heart goes
-    void Kesh_LevelModeExit(Action exit, Action cancel);       // shall be left
-    void Kesh_LevelModeLackHeart(Action ad, Action buy, Action close);
-    void NewTicketPopup(bool isFirstShow, bool isTicketFinished, int ticketCount);
-    void NewGiftPopup(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
-
     // Whoever likes the game may rate it, others may say what is wrong.
     void NewAskForLikePopup();
     void NewAskForRatingPopup();
     void NewAskForCommentPopup();
 
     bool HasPopupAtTop() const;
+    void PushPopup(UIView view);  // one popup hides the other, and no other view
 
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
-    void PushPopup(UIView view);
     void OnStateChange(GameState from, GameState to);
     void OnFinishedShowView(UIView view);
     void EndRatingChain();

@@ -5,7 +5,6 @@
 #include "engine/scene/Template.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
@@ -43,6 +42,7 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnResetSession.Add(this, &ThemeDirector::ResetSession);
     ThemeController::OnEnterScene.Add(this, &ThemeDirector::EnterScene);
     ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::TakeOverViews);
+    UIController::OnLeaveTrial.Add(this, &ThemeDirector::AnswerLeaveTrial);
     ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
 }
 
@@ -135,7 +135,7 @@ void ThemeDirector::ResetSession(const ThemeChange& change) {
 // The new scene has a session of its own.
 void ThemeDirector::HandOverStage(GameController& session) {
     session.SetGameMode(GameMode::Level);
-    if (KeshStageGameComponent::Instance) session.LoadLevelData(KeshStageGameComponent::Instance->globalLevelId);
+    OnStageHandedOver();
     session.FullResetWithLevelMode();
 }
 
@@ -159,7 +159,7 @@ void ThemeDirector::EnterScene(const ThemeChange& change) {
 Routine ThemeDirector::ReplayStageEntry() {
     co_await EndOfFrame{};
     co_await Seconds{0.02};
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->ReplayGotoStateAni();
+    OnStageEntered();
 }
 
 void ThemeDirector::TakeOverViews() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 
@@ -14,6 +15,9 @@ struct ThemeChange;
 class ThemeDirector : public Component {
 public:
     static inline Ref<ThemeDirector> Instance;
+    // The country of a stage is there: the new session wants the stage, later its aims go to their places.
+    static inline Event<> OnStageHandedOver{"ThemeDirector.OnStageHandedOver"};
+    static inline Event<> OnStageEntered{"ThemeDirector.OnStageEntered"};
 
     // The player chose a country. Asks first when a game would be lost; for the present one it leads back to the
     // game. "Pure" changes the scene alone.
@@ -36,6 +40,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
+    bool AnswerLeaveTrial(bool toTitle) { return LeaveTrial(toTitle); }
     void Confirm();
     void LeaveScene(const ThemeChange& change);
     void AttachSkyPanel();

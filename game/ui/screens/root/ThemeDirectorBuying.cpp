@@ -10,7 +10,6 @@
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 
 // The change of place stores it.
@@ -34,7 +33,7 @@ void ThemeDirector::Theme_Buy_Coin(std::string t) {
     UIController::Instance->AddViewOnTop(UIView::Connecting, false, false);
     const auto end = [] { UIController::Instance->RemoveAllViews(UIView::Connecting); };
     const auto success = [&](const auto&...) {
-        UIController_Global::Instance->comp_theme->BoughtTheme();
+        ThemeComponent2::Instance->BoughtTheme();
         TopBarBaseController::Instance->UpdateDiamonds(false);
         end();
         VantorController::ReportBuyTheme("3", t, price.i_coin);
@@ -55,7 +54,7 @@ void ThemeDirector::Theme_Buy_Ticket(std::string t) {
     player.data.b_buyTicket = false;
     player.UsetTicket(need);
     PlayerData::SaveAndWrite();
-    UIController_Global::Instance->comp_theme->BoughtTheme();
+    ThemeComponent2::Instance->BoughtTheme();
     TopBarBaseController::Instance->UpdateTicket(false);
     VantorController::ReportBuyTheme("1", t, 0);
     FlurryController::LogTimedEvent("ticket", "Buy Theme", t);

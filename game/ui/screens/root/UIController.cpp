@@ -17,7 +17,6 @@
 #include "game/services/AnalyticsController.h"
 #include "game/services/NotificationController.h"
 #include "game/services/VantorController.h"
-#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
@@ -197,12 +196,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             RemoveAllViews();
             AddViewOnTop(UIView::GameOver, false, false);
             break;
-        case GameState::Stage:
-            RemoveAllViews();
-            KeshStageMapComponent::source = 1;
-            UIController_Global::Instance->Title_Stage();
-            break;
-        default: break;
+        default: break;  // the map of stages is opened by those who know it
     }
 }
 

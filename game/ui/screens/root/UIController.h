@@ -41,7 +41,17 @@ public:
     static inline Event<> OnBeginShowEarth{"UIController.OnBeginShowEarth"};
     // The world map shall open at that country; true: without the way.
     static inline Event<const std::string&, bool> OnShowCountry{"UIController.OnShowCountry"};
-    static inline bool EndTrail5_5 = false;  // a trial of the larger board has ended
+    // --- what it asks of screens that stand above it
+    static inline Event<> OnOfferContinue{"UIController.OnOfferContinue"};  // the stored game, or a new one
+    static inline Event<std::function<void()>, bool> OnLeaveForEarth{"UIController.OnLeaveForEarth"};  // then fly
+    // The chooser of countries fills itself, with that one in the middle; empty: the player's.
+    static inline Event<const std::string&> OnChooseTheme{"UIController.OnChooseTheme"};
+    static inline Event<> OnChooseFreeTheme{"UIController.OnChooseFreeTheme"};
+    static inline EventWithResult<bool, bool> OnLeaveTrial{
+        "UIController.OnLeaveTrial"};  // to the title; false: none runs
+    static inline Event<int> OnPlayStage{"UIController.OnPlayStage"};
+    static inline Event<> OnLeaveStage{"UIController.OnLeaveStage"};  // if the player means it
+    static inline bool EndTrail5_5 = false;                           // a trial of the larger board has ended
 
     Ref<TileViewController> tileView;
     Ref<UFOGemComponent> comp_ufo_gem, comp_daily_reward;
@@ -180,7 +190,6 @@ private:
     void AskForContinue();
     bool MayAskForVideo();
     bool TakesVideoPress();
-    void LeaveStage();  // if the player means it
 
     Ref<GenericMenuViewComponent> m_seen;  // on top as the last frame ended
     void OnStepMove(const MoveEvent& move);

@@ -13,16 +13,11 @@
 #include "game/services/VantorController.h"
 #include "game/shell/DeviceServices.h"
 #include "game/sound/AudioSet.h"
-#include "game/stage/KeshStageGameComponent.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
-#include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
-#include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/buildings/GalleryInfoComponent.h"
 #include "game/world/globe/IGlobePanel.h"
 
@@ -42,7 +37,6 @@ void UIController::Back_Simu() {
 void UIController::ViewToStart(bool hide) {
     constexpr const char* SHOWN = "3.1.0_stage5";
     AddViewOnTop(UIView::Start, hide, false);
-    if (KeshStageGameComponent::Instance) KeshStageGameComponent::Instance->TitleDeActive();
     if (!Preferences::Has(SHOWN) && CanShowEarth()) {
         Tip2Map();
         auto& countries = PlayerData::Instance().countryBuildingData;
@@ -64,8 +58,8 @@ void UIController::Back_StageMap() {
 void UIController::Title_Start_Start() {
     GameController& session = *GameController::Instance;
     session.SetGameMode(GameMode::Normal);
-    if (session.gc_save.b_hasSave() && StartComponent::Instance)
-        StartComponent::Instance->ShowCont(true);
+    if (session.gc_save.b_hasSave() && !OnOfferContinue.IsEmpty())
+        OnOfferContinue();
     else
         Title_New();
     AnalyticsController::LogEvent("game_single_mode");
@@ -109,13 +103,13 @@ void UIController::Title_Level(bool /*restart*/) {
 }
 
 void UIController::Title_Theme() {
-    UIController_Global::Instance->comp_theme->Init();
+    OnChooseTheme("");
     if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
     AddViewOnTop(UIView::Theme, true, false);
 }
 
 void UIController::Title_Theme(const std::string& theme) {
-    UIController_Global::Instance->comp_theme->Init(theme);
+    OnChooseTheme(theme);
     AddViewOnTop(UIView::Theme, true, false);
 }
 
@@ -126,7 +120,7 @@ void UIController::Title_Theme_Sale() {
 }
 
 void UIController::SelectDefaultFreeTheme() {
-    UIController_Global::Instance->comp_theme->InitAsFree();
+    OnChooseFreeTheme();
     AddViewOnTop(UIView::Theme, true, false);
 }
 
@@ -137,21 +131,9 @@ void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
 void UIController::Game_Home() {
     GameController& session = *GameController::Instance;
     if (session.m_state == GameState::AskForContinue || session.MaskAllUIEvent()) return;
-    if (session.IsLevelMode()) return LeaveStage();
+    if (session.IsLevelMode()) return OnLeaveStage();
     Game_SaveAndHome();
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
-    GameUtils::SaveAndReportG();
-}
-
-void UIController::LeaveStage() {
-    GameController::Instance->PauseStageClock();
-    const auto leave = [] {
-        VantorController::ReportStageInfo("2");
-        PlayerDataController::Instance->ConsumeHeart(1, true);
-        PlayerData::SaveAndWrite();
-        KeshStageGameComponent::Instance->CloseStage();
-    };
-    Questions::Instance->Kesh_LevelModeExit(leave, [] { GameController::Instance->StartCounting(); });
     GameUtils::SaveAndReportG();
 }
 
@@ -201,13 +183,13 @@ void UIController::Game_New_Building(int level) {
 void UIController::Result_Home() {
     VantorController::ReportOnlineTime(true);
     CheckMapExpandTrial();
-    if (!ThemeDirector::LeaveTrial(true)) GameController::Instance->Reset(true);
+    if (!OnLeaveTrial(true)) GameController::Instance->Reset(true);
 }
 
 void UIController::Result_Retry() {
     VantorController::ReportBeginGame("1", "4");
     CheckMapExpandTrial();
-    if (ThemeDirector::LeaveTrial(false)) return;
+    if (OnLeaveTrial(false)) return;
     const auto play = [] {
         GameController::Instance->Reset(true);
         GameController::Instance->Play(false);

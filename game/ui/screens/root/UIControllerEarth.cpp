@@ -5,8 +5,6 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/services/VantorController.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/model/WorldMapState.h"
@@ -28,10 +26,8 @@ void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
         UIController::OnShowCountry(country, direct);
         if (!Preferences::Has(SEEN)) Preferences::SetInt(SEEN, 1);
     };
-    if (StartComponent::Instance)
-        StartComponent::Instance->TweenEarth(fly, needTweenFirst);
-    else
-        fly();
+    if (UIController::OnLeaveForEarth.IsEmpty()) return fly();
+    UIController::OnLeaveForEarth(fly, needTweenFirst);
 }
 
 }  // namespace
@@ -57,8 +53,7 @@ void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
         const int last = session.GetLastLevelId();
         if (!session.LoadLevelData(last)) return;
         session.SetGameMode(GameMode::Level);
-        if (StartComponent::Instance) StartComponent::Instance->SetNewStage();
-        KeshStageGameComponent::Instance->EnterLevelModeDirectly(last);
+        OnPlayStage(last);
     };
     Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),
                                    Texts::Get(_goUnlock ? "3.1.0_gounlock" : "ok"),

@@ -3,13 +3,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Text.h"
-#include "engine/motion/Timeline.h"
 #include "engine/scene/Scenes.h"
-#include "game/board/TileViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
@@ -24,16 +21,12 @@
 #include "game/shell/SceneLoader.h"
 #include "game/sound/AudioController.h"
 #include "game/sound/AudioSet.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/map/KeshStageMapComponent.h"
 #include "game/stage/model/AchievementController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/themes/ThemeComponent2.h"
-#include "game/world/model/CountryBuildDataBuilder.h"
 
 REGISTER_COMPONENT(UIController_Global);
 
@@ -43,7 +36,6 @@ void UIController_Global::Bind(Binder& binder) {
     FIELD(bannerAnchors);
     FIELD(viewController);
     FIELD(go_startBG);
-    FIELD(comp_theme);
     FIELD(OpenSurivalMode);
 }
 
@@ -104,48 +96,6 @@ void UIController_Global::Title_Start() {
 
 void UIController_Global::Tutorial_Start() {
     RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
-}
-
-// --- stages
-
-void UIController_Global::Title_Stage() {
-    GameController& session = *GameController::Instance;
-    if (!session.gc_save.b_hasSaveLevelMode()) DebugLog::Log("stages: none was won yet");
-    session.SetGameMode(GameMode::Level);
-    UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, true, false);
-    if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
-    KeshStageGameComponent::Instance->HideTargetUI();
-}
-
-void UIController_Global::NextStage(int myIndex, int curIndex) {
-    constexpr const char* TOLD = "tipunlock";
-    GameController& session = *GameController::Instance;
-    if (myIndex > session.GetLastLevelId()) return;
-    VantorController::ReportStageSelect(myIndex, curIndex, KeshStageMapComponent::source);
-    if (!session.LoadLevelData(myIndex)) return;
-    KeshStageGameComponent::Instance->EnterStage(myIndex);
-    if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
-    Preferences::SetInt(TOLD, 1);
-    Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([] {
-        if (UIController::Instance) UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip, false, false);
-    });
-}
-
-void UIController_Global::GoToNextStage() {
-    KeshStageMapComponent::source = 2;
-    LeaveStage();
-    KeshStageGameComponent::Instance->enterStageFromLastStage = true;
-}
-
-// What was being played is given up; the state then opens the map.
-void UIController_Global::LeaveStage() {
-    GameController& session = *GameController::Instance;
-    KeshStageGameComponent::Instance->enterStageFromLastStage = false;
-    if (session.IsPlaying()) return session.QuitStageMap();
-    session.ClearLevelData(false);
-    UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
-    UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
-    Title_Stage();
 }
 
 // --- matches

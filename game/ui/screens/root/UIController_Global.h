@@ -10,7 +10,6 @@
 
 class Camera;
 class GenericMenuViewController;
-class ThemeComponent2;
 enum class LoadMode;
 struct Progress;
 
@@ -33,7 +32,6 @@ public:
     Ref<Camera> cam;                                // sees the root while no theme's camera does
     Ref<SceneObject> bannerAnchors;                 // what a banner moves finds its places below it
     Ref<GenericMenuViewController> viewController;  // registers the shared screens
-    Ref<ThemeComponent2> comp_theme;                // the selector of countries
     Ref<SceneObject> go_startBG;                    // covers all until the first screen shows
     bool b_pendingStart = false;
     bool OpenSurivalMode = false;  // multiplayer was entered from the title
@@ -42,14 +40,8 @@ public:
     // may have to change first.
     void Title_Start();
     void Tutorial_Start();
-    void Title_Stage();
     void Title_StartMP();
     void SwitchMP();  // the scene of matches is there
-
-    // --- stages. All ways lead over their map, which Title_Stage opens.
-    void NextStage(int myIndex, int curIndex);  // its card, if it is open
-    void GoToNextStage();                       // from the one just won: the way grows, and its card opens
-    void LeaveStage();                          // back to the map
 
     void OnCreate() override;
     void OnFirstFrame() override;

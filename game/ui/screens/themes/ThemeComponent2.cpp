@@ -44,6 +44,9 @@ void ThemeComponent2::Bind(Binder& binder) {
 void ThemeComponent2::OnCreate() {
     constexpr int UPGRADE_THEME_VFX_POOL_LENGTH = 5;
     GenericMenuViewComponent::OnCreate();
+    Instance = this;
+    Listen(UIController::OnChooseTheme, &ThemeComponent2::Choose);
+    Listen(UIController::OnChooseFreeTheme, &ThemeComponent2::InitAsFree);
     for (int i = 0; i < UPGRADE_THEME_VFX_POOL_LENGTH; ++i) {
         SceneObject& effect = vfx_upgrade_theme->Copy(vfx_upgrade_theme_parent->Parent(), false, false);
         effect.SetLocalPosition(vfx_upgrade_theme_parent->LocalPosition());

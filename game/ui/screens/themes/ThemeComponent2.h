@@ -10,7 +10,7 @@ struct InAppPurchaseInfo;
 
 // Where a country is chosen. The first choice of a new player is a present, and can't be left without taking one.
 //
-//   UIController_Global::Instance->comp_theme->Init("FR");
+//   ThemeComponent2::Instance->Init("FR");
 //   UIController::Instance->AddViewOnTop(UIView::Theme, true, false);
 //
 // It belongs to the interface's root and outlives every change of place.
@@ -18,6 +18,8 @@ struct InAppPurchaseInfo;
 // Sources: ThemeComponent2.cpp (opening, levels, keys), ...Boards (sizes of the board). The row is the base's.
 class ThemeComponent2 : public ThemeSelector {
 public:
+    static inline Ref<ThemeComponent2> Instance;
+
     void Init();
     void Init(const std::string& theme);
     void InitAsFree();
@@ -47,6 +49,12 @@ protected:
     void PlaceCards() override;
 
 private:
+    void Choose(const std::string& theme) {
+        if (theme.empty())
+            Init();
+        else
+            Init(theme);
+    }
     void RefreshTopBar();
     void OnLevelPaid();
     void StopEffects();

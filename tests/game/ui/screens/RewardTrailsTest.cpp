@@ -1,8 +1,9 @@
 #include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/StageDirector.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/KeshVFXPool.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/map/WorldMapPanel.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 class RewardTrailsTest : public GameFixture {
 protected:
-    static KeshVFXPool& Pool() { return *KeshStageGameComponent::Instance->vfxPool; }
+    static KeshVFXPool& Pool() { return *KeshVFXPool::Instance; }
     static TopBarBaseController& Strip() { return *TopBarBaseController::Instance; }
     static SceneObject* Place(Vec3 position) {
         SceneObject& object = SceneObject::Make("Place");
@@ -62,15 +63,15 @@ TEST_F(RewardTrailsTest, AHeartFliesToTheNextFreePlace) {
 TEST_F(RewardTrailsTest, PoolsAreFilledAheadOfNeed) {
     auto& items = Pool().propPool.l_effects;
     EXPECT_EQ(items.size(), 6u);  // since the title
-    Pool().CacheTrail();
+    Pool().CacheTrail(Flights::Instance->GetTrailParent());
     EXPECT_EQ(items.size(), 6u);
     items.pop_back();
-    Pool().CacheTrail();
+    Pool().CacheTrail(Flights::Instance->GetTrailParent());
     EXPECT_EQ(items.size(), 11u);
     for (const auto& item : items) {
         if (item) item->Object().DestroyNow();
     }
-    Pool().CacheTrail();
+    Pool().CacheTrail(Flights::Instance->GetTrailParent());
     EXPECT_EQ(items.size(), 6u);
 }
 
@@ -142,7 +143,7 @@ TEST_F(RewardTrailsTest, BuildingProgressFliesOnlyOverTheMap) {
 // The entry and the result of a stage cover the board.
 TEST_F(RewardTrailsTest, NothingFliesOverAStagesResult) {
     Click(Title().btn_stage);
-    UIController_Global::Instance->NextStage(1, 1);
+    StageDirector::Instance->NextStage(1, 1);
     Settle();
     ASSERT_TRUE(KeshStageGameComponent::Instance->isShowing());
     Flights::Instance->DOLevelStarTrail(CHEST, {}, nullptr, [] { ADD_FAILURE(); });

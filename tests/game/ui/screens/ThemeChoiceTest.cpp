@@ -5,7 +5,6 @@
 #include "game/shell/TimeController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/PopupGemComponent.h"
-#include "game/ui/screens/root/UIController_Global.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -18,7 +17,7 @@ protected:
         GameFixture::TearDown();
         ThemeController::s_theme = RulesSession::sceneTheme = "US";
     }
-    static ThemeComponent2& Chooser() { return *UIController_Global::Instance->comp_theme; }
+    static ThemeComponent2& Chooser() { return *ThemeComponent2::Instance; }
     static ThemeComponent_Btn& Block() { return *Chooser().btnset; }
     static PlayerData& Player() { return PlayerData::Instance(); }
     static SceneObject& Part(const std::string& path) { return *Chooser().Object().Find("Root/Body/" + path); }

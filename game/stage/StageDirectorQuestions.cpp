@@ -1,4 +1,4 @@
-// What stages ask and give: hearts, tickets, the box after a win.
+// What stages ask: all of it is about hearts.
 
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerDataController.h"
@@ -6,18 +6,17 @@
 #include "game/services/FlurryController.h"
 #include "game/sound/AudioSet.h"
 #include "game/stage/KeshGameOverComponent.h"
-#include "game/stage/KeshGiftComponent.h"
-#include "game/stage/StageNotices.h"
+#include "game/stage/StageDirector.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
 namespace {
 
-void Run(const Questions::Action& action) {
+void Run(const StageDirector::Action& action) {
     if (action) action();
 }
 
-Questions::Action CloseAnd(Questions::Action next) {
+StageDirector::Action CloseAnd(StageDirector::Action next) {
     return [next = std::move(next)] {
         UIController::Instance->RemoveViewOnTop();
         Run(next);
@@ -47,7 +46,7 @@ void AskForHeartByVideo(const char* source) {
 
 // --- hearts
 
-void Questions::Kesh_LevelModeGameOver(Action back, Action restart) {
+void StageDirector::Kesh_LevelModeGameOver(Action back, Action restart) {
     AudioSet::playSFX("game_over");
     const auto andShowHearts = [](Action action) {
         return [action = std::move(action)] {
@@ -58,16 +57,16 @@ void Questions::Kesh_LevelModeGameOver(Action back, Action restart) {
     KeshGameOverComponent::Instance->PopGameOver(CloseAnd(andShowHearts(std::move(back))),
                                                  CloseAnd(andShowHearts(std::move(restart))), OpenHeartShop,
                                                  [] { AskForHeartByVideo("game over page"); });
-    PushPopup(UIView::Kesh_Game_Over);
+    Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
 }
 
-void Questions::Kesh_LevelModeExit(Action exit, Action cancel) {
+void StageDirector::Kesh_LevelModeExit(Action exit, Action cancel) {
     AudioSet::playSFX("game_over");
     KeshGameOverComponent::Instance->PopExitDialog(CloseAnd(std::move(exit)), CloseAnd(std::move(cancel)));
-    PushPopup(UIView::Kesh_Game_Over);
+    Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
 }
 
-void Questions::Kesh_LevelModeLackHeart(Action ad, Action buy, Action close) {
+void StageDirector::Kesh_LevelModeLackHeart(Action ad, Action buy, Action close) {
     AudioSet::playSFX("game_over");
     const auto watch = [ad = std::move(ad)] {
         Run(ad);
@@ -78,16 +77,5 @@ void Questions::Kesh_LevelModeLackHeart(Action ad, Action buy, Action close) {
         OpenHeartShop();
     };
     KeshGameOverComponent::Instance->PopLackHeartDialog(CloseAnd(watch), CloseAnd(shop), CloseAnd(std::move(close)));
-    PushPopup(UIView::Kesh_Game_Over);
-}
-
-// --- after a win
-
-void Questions::NewTicketPopup(bool isFirstShow, bool isTicketFinished, int ticketCount) {
-    KeshTicketComponent::Instance->Init(isFirstShow, isTicketFinished, ticketCount);
-}
-
-void Questions::NewGiftPopup(int curStage, int maxStage, bool isReward, int times, bool isNormalGift) {
-    KeshGiftComponent::Instance->Init(curStage, maxStage, isReward, times, isNormalGift);
-    PushPopup(UIView::Kesh_Gift);
+    Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
 }
