@@ -124,6 +124,20 @@ void GameController::Finish() {
 }
 
 // --- Leaving
+//
+//                       who                                   the stored game          then
+//   Finish              no move is left, and no help wanted   forgotten, counted       GameOver
+//   Quit                the player gives up                   forgotten                Start; a match: forfeited
+//   Reset               a new game is about to begin          forgotten                Start
+//   FullReset           another country is there              forgotten, unless pure   Start
+//   SaveAndQuitSolo     the way home                          kept                     Start
+//   QuitTutorial        a lesson repeated from the title      as it was                Start
+//   ResetGameByTheme    another board, in the same country    by FullReset             a change of place
+//   QuitLevelMode       a stage is won                        as it was                Init, until its box is open
+//   QuitStageMap        a stage is lost or given up           as it was                Stage: their map
+//   FinishMultiplayer   the own part of a match is over       the match is kept        GameOver_MP
+//   ResetMultiplayer    a match can't be taken up again       the match is forgotten   Start
+//   LeaveMultiplayer    a match is left                       as it was                Start
 
 void GameController::ToTitle() {
     ChangeState(GameState::Start);
