@@ -1,13 +1,14 @@
 #include "game/ads/model/AdMediationController.h"
 #include "game/data/PlayerData.h"
 #include "game/debug/TableMatch.h"
+#include "game/multiplayer/net/ConnectionTester.h"
 #include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/ClientServerController.h"
-#include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
 #include "tests/tour/Occasions.h"
 
 #include "engine/data/Preferences.h"
@@ -28,12 +29,14 @@ void AwaitPictures() {  // threads of their own read them
     }
 }
 
+// As people go, but without a server; then all characters are on offer.
 void EnterMatches() {
-    if (ThemeController::b_hasMP)
-        ThemeController::SwitchThemeByMode(true);
-    else
-        ThemeController::Instance->AddMPScene(0);
-    AwaitPictures();
+    ClientServerController& server = *ClientServerController::Instance;
+    server.b_dryRun = true;
+    ConnectionTester::Instance->b_testedConnection = false;
+    UIController_Global::Instance->Title_StartMP();
+    for (int i = 0; i < 9 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) AwaitPictures();
+    server.b_dryRun = false;
 }
 
 void Own(const std::string& cID, int level, float experience, int energy) {

@@ -22,7 +22,6 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/LocalizationController.h"
-#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/UIController.h"
@@ -165,7 +164,6 @@ private:
             if (view != occasion.s_view) d_faults[occasion.s_name][{view, "stands there instead"}].push_back(s_where);
             Look(occasion.s_name);
             BackToTheTitle();
-            if (ThemeController::SwitchThemeByMode(false)) Settle();
         }
     }
 

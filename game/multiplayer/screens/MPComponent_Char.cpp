@@ -10,6 +10,7 @@
 #include "engine/widgets/Slider.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
+#include "game/data/PlayerData_Remote.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/PriceController.h"
 #include "game/multiplayer/screens/LivingFigure.h"
@@ -83,6 +84,7 @@ void MPComponent_Char::Bind(Binder& binder) {
 void MPComponent_Char::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     Instance = this;
+    PlayerData_Remote::SelectedCharID = [] { return Instance ? Instance->SelectedCharID() : std::string(); };
 }
 
 void MPComponent_Char::addListeners() { Texts::OnLanguageChanged.Add(this, &MPComponent_Char::ShowName); }

@@ -162,13 +162,17 @@ void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
 void UIController_MP::SelectChar(const std::string& cID) {
     s_lastSelectedChar = cID;
     Preferences::SetText(CHARACTER, cID);
-    if (!GameUtils::IsCharLocked(cID)) PlayerData::Instance().s_cID = cID;
+    if (GameUtils::IsCharLocked(cID)) return;
+    PlayerData::Instance().s_cID = cID;
+    PlayerData::SaveAndWrite();
 }
 
 void UIController_MP::SelectSkin(const std::string& sID) {
     s_lastSelectedCharSkin = sID;
     Preferences::SetText(SKIN, sID);
-    if (!GameUtils::IsCharLocked(s_lastSelectedChar)) PlayerData::Instance().s_csID = sID;
+    if (GameUtils::IsCharLocked(s_lastSelectedChar)) return;
+    PlayerData::Instance().s_csID = sID;
+    PlayerData::SaveAndWrite();
 }
 
 void UIController_MP::Main_Next(MPType type) {
@@ -216,7 +220,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
 
     if (player.IsCharSkinLocked(s_lastSelectedChar, sID)) {
         const PriceData price = PriceController::GetCharSkinPrice(s_lastSelectedChar, sID);
-        if (!Ensure(price.type == PriceType::AD, "match: skin {} of {} is locked", sID, s_lastSelectedChar)) return;
+        if (price.type != PriceType::AD) return comp_skin->RefuseSkin();
         const auto watch = [this, sID] {
             uiMain()->RemoveViewOnTop();
             Skin_AD(sID, true);

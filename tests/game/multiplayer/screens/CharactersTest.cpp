@@ -1,3 +1,5 @@
+#include "engine/base/Clock.h"
+#include "engine/data/Settings.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
@@ -10,8 +12,13 @@
 #include "game/services/ClientServerController.h"
 #include "game/shell/TimeController.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/UITweener.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/LoopbackServer.h"
+
+#include <atomic>
+#include <thread>
 
 namespace {
 
@@ -116,23 +123,6 @@ TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
     EXPECT_EQ(Player().i_mpCoins, 0);
 }
 
-// Nobody answers: whatever is asked costs nothing, from both screens.
-TEST_F(Characters, CostNothingWithoutAnAnswer) {
-    Server().b_dryRun = false;
-    Meet("c4");
-    for (int press = 0; press < 5; ++press) Chooser().btn_char_unlock->clicked();
-    EXPECT_TRUE(Menus()->IsAsking());
-    Frames(600);
-    Settle();
-    EXPECT_FALSE(Menus()->IsAsking());
-    Dress(MPType::Public, "c4", "s4_1");
-    Wardrobe().btn_char_unlock->clicked();
-    Frames(600);
-    Settle();
-    EXPECT_FALSE(Player().GetCharData("c4"));
-    EXPECT_EQ(Player().i_mpCoins, 50000);
-}
-
 TEST_F(Characters, WearWhatFiveVideosPaid) {
     AdMediationController::Instance->b_hasVideo = true;
     Own("c2");
@@ -172,6 +162,27 @@ TEST_F(Characters, RestUntilTheirNextHeart) {
         EXPECT_EQ(Wardrobe().go_char_energy->IsActiveSelf(), !one.mayGo);
         EXPECT_EQ(Wardrobe().lbl_next->Text(), one.word);
     }
+}
+
+// What is owned, or may be worn; the rest is only looked at.
+TEST_F(Characters, AreRememberedWithTheirClothes) {
+    Own("c5");
+    Player().UnlockCharSkin("c5", "s5_2");
+    Menus()->Char_SelectChar("c5");
+    Menus()->Skin_SelectSkin("s5_2");
+    Menus()->Char_SelectChar("c8");
+    Timelines::KillAll();
+    OpenAgain();
+    EXPECT_EQ(Player().s_cID + Player().s_csID, "c5s5_2");
+}
+
+TEST_F(Characters, GoNowhereInUnpaidClothes) {
+    Dress(MPType::Host, "c1", "s1_2");
+    Wardrobe().btn_next->clicked();
+    Frames(3);
+    EXPECT_EQ(View(), "MP_Skin");
+    const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
+    EXPECT_TRUE(cards.back()->twn_refused->IsEnabled()) << "its price shakes";
 }
 
 TEST_F(Characters, OpenOneSkillAtATime) {
@@ -230,6 +241,99 @@ TEST_F(Characters, SellClothesCheaperForAWhile) {
         EXPECT_EQ(cards.back()->lbl_sale_time->Text(), text);
         EXPECT_TRUE(cards.back()->go_sale->IsActiveSelf());
     }
+}
+
+// The same against a server that answers when the test says so.
+class CharactersOfAnAccount : public Characters {
+protected:
+    void SetUp() override {
+        Settings::Set("server.address", m_web.Address(""));
+        Characters::SetUp();
+        Server().b_dryRun = false;
+        AdMediationController::Instance->b_hasVideo = true;
+    }
+    void TearDown() override {
+        b_answers = true;
+        Http::Stop();
+        Characters::TearDown();
+        Settings::Set("server.address", "");
+    }
+    std::string Answer(const std::string& request) {
+        const auto is = [&request](const char* command) { return request.find(command) != std::string::npos; };
+        if (is("/getToken")) return LoopbackServer::Ok(R"({"result":{"uuid":"u1","token":"t1"}})");
+        if (is("/login"))
+            return LoopbackServer::Ok(R"({"result":{"User":{"c":50000,"chars":{"c1":{"lv":1},"c2":{"lv":1}}}}})");
+        if (!is("/buyChar") && !is("/watchAdFor")) return LoopbackServer::Ok(R"({"result":{}})");
+        ++i_asked;
+        while (!b_answers) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (b_hangsUp) return "";
+        return LoopbackServer::Ok(is("/buyChar") ? R"({"result":{"User":{"c":40000,"chars":{"c4":{"lv":1}}}}})"
+                                                 : R"({"result":{"User":{"adItems":{"skins":{"s2_2":1}}}}})");
+    }
+    // Until nothing is asked any more.
+    static void AwaitAnswer() {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (Menus()->IsAsking() && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Http::TakeAnswers();
+            if (Clock::FrameCount() % 100) Frames(1);
+        }
+        Settle();
+    }
+
+    std::atomic<bool> b_answers = true, b_hangsUp = false;
+    std::atomic<int> i_asked = 0;
+    LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
+};
+
+TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
+    b_answers = false;
+    Meet("c4");
+    Chooser().btn_char_unlock->clicked();
+    for (int press = 0; press < 5; ++press) {
+        Frames(30);
+        Screens().RemoveAllViews(UIView::Connecting);
+        Settle();
+        Chooser().btn_char_unlock->clicked();
+        Settle();
+        EXPECT_EQ(View(), "Connecting");
+    }
+    EXPECT_FALSE(Player().GetCharData("c4")) << "nothing is shown as owned before the answer";
+    b_answers = true;
+    AwaitAnswer();
+    EXPECT_EQ(View(), "MP_Char");
+    EXPECT_EQ(i_asked, 1);
+    EXPECT_EQ(Player().i_mpCoins, 40000);
+    EXPECT_TRUE(Player().GetCharData("c4"));
+}
+
+TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
+    b_hangsUp = true;
+    Meet("c4");
+    Chooser().btn_char_unlock->clicked();
+    AwaitAnswer();
+    Dress(MPType::Public, "c4", "s4_1");
+    Wardrobe().btn_char_unlock->clicked();
+    AwaitAnswer();
+    EXPECT_EQ(i_asked, 2);
+    EXPECT_FALSE(Player().GetCharData("c4"));
+    EXPECT_EQ(Player().i_mpCoins, 50000);
+}
+
+TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
+    Dress(MPType::Host, "c2", "s2_2");
+    b_hangsUp = true;
+    Menus()->Skin_AD("s2_2", false);
+    Frames(60);
+    AwaitAnswer();
+    EXPECT_EQ(View(), "Popup") << "an error";
+    b_hangsUp = false;
+    AdMediationController::Instance->b_hasVideo = false;  // there is no other one
+    Screens().Back();
+    Settle();
+    Menus()->Skin_AD("s2_2", false);
+    AwaitAnswer();
+    EXPECT_EQ(Player().GetCurrentAdCount("s2_2"), 1);
 }
 
 }  // namespace
