@@ -116,7 +116,7 @@ void ThemeDirector::LeaveScene(const ThemeChange& change) {
 
 void ThemeDirector::AttachSkyPanel() {
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
-    if (!place) return;
+    if (!place || place->BaseEnvBg) return;  // the scene of matches arrives behind a place that has its own
     SceneObject* panel = Template::MakeFrom("templates/board/Panel_Sky_3000_-4009", &place->Object());
     if (panel) place->AttachBaseEnvBg(*panel);
 }
