@@ -44,11 +44,13 @@ void TileViewController_Ghost::PreparePools() {
 }
 
 Routine TileViewController_Ghost::FillSlowly() {
-    constexpr int AT_ONCE = 3;
-    for (int count = AT_ONCE; count < BUILDINGS + AT_ONCE; count += AT_ONCE) {
-        FillPools(std::min(count, BUILDINGS), std::min(count, STONES), std::min(count, DIAMONDS),
-                  std::min(count, BOMBS));
-        co_await NextFrame{};
+    for (int count = 1; count <= BUILDINGS; ++count) {
+        for (TileViewPool* pool : Pools()) {
+            const bool isLarge = pool == &pool_buildings || pool == &pool_stones;
+            if (count > (isLarge ? BUILDINGS : DIAMONDS)) continue;
+            pool->Fill(count);
+            co_await NextFrame{};
+        }
     }
     FillPoolsNow();
 }

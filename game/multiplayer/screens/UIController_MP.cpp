@@ -34,6 +34,7 @@
 #include "game/services/OutsideServices.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/Utils.h"
+#include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
@@ -187,6 +188,10 @@ void UIController_MP::Main_Next(MPType type) {
 }
 
 void UIController_MP::OpenChar() {
+    if (s_lastSelectedChar.empty()) {  // back from a match that another run of the game began
+        SelectChar(Chars::hathren);
+        SelectSkin(GameUtils::DefaultSkin(Chars::hathren));
+    }
     if (!uiMain()->HasScreen(UIView::MP_Char)) return Char_SkinSelect();
     comp_char->Init(s_lastSelectedChar);
     uiMain()->AddViewOnTop(UIView::MP_Char, true, false);
@@ -323,6 +328,7 @@ void UIController_MP::Surv_Start() {
     if (!Ensure(comp_surv, "UIController_MP.Surv_Start comp_surv == null")) return;
     comp_surv->Reset();
     comp_surv->SyncViewsFromMeta();
+    if (GameComponent* around = GameComponent::Instance) around->Init(false, false, true);
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
             if (self) self->Surv_Forfeit();

@@ -1,0 +1,71 @@
+#include <benchmark/benchmark.h>
+
+#include "game/board/InputController.h"
+#include "game/board/TileViewController_Ghost.h"
+#include "game/board/ViewController.h"
+#include "game/core/GameController.h"
+#include "game/debug/TableMatch.h"
+#include "game/multiplayer/net/GC_Survival.h"
+#include "game/themes/model/ThemeController.h"
+#include "tests/bench/Title.h"
+
+// Four boards on one screen.
+
+namespace {
+
+void GoToMatches() {
+    ThemeController::Instance->AddMPScene(0);
+    for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) Title::Run(1);
+    Title::Run(90);
+}
+
+// All swipe, and ten things are in the air.
+void FourBoards(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    GoToMatches();
+    TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
+    Title::Run(60 * 20);
+    constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
+                                                MoveDirection::DOWN};
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame % 30 == 0) InputController::Instance->Swipe(WAYS[static_cast<size_t>(frame / 30 % 4)]);
+        if (frame % 12 == 0) {
+            GC::GC_Survival::OnReceivePass(PassState{
+                .s_from = "p1", .s_to = frame % 24 == 0 ? "ai_1" : "ai_2", .x_to = 2, .y_to = 2, .belong = 1});
+        }
+        Frame::Run();
+        ++frame;
+    }
+}
+BENCHMARK(FourBoards)->Unit(benchmark::kMillisecond)->Iterations(1200);
+
+// Of this thread alone, however busy the machine is.
+double OwnSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+// The dearest frame while the lobby waits and the small boards get their tiles.
+void FillSmallBoards(benchmark::State& state) {
+    for (auto _ : state) {
+        const Title title;
+        if (!title.b_isThere) return state.SkipWithError("no window");
+        GoToMatches();
+        double longest = 0;
+        const double first = OwnSeconds();
+        for (const auto& board : ViewController::Instance->l_tileView_ghost) board->PreparePools();
+        longest = OwnSeconds() - first;
+        for (int i = 0; i < 60; ++i) {
+            const double begin = OwnSeconds();
+            Frame::Run();
+            longest = std::max(longest, OwnSeconds() - begin);
+        }
+        state.SetIterationTime(longest);
+    }
+}
+BENCHMARK(FillSmallBoards)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+
+}  // namespace
