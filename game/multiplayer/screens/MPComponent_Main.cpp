@@ -3,11 +3,13 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Timeline.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/VantorController.h"
+#include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(MPComponent_Main);
 
@@ -124,6 +126,13 @@ void MPComponent_Main::OnBeginHide() {
 // Once for each edit, whichever comes first: Enter, another place touched, the way on.
 void MPComponent_Main::SendName() {
     if (std::exchange(b_nameChanged, false)) Menus().Main_ChangeName(std::string(input_name->Text()), true);
+}
+
+// The plus keys open the shop.
+void MPComponent_Main::TakeKeys(bool back, bool enter) {
+    const bool wantsShop = Input::WentDown(Key::Plus) || Input::WentDown(Key::Equals);
+    if (wantsShop && !input_name->IsFocused()) return UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    MPScreen::TakeKeys(back, enter);
 }
 
 void MPComponent_Main::OnLateFrame() {

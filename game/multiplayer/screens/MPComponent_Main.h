@@ -23,6 +23,7 @@ public:
     void OnBeginShow() override;
     void OnBeginHide() override;
     void OnBack() override;
+    void TakeKeys(bool back, bool enter) override;
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 

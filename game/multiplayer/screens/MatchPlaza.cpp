@@ -10,6 +10,7 @@ REGISTER_COMPONENT(MatchPlaza);
 void MatchPlaza::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(go_root);
+    FIELD(cam);
     FIELD(anim);
     FIELD(go_fireworks);
     FIELD(go_rain);
@@ -23,10 +24,12 @@ void MatchPlaza::OnCreate() {
 
 // Questions and the shop lie over whatever is there.
 void MatchPlaza::OnUpdatedView(UIView view) {
+    constexpr int BOARDS = 1 << 2, LAND = 1 << 4;
     const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
     const bool isRoad = name.starts_with("MP_");
     if (!isRoad && view != UIView::Start && view != UIView::Game_mp) return;
     if (go_root->IsActiveSelf() != isRoad) go_root->SetActive(isRoad);
+    if (cam) cam->SetLayers(isRoad ? LAND : LAND | BOARDS);
     const bool isAfter = name.starts_with("MP_Result");
     if (!isAfter) Calm();
     if (!isAfter && view != UIView::MP_Lobby) Light(false);

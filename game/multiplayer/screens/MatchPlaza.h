@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/Camera.h"
 #include "game/ui/framework/UITweenerAnimation.h"
 #include "game/ui/framework/UIView.h"
 
@@ -10,6 +10,7 @@ public:
     static inline Ref<MatchPlaza> Instance;
 
     Ref<SceneObject> go_root;
+    Ref<Camera> cam;               // that of the boards: meanwhile it shows the land alone
     Ref<UITweenerAnimation> anim;  // "lights": the lanterns come on; "pigeon"
     Ref<SceneObject> go_fireworks, go_rain, go_duck;
 

@@ -49,6 +49,7 @@ void UIController_MP::Main_Back() {
 }
 
 void UIController_MP::Surv_Forfeit() {
+    if (uiMain()->currentViewEnum() != UIView::Game_mp) return;  // it is over already
     Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {},
                                   [self = Ref<UIController_MP>(this)] {
                                       if (self) self->Forfeit();
