@@ -17,7 +17,9 @@
 #include "game/records/Skill.h"
 #include "game/shell/ResourceController.h"
 #include "game/sound/AudioController.h"
+#include "game/ui/screens/root/UIController.h"
 #include "tests/game/data/RecordFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -248,6 +250,80 @@ TEST_F(TableTest, TheCountdownCountsOnce) {
     Frames(60 * 7);
     EXPECT_EQ(Count("countdown_normal"), 5);
     EXPECT_EQ(Count("countdown_zero"), 1);
+}
+
+TEST_F(TableTest, TheScreenTellsWhatComesNextAndWhoRests) {
+    Begin({"c5", "c5", "c5", "c5"});
+    Frames(60 * 6);
+    const auto* bar =
+        Scenes::FindObject("ThemeScreens/Screens/Match/Surv/Root/Body/Clock/Stone/Bar")->Get<ProgressBar>();
+    const SceneObject& arrows = *Scenes::FindObject("World/Root/Table/Match/Road/Arrows");
+    EXPECT_EQ(arrows.LocalScale().x, 1);
+    Game().gc_time.d_time_mp_start -= 15 - Game().gc_time.f_time;
+    Game().gc_time.f_time = 15;
+    Match().selfPlayer()->f_idleTimer = 2.25f;
+    Frames(1);
+    EXPECT_NEAR(bar->Value(), 0.75f, 0.01f);
+    EXPECT_EQ(arrows.LocalScale().x, -1);
+    const SceneObject& idle = *Scenes::FindObject("World/Root/Table/Match/Idle");
+    EXPECT_NEAR(idle.Find("Fuse")->Get<Sprite2DWidget>()->FillAmount(), 0.5f, 0.02f);
+    EXPECT_NEAR(idle.Find("Glow")->Get<Sprite2DWidget>()->Alpha(), 180 / 255.0f, 0.02f);
+}
+
+// Given up while his colours are turned round: the next screen has its own.
+TEST_F(TableTest, TurnedColoursEndWithTheMatch) {
+    Begin({"c5", "c2", "c5", "c5"});
+    Frames(60 * 6);
+    Game().gc_skill->ReceiveSkill("ai_1", Skill::quiller, 1, {});
+    Frames(90);
+    const auto* colours = Scenes::FindObject("World/Camera")->Get<ColourMix>();
+    const SoundSource& music = *AudioController::GetInstance()->audioSource_music;
+    EXPECT_TRUE(colours->IsEnabled());
+    EXPECT_EQ(music.Group(), SoundGroup::Muffled);
+    UIController::Instance->RemoveAllViews(UIView::Game_mp);
+    Frames(3);
+    EXPECT_FALSE(colours->IsEnabled());
+    EXPECT_EQ(music.Group(), SoundGroup::Normal);
+}
+
+TEST_F(TableTest, AShuffledBoardEndsAsItsMirrorAndAnUndoneOneToo) {
+    Begin({"c5", "c5", "c5", "c5"});
+    Set("ai_1", "1,2,3,4/5,0,0,0/0,0,1,1/2,0,0,2");
+    GC::GC_Ghost::OnShuffle("ai_1", {});
+    Frames(45);
+    EXPECT_TRUE(Small("ai_1").IsInSync());
+
+    GhostPlayer& mirror = *Game().gc_ghost->GetPlayer("ai_1");
+    ASSERT_TRUE(Game().gc_ai->Move("ai_1", MoveDirection::LEFT));
+    Frames(30);
+    const EventStack undone = mirror.l_stack.Newest();
+    Game().gc_stack.Reverse(mirror.tileMap, mirror.d_tileInstances, mirror.l_stack, 1);
+    GC::GC_Ghost::OnReverse("ai_1", &undone);
+    Frames(60);
+    EXPECT_TRUE(Small("ai_1").IsInSync()) << Small("ai_1").LogIDs();
+}
+
+TEST_F(TableTest, ASlideAndAQuietFrameOfASmallBoardTakeNothingFromTheHeap) {
+    Begin({"c5", "c5", "c5", "c5"});
+    Game().m_state = GameState::Paused;  // nobody else moves
+    Set("ai_1", "0,0,0,0/0,3,0,0/0,0,0,0/1,0,0,2");
+    MoveEvent there, back;
+    const std::string id = Small("ai_1").tileViews.Get(0, 0)->ID;
+    there.l_moves.emplace_back().InitMove(id, 0, 0, 0, 1);
+    back.l_moves.emplace_back().InitMove(id, 0, 1, 0, 0);
+    const auto slide = [](const MoveEvent& move) {
+        Small("ai_1").HandleMoveEvent(move);
+        for (int i = 0; i < 20; ++i) Small("ai_1").OnFrame();
+    };
+    for (int i = 0; i < 10; ++i) {
+        slide(there);
+        slide(back);
+        Frames(80);
+    }
+    const long before = Allocations::Count();
+    slide(there);
+    slide(back);
+    EXPECT_EQ(Allocations::Count() - before, 0);
 }
 
 TEST_F(TableTest, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
