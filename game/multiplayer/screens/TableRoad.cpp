@@ -3,6 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/widgets/Layout.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/ui/framework/WhenWide.h"
 
 REGISTER_COMPONENT(TableRoad);
@@ -41,8 +43,9 @@ void TableRoad::Lay() {
     const bool isWide = WhenWide::IsWide();
     const Vec2 half = isWide ? v2_wide : v2_tall, middle = isWide ? v2_middle_wide : v2_middle_tall;
     Object().SetLocalPosition({middle.x, middle.y, 0});
-    if (spr_road_tall) spr_road_tall->Object().SetActive(!isWide);
-    if (spr_road_wide) spr_road_wide->Object().SetActive(isWide);
+    if (spr_road_tall) spr_road_tall->Object().SetActive(b_isSeen && !isWide);
+    if (spr_road_wide) spr_road_wide->Object().SetActive(b_isSeen && isWide);
+    go_arrow->SetActive(b_isSeen);
 
     constexpr int STEPS = 720;
     const auto place = [half](int step) {  // from the left, over the far side, to the right: as a clock goes
@@ -66,6 +69,11 @@ void TableRoad::Lay() {
 
 void TableRoad::OnFrame() {
     constexpr float SECONDS = 4, LIGHTS = 4, DIM = 0.28f;
+    const ViewController* views = ViewController::Instance;
+    const TileViewController* own = views ? views->tileView_self.Get() : nullptr;
+    const bool isSeen = own && own->go_parent && own->go_parent->IsActiveSelf();
+    if (std::exchange(b_isSeen, isSeen) != isSeen) Lay();
+    if (!b_isSeen || !go_arrow) return;
     f_light = std::fmod(f_light + Clock::FrameTime() / SECONDS, 1.0f);
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {
         const float at = static_cast<float>(i) / static_cast<float>(l_arrowheads.size());

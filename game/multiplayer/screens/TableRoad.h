@@ -6,7 +6,7 @@
 #include <vector>
 
 // The road that leads round the table, below all boards: an oval, another one in wide windows. Arrowheads lie on it,
-// and a light runs through them. Mirrored, it leads the other way round.
+// and a light runs through them. Mirrored, it leads the other way round. It is there while the own board is.
 class TableRoad : public Component {
 public:
     Vec2 v2_tall, v2_wide;                     // half of its width and height
@@ -23,5 +23,6 @@ public:
 private:
     void Lay();
     std::vector<Ref<Widget>> l_arrowheads;
+    bool b_isSeen = false;
     float f_light = 0;  // where it is, in parts of the way round
 };
