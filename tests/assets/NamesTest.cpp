@@ -41,8 +41,8 @@ std::map<std::string, std::string> Find(const fs::path& folder, const char* patt
 // A country's scene names pictures of its own land; what all countries share may be in any.
 bool HasSprite(const std::string& name, const std::string& file) {
     if (name.find('/') != std::string::npos) return Atlas::FindSprite(name);
-    std::vector<std::string> atlases{"interface", "icons",  "effects", "theme_US",   "world",       "shop",
-                                     "cards",     "saucer", "wheel",   "milestones", "achievements"};
+    std::vector<std::string> atlases{"interface", "icons", "effects", "theme_US", "world",      "shop",
+                                     "match",     "cards", "saucer",  "wheel",    "milestones", "achievements"};
     for (const std::string theme : GameSettings::themes) {
         const bool isOther = file.starts_with("game_") && file != "game_" + theme + ".json";
         if (!isOther) atlases.push_back("place_" + theme);
@@ -66,7 +66,8 @@ TEST_F(Names, OfTextsAreInTheTable) {
 }
 
 TEST_F(Names, OfSoundsAreInTheThemesSet) {
-    const auto effects = Find("game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]+)")re");
+    const auto effects = Find(
+        "game", R"re((?:playSFX|playSFXDelayed|getSFX|setSFXAndPlay)\("([^"]*[^"_])")re");  // others are put together
     EXPECT_GT(effects.size(), 20u);
     for (const auto& [name, file] : effects) EXPECT_TRUE(AudioSet::getSFX(name)) << name << " in " << file;
     for (const char* music : {"theme", "battle", "menu"}) EXPECT_TRUE(AudioSet::getBGM(music)) << music;

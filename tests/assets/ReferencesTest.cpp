@@ -46,12 +46,15 @@ constexpr std::array USUAL{"leftAnchor", "rightAnchor", "bottomAnchor", "topAnch
 
 constexpr std::array ACCEPTED{
     // What it belongs to isn't there yet.
-    "TileView.anim_bomb", "TileView.spr_bomb_bg", "TileView.spr_stone_bg",  // matches
-    "TileView.sprU2d_light",                                                // tiles in lists show the day
-    "StartComponent.tweener_upgradeNotify",                                 // the badge on the title's map
+    "TileView.spr_stone_bg",                 // matches
+    "TileView.sprU2d_light",                 // tiles in lists show the day
+    "StartComponent.tweener_upgradeNotify",  // the badge on the title's map
+    // Set in the scene of matches.
+    "TileViewController.holeView", "TileViewController.pool_highlight", "TileViewController.pool_tags",
+    "TileViewController.rocketView", "ViewController.trans_shadow_mp", "ViewController.trans_tileView_mp",
     // Found or set while the game runs.
     "EnvironmentController.go_land", "ReverseScale.scaleWithResolution", "StoneReduceVFX.tran_target",
-    "TweenPositionVariant.trans", "TweenTransformVariant.from", "TweenTransformVariant.to",
+    "TweenPositionVariant.trans", "TweenTransformVariant.from",
     "CrossPromotionCategoryBtn.crossPromotionViewController", "GenericMenuViewBackBtn.comp_belong",
     // Choices of a layout: ours shows the same another way.
     "CPComponent.anim", "CPQuitComponent.anim", "TileSelectorView.anim", "PopupPackageComponent.tex_poster_title",

@@ -37,6 +37,7 @@ const std::map<std::string, std::string> BACK = {
     {"Wheel", "Wheel"},          // and turned
     {"Theme_Loading_Game", "Theme_Loading_Game"},
     {"Connecting", "Connecting"},
+    {"Logging_In", "Logging_In"},
     {"Kesh_About", "Settings"},
     {"first choice", "Theme"},  // a present is taken
 };
@@ -65,6 +66,7 @@ const Names WAITS = {
     "country for sale",
     "country to come",
     "Connecting",
+    "Logging_In",
     "Theme_Loading_Game",
     "Kesh_NewAchiDialog",
     "Headstart_DC",
