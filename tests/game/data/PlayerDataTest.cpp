@@ -59,7 +59,7 @@ TEST_F(PlayerDataTest, StoredNames) {
     std::vector<std::string> names;
     for (const auto& [name, value] : stored.items()) names.push_back(name);
 
-    EXPECT_EQ(names.size(), 121u);
+    EXPECT_EQ(names.size(), 123u);
     EXPECT_EQ(std::vector(names.begin(), names.begin() + 3),
               (std::vector<std::string>{"l_mergedBuildings", "i_coins", "countryBuildingData"}));
     EXPECT_EQ(std::vector(names.end() - 5, names.end()),
