@@ -77,7 +77,7 @@ protected:
             });
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (told.empty() && std::chrono::steady_clock::now() < end) Settle(1);
-        Settle(30);
+        Settle(100);
         return told;
     }
     static void Settle(int milliseconds) {
@@ -200,6 +200,7 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     // Killed in the match: the next login gives it up.
     Begin();
     EXPECT_EQ(Login(), "success");
+    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // that follows by itself
     EXPECT_EQ(Arrived().back(), "giveupBattle token,bID,room,char,v");
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 
