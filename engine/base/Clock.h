@@ -4,7 +4,11 @@
 // frame and while paused) and the wall clock. With the manual clock all of them move only when told.
 namespace Clock {
 
+#ifdef BUILD_DEVELOPMENT
+inline float FIXED_STEP = 0.02f;  // developers' pages change it
+#else
 constexpr float FIXED_STEP = 0.02f;
+#endif
 
 float FrameTime();  // scaled seconds of this frame
 float UnscaledFrameTime();

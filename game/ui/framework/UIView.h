@@ -26,7 +26,8 @@
     VIEW(Headstart_Theme) VIEW(Kesh_Trial5_5) VIEW(DailySignIn) VIEW(Kesh_WorldMapPanel)           \
     VIEW(Kesh_BuildingUpgrade) VIEW(Kesh_NoItemLeft) VIEW(Kesh_SpecialOffer) VIEW(Kesh_Popup_2)    \
     VIEW(Kesh_UnlockTip) VIEW(Reorder_Building) VIEW(Kesh_Popup_ItemBuySus)                        \
-    VIEW(Kesh_Popup_ContinueBuySus) VIEW(Kesh_Supercharge)
+    VIEW(Kesh_Popup_ContinueBuySus) VIEW(Kesh_Supercharge) VIEW(Leaderboard) VIEW(Share)           \
+    VIEW(Consent)
 // clang-format on
 
 #define UI_VIEW_MEMBER(name) name,
@@ -41,7 +42,7 @@ constexpr std::array<std::string_view, 2> NamesOf(UIBtn) { return {"Back", "Gene
 #undef UI_VIEW_MEMBER
 #undef UI_VIEW_NAME
 
-static_assert(NamesOf(UIView{}).size() == 75);
+static_assert(NamesOf(UIView{}).size() == 78);
 
 // Their names, not their numbers, when events are shown.
 namespace EventTrace {
