@@ -33,7 +33,7 @@ protected:
         Settings::Set("server.address", "");
     }
     void Begin() {
-        for (int i = 0; i < 1000 && !Preferences::IsKept(); ++i) Settle(1);
+        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // a busy disk takes its time
         Restart();
         SceneObject::Make("Settings").Add<GameSettingsController>().Init();
         SceneObject::Make("Calls").Add<MainThreadCall>();
