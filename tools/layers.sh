@@ -51,7 +51,11 @@ awk -F '[:"]' '
             folders = split(line, names, " ")
             for (i = 1; i <= folders; ++i) level[names[i]] = count
         }
-        while ((getline line < "tools/circles.txt") > 0) if (line !~ /^#/ && line != "") may[++accepted] = " " line " "
+        while ((getline line < "tools/circles.txt") > 0) {
+            if (line ~ /^#/ || line == "") continue
+            may[++accepted] = " " line " "
+            if (split(line, names, " ") > 8) { print "circles.txt: more than 8 classes: " line; bad = 1 }
+        }
     }
     {
         from[NR] = $1; to_[NR] = $4

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Guard.h"
 #include "engine/scene/RoutineRunner.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/Scene.h"
 
 #include <algorithm>
 
@@ -271,7 +271,7 @@ void ComponentPasses::Pass::TakeIn() {
 
 std::vector<Ref<Component>> ComponentPasses::AllActive() {
     Batch batch;
-    for (const auto& scene : Scenes::All()) {
+    for (const auto& scene : Scene::All()) {
         for (SceneObject* root : scene->Roots()) CollectActive(*root, batch);
     }
     batch.Sort();

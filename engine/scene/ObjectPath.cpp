@@ -1,5 +1,6 @@
 #include "engine/scene/ObjectPath.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 
 #include <charconv>
@@ -28,6 +29,14 @@ SceneObject* FindByPath(const ObjectList& objects, std::string_view path, bool a
         if (SceneObject* found = FindByPath(object->Children(), path.substr(slash + 1), activeOnly)) {
             return found;
         }
+    }
+    return nullptr;
+}
+
+SceneObject* FindInScenes(std::string_view path, bool activeOnly) {
+    if (path.starts_with('/')) path.remove_prefix(1);
+    for (const auto& scene : Scene::All()) {
+        if (SceneObject* found = FindByPath(scene->Roots(), path, activeOnly)) return found;
     }
     return nullptr;
 }

@@ -8,6 +8,9 @@
 // called alike, the first that leads to the end counts.
 SceneObject* FindByPath(const ObjectList& objects, std::string_view path, bool activeOnly);
 
+// The same among the roots of all loaded scenes; a "/" at the beginning may be there.
+SceneObject* FindInScenes(std::string_view path, bool activeOnly);
+
 // "Name#2" as "Name" and 2; without a number 1.
 struct NumberedName {
     std::string_view s_name;

@@ -1,7 +1,6 @@
 #include "engine/scene/Registry.h"
 
 #include "engine/base/Log.h"
-#include "engine/scene/Component.h"
 
 #include <typeindex>
 

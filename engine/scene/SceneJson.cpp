@@ -1,7 +1,6 @@
 #include "engine/scene/SceneJson.h"
 
 #include "engine/scene/ObjectPath.h"
-#include "engine/scene/Scenes.h"
 
 // --- an object's own values
 
@@ -96,7 +95,7 @@ void SceneReader::Reference(ReferenceAccess& access) {
 }
 
 SceneObject* SceneReader::Find(std::string_view path) const {
-    if (path.starts_with("//")) return Scenes::FindAnyObject(path.substr(2));
+    if (path.starts_with("//")) return FindInScenes(path.substr(2), false);
     if (path != "." && !path.starts_with("./") && path != ".." && !path.starts_with("../")) return m_find(path);
 
     SceneObject* object = &m_holder;

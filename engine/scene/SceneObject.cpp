@@ -4,7 +4,7 @@
 #include "engine/scene/ComponentPasses.h"
 #include "engine/scene/Destruction.h"
 #include "engine/scene/ObjectPath.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/Scene.h"
 
 #include <stdexcept>
 
@@ -19,7 +19,7 @@ SceneObject& SceneObject::MakeAsleep(std::string name, SceneObject* parent, bool
     object->s_name = std::move(name);
     object->b_isActive = active;
     object->b_isAsleep = !parent || parent->b_isActiveInHierarchy;
-    object->Attach(parent, parent ? parent->m_scene : &Scenes::Current());
+    object->Attach(parent, parent ? parent->m_scene : &Scene::Current());
     return *object;
 }
 

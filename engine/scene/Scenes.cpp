@@ -13,31 +13,13 @@
 
 namespace {
 
-// Never freed: objects may be read until the very end of the program.
-struct Loaded {
-    std::vector<std::shared_ptr<SceneLoad::State>> l_loads;  // in the order of asking
-    std::vector<std::unique_ptr<Scene>> l_scenes;
-    Ref<Scene> m_current;
-    Ref<Scene> m_kept;  // holds what survives single loads
-};
-Loaded& Get() {
-    static auto* loaded = new Loaded;
-    return *loaded;
-}
+std::vector<std::shared_ptr<SceneLoad::State>> l_loads;  // in the order of asking
 
 SceneObject* FindTagged(const ObjectList& objects, std::string_view tag) {
     for (SceneObject* object : objects) {
         if (!object->IsActiveInHierarchy()) continue;
         if (object->Tag() == tag) return object;
         if (SceneObject* found = FindTagged(object->Children(), tag)) return found;
-    }
-    return nullptr;
-}
-
-SceneObject* FindInAll(std::string_view path, bool activeOnly) {
-    if (path.starts_with('/')) path.remove_prefix(1);
-    for (const auto& scene : Scenes::All()) {
-        if (SceneObject* found = FindByPath(scene->Roots(), path, activeOnly)) return found;
     }
     return nullptr;
 }
@@ -59,15 +41,14 @@ void Raise(const std::string& name, Call call) {
 SceneLoad Scenes::Load(std::string name, LoadMode mode) {
     SceneLoad load;
     load.m_state = std::make_shared<SceneLoad::State>(SceneLoad::State{std::move(name), mode, Clock::FrameCount()});
-    Get().l_loads.push_back(load.m_state);
+    l_loads.push_back(load.m_state);
     return load;
 }
 
 void Scenes::FinishLoads() {
-    auto& loads = Get().l_loads;
-    while (!loads.empty() && loads.front()->i_frame < Clock::FrameCount()) {
-        const std::shared_ptr<SceneLoad::State> load = loads.front();
-        loads.erase(loads.begin());
+    while (!l_loads.empty() && l_loads.front()->i_frame < Clock::FrameCount()) {
+        const std::shared_ptr<SceneLoad::State> load = l_loads.front();
+        l_loads.erase(l_loads.begin());
         Arrive(*load);
     }
 }
@@ -81,11 +62,11 @@ void Scenes::Arrive(SceneLoad::State& load) {
         return;
     }
     if (load.m_mode == LoadMode::Single) EndAllButKept();
-    Scene& scene = Begin(load.s_name);
+    Scene& scene = Scene::Begin(load.s_name);
     // New roots go to the scene in force, so this one is while it is built; its hooks find the old one.
-    const Ref<Scene> before = std::exchange(Get().m_current, &scene);
+    const Ref<Scene> before = Scene::ExchangeCurrent(&scene);
     file->MakeScene(scene);
-    if (before) Get().m_current = before;
+    if (before) Scene::ExchangeCurrent(before);
     ComponentPasses::WakeRoots(scene.Roots());
     Raise(load.s_name, [&] { OnLoaded(load.s_name, load.m_mode); });
 }
@@ -93,17 +74,11 @@ void Scenes::Arrive(SceneLoad::State& load) {
 void Scenes::EndAllButKept() {
     std::vector<Ref<Scene>> old;
     for (const auto& scene : All()) {
-        if (scene.get() != Get().m_kept.Get()) old.push_back(scene.get());
+        if (!scene->b_isKept) old.push_back(scene.get());
     }
     for (const Ref<Scene>& scene : old) {
         if (scene) End(*scene);
     }
-}
-
-Scene& Scenes::Begin(std::string name) {
-    Scene& scene = *Get().l_scenes.emplace_back(std::make_unique<Scene>());
-    scene.s_name = std::move(name);
-    return scene;
 }
 
 // Hooks of the dying may leave new objects behind: those go too.
@@ -112,7 +87,7 @@ void Scenes::End(Scene& scene) {
     for (int round = 0; round < MOST_ROUNDS && !scene.l_roots.empty(); ++round) {
         for (SceneObject* root : scene.Roots()) root->DestroyNow();
     }
-    std::erase_if(Get().l_scenes, [&scene](const auto& one) { return one.get() == &scene; });
+    Scene::Forget(scene);
 }
 
 void Scenes::Unload(std::string_view name) {
@@ -134,15 +109,13 @@ void Scenes::FreeDestroyed() {
 }
 
 void Scenes::Clear() {
-    Get().l_loads.clear();
+    l_loads.clear();
     while (!All().empty()) End(*All().back());
     Destruction::DestroyMarked();
     RoutineRunner::Clear();
 }
 
 // --- which scenes there are
-
-const std::vector<std::unique_ptr<Scene>>& Scenes::All() { return Get().l_scenes; }
 
 Scene* Scenes::Find(std::string_view name) {
     for (const auto& scene : All()) {
@@ -153,32 +126,18 @@ Scene* Scenes::Find(std::string_view name) {
 
 bool Scenes::IsLoaded(std::string_view name) { return Find(name) != nullptr; }
 
-Scene& Scenes::Current() {
-    Loaded& loaded = Get();
-    if (!loaded.m_current) {
-        for (const auto& scene : loaded.l_scenes) {
-            if (scene.get() != loaded.m_kept.Get()) loaded.m_current = scene.get();
-        }
-    }
-    if (!loaded.m_current) loaded.m_current = &Begin("");
-    return *loaded.m_current;
-}
-
-void Scenes::SetCurrent(Scene& scene) { Get().m_current = &scene; }
-
 void Scenes::Keep(SceneObject& object) {
-    Loaded& loaded = Get();
-    if (!loaded.m_kept) loaded.m_kept = &Begin("Kept");
+    Scene& kept = Scene::Kept();
     SceneObject& root = object.Root();
-    if (root.m_scene == loaded.m_kept.Get()) return;
+    if (root.m_scene == &kept) return;
     root.Detach();
-    root.Attach(nullptr, loaded.m_kept.Get());
+    root.Attach(nullptr, &kept);
 }
 
 // --- look-ups
 
-SceneObject* Scenes::FindObject(std::string_view path) { return FindInAll(path, true); }
-SceneObject* Scenes::FindAnyObject(std::string_view path) { return FindInAll(path, false); }
+SceneObject* Scenes::FindObject(std::string_view path) { return FindInScenes(path, true); }
+SceneObject* Scenes::FindAnyObject(std::string_view path) { return FindInScenes(path, false); }
 
 SceneObject* Scenes::FindByTag(std::string_view tag) {
     for (const auto& scene : All()) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/SceneObject.h"
 
 #include <memory>
@@ -9,20 +10,6 @@
 #include <vector>
 
 enum class LoadMode { Single, Added };
-
-// One loaded scene: its root objects in order.
-class Scene : public Tracked {
-public:
-    const std::string& Name() const { return s_name; }
-    ObjectList Roots() const { return l_roots; }
-
-private:
-    friend class SceneObject;
-    friend class Scenes;
-    std::string s_name;
-    ObjectList l_roots;
-    bool b_isUnloading = false;
-};
 
 // Asked for now, there in a later frame. Can be waited for by routines.
 class SceneLoad {
@@ -54,9 +41,9 @@ public:
     static SceneLoad Load(std::string name, LoadMode mode = LoadMode::Single);
     static bool IsLoaded(std::string_view name);
     static Scene* Find(std::string_view name);
-    static const std::vector<std::unique_ptr<Scene>>& All();
-    static Scene& Current();  // where new root objects go
-    static void SetCurrent(Scene& scene);
+    static const std::vector<std::unique_ptr<Scene>>& All() { return Scene::All(); }
+    static Scene& Current() { return Scene::Current(); }  // where new root objects go
+    static void SetCurrent(Scene& scene) { Scene::ExchangeCurrent(&scene); }
     static void Unload(std::string_view name);  // at the end of the frame
 
     // The root object and everything below survive single loads.
@@ -78,7 +65,6 @@ public:
 
 private:
     static void Arrive(SceneLoad::State& load);
-    static Scene& Begin(std::string name);
     static void End(Scene& scene);
     static void EndAllButKept();
 };

@@ -4,7 +4,7 @@
 #include "engine/data/Resources.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/ObjectPath.h"
-#include "engine/scene/Scenes.h"
+#include "engine/scene/Scene.h"
 
 #include <unordered_set>
 

@@ -2,10 +2,15 @@
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
 #include "engine/widgets/UiCamera.h"
 
 REGISTER_COMPONENT(Anchor);
+
+namespace {
+[[maybe_unused]] const bool b_isLaidOut = (Layout::OnAnchors.Add(Followers<Anchor>::FollowAll), true);
+}
 
 void Anchor::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -16,11 +21,11 @@ void Anchor::Bind(Binder& binder) {
 }
 
 void Anchor::OnEnable() {
-    Layout::Add(*this);
+    Followers<Anchor>::Add(*this);
     UpdateNow();
 }
 
-void Anchor::OnDisable() { Layout::Remove(*this); }
+void Anchor::OnDisable() { Followers<Anchor>::Remove(*this); }
 
 void Anchor::UpdateNow() {
     const Camera* camera = m_camera.Get();

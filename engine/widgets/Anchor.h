@@ -10,6 +10,9 @@ constexpr std::array<std::string_view, 9> NamesOf(ScreenSide) {
     return {"bottomLeft", "left", "topLeft", "top", "topRight", "right", "bottomRight", "bottom", "centre"};
 }
 
+template <class T>
+class Followers;
+
 // Pins its object to a side or corner of what a camera sees.
 class Anchor : public Component {
 public:
@@ -30,7 +33,9 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    friend class Layout;
+    friend class Followers<Anchor>;
+    void Follow() { UpdateNow(); }
+
     Ref<Camera> m_camera;
     ScreenSide m_side = ScreenSide::Centre;
     Vec2 v2_fraction, v2_offset;

@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Screen.h"
+#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
 
 REGISTER_COMPONENT(Label);
@@ -31,6 +32,7 @@ void Change(Label& label, T TextStyle::*part, T value) {
 }
 
 [[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
+[[maybe_unused]] const bool b_isLaidOut = (Layout::OnLabels.Add(Followers<Label>::FollowAll), true);
 
 }  // namespace
 
@@ -52,14 +54,14 @@ void Label::Bind(Binder& binder) {
 
 void Label::OnEnable() {
     Widget::OnEnable();
-    Layout::Add(*this);
+    Followers<Label>::Add(*this);
     i_settling = FRAMES_TO_SETTLE;
     if (i_language != TextLayout::LanguageVersion()) MarkText();
     if (Grows()) GrowToText();
 }
 
 void Label::OnDisable() {
-    Layout::Remove(*this);
+    Followers<Label>::Remove(*this);
     Widget::OnDisable();
 }
 

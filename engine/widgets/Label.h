@@ -3,6 +3,9 @@
 #include "engine/draw/Text.h"
 #include "engine/widgets/Widget.h"
 
+template <class T>
+class Followers;
+
 // Shows a text within its width and height, in the middle of its height. Setting what is already
 // there costs nothing; colour and movement cost no new layout.
 class Label : public Widget {
@@ -40,7 +43,7 @@ protected:
     bool WantsPixelGrid() const override { return true; }
 
 private:
-    friend class Layout;
+    friend class Followers<Label>;
     void Follow();    // the layout's step: letters stay sharp where the label rests
     void MarkText();  // the text must be laid out anew
     void GrowToText();

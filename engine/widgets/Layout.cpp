@@ -1,9 +1,8 @@
 #include "engine/widgets/Layout.h"
 
 #include "engine/scene/Frame.h"
-#include "engine/widgets/Anchor.h"
-#include "engine/widgets/Label.h"
-#include "engine/widgets/Panel.h"
+
+#include <vector>
 
 namespace {
 
@@ -14,61 +13,13 @@ std::vector<Layout::Marked*>& MarkedOnes() {
 
 }  // namespace
 
-// Those that leave make a hole: somebody may be walking the list.
-template <class T>
-struct Layout::List {
-    std::vector<T*> l_items;
-    bool b_hasHoles = false;
-
-    static List& Get() {
-        static auto* list = new List();
-        return *list;
-    }
-    template <class Step>
-    void Walk(Step step) {
-        for (size_t i = 0; i < l_items.size(); ++i) {
-            if (T* one = l_items[i]) step(*one);
-        }
-        if (!b_hasHoles) return;
-        std::erase(l_items, nullptr);
-        for (size_t i = 0; i < l_items.size(); ++i) l_items[i]->i_layoutIndex = static_cast<int>(i);
-        b_hasHoles = false;
-    }
-};
-
-template <class T>
-void Layout::Add(T& one) {
-    if (one.i_layoutIndex >= 0) return;
-    auto& list = List<T>::Get();
-    one.i_layoutIndex = static_cast<int>(list.l_items.size());
-    list.l_items.push_back(&one);
-}
-
-template <class T>
-void Layout::Remove(T& one) {
-    if (one.i_layoutIndex < 0) return;
-    auto& list = List<T>::Get();
-    list.l_items[static_cast<size_t>(one.i_layoutIndex)] = nullptr;
-    list.b_hasHoles = true;
-    one.i_layoutIndex = -1;
-}
-
-template void Layout::Add(Anchor&);
-template void Layout::Add(Label&);
-template void Layout::Add(Panel&);
-template void Layout::Add(WidgetRect&);
-template void Layout::Remove(Anchor&);
-template void Layout::Remove(Label&);
-template void Layout::Remove(Panel&);
-template void Layout::Remove(WidgetRect&);
-
 void Layout::Run() {
     ++i_run;
-    List<Label>::Get().Walk([](Label& label) { label.Follow(); });
+    OnLabels();
     LayOutMarked();
-    List<Anchor>::Get().Walk([](Anchor& anchor) { anchor.UpdateNow(); });
-    List<WidgetRect>::Get().Walk([](WidgetRect& rect) { rect.Follow(); });
-    List<Panel>::Get().Walk([](Panel& panel) { panel.Follow(); });
+    OnAnchors();
+    OnRects();
+    OnPanels();
 }
 
 // A list that was laid out may change the table around it: that one is marked then and has its turn too.
@@ -103,16 +54,6 @@ Layout::Marked::~Marked() { Unmark(); }
 
 namespace {
 
-[[maybe_unused]] const bool b_isInFrame = [] {
-    Frame::GetSteps().m_layout = Layout::Run;
-    Layout::OnScreenResized.Add(Layout::UpdateRestingAnchors);
-    return true;
-}();
+[[maybe_unused]] const bool b_isInFrame = (Frame::GetSteps().m_layout = Layout::Run, true);
 
 }  // namespace
-
-void Layout::UpdateRestingAnchors() {
-    List<WidgetRect>::Get().Walk([](WidgetRect& rect) {
-        if (rect.GetAnchorUpdate() == AnchorUpdate::WhenEnabled) rect.UpdateAnchors();
-    });
-}

@@ -2,18 +2,17 @@
 
 #include "engine/base/Event.h"
 
-class Anchor;
-class Label;
-class Panel;
-class WidgetRect;
-
 // The frame's last step before the picture, in this order: labels, marked grids and tables, anchors,
-// anchored rects, panels. Everything looks first whether something it depends on changed.
+// anchored rects, panels. Everything looks first whether something it depends on changed. What is laid out
+// listens to its own step and knows which of its kind are on; see Followers.h.
 class Layout {
 public:
     // Raised one frame after a new size of the screen was seen: rects that are laid out only when
     // enabled listen.
     static inline Event<> OnScreenResized{"Layout.OnScreenResized"};
+
+    // The steps of a run.
+    static inline Event<> OnLabels, OnAnchors, OnRects, OnPanels;
 
     // Called by the frame. Code that needs the result at once may call it too.
     static void Run();
@@ -33,20 +32,10 @@ public:
         bool b_isMarked = false;
     };
 
-    // Those that are laid out only when enabled, and after a new size of the screen.
-    static void UpdateRestingAnchors();
     // Grows with each run.
     static int RunCount() { return i_run; }
 
-    // While switched on, each of these is looked at in every run.
-    template <class T>
-    static void Add(T& one);
-    template <class T>
-    static void Remove(T& one);
-
 private:
-    template <class T>
-    struct List;
     static void LayOutMarked();
     static inline int i_run = 0;
 };

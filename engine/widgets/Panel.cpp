@@ -3,11 +3,14 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
 
 REGISTER_COMPONENT(Panel);
 
 namespace {
+
+[[maybe_unused]] const bool b_isLaidOut = (Layout::OnPanels.Add(Followers<Panel>::FollowAll), true);
 
 Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
 
@@ -44,7 +47,7 @@ void Panel::Bind(Binder& binder) {
 
 void Panel::OnEnable() {
     m_state.Attach(Object());
-    Layout::Add(*this);
+    Followers<Panel>::Add(*this);
     StartLayout();
     b_isChanged = true;
     Follow();  // nothing of it is drawn with the alpha of before
@@ -52,7 +55,7 @@ void Panel::OnEnable() {
 
 void Panel::OnDisable() {
     StopLayout();
-    Layout::Remove(*this);
+    Followers<Panel>::Remove(*this);
     m_state.Detach();
 }
 

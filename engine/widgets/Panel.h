@@ -5,6 +5,9 @@
 #include "engine/scene/Component.h"
 #include "engine/widgets/WidgetRect.h"
 
+template <class T>
+class Followers;
+
 // Groups all that draws below its object, down to the next panel: one place in the order, one alpha
 // and, if it clips, one visible area. Alphas multiply and areas are cut with those of the panels above.
 //
@@ -53,7 +56,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    friend class Layout;
+    friend class Followers<Panel>;
     void Follow();  // the layout's step: what comes from the panels above
     void ApplyClip(const Panel* above);
     Panel* Above() const;

@@ -1,6 +1,7 @@
 #include "engine/widgets/WidgetRect.h"
 
 #include "engine/data/Binder.h"
+#include "engine/widgets/Followers.h"
 #include "engine/widgets/Layout.h"
 
 #include <bit>
@@ -20,6 +21,19 @@ struct Mix {
         Add(rect.height);
     }
 };
+
+// Those that are laid out only when enabled, and after a new size of the screen.
+void UpdateResting() {
+    Followers<WidgetRect>::Walk([](WidgetRect& rect) {
+        if (rect.GetAnchorUpdate() == AnchorUpdate::WhenEnabled) rect.UpdateAnchors();
+    });
+}
+
+[[maybe_unused]] const bool b_isLaidOut = [] {
+    Layout::OnRects.Add(Followers<WidgetRect>::FollowAll);
+    Layout::OnScreenResized.Add(UpdateResting);
+    return true;
+}();
 
 }  // namespace
 
@@ -140,10 +154,10 @@ void WidgetRect::UpdateAnchors() {
 void WidgetRect::StartLayout() {
     i_seen = 0;
     const Component& component = RectComponent();
-    if (IsAnchored() && component.IsActiveAndEnabled()) Layout::Add(*this);
+    if (IsAnchored() && component.IsActiveAndEnabled()) Followers<WidgetRect>::Add(*this);
 }
 
-void WidgetRect::StopLayout() { Layout::Remove(*this); }
+void WidgetRect::StopLayout() { Followers<WidgetRect>::Remove(*this); }
 
 uint64_t WidgetRect::Fingerprint() {
     Mix mix;

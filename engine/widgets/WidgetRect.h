@@ -7,6 +7,9 @@
 #include <string_view>
 #include <vector>
 
+template <class T>
+class Followers;
+
 // One edge of a rect, tied to a place between two opposite edges of another object's rect.
 struct RectAnchor {
     Ref<SceneObject> m_target;  // none: the edge is free
@@ -71,7 +74,7 @@ protected:
     void MarkAnchorsChanged();
 
 private:
-    friend class Layout;
+    friend class Followers<WidgetRect>;
     void Follow();           // the layout's step: only when something moved
     uint64_t Fingerprint();  // of all that the anchors hang on
     WidgetRect* TargetRect(size_t side);

@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
 
 namespace {
 constexpr float MOST_BEHIND = 0.25f;  // of the others, before the clock jumps
@@ -13,7 +12,7 @@ constexpr float COUNTDOWN = 6;
 namespace GC {
 
 void GC_Time::Update() {
-    if (b_time_mp && (!b_time_mp_started || m_gc()->gc_multiplayer->b_finished)) return;
+    if (b_time_mp && (!b_time_mp_started || m_gc()->Match().IsOver())) return;
     if (f_time_wait > 0)
         f_time_wait -= Clock::FrameTime();
     else
@@ -23,8 +22,8 @@ void GC_Time::Update() {
 
 // A long frame counts as a shorter one, but the others' match goes on meanwhile.
 void GC_Time::KeepUp() {
-    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
-    if (match.GetAuthoritativePlayerIDs().size() >= match.l_players.size()) return;
+    const IMatch& match = m_gc()->Match();
+    if (!match.RunsElsewhere()) return;
     const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);
     if (elapsed - COUNTDOWN - (f_time - f_time_wait) > MOST_BEHIND) SetElapsed(elapsed);
 }
@@ -37,7 +36,7 @@ void GC_Time::SetElapsed(float seconds) {
 void GC_Time::Start(double d) {
     d_time_mp_start = d;
     b_time_mp = b_time_mp_started = true;
-    const double now = m_gc()->gc_multiplayer->Clock();
+    const double now = m_gc()->Match().Clock();
     const float elapsed = static_cast<float>(now - d);
     Log::Info("Start after: {}, {}, {}", elapsed, now, d);
     // Who comes late, or again, begins in the middle.

@@ -6,13 +6,6 @@
 #include "game/core/rules/BoardEvents.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/net/GC_AI.h"
-#include "game/multiplayer/net/GC_Character.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
 #include "game/shell/DebugLog.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/world/model/BuildShopCellData.h"
@@ -21,14 +14,7 @@ REGISTER_COMPONENT(GameController);
 
 // --- Life
 
-GameController::GameController()
-    : gc_ghost(std::make_unique<GC::GC_Ghost>(*this)),
-      gc_ghostWriter(std::make_unique<GC::GC_GhostWriter>(*this)),
-      gc_multiplayer(std::make_unique<GC::GC_Multiplayer>(*this)),
-      gc_skill(std::make_unique<GC::GC_Skill>(*this)),
-      gc_surv(std::make_unique<GC::GC_Survival>(*this)),
-      gc_char(std::make_unique<GC::GC_Character>(*this)),
-      gc_ai(std::make_unique<GC::GC_AI>(*this)) {}
+GameController::GameController() : m_match(IMatch::Make(*this)) {}
 
 GameController::~GameController() = default;
 
@@ -52,23 +38,11 @@ void GameController::OnDestroy() { Instance.Forget(this); }
 // The order in which the parts are made ready and updated.
 void GameController::InitComps() {
     m_l_comps = {
-        &gc_tileMap,
-        &gc_stack,
-        &gc_input,
-        &gc_score,
-        &gc_time,
-        &gc_power,
-        &gc_continue,
-        &gc_save,
-        gc_ghost.get(),
-        gc_ghostWriter.get(),
-        gc_multiplayer.get(),
-        gc_skill.get(),
-        gc_surv.get(),
-        gc_char.get(),
-        gc_ai.get(),
-        &gc_KeshAchi,
+        &gc_tileMap, &gc_stack, &gc_input, &gc_score, &gc_time, &gc_power, &gc_continue, &gc_save,
     };
+    const std::vector<GC::Abs_*> match = m_match->Parts();
+    m_l_comps.insert(m_l_comps.end(), match.begin(), match.end());
+    m_l_comps.push_back(&gc_KeshAchi);
 }
 
 void GameController::Init() {
@@ -110,13 +84,13 @@ void GameController::TakeSwipe() {
 
 void GameController::RefillEmptyBoard() {
     if (IsLevelMode() || gc_tileMap.d_self_tileInstances.Count() > 0) return;
-    if (IsMultiplayer()) gc_ghostWriter->WriteToSync(SelfID());
+    if (IsMultiplayer()) m_match->StageBoard();
     CreateEvent event;
     AddFirstTiles(event.l_creates);
     // An undo brings the old tiles back, so it has to take these away first.
     if (!gc_stack.l_stack.IsEmpty()) gc_stack.l_stack.Newest().cre = event;
     OnCreate(event);
-    if (IsMultiplayer()) TellCreates(event, false);
+    if (IsMultiplayer()) m_match->TellCreates(event, false);
 }
 
 void GameController::AddFirstTiles(std::vector<CreateEventInfo>& creates) {
@@ -174,23 +148,10 @@ int GameController::MapSize() const {
 
 // --- For the rules
 
-const std::string& GameController::SelfID() const { return gc_multiplayer->s_selfID; }
-
-GhostPlayer* GameController::FindPlayer(const std::string& uID) {
-    const auto found = gc_ghost->d_players.find(uID);
-    return found == gc_ghost->d_players.end() ? nullptr : found->second.get();
-}
-
-int GameController::SeatOf(const std::string& uID) const {
-    const PlayerState* player = gc_multiplayer->GetPlayerByID(uID);
-    return player ? player->i_index : 0;
-}
-
-std::string GameController::PlayerIDs() const {
-    std::string ids;
-    for (const auto& [id, player] : gc_ghost->d_players) ids += (ids.empty() ? "" : "|") + id;
-    return ids;
-}
+const std::string& GameController::SelfID() const { return m_match->SelfID(); }
+GhostPlayer* GameController::FindPlayer(const std::string& uID) { return m_match->FindPlayer(uID); }
+int GameController::SeatOf(const std::string& uID) const { return m_match->SeatOf(uID); }
+std::string GameController::PlayerIDs() const { return m_match->PlayerIDs(); }
 
 // --- By name, for scenes and the driver
 

@@ -16,6 +16,7 @@
 #include "game/core/GC_Save.h"
 #include "game/core/GC_Score.h"
 #include "game/core/GC_Time.h"
+#include "game/core/IMatch.h"
 #include "game/core/StageProgress.h"
 #include "game/core/rules/BoardEvents.h"
 #include "game/core/rules/GC_EventStack.h"
@@ -52,6 +53,22 @@ class SessionComponent : public Component {
 //
 //   Listen(GameController::OnMove, &TileViewController::ShowMove);   // while it is enabled
 //   GameController::Instance->Play(false);
+//
+// The ways to end a game:
+//
+//                       who                                   the stored game          then
+//   Finish              no move is left, and no help wanted   forgotten, counted       GameOver
+//   Quit                the player gives up                   forgotten                Start; a match: forfeited
+//   Reset               a new game is about to begin          forgotten                Start
+//   FullReset           another country is there              forgotten, unless pure   Start
+//   SaveAndQuitSolo     the way home                          kept                     Start
+//   QuitTutorial        a lesson repeated from the title      as it was                Start
+//   ResetGameByTheme    another board, in the same country    by FullReset             a change of place
+//   QuitLevelMode       a stage is won                        as it was                Init, until its box is open
+//   QuitStageMap        a stage is lost or given up           as it was                Stage: their map
+//   FinishMultiplayer   the own part of a match is over       the match is kept        GameOver_MP
+//   ResetMultiplayer    a match can't be taken up again       the match is forgotten   Start
+//   LeaveMultiplayer    a match is left                       as it was                Start
 //
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
 class GameController : public SessionComponent, public RulesSession {
@@ -113,13 +130,14 @@ public:
     GC::GC_Time gc_time{*this};
     GC::GC_Power gc_power{*this};
     GC::GC_Continue gc_continue{*this};
-    std::unique_ptr<GC::GC_Ghost> gc_ghost;
-    std::unique_ptr<GC::GC_GhostWriter> gc_ghostWriter;
-    std::unique_ptr<GC::GC_Multiplayer> gc_multiplayer;
-    std::unique_ptr<GC::GC_Skill> gc_skill;
-    std::unique_ptr<GC::GC_Survival> gc_surv;
-    std::unique_ptr<GC::GC_Character> gc_char;
-    std::unique_ptr<GC::GC_AI> gc_ai;
+    // --- those of its match, which makes them (IMatch.h)
+    std::shared_ptr<GC::GC_Ghost> gc_ghost;
+    std::shared_ptr<GC::GC_GhostWriter> gc_ghostWriter;
+    std::shared_ptr<GC::GC_Multiplayer> gc_multiplayer;
+    std::shared_ptr<GC::GC_Skill> gc_skill;
+    std::shared_ptr<GC::GC_Survival> gc_surv;
+    std::shared_ptr<GC::GC_Character> gc_char;
+    std::shared_ptr<GC::GC_AI> gc_ai;
 
     bool b_alwaysRetry = false;  // for developers: a stuck board begins again
     bool b_tutorial = false;     // the guided first game
@@ -162,6 +180,7 @@ public:
     void AddRandomEmptyTile(MoveArg& mvArg);
     int BaseTileLvl() const;  // new tiles are of this level or one less
     int GetRandomTileId(int baselvl);
+    void AddFirstTiles(std::vector<CreateEventInfo>& creates);
 
     // --- Tools change the board (GameControllerCommands.cpp). They check nothing but Reverse,
     // which does nothing when there is nothing to undo. A game that waited for a continue goes on.
@@ -195,6 +214,7 @@ public:
     void PublishLog();
 
     // --- Matches
+    IMatch& Match() const { return *m_match; }
     void StartMultiplayer();
     void Start_Survival(double time, const std::string& id);
     void Restart_Survival(double time, const std::string& id);
@@ -260,13 +280,10 @@ private:
     void UpdateComps();
     void RefillEmptyBoard();
     void TakeSwipe();
-    void AddFirstTiles(std::vector<CreateEventInfo>& creates);
-    void TellCreates(const CreateEvent& event, bool totalSync);  // to the others of a match
 
     // The move's steps.
     bool IsRefused(MoveDirection direction) const;
     void FinishMove(MoveDirection direction);
-    void TellMove(MoveDirection direction);
     void StartAnimation(float seconds);
     void AddTileAfterMove();
     MoveEvent& NextMoveEvent();
@@ -286,6 +303,7 @@ private:
     void CreateLevelData(std::vector<CreateEventInfo>& creates);
     LevelDataRecord* CurrentRecord();
 
+    std::unique_ptr<IMatch> m_match;
     std::vector<GC::Abs_*> m_l_comps;   // in their order
     std::array<MoveEvent, 64> pool_mv;  // listeners may look at the last 64 moves
     size_t pool_mv_index = 0;

@@ -3,13 +3,6 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/model/OwedPrizes.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/net/GC_AI.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/net/Messages.h"
-#include "game/multiplayer/net/NetConnection.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
@@ -123,21 +116,7 @@ void GameController::Finish() {
     VantorController::ReportAchievementScore(gc_score.score, "1");
 }
 
-// --- Leaving
-//
-//                       who                                   the stored game          then
-//   Finish              no move is left, and no help wanted   forgotten, counted       GameOver
-//   Quit                the player gives up                   forgotten                Start; a match: forfeited
-//   Reset               a new game is about to begin          forgotten                Start
-//   FullReset           another country is there              forgotten, unless pure   Start
-//   SaveAndQuitSolo     the way home                          kept                     Start
-//   QuitTutorial        a lesson repeated from the title      as it was                Start
-//   ResetGameByTheme    another board, in the same country    by FullReset             a change of place
-//   QuitLevelMode       a stage is won                        as it was                Init, until its box is open
-//   QuitStageMap        a stage is lost or given up           as it was                Stage: their map
-//   FinishMultiplayer   the own part of a match is over       the match is kept        GameOver_MP
-//   ResetMultiplayer    a match can't be taken up again       the match is forgotten   Start
-//   LeaveMultiplayer    a match is left                       as it was                Start
+// --- Leaving: the table in GameController.h
 
 void GameController::ToTitle() {
     ChangeState(GameState::Start);
@@ -151,7 +130,7 @@ void GameController::Quit(bool setAsPlayed) {
     if (IsSingleMode())
         Reset(setAsPlayed);
     else
-        gc_multiplayer->SendForfeit(SelfID());
+        m_match->Forfeit();
 }
 
 void GameController::Reset(bool setAsPlayed) {
@@ -234,55 +213,19 @@ void GameController::PublishLog() {
 void GameController::StartMultiplayer() { Init(); }
 
 void GameController::Start_Survival(double time, const std::string& /*id*/) {
-    Play_Survival(time, {}, false, NetConnection::s_cachedRoomID);
+    Play_Survival(time, {}, false, m_match->Room());
 }
 
 void GameController::Restart_Survival(double time, const std::string& /*id*/) {
-    Play_Survival(time, {}, true, NetConnection::s_cachedRoomID);
+    Play_Survival(time, {}, true, m_match->Room());
 }
 
 void GameController::Play_Survival(double time, const std::string& /*id*/, bool restart, const std::string& roomID) {
-    const PlayerState* self = gc_multiplayer->selfPlayer();
-    if (!Ensure(self != nullptr, "gc_multiplayer.selfPlayer is null")) return;
-    SetGameMode(GameMode::Survival);
-    gc_multiplayer->Start(time, roomID);
-    ChangeState(GameState::Playing);
-    gc_save.ResetMPProgress();
-    gc_stack.Init();
-    gc_input.Clear();
-
-    gc_tileMap.Init();
-    gc_tileMap.SetSize(gc_tileMap.self_tileMap, self->s_cID);
-    gc_ghostWriter->WriteToSync(SelfID());
-    CreateEvent event;
-    AddFirstTiles(event.l_creates);
-    restart ? OnGameStart_RestartSurv() : OnGameStart_New();
-    OnCreate(event);
-    TellCreates(event, true);
-    gc_ai->Start_Survival();
-    gc_skill->Reset();
+    m_match->Play(time, restart, roomID);
 }
 
-// Computer opponents go on where the host has them: they begin no new board.
 void GameController::Rejoin_Survival(const std::string& roomID, const NetMessage_SRV_REJOIN& msg) {
-    if (!Ensure(msg.room.has_value(), "session: no match to come back to")) return;
-    SetGameMode(GameMode::Survival);
-    gc_multiplayer->Rejoin(msg);
-    ChangeState(GameState::Playing);
-    gc_multiplayer->Start(msg.room->f_startTime, roomID);
-    gc_multiplayer->UpdatePlayerList(msg.l_players, true);
-    gc_surv->CatchUp();
-    gc_skill->Reset();
-    OnGameStart_Rejoin();
-    gc_multiplayer->FinishRejoin();
-}
-
-// The others mirror the own board.
-void GameController::TellCreates(const CreateEvent& event, bool totalSync) {
-    GhostEvent change;
-    change.cr = event;
-    gc_ghostWriter->WriteToEvent(std::move(change), SelfID());
-    gc_ghostWriter->FinishWrite(totalSync, SelfID());
+    m_match->Rejoin(roomID, msg);
 }
 
 void GameController::FinishMultiplayer() {

@@ -3,13 +3,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugOptions.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/ghosts/GhostData.h"
-#include "game/multiplayer/net/GC_Character.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/records/Skill.h"
+#include "game/records/PlayerState.h"
 #include "game/themes/model/ThemeController.h"
 
 namespace {
@@ -35,13 +29,12 @@ void GameController::Move(MoveDirection direction) {
     b_played = true;
     if (IsRefused(direction)) return;
 
-    const bool isReversed =
-        !DebugOptions::b_stressTest && m_mode == GameMode::Survival && gc_skill->IsSkillActive(Skill::quiller);
+    const bool isReversed = !DebugOptions::b_stressTest && m_mode == GameMode::Survival && m_match->TurnsSwipes();
     if (isReversed) direction = Opposite(direction);
 
     m_mvArg.Init();
     b_isMoving = true;
-    if (IsMultiplayer()) gc_ghostWriter->WriteToSync(SelfID());
+    if (IsMultiplayer()) m_match->StageBoard();
     const bool hasMoved = gc_tileMap.MoveTiles(direction, m_mvArg._moves, m_mvArg._movedCol, m_mvArg._movedRow);
     if (hasMoved) FinishMove(direction);
     b_isMoving = false;
@@ -50,7 +43,7 @@ void GameController::Move(MoveDirection direction) {
 }
 
 bool GameController::IsRefused(MoveDirection direction) const {
-    const PlayerState* self = IsMultiplayer() ? gc_multiplayer->selfPlayer() : nullptr;
+    const PlayerState* self = IsMultiplayer() ? m_match->Self() : nullptr;
     if (self && self->b_finished) return true;
     if (!AllowInput() || IsLevelSuccess() || gc_tileMap.f_timer > 0 || gc_power.b_openedSelection) return true;
     if (!b_tutorial) return false;
@@ -63,11 +56,7 @@ bool GameController::IsRefused(MoveDirection direction) const {
 void GameController::FinishMove(MoveDirection direction) {
     StartAnimation(GameSettings::Instance().f_totalAnimationTime);
     AddTileAfterMove();
-    gc_multiplayer->BeginMove();
-    gc_surv->UpdateStoneFromMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg, SelfID());
-    gc_char->UpdateMerges(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg, SelfID());
-    if (IsMultiplayer()) TellMove(direction);
-    gc_char->UpdateMergesAfter(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, m_mvArg, SelfID());
+    m_match->AfterSlide(direction, m_mvArg);
 
     MoveEvent& move = NextMoveEvent().Init(direction, m_mvArg);
     CountMerges(move);
@@ -78,16 +67,7 @@ void GameController::FinishMove(MoveDirection direction) {
 
     OnMove(move);
     gc_tileMap.m_host->ReportMerges(move);
-    gc_multiplayer->EndMove();
-    gc_skill->UpdateMergesQuiller(m_mvArg, SelfID());
-}
-
-void GameController::TellMove(MoveDirection direction) {
-    GhostEvent change;
-    change.mv = GhostEvent::_mv{direction};
-    change.cr = CreateEvent{m_mvArg._creates};
-    gc_ghostWriter->WriteToEvent(std::move(change), SelfID());
-    gc_ghostWriter->FinishWrite(false, SelfID());
+    m_match->AfterMove(m_mvArg);
 }
 
 void GameController::StartAnimation(float seconds) {

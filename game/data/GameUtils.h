@@ -19,9 +19,11 @@ enum class EliminationBonus { A, B, C, D, E, F, G };
 // Those that know nothing but their arguments, and the rules, are inherited.
 class GameUtils : public GameUtilsBase {
 public:
-    // --- Matches (GameUtilsMatches.cpp).
+    // --- Versions (GameUtilsVersions.cpp)
     static int VersionNumber(std::string_view version);  // "2.1.0": 2010000; compare equal numbers of parts
     static bool CheckVersion(std::string_view version, std::string_view minAndroid, std::string_view miniOS);
+
+    // --- Matches (GameUtilsMatches.cpp)
     using GameUtilsBase::BombBelongsTo;
     static bool BombBelongsTo(int bombID, const std::string& playerID);
     static Colour PlayerIndexToColor(int seat);

@@ -48,7 +48,7 @@ void EffectsGallery::OnFirstFrame() {
     UIViews::OnFirstFrame();
     PlayerDataController::Instance->Init();
     PlayerData::Instance().b_showedTutorial = true;
-    AddViewOnTop(UIView::Game_mp, false, false);  // skills are heard in a match alone
+    AddViewOnTop(UIView::Game_mp);  // skills are heard in a match alone
     GameController::Instance->Begin();
     GameController::Instance->Play(false);
     SitDown();

@@ -46,11 +46,11 @@ void ScreensGallery::OnFirstFrame() {
     listen(OnFinishedShowView, "open:");
     for (const Door& door : l_doors) {
         if (!door.m_button) continue;
-        door.m_button->SetCallback([this, door] { AddViewOnTop(door.m_view, door.b_hidesPrevious, false); });
+        door.m_button->SetCallback([this, door] { AddViewOnTop(door.m_view, door.b_hidesPrevious); });
     }
     if (btn_hurry) btn_hurry->SetCallback([this] { StartRoutine(OpenInAHurry(), "OpenInAHurry"); });
     if (btn_count) btn_count->SetCallback([this] { CountPress(); });
-    AddViewOnTop(UIView::Start, false, false);
+    AddViewOnTop(UIView::Start);
 }
 
 void ScreensGallery::OnDestroy() {
@@ -68,9 +68,9 @@ void ScreensGallery::onClicked(UIBtn btn) {
 void ScreensGallery::ToggleTime() { Clock::SetTimeScale(Clock::TimeScale() == 0 ? 1 : 0); }
 
 Routine ScreensGallery::OpenInAHurry() {
-    AddViewOnTop(UIView::Settings, true, false);
+    AddViewOnTop(UIView::Settings, HIDE_PREVIOUS);
     co_await RealSeconds{0.1};
-    AddViewOnTop(UIView::Popup, false, false);
+    AddViewOnTop(UIView::Popup);
 }
 
 void ScreensGallery::CountPress() {

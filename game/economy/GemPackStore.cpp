@@ -75,7 +75,7 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
             id, [this] { Confirm(); }, cancel))
         return CallOff();
     PackReports::Asked(id);
-    UIController::Instance->AddViewOnTop(UIView::Popup_Bundle, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Popup_Bundle);
 }
 
 // --- how it ends
@@ -114,7 +114,7 @@ void GemPackStore::OnHidden(UIView view) {
 
 Routine GemPackStore::Pretend(Answer answer, float seconds) {
     if (seconds > 0 && UIController::Instance) {
-        UIController::Instance->AddViewOnTop(UIView::Connecting, false, false);
+        UIController::Instance->AddViewOnTop(UIView::Connecting);
         co_await RealSeconds{seconds};
         if (UIController::Instance) UIController::Instance->RemoveAllViews(UIView::Connecting);
     } else {

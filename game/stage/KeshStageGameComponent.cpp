@@ -163,7 +163,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     ShowTitle();
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
-    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
     selfTweener->Play("openAnim", true, true);
     session->StateTutorialGuide->Reset();
     ShowInfoPanel = true;
@@ -189,7 +189,7 @@ void KeshStageGameComponent::StartStage() {
         return;
     }
     ReplayGotoStateAni();
-    UIController::Instance->Title_Level(false);
+    UIController::Instance->Title_Level();
 }
 
 void KeshStageGameComponent::CloseStage() {

@@ -41,12 +41,10 @@ public:
     // --- while it is played
     void OnPauseGame();  // its clock
     void OnResumeGame();
-    void HideTargetUI();
+    void HideTargetUI();   // the aims go for good
     void TitleDeActive();  // while another screen covers the board
     void TitleActive();
-    void ActiveStagePanel(bool isInStage);  // no aims over other games
     void Restart();
-    void Quit() { HideTargetUI(); }
 
     // --- the finger of a resting player
     void OperateOnceAny();
@@ -65,7 +63,8 @@ public:
 
 private:
     void OnAddedView(UIView view);
-    void MakeRoom(bool isCovered);  // for what lies over the game
+    void ActiveStagePanel(bool isInStage);  // no aims over other games
+    void MakeRoom(bool isCovered);          // for what lies over the game
     bool HasWon() { return isSucceed; }
     std::optional<Vec3> AimsBottom();
     void LoadAgain();

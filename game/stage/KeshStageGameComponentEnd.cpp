@@ -54,7 +54,7 @@ void KeshStageGameComponent::DelaySucceed() {
     stagePanelUI->ShowSucceedUI();
     ShowCard(true);
     ChangeSpecialGiftColor();
-    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, true, true);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = true;
     selfTweener->Play("succeed", true, [this] {
         if (!isSucceed) return;
@@ -122,6 +122,6 @@ void KeshStageGameComponent::Restart() {
     session.ClearLevelData(true);
     if (!session.LoadLevelData(globalLevelId)) return CloseStage();
     stagePanelUI->InitPanel(*session.CurLevelConfigData);
-    UIController::Instance->Title_Level(true);
+    UIController::Instance->Title_Level();
     ReplayGotoStateAni();
 }

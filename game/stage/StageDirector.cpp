@@ -32,7 +32,6 @@ void StageDirector::PlayFromTitle() {
     KeshStageMapComponent::source = 1;
     KeshStageGameComponent::Instance->enterStageFromLastStage = false;
     Title_Stage();
-    KeshStageGameComponent::Instance->ActiveStagePanel(true);
 }
 
 void StageDirector::OpenAfterLeaving(GameState /*from*/, GameState to) {
@@ -62,7 +61,7 @@ void StageDirector::Title_Stage() {
     GameController& session = *GameController::Instance;
     if (!session.gc_save.b_hasSaveLevelMode()) DebugLog::Log("stages: none was won yet");
     session.SetGameMode(GameMode::Level);
-    UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, true, false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, HIDE_PREVIOUS);
     if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
     KeshStageGameComponent::Instance->HideTargetUI();
 }
@@ -77,7 +76,7 @@ void StageDirector::NextStage(int myIndex, int curIndex) {
     if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
     Preferences::SetInt(TOLD, 1);
     Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([] {
-        if (UIController::Instance) UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip, false, false);
+        if (UIController::Instance) UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip);
     });
 }
 

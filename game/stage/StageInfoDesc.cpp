@@ -91,7 +91,7 @@ void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
         item ? BuildingConfig(*item)
              : Texts::Get(btn.type == StageInfoDescType::Time ? "stage_info_timelimit" : "stage_info_score"));
     if (GameComponent::Instance) GameComponent::Instance->PlayCloseFadeAnim();
-    UIController::Instance->AddViewOnTop(UIView::Kesh_Describe, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Describe);
 }
 
 void StageInfoDescController::clickedClose() {

@@ -74,7 +74,7 @@ void KeshTicketComponent::Init(bool isFirstShow, bool isTicketFinished, int tick
     lbl_show_ticket->SetText(Fill("Collect X flight tickets to buy a new theme", 'X', ticketCount));
     lbl_buy_ticket->SetText(Fill("x filight tickets collected! Now you can buy a new theme.", 'x', ticketCount));
     if (isFirstShow || isTicketFinished) ShowForm(isTicketFinished);
-    UIController::Instance->AddViewOnTop(UIView::Kesh_Ticket, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Ticket);
 }
 
 // --- data
@@ -161,6 +161,6 @@ void NotItemLeftPanel::Buy() {
     if (!session || session->MaskAllUIEvent()) return;
     session->PauseStageClock();
     ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
-    UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    UIController::Instance->AddViewOnTop(UIView::IAP);
     ReportClicked();
 }

@@ -10,7 +10,7 @@ constexpr const char* NAMES[] = {"calendar", "box at noon", "double gems", "buil
 void Open(int64_t which) {
     UIController& screens = *UIController::Instance;
     switch (which) {
-        case 0: return screens.AddViewOnTop(UIView::DailySignIn, false, false);
+        case 0: return screens.AddViewOnTop(UIView::DailySignIn);
         case 1: return screens.NewDailyRewardPopup(1000);
         case 2: return screens.Game_Headstart_DC();
         default: return screens.Game_Headstart_Upgrade();

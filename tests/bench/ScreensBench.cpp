@@ -34,7 +34,7 @@ GenericMenuViewController& MakeAllScreens() {
         screen.twn_both.push_back(&tweener);
         object.SetActive(true);
     }
-    controller.AddViewOnTop("Start", false, false);
+    controller.AddViewOnTop("Start");
     for (int i = 0; i < 30; ++i) Frame::Run();
     return controller;
 }
@@ -53,7 +53,7 @@ void BusiestFrameOfAChange(benchmark::State& state) {
         double longest = 0;
         for (const bool opens : {true, false}) {
             if (opens)
-                controller.AddViewOnTop("Settings", true, false);
+                controller.AddViewOnTop("Settings", HIDE_PREVIOUS);
             else
                 controller.RemoveViewOnTop(true);
             do {

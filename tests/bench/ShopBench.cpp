@@ -14,8 +14,7 @@ void BusiestFrameOfOpening(benchmark::State& state) {
     const Title title;
     Frame::GetSteps().m_draw = nullptr;
     for (auto _ : state) {
-        state.SetIterationTime(
-            Title::BusiestFrame([] { UIController::Instance->AddViewOnTop(UIView::IAP, false, false); }));
+        state.SetIterationTime(Title::BusiestFrame([] { UIController::Instance->AddViewOnTop(UIView::IAP); }));
     }
 }
 BENCHMARK(BusiestFrameOfOpening)

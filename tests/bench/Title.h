@@ -30,7 +30,7 @@ public:
         for (int i = 0; i < frames; ++i) Frame::Run();
     }
     static void Open(UIView view) {
-        UIController::Instance->AddViewOnTop(view, false, false);
+        UIController::Instance->AddViewOnTop(view);
         Run(90);
     }
     // Seconds of the dearest frame while a screen opens; it closes again.

@@ -59,14 +59,14 @@ void KnowTheScreens() {
 void Meet(const std::string& cID) {
     UIController_MP::Instance->s_lastSelectedChar = cID;
     MPComponent_Char::Instance->Init(cID);
-    UIController::Instance->AddViewOnTop(UIView::MP_Char, true, false);
+    UIController::Instance->AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
     AwaitPictures();
 }
 
 void Dress(MPType type, const std::string& cID, const std::string& sID) {
     UIController_MP::Instance->s_lastSelectedChar = cID;
     MPComponent_Skin::Instance->Init(type, cID, sID);
-    UIController::Instance->AddViewOnTop(UIView::MP_Skin, true, false);
+    UIController::Instance->AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
     AwaitPictures();
 }
 

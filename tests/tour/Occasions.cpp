@@ -135,7 +135,7 @@ void OfferBuildings() {
 
 void OfferReorder(int owned) {
     PlayerData::Instance().reorderBuilding_count = owned;
-    UIController::Instance->AddViewOnTop(UIView::Reorder_Building, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Reorder_Building);
 }
 
 void OfferFrance() {
@@ -168,7 +168,7 @@ const std::vector<Occasion>& Occasions() {
          {Play, Finish, [] { LookAtResult(9); }, AwaitPictures, PullUp, ShowAllGames, AwaitPictures}},
         {"CP_Quit",
          "leaving among games",
-         {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit, false, false); }, AwaitPictures}},
+         {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit); }, AwaitPictures}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
         {"Kesh_StageMap",
          "new landmark",
@@ -208,9 +208,7 @@ const std::vector<Occasion>& Occasions() {
         {"Popup_Gem", "gems received", {[] { Ask().AnnounceGems(500); }}},
         {"Popup_Gem", "too few hearts", {[] { Ask().Kesh_NotEnoughHeartPopup(3); }}},
         {"Kesh_BuyBuilding", "buildings for sale", {Play, OfferBuildings}},
-        {"Gallery",
-         "whole album",
-         {KnowAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery, false, false); }}},
+        {"Gallery", "whole album", {KnowAllBuildings, [] { UIController::Instance->AddViewOnTop(UIView::Gallery); }}},
         {"Gallery_Info", "highest building", {KnowAllBuildings, [] { UIController::Instance->Game_New_Building(16); }}},
         {"Reorder_Building", "an owned continue", {Play, [] { OfferReorder(3); }}},
         {"Kesh_Achi_Building", "milestone: a building", {[] { ReachMilestone(UIView::Kesh_Achi_Building); }}},
@@ -218,13 +216,13 @@ const std::vector<Occasion>& Occasions() {
         {"Popup_Gem", "too few tickets", {[] { Ask().PopNotEnoughTicket(3); }}},
         {"IAP",
          "lasting goods",
-         {[] { UIController::Instance->AddViewOnTop(UIView::IAP, false, false); },
+         {[] { UIController::Instance->AddViewOnTop(UIView::IAP); },
           [] { ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems); }}},
         {"Popup_Bundle", "free pack", {[] { IAPController::Purchase("special_offer"); }}},
         {"Popup_Bundle", "dear pack", {[] { IAPController::Purchase("continuePack3"); }}},
         {"DailySignIn",
          "a present was taken",
-         {[] { UIController::Instance->AddViewOnTop(UIView::DailySignIn, false, false); },
+         {[] { UIController::Instance->AddViewOnTop(UIView::DailySignIn); },
           [] {
               dynamic_cast<SignViewComponent*>(UIController::Instance->FindScreen(UIView::DailySignIn))
                   ->NoAdClickReward();
@@ -266,8 +264,7 @@ std::vector<Occasion> AllOccasions() {
     for (const GenericMenuViewClass& view : UIController::Instance->viewController->l_menuViewClasses) {
         const std::string& name = view.menuView;
         if (std::ranges::any_of(all, [&name](const Occasion& one) { return one.s_view == name; })) continue;
-        all.push_back(
-            {name, name, {[name] { UIController::Instance->viewController->AddViewOnTop(name, false, false); }}});
+        all.push_back({name, name, {[name] { UIController::Instance->viewController->AddViewOnTop(name); }}});
     }
     return all;
 }

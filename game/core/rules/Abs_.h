@@ -14,7 +14,7 @@ namespace GC {
 //       using Abs_::Abs_;                       // takes the session
 //       void Update() override { if (m_gc()->gc_time.f_time > 3) ... }
 //   };
-//   gc_skill(std::make_unique<GC::GC_Skill>(*this))    // in GameController's constructor
+//   gc_skill = std::make_shared<GC::GC_Skill>(session);
 //
 // While the parts are made the session isn't whole: what needs it waits for Init.
 class Abs_ {

@@ -90,7 +90,7 @@ void SignViewComponent::OpenByItself() {
     UIController* screens = UIController::Instance;
     if (!screens || screens->currentView() != "Start") return;
     Entrance = "1";
-    screens->AddViewOnTop(UIView::DailySignIn, false, false);
+    screens->AddViewOnTop(UIView::DailySignIn);
 }
 
 void SignViewComponent::OnBeginShow() {

@@ -167,7 +167,7 @@ void ShopComponent::onPurchaseSuccess(const InAppPurchaseInfo& pack) {
     const auto announce = [&pack](UIView view) {
         UIController& screens = *UIController::Instance;
         if (auto* note = dynamic_cast<PopupNote*>(screens.FindScreen(view))) note->Init(pack.amount);
-        screens.AddViewOnTop(view, false, false);
+        screens.AddViewOnTop(view);
     };
     if (pack.ID.starts_with("itemPack")) return announce(UIView::Kesh_Popup_ItemBuySus);
     if (pack.ID.starts_with("continuePack")) return announce(UIView::Kesh_Popup_ContinueBuySus);

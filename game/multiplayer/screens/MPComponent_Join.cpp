@@ -1,7 +1,6 @@
 #include "game/multiplayer/screens/MPComponent_Join.h"
 
 #include "engine/data/Binder.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(MPComponent_Join);
@@ -38,7 +37,7 @@ void MPComponent_Join::Confirm() {
     constexpr size_t DIGITS = 5;
     if (!isShowing()) return;
     if (input_pw->Text().size() < DIGITS) return input_pw->SetFocused(true);
-    UIController_MP::Instance->Join_Confirm(std::string(input_pw->Text()));
+    OnConfirm(std::string(input_pw->Text()));
 }
 
 void MPComponent_Join::OnFinishShow() {

@@ -7,6 +7,8 @@
 // Takes the number of a friend's room.
 class MPComponent_Join : public MPScreen {
 public:
+    static inline Event<const std::string&> OnConfirm{"MPComponent_Join.OnConfirm"};
+
     Ref<Label> lbl_pw;  // the digits, over their lines
     Ref<TextField> input_pw;
     Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;

@@ -8,7 +8,6 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/screens/MatchPlaza.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/ui/framework/UIButtonColors.h"
 
 REGISTER_COMPONENT(MPComponent_Lobby);
@@ -55,9 +54,9 @@ void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std:
     for (const auto& display : l_display) display->b_empty = true;
 
     const auto start = [] {
-        if (!Match().l_players.empty()) UIController_MP::Instance->Lobby_Start();
+        if (!Match().l_players.empty()) OnStart();
     };
-    const auto cancel = [] { UIController_MP::Instance->Lobby_Cancel(); };
+    const auto cancel = [] { OnCancel(); };
     Set(btn_start, GO, start);
     Set(btn_join_forceStart, GO, start);
     Set(btn_cancel, LEAVE, cancel);
@@ -110,4 +109,4 @@ void MPComponent_Lobby::OnFrame() {
     if (MatchPlaza::Instance) MatchPlaza::Instance->Light(isFull);
 }
 
-void MPComponent_Lobby::OnBack() { UIController_MP::Instance->Lobby_Cancel(); }
+void MPComponent_Lobby::OnBack() { OnCancel(); }

@@ -7,6 +7,9 @@
 // Who is there already. It shows what the match's list of players holds, the own player in front.
 class MPComponent_Lobby : public MPScreen {
 public:
+    static inline Event<> OnStart{"MPComponent_Lobby.OnStart"};
+    static inline Event<> OnCancel{"MPComponent_Lobby.OnCancel"};
+
     Ref<SceneObject> go_room_no;
     Ref<Label> lbl_room_no;
     std::vector<Ref<MPComponent_Lobby_PlayerDisplay>> l_display;

@@ -7,7 +7,6 @@
 #include "engine/motion/Timeline.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/VantorController.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -16,8 +15,6 @@ REGISTER_COMPONENT(MPComponent_Main);
 namespace {
 
 constexpr const char* PANELS = "MP_Main";
-
-UIController_MP& Menus() { return *UIController_MP::Instance; }
 
 std::string Bonus(float factor) { return Format::Text(Texts::Get("+{0}%"), Format::Number(factor * 100, "N0")); }
 
@@ -51,12 +48,12 @@ void MPComponent_Main::OnBeginShow() {
     b_nameChanged = false;
 
     Set(btn_name, GO, [this] { input_name->SetFocused(true); });
-    Set(btn_join, GO, [] { Menus().Main_Next(MPType::Join); });
-    Set(btn_host, GO, [] { Menus().Main_Next(MPType::Host); });
-    Set(btn_public, GO, [] { Menus().Main_Next(MPType::Public); });
+    Set(btn_join, GO, [] { OnNext(MPType::Join); });
+    Set(btn_host, GO, [] { OnNext(MPType::Host); });
+    Set(btn_public, GO, [] { OnNext(MPType::Public); });
     Set(btn_private, GO, [this] { ShowCustom(true); });
     Set(btn_private_back, LEAVE, [this] { ShowCustom(false); });
-    Set(btn_back, LEAVE, [] { Menus().Main_Back(); });
+    Set(btn_back, LEAVE, [] { OnLeave(); });
     ShowLevel();
 
     Timelines::Kill(PANELS);
@@ -125,13 +122,13 @@ void MPComponent_Main::OnBeginHide() {
 
 // Once for each edit, whichever comes first: Enter, another place touched, the way on.
 void MPComponent_Main::SendName() {
-    if (std::exchange(b_nameChanged, false)) Menus().Main_ChangeName(std::string(input_name->Text()), true);
+    if (std::exchange(b_nameChanged, false)) OnChangeName(std::string(input_name->Text()), true);
 }
 
 // The plus keys open the shop.
 void MPComponent_Main::TakeKeys(bool back, bool enter) {
     const bool wantsShop = Input::WentDown(Key::Plus) || Input::WentDown(Key::Equals);
-    if (wantsShop && !input_name->IsFocused()) return UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    if (wantsShop && !input_name->IsFocused()) return UIController::Instance->AddViewOnTop(UIView::IAP);
     MPScreen::TakeKeys(back, enter);
 }
 
@@ -142,5 +139,5 @@ void MPComponent_Main::OnLateFrame() {
 void MPComponent_Main::OnBack() {
     if (!b_public) return ShowCustom(false);
     VantorController::ReportEnterHomepage("1");
-    Menus().Main_Back();
+    OnLeave();
 }

@@ -3,12 +3,17 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
+#include "game/multiplayer/net/MPType.h"
 #include "game/multiplayer/screens/MPScreen.h"
 
 // The first screen of multiplayer: name and level, and which kind of match it shall be. Two panels take turns: one for
 // public matches, one for rooms among friends.
 class MPComponent_Main : public MPScreen {
 public:
+    static inline Event<MPType> OnNext{"MPComponent_Main.OnNext"};
+    static inline Event<> OnLeave{"MPComponent_Main.OnLeave"};
+    static inline Event<const std::string&, bool> OnChangeName{"MPComponent_Main.OnChangeName"};
+
     Ref<TextField> input_name;
     Ref<GenericMenuViewBtn> btn_name;  // into the field
     Ref<ProgressBar> sld_exp;

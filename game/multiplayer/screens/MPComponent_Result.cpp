@@ -6,7 +6,6 @@
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(MPComponent_Result);
@@ -42,14 +41,14 @@ void MPComponent_Result::Init(MPType type, const ResultData& data) {
     go_public->SetActive(false);
     go_private->SetActive(false);
     go_public_next->SetActive(false);
-    const auto unlessAnimating = [this](void (UIController_MP::*command)()) {
-        return [this, command] {
-            if (!m_animating) (*UIController_MP::Instance.*command)();
+    const auto unlessAnimating = [this](const Event<>& event) {
+        return [this, &event] {
+            if (!m_animating) event();
         };
     };
-    Set(btn_private_home, LEAVE, unlessAnimating(&UIController_MP::Result_Home));
-    Set(btn_private_rematch, GO, unlessAnimating(&UIController_MP::Result_VoteRematch));
-    Set(btn_public_next, GO, unlessAnimating(&UIController_MP::Result_ToLvl));
+    Set(btn_private_home, LEAVE, unlessAnimating(OnHome));
+    Set(btn_private_rematch, GO, unlessAnimating(OnVoteRematch));
+    Set(btn_public_next, GO, unlessAnimating(OnNext));
 
     Timelines::Kill(REVEAL);
     const bool isPublic = type == MPType::Public;

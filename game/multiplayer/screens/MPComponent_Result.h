@@ -8,6 +8,10 @@
 // Who came where, from the last to the first. Friends vote here for a rematch.
 class MPComponent_Result : public MPScreen {
 public:
+    static inline Event<> OnHome{"MPComponent_Result.OnHome"};
+    static inline Event<> OnVoteRematch{"MPComponent_Result.OnVoteRematch"};
+    static inline Event<> OnNext{"MPComponent_Result.OnNext"};
+
     std::vector<Ref<MPComponent_Result_PlayerDisplay>> l_display;  // by place
     Ref<SceneObject> go_public, go_public_next;
     Ref<GenericMenuViewBtn> btn_public_next;

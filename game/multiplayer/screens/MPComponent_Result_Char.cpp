@@ -5,7 +5,6 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/screens/PlayerLook.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(MPComponent_Result_Char);
@@ -71,10 +70,10 @@ void MPComponent_Result_Char::Init(const ResultData& data) {
             if (!m_animating) action();
         };
     };
-    Set(btn_replay, GO, unlessAnimating([] { UIController_MP::Instance->ResultChar_Replay(); }));
-    Set(btn_home, LEAVE, unlessAnimating([] { UIController_MP::Instance->ResultChar_Home(); }));
+    Set(btn_replay, GO, unlessAnimating([] { OnReplay(); }));
+    Set(btn_home, LEAVE, unlessAnimating([] { OnHome(); }));
     Set(btn_ad, GO, unlessAnimating([this] {
-            if (go_ad->IsActiveSelf()) UIController_MP::Instance->ResultChar_WatchAds();
+            if (go_ad->IsActiveSelf()) OnWatchAds();
         }));
     Set(btn_ad_no, LEAVE, unlessAnimating([this] { RefuseAds(); }));
     go_ad->SetActive(false);

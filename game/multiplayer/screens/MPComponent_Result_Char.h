@@ -10,6 +10,10 @@
 // booked before.
 class MPComponent_Result_Char : public MPScreen {
 public:
+    static inline Event<> OnReplay{"MPComponent_Result_Char.OnReplay"};
+    static inline Event<> OnHome{"MPComponent_Result_Char.OnHome"};
+    static inline Event<> OnWatchAds{"MPComponent_Result_Char.OnWatchAds"};
+
     Ref<Label> lbl_coin_gain, lbl_exp_gain;
     // One over the other, on a track that stands for twice the gain: by place, with the bonus, with the first win, and
     // the half that a video adds.

@@ -5,7 +5,6 @@
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(MPComponent_Result_Lvl);
@@ -54,7 +53,7 @@ void MPComponent_Result_Lvl::Init(const ResultData& data) {
     go_next->SetActive(false);
     Rewind("levelup");
     Set(btn_next, GO, [this] {
-        if (!m_animating) UIController_MP::Instance->ResultLvl_ToChar();
+        if (!m_animating) OnNext();
     });
     m_keys.Refill({btn_next}, KeyboardMatrix::Horizontal());
 }

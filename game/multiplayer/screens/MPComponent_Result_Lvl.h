@@ -9,6 +9,8 @@
 // The player's level in multiplayer: what the match added, and which bonuses rose with it.
 class MPComponent_Result_Lvl : public MPScreen {
 public:
+    static inline Event<> OnNext{"MPComponent_Result_Lvl.OnNext"};
+
     Ref<Label> lbl_lvl;
     Ref<ProgressBar> sld_exp;
     Ref<Label> lbl_mul_coin, lbl_mul_coin_up, lbl_mul_charExp, lbl_mul_charExp_up;

@@ -5,7 +5,6 @@
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "game/multiplayer/screens/MatchPlaza.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(MPComponent_Result_Place);
@@ -71,7 +70,7 @@ void MPComponent_Result_Place::PressNext() {
 
 void MPComponent_Result_Place::GoOn() {
     b_autoNext = false;
-    UIController_MP::Instance->ResultPlace_Next();
+    OnNext();
 }
 
 void MPComponent_Result_Place::OnFrame() {

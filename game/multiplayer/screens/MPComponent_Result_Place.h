@@ -7,6 +7,8 @@
 // The moment after the own match: a cup, or the place. Friends' matches move on by themselves once all have finished.
 class MPComponent_Result_Place : public MPScreen {
 public:
+    static inline Event<> OnNext{"MPComponent_Result_Place.OnNext"};
+
     Ref<SceneObject> go_win, go_lose;
     Ref<Label> lbl_loserPlace, lbl_loserPlaceTh;
     Ref<GenericMenuViewBtn> btn_next;

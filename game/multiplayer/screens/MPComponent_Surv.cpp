@@ -9,7 +9,6 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Skill.h"
 #include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/records/Skill.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioController.h"
@@ -69,9 +68,7 @@ void MPComponent_Surv::addListeners() {
     Listen(GC::GC_Skill::OnUseSkill, &MPComponent_Surv::_OnUseSkill);
 }
 
-void MPComponent_Surv::OnBack() {
-    if (UIController_MP::Instance) UIController_MP::Instance->Surv_Forfeit();
-}
+void MPComponent_Surv::OnBack() { OnForfeit(); }
 
 void MPComponent_Surv::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();

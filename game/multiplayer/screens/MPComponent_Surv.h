@@ -16,6 +16,8 @@ struct PlayerState;
 // things are passed, and what threatens the own player. It reads the rules and changes nothing.
 class MPComponent_Surv : public GenericMenuViewComponent {
 public:
+    static inline Event<> OnForfeit{"MPComponent_Surv.OnForfeit"};
+
     static inline Ref<MPComponent_Surv> Instance;
 
     void Reset();              // before each match: nobody sits anywhere

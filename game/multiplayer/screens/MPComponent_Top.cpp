@@ -41,7 +41,7 @@ void MPComponent_Top::OnBeginShow() {
     if (lbl_mpCoin) lbl_mpCoin->SetText(fmt::format("{}", i_mpCoins));
     if (!btn_coins) return;
     btn_coins->SetCallback([this] {
-        if (menuViewController) menuViewController->AddViewOnTop("IAP", false, false);
+        if (menuViewController) menuViewController->AddViewOnTop("IAP");
     });
 }
 

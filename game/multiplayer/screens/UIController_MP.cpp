@@ -87,6 +87,25 @@ void UIController_MP::OnEnable() {
     Listen(GameController::OnStateChange, &UIController_MP::OnStateChange);
     Listen(GC::GC_Multiplayer::OnSelfFinish, &UIController_MP::Surv_Finish);
     Listen(GC::GC_Multiplayer::OnAllFinish, &UIController_MP::Surv_Finish_All);
+    ListenToScreens();
+}
+
+void UIController_MP::ListenToScreens() {
+    Listen(MPComponent_Main::OnNext, &UIController_MP::Main_Next);
+    Listen(MPComponent_Main::OnLeave, &UIController_MP::Main_Back);
+    Listen(MPComponent_Main::OnChangeName, &UIController_MP::Main_ChangeName);
+    Listen(MPComponent_Join::OnConfirm, &UIController_MP::Join_Confirm);
+    Listen(MPComponent_Lobby::OnStart, &UIController_MP::Lobby_Start);
+    Listen(MPComponent_Lobby::OnCancel, &UIController_MP::Lobby_Cancel);
+    Listen(MPComponent_Surv::OnForfeit, &UIController_MP::Surv_Forfeit);
+    Listen(MPComponent_Result_Place::OnNext, &UIController_MP::ResultPlace_Next);
+    Listen(MPComponent_Result::OnHome, &UIController_MP::Result_Home);
+    Listen(MPComponent_Result::OnVoteRematch, &UIController_MP::Result_VoteRematch);
+    Listen(MPComponent_Result::OnNext, &UIController_MP::Result_ToLvl);
+    Listen(MPComponent_Result_Lvl::OnNext, &UIController_MP::ResultLvl_ToChar);
+    Listen(MPComponent_Result_Char::OnReplay, &UIController_MP::ResultChar_Replay);
+    Listen(MPComponent_Result_Char::OnHome, &UIController_MP::ResultChar_Home);
+    Listen(MPComponent_Result_Char::OnWatchAds, &UIController_MP::ResultChar_WatchAds);
 }
 
 void UIController_MP::OnDisable() { Platform::KeepAwake(false); }
@@ -117,7 +136,7 @@ void UIController_MP::Main_Init() {
     uiMain()->ViewToStart(false);
     if (!m_cs || m_cs->b_isLoggedIn || m_cs->b_dryRun) return LoggedIn();
 
-    uiMain()->AddViewOnTop(UIView::Logging_In, true, false);
+    uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     const Ref<UIController_MP> self = this;
     m_cs->Login(
         [self] {
@@ -142,7 +161,7 @@ void UIController_MP::LoggedIn() {
 
 void UIController_MP::OpenMain(bool isPublic) {
     comp_main->Init(isPublic);
-    uiMain()->AddViewOnTop(UIView::MP_Main, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Main, HIDE_PREVIOUS);
 }
 
 void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
@@ -194,7 +213,7 @@ void UIController_MP::OpenChar() {
     }
     if (!uiMain()->HasScreen(UIView::MP_Char)) return Char_SkinSelect();
     comp_char->Init(s_lastSelectedChar);
-    uiMain()->AddViewOnTop(UIView::MP_Char, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
 }
 
 void UIController_MP::Char_SelectChar(const std::string& cID) { SelectChar(cID); }
@@ -208,7 +227,7 @@ void UIController_MP::Char_SkinSelect() {
     if (!uiMain()->HasScreen(UIView::MP_Skin)) return Skin_ToLobby(s_lastSelectedCharSkin);
     comp_skin->Init(lastSelectedMPType, s_lastSelectedChar, s_lastSelectedCharSkin);
     uiMain()->viewController->SetSimultaneousTweeningForNextUpdate();
-    uiMain()->AddViewOnTop(UIView::MP_Skin, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
 }
 
 void UIController_MP::Skin_SelectSkin(const std::string& sID) {
@@ -244,7 +263,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
         if (self) self->Lobby_Fail();
     };
     switch (lastSelectedMPType) {
-        case MPType::Join: comp_join->Init(); return uiMain()->AddViewOnTop(UIView::MP_Join, false, false);
+        case MPType::Join: comp_join->Init(); return uiMain()->AddViewOnTop(UIView::MP_Join);
         case MPType::Public:
             if (character->i_energyLeft < 1) return Tell("no_energy");
             net->Net_Public(s_lastSelectedChar, s_lastSelectedCharSkin, fail);
@@ -257,7 +276,7 @@ void UIController_MP::Skin_ToLobby(const std::string& sID) {
 void UIController_MP::OpenLobby(const std::string& code) {
     comp_lobby->Init(lastSelectedMPType, s_lastSelectedChar, s_lastSelectedCharSkin, code);
     uiMain()->viewController->SetSimultaneousTweeningForNextUpdate();
-    uiMain()->AddViewOnTop(UIView::MP_Lobby, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Lobby, HIDE_PREVIOUS);
 }
 
 void UIController_MP::Join_Confirm(const std::string& pw) {
@@ -328,13 +347,13 @@ void UIController_MP::Surv_Start() {
     if (!Ensure(comp_surv, "UIController_MP.Surv_Start comp_surv == null")) return;
     comp_surv->Reset();
     comp_surv->SyncViewsFromMeta();
-    if (GameComponent* around = GameComponent::Instance) around->Init(false, false, true);
+    if (GameComponent* around = GameComponent::Instance) around->InitAroundMatch();
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
             if (self) self->Surv_Forfeit();
         });
     }
-    uiMain()->AddViewOnTop(UIView::Game_mp, true, false);
+    uiMain()->AddViewOnTop(UIView::Game_mp, HIDE_PREVIOUS);
 }
 
 // --- errors

@@ -133,6 +133,7 @@ private:
     double d_askedUntil = 0;  // real time; 0: nothing is asked
     int i_asked = 0;          // requests
 
+    void ListenToScreens();
     static UIController* uiMain();  // the screens of the scene in force
 
     // --- to the room

@@ -47,7 +47,7 @@ bool CanPay(const PriceData& price) {
 
 bool UIController_MP::IsAsking() {
     if (Clock::RealTime() >= d_askedUntil) return false;
-    if (uiMain()->currentViewEnum() != UIView::Connecting) uiMain()->AddViewOnTop(UIView::Connecting, false, false);
+    if (uiMain()->currentViewEnum() != UIView::Connecting) uiMain()->AddViewOnTop(UIView::Connecting);
     return true;
 }
 
@@ -61,7 +61,7 @@ void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Act
         if (asked == self->i_asked) self->d_askedUntil = 0;
         return true;
     };
-    uiMain()->AddViewOnTop(UIView::Connecting, false, false);
+    uiMain()->AddViewOnTop(UIView::Connecting);
     request(
         [end, success = std::move(success)] {
             if (!end()) return;

@@ -88,7 +88,7 @@ Routine UIController_MP::FinishMatch() {
     // Friends may all have finished within these moments.
     comp_result_place->AutoClose(!isPublic && Match().b_finished);
     uiMain()->RemoveAllViews();
-    uiMain()->AddViewOnTop(UIView::MP_Result_Place, false, false);
+    uiMain()->AddViewOnTop(UIView::MP_Result_Place);
 }
 
 void UIController_MP::BookMatch() {
@@ -122,17 +122,17 @@ void UIController_MP::ResultPlace_Next() {
     Match().UpdateResultDataPlaces(lastResultData);
     comp_result->Init(lastSelectedMPType, lastResultData);
     uiMain()->RemoveAllViews(UIView::MP_Result_Place);
-    uiMain()->AddViewOnTop(UIView::MP_Result, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Result, HIDE_PREVIOUS);
 }
 
 void UIController_MP::Result_ToLvl() {
     comp_result_lvl->Init(lastResultData);
-    uiMain()->AddViewOnTop(UIView::MP_Result_Lvl, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Result_Lvl, HIDE_PREVIOUS);
 }
 
 void UIController_MP::ResultLvl_ToChar() {
     comp_result_char->Init(lastResultData);
-    uiMain()->AddViewOnTop(UIView::MP_Result_Char, true, false);
+    uiMain()->AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
 }
 
 void UIController_MP::Result_VoteRematch() { Match().SendVoteRestart(); }
@@ -174,7 +174,7 @@ void UIController_MP::DoubleReward() {
         self->comp_result_char->WatchedAds(self->lastResultData);
     };
     b_isDoubling = true;
-    uiMain()->AddViewOnTop(UIView::Connecting, false, false);
+    uiMain()->AddViewOnTop(UIView::Connecting);
     if (!m_cs) return doubled();
     m_cs->DoubleReward(doubled, [self](int code, const std::string& message) {
         if (!self) return;

@@ -36,7 +36,7 @@ void UIController_MP::AskToReconnect(const char* told) {
 }
 
 void UIController_MP::Game_Lost_Connection() {
-    uiMain()->AddViewOnTop(UIView::Logging_In, true, false);
+    uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     AskToReconnect("disconnected");
 }
 
@@ -77,7 +77,7 @@ void UIController_MP::Game_Reconnect(const std::string& roomID) {
         current([](UIController_MP& self) { self.RoomNotFound(); }));
     uiMain()->b_passesTitle = false;
     ShowTitle(true);
-    uiMain()->AddViewOnTop(UIView::Logging_In, true, false);
+    uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
 }
 
 void UIController_MP::ReconnectFailed() {

@@ -117,7 +117,7 @@ void KeshNewAchiComponent::OnBeginHide() {
 void KeshNewAchiComponent::OpenForLastChance() {
     KeshNewAchiLastChance::ENTER_WITH_LASTCHANCE = true;
     UIController::Instance->ShowNewAchievementDialog();
-    UIController::Instance->AddViewOnTop(UIView::Kesh_NewAchiLastChance, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_NewAchiLastChance);
 }
 
 // --- what shows

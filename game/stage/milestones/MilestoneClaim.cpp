@@ -138,7 +138,7 @@ std::string KeshAchiComponent::Describe() const {
 void KeshAchiComponent::OpenForTrial(int rewardNum, int adRewardMut, Action ok, Action ad) {
     constexpr int BUILDING = 8;
     Init(1, BUILDING, rewardNum, adRewardMut, std::move(ok), std::move(ad),
-         [] { UIController::Instance->AddViewOnTop(UIView::Kesh_Achi_Building, false, false); });
+         [] { UIController::Instance->AddViewOnTop(UIView::Kesh_Achi_Building); });
 }
 
 // --- a score
@@ -165,5 +165,5 @@ void KeshAchiScoreComponent::ReportClaim(bool forVideo) const {
 void KeshAchiScoreComponent::OpenForTrial(int rewardNum, int adRewardMut, Action ok, Action ad) {
     constexpr int SCORE = 8000;
     Init(1, SCORE, rewardNum, adRewardMut, std::move(ok), std::move(ad),
-         [] { UIController::Instance->AddViewOnTop(UIView::Kesh_Achi_Score, false, false); });
+         [] { UIController::Instance->AddViewOnTop(UIView::Kesh_Achi_Score); });
 }

@@ -272,7 +272,7 @@ bool GenericMenuViewController::IsMarked(std::string_view view) const {
 
 void GenericMenuViewController::d_switchView() {
     RemoveViewOnTop(false);
-    AddViewOnTop(d_view, d_simultaneous, false);
+    AddViewOnTop(d_view, d_simultaneous);
 }
 
 void GenericMenuViewController::d_d() {

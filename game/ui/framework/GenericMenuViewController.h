@@ -23,6 +23,9 @@ struct GenericMenuViewClass {
     void Bind(Binder& binder);
 };
 
+// What a new view does to those below it.
+constexpr bool HIDE_PREVIOUS = true, HIDE_ALL = true;
+
 // One opened view. Visible is decided by walking down from the top with the two hide flags;
 // "showing" only steers which views are reported.
 struct GenericMenuViewStack {
@@ -36,8 +39,8 @@ using GenericMenuViewStacks = std::vector<std::shared_ptr<GenericMenuViewStack>>
 // The screen manager of one root: knows its views, keeps the stack of opened ones and plays each
 // change of that stack as a chain of steps (GenericMenuTweenHelper.h).
 //
-//   controller->AddViewOnTop("Settings", true, false);   // slides in, the view below goes first
-//   controller->RemoveViewOnTop(true);                   // and back
+//   controller->AddViewOnTop("Settings", HIDE_PREVIOUS);   // slides in, the view below goes first
+//   controller->RemoveViewOnTop(true);                     // and back
 //
 // Stack operations only record. The next per-frame pass plays one chain for all of them, so what
 // must happen afterwards goes into OnTweenCompletion. The game speaks to it in enumerations,
@@ -60,7 +63,7 @@ public:
     bool b_alwaysSimultaneousTween = false;  // hide and show in one step
 
     // --- stack
-    void AddViewOnTop(const std::string& view, bool hidePrevious, bool hideAll);
+    void AddViewOnTop(const std::string& view, bool hidePrevious = false, bool hideAll = false);
     void RemoveViewOnTop(bool b_showPrevious);  // never the last one
     void SwitchView(const std::string& view, bool removeAllPreviousViews, bool hidePrevious, bool hideAll);
     void RemoveAllViews(std::string_view view);  // every entry of that view

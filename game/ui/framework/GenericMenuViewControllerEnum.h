@@ -18,7 +18,7 @@
 //
 //   GenericMenuViewControllerEnum<UIView, UIBtn>    // short: UIViews
 //
-//   UIController::Instance->AddViewOnTop(UIView::Settings, true, false);
+//   UIController::Instance->AddViewOnTop(UIView::Settings, HIDE_PREVIOUS);
 //   Listen(UIViews::OnFinishedShowView, &Board::Show);        // in a component
 //
 // Names outside the enumerations are reported and dropped.
@@ -53,7 +53,7 @@ public:
     const std::string& currentView() const { return viewController->currentGameView(); }
     const std::string& lastView() const { return viewController->lastGameView(); }
     T_View currentViewEnum();  // with an empty stack the last one
-    void AddViewOnTop(T_View view, bool hidePrevious, bool hideAll);
+    void AddViewOnTop(T_View view, bool hidePrevious = false, bool hideAll = false);
     void SwitchView(T_View view, bool popAllPrevious, bool hidePrevious, bool hideAll);
     void RemoveViewOnTop();  // the view below is shown again
     void RemoveAllViews(T_View view);
@@ -77,7 +77,7 @@ public:
     // Append the piece that this returns: the timeline goes on when the change of view that a_start
     // begins has been played.
     Tween WaitForEndOfTween(Sequence& mainTwn, std::function<void()> a_start);
-    Tween AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious, bool hideAll);
+    Tween AddViewOnTopSequence(Sequence& mainTwn, T_View view, bool hidePrevious = false, bool hideAll = false);
     Routine WaitForBtn(T_Btn btn);
     Routine WaitForTweenCompletion();
 
@@ -94,7 +94,7 @@ public:
 
     // --- for authoring
     T_View d_contextView{};
-    void d_avot() { AddViewOnTop(d_contextView, false, false); }
+    void d_avot() { AddViewOnTop(d_contextView); }
     void d_rvot() { RemoveViewOnTop(); }
     void d_rav() { RemoveAllViews(d_contextView); }
     void d_sv() { SwitchView(d_contextView, false, true, false); }

@@ -204,7 +204,7 @@ void GameComponent::InitSingle() {
     if (btn_coins)
         btn_coins->SetCallback([] {
             if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
-            UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+            UIController::Instance->AddViewOnTop(UIView::IAP);
             ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
             VantorController::SetCurtBuyHeartSource("1");
         });

@@ -52,7 +52,8 @@ public:
     bool isShowLevel = false;              // buildings show their level
 
     // --- a game begins, goes on and ends
-    void Init(bool _showTutorial, bool _backAfterTutorial, bool _mp);
+    void Init(bool _showTutorial = false, bool _backAfterTutorial = false, bool _mp = false);
+    void InitAroundMatch() { Init(false, false, /*_mp=*/true); }
     void ResetState();  // ends a tool under way
     void RefreshGameUI();
     void ReFreshIconInGame();

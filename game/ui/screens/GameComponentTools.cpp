@@ -169,7 +169,7 @@ void GameComponent::Game_Upgrade() {
     Upgrade(true);
 }
 
-void GameComponent::ToolNotEnough() { UIController::Instance->AddViewOnTop(UIView::Kesh_NoItemLeft, false, false); }
+void GameComponent::ToolNotEnough() { UIController::Instance->AddViewOnTop(UIView::Kesh_NoItemLeft); }
 
 // --- at once, but for the first time: then its sentence stands in the bar and the player decides
 

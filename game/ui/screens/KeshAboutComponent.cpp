@@ -90,13 +90,13 @@ void KeshAboutComponent::Close() { UIController::Instance->RemoveAllViews(UIView
 
 void KeshAboutComponent::GoTo(UIView view) {
     Close();
-    UIController::Instance->AddViewOnTop(view, false, false);
+    UIController::Instance->AddViewOnTop(view);
 }
 
 void KeshAboutComponent::OnBack() {
     if (!isUIControllerLoaded || !flag) return;
     UIController* screens = UIController::Instance;
     Close();
-    if (screens->checkSettingsCondationsBeforeEscape()) screens->AddViewOnTop(UIView::Settings, false, false);
+    if (screens->checkSettingsCondationsBeforeEscape()) screens->AddViewOnTop(UIView::Settings);
     flag = false;
 }

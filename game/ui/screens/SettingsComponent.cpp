@@ -139,7 +139,7 @@ void SettingsComponent::BindButtons() {
     });
     sld_sen->onChange.Set([this] { SetSensitivity(); });
     btn_gpgs->SetCallback([this] { SwitchSignIn(); });
-    btn_lang->SetCallback([] { UIController::Instance->AddViewOnTop(UIView::Settings_Language, true, false); });
+    btn_lang->SetCallback([] { UIController::Instance->AddViewOnTop(UIView::Settings_Language, HIDE_PREVIOUS); });
     btn_quality->SetCallback([this] { SwitchQuality(); });
     btn_about->SetCallback([] {
         AudioSet::playGenericSFX();

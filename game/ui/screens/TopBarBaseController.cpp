@@ -178,7 +178,7 @@ void TopBarBaseController::OpenShop(ShopTarget::EnumScroll page) {
     }
     if (source == "1") VantorController::SetCurtBuyHeartSource("2");
     if (source == "2") VantorController::SetCurtBuyHeartSource("3");
-    director.AddViewOnTop(UIView::IAP, false, false);
+    director.AddViewOnTop(UIView::IAP);
     ShopTarget::TargetScroll = page;
 }
 

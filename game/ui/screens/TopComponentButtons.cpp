@@ -66,18 +66,17 @@ void TopComponent::ReportVantorAchievementShow() {
 
 void TopComponent::OpenSignIn() {
     if (!UIController::Instance->OpenDoor(UIView::DailySignIn)) return;
-    UIController::Instance->AddViewOnTop(UIView::DailySignIn, false, false);
+    UIController::Instance->AddViewOnTop(UIView::DailySignIn);
     VantorController::ReportCheckInEnter("2");
 }
 
 void TopComponent::OpenGallery() {
-    if (UIController::Instance->OpenDoor(UIView::Gallery))
-        UIController::Instance->AddViewOnTop(UIView::Gallery, false, false);
+    if (UIController::Instance->OpenDoor(UIView::Gallery)) UIController::Instance->AddViewOnTop(UIView::Gallery);
 }
 
 void TopComponent::OpenSettings() {
     PauseStage();
-    UIController::Instance->AddViewOnTop(UIView::Settings, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Settings);
 }
 
 void TopComponent::OpenWorldMap() {
@@ -91,7 +90,7 @@ void TopComponent::OpenShop() {
     if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
     const GameController& session = *GameController::Instance;
     if (session.IsLevelMode()) PauseStage();
-    UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    UIController::Instance->AddViewOnTop(UIView::IAP);
     Show(go_globalShop_notif, false);
     PlayerData::Instance().bShowTipDailyDeals = false;
     if (!session.IsPlaying())

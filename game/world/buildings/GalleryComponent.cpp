@@ -75,5 +75,5 @@ void GalleryComponent::OnBeginShow() {
 
 void GalleryComponent::OpenPage(int level) {
     GalleryInfoComponent::Instance->Init(level);
-    UIController::Instance->AddViewOnTop(UIView::Gallery_Info, true, false);
+    UIController::Instance->AddViewOnTop(UIView::Gallery_Info, HIDE_PREVIOUS);
 }

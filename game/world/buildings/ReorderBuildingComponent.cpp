@@ -131,7 +131,7 @@ void ReorderBuildingComponent::WatchAD() {
 void ReorderBuildingComponent::JumpToStore() {
     if (!HasNetwork()) return;
     ShopTarget::TargetScroll = ShopTarget::EnumScroll::continue_;
-    UIController::Instance->AddViewOnTop(UIView::IAP, false, false);
+    UIController::Instance->AddViewOnTop(UIView::IAP);
     FlurryController::Report_Reorder_Buy();
 }
 

@@ -206,6 +206,6 @@ void WorldMapBuilding::Btn_OnClick() {
     if (!dialog || !_data || _data->IsBuildLock() || WorldMapState::IsGeoTweening()) return;
     dialog->tweenTransformOpen->from = detailOpenTransform;
     dialog->tweenTransformClose->to = detailCloseTransform;
-    UIController::Instance->AddViewOnTop(UIView::Kesh_BuildingUpgrade, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_BuildingUpgrade);
     dialog->Init(_data.Get());
 }

@@ -292,5 +292,5 @@ bool WorldMapPanel::PickBuildings(const std::string& countryID) {
 void WorldMapPanel::OpenWorldMap() {
     UIController* screens = UIController::Instance;
     if (!screens || screens->currentView() == "Kesh_WorldMapPanel") return;
-    screens->AddViewOnTop(UIView::Kesh_WorldMapPanel, false, false);
+    screens->AddViewOnTop(UIView::Kesh_WorldMapPanel);
 }

@@ -300,7 +300,7 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     // The first one was hidden while it loaded; another is asked for a minute later and waits for a new screen.
     Run(65 * 60);
     EXPECT_FALSE(hasMoved());
-    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Screens().AddViewOnTop(UIView::Settings);
     Settle();
     Screens().Back();
     ASSERT_TRUE(RunUntil(hasMoved, 6));
@@ -310,7 +310,7 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
     const SceneObject* stageTitle = Scenes::FindObject("Interface/Screens/StageGame/Front/PlayPlace");
     const float titleWithBanner = stageTitle->Position().y;
 
-    Screens().AddViewOnTop(UIView::Theme, false, false);
+    Screens().AddViewOnTop(UIView::Theme);
     Run(2);
     EXPECT_FALSE(hasMoved()) << "gone at once";
     EXPECT_NEAR(stageTitle->Position().y - titleWithBanner, 2 * share, 0.002f);
@@ -319,14 +319,14 @@ TEST_F(Advertising, WhatLiesAtTheUpperEdgeMakesRoomForABanner) {
 // Asked for on the title, there when another screen is open.
 TEST_F(Advertising, ALateBannerKeepsAwayFromOtherScreens) {
     const auto openAndClose = [] {
-        Screens().AddViewOnTop(UIView::Settings, false, false);
+        Screens().AddViewOnTop(UIView::Settings);
         Settle();
         Screens().Back();
     };
     Run(65 * 60);
     openAndClose();
     Run(30);
-    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Screens().AddViewOnTop(UIView::Settings);
     Settle();
     AdsController::ShowBanner();  // as a minute later by itself
     Run(5 * 60);

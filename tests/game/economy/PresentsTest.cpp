@@ -47,7 +47,7 @@ protected:
     static void OpenCalendar() {
         if (View() == "DailySignIn") Screens().Back();
         Settle();
-        Screens().AddViewOnTop(UIView::DailySignIn, false, false);
+        Screens().AddViewOnTop(UIView::DailySignIn);
         Settle();
     }
     static void Take() { Click(Calendar().getRewardBtn); }
@@ -95,7 +95,7 @@ TEST_F(Presents, TheCalendarWaitsForTheClock) {
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn));
 
     Screens().Back();
-    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Screens().AddViewOnTop(UIView::Settings);
     Settle();
     clock.b_isAvailable = false;
     Days().ShowSignViewOnStart();
@@ -244,7 +244,7 @@ TEST_F(Presents, TheSaucersGemsArePaidByOneVideo) {
     Frames(3);
     EXPECT_EQ(Player().i_coins, 330);
     Screens().Back();
-    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Screens().AddViewOnTop(UIView::Settings);
     Settle();
     EXPECT_EQ(View(), "Settings") << "only the popup itself closes";
     EXPECT_EQ(Player().i_coins, 330);
@@ -255,7 +255,7 @@ TEST_F(Presents, AQuietFrameTakesNoMemory) {
     for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
     SetVideo(true);
     const std::pair<const char*, std::function<void()>> popups[] = {
-        {"DailySignIn", [] { Screens().AddViewOnTop(UIView::DailySignIn, false, false); }},
+        {"DailySignIn", [] { Screens().AddViewOnTop(UIView::DailySignIn); }},
         {"Daily_Reward", [] { Screens().NewDailyRewardPopup(1000); }},
         {"UFO_Gem", [] { Screens().NewUFOGemADPopup(300); }},
         {"Headstart_DC", [] { Screens().Game_Headstart_DC(); }},

@@ -23,7 +23,7 @@ protected:
     }
     static PlayerData& Player() { return PlayerData::Instance(); }
     static void OpenShop(ShopTarget::EnumScroll page = ShopTarget::EnumScroll::none) {
-        Screens().AddViewOnTop(UIView::IAP, false, false);
+        Screens().AddViewOnTop(UIView::IAP);
         ShopTarget::TargetScroll = page;
         Settle();
     }

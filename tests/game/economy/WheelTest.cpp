@@ -107,7 +107,7 @@ TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
     EXPECT_GE(interval, 120);
     EXPECT_LE(interval, 240);
     Saucer().f_elasped = interval - 10;
-    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Screens().AddViewOnTop(UIView::Settings);
     EXPECT_LT(SecondsToFlight(60), 0);
     Screens().Back();
     EXPECT_NEAR(SecondsToFlight(20), 10, 1.5);
@@ -183,9 +183,9 @@ TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
 
 TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
     StartGame();
-    Screens().AddViewOnTop(UIView::Wheel, false, false);
+    Screens().AddViewOnTop(UIView::Wheel);
     Settle();
-    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Screens().AddViewOnTop(UIView::Settings);
     Settle();
     AdsController::incentiveAdClose = true;
     Screens().OnPause(false);
@@ -250,7 +250,7 @@ TEST_F(SaucerAndWheel, TheLaterEndOfDoubleGemsHolds) {
     StartGame();
     const double end = TimeController::d_currentTime() + 900;
     Player().d_doubleCoin = end;
-    Screens().AddViewOnTop(UIView::Wheel, false, false);
+    Screens().AddViewOnTop(UIView::Wheel);
     Settle();
     Screens().UFOWheel_Finish(gem2_10m, false, false);
     Settle();

@@ -57,7 +57,7 @@ bool Questions::HasPopupAtTop() const {
     }
 }
 
-void Questions::PushPopup(UIView view) { Screens().AddViewOnTop(view, HasPopupAtTop(), false); }
+void Questions::PushPopup(UIView view) { Screens().AddViewOnTop(view, HasPopupAtTop()); }
 
 // --- messages
 
@@ -83,7 +83,7 @@ void Questions::NewPopup(const std::string& _s, Action _ok) {
 void Questions::NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
                           bool showcloseBtn) {
     if (!Kesh_Popup_2::Instance) return;
-    Screens().AddViewOnTop(UIView::Kesh_Popup_2, false, false);
+    Screens().AddViewOnTop(UIView::Kesh_Popup_2);
     Kesh_Popup_2::Instance->Init(title, info, ok, std::move(a_ok), {}, showcloseBtn);
 }
 

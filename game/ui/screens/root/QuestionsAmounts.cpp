@@ -73,7 +73,7 @@ void Questions::NewNotEnoughGemPopup(int gem) {
         Screens().RemoveViewOnTop();
         if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !Screens().OpenDoor(UIView::IAP)) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
-        Screens().AddViewOnTop(UIView::IAP, false, false);
+        Screens().AddViewOnTop(UIView::IAP);
     };
     PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
                                       buy, {});

@@ -20,7 +20,7 @@ UIController* Screens() { return UIController::Instance; }
 
 void ShowClouds() {
     const bool isThere = Screens()->viewController->ContainsView("Theme_Loading_Game");
-    if (!isThere) Screens()->AddViewOnTop(UIView::Theme_Loading_Game, false, false);
+    if (!isThere) Screens()->AddViewOnTop(UIView::Theme_Loading_Game);
 }
 
 }  // namespace
@@ -144,7 +144,7 @@ void ThemeDirector::EnterScene(const ThemeChange& change) {
     const bool isNormal = !change.pure && !change.levelMode && !change.hasFailed;
     if (change.levelMode && !change.hasFailed) {
         StartRoutine(ReplayStageEntry(), "ReplayStageEntry");
-        if (change.autoStart) Screens()->Title_Level(false);
+        if (change.autoStart) Screens()->Title_Level();
     }
     if (isNormal && change.autoStart) Screens()->Title_New();
     if (isNormal && GameComponent::Instance) GameComponent::Instance->ResetToolUIs();

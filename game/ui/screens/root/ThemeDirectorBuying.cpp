@@ -18,7 +18,7 @@ void ThemeDirector::Theme_UnlockFree(std::string t) {
     player.UnlockTheme(t);
     player.b_pendingTheme = false;
     UIController::Instance->RemoveAllViews(UIView::Theme);
-    UIController::Instance->AddViewOnTop(UIView::Theme_Loading_Game, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Theme_Loading_Game);
     player.SelectedDefaultMap = true;
     ThemeController::s_themeLevelMode.clear();
     ThemeController::Instance->ChangeThemeAfter(t, true, false);
@@ -30,7 +30,7 @@ void ThemeDirector::Theme_Buy_Coin(std::string t) {
         Questions::Instance->NewNotEnoughCurrencyPopup(price);
         return VantorController::ReportBuyTheme("4", t, price.i_coin);
     }
-    UIController::Instance->AddViewOnTop(UIView::Connecting, false, false);
+    UIController::Instance->AddViewOnTop(UIView::Connecting);
     const auto end = [] { UIController::Instance->RemoveAllViews(UIView::Connecting); };
     const auto success = [&](const auto&...) {
         ThemeComponent2::Instance->BoughtTheme();

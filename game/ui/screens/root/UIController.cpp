@@ -186,7 +186,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();
             if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
             RemoveAllViews();
-            if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game, false, false);
+            if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game);
             break;
         case GameState::AskForContinue:
             Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
@@ -194,7 +194,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
         case GameState::GameOver:
             if (GameComponent::Instance) GameComponent::Instance->ResetState();
             RemoveAllViews();
-            AddViewOnTop(UIView::GameOver, false, false);
+            AddViewOnTop(UIView::GameOver);
             break;
         default: break;  // the map of stages is opened by those who know it
     }
@@ -213,7 +213,7 @@ void UIController::_onInitAsNew() {
 
 void UIController::_onInitFromProgress(const Progress& /*progress*/) {
     b_pendingHeadstart = false;
-    if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
+    if (GameComponent::Instance) GameComponent::Instance->Init();
 }
 
 bool UIController::CanShowBannerThisView() {

@@ -80,7 +80,7 @@ public:
     void Title_New();
     void Title_Continue();
     void Title_Tutorial();
-    void Title_Level(bool restart);  // the stage whose level was loaded
+    void Title_Level();  // the stage whose level was loaded
     void Title_Theme();
     void Title_Theme(const std::string& theme);  // with that one in the middle
     void SelectDefaultFreeTheme();               // a new player's first one

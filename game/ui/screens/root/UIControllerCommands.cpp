@@ -36,7 +36,7 @@ void UIController::Back_Simu() {
 
 void UIController::ViewToStart(bool hide) {
     constexpr const char* SHOWN = "3.1.0_stage5";
-    AddViewOnTop(UIView::Start, hide, false);
+    AddViewOnTop(UIView::Start, hide);
     if (!Preferences::Has(SHOWN) && CanShowEarth()) {
         Tip2Map();
         auto& countries = PlayerData::Instance().countryBuildingData;
@@ -80,7 +80,7 @@ void UIController::Title_Start_Permission(bool granted) {
 void UIController::Title_New() {
     const bool teaches = !PlayerData::Instance().b_showedTutorial;
     GameController::Instance->Reset(true);
-    if (GameComponent::Instance) GameComponent::Instance->Init(teaches, false, false);
+    if (GameComponent::Instance) GameComponent::Instance->Init(teaches);
     GameController::Instance->Play(teaches);
     AnalyticsController::LogEvent("game_single_mode");
 }
@@ -89,12 +89,12 @@ void UIController::Title_Continue() { GameController::Instance->Play(false); }
 
 void UIController::Title_Tutorial() {
     if (tileView) tileView->Active();
-    if (GameComponent::Instance) GameComponent::Instance->Init(true, true, false);
+    if (GameComponent::Instance) GameComponent::Instance->Init(/*_showTutorial=*/true, /*_backAfterTutorial=*/true);
     GameController::Instance->Play(true);
 }
 
-void UIController::Title_Level(bool /*restart*/) {
-    if (GameComponent::Instance) GameComponent::Instance->Init(false, false, false);
+void UIController::Title_Level() {
+    if (GameComponent::Instance) GameComponent::Instance->Init();
     if (UfoController::Instance) UfoController::Instance->ResetWhenChooseLevel();
     GameController::Instance->Play_Level();
     if (ViewController::Instance) ViewController::Instance->RestartView();
@@ -105,12 +105,12 @@ void UIController::Title_Level(bool /*restart*/) {
 void UIController::Title_Theme() {
     OnChooseTheme("");
     if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
-    AddViewOnTop(UIView::Theme, true, false);
+    AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 }
 
 void UIController::Title_Theme(const std::string& theme) {
     OnChooseTheme(theme);
-    AddViewOnTop(UIView::Theme, true, false);
+    AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 }
 
 // The one that the badge shows.
@@ -121,7 +121,7 @@ void UIController::Title_Theme_Sale() {
 
 void UIController::SelectDefaultFreeTheme() {
     OnChooseFreeTheme();
-    AddViewOnTop(UIView::Theme, true, false);
+    AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 }
 
 void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
@@ -161,7 +161,7 @@ void UIController::Game_BuyBuild() {
     if (GameComponent::Instance && GameComponent::Instance->b_showTutorial)
         return Questions::Instance->NewCannotUsePopup();
     AudioSet::playGenericSFX();
-    AddViewOnTop(UIView::Kesh_BuyBuilding, false, false);
+    AddViewOnTop(UIView::Kesh_BuyBuilding);
 }
 
 void UIController::Game_New_Building_Notif() {
@@ -173,9 +173,9 @@ void UIController::Game_New_Building_Notif() {
 
 // Its page lies on the album, so that the way back leads there.
 void UIController::Game_New_Building(int level) {
-    AddViewOnTop(UIView::Gallery, false, false);
+    AddViewOnTop(UIView::Gallery);
     if (GalleryInfoComponent::Instance) GalleryInfoComponent::Instance->Init(level);
-    AddViewOnTop(UIView::Gallery_Info, true, false);
+    AddViewOnTop(UIView::Gallery_Info, HIDE_PREVIOUS);
 }
 
 // --- after the game
@@ -212,13 +212,13 @@ void UIController::CheckMapExpandTrial() {
 
 void UIController::Settings_About() {
     RemoveAllViews(UIView::Settings);
-    AddViewOnTop(UIView::Kesh_About, false, false);
+    AddViewOnTop(UIView::Kesh_About);
 }
 
 void UIController::Achievement() {
-    if (OpenDoor(UIView::Achievement)) AddViewOnTop(UIView::Achievement, false, false);
+    if (OpenDoor(UIView::Achievement)) AddViewOnTop(UIView::Achievement);
 }
 
 void UIController::ShowNewAchievementDialog() {
-    if (OpenDoor(UIView::Kesh_NewAchiDialog)) AddViewOnTop(UIView::Kesh_NewAchiDialog, false, false);
+    if (OpenDoor(UIView::Kesh_NewAchiDialog)) AddViewOnTop(UIView::Kesh_NewAchiDialog);
 }

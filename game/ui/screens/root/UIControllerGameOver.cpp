@@ -47,7 +47,7 @@ void UIController::Game_Continue() {
 
 // Closed without a use it leads to NewGameOverPopup; without its screen the offer counts as declined.
 void UIController::ShowReorderBuildingView() {
-    if (HasScreen(UIView::Reorder_Building)) return AddViewOnTop(UIView::Reorder_Building, false, false);
+    if (HasScreen(UIView::Reorder_Building)) return AddViewOnTop(UIView::Reorder_Building);
     NewGameOverPopup();
 }
 
@@ -69,7 +69,7 @@ void UIController::ShowUseItem() {
         if (hasTool) GameController::Instance->StartCounting();
         if (hasTool) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::item;
-        AddViewOnTop(UIView::IAP, false, false);
+        AddViewOnTop(UIView::IAP);
     };
     const auto ignore = [this] {
         RemoveViewOnTop();

@@ -100,7 +100,7 @@ void UIController::Game_Headstart_DC() {
     };
     AnalyticsController::LogEvent("sp_hs_gem_show");
     comp_headstart_dc->Init(VideoOffer(asked, watched), decline);
-    AddViewOnTop(UIView::Headstart_DC, false, false);
+    AddViewOnTop(UIView::Headstart_DC);
     ReportShown(DOUBLE_GEMS);
 }
 
@@ -130,7 +130,7 @@ void UIController::Game_Headstart_Upgrade() {
     };
     AnalyticsController::LogEvent("sp_hs_building_show");
     comp_headstart_up->Init(level, VideoOffer(asked, watched), decline);
-    AddViewOnTop(UIView::Headstart_Upgrade, false, false);
+    AddViewOnTop(UIView::Headstart_Upgrade);
     ReportShown(BUILDING);
 }
 

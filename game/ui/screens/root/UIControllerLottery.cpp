@@ -70,7 +70,7 @@ void UIController::ShowLottery() {
     WheelComponent::Instance->InitContinue(offer.l_tools, offer.l_shares, offer.i_prize, done,
                                            SpinForVideo(asked, watched), decline, SEEN_SECONDS, !hasVideo);
     if (!hasVideo) Owe(offer.Prize());
-    AddViewOnTop(UIView::Wheel, false, false);
+    AddViewOnTop(UIView::Wheel);
     showFinishWheelView = true;
     VantorController::CurtRewardAdsScene = std::string("5");
     VantorController::ReportAdsReward("1");
@@ -88,7 +88,7 @@ void UIController::NewAskForContinuePopup() {
     PopupComponent::Instance->InitAD(
         Texts::Get("game_over_ask_ads_for_continue"), Texts::Get("cancel"), [this] { Game_Clicked_Continue(); },
         decline);
-    AddViewOnTop(UIView::Popup, Questions::Instance->HasPopupAtTop(), false);
+    AddViewOnTop(UIView::Popup, Questions::Instance->HasPopupAtTop());
 }
 
 // One press, one video: fingers tap twice.
@@ -117,5 +117,5 @@ void UIController::Game_Clicked_Continue_Finish() {
     Owe(offer.Prize());
     const auto done = [this, prize = offer.Prize()] { UseWonTool(prize, false); };
     WheelComponent::Instance->Init(offer.l_tools, offer.l_shares, offer.i_prize, done, SEEN_SECONDS);
-    AddViewOnTop(UIView::Wheel, false, false);
+    AddViewOnTop(UIView::Wheel);
 }

@@ -44,7 +44,7 @@ void UIController::NewDailyRewardPopup(int _gem) {
         CloseAndFly(UIView::Daily_Reward, *comp_daily_reward);
     };
     comp_daily_reward->Init(Texts::Get("daily_rewards"), _gem, Texts::Get("confirm"), take);
-    AddViewOnTop(UIView::Daily_Reward, Questions::Instance->HasPopupAtTop(), false);
+    AddViewOnTop(UIView::Daily_Reward, Questions::Instance->HasPopupAtTop());
     AudioSet::playSFX("open_gift_box");
 }
 
@@ -65,7 +65,7 @@ void UIController::NewUFOGemADPopup(int _gem) {
     comp_ufo_gem->Init(
         Texts::Get("time_bonus"), _gem, [this] { RemoveAllViews(UIView::UFO_Gem); },
         VideoOffer([_gem] { LogSaucer(_gem, "click"); }, take), true);
-    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop(), false);
+    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop());
 }
 
 void UIController::NewUFOGemPopup(int _gem) {
@@ -76,5 +76,5 @@ void UIController::NewUFOGemPopup(int _gem) {
     };
     LogSaucer(_gem, "show");
     comp_ufo_gem->Init(Texts::Get("time_bonus"), _gem, Texts::Get("cool"), take);
-    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop(), false);
+    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop());
 }

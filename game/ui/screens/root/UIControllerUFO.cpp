@@ -104,7 +104,7 @@ void UIController::Game_UFOWheel_Free() {
     Pay(wheelRewards, false, drawn, drawn.Prize());
     const auto done = [this, prize = drawn.Prize(), isLesson] { UFOWheel_Finish(prize, false, isLesson); };
     WheelComponent::Instance->Init(drawn.shown, FIVE, drawn.index, done, SEEN_SECONDS);
-    AddViewOnTop(UIView::Wheel, false, false);
+    AddViewOnTop(UIView::Wheel);
     VantorController::ReportUfoShow("3", "3");
 }
 
@@ -140,7 +140,7 @@ void UIController::Game_UFOWheel_AD() {
     VantorController::ReportAdsReward("1");
     VantorController::ReportUfoShow("3", "2");
     FlurryController::Report_AdBtn_Show();
-    AddViewOnTop(UIView::Wheel, false, false);
+    AddViewOnTop(UIView::Wheel);
 }
 
 // The wheel holds still until the video has ended; broken off, it can be asked for again.
@@ -166,7 +166,7 @@ void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     Pay(wheelRewards, false, Draw(wheelRewards, false, false), reward);
     const auto done = [this, reward, isLesson] { UFOWheel_Finish(reward, false, isLesson); };
     WheelComponent::Instance->Init({reward}, {1}, 0, done, SEEN_SECONDS);
-    AddViewOnTop(UIView::Wheel, false, false);
+    AddViewOnTop(UIView::Wheel);
 }
 
 // That one, not whatever lies on top by now; never the last one.

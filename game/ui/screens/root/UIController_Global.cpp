@@ -122,7 +122,7 @@ void UIController_Global::Title_StartMP() {
     }
     OpenSurivalMode = true;
     if (ThemeController::b_hasMP) return SwitchMP();
-    UIController::Instance->AddViewOnTop(UIView::Logging_In, true, false);
+    UIController::Instance->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     ThemeController::Instance->AddMPScene(SEEN);
     if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
 }
@@ -137,7 +137,7 @@ void UIController_Global::SwitchMP() {
     ThemeController::SwitchThemeByMode(true);
     if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
     RunNextFrame([] {
-        if (GameComponent::Instance) GameComponent::Instance->Init(false, false, true);
+        if (GameComponent::Instance) GameComponent::Instance->InitAroundMatch();
         OnOpenMultiplayer();
     });
 }

@@ -11,7 +11,7 @@ struct InAppPurchaseInfo;
 // Where a country is chosen. The first choice of a new player is a present, and can't be left without taking one.
 //
 //   ThemeComponent2::Instance->Init("FR");
-//   UIController::Instance->AddViewOnTop(UIView::Theme, true, false);
+//   UIController::Instance->AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
 //
 // It belongs to the interface's root and outlives every change of place.
 //

@@ -83,7 +83,7 @@ TEST_F(OtherGames, StayOrLeaveByKeys) {
     KnowTheGame();
     Settle();
     const auto open = [] {
-        Screens().AddViewOnTop(UIView::CP_Quit, false, false);
+        Screens().AddViewOnTop(UIView::CP_Quit);
         Settle();
         ASSERT_EQ(View(), "CP_Quit");
         ASSERT_EQ(It().getCurrentState(), State::FullScreenCP);

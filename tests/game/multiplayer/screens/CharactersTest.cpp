@@ -53,14 +53,14 @@ protected:
     static void Meet(const std::string& cID) {
         Menus()->s_lastSelectedChar = cID;
         Chooser().Init(cID);
-        Screens().AddViewOnTop(UIView::MP_Char, true, false);
+        Screens().AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
         Settle();
         ASSERT_EQ(View(), "MP_Char");
     }
     static void Dress(MPType type, const std::string& cID, const std::string& sID) {
         Menus()->s_lastSelectedChar = cID;
         Wardrobe().Init(type, cID, sID);
-        Screens().AddViewOnTop(UIView::MP_Skin, true, false);
+        Screens().AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
         Settle();
         ASSERT_EQ(View(), "MP_Skin");
     }

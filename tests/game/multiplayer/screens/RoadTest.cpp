@@ -163,7 +163,7 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     data.i_coin_gain_ad = 1250;
     MPComponent_Result_Char& screen = *Menus().comp_result_char;
     screen.Init(data);
-    Screens().AddViewOnTop(UIView::MP_Result_Char, true, false);
+    Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
     Settle();
     Press(Key::Escape);  // too early
     EXPECT_EQ(View(), "MP_Result_Char");

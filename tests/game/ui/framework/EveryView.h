@@ -19,7 +19,7 @@ inline void OpensAndCloses(GenericMenuViewController& controller) {
     const std::string bottom = controller.currentGameView();
     for (const GenericMenuViewClass& view : controller.l_menuViewClasses) {
         SCOPED_TRACE(view.menuView);
-        controller.AddViewOnTop(view.menuView, true, false);
+        controller.AddViewOnTop(view.menuView, HIDE_PREVIOUS);
         Settle(controller);
         EXPECT_EQ(controller.currentGameView(), view.menuView);
         for (const std::string& key : view.l_components) {

@@ -31,7 +31,7 @@ protected:
         m_start = &MakeScreen(*m_controller, "Start", 0.1f);
         MakeScreen(*m_controller, "Game", 0.1f);
         Frames(1);
-        m_views->AddViewOnTop(UIView::Start, false, false);
+        m_views->AddViewOnTop(UIView::Start);
         Settle(*m_controller);
     }
     void TearDown() override {
@@ -50,12 +50,12 @@ TEST_F(ViewFacadeTest, SpeaksInEnumerationsAndDropsWhatTheyLack) {
     std::vector<std::string> shown;
     UIViews::OnUpdatedView.Add(this, [&updated](UIView view) { updated.push_back(view); });
     UIViews::OnBeginShowComponent.Add(this, [&shown](std::string key) { shown.push_back(key); });
-    m_views->AddViewOnTop(UIView::Game, true, false);
+    m_views->AddViewOnTop(UIView::Game, HIDE_PREVIOUS);
     Settle(*m_controller);
     EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);
 
     const int errors = Log::Count(Log::Level::Error);
-    m_controller->AddViewOnTop("Cellar", true, false);
+    m_controller->AddViewOnTop("Cellar", HIDE_PREVIOUS);
     Settle(*m_controller);
     EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);
     EXPECT_EQ(m_views->currentViewEnum(), UIView::Game);
@@ -109,7 +109,7 @@ TEST_F(ViewFacadeTest, EachPopClearsWhatOnlyLivesWhileAViewIsOpen) {
 TEST_F(ViewFacadeTest, ATimelineWaitsForTheViewThatItOpens) {
     bool wentOn = false;
     Sequence sequence;
-    sequence.Append(m_views->AddViewOnTopSequence(sequence, UIView::Game, true, false));
+    sequence.Append(m_views->AddViewOnTopSequence(sequence, UIView::Game, HIDE_PREVIOUS));
     sequence.AppendCallback([&wentOn] { wentOn = true; });
     Frames(2);
     while (m_controller->IsTweening()) {
@@ -136,7 +136,7 @@ TEST_F(ViewFacadeTest, WaitingRoutinesStopListeningWhenTheyEnd) {
     Frames(2);
     EXPECT_EQ(UIViews::OnClick.Count(), 0);
     EXPECT_EQ(m_controller->OnFinishedTweening.Count(), before + 1);
-    m_views->AddViewOnTop(UIView::Game, true, false);
+    m_views->AddViewOnTop(UIView::Game, HIDE_PREVIOUS);
     Settle(*m_controller);
     Frames(2);
     EXPECT_TRUE(m_views->b_hasWaited);

@@ -12,11 +12,11 @@ TEST_F(ViewStackTest, OneAnimatedChangeIsReportedInItsOrder) {
     MakeScreen(controller, "A", 0.1f);
     MakeScreen(controller, "B", 0.1f);
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
     TakeTrace();
 
-    controller.AddViewOnTop("B", true, false);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
     controller.OnTweenCompletion([&] {
         l_trace.push_back("action");
         controller.OnTweenCompletion([&] { l_trace.push_back("later action"); });
@@ -35,10 +35,10 @@ TEST_F(ViewStackTest, WithoutTweensAChangeTakesThreePasses) {
     MakeScreen(controller, "A");
     MakeScreen(controller, "B");
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
     TakeTrace();
-    controller.AddViewOnTop("B", true, false);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
     Frames(1);
     EXPECT_EQ(l_trace[1], "updated B");
     Frames(1);
@@ -70,19 +70,19 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
     MakeScreen(controller, "A");
     MakeScreen(controller, "B");
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
     Frames(4);
     TakeTrace();
 
-    controller.AddViewOnTop("A", true, true);  // on top already
-    controller.AddViewOnTop("unknown", true, true);
+    controller.AddViewOnTop("A", HIDE_PREVIOUS, HIDE_ALL);  // on top already
+    controller.AddViewOnTop("unknown", HIDE_PREVIOUS, HIDE_ALL);
     controller.RemoveViewOnTop(true);  // the last one
     Frames(4);
     EXPECT_EQ(TakeTrace(), Trace());
     EXPECT_EQ(controller.currentGameView(), "A");
 
-    controller.AddViewOnTop("B", false, false);
+    controller.AddViewOnTop("B");
     controller.RemoveViewOnTop(true);
     Settle(controller);
     EXPECT_EQ(TakeTrace(), (Trace{"added B", "removed B", "updated A", "background", "finished tweening"}));
@@ -90,7 +90,7 @@ TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
 
 TEST_F(ViewStackTest, AnEntryHiddenByALaterPushIsShownBeforeItCanBePopped) {
     GenericMenuViewController& controller = MakeController();
-    for (const char* view : {"A", "B", "C"}) controller.AddViewOnTop(view, true, false);
+    for (const char* view : {"A", "B", "C"}) controller.AddViewOnTop(view, HIDE_PREVIOUS);
     controller.RemoveViewOnTop(false);
     controller.RemoveViewOnTop(true);
     EXPECT_EQ(controller.currentGameView(), "B");
@@ -108,10 +108,10 @@ TEST_F(ViewStackTest, ASharedComponentStaysWhileItsViewsChange) {
         MakeController({View("Start", {"Title", "Top"}), View("Game", {"Page", "Top"})});
     for (const char* key : {"Title", "Page", "Top"}) MakeScreen(controller, key, 0.1f);
     Frames(1);
-    controller.AddViewOnTop("Start", false, false);
+    controller.AddViewOnTop("Start");
     Settle(controller);
     TakeTrace();
-    controller.AddViewOnTop("Game", true, false);
+    controller.AddViewOnTop("Game", HIDE_PREVIOUS);
     do {
         Frames(1);
         EXPECT_TRUE(controller.FindComponent("Top")->go_root->IsActiveSelf());
@@ -124,7 +124,7 @@ TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
     GenericMenuViewController& controller = MakeController();
     GenericMenuViewComponent& screen = MakeScreen(controller, "A", 0.3f);
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     int frames = 0;
     for (; !screen.go_root->IsActiveSelf(); ++frames) Frames(1);
     EXPECT_EQ(frames, 4);  // the pass that sees the push and three more
@@ -141,9 +141,9 @@ TEST_F(ViewStackTest, AScreenThatIsLostOnItsWayHoldsNobodyUp) {
         GenericMenuViewComponent& old = MakeScreen(controller, "A", 0.5f);
         MakeScreen(controller, "B");
         Frames(1);
-        controller.AddViewOnTop("A", false, false);
+        controller.AddViewOnTop("A");
         Settle(controller);
-        controller.AddViewOnTop("B", true, false);
+        controller.AddViewOnTop("B", HIDE_PREVIOUS);
         Frames(10);
         ASSERT_TRUE(controller.IsTweening());
         if (loss == Loss::Destroyed) old.Object().Destroy();
@@ -160,9 +160,9 @@ TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
     GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
     GenericMenuViewComponent& b = MakeScreen(controller, "B", 0.3f);
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
-    controller.AddViewOnTop("B", true, false);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
     Frames(8);  // A is going
     controller.RemoveViewOnTop(true);
     Settle(controller);
@@ -175,11 +175,11 @@ TEST_F(ViewStackTest, AViewThatWasHiddenAgainBeforeItsTurnNeverComes) {
     GenericMenuViewController& controller = MakeController();
     for (const char* key : {"A", "B", "C"}) MakeScreen(controller, key, 0.1f);
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
-    controller.AddViewOnTop("B", true, false);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
     Frames(5);
-    controller.AddViewOnTop("C", true, false);
+    controller.AddViewOnTop("C", HIDE_PREVIOUS);
     do {
         Frames(1);
         EXPECT_FALSE(controller.FindComponent("B")->go_root->IsActiveSelf());
@@ -192,10 +192,10 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
     GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
     MakeScreen(controller, "B", 0.1f);
     Frames(1);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
     const GenericMenuViewStacks stack = controller.l_menuStack();
-    controller.AddViewOnTop("B", true, false);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
     Frames(6);  // A is closing
     for (int i = 0; i < 10; ++i) controller.UpdateStacks(stack);
     EXPECT_TRUE(a.go_root->IsActiveSelf());
@@ -203,7 +203,7 @@ TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
     EXPECT_TRUE(a.go_root->IsActiveSelf());
     TakeTrace();
 
-    controller.AddViewOnTop("B", true, false);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
     Settle(controller);
     for (const char* line :
          {"begin hide component A", "hidden component A", "begin show component B", "shown component B"}) {
@@ -219,7 +219,7 @@ TEST_F(ViewStackTest, AScreenThatOutlivesItsControllerIsAdoptedByTheNextOne) {
     Frames(1);
     GenericMenuViewController& controller = MakeController();
     controller.SetMenuViewActive(screen);
-    controller.AddViewOnTop("A", false, false);
+    controller.AddViewOnTop("A");
     Settle(controller);
     EXPECT_TRUE(screen.isShowing());
     EXPECT_EQ(screen.menuViewController.Get(), &controller);
@@ -237,7 +237,7 @@ protected:
         m_onA = &MakeButton(*m_a, "onA");
         m_onB = &MakeButton(*m_b, "onB");
         Frames(1);
-        m_controller->AddViewOnTop("A", false, false);
+        m_controller->AddViewOnTop("A");
         Settle(*m_controller);
         TakeTrace();
     }
@@ -255,7 +255,7 @@ TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
     m_onA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
-    m_controller->AddViewOnTop("B", false, false);  // A stays in sight
+    m_controller->AddViewOnTop("B");  // A stays in sight
     Settle(*m_controller);
     m_onA->OnClick();
     EXPECT_EQ(Clicks("onA"), 1);
@@ -267,7 +267,7 @@ TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
     GenericMenuViewBtn& other = MakeButton(*m_b, "other");
     m_onB->SetCallback([&first] { ++first; });
     other.SetCallback([&second] { ++second; });
-    m_controller->AddViewOnTop("B", true, false);
+    m_controller->AddViewOnTop("B", HIDE_PREVIOUS);
     while (!m_b->go_root->IsActiveSelf()) Frames(1);
     Frames(1);
     ASSERT_TRUE(m_controller->IsTweening());
@@ -283,7 +283,7 @@ TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
     while (!m_a->go_root->IsActiveSelf()) Frames(1);
     Frames(1);
     m_onA->OnClick();
-    m_controller->AddViewOnTop("B", false, false);
+    m_controller->AddViewOnTop("B");
     Settle(*m_controller);
     m_controller->RemoveViewOnTop(true);
     Settle(*m_controller);

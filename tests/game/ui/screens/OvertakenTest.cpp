@@ -78,12 +78,12 @@ protected:
         static const std::array<Transition, 5> TRANSITIONS{{
             {"title to game", &GoToTitle, [] { Screens().Title_Continue(); }},
             {"game to title", &GoToGame, [] { Screens().Game_Home(); }},
-            {"settings over the title", &GoToTitle, [] { Screens().AddViewOnTop(UIView::Settings, false, false); }},
-            {"settings over the game", &GoToGame, [] { Screens().AddViewOnTop(UIView::Settings, false, false); }},
+            {"settings over the title", &GoToTitle, [] { Screens().AddViewOnTop(UIView::Settings); }},
+            {"settings over the game", &GoToGame, [] { Screens().AddViewOnTop(UIView::Settings); }},
             {"back to the game",
              [] {
                  GoToGame();
-                 Screens().AddViewOnTop(UIView::Settings, true, false);
+                 Screens().AddViewOnTop(UIView::Settings, HIDE_PREVIOUS);
                  Settle();
              },
              [] { Screens().Back(); }},

@@ -25,7 +25,7 @@ protected:
         return [this, letter] { s_called += letter; };
     }
     static void Show(UIView view) {
-        Screens().AddViewOnTop(view, false, false);
+        Screens().AddViewOnTop(view);
         Settle();
     }
     std::string TakeCalled() { return std::exchange(s_called, {}); }

@@ -19,7 +19,7 @@ protected:
         Open(UIView::Settings);
     }
     static void Open(UIView view) {
-        Screens().AddViewOnTop(view, view == UIView::Settings_Language, false);
+        Screens().AddViewOnTop(view, view == UIView::Settings_Language);
         Settle();
     }
     template <class T>

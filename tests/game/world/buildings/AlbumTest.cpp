@@ -26,7 +26,7 @@ protected:
 };
 
 TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
-    Screens().AddViewOnTop(UIView::Gallery, false, false);
+    Screens().AddViewOnTop(UIView::Gallery);
     Settle();
     EXPECT_EQ(Look(), "oonnnn..........");
     Click(Cards()[4]->btn);
