@@ -87,6 +87,8 @@ void UIController_MP::OnEnable() {
     Listen(GameController::OnStateChange, &UIController_MP::OnStateChange);
     Listen(GC::GC_Multiplayer::OnSelfFinish, &UIController_MP::Surv_Finish);
     Listen(GC::GC_Multiplayer::OnAllFinish, &UIController_MP::Surv_Finish_All);
+    Listen(ClientServerController::OnReset, &UIController_MP::Game_ReturnTitle);
+    Listen(ClientServerController::OnResetFailed, &UIController_MP::Popup_Error);
     ListenToScreens();
 }
 
