@@ -133,6 +133,10 @@ if(BUILD_KIND STREQUAL "development")
     add_dependencies(nothing_lost game)
     add_dependencies(four_boards game)
 
+    add_program(whole_games SOURCES ${trial}/WholeGames.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
+    add_dependencies(whole_games game server)
+
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
         tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
