@@ -352,7 +352,9 @@ void UIController_MP::Surv_Start() {
     if (GameComponent* around = GameComponent::Instance) around->InitAroundMatch();
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
-            if (self) self->Surv_Forfeit();
+            if (!self) return;
+            // The same button lies over the place: everything is booked by then.
+            uiMain()->currentViewEnum() == UIView::MP_Result_Place ? self->Result_Home() : self->Surv_Forfeit();
         });
     }
     uiMain()->AddViewOnTop(UIView::Game_mp, HIDE_PREVIOUS);
