@@ -30,6 +30,8 @@ void Expect(bool isSo, const std::string& what) {
     std::cout << "    " << what << '\n';
 }
 
+enum class Type { Public, Join, Host };  // of a match
+
 // One player at his own computer.
 class Player {
 public:
@@ -42,15 +44,22 @@ public:
         for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
             m_game->Ask(fmt::format("set {}{}", PLAYER, field));
         }
-        m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name));
     }
+    // The account has brought another one.
+    void TakeName() { m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name)); }
 
     GameProcess& Game() { return *m_game; }
     const std::string& Name() const { return s_name; }
     bool IsThere() const { return m_game != nullptr; }
     void Kill() { m_game.reset(); }
 
-    std::string View() { return Call(fmt::format("{}.UIController.currentView", SCREENS)); }
+    // Empty while the scene of matches isn't there yet.
+    std::string View() {
+        m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS));
+        const json answer = m_game->Read();
+        if (answer.is_null()) throw std::runtime_error("the game of " + s_name + " has ended");
+        return answer.value("result", std::string());
+    }
     json Call(const std::string& method) { return m_game->Ask("call " + method)["result"]; }
     void Tap(const std::string& place) { m_game->Ask(fmt::format("tap {}/{}", SCREENS, place)); }
     json Match() { return m_game->Ask("match"); }
@@ -119,15 +128,12 @@ public:
     // --- ways that people go
 
     void OpenMultiplayer(Player& player) {
-        player.Game().Ask("tap SP/ThemeScreens/Screens/Start/Root/Body/Modes/Grid/Others/Multiplayer");
-        Until(player.Name() + " is on the square", [&] {
-            const json answer = player.Game().Ask("get MP");
-            return !answer.is_null();
-        });
+        player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
         UntilView(player, "MP_Main");
+        player.TakeName();
     }
-    void GoToLobby(Player& player, const std::string& type, const std::string& number = {}) {
-        player.Call(fmt::format("{}.Main_Next {}", MENUS, type));
+    void GoToLobby(Player& player, Type type, const std::string& number = {}) {
+        player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(type)));
         Wait(0.6);
         player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
         Wait(0.6);
@@ -210,9 +216,9 @@ Friends Meet(Evening& evening) {
     Friends both{evening.Sit("Ann"), evening.Sit("Bob"), {}};
     evening.OpenMultiplayer(both.ann);
     evening.OpenMultiplayer(both.bob);
-    evening.GoToLobby(both.ann, "Host");
+    evening.GoToLobby(both.ann, Type::Host);
     both.s_number = evening.NumberOfRoom(both.ann);
-    evening.GoToLobby(both.bob, "Join", both.s_number);
+    evening.GoToLobby(both.bob, Type::Join, both.s_number);
     evening.Until("both see each other",
                   [&] { return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2; });
     return both;
@@ -257,11 +263,11 @@ void LateHuman(Evening& evening) {
     Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
     evening.OpenMultiplayer(ann);
     evening.OpenMultiplayer(bob);
-    bob.Call(fmt::format("{}.Main_Next Public", MENUS));
+    bob.Call(fmt::format("{}.Main_Next 0", MENUS));
     evening.Wait(0.6);
     bob.Call(fmt::format("{}.Char_SkinSelect", MENUS));
     evening.Wait(0.6);
-    evening.GoToLobby(ann, "Public");
+    evening.GoToLobby(ann, Type::Public);
     evening.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
     const json before = ann.Match();
     Expect(CountAI(before) == 3, "with Ann: " + Names(before));
@@ -293,8 +299,8 @@ void HostLostInCountdown(Evening& evening) {
     Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
     evening.OpenMultiplayer(ann);
     evening.OpenMultiplayer(bob);
-    evening.GoToLobby(ann, "Public");
-    evening.GoToLobby(bob, "Public");
+    evening.GoToLobby(ann, Type::Public);
+    evening.GoToLobby(bob, Type::Public);
     evening.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
     ann.Kill();
     evening.Until("Bob plays against three", [&] { return Plays(bob) && CountAI(bob.Match()) == 3; });
@@ -320,7 +326,7 @@ void HostLostInVote(Evening& evening) {
     Friends both = Meet(evening);
     Player& cleo = evening.Sit("Cleo");
     evening.OpenMultiplayer(cleo);
-    evening.GoToLobby(cleo, "Join", both.s_number);
+    evening.GoToLobby(cleo, Type::Join, both.s_number);
     evening.Until("three are there", [&] { return cleo.Match()["players"].size() == 3; });
     Start(evening, both);
     LoseAll(evening, {&both.ann, &both.bob, &cleo}, 1);
@@ -435,6 +441,7 @@ bool Spend(const std::string& name, void (*evening)(Evening&)) {
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);
+    std::cout << std::unitbuf;
     const std::vector<std::string> wanted(words + 1, words + count);
     bool isRight = true;
     for (const auto& [name, evening] : EVENINGS) {
