@@ -106,7 +106,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()
-    foreach(shared ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
+    foreach(shared ScreenCheck ScreenCheckTest Occasions CharacterOccasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
     list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp)
@@ -133,10 +133,6 @@ if(BUILD_KIND STREQUAL "development")
     add_dependencies(nothing_lost game)
     add_dependencies(four_boards game)
 
-    add_program(whole_games SOURCES ${trial}/WholeGames.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
-        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
-    add_dependencies(whole_games game server)
-
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp
         tests/server/support/Postgres.cpp LIBRARIES fmt::fmt Threads::Threads)
@@ -151,8 +147,9 @@ if(BUILD_KIND STREQUAL "development")
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)
-    add_program(bench SOURCES ${bench_sources} OBJECTS ${ALL_OBJECTS}
-        LIBRARIES ${ALL_LIBRARIES} benchmark::benchmark benchmark::benchmark_main)
+    add_program(bench OBJECTS ${ALL_OBJECTS}
+        SOURCES ${bench_sources} tests/server/support/ServerProcess.cpp tests/server/support/Postgres.cpp
+        LIBRARIES ${ALL_LIBRARIES} database_library benchmark::benchmark benchmark::benchmark_main)
     if(TARGET bench AND TARGET game)
         add_dependencies(bench game)   # its start is measured
     endif()

@@ -119,6 +119,11 @@ HttpRequest& HttpRequest::AlsoNear() {
     return *this;
 }
 
+HttpRequest& HttpRequest::Directly() {
+    b_mayBeLed = false;
+    return *this;
+}
+
 HttpRequest& HttpRequest::Quietly() {
     b_isQuiet = true;
     return *this;

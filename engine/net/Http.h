@@ -35,11 +35,12 @@ struct HttpRequest {
     HttpRequest& Within(double seconds);
     HttpRequest& AtMost(size_t bytes);
     HttpRequest& AlsoNear();  // plain http to private addresses in digits too: a server at home
+    HttpRequest& Directly();  // an answer that leads elsewhere is taken as it is
     HttpRequest& Quietly();   // a failure is no line of log: for what is tried again and again
 
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
-    bool b_isPost = false, b_isQuiet = false, b_mayBeNear = false;
+    bool b_isPost = false, b_isQuiet = false, b_mayBeNear = false, b_mayBeLed = true;
     double d_seconds = 15;
     size_t i_mostBytes = 8u << 20;
 };

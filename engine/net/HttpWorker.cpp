@@ -46,7 +46,7 @@ struct HttpWorker::Transfer {
         // A secure address never leads to an open one, and an open one never leaves this machine.
         Set(CURLOPT_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
-        Set(CURLOPT_FOLLOWLOCATION, 1L);
+        Set(CURLOPT_FOLLOWLOCATION, request.b_mayBeLed ? 1L : 0L);
         Set(CURLOPT_MAXREDIRS, MOST_REDIRECTS);
         Set(CURLOPT_OPENSOCKETFUNCTION, &Transfer::OpenSocket);
         Set(CURLOPT_OPENSOCKETDATA, this);

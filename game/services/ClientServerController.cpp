@@ -3,6 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
 #include "game/data/PlayerDataController.h"
+#include "game/records/JsonValues.h"
 #include "game/services/GameServer.h"
 #include "game/services/QorvinGDPRUtils.h"
 #include "game/shell/Callback.h"
@@ -179,6 +180,22 @@ void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure
     Ask("reportG", fields, std::move(success), std::move(failure));
 }
 
+void ClientServerController::ReportScore(const std::string& board, int score, Success success, Failure failure) {
+    const auto fields = [=] { return Fields{{"board", board}, {"score", std::to_string(score)}}; };
+    Ask("reportScore", fields, std::move(success), std::move(failure));
+}
+
+void ClientServerController::GetScores(const std::string& board, std::function<void(const ScoreTable&)> done,
+                                       Failure failure) {
+    if (b_dryRun) return done({});
+    const auto fields = [=] { return Fields{{"board", board}}; };
+    const auto read = [=](const Json& reply) {
+        if (const auto table = ScoreTable::Read(*Tarvik::Utils::Member(reply, "result"))) return done(*table);
+        Fail(failure, 2, SERVER_RETURNED_NULL);
+    };
+    Ask("getScores", fields, {}, failure, read);
+}
+
 // These two only count for whoever runs a server for others.
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
     if (GameServer::IsOwn()) return Tarvik::Utils::Callback(success);
@@ -201,10 +218,9 @@ void ClientServerController::ResetAccount(Success success, Failure failure) {
 }
 
 void ClientServerController::reset() {
-    const auto empty = [] {
+    ResetAccount([] {
         OnReset();
         PlayerData::Instance().l_charData.clear();
         PlayerData::SaveAndWrite();
-    };
-    ResetAccount(empty, [](int code, const std::string& why) { OnResetFailed(code, why); });
+    });
 }

@@ -1,9 +1,11 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Component.h"
 #include "game/data/PlayerData_Remote.h"
 #include "game/records/GameProfile.h"
+#include "game/records/ScoreTable.h"
 
 #include <functional>
 #include <string>
@@ -31,6 +33,8 @@ public:
     using Success = std::function<void()>;
     // 0: the server refused. 1: it couldn't be reached. 2: its answer made no sense.
     using Failure = std::function<void(int code, const std::string& why)>;
+    static constexpr const char* NO_INTERNET_CONNECTION = "NO_INTERNET_CONNECTION";
+    static constexpr const char* SERVER_RETURNED_NULL = "SERVER_RETURNED_NULL";
     using TokenCallback = std::function<void(const std::string& token)>;
     using Json = nlohmann::ordered_json;
 
@@ -80,8 +84,24 @@ public:
     void ClaimAchievement(const std::string& /*key*/, int /*gemsAfter*/, Success success, Failure) {
         if (success) success();  // nothing is asked of the server
     }
+    // --- the table of best scores. Whoever leads from here to there has asked the player (SocialController).
+    void ReportScore(const std::string& board, int score, Success success, Failure failure);
+    void GetScores(const std::string& board, std::function<void(const ScoreTable&)> done, Failure failure);
+
     // What a pack unlocks for good: countries, boards, advantages (ProcessIAP.cpp).
     static void ProcessIAP(const InAppPurchaseInfo& info);
+
+    // --- which advertisement brought this player (ClientServerAttribution.cpp). Asked every 3 s until the promotion
+    // server knows, then never again; only with address and key in the settings, and with his yes.
+    std::string OCPADATA;                // the last answer, for developers
+    static inline std::string OCPA_KEY;  // 16 characters that it shares
+    static inline int PRODUCT_ID = 0;    // the game's number there
+    int OCPAState = 0;                   // 1: it knows
+    bool startCheckOCPA = false;
+    float checkOCPATimer = 0;                     // seconds since the last attempt has ended
+    void OCPA(Success success, Failure failure);  // one attempt; neither is called
+    static std::string OCPA_SIGN();
+    static std::string OCPA_URL();
 
     // --- for developers
     static inline std::string requestData;  // the last reply, without its token
@@ -103,21 +123,10 @@ public:
     void d_refillEnergy();
     void d_double();
     void d_watchAdsSP();
-    void d_debug();   // logs an account as the server would describe it
-    void d_inject();  // takes over the answer that s_inject holds
-    std::string s_inject = R"({"result":{"User":{"c":100,"so":{"buy":{"c4":{"fee":{"c":5000},"st":0,"et":1}}}}}})";
-    // Prices of characters and skins as JSON, and back into the lists.
-    void cptojs();
-    void jstocp();
-    std::string s_charProfile_inject, s_skinProfile_inject;
-    std::vector<CharProfile> l_charProfile_inject;
-    std::vector<SkinProfile> l_skinProfile_inject;
-    static void d_logJToken(const Json& value, int depth = 0);  // a name or value a line
-
     static inline Event<> OnReset{"ClientServerController.OnReset"};
-    static inline Event<int, const std::string&> OnResetFailed{"ClientServerController.OnResetFailed"};
 
     void OnCreate() override;
+    void OnFrame() override { CountTowardsOCPA(); }
     void OnDestroy() override;
     void Bind(Binder& binder) override;
 
@@ -132,8 +141,14 @@ private:
 
     void BindHooks(Binder& binder);
 
+    void InitOCPA();
+    void CountTowardsOCPA();
+    void TakeOCPA(const HttpCall& call);
+    static HttpRequest Post(const std::string& address, const Fields& fields);  // scrambled
+
     // --- logging in (ClientServerLogin.cpp)
     void LoginWithKesh();
+    void DropUnaskedLogin();
     void LoginWithFirebase(const Success& success, const Failure& failure);
     void getToken(Success success, Failure failure);
     void RetrieveToken(TokenCallback callback, Failure failure, bool autoLogin);
@@ -145,11 +160,8 @@ private:
 
     // --- requests and replies (ClientServerReplies.cpp)
     // The command with token, bundle and version around its own fields, which are asked for when it leaves.
-    void Ask(const std::string& command, MakeFields fields, Success success, Failure failure, FollowUp followUp = {},
-             bool isSecondTry = false);
-    // tokenRefused is called in place of failure when the server doesn't know the token.
-    void Post(const std::string& command, Fields fields, Success success, Failure failure, FollowUp followUp = {},
-              Success tokenRefused = {});
+    void Ask(const std::string& command, MakeFields fields, Success success, Failure failure, FollowUp followUp = {});
+    void Post(const std::string& command, Fields fields, Success success, Failure failure, FollowUp followUp = {});
     using Answered = std::function<void(const std::string& reply)>;  // empty: there is none
     void Send(const std::string& command, const std::string& body, const Answered& answered, bool isSecondTry);
     void HandleFinishedRequest(const std::string& text, const Success& success, const Failure& failure,
@@ -162,4 +174,7 @@ private:
     std::string cacheUUID, cacheToken;
     bool b_isNewThere = false;  // the player's own server has no account of him yet
     std::vector<Waiting> l_waitingForLogin;
+    HttpCall m_request;  // the last one: during a login, which all others wait for, the login's
+    HttpCall m_attribution;
+    bool b_isAttributing = false;
 };

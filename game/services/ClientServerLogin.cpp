@@ -5,10 +5,9 @@
 #include "game/services/ClientServerController.h"
 #include "game/services/GameServer.h"
 #include "game/services/QorvinGDPRUtils.h"
+#include "game/services/RandomIdentifier.h"
 #include "game/shell/Callback.h"
 #include "game/shell/PlatformSettings.h"
-
-#include <sodium.h>
 
 using Tarvik::Utils::Callback;
 using Tarvik::Utils::Member;
@@ -24,24 +23,26 @@ constexpr const char* KEY_MIGRATE_STATE = "MigrateState";
 void ClientServerController::Init() {
     fireBaseUserId = Preferences::Text(ACCOUNT);
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
+    InitOCPA();
     if (GameServer::IsOwn()) return;  // it starts with the first match
-    if (QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()) return Login();
+    if (GameServer::IsHere()) return Login();
     QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, [this](bool isAgreed) {
         if (isAgreed && !b_isLoggedIn) Login();
+        if (!isAgreed) DropUnaskedLogin();
     });
+    if (QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()) Login();
 }
 
-std::string ClientServerController::GetDUID() {
-    if (std::string known = Preferences::Text(SECRET); !known.empty()) return known;
-    std::array<unsigned char, 32> bytes{};
-    randombytes_buf(bytes.data(), bytes.size());
-    std::string text(bytes.size() * 2 + 1, '\0');
-    sodium_bin2hex(text.data(), text.size(), bytes.data(), bytes.size());
-    text.pop_back();
-    Preferences::SetText(SECRET, text);
-    Preferences::Flush();  // before there is an account that only this opens
-    return text;
+// One that the game began by itself and nobody waits for.
+void ClientServerController::DropUnaskedLogin() {
+    const auto isAwaited = [](const Waiting& waiting) { return waiting.m_success || waiting.m_failure; };
+    if (l_waitingForLogin.empty() || std::ranges::any_of(l_waitingForLogin, isAwaited)) return;
+    m_request.Cancel();
+    l_waitingForLogin.clear();
+    b_isLoggedIn = false;
 }
+
+std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET); }
 
 // --- one login at a time: whoever asks meanwhile waits for it
 

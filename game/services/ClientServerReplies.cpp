@@ -20,14 +20,11 @@ namespace {
 
 constexpr double MOST_SECONDS = 9;                                    // besides up to 5 for finding the server
 constexpr const char* NOBODY_LISTENS = "Couldn't connect to server";  // so says the HTTP library
-constexpr const char* NO_INTERNET_CONNECTION = "NO_INTERNET_CONNECTION";
-constexpr const char* SERVER_RETURNED_NULL = "SERVER_RETURNED_NULL";
-constexpr const char* TOKEN_REFUSED = R"({"error":"token"})";
 
 // The server's codes that players understand; for the others they can only try again.
 std::string Sentence(const std::string& code) {
-    if (code == NO_INTERNET_CONNECTION) return Texts::Get("server_silent");
-    if (code == SERVER_RETURNED_NULL) return Texts::Get("server_nonsense");
+    if (code == ClientServerController::NO_INTERNET_CONNECTION) return Texts::Get("server_silent");
+    if (code == ClientServerController::SERVER_RETURNED_NULL) return Texts::Get("server_nonsense");
     for (const std::string& key : {"server_" + code, code}) {
         const bool isMeant = code == "no_energy" || code == "invalid_name" || key != code;
         if (isMeant && Texts::Has(key)) return Texts::Get(key);
@@ -46,30 +43,25 @@ std::string WithoutToken(JsonValue reply) {
 // --- asking
 
 void ClientServerController::Ask(const std::string& command, MakeFields fields, Success success, Failure failure,
-                                 FollowUp followUp, bool isSecondTry) {
+                                 FollowUp followUp) {
     if (b_dryRun) return Callback(success);
     const auto send = [=, this](const std::string& token) {
         const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
         Fields all{{"token", token}, {"bID", platform.bundleID}};
         if (fields) std::ranges::move(fields(), std::back_inserter(all));
         all.emplace_back("v", platform.version);
-        Post(command, std::move(all), success, failure, followUp, isSecondTry ? Success{} : Success{[=, this] {
-                 // The token is too old, or the server has lost the account: a login mends both.
-                 b_isLoggedIn = false;
-                 Ask(command, fields, success, failure, followUp, true);
-             }});
+        Post(command, std::move(all), success, failure, followUp);
     };
     RetrieveToken(send, failure, true);
 }
 
 void ClientServerController::Post(const std::string& command, Fields fields, Success success, Failure failure,
-                                  FollowUp followUp, Success tokenRefused) {
+                                  FollowUp followUp) {
     Json body = Json::object();
     for (auto& [name, value] : fields) body[name] = std::move(value);
     const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
     const auto answered = [=, this](const std::string& reply) {
         if (reply.empty()) return Fail(failure, 1, NO_INTERNET_CONNECTION);
-        if (tokenRefused && reply == TOKEN_REFUSED) return tokenRefused();
         HandleFinishedRequest(reply, success, failure, followUp);
     };
     Send(command, text, answered, false);
@@ -83,7 +75,7 @@ void ClientServerController::Send(const std::string& command, const std::string&
                                   .Json(body)
                                   .Within(MOST_SECONDS)
                                   .AlsoNear();
-        Http::Send(std::move(request), this, [=, this](const HttpCall& call) {
+        m_request = Http::Send(std::move(request), this, [=, this](const HttpCall& call) {
             // The player's own server may end just when it was found: then another one starts.
             const bool hasEnded = GameServer::IsOwn() && call.Error() == NOBODY_LISTENS;
             if (hasEnded && !isSecondTry) return Send(command, body, answered, true);

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
 #include "engine/data/Settings.h"
+#include "engine/net/Distance.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Programs.h"
@@ -94,6 +95,25 @@ std::filesystem::path Folder() {
     return told.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(told);
 }
 
+struct Place {
+    std::string s_host;
+    int i_port = 0;
+};
+Place PlaceInSettings() {
+    const std::string told = Settings::Text("server.address");
+    if (told.find("//") == std::string::npos) return {};
+    const size_t start = told.find("//") + 2, end = std::min(told.find('/', start), told.size());
+    Place place{told.substr(start, end - start), told.starts_with("https:") ? 443 : 80};
+    std::string& host = place.s_host;
+    const size_t colon = host.rfind(':');
+    if (colon != std::string::npos && host.find(']', colon) == std::string::npos) {
+        std::from_chars(host.data() + colon + 1, host.data() + host.size(), place.i_port);
+        host.resize(colon);
+    }
+    if (host.starts_with('[')) host = host.substr(1, host.size() - 2);
+    return place;
+}
+
 }  // namespace
 
 bool GameServer::IsOwn() { return Settings::Text("server.address").empty(); }
@@ -116,19 +136,13 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
     }).detach();
 }
 
+bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
+
+std::string GameServer::Host() { return PlaceInSettings().s_host; }
+
 Ping GameServer::Knock() {
-    const std::string told = Settings::Text("server.address");
-    if (told.find("//") == std::string::npos) return Ping::Port("", 0);
-    const size_t start = told.find("//") + 2, end = std::min(told.find('/', start), told.size());
-    std::string host = told.substr(start, end - start);
-    int port = told.starts_with("https:") ? 443 : 80;
-    const size_t colon = host.rfind(':');
-    if (colon != std::string::npos && host.find(']', colon) == std::string::npos) {
-        std::from_chars(host.data() + colon + 1, host.data() + host.size(), port);
-        host.resize(colon);
-    }
-    if (host.starts_with('[')) host = host.substr(1, host.size() - 2);
-    return Ping::Port(host, port);
+    const Place place = PlaceInSettings();
+    return Ping::Port(place.s_host, place.i_port);
 }
 
 std::string GameServer::CommandsAddress(const std::string& address) { return address + "/v1/"; }

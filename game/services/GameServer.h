@@ -18,6 +18,8 @@ public:
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
     static std::string RoomsAddress(const std::string& address);     // a WebSocket
 
-    static bool IsOwn();  // none in the settings
-    static Ping Knock();  // at the one in the settings
+    static bool IsOwn();        // none in the settings
+    static bool IsHere();       // on this machine, whoever started it
+    static std::string Host();  // of the one in the settings
+    static Ping Knock();        // at the one in the settings
 };

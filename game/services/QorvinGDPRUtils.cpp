@@ -1,16 +1,19 @@
 #include "game/services/QorvinGDPRUtils.h"
 
+#include "engine/data/Preferences.h"
+#include "engine/data/Settings.h"
+#include "engine/platform/Driver.h"
+#include "game/services/GameServer.h"
+
 #include <nlohmann/json.hpp>
 
-#include "engine/data/Preferences.h"
-#include "engine/platform/Driver.h"
+REGISTER_COMPONENT(QorvinGDPRUtils);
 
 namespace {
 
 constexpr const char* ANSWER = "reportsAgreed";
 
 #ifdef BUILD_DEVELOPMENT
-// Until a screen asks the player.
 const bool b_isAdded = Driver::Add("agree", "yes|no", [](const Driver::Arguments& given) {
     const std::string& answer = given.At(0);
     if (answer != "yes" && answer != "no") throw Driver::Error("yes or no");
@@ -21,9 +24,26 @@ const bool b_isAdded = Driver::Add("agree", "yes|no", [](const Driver::Arguments
 
 }  // namespace
 
+void QorvinGDPRUtils::OnCreate() {
+    if (Instance) return;
+    Instance = this;
+    Init();
+}
+
+bool QorvinGDPRUtils::checkIsGDPREnforcedCountry() {
+    const bool hasAddress =
+        !Settings::Text("reports.address").empty() || !Settings::Text("attribution.address").empty();
+    return hasAddress || !GameServer::IsHere();
+}
+
+bool QorvinGDPRUtils::IsQuestionDue() const {
+    return b_isWanted && !Preferences::Has(ANSWER) && checkIsGDPREnforcedCountry();
+}
+
 bool QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed() { return Preferences::Int(ANSWER) == 1; }
 
 void QorvinGDPRUtils::setGDPRAgreedAdStayInformed(bool isAgreed) {
     Preferences::SetInt(ANSWER, isAgreed ? 1 : 0);
+    Preferences::FlushBeside();
     onGDPRAgreeEvent(isAgreed);
 }

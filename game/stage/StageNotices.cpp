@@ -5,6 +5,7 @@
 #include "game/core/GameController.h"
 #include "game/economy/ShopTarget.h"
 #include "game/services/FlurryController.h"
+#include "game/services/QorvinGDPRUtils.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/screens/root/UIController.h"
@@ -83,17 +84,29 @@ void KeshStopCollectingComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(btn_confirm);
     FIELD(btn_cancel);
+    FIELD(btn_around);
 }
 
 void KeshStopCollectingComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
-    for (const auto& button : {btn_confirm, btn_cancel}) {
-        button->SetCallback([] {
-            AudioSet::playGenericSFX();
-            UIController::Instance->RemoveAllViews(UIView::Kesh_StopCollectingDialog);
-        });
-    }
+    const auto close = [] {
+        AudioSet::playGenericSFX();
+        UIController::Instance->RemoveAllViews(UIView::Kesh_StopCollectingDialog);
+    };
+    btn_confirm->SetCallback([close] {
+        QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
+        close();
+    });
+    btn_cancel->SetCallback(close);
+    btn_around->SetCallback(close);
 }
+
+void KeshStopCollectingComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    m_keys.Refill({btn_cancel, btn_confirm}, KeyboardMatrix::Horizontal());
+}
+
+void KeshStopCollectingComponent::OnEnter() { m_keys.i_selected == -1 ? OnBack() : m_keys.Press(); }
 
 // --- buildings
 

@@ -25,15 +25,16 @@ private:
     Ref<Label> lbl_show_ticket, lbl_buy_ticket;
 };
 
-// A line that any touch or key closes: where to read about data.
+// Takes back the player's yes to what the game sends by itself. Only its button does; a touch anywhere else closes.
 class KeshStopCollectingComponent : public GenericMenuViewComponent {
 public:
     void OnCreate() override;
-    void OnEnter() override { OnBack(); }
+    void OnBeginShow() override;
+    void OnEnter() override;
     void Bind(Binder& binder) override;
 
 private:
-    Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;  // the button, and all around it
+    Ref<GenericMenuViewBtn> btn_confirm, btn_cancel, btn_around;
 };
 
 // Once, before the first stage that brings a building to the world map.

@@ -13,15 +13,10 @@
 
 namespace {
 
-constexpr std::string_view PATH = "/v1/";
+constexpr std::string_view PATH = "/v1/", REPORT_SCORE = "reportScore";
 constexpr int64_t DAY = int64_t{24} * 60 * 60 * 1000;
 constexpr int64_t TOKEN_LIFE = 90 * DAY;
 constexpr int MOST_TRIES = 5;  // when other servers change the same account
-
-// What goes back as {"error": …}.
-struct Refusal {
-    std::string s_code;
-};
 
 std::string HashOf(std::string_view secret) {
     std::array<unsigned char, crypto_generichash_BYTES> hash{};
@@ -57,24 +52,27 @@ struct Accounts::Call {
 };
 
 Accounts::Accounts(Database& database, std::string tables, bool isOwn)
-    : m_database(database), s_tables(std::move(tables)), b_isOwn(isOwn) {
+    : m_database(database), m_scores(database), s_tables(std::move(tables)), b_isOwn(isOwn) {
     const std::optional<JsonValue> json = ParseJson(s_tables);
     if (!json) throw std::runtime_error("accounts: the game profile is no JSON");
     m_profile.DecodeTables(*json);
 }
 
 std::vector<std::string> Accounts::Tables() {
-    return {
+    std::vector<std::string> tables{
         "create table if not exists accounts (id text primary key, login text not null unique, "
         "state text not null, version bigint not null, made bigint not null, seen bigint not null)",
         "create table if not exists days (day bigint not null, what text not null, count bigint not null, "
         "primary key (day, what))"};
+    std::ranges::move(Scores::Tables(), std::back_inserter(tables));
+    return tables;
 }
 
 Task<WebAnswer> Accounts::Answer(WebRequest request) {
     WebAnswer answer;
     Call call;
     call.i_now = static_cast<int64_t>(Clock::WallTime() * 1000);
+    const std::string command = request.s_path.substr(std::min(PATH.size(), request.s_path.size()));
     try {
         const std::optional<JsonValue> body = ParseJson(request.s_body);
         if (!request.b_isPost || !body || !body->is_object()) throw Refusal{Commands::INVALID};
@@ -82,10 +80,10 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
             call.d_fields.emplace(name, value.is_string() ? value.get<std::string>() : value.dump());
         }
         if (!m_secret.IsThere()) m_secret = co_await Secret::Load(m_database);
-        std::string command = request.s_path.substr(std::min(PATH.size(), request.s_path.size()));
-        const std::string result = co_await Run(std::move(command), call);
+        const std::string result = co_await Run(command, call);
         answer.s_body = "{\"result\":" + result + "}";
     } catch (const Refusal& refusal) {
+        if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code, call.i_now);
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
     } catch (const Database::Unavailable&) {
         answer = {503, R"({"error":"unavailable"})"};
@@ -99,6 +97,9 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     const std::string id = AccountOf(call.Field("token"), call.i_now);
     if (id.empty()) throw Refusal{"token"};
     if (name == "watchAdSingle") co_return co_await Count(name);
+    if (name == REPORT_SCORE)
+        co_return co_await m_scores.Report(id, call.Field("board"), call.Field("score"), call.i_now);
+    if (name == "getScores") co_return co_await m_scores.Get(id, call.Field("board"));
     const Commands::Command* command = Commands::Find(name);
     if (!command) throw Refusal{Commands::UNKNOWN};
 

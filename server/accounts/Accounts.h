@@ -3,6 +3,7 @@
 #include "game/records/GameProfile.h"
 #include "server/Secret.h"
 #include "server/Web.h"
+#include "server/accounts/Scores.h"
 
 #include <string>
 #include <vector>
@@ -10,7 +11,7 @@
 class Database;
 
 // The accounts of all servers of one database: POST "/v1/COMMAND", JSON in, {"result": …} or {"error": "code"} out.
-// What each command does stands in Commands.h.
+// What each command does stands in Commands.h; the table of best scores is kept by Scores.
 //
 // Who knows the login secret that his game drew has the account; only its hash is kept. A token is account and date,
 // sealed: any server can check it, nothing is stored, and it is good for 90 days.
@@ -32,6 +33,7 @@ private:
     std::string AccountOf(std::string_view token, int64_t now) const;  // empty: it isn't good
 
     Database& m_database;
+    Scores m_scores;
     Secret m_secret;
     const std::string s_tables;
     GameProfile m_profile;

@@ -8,6 +8,11 @@
 
 struct GameProfile;
 
+// Thrown; goes back as {"error": …}.
+struct Refusal {
+    std::string s_code;
+};
+
 // What players may ask for. Each command is a function from an account and the request's members to the changed
 // account or an error; none knows network, database or clock, so a table of cases tests them all.
 //

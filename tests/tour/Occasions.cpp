@@ -17,12 +17,15 @@
 #include "game/economy/model/PriceController.h"
 #include "game/economy/presents/SignViewComponent.h"
 #include "game/economy/wheel/WheelComponent.h"
+#include "game/services/ClientServerController.h"
+#include "game/services/SocialController.h"
 #include "game/shell/TimeController.h"
 #include "game/stage/KeshGiftComponent.h"
 #include "game/stage/StageDirector.h"
 #include "game/stage/milestones/MilestoneClaim.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/LeaderboardComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -144,6 +147,27 @@ void OfferFrance() {
         .ID = "FR", .f_priceOff_pc = 30, .d_to = TimeController::d_currentTime() + THREE_DAYS, .b_isCoin = true};
 }
 
+// As a server would tell it; the player is in the middle, his name and that of the best are as long as they get.
+void ShowScores(int players) {
+    ScoreTable table;
+    table.i_players = players;
+    for (int i = 0; i < players; ++i) {
+        const bool isOwn = i == players / 2;
+        const char* name = i == 0 || isOwn ? "WWWWWWWWWWWWWWWWWWWWWWWW"
+                           : i % 3 == 1    ? "[FF0000]Bob"
+                                           : "Анна 안나 แอนนา";
+        const ScoreTable::Row row{i + 1, name, 2'147'483'647 / (1 + i * i), isOwn};
+        if (i < 50) table.l_rows.push_back(row);
+        if (isOwn) table.own = row;
+    }
+    ClientServerController::Instance->b_dryRun = true;  // no server is asked
+    UIController::Instance->AddViewOnTop(UIView::Leaderboard);
+    Frame::Run();
+    Frame::Run();
+    ClientServerController::Instance->b_dryRun = false;
+    dynamic_cast<LeaderboardComponent*>(UIController::Instance->FindScreen(UIView::Leaderboard))->Fill(table);
+}
+
 }  // namespace
 
 const std::vector<Occasion>& Occasions() {
@@ -254,6 +278,10 @@ const std::vector<Occasion>& Occasions() {
           [] { ThemeComponent2::Instance->btnset->ShowUpgradeRewardInfo(); }}},
         {"Theme", "country for sale", {OfferFrance, [] { UIController::Instance->Title_Theme("FR"); }}},
         {"Theme", "country to come", {[] { UIController::Instance->Title_Theme("JP"); }}},
+        {"Leaderboard", "alone among the best", {[] { ShowScores(1); }}},
+        {"Leaderboard", "three players", {[] { ShowScores(3); }}},
+        {"Leaderboard", "sixty players", {[] { ShowScores(60); }}},
+        {"Popup", "joining the best", {[] { SocialController::OnAskToJoin("games.example.org", [](bool) {}); }}},
         {"Kesh_Popup_2", "where the world map opens", {[] { UIController::Instance->Tip2Map(); }}},
     };
     return occasions;

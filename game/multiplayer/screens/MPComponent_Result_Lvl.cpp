@@ -76,12 +76,9 @@ void MPComponent_Result_Lvl::OnFinishShow() {
         count.InsertCallback(0.2, [] { AudioSet::playSFX("mp_exp"); });
     }
     if (hasRisen) {
-        // The badge turns: seen from its edge, the number on its back comes into view.
-        const double edge = static_cast<double>(anim->Duration("levelup")) / 4;
-        count.AppendCallback([this] { ShowNewLevel(); }).AppendInterval(edge).AppendCallback([this] {
-            lbl_lvl->SetText(std::to_string(m_data.i_curLvl));
+        count.AppendCallback([this] { ShowNewLevel(); }).AppendInterval(1).AppendCallback([this] {
+            sld_exp->SetValue(0);
         });
-        count.AppendInterval(1 - edge).AppendCallback([this] { sld_exp->SetValue(0); });
     }
     count.AppendCallback([this] {
         go_next->SetActive(true);
@@ -96,6 +93,7 @@ void MPComponent_Result_Lvl::ShowNewLevel() {
         object->SetActive(before != after);
         label->SetText(Bonus(after));
     };
+    lbl_lvl->SetText(std::to_string(m_data.i_curLvl));
     raise(go_mul_coin_up, lbl_mul_coin_up, settings.GetMPCoinMultiplier(m_data.i_orgLvl),
           settings.GetMPCoinMultiplier(m_data.i_curLvl));
     raise(go_mul_charExp_up, lbl_mul_charExp_up, settings.GetMPCharExpMultiplier(m_data.i_orgLvl),

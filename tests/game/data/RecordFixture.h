@@ -7,8 +7,6 @@
 
 #include <filesystem>
 
-#include <unistd.h>
-
 // The program as it starts on an empty or a prepared data folder. Restart keeps only what reached the
 // disk, as after a kill.
 class RecordFixture : public SceneFixture {
@@ -37,8 +35,7 @@ protected:
     }
     PlayerDataController& Restart() {
         Scenes::Clear();
-        // A server that is just being started still holds the folder for a moment.
-        for (int i = 0; i < 5000 && !Preferences::Open(m_folder); ++i) usleep(1000);
+        Preferences::Open(m_folder);
         return Start();
     }
     static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encipher(record)); }

@@ -2,14 +2,11 @@
 
 #include "engine/data/JsonBinder.h"
 #include "server/Secret.h"
+#include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/ServerProcess.h"
 
-#include <arpa/inet.h>
-#include <netinet/in.h>
 #include <soci/soci.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <atomic>
 #include <random>
@@ -19,34 +16,6 @@ namespace {
 
 constexpr const char* ANNA = "anna-0123456789-anna";
 constexpr const char* BEN = "ben-0123456789-bennn";
-
-// What the server at that address answers; null without an answer.
-JsonValue Ask(const std::string& address, const std::string& command, const JsonValue& fields) {
-    sockaddr_in place{};
-    place.sin_family = AF_INET;
-    place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const std::string body = fields.dump();
-    const std::string request =
-        fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nContent-Length: {}\r\n\r\n{}", command,
-                    body.size(), body);
-    std::string answer;
-    if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0 &&
-        send(socket, request.data(), request.size(), MSG_NOSIGNAL) > 0) {
-        char bytes[4096];
-        for (ssize_t count; (count = recv(socket, bytes, sizeof bytes, 0)) > 0;) {
-            answer.append(bytes, static_cast<size_t>(count));
-        }
-    }
-    close(socket);
-    const size_t begin = answer.find("\r\n\r\n");
-    return begin == std::string::npos ? JsonValue{} : ParseJson(answer.substr(begin + 4)).value_or(JsonValue{});
-}
-
-std::string TokenOf(const std::string& address, const std::string& secret) {
-    return Ask(address, "getToken", {{"dID", secret}})["result"]["token"];
-}
 
 JsonValue Login(const std::string& address, const std::string& secret) {
     return Ask(address, "login", {{"token", TokenOf(address, secret)}, {"dID", secret}})["result"]["User"];

@@ -1,0 +1,163 @@
+#include "server/accounts/Scores.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/data/JsonBinder.h"
+#include "server/Database.h"
+#include "server/accounts/Commands.h"
+
+#include <soci/soci.h>
+
+namespace {
+
+constexpr std::string_view BOARD = "veldaria-classic-1";
+constexpr int MOST_TRIES = 5;  // when other servers change the same row
+constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
+
+// Ranges of scores: 256 of each width lie within one of the next.
+constexpr std::array WIDTHS = {24, 16, 8, 0};  // bits
+struct Ranges {
+    int64_t i_own, i_last;  // that of the score, and the highest one beside it
+};
+Ranges RangesOf(int score, size_t width) {
+    const int64_t place = int64_t{score} - std::numeric_limits<int>::min();
+    const int64_t kind = static_cast<int64_t>(width) << 32, range = place >> WIDTHS.at(width);
+    return {kind | range, kind | range | 255};
+}
+
+void Count(soci::session& sql, const std::string& board, int score, int change) {
+    for (size_t width = 0; width < WIDTHS.size(); ++width) {
+        const int64_t part = RangesOf(score, width).i_own;
+        sql << "insert into score_counts (board, part, count) values (:board, :part, :change) "
+               "on conflict (board, part) do update set count = score_counts.count + excluded.count",
+            soci::use(board), soci::use(part), soci::use(change);
+    }
+}
+
+int64_t Sum(soci::session& sql, const std::string& board, int64_t after, int64_t last) {
+    long long sum = 0;
+    sql << "select cast(coalesce(sum(count), 0) as bigint) from score_counts "
+           "where board = :board and part > :after and part <= :last",
+        soci::use(board), soci::use(after), soci::use(last), soci::into(sum);
+    return sum;
+}
+
+int64_t RankOf(soci::session& sql, const std::string& board, int score) {
+    int64_t better = 0;
+    for (size_t width = 0; width < WIDTHS.size(); ++width) {
+        const Ranges ranges = RangesOf(score, width);
+        better += Sum(sql, board, ranges.i_own, ranges.i_last);
+    }
+    return better + 1;
+}
+
+// False: another server was faster, and what was read no longer holds.
+bool Replace(soci::session& sql, const std::string& account, const std::string& board, int score, int64_t now) {
+    int best = 0;
+    sql << "select score from scores where board = :board and account = :account", soci::use(board), soci::use(account),
+        soci::into(best);
+    const bool isNew = !sql.got_data();
+    if (!isNew && best >= score) return true;
+
+    soci::statement write =
+        isNew ? (sql.prepare << "insert into scores (board, account, score, since) "
+                                "values (:board, :account, :score, :now) on conflict (board, account) do nothing",
+                 soci::use(board), soci::use(account), soci::use(score), soci::use(now))
+              : (sql.prepare << "update scores set score = :score, since = :now "
+                                "where board = :board and account = :account and score = :best",
+                 soci::use(score), soci::use(now), soci::use(board), soci::use(account), soci::use(best));
+    write.execute(true);
+    if (write.get_affected_rows() != 1) return false;
+    if (!isNew) Count(sql, board, best, -1);
+    Count(sql, board, score, 1);
+    return true;
+}
+
+std::string NameIn(const std::string& account) {
+    const std::optional<JsonValue> state = ParseJson(account);
+    return state ? state->value("s_name", "") : "";
+}
+
+}  // namespace
+
+std::vector<std::string> Scores::Tables() {
+    return {
+        "create table if not exists scores (board text not null, account text not null, score bigint not null, "
+        "since bigint not null, primary key (board, account))",
+        "create index if not exists scores_in_order on scores (board, score desc, since, account)",
+        "create table if not exists score_counts (board text not null, part bigint not null, count bigint not null, "
+        "primary key (board, part))"};
+}
+
+Task<std::string> Scores::Report(std::string account, std::string board, std::string score, int64_t now) {
+    if (board != BOARD) throw Refusal{Commands::UNKNOWN};
+    const std::optional<int> points = Parse::Int(score);
+    if (!points) throw Refusal{Commands::INVALID};
+    if (IsTooSoon(account, now)) throw Refusal{"too_soon"};
+    bool isThere = false, isDone = false;
+    co_await m_database.Run([&](soci::session& sql) {
+        int count = 0;
+        sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
+        isThere = count == 1;
+        isDone = !isThere;
+        for (int i = 0; i < MOST_TRIES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
+    });
+    if (!isThere) throw Refusal{"token"};
+    if (!isDone) throw Refusal{"busy"};
+    co_return "{}";
+}
+
+Task<std::string> Scores::Get(std::string account, std::string board) {
+    if (board != BOARD) throw Refusal{Commands::UNKNOWN};
+    JsonValue answer;
+    co_await m_database.Run([&](soci::session& sql) {
+        answer = JsonValue::object();
+        JsonValue rows = JsonValue::array();
+        std::string owner, state;
+        int score = 0;
+        soci::statement first =
+            (sql.prepare << "select scores.account, scores.score, accounts.state from scores "
+                            "join accounts on accounts.id = scores.account where scores.board = :board "
+                            "order by scores.score desc, scores.since, scores.account limit 50",
+             soci::use(board), soci::into(owner), soci::into(score), soci::into(state));
+        first.execute();
+        while (first.fetch()) {
+            const bool isShared = !rows.empty() && rows.back()["score"] == score;
+            const auto rank = isShared ? rows.back()["rank"].get<size_t>() : rows.size() + 1;
+            rows.push_back({{"rank", rank}, {"name", NameIn(state)}, {"score", score}});
+            if (owner != account) continue;
+            answer["own"] = rows.back();
+            rows.back()["own"] = true;
+        }
+        answer["scores"] = std::move(rows);
+        answer["players"] = Sum(sql, board, -1, RangesOf(0, 0).i_last | 255);
+        if (answer.contains("own")) return;
+        sql << "select scores.score, accounts.state from scores join accounts on accounts.id = scores.account "
+               "where scores.board = :board and scores.account = :account",
+            soci::use(board), soci::use(account), soci::into(score), soci::into(state);
+        if (!sql.got_data()) return;
+        answer["own"] = {{"rank", RankOf(sql, board, score)}, {"name", NameIn(state)}, {"score", score}};
+    });
+    co_return answer.dump();
+}
+
+// --- who asks too much
+
+bool Scores::IsTooSoon(const std::string& account, int64_t now) {
+    if (now - i_lastSecond >= SECOND) {
+        std::erase_if(d_lastReport, [now](const auto& one) { return now - one.second >= SECOND; });
+        i_lastSecond = now;
+    }
+    const auto [last, isFirst] = d_lastReport.try_emplace(account, now);
+    if (isFirst) return false;
+    if (now - last->second < SECOND) return true;
+    last->second = now;
+    return false;
+}
+
+void Scores::LogRefusal(const std::string& code, int64_t now) {
+    int64_t& next = d_nextLine[code];
+    if (now < next) return;
+    next = now + MINUTE;
+    Log::Warning("scores: a report was refused: {}", code);
+}

@@ -1,0 +1,75 @@
+#include "tests/server/support/Commands.h"
+#include "tests/server/support/Postgres.h"
+#include "tests/server/support/ServerProcess.h"
+
+#include <benchmark/benchmark.h>
+#include <soci/soci.h>
+
+#include <filesystem>
+#include <memory>
+
+namespace {
+
+constexpr int PLAYERS = 100'000;
+constexpr const char* SECRET = "somebody-in-the-middle";
+
+// A server with that many players, one of whom asks.
+struct Crowd {
+    std::filesystem::path m_folder;
+    std::unique_ptr<ServerProcess> m_server;
+    std::string s_token;
+
+    explicit Crowd(bool isSqlite) {
+        std::string name = (std::filesystem::temp_directory_path() / "crowdXXXXXX").string();
+        m_folder = mkdtemp(name.data());
+        const std::string file = (m_folder / "crowd.db").string();
+        const std::string address = isSqlite ? "sqlite3://" + file : Postgres::Instance().FreshDatabase();
+        m_server = std::make_unique<ServerProcess>(address, m_folder);
+        s_token = TokenOf(m_server->Address(), SECRET);
+        Ask(m_server->Address(), "reportScore", {{"token", s_token}, {"board", BOARD}, {"score", "50000"}});
+        soci::session sql(isSqlite ? "sqlite3" : "postgresql",
+                          isSqlite ? "db=" + file + " timeout=5" : address.substr(address.find("://") + 3));
+        Fill(sql);
+    }
+    ~Crowd() {
+        m_server.reset();
+        std::filesystem::remove_all(m_folder);
+    }
+
+    static void Fill(soci::session& sql) {
+        sql << "begin";
+        sql << fmt::format(
+            "create temporary table crowd as with recursive numbers(n) as "
+            "(select 1 union all select n + 1 from numbers where n < {}) "
+            "select n, (n * 7919) % 100003 as score from numbers",
+            PLAYERS);
+        sql << "insert into accounts (id, login, state, version, made, seen) "
+               "select 'p' || n, 'l' || n, (select state from accounts limit 1), 1, 0, 0 from crowd";
+        sql << fmt::format("insert into scores select '{}', 'p' || n, score, n from crowd", BOARD);
+        for (int width = 0; width < 4; ++width) {  // as Scores.cpp counts them
+            const std::string part =
+                fmt::format("{} + ((score + 2147483648) / {})", int64_t{width} << 32, int64_t{1} << (24 - 8 * width));
+            sql << fmt::format(
+                "insert into score_counts select '{0}', {1}, count(*) from crowd where true group by {1} "
+                "on conflict (board, part) do update set count = score_counts.count + excluded.count",
+                BOARD, part);
+        }
+        sql << "commit";
+    }
+    static constexpr const char* BOARD = "veldaria-classic-1";
+};
+
+// A whole request, with its connection.
+void AskForTheTable(benchmark::State& state, bool isSqlite) {
+    if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("no PostgreSQL");
+    const Crowd crowd(isSqlite);
+    const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::BOARD}};
+    for (auto _ : state) {
+        const JsonValue answer = Ask(crowd.m_server->Address(), "getScores", fields)["result"];
+        if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("a wrong answer");
+    }
+}
+BENCHMARK_CAPTURE(AskForTheTable, SQLite, true)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(AskForTheTable, PostgreSQL, false)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
