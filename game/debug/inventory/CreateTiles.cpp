@@ -1,0 +1,69 @@
+#include "game/debug/inventory/CreateTiles.h"
+
+#include "engine/data/Binder.h"
+#include "game/debug/inventory/SceneChanges.h"
+#include "game/debug/inventory/SpriteList.h"
+
+REGISTER_COMPONENT(CreateTiles);
+
+namespace {
+
+constexpr int LEVELS = 16;
+
+// The first one whose name ends with that number; none without any.
+const Sprite* OfLevel(const std::vector<const Sprite*>& sprites, int level) {
+    const std::string end = fmt::format("{:02}", level);
+    const auto found =
+        std::ranges::find_if(sprites, [&end](const Sprite* sprite) { return sprite && sprite->s_name.ends_with(end); });
+    return found == sprites.end() ? nullptr : *found;
+}
+
+void Show(Sprite2DWidget& widget, const Sprite* sprite) {
+    const std::string before = SpriteList::NameOf(widget.GetSprite());
+    widget.SetSprite(sprite);
+    widget.TakeNaturalSize();
+    SceneChanges::Note(widget.Object(), "Sprite2DWidget.sprite", before, SpriteList::NameOf(sprite));
+}
+
+}  // namespace
+
+void CreateTiles::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(l_spr_tiles);
+    FIELD(l_spr_buildings);
+    FIELD(l_spr_lights);
+    FIELD(prefab);
+    FIELD(l_spr_tile);
+    FIELD(l_spr_building);
+    binder.Method("DO", this, &CreateTiles::DO);
+    binder.Method("d_debug", this, &CreateTiles::d_debug);
+}
+
+void CreateTiles::DO() {
+    if (!Ensure(prefab, "CreateTiles: there is no template")) return;
+    const std::array parts{SpriteList::Find(l_spr_tiles), SpriteList::Find(l_spr_buildings),
+                           SpriteList::Find(l_spr_lights)};
+    for (int level = 1; level <= LEVELS; ++level) {
+        SceneObject& tile = prefab->Object().Copy(&Object(), false, true);
+        const TileView& view = *tile.Get<TileView>();
+        for (size_t part = 0; part < parts.size(); ++part) {
+            auto* widget = part < view.l_wids.size() && view.l_wids[part]
+                               ? view.l_wids[part]->Object().Get<Sprite2DWidget>()
+                               : nullptr;
+            if (!Ensure(widget, "CreateTiles: the template has no picture {}", part)) continue;
+            widget->SetSprite(OfLevel(parts[part], level));
+            widget->TakeNaturalSize();
+        }
+        tile.SetName(std::to_string(level));
+    }
+}
+
+void CreateTiles::d_debug() {
+    const std::vector<const Sprite*> tiles = SpriteList::Find(l_spr_tiles),
+                                     buildings = SpriteList::Find(l_spr_buildings);
+    for (size_t k = 0; k < l_spr_tile.size(); ++k) {
+        const int level = static_cast<int>(k) + 1;
+        if (l_spr_tile[k]) Show(*l_spr_tile[k], OfLevel(tiles, level));
+        if (k < l_spr_building.size() && l_spr_building[k]) Show(*l_spr_building[k], OfLevel(buildings, level));
+    }
+}

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+// Numbers a list of objects: c_1, c_2 and so on.
+class Rename : public Component {
+public:
+    std::vector<Ref<SceneObject>> l_go;
+    void d_debug();
+    void Bind(Binder& binder) override;
+};

@@ -1,0 +1,24 @@
+#include "engine/platform/Driver.h"
+#include "engine/scene/Scenes.h"
+
+#include <nlohmann/json.hpp>
+
+#ifdef BUILD_DEVELOPMENT
+
+namespace {
+
+// On top of what is there, as the page "Pages" does.
+Driver::Value Load(const Driver::Arguments& given) {
+    const std::string& scene = given.At(0);
+    if (Scenes::IsLoaded(scene))
+        Scenes::Unload(scene);
+    else
+        Scenes::Load(scene, LoadMode::Added);
+    return {};
+}
+
+const bool b_isAdded = Driver::Add("scene", "NAME: on top, or away", Load);
+
+}  // namespace
+
+#endif

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+
+#include <vector>
+
+// Jumps from point to point, one a frame, forwards and back.
+class TestAnimObj : public Component {
+public:
+    std::vector<Ref<SceneObject>> l_trans;
+    static int PointAt(int frame, int points);
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+};

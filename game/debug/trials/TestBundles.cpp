@@ -1,0 +1,15 @@
+#include "game/debug/trials/TestBundles.h"
+
+#include "engine/data/Binder.h"
+#include "game/ui/screens/root/Questions.h"
+
+REGISTER_COMPONENT(TestBundles);
+
+void TestBundles::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("rat", this, &TestBundles::rat);
+}
+
+void TestBundles::rat() {
+    if (Questions::Instance) Questions::Instance->NewAskForLikePopup();
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Asks whether one likes the game.
+class TestBundles : public Component {
+public:
+    void rat();
+    void Bind(Binder& binder) override;
+};
