@@ -1,0 +1,48 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+// Matches that can be listed, made and joined, and a relay between host and clients. Answers come in later frames,
+// on the main thread; a request at a time. Errors are texts for the log; an empty one: it worked.
+class IMatchService {
+public:
+    struct Match {
+        std::string s_name;
+        int i_domain = 0;
+        uint64_t i_networkID = 0;
+    };
+    // How to reach the relay of a match that one is in.
+    struct Place {
+        uint64_t i_networkID = 0;
+        int i_nodeID = 0;  // the own one
+        std::string s_address, s_token;
+        int i_port = 0;
+    };
+    struct Event {
+        enum class Kind { RelayUp, RelayDown, Connected, Data, Disconnected };
+        Kind m_kind = Kind::Data;
+        int i_connection = 0;
+        std::string s_text;
+    };
+    using Done = std::function<void(const std::string& error)>;
+    using Entered = std::function<void(const std::string& error, const Place& place)>;
+    using Listed = std::function<void(bool ok, const std::vector<Match>& matches)>;
+
+    virtual ~IMatchService() = default;
+
+    virtual void List(const std::string& name, int domain, Listed done) = 0;
+    virtual void Create(const std::string& name, int domain, Entered done) = 0;
+    virtual void Join(uint64_t networkID, int domain, Entered done) = 0;
+    virtual void Drop(Done done) = 0;  // out of the match
+    virtual void SetListed(Done done) = 0;
+
+    // --- the relay of that match; at once
+    virtual std::string Open(const Place& place, bool asHost) = 0;
+    virtual void Close() = 0;
+    virtual std::string Send(int connection, const std::string& text) = 0;
+    virtual std::string Cut(int connection) = 0;  // the host alone may
+    virtual bool Poll(Event& event) = 0;          // false: nothing is left
+};
