@@ -193,6 +193,34 @@ void GenericMenuViewController::disableAllView() {
     }
 }
 
+void GenericMenuViewController::AddToView(const std::string& view, const std::string& component) {
+    auto known = std::ranges::find(l_menuViewClasses, view, &GenericMenuViewClass::menuView);
+    if (known == l_menuViewClasses.end())
+        known = l_menuViewClasses.insert(known, {.menuView = view, .l_components = {}});
+    const auto place = static_cast<size_t>(known - l_menuViewClasses.begin());
+    if (!m_d_allMenuViews.Get(view)) m_d_allMenuViews.emplace(view, place);
+    auto& components = known->l_components;
+    if (std::ranges::find(components, component) != components.end()) return;
+    components.push_back(component);
+    if (ContainsView(view)) SyncView(true);
+}
+
+void GenericMenuViewController::TakeFromViews(const std::string& component) {
+    bool isVisible = false;
+    for (size_t i = 0; i < l_menuViewClasses.size(); ++i) {  // listeners may add views
+        if (std::erase(l_menuViewClasses[i].l_components, component) == 0) continue;
+        const std::string view = l_menuViewClasses[i].menuView;
+        isVisible |= ContainsView(view);
+        if (!l_menuViewClasses[i].l_components.empty()) continue;
+        if (ContainsView(view)) RemoveAllViews(view);
+        m_d_allMenuViews.erase(view);  // its place in the list stays: others are counted by theirs
+        if (!std::exchange(l_menuViewClasses[i].showing, false)) continue;
+        OnBeginHideView(view);
+        OnFinishedHideView(view);
+    }
+    if (isVisible) SyncView(true);
+}
+
 // --- queries
 
 template <class Visit>

@@ -96,6 +96,9 @@ public:
     bool ContainsView(std::string_view view) const { return FindView(view) != nullptr; }
     GenericMenuViewStack* FindView(std::string_view view) const;  // the topmost entry
     void disableAllView();
+    // For screens that come and go while this runs: that view consists of them, too. It goes with its last one.
+    void AddToView(const std::string& view, const std::string& component);
+    void TakeFromViews(const std::string& component);
 
     // --- clicks, sent by GenericMenuViewBtn
     bool CanClick() const { return CanClickDelegate.IsEmpty() || CanClickDelegate(); }

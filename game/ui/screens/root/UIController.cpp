@@ -84,6 +84,20 @@ void UIController::ListViews() {
     }
 }
 
+void UIController::AddScreens(const SceneObject& below) {
+    static constexpr auto NAMES = NamesOf(UIView{});
+    for (const auto* screen : below.GetAllInChildren<GenericMenuViewComponent>(true)) {
+        const std::string& key = screen->menuViewComponentType;
+        if (std::ranges::find(NAMES, key) != NAMES.end()) viewController->AddToView(key, key);
+    }
+}
+
+void UIController::RemoveScreens(const SceneObject& below) {
+    for (const auto* screen : below.GetAllInChildren<GenericMenuViewComponent>(true)) {
+        viewController->TakeFromViews(screen->menuViewComponentType);
+    }
+}
+
 void UIController::OnEnable() {
     Instance = this;
     a_resetGameContinue = [] {

@@ -33,7 +33,7 @@ struct Progress;
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
 // ...Earth (to the world map), ...GameOver (no move left), ...Headstart (a better beginning), ...Presents (gems),
 // ...UFO (the saucer and its wheel), ...Prizes (what it gives), ...Lottery (a wheel for stuck boards),
-// ...Videos (what they pay), ...Notifications (reminders).
+// ...Videos (what they pay), ...Notifications (reminders), ...Older (for the earlier screens of matches).
 class UIController : public UIViews {
 public:
     static inline Shown<UIController> Instance;           // that of the scene which shows
@@ -65,6 +65,9 @@ public:
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
     // False: the player was told "comingSoon", and the caller changes nothing at all.
     bool OpenDoor(UIView view);
+    // Those that come later than the scene: each is the view of its name, until it is taken back.
+    void AddScreens(const SceneObject& below);
+    void RemoveScreens(const SceneObject& below);
 
     bool checkSettingsCondationsBeforeEscape();
     void RefreshGlobalComponents();  // adopts the root's screens
@@ -159,6 +162,14 @@ public:
     void Game_Clicked_Continue();
     void Game_Clicked_Continue_Finish();
     void Game_Clicked_Continue_Finish_Log();
+
+#ifdef BUILD_DEVELOPMENT
+    // --- the earlier road to a match and back (UIControllerOlder.cpp)
+    void Title_ReturnMP();
+    void MP_StartSearch();
+    void MP_CancelSearch();
+    void ResultMP_Home();
+#endif
 
     // --- no move left (UIControllerGameOver.cpp)
     void Game_Continue();

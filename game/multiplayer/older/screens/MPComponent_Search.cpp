@@ -1,0 +1,75 @@
+#include "game/multiplayer/older/screens/MPComponent_Search.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "game/core/GameController.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/NetConnection.h"
+#include "game/multiplayer/net/NetConnectionTester.h"
+#include "game/ui/screens/root/UIController.h"
+
+REGISTER_COMPONENT(MPComponent_Search);
+
+void MPComponent_Search::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(lbl_msg);
+    FIELD(btn_start);
+    FIELD(btn_cancel);
+    FIELD(go_empty);
+    FIELD(go_joined);
+    FIELD(twn_joined);
+    FIELD(f_elaspedTime);
+}
+
+void MPComponent_Search::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    f_elaspedTime = 0;
+    btn_start->SetCallback([] {
+        if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Start();
+    });
+    btn_cancel->SetCallback([this] { Cancel(); });
+    for (const auto& seat : go_empty) seat->SetActive(true);
+    for (const auto& seat : go_joined) seat->SetActive(false);
+    i_shownPlayers = -1;
+}
+
+void MPComponent_Search::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    f_elaspedTime = 0;
+}
+
+// The room first: what its end brings about finds this screen still there.
+void MPComponent_Search::Cancel() {
+    if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
+    UIController::Instance->MP_CancelSearch();
+}
+
+void MPComponent_Search::OnBack() {
+    if (btn_cancel->Object().IsActiveSelf()) Cancel();
+}
+
+void MPComponent_Search::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing()) return;
+    const GameController* session = GameController::Instance;
+    if (!session || !session->gc_multiplayer) return;
+    const GC::GC_Multiplayer& match = *session->gc_multiplayer;
+    const NetConnection* room = NetConnection::Instance;
+    btn_start->Object().SetActive(room && room->b_isHost() && !match.b_started);
+    if (const int players = static_cast<int>(match.l_players.size()); players != i_shownPlayers) ShowSeats(players);
+    constexpr float UNTIL_CANCEL = 1;
+    f_elaspedTime += Clock::FrameTime();
+    btn_cancel->Object().SetActive(f_elaspedTime > UNTIL_CANCEL);
+}
+
+void MPComponent_Search::ShowSeats(int players) {
+    i_shownPlayers = players;
+    lbl_msg->SetText(players < 1 ? "Waiting Players..." : fmt::format("Waiting Players...({})", players));
+    for (int i = 0; i < static_cast<int>(go_empty.size()); ++i) {
+        const auto seat = static_cast<size_t>(i);
+        const bool isTaken = i < players, wasTaken = go_joined[seat]->IsActiveSelf();
+        go_empty[seat]->SetActive(!isTaken);
+        go_joined[seat]->SetActive(isTaken);
+        if (isTaken && !wasTaken) twn_joined[seat]->Play("animation_0", true, true);
+    }
+}

@@ -1,0 +1,15 @@
+// Draws the earlier screens of matches: `art_older FOLDER` writes the atlas older. Developers alone see them.
+
+#include <fmt/format.h>
+
+#include "tools/art/older/Older.h"
+
+int main(int count, char** arguments) {
+    if (count != 2) {
+        fmt::print(stderr, "usage: {} FOLDER\n", arguments[0]);
+        return 2;
+    }
+    Atlas atlas(100 * Canvas::pixelsPerUnit);
+    for (const auto add : {AddWheel, AddPaper, AddTreasures, AddChairs}) add(atlas);
+    atlas.Write(arguments[1], "older");
+}
