@@ -11,6 +11,8 @@
 #include "game/data/PlayerDataController.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/PriceController.h"
+#include "game/multiplayer/films/WebviewComponent.h"
+#include "game/multiplayer/net/ConnectionTester.h"
 #include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"
@@ -216,7 +218,17 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
 
 // --- ways out
 
-void UIController_MP::Char_SkillPreview(const std::string& /*ytID*/) { uiMain()->OpenDoor(UIView::Webview); }
+// Films of our own need no network, pages do.
+void UIController_MP::Char_SkillPreview(const std::string& ytID) {
+    if (!WebViewHandler::IsID(ytID)) return;
+    if (!WebViewHandler::HasFilm(ytID) && WebViewHandler::HasPages()) {
+        const ConnectionTester* connection = ConnectionTester::Instance;
+        if (connection && connection->b_hasConnection) return void(WebViewHandler::OpenPage(ytID));
+        return Questions::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+    }
+    WebviewComponent::Instance->InitVideo(ytID, [this] { Char_SkillPreview_Close(); });
+    uiMain()->AddViewOnTop(UIView::Webview);
+}
 void UIController_MP::Char_SkillPreview_Close() { uiMain()->RemoveAllViews(UIView::Webview); }
 
 void UIController_MP::Char_GoToAppStore(const std::string& cID) {

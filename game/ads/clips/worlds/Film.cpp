@@ -46,12 +46,9 @@ const Sprite* Film::Find(std::string_view picture) {
     return nullptr;
 }
 
-void Film::Show(std::string_view picture, const Pose& pose) { Put(picture, pose, false); }
-void Film::Glow(std::string_view picture, const Pose& pose) { Put(picture, pose, true); }
-
 void Film::Row(std::string_view picture, const Pose& pose) {
     const Sprite* sprite = Find(picture);
-    if (!sprite) return Put(picture, pose, false);
+    if (!sprite) return Miss(picture);
     const float width = sprite->Size().x * sprite->m_atlas->WidgetScale() * pose.scale * std::abs(pose.stretch.x);
     const auto first = static_cast<int>(std::floor((-f_halfWidth - pose.at.x) / width + 0.5f));
     const auto last = static_cast<int>(std::ceil((f_halfWidth - pose.at.x) / width - 0.5f));
@@ -59,20 +56,19 @@ void Film::Row(std::string_view picture, const Pose& pose) {
         Pose one = pose;
         one.at.x += static_cast<float>(i) * width;
         if (i % 2 != 0) one.stretch.x = -one.stretch.x;
-        Put(picture, one, false);
+        Put(sprite, one, false, picture);
     }
 }
 
-void Film::Put(std::string_view picture, const Pose& pose, bool isGlowing) {
+void Film::Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name) {
     if (pose.alpha <= 0) return;
+    if (!sprite) return Miss(name);
     const Place place = Inner(pose);
-    const Sprite* sprite = Find(picture);
-    if (!sprite) return Put(nullptr, {}, {}, isGlowing, picture);
     const Rect part = sprite->VisiblePart();
     Put(sprite,
         {place.Point({part.x, part.y}), place.Point({part.Right(), part.y}), place.Point({part.Right(), part.Top()}),
          place.Point({part.x, part.Top()})},
-        place.tint, isGlowing, picture);
+        place.tint, isGlowing, name);
 }
 
 void Film::Spread(std::string_view picture, const FilmSprite::Corners& corners, const Pose& look) {
@@ -88,7 +84,7 @@ void Film::Put(const Sprite* sprite, const FilmSprite::Corners& corners, const C
     if (tint.a <= 0) return;
     const auto [left, right] = std::ranges::minmax(corners, {}, &Vec2::x);
     const auto [low, high] = std::ranges::minmax(corners, {}, &Vec2::y);
-    if (right.x < -f_halfWidth || left.x > f_halfWidth || high.y < -HALF_HEIGHT || low.y > HALF_HEIGHT) return;
+    if (right.x < -f_halfWidth || left.x > f_halfWidth || high.y < -f_halfHeight || low.y > f_halfHeight) return;
     if (i_used == l_sprites.size()) l_sprites.push_back(&m_object->Add<FilmSprite>());
     FilmSprite& shown = *l_sprites[i_used++];
     shown.Show(sprite, corners);
@@ -116,9 +112,10 @@ int Film::AddTouch(Vec2 at) {
     return count + 1;
 }
 
-void Film::Play(FilmFunction film, double second, float halfWidth) {
+void Film::Play(FilmFunction film, double second, float halfWidth, float halfHeight) {
     d_second = second;
     f_halfWidth = halfWidth;
+    f_halfHeight = halfHeight;
     m_place = {};
     i_used = 0;
     film(*this);

@@ -30,7 +30,8 @@ using FilmFunction = void (*)(Film& film);
 //   }
 //   REGISTER_FILM(lantern_post, LanternPost);
 //
-// Pictures come from the world's own atlases, "clip_ID" and "clip_ID_land", else from "effects".
+// Pictures come from the world's own atlases, "clip_ID" and "clip_ID_land", else from "effects"; or from anywhere,
+// when the film has looked for them itself.
 class Film {
 public:
     struct Touch {
@@ -47,9 +48,10 @@ public:
     float Sway(double period, float much, double later = 0) const;
 
     // --- what is there
-    void Show(std::string_view picture, const Pose& pose);
+    void Show(std::string_view picture, const Pose& pose) { Put(Find(picture), pose, false, picture); }
+    void Show(const Sprite* picture, const Pose& pose) { Put(picture, pose, false, "none"); }
     // Adds its light to what lies behind.
-    void Glow(std::string_view picture, const Pose& pose);
+    void Glow(std::string_view picture, const Pose& pose) { Put(Find(picture), pose, true, picture); }
     // Goes on to both sides of a wide window, mirrored again and again.
     void Row(std::string_view picture, const Pose& pose);
     // A picture with its corners anywhere: bottom left, bottom right, top right, top left.
@@ -60,6 +62,14 @@ public:
         const Place outer = Enter(group);
         draw();
         m_place = outer;
+    }
+
+    // In there the film begins anew at that second: an act with a time of its own.
+    template <class Draw>
+    void From(double second, Draw draw) {
+        const double whole = std::exchange(d_second, d_second - second);
+        draw();
+        d_second = whole;
     }
 
     // Calls `answer(touch, age)` for each touch of the last so many seconds.
@@ -84,7 +94,8 @@ public:
     // --- for the stage
     static constexpr float HALF_HEIGHT = 640;
     void Open(SceneObject& object, std::vector<Atlas*> atlases);  // which will hold the sprites
-    void Play(FilmFunction film, double second, float halfWidth);
+    // So much of it is seen to each side of its middle.
+    void Play(FilmFunction film, double second, float halfWidth, float halfHeight = HALF_HEIGHT);
     int AddTouch(Vec2 at);  // how many there are now
     const Ending& GetEnding() const { return m_ending; }
 
@@ -97,14 +108,14 @@ private:
     Place Enter(const Pose& group);  // gives back the one before
     Place Inner(const Pose& pose) const;
     const Sprite* Find(std::string_view picture);
-    void Put(std::string_view picture, const Pose& pose, bool isGlowing);
+    void Put(const Sprite* sprite, const Pose& pose, bool isGlowing, std::string_view name);
     void Put(const Sprite* sprite, const FilmSprite::Corners& corners, const Colour& tint, bool isGlowing,
              std::string_view name);
 
     void Miss(std::string_view picture);
 
     double d_second = 0;
-    float f_halfWidth = 360;
+    float f_halfWidth = 360, f_halfHeight = HALF_HEIGHT;
     std::vector<Touch> l_touches;
     Place m_place;
     Ending m_ending;
