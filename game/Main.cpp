@@ -1,6 +1,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "engine/data/Settings.h"
+#include "engine/platform/Desktop.h"
 #include "engine/platform/Driver.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Reminders.h"
@@ -52,7 +53,9 @@ bool Start(const RunOptions& options) {
         std::fputs("There is no display to show the game on.\n", stderr);
         return false;
     }
-    Reminders::UseDesktop(!options.b_isDriven && !options.b_isClockManual);
+    const bool isPlayed = !options.b_isDriven && !options.b_isClockManual;
+    Reminders::UseDesktop(isPlayed);
+    Desktop::Use(isPlayed);
     Window::SetFullScreen(Settings::Flag("window.fullScreen"));
     Scenes::Load(options.s_scene.empty() ? FIRST_SCENE : options.s_scene);
     return true;

@@ -5,7 +5,9 @@
 
 #include <dbus/dbus.h>
 
+#include <cctype>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 
 namespace SessionBus {
@@ -46,11 +48,7 @@ public:
 
     // The first value of the answer; 0 for none.
     std::optional<uint32_t> Call(DBusMessage* message) {
-        DBusMessage* answer = nullptr;
-        if (b_isRegistered) {
-            answer = dbus_connection_send_with_reply_and_block(m_connection, message, LONGEST_WAIT_MS, &m_error);
-        }
-        dbus_message_unref(message);
+        DBusMessage* answer = Ask(message);
         if (!answer) {
             Log::Info("platform: no desktop that shows messages: {}", m_error.message ? m_error.message : "no bus");
             return {};
@@ -61,11 +59,37 @@ public:
         return number;
     }
 
+    // Whether somebody does it, also one who is slow to say so: his program may only be starting.
+    bool Order(DBusMessage* message) {
+        DBusMessage* answer = Ask(message);
+        if (answer) dbus_message_unref(answer);
+        return answer || dbus_error_has_name(&m_error, DBUS_ERROR_NO_REPLY);
+    }
+
 private:
+    DBusMessage* Ask(DBusMessage* message) {
+        DBusMessage* answer = nullptr;
+        if (b_isRegistered) {
+            answer = dbus_connection_send_with_reply_and_block(m_connection, message, LONGEST_WAIT_MS, &m_error);
+        }
+        dbus_message_unref(message);
+        return answer;
+    }
+
     DBusError m_error;
     DBusConnection* m_connection = nullptr;
     bool b_isRegistered = false;
 };
+
+// "file:///...", with all but plain letters written as %XX.
+std::string AddressOf(const std::filesystem::path& file) {
+    std::string address = "file://";
+    for (const char letter : file.string()) {
+        const bool isPlain = std::isalnum(static_cast<unsigned char>(letter)) || std::strchr("/-_.~", letter);
+        address += isPlain ? std::string(1, letter) : fmt::format("%{:02X}", static_cast<unsigned char>(letter));
+    }
+    return address;
+}
 
 DBusMessage* NewCall(const char* method) { return dbus_message_new_method_call(NAME, PATH, NAME, method); }
 
@@ -104,6 +128,17 @@ std::optional<uint32_t> Show(const Notice& notice) {
     AppendUrgency(arguments);
     dbus_message_iter_append_basic(&arguments, DBUS_TYPE_INT32, &asLongAsUsual);
     return Connection().Call(message);
+}
+
+bool ShowFile(const std::filesystem::path& file) {
+    constexpr const char *FILES = "org.freedesktop.FileManager1", *FILES_PATH = "/org/freedesktop/FileManager1";
+    DBusMessage* message = dbus_message_new_method_call(FILES, FILES_PATH, FILES, "ShowItems");
+    const std::string address = AddressOf(file);
+    const char *item = address.c_str(), *startup = "";
+    const char** items = &item;
+    dbus_message_append_args(message, DBUS_TYPE_ARRAY, DBUS_TYPE_STRING, &items, 1, DBUS_TYPE_STRING, &startup,
+                             DBUS_TYPE_INVALID);
+    return Connection().Order(message);
 }
 
 void TakeAway(uint32_t number) {

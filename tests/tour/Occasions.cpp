@@ -2,6 +2,8 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Frame.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
@@ -30,6 +32,8 @@
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/share/ShareComponent.h"
+#include "game/ui/screens/share/ShareController.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 #include "game/world/map/BuildingDetailDialog.h"
 #include "game/world/map/WorldMapBuilding.h"
@@ -168,6 +172,20 @@ void ShowScores(int players) {
     dynamic_cast<LeaderboardComponent*>(UIController::Instance->FindScreen(UIView::Leaderboard))->Fill(table);
 }
 
+// Without a window nobody takes pictures.
+void SharePostcard() {
+    if (!Window::IsOpen())
+        return ShareComponent::Instance->ShowPostcard({.i_score = 1234567, .i_level = 16, .b_isRecord = true}, {}, {});
+    ShareController::ShareScreenshot();
+    constexpr int MOST_FRAMES = 300;
+    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Share; ++i) {
+        Frame::Run();
+        Renderer::DrawFrame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(4));
+    }
+    for (int i = 0; i < 60; ++i) Frame::Run();  // the stamp has fallen
+}
+
 }  // namespace
 
 const std::vector<Occasion>& Occasions() {
@@ -193,6 +211,8 @@ const std::vector<Occasion>& Occasions() {
         {"CP_Quit",
          "leaving among games",
          {[] { UIController::Instance->AddViewOnTop(UIView::CP_Quit); }, AwaitPictures}},
+        {"Share", "postcard", {Play, Finish, SharePostcard}},
+        {"Share", "words to share", {[] { ShareController::ShareText(); }}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
         {"Kesh_StageMap",
          "new landmark",

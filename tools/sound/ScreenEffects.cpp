@@ -54,6 +54,18 @@ void Bubble(Sound& sound) {
     sound.Air(0, {900, 4000}, {3000, 9000}, 0.07, 0.01, 0.25);
 }
 
+// A shutter: two small woods close on each other.
+void PhotoClick(Sound& sound) {
+    sound.Woods(0, {"E6", "A5"}, 0.045, 0.035, 0.8);
+    sound.Air(0, {1800, 5000}, {2500, 9000}, 0.06, 0.01, 0.3);
+}
+
+// Rubber and wood on paper, with the table below.
+void Postmark(Sound& sound) {
+    sound.Woods(0, {"C3", "G3"}, 0.012, 0.16, 1);
+    sound.Air(0, {120, 500}, {80, 300}, 0.12, 0.01, 0.7);
+}
+
 }  // namespace
 
 std::vector<Effect> ScreenEffects() {
@@ -62,6 +74,8 @@ std::vector<Effect> ScreenEffects() {
         {"sfx_genericBtn", f_touch, [](Sound& s) { s.Wood(0, Hertz("C5"), 0.07); }},
         {"change_theme", f_deed, ChangeTheme},
         {"bubble", f_touch, Bubble},
+        {"photo_click", f_touch, PhotoClick},
+        {"postmark", f_deed, Postmark},
 
         {"achievement_done", f_reward, Bells({"G5", "C6", "E6"}, 0.11, 0.7)},
         {"achievement_claim", f_reward, Bells({"C6", "E6", "G6", "C7"}, 0.06, 0.5)},

@@ -5,8 +5,8 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/FlurryController.h"
-#include "game/services/ShareController.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/share/ShareController.h"
 
 REGISTER_COMPONENT(GameOverComponent);
 

@@ -8,11 +8,11 @@
 #include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
-#include "game/services/ShareController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/WhenWide.h"
 #include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/share/ShareController.h"
 
 REGISTER_COMPONENT(ResultComponent);
 

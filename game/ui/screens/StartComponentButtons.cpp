@@ -5,7 +5,6 @@
 #include "game/data/PlayerDataController.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
-#include "game/services/ShareController.h"
 #include "game/services/SocialController.h"
 #include "game/services/VantorController.h"
 #include "game/themes/model/ThemeController.h"
@@ -15,6 +14,7 @@
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/root/UIController_Global.h"
+#include "game/ui/screens/share/ShareController.h"
 #include "game/world/model/WorldMapState.h"
 
 namespace {

@@ -75,7 +75,6 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
     Frames(120);  // until the free saucers of the day are counted
     const std::pair<const char*, std::function<void()>> doors[] = {
         {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
-        {"share", [] { Title().btn_share->a_callback(); }},
     };
     const std::string record = Stored();
     for (const auto& [name, open] : doors) {

@@ -1,0 +1,44 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/scene/SceneObject.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/multiplayer/films/FilmTable.h"
+#include "game/ui/screens/share/PhotoFrame.h"
+#include "game/ui/screens/share/ShareController.h"
+#include "tests/bench/Title.h"
+
+namespace {
+
+// Title::BusiestFrame takes the dearest frame of a second: the picture, its file and the dialog. To stay below 16 ms.
+void Postcard(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    PlayerData::Instance().b_showedTutorial = PlayerData::Instance().SelectedDefaultMap = true;
+    UIController::Instance->Title_New();
+    Title::Run(120);
+    GameController::Instance->Finish();
+    Title::Run(120);
+    for (auto _ : state) state.SetIterationTime(Title::BusiestFrame([] { ShareController::ShareScreenshot(); }));
+}
+BENCHMARK(Postcard)
+    ->Name("Sharing: busiest frame while a postcard is made")
+    ->UseManualTime()
+    ->Unit(benchmark::kMillisecond);
+
+// What a film of a skill costs besides its drawing.
+void SkillFilm(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    const FilmFunction play = Films::Find(fmt::format("skill_c{}", state.range(0)));
+    Film film;
+    film.Open(SceneObject::Make("Film"), FilmTable::Pictures());
+    double second = 0;
+    for (auto _ : state) {
+        film.Play(play, second, FilmTable::WIDTH / 2.0f, FilmTable::HEIGHT / 2.0f);
+        second = std::fmod(second + 1 / 60.0, FilmTable::SECONDS);
+    }
+}
+BENCHMARK(SkillFilm)->Name("Sharing: a moment of a skill's film")->DenseRange(1, 8)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
