@@ -74,7 +74,13 @@ TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
     KnowTheGame();
     Frames(120);  // until the free saucers of the day are counted
     const std::pair<const char*, std::function<void()>> doors[] = {
-        {"leaderboard", [] { Title().btn_leaderboard->a_callback(); }},
+        {"a service that isn't there", [] { ClosedDoor::OnKnock(); }},
+        {"a screen that isn't there",
+         [] {
+             for (size_t view = 0; view < NamesOf(UIView{}).size(); ++view) {
+                 if (!Screens().HasScreen(UIView(view))) return void(Screens().OpenDoor(UIView(view)));
+             }
+         }},
     };
     const std::string record = Stored();
     for (const auto& [name, open] : doors) {
