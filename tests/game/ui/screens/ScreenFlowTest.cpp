@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/platform/Platform.h"
+#include "game/services/ClosedDoor.h"
 #include "game/shell/LoadController.h"
 #include "game/shell/TimeController.h"
 #include "game/sound/AudioController.h"
