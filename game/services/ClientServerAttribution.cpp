@@ -48,7 +48,7 @@ void ClientServerController::InitOCPA() {
 
 void ClientServerController::CountTowardsOCPA() {
     if (!startCheckOCPA || OCPAState == 1 || b_isAttributing) return;
-    if (OCPA_URL().empty() || !IsKey(OCPA_KEY) || !QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()) return;
+    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()) return;
     checkOCPATimer += Clock::UnscaledFrameTime();
     if (checkOCPATimer < BETWEEN) return;
     checkOCPATimer = 0;
