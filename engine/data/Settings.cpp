@@ -13,16 +13,17 @@ JsonValue& Root() {
     return root;
 }
 
-// "window.width" as the path "/window/width".
-JsonValue::json_pointer ToPointer(std::string_view name) {
-    std::string path = "/" + std::string(name);
-    std::replace(path.begin(), path.end(), '.', '/');
-    return JsonValue::json_pointer(path);
-}
-
+// Asked in quiet frames too: takes no memory.
 const JsonValue* Find(std::string_view name) {
-    const auto pointer = ToPointer(name);
-    return Root().contains(pointer) ? &Root().at(pointer) : nullptr;
+    const JsonValue* value = &Root();
+    while (!name.empty()) {
+        const size_t dot = std::min(name.find('.'), name.size());
+        const auto found = value->is_object() ? value->find(name.substr(0, dot)) : value->end();
+        if (found == value->end()) return nullptr;
+        value = &*found;
+        name.remove_prefix(std::min(dot + 1, name.size()));
+    }
+    return value;
 }
 
 }  // namespace
