@@ -186,5 +186,8 @@ void LeaderboardComponent::KeepOwnRowInSight() {
     const auto room = static_cast<int>((area.height + static_cast<float>(foot->Height())) / grid->f_cellHeight);
     const bool isOutside = i_ownIndex >= room;
     own->Object().SetActive(isOutside);
-    foot->SetHeight(isOutside ? HEIGHT : 0);
+    const int height = isOutside ? HEIGHT : 0;
+    if (foot->Height() == height) return;
+    foot->SetHeight(height);
+    foot->UpdateAnchors();  // it grows upwards
 }
