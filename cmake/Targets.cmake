@@ -109,7 +109,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()
-    foreach(shared ScreenCheck ScreenCheckTest Occasions CharacterOccasions KeysTest)   # of the tour
+    foreach(shared ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
     list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp)
@@ -135,6 +135,10 @@ if(BUILD_KIND STREQUAL "development")
         ${CMAKE_SOURCE_DIR}/tests/support/MatchRelay.cpp LIBRARIES fmt::fmt)
     add_dependencies(nothing_lost game)
     add_dependencies(four_boards game)
+
+    add_program(whole_games SOURCES ${trial}/WholeGames.cpp ${trial}/BoardsWatch.cpp ${trial}/GameProcess.cpp
+        ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp LIBRARIES fmt::fmt)
+    add_dependencies(whole_games game server)
 
     file(GLOB room_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/trial/rooms/*.cpp)
     add_program(many_rooms SOURCES ${room_sources} tests/server/support/ServerProcess.cpp

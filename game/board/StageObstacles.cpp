@@ -14,8 +14,8 @@ using Type = TileProperty::TILE_TYPE;
 constexpr const char *ICE = "templates/board/iceBlock", *ROAD_BLOCK = "templates/board/roadBlock",
                      *GAP = "templates/board/tileBlock";
 
-int Count(Type type) {
-    const auto& stage = GameController::Instance->CurLevelConfigData;
+int Count(const GameController& session, Type type) {
+    const auto& stage = session.CurLevelConfigData;
     if (!stage) return 0;
     return static_cast<int>(
         std::ranges::count_if(stage->tileProperties, [type](const auto& cell) { return cell && cell->type == type; }));
@@ -55,7 +55,7 @@ void StageObstacles::Bursts::Clear() { DestroyAll(l_free); }
 void StageObstacles::Prepare() {
     Clear();
     SceneObject& home = m_board.Object();
-    const int frozen = Count(Type::FREEZE), fixed = Count(Type::UNMOVABLE);
+    const int frozen = Count(*m_board.Session(), Type::FREEZE), fixed = Count(*m_board.Session(), Type::UNMOVABLE);
     for (int i = 0; i < 2 * frozen; ++i) {  // a merge needs the new block before the old one is gone
         if (SceneObject* object = Template::MakeFrom(ICE, &home, false))
             iceBlockPool.push_back(object->Get<iceBlock>());
@@ -92,7 +92,7 @@ void StageObstacles::AddGap(TileView& cell, int picture) {
 }
 
 void StageObstacles::Dress(TileView& view) {
-    const GameController* session = GameController::Instance;
+    const GameController* session = m_board.Session();
     if (!session || !session->IsLevelMode()) return;
     const auto cell = session->GetTileProperty(LevelConfigData::SIDE * view.x + view.y);
     if (!cell) return;
@@ -127,13 +127,13 @@ Routine StageObstacles::Open() {
     constexpr double DELAY = 1.2, SETTLE = 0.5, SECOND_LAYER = 1.0;
     // The first kind waits until the board has come in.
     double wait = DELAY;
-    if (Count(Type::FREEZE) > 0) {
+    if (Count(*m_board.Session(), Type::FREEZE) > 0) {
         co_await Seconds{wait};
         bool isThick = false;
         for (const Ref<iceBlock>& ice : iceBlockPool) {
             if (!ice || !ice->tileView) continue;
             const auto cell =
-                GameController::Instance->GetTileProperty(LevelConfigData::SIDE * ice->tileView->x + ice->tileView->y);
+                m_board.Session()->GetTileProperty(LevelConfigData::SIDE * ice->tileView->x + ice->tileView->y);
             const int strength = cell ? cell->count : 1;
             isThick = isThick || strength > 1;
             ice->PlayTileAnimation(strength);

@@ -38,7 +38,7 @@ void TileViewController::Rebuild() {
 
 void TileViewController::Init(bool _mp) {
     b_mp = _mp;
-    TakeSize(GameController::Instance->gc_tileMap.self_tileMap);
+    TakeSize(Session()->gc_tileMap.self_tileMap);
     Rebuild();
     UpdateLogicalDepth_Static_All();
     ResetGameOver();
@@ -47,7 +47,7 @@ void TileViewController::Init(bool _mp) {
 // The session has taken the record's board over and tells what stands on it.
 void TileViewController::InitFromProgress(const Progress&) {
     b_mp = false;
-    const TileMap& map = GameController::Instance->gc_tileMap.self_tileMap;
+    const TileMap& map = Session()->gc_tileMap.self_tileMap;
     const bool canShow = TakeSize(map);
     Rebuild();
     ResetGameOver();
@@ -62,13 +62,11 @@ void TileViewController::InitFromProgress(const Progress&) {
     UpdateLogicalDepth_Static_All();
 }
 
-void TileViewController::InitFromPlayer() {
-    InitFromPlayer(GameController::Instance->gc_tileMap.self_tileMap.ll_tiles);
-}
+void TileViewController::InitFromPlayer() { InitFromPlayer(Session()->gc_tileMap.self_tileMap.ll_tiles); }
 
 void TileViewController::InitFromPlayer(const std::vector<std::vector<Tile>>& tiles) {
-    b_mp = GameController::Instance->IsMultiplayer();
-    TakeSize(GameController::Instance->gc_tileMap.self_tileMap);
+    b_mp = Session()->IsMultiplayer();
+    TakeSize(Session()->gc_tileMap.self_tileMap);
     Rebuild();
     for (int x = 0; x < std::min(size_x, static_cast<int>(tiles.size())); ++x) {
         const std::vector<Tile>& column = tiles[static_cast<size_t>(x)];
@@ -113,15 +111,15 @@ void TileViewController::DressCell(int x, int y, const Sprite* picture) {
 
 // Nothing is taken from the player until all of them stand.
 Routine TileViewController::PlayLevelTileAnimation() {
-    GameController& session = *GameController::Instance;
+    GameController& session = *Session();
     session.TileAnimationProcessing = true;
     obstacles.HideAll();
     OnStageOpening();
     co_await obstacles.Open();
     obstacles.HideLevels();
-    if (!GameController::Instance) co_return;
-    GameController::Instance->TileAnimationProcessing = false;
-    GameController::Instance->tileAnimationState = 1;
+    if (!Session()) co_return;
+    Session()->TileAnimationProcessing = false;
+    Session()->tileAnimationState = 1;
     OnStageOpened();
 }
 

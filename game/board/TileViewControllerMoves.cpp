@@ -52,7 +52,7 @@ void TileViewController::OnMergeBegins(TileView& standing, int toLevel, TileView
 }
 
 void TileViewController::OnMergeUndone(TileView& standing) {
-    const Tile& tile = GameController::Instance->gc_tileMap.self_tileMap.GetTile(standing.x, standing.y);
+    const Tile& tile = Session()->gc_tileMap.self_tileMap.GetTile(standing.x, standing.y);
     if (tile.Freeze()) obstacles.AttachIce(standing, tile.tileProperty->count, true);
 }
 

@@ -145,8 +145,17 @@ Driver::Value DescribeMatch() {
             {"skills", skills}};
 }
 
+// Who sits there is out of it, if his board runs here.
+void Lose(int seat) {
+    GC::GC_Multiplayer& match = TheMatch();
+    const PlayerState* player = match.GetPlayerByIndex(seat);
+    if (!player || !match.IsAuthoritative(player->s_uID)) throw Driver::Error("that board doesn't run here");
+    match.SendFinish(std::string(player->s_uID), false);
+}
+
 Driver::Value Match(const Driver::Arguments& given) {
     if (given.Count() == 0) return DescribeMatch();
+    if (given.At(0) == "lose") return Lose(static_cast<int>(given.Number(1))), Driver::Value();
     RelayMatch::Options options;
     if (!Json::Read(given.RestFrom(0), options)) throw Driver::Error("that tells no match");
     SceneObject& object = TheSession().Object();
@@ -159,7 +168,7 @@ Driver::Value Match(const Driver::Arguments& given) {
     return {};
 }
 
-const bool b_isAdded = Driver::Add("match", "[JSON]", Match);
+const bool b_isAdded = Driver::Add("match", "[JSON|lose SEAT]", Match);
 
 }  // namespace
 

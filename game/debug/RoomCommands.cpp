@@ -95,19 +95,21 @@ Value Room(const Arguments& given) {
         return Describe();
     }
     if (!net.b_joinedRoom()) throw Driver::Error("in no room");
-    if (what == "set") {
+    if (what == "cut") {
+        net.EmulateLostConnection();
+    } else if (what == "set") {
         net.SetProperty(given.At(1), given.RestFrom(2));
     } else if (what == "say") {
         NetMessage_MSG message;
         message.chat = given.RestFrom(1);
         net.Send(Json::Write(message), [](bool) {});
     } else {
-        throw Driver::Error("say host, join CODE, random, leave, set KEY VALUE or say TEXT");
+        throw Driver::Error("say host, join CODE, random, leave, cut, set KEY VALUE or say TEXT");
     }
     return {};
 }
 
-const bool b_isAdded = Driver::Add("room", "[host|join CODE|random|leave|set KEY VALUE|say TEXT]", Room);
+const bool b_isAdded = Driver::Add("room", "[host|join CODE|random|leave|cut|set KEY VALUE|say TEXT]", Room);
 
 }  // namespace
 

@@ -218,9 +218,10 @@ void ClientServerController::ResetAccount(Success success, Failure failure) {
 }
 
 void ClientServerController::reset() {
-    ResetAccount([] {
+    const auto empty = [] {
         OnReset();
         PlayerData::Instance().l_charData.clear();
         PlayerData::SaveAndWrite();
-    });
+    };
+    ResetAccount(empty, [](int code, const std::string& why) { OnResetFailed(code, why); });
 }

@@ -123,7 +123,19 @@ public:
     void d_refillEnergy();
     void d_double();
     void d_watchAdsSP();
+    void d_debug();   // logs an account as the server would describe it
+    void d_inject();  // takes over the answer that s_inject holds
+    std::string s_inject = R"({"result":{"User":{"c":100,"so":{"buy":{"c4":{"fee":{"c":5000},"st":0,"et":1}}}}}})";
+    // Prices of characters and skins as JSON, and back into the lists.
+    void cptojs();
+    void jstocp();
+    std::string s_charProfile_inject, s_skinProfile_inject;
+    std::vector<CharProfile> l_charProfile_inject;
+    std::vector<SkinProfile> l_skinProfile_inject;
+    static void d_logJToken(const Json& value, int depth = 0);  // a name or value a line
+
     static inline Event<> OnReset{"ClientServerController.OnReset"};
+    static inline Event<int, const std::string&> OnResetFailed{"ClientServerController.OnResetFailed"};
 
     void OnCreate() override;
     void OnFrame() override { CountTowardsOCPA(); }
@@ -160,8 +172,11 @@ private:
 
     // --- requests and replies (ClientServerReplies.cpp)
     // The command with token, bundle and version around its own fields, which are asked for when it leaves.
-    void Ask(const std::string& command, MakeFields fields, Success success, Failure failure, FollowUp followUp = {});
-    void Post(const std::string& command, Fields fields, Success success, Failure failure, FollowUp followUp = {});
+    void Ask(const std::string& command, MakeFields fields, Success success, Failure failure, FollowUp followUp = {},
+             bool isSecondTry = false);
+    // tokenRefused is called in place of failure when the server doesn't know the token.
+    void Post(const std::string& command, Fields fields, Success success, Failure failure, FollowUp followUp = {},
+              Success tokenRefused = {});
     using Answered = std::function<void(const std::string& reply)>;  // empty: there is none
     void Send(const std::string& command, const std::string& body, const Answered& answered, bool isSecondTry);
     void HandleFinishedRequest(const std::string& text, const Success& success, const Failure& failure,

@@ -20,6 +20,7 @@ namespace {
 
 constexpr double MOST_SECONDS = 9;                                    // besides up to 5 for finding the server
 constexpr const char* NOBODY_LISTENS = "Couldn't connect to server";  // so says the HTTP library
+constexpr const char* TOKEN_REFUSED = R"({"error":"token"})";
 
 // The server's codes that players understand; for the others they can only try again.
 std::string Sentence(const std::string& code) {
@@ -43,25 +44,30 @@ std::string WithoutToken(JsonValue reply) {
 // --- asking
 
 void ClientServerController::Ask(const std::string& command, MakeFields fields, Success success, Failure failure,
-                                 FollowUp followUp) {
+                                 FollowUp followUp, bool isSecondTry) {
     if (b_dryRun) return Callback(success);
     const auto send = [=, this](const std::string& token) {
         const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
         Fields all{{"token", token}, {"bID", platform.bundleID}};
         if (fields) std::ranges::move(fields(), std::back_inserter(all));
         all.emplace_back("v", platform.version);
-        Post(command, std::move(all), success, failure, followUp);
+        Post(command, std::move(all), success, failure, followUp, isSecondTry ? Success{} : Success{[=, this] {
+                 // The token is too old, or the server has lost the account: a login mends both.
+                 b_isLoggedIn = false;
+                 Ask(command, fields, success, failure, followUp, true);
+             }});
     };
     RetrieveToken(send, failure, true);
 }
 
 void ClientServerController::Post(const std::string& command, Fields fields, Success success, Failure failure,
-                                  FollowUp followUp) {
+                                  FollowUp followUp, Success tokenRefused) {
     Json body = Json::object();
     for (auto& [name, value] : fields) body[name] = std::move(value);
     const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
     const auto answered = [=, this](const std::string& reply) {
         if (reply.empty()) return Fail(failure, 1, NO_INTERNET_CONNECTION);
+        if (tokenRefused && reply == TOKEN_REFUSED) return tokenRefused();
         HandleFinishedRequest(reply, success, failure, followUp);
     };
     Send(command, text, answered, false);

@@ -1,10 +1,14 @@
 #include "engine/data/Files.h"
 #include "engine/data/JsonBinder.h"
 #include "engine/data/Resources.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Scenes.h"
+#include "game/data/GameSettingsController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/data/PlayerData_Remote.h"
 #include "game/records/GameProfile.h"
+#include "game/services/ClientServerController.h"
+#include "tests/bench/OwnServer.h"
 
 #include <benchmark/benchmark.h>
 
@@ -27,3 +31,38 @@ static void TakeOverALogin(benchmark::State& state) {
     Scenes::Clear();
 }
 BENCHMARK(TakeOverALogin)->Unit(benchmark::kMicrosecond);
+
+// Both requests of a login, from the game to its own server and its database and back: below 5 ms of work.
+static void LogInAtTheOwnServer(benchmark::State& state) {
+    const OwnServer folder;
+    if (OwnServer::Find().empty()) return state.SkipWithError("no server");
+    SceneObject::Make("Player").Add<PlayerDataController>().Init();
+    SceneObject::Make("Settings").Add<GameSettingsController>().Init();
+    auto& server = SceneObject::Make("Server").Add<ClientServerController>();
+    const auto wait = [](const bool& isDone) {
+        while (!isDone) {
+            Http::TakeAnswers();
+            MainThreadCall::RunCalls();
+            std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+    };
+    for (auto _ : state) {
+        bool isDone = false;
+        const auto failed = [&](int, const std::string& why) {
+            state.SkipWithError(why.c_str());
+            isDone = true;
+        };
+        server.Login([&] { isDone = true; }, failed);
+        wait(isDone);
+
+        state.PauseTiming();  // what follows a login: the gems are told
+        isDone = false;
+        server.SetName(
+            "Anna", [&] { isDone = true; }, failed);
+        wait(isDone);
+        state.ResumeTiming();
+    }
+    Http::Stop();
+    Scenes::Clear();
+}
+BENCHMARK(LogInAtTheOwnServer)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(200);

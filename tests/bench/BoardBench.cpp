@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
 #include "engine/motion/Timeline.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/board/TileViewController.h"
@@ -10,6 +9,7 @@
 #include "game/data/PlayerDataController.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/shell/ResourceController.h"
+#include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>
 
@@ -81,20 +81,18 @@ BENCHMARK(BoardRests)->Unit(benchmark::kMicrosecond);
 
 // With its picture of 720 by 1280 while all tiles slide.
 void BoardPicture(benchmark::State& state) {
-    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
-    {
-        const Board board;
-        for (auto _ : state) {
-            if (board.Game().gc_tileMap.f_timer <= 0) {
-                state.PauseTiming();
-                Board::Fill();
-                state.ResumeTiming();
-                Board::Game().Move(MoveDirection::RIGHT);
-            }
-            Frame::Run();
+    const BenchWindow window;
+    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
+    const Board board;
+    for (auto _ : state) {
+        if (board.Game().gc_tileMap.f_timer <= 0) {
+            state.PauseTiming();
+            Board::Fill();
+            state.ResumeTiming();
+            Board::Game().Move(MoveDirection::RIGHT);
         }
+        Frame::Run();
     }
-    Platform::Stop();
 }
 BENCHMARK(BoardPicture)->Unit(benchmark::kMicrosecond)->Iterations(300);
 

@@ -1,13 +1,12 @@
 #include "engine/base/Clock.h"
-#include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/board/TileViewController.h"
 #include "game/board/effects/EffectsController.h"
 #include "game/data/PlayerData.h"
 #include "game/debug/EffectsGallery.h"
+#include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
@@ -29,7 +28,8 @@ double Seconds(const auto& action) {
 
 // Eighteen merges every 0.6 seconds: gems are in the air all the time.
 void Effects(benchmark::State& state, int shown) {
-    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
+    const BenchWindow window;
+    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
     Clock::UseManual(1'700'000'000);
     Scenes::Clear();  // what other benchmarks left
     Scenes::Load("effects");
@@ -60,7 +60,6 @@ void Effects(benchmark::State& state, int shown) {
     state.counters["drawing_us"] = drawing / frames * 1e6;
     steps.m_draw = draw;
     Scenes::Clear();
-    Platform::Stop();
 }
 BENCHMARK_CAPTURE(Effects, None, Nothing)->Unit(benchmark::kMicrosecond)->MeasureProcessCPUTime()->Iterations(360);
 BENCHMARK_CAPTURE(Effects, EighteenMerges, Merges)

@@ -4,13 +4,12 @@
 #include <filesystem>
 
 #include "engine/base/Clock.h"
-#include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Driver.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/GameController.h"
+#include "tests/bench/BenchWindow.h"
 
 namespace {
 
@@ -21,10 +20,8 @@ constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe u
 enum class Act { None, Swipe, Store };
 
 void GameFrame(benchmark::State& state, GameState where, Act act) {
-    if (!Platform::Start({720, 1280})) return state.SkipWithError("no picture can be drawn");
-    const auto folder = std::filesystem::temp_directory_path() / "veldaria_bench";
-    std::filesystem::remove_all(folder);
-    Preferences::Open(folder);
+    const BenchWindow window;
+    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
     Clock::Reset();
     Clock::UseManual(1'700'000'000);
     Scenes::Load("first");
@@ -49,9 +46,6 @@ void GameFrame(benchmark::State& state, GameState where, Act act) {
     state.counters["pictures"] = double(Renderer::PictureCount() - before) / double(state.iterations());
 
     Frame::GetSteps().m_draw = draw;
-    Platform::Stop();
-    Preferences::Open({});
-    std::filesystem::remove_all(folder);
 }
 void QuietFrame(benchmark::State& state, GameState where) { GameFrame(state, where, Act::None); }
 void BusyFrame(benchmark::State& state) { GameFrame(state, GameState::Playing, Act::Swipe); }

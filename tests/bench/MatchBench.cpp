@@ -1,33 +1,19 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/base/Clock.h"
-#include "engine/base/Random.h"
-#include "engine/scene/Frame.h"
-#include "engine/scene/Scenes.h"
-#include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
-#include "game/data/PlayerDataController.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/ghosts/GC_Ghost.h"
 #include "game/multiplayer/net/GC_AI.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/MessageCodes.h"
+#include "tests/bench/BenchSession.h"
 
 // What a match takes of a frame. The host's share is the largest: he plays for three.
 
 namespace {
 
-class Match {
+class Match : public BenchSession {
 public:
     explicit Match(bool isHost) {
-        m_settings.ReadStoredValues();
-        GameSettings::SetInstance(&m_settings);
-        GC::GC_TileMap::b_checkIDMap = false;
-        Clock::UseManual(0);
-        SceneObject::Make("Player").Add<PlayerDataController>().Init();
-        SceneObject::Make("Session").Add<GameController>();
-        Frame::Run();
-        Random::Shared().Seed(1);
         GC::GC_Multiplayer& match = *Game().gc_multiplayer;
         match.s_selfID = "p1";
         match.a_isHost = [isHost] { return isHost; };
@@ -41,13 +27,6 @@ public:
         }
         Begin();
     }
-    ~Match() {
-        Scenes::Clear();
-        Clock::Reset();
-        GC::GC_TileMap::b_checkIDMap = true;
-        GameSettings::SetInstance(nullptr);
-    }
-    static GameController& Game() { return *GameController::Instance; }
     static void Begin() {
         Game().gc_multiplayer->Restart();
         Game().Play_Survival(1, {}, false, "bench");
@@ -58,9 +37,6 @@ public:
         BoardText::Read("2 1 3 1 / 1 4 s5 2 / 2 2 3 . / 1 5 . .", *Game().gc_tileMap.TileMapOf(uID),
                         *Game().gc_tileMap.TileInstanceOf(uID), error);
     }
-
-private:
-    GameSettings m_settings;
 };
 
 GhostData Slide() {

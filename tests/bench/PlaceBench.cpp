@@ -1,18 +1,16 @@
 #include "engine/base/Clock.h"
-#include "engine/data/Preferences.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Driver.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/model/ThemeController.h"
+#include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>
 
 #include <epoxy/gl.h>
-#include <filesystem>
 
 namespace {
 
@@ -32,28 +30,10 @@ void OpenPlace(const std::string& theme) {
     Frame::Run();
 }
 
-// An empty data folder, and a window.
-class Player {
-public:
-    Player() {
-        std::filesystem::remove_all(m_folder);
-        Preferences::Open(m_folder);
-    }
-    ~Player() {
-        if (b_hasWindow) Platform::Stop();
-        Preferences::Open({});
-        std::filesystem::remove_all(m_folder);
-    }
-    const bool b_hasWindow = Platform::Start({720, 1280});
-
-private:
-    const std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "veldaria_bench";
-};
-
 // Sky and land around the board, drawn to the end. To hold against LargeSprites: no more than that.
 void WholeBackdrop(benchmark::State& state) {
-    const Player player;
-    if (!player.b_hasWindow) return state.SkipWithError("no picture can be drawn");
+    const BenchWindow window;
+    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
     const std::string theme = GameSettings::themes[size_t(state.range(0))];
     OpenPlace(theme);
     if (!Scenes::IsLoaded("game_" + theme)) state.SkipWithError("not there");
@@ -73,8 +53,8 @@ BENCHMARK(WholeBackdrop)
 
 // China's sky alone while a new time of day comes down: two pictures and the edge between them.
 void PaintedSky(benchmark::State& state) {
-    const Player player;
-    if (!player.b_hasWindow) return state.SkipWithError("no picture can be drawn");
+    const BenchWindow window;
+    if (!window.b_isThere) return state.SkipWithError("no picture can be drawn");
     OpenPlace("CN");
     Driver::Answer("set SP/World/Root/Fit.active false");
     auto* sky = Scenes::FindFirst<UIGradientAnimation>();

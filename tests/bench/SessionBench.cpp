@@ -1,28 +1,16 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/base/Random.h"
-#include "engine/scene/Frame.h"
-#include "engine/scene/Scenes.h"
-#include "game/core/GameController.h"
-#include "game/data/PlayerDataController.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/themes/model/ThemeController.h"
+#include "tests/bench/BenchSession.h"
 
 // The session's swipe stands beside RulesSwipe, which is the same play without score, record and
 // events.
 
 namespace {
 
-class Session {
+class Session : public BenchSession {
 public:
     explicit Session(int side) {
-        m_settings.ReadStoredValues();
-        GameSettings::SetInstance(&m_settings);
-        GC::GC_TileMap::b_checkIDMap = false;
-        SceneObject::Make("Player").Add<PlayerDataController>().Init();
-        SceneObject::Make("Session").Add<GameController>();
-        Frame::Run();
-        Random::Shared().Seed(1);
         PlayerData& player = PlayerData::Instance();
         player.b_expand_use_6_6 = side == 6;
         player.b_expand_use_5_5 = side == 5;
@@ -30,13 +18,6 @@ public:
                                       ThemeController::s_theme);  // such a move stores the record
         Game().Play(false, nullptr);
     }
-    ~Session() {
-        Scenes::Clear();
-        GC::GC_TileMap::b_checkIDMap = true;
-        GameSettings::SetInstance(nullptr);
-    }
-
-    static GameController& Game() { return *GameController::Instance; }
 
     void Move() {
         GameController& game = Game();
@@ -55,8 +36,6 @@ private:
         }
         Game().ChangeState(GameState::Playing);
     }
-
-    GameSettings m_settings;
 };
 
 void SessionSwipe(benchmark::State& state) {

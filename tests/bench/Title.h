@@ -1,30 +1,20 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "engine/data/Preferences.h"
-#include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "game/ui/screens/root/UIController.h"
+#include "tests/bench/BenchWindow.h"
 
 #include <chrono>
-#include <filesystem>
 
 // The game on its title, with a picture that a benchmark may leave undrawn.
-class Title {
+class Title : public BenchWindow {
 public:
     Title() {
-        std::filesystem::remove_all(m_folder);
-        b_isThere = Platform::Start({720, 1280});
-        Preferences::Open(m_folder);
         Clock::UseManual(1'700'000'000);
         Scenes::Load("first");
         Run(250);
-    }
-    ~Title() {
-        Platform::Stop();
-        Preferences::Open({});
-        std::filesystem::remove_all(m_folder);
     }
     static void Run(int frames) {
         for (int i = 0; i < frames; ++i) Frame::Run();
@@ -48,8 +38,4 @@ public:
         Run(60);
         return longest;
     }
-    bool b_isThere = false;
-
-private:
-    std::filesystem::path m_folder = std::filesystem::temp_directory_path() / "veldaria_bench_title";
 };

@@ -1,43 +1,21 @@
 #include "game/ads/model/AdMediationController.h"
 #include "game/data/PlayerData.h"
 #include "game/debug/TableMatch.h"
-#include "game/multiplayer/net/ConnectionTester.h"
 #include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/ClientServerController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
-#include "game/ui/screens/root/UIController_Global.h"
+#include "tests/tour/MatchSteps.h"
 #include "tests/tour/Occasions.h"
 
 #include "engine/data/Preferences.h"
 #include "engine/scene/Frame.h"
 
-#include <chrono>
-#include <thread>
-
 // The screens on which a character is chosen and dressed, and the table at which he plays.
 
 namespace {
-
-void AwaitPictures() {  // threads of their own read them
-    constexpr int MOST_FRAMES = 60;
-    for (int i = 0; i < MOST_FRAMES; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(4));
-        Frame::Run();
-    }
-}
-
-// As people go, but without a server; then all characters are on offer.
-void EnterMatches() {
-    ClientServerController& server = *ClientServerController::Instance;
-    server.b_dryRun = true;
-    ConnectionTester::Instance->b_testedConnection = false;
-    UIController_Global::Instance->Title_StartMP();
-    for (int i = 0; i < 9 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) AwaitPictures();
-    server.b_dryRun = false;
-}
 
 void Own(const std::string& cID, int level, float experience, int energy) {
     PlayerData& player = PlayerData::Instance();

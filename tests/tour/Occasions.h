@@ -11,5 +11,6 @@ struct Occasion {
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Occasion>& Occasions();
-const std::vector<Occasion>& CharacterOccasions();  // they enter the scene of matches
-std::vector<Occasion> AllOccasions();               // besides, each screen that none of them shows, opened plainly
+const std::vector<Occasion>& CharacterOccasions();  // these and the next enter the scene of matches
+const std::vector<Occasion>& MatchOccasions();
+std::vector<Occasion> AllOccasions();  // besides, each screen that none of them shows, opened plainly

@@ -153,7 +153,8 @@ private:
 
     void VisitAll() {
         std::vector<Occasion> all = AllOccasions();
-        std::ranges::copy(CharacterOccasions(), std::back_inserter(all));
+        for (const auto* more : {&CharacterOccasions(), &MatchOccasions()})
+            std::ranges::copy(*more, std::back_inserter(all));
         for (const Occasion& occasion : all) {
             if (!m_wishes.Wants(occasion)) continue;
             for (const std::function<void()>& step : occasion.l_steps) {

@@ -17,6 +17,7 @@ public:
         std::string s_scene = {};  // empty: the game's first one
         int i_seed = -1;           // -1: chance
         size_t i_mostBytes = 0;    // of a file: writing beyond fails, as on a full disk; 0: no limit
+        bool b_isOffline = true;
     };
     explicit GameProcess(const Options& options);
     ~GameProcess() { Kill(); }

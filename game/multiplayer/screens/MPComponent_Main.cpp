@@ -8,6 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/services/VantorController.h"
+#include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(MPComponent_Main);
@@ -41,6 +42,7 @@ void MPComponent_Main::Bind(Binder& binder) {
 
 void MPComponent_Main::OnBeginShow() {
     MPScreen::OnBeginShow();
+    if (TopComponent* top = TopComponent::Instance) top->FitPositionOfRightTopUI();  // it came with the title
     input_name->onChange.Clear();
     input_name->SetText(PlayerData::Instance().s_name);
     input_name->onChange.Set([this] { b_nameChanged = true; });

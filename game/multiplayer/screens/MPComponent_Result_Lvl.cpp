@@ -76,9 +76,12 @@ void MPComponent_Result_Lvl::OnFinishShow() {
         count.InsertCallback(0.2, [] { AudioSet::playSFX("mp_exp"); });
     }
     if (hasRisen) {
-        count.AppendCallback([this] { ShowNewLevel(); }).AppendInterval(1).AppendCallback([this] {
-            sld_exp->SetValue(0);
+        // The badge turns: seen from its edge, the number on its back comes into view.
+        const double edge = static_cast<double>(anim->Duration("levelup")) / 4;
+        count.AppendCallback([this] { ShowNewLevel(); }).AppendInterval(edge).AppendCallback([this] {
+            lbl_lvl->SetText(std::to_string(m_data.i_curLvl));
         });
+        count.AppendInterval(1 - edge).AppendCallback([this] { sld_exp->SetValue(0); });
     }
     count.AppendCallback([this] {
         go_next->SetActive(true);
@@ -93,7 +96,6 @@ void MPComponent_Result_Lvl::ShowNewLevel() {
         object->SetActive(before != after);
         label->SetText(Bonus(after));
     };
-    lbl_lvl->SetText(std::to_string(m_data.i_curLvl));
     raise(go_mul_coin_up, lbl_mul_coin_up, settings.GetMPCoinMultiplier(m_data.i_orgLvl),
           settings.GetMPCoinMultiplier(m_data.i_curLvl));
     raise(go_mul_charExp_up, lbl_mul_charExp_up, settings.GetMPCharExpMultiplier(m_data.i_orgLvl),

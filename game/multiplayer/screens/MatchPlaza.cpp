@@ -4,12 +4,14 @@
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/ui/framework/WhenWide.h"
 
 REGISTER_COMPONENT(MatchPlaza);
 
 void MatchPlaza::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(go_root);
+    FIELD(go_square);
     FIELD(cam);
     FIELD(anim);
     FIELD(go_fireworks);
@@ -28,11 +30,33 @@ void MatchPlaza::OnUpdatedView(UIView view) {
     const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
     const bool isRoad = name.starts_with("MP_");
     if (!isRoad && view != UIView::Start && view != UIView::Game_mp) return;
-    if (go_root->IsActiveSelf() != isRoad) go_root->SetActive(isRoad);
+    m_wanted = StandIn(view);
+    if (go_root->IsActiveSelf() != isRoad) {
+        go_root->SetActive(isRoad);
+        StepTo(m_wanted);
+    }
     if (cam) cam->SetLayers(isRoad ? LAND : LAND | BOARDS);
     const bool isAfter = name.starts_with("MP_Result");
     if (!isAfter) Calm();
     if (!isAfter && view != UIView::MP_Lobby) Light(false);
+}
+
+// In wide windows it has a side for itself.
+MatchPlaza::Stand MatchPlaza::StandIn(UIView view) {
+    switch (view) {
+        case UIView::MP_Result_Place: return {90, 1};
+        case UIView::MP_Result:
+        case UIView::MP_Result_Lvl:
+        case UIView::MP_Result_Char: return {250, 0.74f};
+        default: return {};
+    }
+}
+
+void MatchPlaza::StepTo(Stand stand) {
+    m_stand = stand;
+    const Stand shown = WhenWide::IsWide() ? Stand() : stand;
+    go_square->SetLocalPosition({0, -shown.f_down, 0});
+    go_square->SetLocalScale({shown.f_scale, shown.f_scale, 1});
 }
 
 void MatchPlaza::Light(bool on) {
@@ -59,6 +83,9 @@ void MatchPlaza::Calm() {
 
 void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
+    constexpr float QUICKNESS = 7;  // of what is left, in a second
+    const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
+    StepTo({Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});
     f_pigeon -= Clock::FrameTime();
     if (f_pigeon > 0) return;
     f_pigeon = Random::Shared().Float(9, 18);

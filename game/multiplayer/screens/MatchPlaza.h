@@ -10,6 +10,7 @@ public:
     static inline Ref<MatchPlaza> Instance;
 
     Ref<SceneObject> go_root;
+    Ref<SceneObject> go_square;    // steps back where results need its place
     Ref<Camera> cam;               // that of the boards: meanwhile it shows the land alone
     Ref<UITweenerAnimation> anim;  // "lights": the lanterns come on; "pigeon"
     Ref<SceneObject> go_fireworks, go_rain, go_duck;
@@ -24,6 +25,14 @@ public:
 
 private:
     void OnUpdatedView(UIView view);
+    // How far below its usual place it lies, and how large it is.
+    struct Stand {
+        float f_down = 0, f_scale = 1;
+    };
+    static Stand StandIn(UIView view);
+    void StepTo(Stand stand);
+
+    Stand m_stand, m_wanted;
     bool b_isLit = false;
     float f_pigeon = 4;  // seconds until the next one crosses
 };

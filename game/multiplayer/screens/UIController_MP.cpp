@@ -88,6 +88,8 @@ void UIController_MP::OnEnable() {
     Listen(GameController::OnStateChange, &UIController_MP::OnStateChange);
     Listen(GC::GC_Multiplayer::OnSelfFinish, &UIController_MP::Surv_Finish);
     Listen(GC::GC_Multiplayer::OnAllFinish, &UIController_MP::Surv_Finish_All);
+    Listen(ClientServerController::OnReset, &UIController_MP::Game_ReturnTitle);
+    Listen(ClientServerController::OnResetFailed, &UIController_MP::Popup_Error);
     ListenToScreens();
 }
 
@@ -351,7 +353,9 @@ void UIController_MP::Surv_Start() {
     if (GameComponent* around = GameComponent::Instance) around->InitAroundMatch();
     if (TopComponent* top = TopComponent::Instance; top && top->btn_home) {
         top->btn_home->SetCallback([self = Ref<UIController_MP>(this)] {
-            if (self) self->Surv_Forfeit();
+            if (!self) return;
+            // The same button lies over the place: everything is booked by then.
+            uiMain()->currentViewEnum() == UIView::MP_Result_Place ? self->Result_Home() : self->Surv_Forfeit();
         });
     }
     uiMain()->AddViewOnTop(UIView::Game_mp, HIDE_PREVIOUS);

@@ -7,6 +7,8 @@
 
 #include <filesystem>
 
+#include <unistd.h>
+
 // The program as it starts on an empty or a prepared data folder. Restart keeps only what reached the
 // disk, as after a kill.
 class RecordFixture : public SceneFixture {
@@ -35,7 +37,8 @@ protected:
     }
     PlayerDataController& Restart() {
         Scenes::Clear();
-        Preferences::Open(m_folder);
+        // A server that is just being started still holds the folder for a moment.
+        for (int i = 0; i < 5000 && !Preferences::Open(m_folder); ++i) usleep(1000);
         return Start();
     }
     static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encipher(record)); }

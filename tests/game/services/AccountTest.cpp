@@ -201,7 +201,8 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     Begin();
     EXPECT_EQ(Login(), "success");
     for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // that follows by itself
-    EXPECT_EQ(Arrived().back(), "giveupBattle token,bID,room,char,v");
+    const std::vector<std::string> followed = Arrived();                       // beside the gems, in any order
+    EXPECT_NE(std::ranges::find(followed, "giveupBattle token,bID,room,char,v"), followed.end());
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
 
     EXPECT_EQ(Wait(start), "success");

@@ -85,6 +85,14 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
     Begin();
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(Record(), record) << "and that one has kept it";
+
+    // Lost while the game runs: nobody knows its token any more.
+    UseServer("lost again");
+    ASSERT_EQ(Do(&Server::UnlockCharLv, std::string("c1")).substr(0, 2), "0 ") << "too little experience";
+    EXPECT_EQ(Record(), record);
+    Begin();
+    ASSERT_EQ(Login(), "done");
+    EXPECT_EQ(Record(), record);
 }
 
 // Whatever is asked in whatever order: the answers alone keep the game's record equal to the account.

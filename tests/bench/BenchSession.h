@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
+
+// A player with the playable values, and his session without a board to look at.
+class BenchSession {
+public:
+    BenchSession() {
+        m_settings.ReadStoredValues();
+        GameSettings::SetInstance(&m_settings);
+        GC::GC_TileMap::b_checkIDMap = false;
+        Clock::UseManual(0);
+        SceneObject::Make("Player").Add<PlayerDataController>().Init();
+        SceneObject::Make("Session").Add<GameController>();
+        Frame::Run();
+        Random::Shared().Seed(1);
+    }
+    ~BenchSession() {
+        Scenes::Clear();
+        Clock::Reset();
+        GC::GC_TileMap::b_checkIDMap = true;
+        GameSettings::SetInstance(nullptr);
+    }
+    BenchSession(const BenchSession&) = delete;
+    BenchSession& operator=(const BenchSession&) = delete;
+
+    static GameController& Game() { return *GameController::Instance; }
+
+private:
+    GameSettings m_settings;
+};

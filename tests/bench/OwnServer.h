@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/data/Settings.h"
+#include "game/services/GameServer.h"
+#include "game/shell/MainThreadCall.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <thread>
+
+// The machine's own server for a benchmark, in a folder of its own while this lives. It ends by itself soon after.
+class OwnServer {
+public:
+    OwnServer() {
+        std::string name = (std::filesystem::temp_directory_path() / "serverXXXXXX").string();
+        if (mkdtemp(name.data())) m_folder = name;
+        Settings::Set("server.folder", m_folder.string());
+    }
+    ~OwnServer() {
+        Settings::Set("server.folder", "");
+        std::filesystem::remove_all(m_folder);
+    }
+    OwnServer(const OwnServer&) = delete;
+    OwnServer& operator=(const OwnServer&) = delete;
+
+    // Starts it when none runs. Empty: it doesn't answer.
+    static std::string Find() {
+        std::string address;
+        bool isDone = false;
+        GameServer::Find(nullptr, [&](const std::string& found) {
+            address = found;
+            isDone = true;
+        });
+        while (!isDone) {
+            MainThreadCall::RunCalls();
+            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        }
+        return address;
+    }
+
+private:
+    std::filesystem::path m_folder;
+};

@@ -1,0 +1,159 @@
+#include "game/data/PlayerData.h"
+#include "game/multiplayer/net/ConnectionTester.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/screens/MPComponent_Join.h"
+#include "game/multiplayer/screens/MPComponent_Lobby.h"
+#include "game/multiplayer/screens/MPComponent_Main.h"
+#include "game/multiplayer/screens/MPComponent_Result.h"
+#include "game/multiplayer/screens/MPComponent_Result_Char.h"
+#include "game/multiplayer/screens/MPComponent_Result_Lvl.h"
+#include "game/multiplayer/screens/MPComponent_Result_Place.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/services/ClientServerController.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "tests/tour/MatchSteps.h"
+#include "tests/tour/Occasions.h"
+
+#include "engine/scene/Frame.h"
+#include "game/core/GameController.h"
+
+#include <chrono>
+#include <thread>
+
+// The road to a match and back.
+
+void AwaitPictures() {
+    constexpr int MOST_FRAMES = 60;
+    for (int i = 0; i < MOST_FRAMES; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(4));
+        Frame::Run();
+    }
+}
+
+void EnterMatches() {
+    ClientServerController& server = *ClientServerController::Instance;
+    server.b_dryRun = true;
+    ConnectionTester::Instance->b_testedConnection = false;
+    UIController_Global::Instance->Title_StartMP();
+    for (int i = 0; i < 9 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) AwaitPictures();
+    server.b_dryRun = false;
+}
+
+namespace {
+
+const std::string WIDE(24, 'W');  // as long as a name gets, in the widest of letters
+
+UIController_MP& Road() { return *UIController_MP::Instance; }
+GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
+
+void Open(UIView view) {
+    UIController::Instance->AddViewOnTop(view, true, false);
+    AwaitPictures();
+}
+
+void Wait(int frames) {
+    for (int i = 0; i < frames; ++i) Frame::Run();
+}
+
+// The own player, and so many others.
+void Meet(int others) {
+    GC::GC_Multiplayer& match = Match();
+    match.Reset(true);
+    match.s_selfID = "p1";
+    static constexpr std::array CHARACTERS{"c1", "c7", "c4", "c8"};
+    for (int seat = 1; seat <= 1 + others; ++seat) {
+        PlayerState player;
+        player.s_uID = fmt::format("p{}", seat);
+        player.s_name = seat == 2 ? "Guest 48213" : WIDE;
+        player.s_cID = CHARACTERS[static_cast<size_t>(seat - 1)];
+        player.s_sID = fmt::format("s{}_{}", player.s_cID[1], seat % 2 + 1);
+        match.AddPlayer(player, seat);
+    }
+}
+
+void StandInLobby(MPType type, int others) {
+    Meet(others);
+    Road().comp_lobby->Init(type, "c1", "s1_1", "48213");
+    Open(UIView::MP_Lobby);
+}
+
+// Won, with the day's first victory, and a level higher.
+ResultData Result(int place) {
+    constexpr int LAST = 4;
+    ResultData data;
+    data.i_selfPlace = place;
+    data.s_cID = "c1";
+    data.s_sID = "s1_1";
+    data.i_orgLvl = 9;
+    data.i_curLvl = 10;
+    data.f_curExp = 1;
+    data.i_orgCharLvl = data.i_curCharLvl = 1;
+    data.f_curCharExp = 650;
+    data.f_charExp_gain_org = 500;
+    data.f_charExp_gain_mul = 50;
+    data.f_charExp_gain_fw = 100;
+    data.f_charExp_gain_ad = 650;
+    data.i_coin_gain_ad = 1250;
+    Meet(LAST - 1);
+    for (int i = 0; i < LAST; ++i)
+        data.l_players.push_back(Match().l_players[static_cast<size_t>((i + place - 1) % LAST)]);
+    return data;
+}
+
+void TakePlace(int place) {
+    Road().comp_result_place->Init(place, true);
+    Open(UIView::MP_Result_Place);
+}
+
+void Rank(MPType type) {
+    constexpr int UNTIL_THE_LAST_ROW = 80;
+    Road().comp_result->Init(type, Result(2));
+    Open(UIView::MP_Result);
+    Wait(UNTIL_THE_LAST_ROW);
+}
+
+void Rise() {
+    Road().comp_result_lvl->Init(Result(1));
+    Open(UIView::MP_Result_Lvl);
+}
+
+void Earn() {
+    Road().comp_result_char->Init(Result(1));
+    Open(UIView::MP_Result_Char);
+}
+
+}  // namespace
+
+const std::vector<Occasion>& MatchOccasions() {
+    static const std::vector<Occasion> occasions = {
+        {"MP_Main", "quick match", {[] { PlayerData::Instance().s_name = WIDE; }, EnterMatches}},
+        {"MP_Main", "among friends", {EnterMatches, [] { Road().comp_main->ShowCustom(true); }}},
+        {"MP_Join",
+         "number of a room",
+         {EnterMatches,
+          [] {
+              Road().comp_join->Init();
+              UIController::Instance->AddViewOnTop(UIView::MP_Join, false, false);
+          },
+          [] { Road().comp_join->input_pw->SetText("482"); }}},
+        {"MP_Lobby", "alone in the lobby", {EnterMatches, [] { StandInLobby(MPType::Public, 0); }}},
+        {"MP_Lobby", "a guest's lobby", {EnterMatches, [] { StandInLobby(MPType::Join, 2); }}},
+        {"MP_Lobby", "a host's lobby", {EnterMatches, [] { StandInLobby(MPType::Host, 3); }}},
+        {"MP_Result_Place", "first place", {EnterMatches, [] { TakePlace(1); }}},
+        {"MP_Result_Place", "third place", {EnterMatches, [] { TakePlace(3); }}},
+        {"MP_Result_Place", "last place", {EnterMatches, [] { TakePlace(4); }}},
+        {"MP_Result", "ranking", {EnterMatches, [] { Rank(MPType::Public); }}},
+        {"MP_Result", "rematch", {EnterMatches, [] { Rank(MPType::Join); }}},
+        {"MP_Result_Lvl", "a level higher", {EnterMatches, Rise, [] { Wait(20); }}},
+        {"MP_Result_Char", "earned", {EnterMatches, Earn, [] { Wait(40); }}},
+        {"MP_Result_Char",
+         "doubled",
+         {EnterMatches, Earn, [] { Wait(40); },
+          [] {
+              Road().comp_result_char->WatchedAds(Result(1));
+              Wait(60);
+          }}},
+    };
+    return occasions;
+}

@@ -1,0 +1,454 @@
+// Whole games, each a process of its own, meet on a real server: from the title to a match, through its end to the
+// next one, and back after somebody or something has failed. During matches no copy of a board may lag behind its
+// owner's for long.
+//
+//   build/development/whole_games [EVENING...]      all of them without a name; "list" tells their names
+
+#include "tests/server/support/ServerProcess.h"
+#include "tests/trial/BoardsWatch.h"
+#include "tests/trial/GameProcess.h"
+
+#include <algorithm>
+#include <csignal>
+#include <fstream>
+#include <functional>
+#include <iostream>
+#include <map>
+#include <memory>
+#include <thread>
+
+namespace {
+
+namespace fs = std::filesystem;
+using nlohmann::json;
+
+constexpr const char *SCREENS = "MP/ThemeScreens/Screens", *MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP",
+                     *ROOM = "MP/Net.NetRoomHandler", *PLAYER = "Data.PlayerDataController.data.";
+
+void Expect(bool isSo, const std::string& what) {
+    if (!isSo) throw std::runtime_error("not so: " + what);
+    std::cout << "    " << what << '\n';
+}
+
+enum class Type { Public, Join, Host };  // of a match
+
+// One player at his own computer.
+class Player {
+public:
+    Player(const fs::path& folder, const std::string& settings, std::string name) : s_name(std::move(name)) {
+        fs::create_directories(folder / s_name);
+        std::ofstream(folder / s_name / "settings.json") << settings;
+        m_game = std::make_unique<GameProcess>(
+            GameProcess::Options{.m_dataFolder = folder / s_name, .d_now = 1'700'000'000, .b_isOffline = false});
+        m_game->Ask("frames 60");
+        for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
+            m_game->Ask(fmt::format("set {}{}", PLAYER, field));
+        }
+    }
+    // The account has brought another one.
+    void TakeName() { m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name)); }
+
+    GameProcess& Game() { return *m_game; }
+    const std::string& Name() const { return s_name; }
+    bool IsThere() const { return m_game != nullptr; }
+    void Kill() { m_game.reset(); }
+
+    // Empty while the scene of matches isn't there yet.
+    std::string View() {
+        m_game->Send(fmt::format("call {}.UIController.currentView", SCREENS));
+        const json answer = m_game->Read();
+        if (answer.is_null()) throw std::runtime_error("the game of " + s_name + " has ended");
+        return answer.value("result", std::string());
+    }
+    json Call(const std::string& method) { return m_game->Ask("call " + method)["result"]; }
+    void Tap(const std::string& place) { m_game->Ask(fmt::format("tap {}/{}", SCREENS, place)); }
+    json Match() { return m_game->Ask("match"); }
+
+private:
+    std::string s_name;
+    std::unique_ptr<GameProcess> m_game;
+};
+
+class Evening {
+public:
+    explicit Evening(fs::path folder) : m_folder(std::move(folder)) {}
+
+    ServerProcess& Server() {
+        if (!m_server) {
+            m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "evening.db").string(), m_folder);
+        }
+        return *m_server;
+    }
+    Player& Sit(const std::string& name) {
+        const json settings{{"server", {{"address", Server().Address()}}}};
+        l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
+        return *l_players.back();
+    }
+    const fs::path& Folder() const { return m_folder; }
+
+    // All computers run at the same time.
+    void Step(int frames = 2) {
+        for (const auto& player : l_players) {
+            if (IsRunning(*player)) player->Game().Send(fmt::format("frames {}", frames));
+        }
+        for (const auto& player : l_players) {
+            if (IsRunning(*player) && player->Game().Read().is_null())
+                throw std::runtime_error("the game of " + player->Name() + " has ended");
+        }
+        d_time += frames / 60.0;
+        if (b_isWatching) Watch();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    void Wait(double seconds) {
+        for (const double end = d_time + seconds; d_time < end;) Step();
+    }
+    // Tells how long it took.
+    double Until(const std::string& what, const std::function<bool()>& isSo, double most = 30) {
+        const double start = d_time;
+        while (!isSo()) {
+            if (d_time > start + most) throw std::runtime_error("never: " + what + Views());
+            Step(4);
+        }
+        std::cout << fmt::format("    {}, after {:.1f} s\n", what, d_time - start);
+        return d_time - start;
+    }
+    double UntilView(Player& player, const std::string& view, double most = 30) {
+        return Until(
+            player.Name() + " sees " + view, [&] { return player.View() == view; }, most);
+    }
+
+    void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
+    void WatchBoards(bool on) {
+        if (std::exchange(b_isWatching, on) == on || on) return;
+        const BoardsWatch::Lag& longest = m_watch.Longest();
+        Expect(longest.d_seconds < 0.6,
+               fmt::format("copies of boards lagged for {:.2f} s at most {}", longest.d_seconds, longest.s_where));
+    }
+
+    // --- ways that people go
+
+    void OpenMultiplayer(Player& player) {
+        player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
+        UntilView(player, "MP_Main");
+        player.TakeName();
+    }
+    void GoToLobby(Player& player, Type type, const std::string& number = {}) {
+        player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(type)));
+        Wait(0.6);
+        player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+        Wait(0.6);
+        player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+        Wait(0.6);
+        if (!number.empty()) player.Call(fmt::format("{}.Join_Confirm {}", MENUS, number));
+        UntilView(player, "MP_Lobby");
+    }
+    std::string NumberOfRoom(Player& player) {
+        Until("the room has a number", [&] { return player.Game().Ask("room")["state"] == "Joined"; });
+        return player.Game().Ask("room")["room"];
+    }
+
+private:
+    bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
+    void Watch() {
+        std::map<std::string, json> answers;
+        for (const auto& player : l_players) {
+            if (IsRunning(*player)) answers[player->Name()] = player->Match();
+        }
+        m_watch.Look(d_time, answers);
+    }
+    std::string Views() {
+        std::string views;
+        for (const auto& player : l_players) {
+            if (IsRunning(*player)) views += fmt::format("; {} sees {}", player->Name(), player->View());
+        }
+        return views;
+    }
+
+    fs::path m_folder;
+    std::unique_ptr<ServerProcess> m_server;
+    std::vector<std::unique_ptr<Player>> l_players;
+    const Player* m_frozen = nullptr;
+    BoardsWatch m_watch;
+    bool b_isWatching = false;
+    double d_time = 0;
+};
+
+int SeatOf(const json& match, const std::string& name) {
+    for (const json& player : match["players"]) {
+        if (player["s_name"] == name) return player["i_index"];
+    }
+    return 0;
+}
+std::string Names(const json& match) {
+    std::map<int, std::string> names;
+    for (const json& player : match["players"]) names[player["i_index"]] = player["s_name"];
+    std::string text;
+    for (const auto& [seat, name] : names) text += fmt::format("{}{}", text.empty() ? "" : ", ", name);
+    return text;
+}
+int CountAI(const json& match) {
+    return static_cast<int>(
+        std::ranges::count_if(match["players"], [](const json& one) { return one["b_AI"] == true; }));
+}
+bool Plays(Player& player) {
+    const json match = player.Match();
+    return match["started"] == true && match["countdown"] == 0.0 && match["time"] > 0.0;
+}
+// By whoever runs their boards; the own ones last.
+void LoseAll(Evening& evening, const std::vector<Player*>& players, int winner) {
+    for (int seat = 4; seat >= 1; --seat) {
+        for (Player* player : players) {
+            const json match = player->Match();
+            for (const json& board : match["boards"]) {
+                if (seat == winner || board["seat"] != seat || board["runsHere"] != true) continue;
+                player->Game().Ask(fmt::format("match lose {}", seat));
+                evening.Wait(0.2);
+            }
+        }
+    }
+}
+
+struct Friends {
+    Player &ann, &bob;
+    std::string s_number;
+};
+Friends Meet(Evening& evening) {
+    Friends both{evening.Sit("Ann"), evening.Sit("Bob"), {}};
+    evening.OpenMultiplayer(both.ann);
+    evening.OpenMultiplayer(both.bob);
+    evening.GoToLobby(both.ann, Type::Host);
+    both.s_number = evening.NumberOfRoom(both.ann);
+    evening.GoToLobby(both.bob, Type::Join, both.s_number);
+    evening.Until("both see each other",
+                  [&] { return both.ann.Match()["players"].size() == 2 && both.bob.Match()["players"].size() == 2; });
+    return both;
+}
+void Start(Evening& evening, const Friends& both) {
+    both.ann.Call(fmt::format("{}.Lobby_Start", MENUS));
+    evening.Until("both play", [&] { return Plays(both.ann) && Plays(both.bob); });
+}
+
+// --- the evenings
+
+void Rematch(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    const std::string names = Names(both.ann.Match());
+    evening.WatchBoards(true);
+    evening.Wait(20);
+    evening.WatchBoards(false);
+    LoseAll(evening, {&both.ann, &both.bob}, 1);
+    evening.UntilView(both.ann, "MP_Result");
+    evening.UntilView(both.bob, "MP_Result");
+    evening.Wait(4);
+    both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.Wait(2);
+    Expect(both.ann.View() == "MP_Result", "one vote alone starts nothing");
+    both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.UntilView(both.ann, "Game_mp", 5);
+    evening.UntilView(both.bob, "Game_mp", 5);
+    Expect(Names(both.bob.Match()) == names, "the same seats again: " + names);
+    evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
+    LoseAll(evening, {&both.ann, &both.bob}, 2);
+    evening.UntilView(both.ann, "MP_Result");
+    evening.UntilView(both.bob, "MP_Result");
+    evening.Wait(4);
+    both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.Wait(1);
+    both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Home");
+    evening.Until("Ann is led home", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
+}
+
+void LateHuman(Evening& evening) {
+    Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
+    evening.OpenMultiplayer(ann);
+    evening.OpenMultiplayer(bob);
+    bob.Call(fmt::format("{}.Main_Next 0", MENUS));
+    evening.Wait(0.6);
+    bob.Call(fmt::format("{}.Char_SkinSelect", MENUS));
+    evening.Wait(0.6);
+    evening.GoToLobby(ann, Type::Public);
+    evening.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+    const json before = ann.Match();
+    Expect(CountAI(before) == 3, "with Ann: " + Names(before));
+    bob.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
+    evening.Until(
+        "Bob has a seat", [&] { return SeatOf(ann.Match(), "Bob") > 0; }, 5);
+    const json after = ann.Match();
+    Expect(SeatOf(after, "Bob") == 4 && CountAI(after) == 2, "the last opponent made room: " + Names(after));
+    evening.Until("both play", [&] { return Plays(ann) && Plays(bob); });
+    Expect(Names(ann.Match()) == Names(bob.Match()), "both know the same players");
+    const double apart = std::abs(ann.Match()["time"].get<double>() - bob.Match()["time"].get<double>());
+    Expect(apart < 0.2, fmt::format("they began {:.2f} s apart", apart));
+    evening.WatchBoards(true);
+    evening.Wait(15);
+    evening.WatchBoards(false);
+}
+
+void HostLostInLobby(Evening& evening) {
+    const Friends both = Meet(evening);
+    both.ann.Kill();
+    evening.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
+    Expect(both.bob.Match()["host"] == true, "he is host");
+    evening.Wait(1);
+    both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Join/Start");
+    evening.Until("he plays", [&] { return Plays(both.bob); });
+}
+
+void HostLostInCountdown(Evening& evening) {
+    Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
+    evening.OpenMultiplayer(ann);
+    evening.OpenMultiplayer(bob);
+    evening.GoToLobby(ann, Type::Public);
+    evening.GoToLobby(bob, Type::Public);
+    evening.Until("the countdown runs", [&] { return ann.Game().Get(fmt::format("{}.f_readyStart", ROOM)) > 0.0; });
+    ann.Kill();
+    evening.Until("Bob plays against three", [&] { return Plays(bob) && CountAI(bob.Match()) == 3; });
+}
+
+void HostLostInMatch(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    evening.Wait(3);
+    both.ann.Kill();
+    evening.Until("Bob runs all boards", [&] {
+        const json match = both.bob.Match();
+        return std::ranges::all_of(match["boards"], [](const json& board) { return board["runsHere"] == true; });
+    });
+    const std::string before = both.bob.Match()["boards"].dump();
+    evening.Wait(5);
+    Expect(both.bob.Match()["boards"].dump() != before, "the match goes on");
+    LoseAll(evening, {&both.bob}, 1);
+    evening.UntilView(both.bob, "MP_Result");
+}
+
+void HostLostInVote(Evening& evening) {
+    Friends both = Meet(evening);
+    Player& cleo = evening.Sit("Cleo");
+    evening.OpenMultiplayer(cleo);
+    evening.GoToLobby(cleo, Type::Join, both.s_number);
+    evening.Until("three are there", [&] { return cleo.Match()["players"].size() == 3; });
+    Start(evening, both);
+    LoseAll(evening, {&both.ann, &both.bob, &cleo}, 1);
+    evening.UntilView(both.bob, "MP_Result");
+    evening.UntilView(cleo, "MP_Result");
+    evening.Wait(4);
+    both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.Wait(0.5);
+    both.ann.Kill();
+    evening.Wait(1);
+    cleo.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.Wait(6);
+    std::cout << "    Bob sees " << both.bob.View() << ", Cleo sees " << cleo.View() << '\n';
+}
+
+// Bob's line breaks while Ann plays on; he comes back to the same board.
+void ComesBack(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    evening.Wait(8);
+    const auto own = [](Player& player, int seat) {
+        for (const json& board : player.Match()["boards"]) {
+            if (board["seat"] == seat) return board["rows"].get<std::string>();
+        }
+        return std::string();
+    };
+    const std::string before = own(both.bob, 2);
+    both.bob.Game().Ask("room cut");
+    evening.UntilView(both.bob, "Popup");
+    evening.Wait(2);
+    std::cout << "    his board, and as Ann has it now:\n" << before << '\n' << own(both.ann, 2) << '\n';
+    both.bob.Game().Ask("key Enter");
+    const double took = evening.UntilView(both.bob, "Game_mp", 9);
+    Expect(took < 5, "in time");
+    evening.Wait(0.3);
+    for (int seat = 1; seat <= 4; ++seat) {
+        if (own(both.ann, seat) == own(both.bob, seat)) continue;
+        std::cout << fmt::format("    seat {} differs yet:\n{}\n{}\n", seat, own(both.ann, seat), own(both.bob, seat));
+    }
+    evening.WatchBoards(true);
+    evening.Wait(20);
+    evening.WatchBoards(false);
+}
+
+// The host's computer stands still: its line holds, but nobody tells the match.
+void HostIsSilent(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    evening.Wait(2);
+    both.bob.Game().Ask("room cut");
+    evening.UntilView(both.bob, "Popup");
+    evening.Freeze(both.ann, true);
+    both.bob.Game().Ask("key Enter");
+    evening.Wait(0.5);
+    const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
+    Expect(took > 4.5 && took < 6, "asked after 5 s");
+    evening.Wait(6);
+    both.bob.Game().Ask("key Escape");
+    evening.UntilView(both.bob, "MP_Main");
+    evening.Wait(5);
+    Expect(both.bob.View() == "MP_Main", "and only once");
+}
+
+void RoomIsSilent(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    evening.Wait(2);
+    evening.Server().Signal(SIGSTOP);
+    both.bob.Game().Ask("room cut");
+    evening.UntilView(both.bob, "Popup");
+    both.bob.Game().Ask("key Enter");
+    evening.Wait(0.5);
+    const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
+    Expect(took > 7.5 && took < 9, "asked after 8 s");
+    both.bob.Game().Ask("key Escape");
+    evening.UntilView(both.bob, "MP_Main");
+    evening.Server().Signal(SIGCONT);
+    evening.Wait(3);
+    Expect(both.bob.View() == "MP_Main", "an answer that comes later changes nothing");
+}
+
+const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
+    {"rematch", Rematch},
+    {"late", LateHuman},
+    {"host-lobby", HostLostInLobby},
+    {"host-countdown", HostLostInCountdown},
+    {"host-match", HostLostInMatch},
+    {"host-vote", HostLostInVote},
+    {"back", ComesBack},
+    {"silent-host", HostIsSilent},
+    {"silent-room", RoomIsSilent},
+};
+
+bool Spend(const std::string& name, void (*evening)(Evening&)) {
+    std::string pattern = (fs::temp_directory_path() / "whole-games-XXXXXX").string();
+    const fs::path folder = mkdtemp(pattern.data());
+    std::cout << name << '\n';
+    bool isRight = false;
+    try {
+        Evening one(folder);
+        evening(one);
+        isRight = true;
+    } catch (const std::exception& problem) {
+        std::cout << "    FAILED: " << problem.what() << '\n';
+    }
+    std::error_code ignored;
+    fs::remove_all(folder, ignored);
+    return isRight;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    std::signal(SIGPIPE, SIG_IGN);
+    std::cout << std::unitbuf;
+    const std::vector<std::string> wanted(words + 1, words + count);
+    bool isRight = true;
+    for (const auto& [name, evening] : EVENINGS) {
+        if (wanted == std::vector<std::string>{"list"})
+            std::cout << name << '\n';
+        else if (wanted.empty() || std::ranges::find(wanted, name) != wanted.end())
+            isRight &= Spend(name, evening);
+    }
+    return isRight ? 0 : 1;
+}
