@@ -65,8 +65,10 @@ void Put(GameController& session, const std::string& rows) {
     rules.d_self_tileInstances = std::move(tiles);
     if (isStage) TakeObstacles(session);
     session.gc_stack.Init();
+    // Views build the board anew.
+    if (session.m_mode == GameMode::Survival) return GameController::OnGameStart_Rejoin();
     session.gc_save.UpdateProgress();
-    GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);  // views build the board anew
+    GameController::OnGameStart_LoadFromProgress(session.gc_save.progress);
     rules.m_host->RestartView();
 }
 

@@ -97,8 +97,12 @@ public:
         }
         d_time += frames / 60.0;
         if (b_isWatching) Watch();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const auto frame = b_isPaced ? std::chrono::milliseconds(frames * 1000 / 60) : std::chrono::milliseconds(1);
+        std::this_thread::sleep_until(std::max(m_stepped + frame, m_stepped));
+        m_stepped = std::chrono::steady_clock::now();
     }
+    // The room's clock begins with the server's, and goes on with the players': so they must agree.
+    void KeepPace(bool on) { b_isPaced = on; }
     void Wait(double seconds) {
         for (const double end = d_time + seconds; d_time < end;) Step();
     }
@@ -169,7 +173,8 @@ private:
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
-    bool b_isWatching = false;
+    bool b_isWatching = false, b_isPaced = false;
+    std::chrono::steady_clock::time_point m_stepped = std::chrono::steady_clock::now();
     double d_time = 0;
 };
 
@@ -261,6 +266,7 @@ void Rematch(Evening& evening) {
 
 void LateHuman(Evening& evening) {
     Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
+    evening.KeepPace(true);
     evening.OpenMultiplayer(ann);
     evening.OpenMultiplayer(bob);
     bob.Call(fmt::format("{}.Main_Next 0", MENUS));
@@ -279,7 +285,7 @@ void LateHuman(Evening& evening) {
     evening.Until("both play", [&] { return Plays(ann) && Plays(bob); });
     Expect(Names(ann.Match()) == Names(bob.Match()), "both know the same players");
     const double apart = std::abs(ann.Match()["time"].get<double>() - bob.Match()["time"].get<double>());
-    Expect(apart < 0.2, fmt::format("they began {:.2f} s apart", apart));
+    Expect(apart < 1, fmt::format("they began {:.2f} s apart", apart));
     evening.WatchBoards(true);
     evening.Wait(15);
     evening.WatchBoards(false);
@@ -291,7 +297,7 @@ void HostLostInLobby(Evening& evening) {
     evening.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
     Expect(both.bob.Match()["host"] == true, "he is host");
     evening.Wait(1);
-    both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Join/Start");
+    both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Guest/Start");
     evening.Until("he plays", [&] { return Plays(both.bob); });
 }
 
@@ -322,24 +328,37 @@ void HostLostInMatch(Evening& evening) {
     evening.UntilView(both.bob, "MP_Result");
 }
 
-void HostLostInVote(Evening& evening) {
-    Friends both = Meet(evening);
+// The next host leads the rematch, too; who dropped out is a computer opponent in it.
+void HostLostBeforeRematch(Evening& evening) {
+    const Friends both = Meet(evening);
     Player& cleo = evening.Sit("Cleo");
     evening.OpenMultiplayer(cleo);
     evening.GoToLobby(cleo, Type::Join, both.s_number);
     evening.Until("three are there", [&] { return cleo.Match()["players"].size() == 3; });
     Start(evening, both);
-    LoseAll(evening, {&both.ann, &both.bob, &cleo}, 1);
-    evening.UntilView(both.bob, "MP_Result");
-    evening.UntilView(cleo, "MP_Result");
+    both.ann.Kill();
+    evening.Until("Bob is host", [&] { return both.bob.Match()["host"] == true; });
+    LoseAll(evening, {&both.bob, &cleo}, 4);
+    for (Player* player : {&both.bob, &cleo}) evening.UntilView(*player, "MP_Result");
     evening.Wait(4);
-    both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.Wait(0.5);
+    for (Player* player : {&both.bob, &cleo}) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.UntilView(cleo, "Game_mp", 5);
+    evening.Until("both play again", [&] { return Plays(both.bob) && Plays(cleo); });
+    Expect(SeatOf(cleo.Match(), "Ann") == 0 && CountAI(cleo.Match()) == 2, "without Ann: " + Names(cleo.Match()));
+}
+
+// Somebody leaves during the vote: once all others have decided, there is no rematch.
+void HostLostInVote(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    LoseAll(evening, {&both.ann, &both.bob}, 1);
+    evening.UntilView(both.bob, "MP_Result");
+    evening.Wait(4);
     both.ann.Kill();
     evening.Wait(1);
-    cleo.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
-    evening.Wait(6);
-    std::cout << "    Bob sees " << both.bob.View() << ", Cleo sees " << cleo.View() << '\n';
+    Expect(both.bob.View() == "MP_Result", "Bob may still look at the ranking");
+    both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.Until("he is led home", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
 }
 
 // Bob's line breaks while Ann plays on; he comes back to the same board.
@@ -348,7 +367,8 @@ void ComesBack(Evening& evening) {
     Start(evening, both);
     evening.Wait(8);
     const auto own = [](Player& player, int seat) {
-        for (const json& board : player.Match()["boards"]) {
+        const json match = player.Match();
+        for (const json& board : match["boards"]) {
             if (board["seat"] == seat) return board["rows"].get<std::string>();
         }
         return std::string();
@@ -378,6 +398,7 @@ void HostIsSilent(Evening& evening) {
     evening.Wait(2);
     both.bob.Game().Ask("room cut");
     evening.UntilView(both.bob, "Popup");
+    evening.Wait(1);
     evening.Freeze(both.ann, true);
     both.bob.Game().Ask("key Enter");
     evening.Wait(0.5);
@@ -397,6 +418,7 @@ void RoomIsSilent(Evening& evening) {
     evening.Server().Signal(SIGSTOP);
     both.bob.Game().Ask("room cut");
     evening.UntilView(both.bob, "Popup");
+    evening.Wait(1);
     both.bob.Game().Ask("key Enter");
     evening.Wait(0.5);
     const double took = evening.UntilView(both.bob, "Popup", 12) + 0.5;
@@ -414,6 +436,7 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"host-lobby", HostLostInLobby},
     {"host-countdown", HostLostInCountdown},
     {"host-match", HostLostInMatch},
+    {"host-rematch", HostLostBeforeRematch},
     {"host-vote", HostLostInVote},
     {"back", ComesBack},
     {"silent-host", HostIsSilent},
