@@ -79,8 +79,8 @@ public:
         }
         return *m_server;
     }
-    Player& Sit(const std::string& name) {
-        const json settings{{"server", {{"address", Server().Address()}}}};
+    Player& Sit(const std::string& name) { return Sit(name, {{"server", {{"address", Server().Address()}}}}); }
+    Player& Sit(const std::string& name, const json& settings) {
         l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
         return *l_players.back();
     }
@@ -139,6 +139,9 @@ public:
     void GoToLobby(Player& player, Type type, const std::string& number = {}) {
         player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(type)));
         Wait(0.6);
+        GoOnToLobby(player, number);
+    }
+    void GoOnToLobby(Player& player, const std::string& number = {}) {
         player.Call(fmt::format("{}.Char_SkinSelect", MENUS));
         Wait(0.6);
         player.Call(fmt::format("{}.Skin_ToLobby s1_1", MENUS));
@@ -430,6 +433,140 @@ void RoomIsSilent(Evening& evening) {
     Expect(both.bob.View() == "MP_Main", "an answer that comes later changes nothing");
 }
 
+// Nobody has a server yet: ten games look for one at the same time.
+void TenStart(Evening& evening) {
+    const fs::path folder = evening.Folder() / "server";
+    const auto servers = [&folder] {
+        int count = 0;
+        for (const fs::directory_entry& process : fs::directory_iterator("/proc")) {
+            std::stringstream words;
+            words << std::ifstream(process.path() / "cmdline").rdbuf();
+            count += words.str().find("--own" + std::string(1, 0) + folder.string()) != std::string::npos;
+        }
+        return count;
+    };
+    std::vector<Player*> players;
+    for (int i = 0; i < 10; ++i) {
+        players.push_back(&evening.Sit(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
+    }
+    for (Player* player : players) player->Game().Ask("tap 95 202");
+    evening.Until("ten games are logged in", [&] {
+        return std::ranges::all_of(players, [](Player* player) { return player->View() == "MP_Main"; });
+    });
+    Expect(servers() == 1, "one server");
+    const std::string room = players[0]->Game().Ask("room host")["room"];
+    for (size_t i = 1; i < players.size(); ++i) {
+        if (players[i]->Game().Ask("room join " + room)["players"].size() != 2) throw std::runtime_error("not two");
+        players[i]->Game().Ask("room leave");
+        evening.Step();
+    }
+    Expect(true, "all met in room " + room);
+    for (Player* player : players) player->Kill();
+    std::this_thread::sleep_for(std::chrono::seconds(5));
+    Expect(servers() == 1, "it waits for somebody to come back");
+    std::this_thread::sleep_for(std::chrono::seconds(8));
+    Expect(servers() == 0, "and has ended");
+}
+
+// Behind them waits a classic game.
+void TenMatches(Evening& evening) {
+    constexpr int MATCHES = 10;
+    Player& ann = evening.Sit("Ann");
+    ann.Game().Ask("call SP/Session.GameController.Play false");
+    for (const char* way : {"up", "left", "up", "right", "down", "left"}) {
+        ann.Game().Ask(fmt::format("swipe {}", way));
+        evening.Wait(0.5);
+    }
+    const json before = ann.Game().Ask("board");
+    ann.Game().Ask("call SP/ThemeScreens/Screens.UIController.Game_Home");
+    evening.Wait(2);
+    evening.OpenMultiplayer(ann);
+    evening.GoToLobby(ann, Type::Public);
+    for (int i = 1; i <= MATCHES; ++i) {
+        evening.Until(fmt::format("match {} begins", i), [&] { return Plays(ann); });
+        evening.Wait(2);
+        LoseAll(evening, {&ann}, 1);
+        evening.UntilView(ann, "MP_Result_Place");
+        for (const char* next : {"MP_Result", "MP_Result_Lvl", "MP_Result_Char"}) {
+            for (int tries = 0; tries < 12 && ann.View() != next; ++tries) {
+                evening.Wait(0.5);
+                ann.Game().Ask("key Enter");
+                evening.Wait(0.2);
+            }
+            Expect(ann.View() == next, next);
+        }
+        evening.Wait(5);
+        ann.Tap("Match/MP_Result_Char/Root/Body/Fit/Side/Offer/No");
+        evening.Wait(1);
+        std::cout << fmt::format("    {} MB\n", ann.Game().Megabytes());
+        ann.Tap(fmt::format("Match/MP_Result_Char/Root/Body/Fit/Side/Next/{}", i == MATCHES ? "Home" : "Again"));
+        if (i == MATCHES) break;
+        evening.UntilView(ann, "MP_Char");
+        evening.GoOnToLobby(ann);
+    }
+    evening.Wait(2);
+    ann.Game().Ask("call SP/Session.GameController.Play false");
+    evening.Wait(1);
+    const json after = ann.Game().Ask("board");
+    Expect(after["ids"] == before["ids"] && after["score"] == before["score"], "the classic game has waited");
+    ann.Game().Ask("swipe up");
+    ann.Game().Ask("swipe left");
+    evening.Wait(1);
+    Expect(ann.Game().Ask("board")["ids"] != before["ids"], "and goes on");
+}
+
+// A match without other humans lets go of its room, and the own server ends 10 s later: perhaps in the very moment in
+// which the match does.
+void ServerHasLeft(Evening& evening) {
+    Player& ann = evening.Sit("Ann", {{"server", {{"folder", (evening.Folder() / "server").string()}}}});
+    evening.KeepPace(true);
+    evening.OpenMultiplayer(ann);
+    for (const double seconds : {3.6, 3.8, 4.0, 4.2, 8.0}) {
+        evening.GoToLobby(ann, Type::Public);
+        evening.Until("the match begins", [&] { return Plays(ann); });
+        evening.Wait(seconds);
+        LoseAll(evening, {&ann}, 1);
+        evening.UntilView(ann, "MP_Result_Place");
+        evening.Wait(7);
+        Expect(ann.View() == "MP_Result_Place", fmt::format("booked after {} s", seconds));
+        ann.Game().Ask("tap 13 29");  // Home
+        evening.Wait(1.5);
+        evening.OpenMultiplayer(ann);
+    }
+}
+
+// Earned in matches, paid once, and kept by the server.
+void Purchases(Evening& evening) {
+    Player& ann = evening.Sit("Ann");
+    evening.OpenMultiplayer(ann);
+    json account;
+    for (int wins = 0; wins < 40; ++wins) {
+        ann.Game().Ask("account battle c1");
+        account = ann.Game().Ask("account finish 1");
+        if (account["coins"] >= 13000) break;
+    }
+    std::cout << fmt::format("    {} coins, {} experience\n", account["coins"].dump(),
+                             account["characters"]["c1"]["exp"].dump());
+    ann.Call(fmt::format("{}.Main_Next 0", MENUS));
+    evening.Wait(1);
+    ann.Game().Ask("key Enter");  // ends the lesson
+    evening.Wait(1);
+    const char* side = "Match/MP_Char/Root/Body/Fit/Side/";
+    ann.Tap(fmt::format("{}LevelUp/Button", side));
+    evening.Wait(2);
+    const json risen = ann.Game().Ask("account");
+    Expect(risen["characters"]["c1"]["level"] == 2 && risen["coins"] == account["coins"].get<int>() - 3000,
+           "Hathren rose for 3,000 coins");
+    ann.Game().Ask("tap 112 187");  // the fourth in the carousel
+    evening.Wait(1);
+    for (int i = 0; i < 5; ++i) ann.Game().Send(fmt::format("tap {}/{}Unlock/Button", SCREENS, side));
+    for (int i = 0; i < 5; ++i) ann.Game().Read();
+    evening.Wait(3);
+    const json bought = ann.Game().Ask("account login");
+    Expect(bought["characters"].contains("c4") && bought["coins"] == risen["coins"].get<int>() - 10000,
+           "one Renkin for 10,000 coins, whatever was pressed");
+}
+
 const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"rematch", Rematch},
     {"late", LateHuman},
@@ -441,6 +578,10 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"back", ComesBack},
     {"silent-host", HostIsSilent},
     {"silent-room", RoomIsSilent},
+    {"ten-games", TenStart},
+    {"ten-matches", TenMatches},
+    {"server-left", ServerHasLeft},
+    {"purchases", Purchases},
 };
 
 bool Spend(const std::string& name, void (*evening)(Evening&)) {
