@@ -62,6 +62,8 @@ const Names WAITS = {
     "Kesh_BuyBuilding",
     "Achievement",
     "Kesh_About",
+    "Leaderboard",
+    "Consent",  // no answer is nearer than the other
     "first choice",
     "country for sale",
     "country to come",
