@@ -15,6 +15,7 @@
 #include <iostream>
 #include <map>
 #include <memory>
+#include <random>
 #include <thread>
 
 namespace {
@@ -88,8 +89,9 @@ public:
 
     // All computers run at the same time.
     void Step(int frames = 2) {
+        const bool swipes = b_isWatching && ++i_steps % 12 == 0;
         for (const auto& player : l_players) {
-            if (IsRunning(*player)) player->Game().Send(fmt::format("frames {}", frames));
+            if (IsRunning(*player)) player->Game().Send(swipes ? "swipe " + Way() : fmt::format("frames {}", frames));
         }
         for (const auto& player : l_players) {
             if (IsRunning(*player) && player->Game().Read().is_null())
@@ -155,6 +157,10 @@ public:
     }
 
 private:
+    std::string Way() {
+        static constexpr std::array WAYS{"up", "left", "up", "left", "down", "right"};
+        return WAYS[std::uniform_int_distribution<size_t>(0, WAYS.size() - 1)(m_dice)];
+    }
     bool IsRunning(const Player& player) const { return player.IsThere() && &player != m_frozen; }
     void Watch() {
         std::map<std::string, json> answers;
@@ -177,6 +183,8 @@ private:
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
     bool b_isWatching = false, b_isPaced = false;
+    int i_steps = 0;
+    std::mt19937 m_dice{std::random_device()()};
     std::chrono::steady_clock::time_point m_stepped = std::chrono::steady_clock::now();
     double d_time = 0;
 };

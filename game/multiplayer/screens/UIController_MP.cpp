@@ -334,7 +334,8 @@ void UIController_MP::ReportStart() {
         case MPType::Join: AnalyticsController::LogEvent("mp_join_game"); break;
         case MPType::Public:
             if (!Ensure(match.selfPlayer(), "match: the own player is missing")) return;
-            if (m_cs) m_cs->StartBattle(NetConnection::s_cachedRoomID, match.selfPlayer()->s_cID);
+            b_isBooked = m_cs && !NetConnection::s_cachedRoomID.empty();
+            if (b_isBooked) m_cs->StartBattle(NetConnection::s_cachedRoomID, match.selfPlayer()->s_cID);
             AnalyticsController::LogEvent("mp_started_game");
             AnalyticsController::LogEvent(fmt::format("mp_started_game_{}", humans));
             break;

@@ -164,6 +164,7 @@ private:
     void RoomNotFound();
     void KeepAwake();
 
+    bool b_isBooked = false;      // the server knows of the match; not of one without a room
     int i_attempt = 0;            // answers to older ones come too late
     bool b_isRewardOwed = false;  // a whole video was watched, and the server hasn't doubled yet
     bool b_isDoubling = false;

@@ -94,7 +94,7 @@ Routine UIController_MP::FinishMatch() {
 void UIController_MP::BookMatch() {
     const ResultData& result = lastResultData;
     if (result.i_selfPlace > 1 && EnergyController::Instance) EnergyController::Instance->UseEnergy(s_lastSelectedChar);
-    if (m_cs) {
+    if (b_isBooked) {
         m_cs->CompleteBattle(result.i_selfPlace, {},
                              [self = Ref<UIController_MP>(this)](int code, const auto& message) {
                                  if (!self) return;

@@ -60,8 +60,8 @@ void ConsentComponent::OnFrame() {
 
 void ConsentComponent::OpenWhenDue() {
     const QorvinGDPRUtils* consent = QorvinGDPRUtils::Instance;
-    const bool isDue = consent && consent->IsQuestionDue() && PlayerData::Instance().b_showedTutorial;
-    if (!isDue || !IsTitleResting()) {
+    const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && IsTitleResting();
+    if (!mayAsk || !consent->IsQuestionDue()) {
         d_restsFrom = 0;
         return;
     }

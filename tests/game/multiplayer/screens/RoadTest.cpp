@@ -6,6 +6,7 @@
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/game/multiplayer/screens/RoadFixture.h"
+#include "tests/support/Allocations.h"
 
 namespace {
 
@@ -126,6 +127,30 @@ TEST_F(Road, TheOwnSeatLiesInFront) {
     EXPECT_EQ(names, "[FF0000]Bob u4 u1 u2 ");
     EXPECT_FALSE(lobby.l_display[0]->lbl_name->Style().b_hasMarkup);
     EXPECT_FALSE(lobby.go_room_no->IsActiveSelf());
+}
+
+// While friends are awaited, for minutes perhaps.
+TEST_F(Road, AQuietLobbyTakesNoMemory) {
+    OpenMultiplayer();
+    GC::GC_Multiplayer& match = Match();
+    match.s_selfID = "u1";
+    for (const int seat : {1, 2}) {
+        PlayerState player;
+        player.s_uID = fmt::format("u{}", seat);
+        player.s_cID = "c1";
+        match.AddPlayer(player, seat);
+    }
+    Menus().comp_lobby->Init(MPType::Join, "c1", "s1_1", "12345");
+    Screens().AddViewOnTop(UIView::MP_Lobby, true, false);
+    Settle();
+    Frames(300);
+    int busyFrames = 0;  // far away on the globe a ship may arrive
+    for (int i = 0; i < 60; ++i) {
+        const long before = Allocations::Count();
+        Frames(1);
+        busyFrames += Allocations::Count() != before;
+    }
+    EXPECT_LE(busyFrames, 3);
 }
 
 TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {

@@ -1,0 +1,57 @@
+#include "game/multiplayer/screens/MPComponent_Result_Place.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/root/UIController_Global.h"
+#include "tests/bench/OwnServer.h"
+#include "tests/bench/Title.h"
+
+#include <benchmark/benchmark.h>
+
+// The road from the title to a match and back.
+
+namespace {
+
+// At the pace of a screen, since the way has motions of its own.
+bool OpenSquare() {
+    constexpr int MOST_FRAMES = 600;
+    constexpr auto FRAME = std::chrono::microseconds(16667);
+    UIController_Global::Instance->Title_StartMP();
+    auto next = std::chrono::steady_clock::now();
+    for (int i = 0; i < MOST_FRAMES; ++i) {
+        Frame::Run();
+        if (UIController::Instance->currentView() == "MP_Main") return true;
+        std::this_thread::sleep_until(next += FRAME);
+    }
+    return false;
+}
+
+// From the press to the square: below 1 s with a running server, 2 s without.
+void FromTitleToSquare(benchmark::State& state, bool isServerRunning) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        const OwnServer server;
+        const Title title;
+        if (isServerRunning) OwnServer::Find();
+        state.ResumeTiming();
+        if (!OpenSquare()) state.SkipWithError("the square isn't reached");
+        state.PauseTiming();
+        Scenes::Clear();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK_CAPTURE(FromTitleToSquare, Running, true)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+BENCHMARK_CAPTURE(FromTitleToSquare, Starting, false)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
+
+// Each frame of a victory, drawn: below 16 ms.
+void Fireworks(benchmark::State& state) {
+    const OwnServer server;
+    const Title title;
+    if (!OpenSquare()) return state.SkipWithError("the square isn't reached");
+    Title::Run(60);
+    UIController_MP::Instance->comp_result_place->Init(1, true);
+    Title::Open(UIView::MP_Result_Place);
+    for (auto _ : state) Frame::Run();
+}
+BENCHMARK(Fireworks)->Unit(benchmark::kMillisecond)->Iterations(300);
+
+}  // namespace
