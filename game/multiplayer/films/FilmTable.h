@@ -8,7 +8,7 @@ class FilmTable {
 public:
     static constexpr int WIDTH = 640, HEIGHT = 480;
     static constexpr double SECONDS = 7.8;  // of each film
-    static constexpr Pose OWN{.at = {-96, -92}, .scale = 0.66f}, OTHER{.at = {172, 92}, .scale = 0.44f};
+    static constexpr Pose OWN{.at = {-90, -92}, .scale = 0.64f}, OTHER{.at = {164, 92}, .scale = 0.43f};
     static constexpr int OWN_SEAT = 1, OTHER_SEAT = 2;
 
     // Each film begins with the same swipe to the right: two buildings meet and become a level 7. By the rules it is

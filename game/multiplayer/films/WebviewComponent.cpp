@@ -34,6 +34,8 @@ void WebviewComponent::InitVideo(const std::string& _s, std::function<void()> cl
 void WebviewComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     const std::string name = s_ytID + "_1";
+    lbl_title->SetKey({});
+    lbl_title->SetText({});
     lbl_title->SetKey(Texts::Has(name) ? name : std::string());
     go_comingSoon->SetActive(!WebViewHandler::HasFilm(s_ytID));
     m_keys.Refill({btn_close}, KeyboardMatrix::Horizontal());
