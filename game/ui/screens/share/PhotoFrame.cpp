@@ -33,6 +33,7 @@ void PhotoFrame::Close(const Rect& around) {
     m_around = {low.x, low.y, high.x - low.x, high.y - low.y};
     b_isClosed = true;
     f_seconds = 0;
+    f_blinkedAt = NEVER;
     for (const auto& corner : l_corners) corner->Object().SetActive(true);
     spr_blink->Object().SetActive(true);
     spr_blink->Object().SetLocalPosition(m_around.Centre());
@@ -53,7 +54,7 @@ void PhotoFrame::OnFrame() {
     if (b_isClosed) {
         const float way = Maths::Clamp01(f_seconds / CLOSES);
         Place(way * way, way);
-        const float since = f_seconds - CLOSES;
+        const float since = f_seconds - f_blinkedAt;
         spr_blink->SetAlpha(since < 0 ? 0 : 0.9f * Maths::Clamp01(1 - since / BLINKS));
         return;
     }

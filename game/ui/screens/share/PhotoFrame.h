@@ -15,7 +15,8 @@ public:
     std::array<Ref<SpriteWidget>, 4> l_corners;  // lower left, lower right, upper left, upper right
     Ref<SpriteWidget> spr_blink;
 
-    void Close(const Rect& around);  // pixels of the screen, from its lower left
+    void Close(const Rect& around);            // pixels of the screen, from its lower left
+    void Blink() { f_blinkedAt = f_seconds; }  // once the picture is taken: meanwhile the screen rests
     void Open();
     bool IsClosed() const { return b_isClosed; }
 
@@ -27,5 +28,7 @@ private:
 
     Rect m_around;  // own units
     bool b_isClosed = false;
+    static constexpr float NEVER = 1e6f;
     float f_seconds = 0;  // since it was closed or opened
+    float f_blinkedAt = NEVER;
 };

@@ -107,15 +107,16 @@ Routine ShareController::TakeScreenshot() {
     facts.m_town = town;
     auto picture = std::make_shared<RenderTexture>("postcard", Postcard::WIDTH, Postcard::HEIGHT,
                                                    RenderTexture::Format{.b_hasDepth = true});
-    cam_screenshot->SetTarget(picture);
-    cam_screenshot->SetEnabled(true);
     card->Object().SetActive(true);
     card->Fill(facts);
     lbl_score->SetText(std::to_string(facts.i_score));
-    co_await NextFrame{};
     co_await NextFrame{};  // widgets have found their places
+    cam_screenshot->SetTarget(picture);
+    cam_screenshot->SetEnabled(true);
+    co_await NextFrame{};
 
     auto pixels = std::make_shared<Image>(picture->Read());
+    frame->Blink();
     cam_screenshot->SetTarget(nullptr);
     cam_screenshot->SetEnabled(false);
     card->Object().SetActive(false);
