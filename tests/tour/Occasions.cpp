@@ -176,6 +176,7 @@ void ShowScores(int players) {
 void SharePostcard() {
     if (!Window::IsOpen())
         return ShareComponent::Instance->ShowPostcard({.i_score = 1234567, .i_level = 16, .b_isRecord = true}, {}, {});
+    Session().gc_score.b_newHighscore = true;
     ShareController::ShareScreenshot();
     constexpr int MOST_FRAMES = 300;
     for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Share; ++i) {
