@@ -168,6 +168,7 @@ void GameController::Bind(Binder& binder) {
 
     binder.Method("Begin", this, &GameController::Begin);
     binder.Method("Play", this, static_cast<void (GameController::*)(bool)>(&GameController::Play));
+    binder.Method("GetLastLevelId", this, &GameController::GetLastLevelId);
     binder.Method("UnlockLevel", this, &GameController::UnlockLevel);
     binder.Method("ResumeFromGameOver", this, &GameController::ResumeFromGameOver);
     binder.Method("UsedContinue", this, &GameController::UsedContinue);

@@ -8,6 +8,7 @@
 #include "game/data/PlayerData.h"
 #include "game/economy/Kesh_SpecialOffer.h"
 #include "game/economy/PackReports.h"
+#include "game/economy/model/IAPController.h"
 #include "game/economy/model/PackPrices.h"
 #include "game/economy/shop/PopupPackageComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -38,6 +39,8 @@ void GemPackStore::Bind(Binder& binder) {
     if (!Build::IsDevelopment()) return;
     binder.Field("nextEnding", s_nextEnding);
     binder.Field("nextSeconds", f_nextSeconds);
+    binder.Method("Buy", this, &GemPackStore::Buy);
+    binder.Method("Confirm", this, &GemPackStore::Confirm);
 }
 
 void GemPackStore::OnFirstFrame() { Listen(UIViews::OnFinishedHideView, &GemPackStore::OnHidden); }
@@ -77,6 +80,8 @@ void GemPackStore::Sell(const std::string& id, Answered answered) {
     PackReports::Asked(id);
     UIController::Instance->AddViewOnTop(UIView::Popup_Bundle);
 }
+
+void GemPackStore::Buy(std::string pack) { IAPController::Purchase(pack); }
 
 // --- how it ends
 

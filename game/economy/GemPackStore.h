@@ -10,6 +10,7 @@
 //
 //   set Interface/Store.GemPackStore.nextEnding refused
 //   set Interface/Store.GemPackStore.nextSeconds 3
+//   call Interface/Store.GemPackStore.Buy itemPack1
 class GemPackStore : public PackStore {
 public:
     std::optional<Offer> Ask(std::string_view id) const override;
@@ -24,7 +25,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void Confirm();  // the player wants it
+    void Buy(std::string pack);  // as a shop's card does
+    void Confirm();              // the player wants it
     void CallOff() { End({.m_ending = Ending::CalledOff}); }
     void End(const Answer& answer);
     void OnHidden(UIView view);

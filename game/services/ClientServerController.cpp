@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
+constexpr const char* TO_DOUBLE = "doubleReward";  // a video was watched, and the server hasn't answered yet
 
 std::string Hash() { return PlayerData::Instance().s_hash; }
 
@@ -58,6 +59,7 @@ void ClientServerController::StartBattle(const std::string& room, const std::str
                                          Failure failure) {
     // An older match must not be completed in this one's place. The server gives up what it still knows of.
     if (!b_dryRun) StopBattle();
+    Preferences::Delete(TO_DOUBLE);
     Ask(
         "startBattle",
         [=] {
@@ -94,7 +96,21 @@ void ClientServerController::CheckGiveUp() {
 }
 
 void ClientServerController::DoubleReward(Success success, Failure failure) {
-    Ask("doubleReward", {}, std::move(success), std::move(failure));
+    if (!b_dryRun) {
+        Preferences::SetInt(TO_DOUBLE, 1);
+        Preferences::FlushBeside();
+    }
+    const auto refused = [failure = std::move(failure)](int code, const std::string& why) {
+        if (code == 0) Preferences::Delete(TO_DOUBLE);
+        Tarvik::Utils::Callback(failure, code, why);
+    };
+    Ask("doubleReward", {}, std::move(success), refused, [](const Json&) { Preferences::Delete(TO_DOUBLE); });
+}
+
+// Of an earlier run that ended in between.
+void ClientServerController::DoubleWhatIsOwed() {
+    if (std::exchange(b_hasDoubled, true) || !Preferences::Has(TO_DOUBLE)) return;
+    DoubleReward();
 }
 
 // On disk at once: whoever pulls the plug in a match has given it up.

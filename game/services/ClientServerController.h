@@ -167,6 +167,7 @@ private:
     void EndLogin(int code, const std::string& why);
     void FollowLogin(const Json& reply);
     void FullyResetData(const Json& reply);
+    void DoubleWhatIsOwed();
     bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
     void syncUserData(Success success, Failure failure);
 
@@ -188,6 +189,7 @@ private:
     int MigrateState = 0;        // 1: it is tied to this installation
     std::string cacheUUID, cacheToken;
     bool b_isNewThere = false;  // the player's own server has no account of him yet
+    bool b_hasDoubled = false;
     std::vector<Waiting> l_waitingForLogin;
     HttpCall m_request;  // the last one: during a login, which all others wait for, the login's
     HttpCall m_attribution;

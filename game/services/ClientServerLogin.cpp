@@ -100,6 +100,7 @@ void ClientServerController::FollowLogin(const Json& reply) {
     } else if (!record || !record->b_newSave) {
         ReportG(true, {}, {});
     }
+    DoubleWhatIsOwed();
     CheckGiveUp();
 }
 

@@ -3,8 +3,8 @@
 //
 //   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: say, on a very small disk
 //
-// Rounds take turns: killed while playing, killed while writing, killed while buying, a disk that refuses, a
-// changed bit in a stored file.
+// Rounds take turns: killed while playing, writing and buying, at tools, wheels, packs and gifts; a disk that refuses;
+// a changed bit in a stored file.
 
 #include "tests/trial/GameProcess.h"
 
@@ -39,13 +39,15 @@ public:
         Begin();
         for (int round = 0; round < rounds; ++round) {
             const char* how = "";
-            switch (round % 7) {
+            switch (round % 9) {
                 case 0: how = "killed while playing", PlayAndKill(); break;
                 case 1: how = "killed while writing", WriteAndKill(); break;
                 case 2: how = "killed while buying", BuyAndKill(); break;
                 case 3: how = "killed at a tool", UseToolAndKill(); break;
                 case 4: how = "killed at a wheel", TurnWheelAndKill(); break;
                 case 5: how = "a disk that refuses", PlayOnAFullDisk(); break;
+                case 6: how = "killed at a pack", BuyPackAndKill(); break;
+                case 7: how = "killed at a gift", WinStageAndKill(); break;
                 default: how = "a changed bit", ChangeABit(); break;
             }
             Compare(how);
@@ -170,6 +172,67 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a turn", turns(after) != before, Look(after).i_gems == gems + PRIZE);
+        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    void BuyPackAndKill() {
+        constexpr const char* STORE = "Interface/Store.GemPackStore";
+        const auto tools = [](GameProcess& one) {
+            int sum = 0;
+            for (const char* tool : {"remove", "renew", "rewind", "upgrade"}) {
+                sum += one.Get(fmt::format("{}{}_count", PLAYER, tool)).get<int>();
+            }
+            return sum;
+        };
+        GameProcess game = Start();
+        constexpr int PRICE = 500;
+        const int gems = Look(game).i_gems + PRICE;
+        game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
+        game.Ask("call SP/Session.GameController.ForceSave");
+        const int before = tools(game);
+        game.Ask(fmt::format("call {}.Buy itemPack1", STORE));
+        game.Ask("frames 30");
+        game.Send(fmt::format("call {}.Confirm", STORE));
+        game.Send("frames 30");
+        KillSoon(game);
+
+        GameProcess after = Start();
+        ExpectBoth("a pack", Look(after).i_gems<gems, tools(after)> before);
+        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    // A stage that counts as won has brought its box, or at the latest the next start brings it.
+    void WinStageAndKill() {
+        constexpr const char *STAGE = "Interface/Screens/StageGame.KeshStageGameComponent",
+                             *STAGES = "Interface/Screens/Start/Root/Body/Modes/Grid/Others/Stages";
+        const auto goods = [](GameProcess& one) {
+            int sum = 0;
+            for (const char* kind : {"i_coins", "i_Ticket", "i_heartCount"}) {
+                sum += one.Get(fmt::format("{}{}", PLAYER, kind)).get<int>();
+            }
+            return sum;
+        };
+        const auto reached = [](GameProcess& one) {
+            return one.Ask("call SP/Session.GameController.GetLastLevelId")["result"];
+        };
+        GameProcess game = Start();
+        game.Ask(fmt::format("tap {}", STAGES));
+        game.Ask("frames 180");
+        game.Ask("key Enter");
+        game.Ask("frames 100");
+        game.Ask(fmt::format("call {}.StartStage", STAGE));
+        game.Ask("frames 300");
+        const nlohmann::json stage = reached(game);
+        const int before = goods(game);
+        game.Send(fmt::format("call {}.Succeed", STAGE));
+        game.Send("frames 200");
+        usleep(static_cast<useconds_t>(Draw(0, 400'000)));
+        game.Kill();
+
+        GameProcess after = Start();
+        ExpectBoth("a stage", reached(after) != stage, goods(after) > before);
         if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
         d_mayBeLost = MOST_SECONDS_LOST;
     }

@@ -128,8 +128,6 @@ private:
     void Ask(const std::function<void(Action, Reply)>& request, Action success);
     void BuyChar(const std::string& cID, Action shown);
     void RefillForVideo(const std::string& cID, const char* event, Action shown);
-    // What a whole video was watched for and the server hasn't given yet: the next press asks again, without one.
-    std::set<std::string> l_owed;
     double d_askedUntil = 0;  // real time; 0: nothing is asked
     int i_asked = 0;          // requests
 

@@ -2,6 +2,7 @@
 // and only then is anything paid or shown.
 
 #include "engine/base/Clock.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Platform.h"
@@ -34,6 +35,24 @@ void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& 
             if (menus) reward();
         },
         {});
+}
+
+// Videos that were watched for a character or for clothes and that the server doesn't know of yet. They outlive the
+// program: whoever asks again needn't watch again.
+constexpr const char* OWED = "owedVideos";
+
+std::string Listed(const std::string& id) { return " " + id + " "; }
+bool IsOwed(const std::string& id) { return Preferences::Text(OWED).find(Listed(id)) != std::string::npos; }
+void Owe(const std::string& id) {
+    if (!IsOwed(id)) Preferences::SetText(OWED, Preferences::Text(OWED) + Listed(id));
+    Preferences::FlushBeside();
+}
+void Settle(const std::string& id) {
+    std::string owed = Preferences::Text(OWED);
+    const size_t place = owed.find(Listed(id));
+    if (place == std::string::npos) return;
+    Preferences::SetText(OWED, owed.erase(place, Listed(id).size()));
+    Preferences::FlushBeside();
 }
 
 // Says so when the player can't pay.
@@ -134,16 +153,16 @@ void UIController_MP::RefillForVideo(const std::string& cID, const char* event, 
     const auto refill = [this, cID, shown = std::move(shown)] {
         Ask([this, cID](Action success, Reply fail) { m_cs->RefillEnergy(cID, success, fail); },
             [this, cID, shown] {
-                l_owed.erase(cID);
+                Settle(cID);
                 PlayerDataController::Instance->ReSetPlayerDataLanguage();
                 if (m_cs->b_dryRun) PlayerData::Instance().FullyRefillCharEnergy(cID);
                 PlayerData::SaveAndWrite();
                 shown();
             });
     };
-    if (l_owed.contains(cID)) return refill();
+    if (IsOwed(cID)) return refill();
     WatchVideo(this, [this, cID, event, refill] {
-        l_owed.insert(cID);
+        Owe(cID);
         AnalyticsController::LogEvent("_ads_refill_energy");
         AnalyticsController::LogEvent(event);
         refill();
@@ -184,7 +203,7 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
     if (!Ensure(price.type == PriceType::AD, "Skin is not unlocked by ads")) return;
 
     const auto answered = [this, cID, sID, price] {
-        l_owed.erase(sID);
+        Settle(sID);
         PlayerData& record = PlayerData::Instance();
         const int watched = record.GetCurrentAdCount(price.s_adKey);
         if (m_cs->b_dryRun) record.UpdateAdCount(price.s_adKey, std::clamp(watched + 1, 0, price.i_adCount));
@@ -203,12 +222,12 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
         Ask([this, sID](Action success, Reply fail) { m_cs->WatchAdFor(sID, success, fail); }, answered);
     };
     const auto watched = [this, sID, popup, ask] {
-        l_owed.insert(sID);
+        Owe(sID);
         AnalyticsController::LogEvent("_ads_get_skin");
         AnalyticsController::LogEvent(popup ? "mp_watch_ads_skin_popup" : "mp_watch_ads_skin_self");
         ask();
     };
-    if (l_owed.contains(sID)) return ask();
+    if (IsOwed(sID)) return ask();
     if (player.GetCurrentAdCount(price.s_adKey) >= price.i_adCount) {
         Log::Warning("Skin already unlocked by ad");
         return watched();

@@ -110,6 +110,7 @@ void ReorderBuildingComponent::InitCallbacks() {
 }
 
 void ReorderBuildingComponent::UseReorderBuildingFree() {
+    const PlayerData::OneWrite together;
     ++PlayerData::Instance().i_cont_used;
     if (AchievementController::Instance) AchievementController::Instance->Add(AchievementController::s_cont, 1, true);
     ReorderBuilding();

@@ -192,6 +192,22 @@ TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
     EXPECT_EQ(data.l_charData[0].f_exp, 10);
 }
 
+TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
+    ASSERT_EQ(Login(), "success");
+    d_answers["doubleReward"] = "";
+    EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->DoubleReward(success, failure); }), "1");
+    const auto asksAgain = [this] {
+        Begin();
+        Arrived();
+        EXPECT_EQ(Login(), "success");
+        const std::vector<std::string> followed = Arrived();
+        return std::ranges::find(followed, "doubleReward token,bID,v") != followed.end();
+    };
+    d_answers["doubleReward"] = R"({"result":{}})";
+    EXPECT_TRUE(asksAgain());
+    EXPECT_FALSE(asksAgain());
+}
+
 TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     const auto start = [this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); };
     EXPECT_EQ(Wait(start), "success");
