@@ -63,7 +63,7 @@ nlohmann::json GameProcess::Ask(const std::string& line) {
     Send(line);
     nlohmann::json answer = Read();
     if (answer.is_null()) throw std::runtime_error("the game has ended at: " + line);
-    if (!answer["ok"].get<bool>()) throw std::runtime_error(line + ": " + answer.dump());
+    if (!answer["ok"].get<bool>()) throw Refused(line + ": " + answer.dump());
     return answer;
 }
 

@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include <filesystem>
+#include <stdexcept>
 #include <string>
 
 #include <sys/types.h>
@@ -26,7 +27,10 @@ public:
     void Send(const std::string& line);
     // The next answer; null when the game has ended.
     nlohmann::json Read();
-    // Throws when the game ends or refuses.
+    struct Refused : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+    // Throws when the game ends, or Refused.
     nlohmann::json Ask(const std::string& line);
     nlohmann::json Get(const std::string& path) { return Ask(fmt::format("get {}", path))["value"]; }
 

@@ -143,7 +143,7 @@ private:
         game.Ask("seconds 1");
         game.Ask(fmt::format("set {}renew_count {}", PLAYER, OWNED));
         game.Ask("board 1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
-        game.Ask("call SP/Session.GameController.ForceSave");
+        StoreNow(game);
         game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME));
         KillSoon(game);
 
@@ -162,7 +162,7 @@ private:
         GameProcess game = Start();
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("seconds 1");
-        game.Ask("call SP/Session.GameController.ForceSave");
+        StoreNow(game);
         const int gems = Look(game).i_gems;
         const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER)); };
         const nlohmann::json before = turns(game);
@@ -189,7 +189,7 @@ private:
         constexpr int PRICE = 500;
         const int gems = Look(game).i_gems + PRICE;
         game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
-        game.Ask("call SP/Session.GameController.ForceSave");
+        StoreNow(game);
         const int before = tools(game);
         game.Ask(fmt::format("call {}.Buy itemPack1", STORE));
         game.Ask("frames 30");
@@ -218,6 +218,8 @@ private:
             return one.Ask("call SP/Session.GameController.GetLastLevelId")["result"];
         };
         GameProcess game = Start();
+        game.Ask("call SP/ThemeScreens/Screens.UIController.Game_ReturnTitle");
+        game.Ask("frames 100");
         game.Ask(fmt::format("tap {}", STAGES));
         game.Ask("frames 180");
         game.Ask("key Enter");
@@ -233,8 +235,15 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a stage", reached(after) != stage, goods(after) > before);
+        after.Ask("call SP/Session.GameController.Play false");  // the game that waited behind the stages
+        after.Ask("frames 60");
         if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
         d_mayBeLost = MOST_SECONDS_LOST;
+    }
+
+    static void StoreNow(GameProcess& game) {
+        game.Ask("call SP/Session.GameController.ForceSave");
+        game.Ask("save");  // on the disk, however slow it is
     }
 
     void KillSoon(GameProcess& game) {

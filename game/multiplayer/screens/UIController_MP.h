@@ -8,7 +8,6 @@
 #include "game/records/ResultData.h"
 
 #include <functional>
-#include <set>
 #include <string>
 
 class ClientServerController;

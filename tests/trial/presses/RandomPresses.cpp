@@ -31,6 +31,11 @@ public:
             try {
                 Act();
                 Wait(Draw(1, 40));
+                i_refused = 0;
+            } catch (const GameProcess::Refused&) {  // a place is being changed: there is no board for a moment
+                constexpr int STUCK = 100;
+                if (++i_refused > STUCK) throw;
+                Wait(10);
             } catch (const std::runtime_error&) {
                 if (!m_game->HasEndedInOrder()) throw;
                 std::printf("%7d  left by its own button\n", i_frames);
@@ -107,7 +112,7 @@ private:
     fs::path m_folder;
     std::optional<GameProcess> m_game;
     std::mt19937 m_dice;
-    int i_frames = 0, i_width = 144, i_height = 256;
+    int i_refused = 0, i_frames = 0, i_width = 144, i_height = 256;
 };
 
 }  // namespace
