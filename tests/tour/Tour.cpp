@@ -51,7 +51,8 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with things on it
     "is partly hidden by Trails/",                         // a reward on its way to its counter
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",  // progress behind its number
-    "Kesh_StageMap/Root/Road/Way/Stages/",  // a road that goes on beyond the screen
+    "Kesh_StageMap/Root/Road/Way/Stages/",                                     // a road that goes on beyond the screen
+    "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the cup
 };
 
 // What was asked for; all of a kind that nobody named.
