@@ -1,0 +1,151 @@
+#include <benchmark/benchmark.h>
+
+#include <epoxy/gl.h>
+
+#include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/Driver.h"
+#include "game/board/InputController.h"
+#include "game/core/GameController.h"
+#include "game/debug/TableMatch.h"
+#include "game/multiplayer/net/GC_Survival.h"
+#include "game/themes/model/ThemeController.h"
+#include "tests/bench/Title.h"
+
+// What a frame of the game costs as players have it, in processor time of all threads. How busy or fast the machine is
+// cancels out in "copies": a frame as a multiple of one plain copy of a picture that fills the screen, measured in the
+// same run.
+
+namespace {
+
+double ProcessSeconds() {
+    timespec time{};
+    clock_gettime(CLOCK_PROCESS_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
+
+template <class Work>
+double SecondsOf(Work work) {
+    glFinish();
+    const double begin = ProcessSeconds();
+    work();
+    glFinish();
+    return ProcessSeconds() - begin;
+}
+
+// One row of this benchmark's table.
+class PictureCost {
+public:
+    explicit PictureCost(benchmark::State& state) : m_state(state) { Random::FixAll(1); }
+
+    // As many frames a second as the game itself wants just now.
+    void Measure() {
+        Clock::SetManualStep(1.0 / Clock::TargetFrameRate());
+        if (i_frames % COPY_EVERY == 0) MeasureCopies();
+        const int pictures = Renderer::PictureCount();
+        const double seconds = SecondsOf([] { Frame::Run(); });
+        m_state.SetIterationTime(seconds);
+        d_frames += seconds;
+        i_pictures += Renderer::PictureCount() - pictures;
+        ++i_frames;
+    }
+    void Tell() {
+        const double copy = d_copies / i_copies;
+        m_state.counters["copies"] = d_frames / i_frames / copy;
+        m_state.counters["copy_ms"] = copy * 1000;
+        m_state.counters["pictures"] = double(i_pictures) / i_frames;
+    }
+
+private:
+    static constexpr int COPY_EVERY = 30, COPIES = 10;
+
+    void MeasureCopies() {
+        Screen::BindPicture();
+        if (!m_copy) {
+            m_copy = std::make_unique<RenderTexture>("copy", Screen::Width(), Screen::Height(), RenderTexture::Format{});
+            m_copy->CopyFromBound();
+        }
+        d_copies += SecondsOf([this] {
+            for (int i = 0; i < COPIES; ++i) m_copy->CopyFromBound();
+        });
+        i_copies += COPIES;
+    }
+
+    benchmark::State& m_state;
+    std::unique_ptr<RenderTexture> m_copy;
+    double d_frames = 0, d_copies = 0;
+    int i_frames = 0, i_copies = 0, i_pictures = 0;
+};
+
+void Play() {
+    GameController::Instance->Play(false);
+    Title::Run(300);
+}
+
+void TitlePicture(benchmark::State& state) {
+    PictureCost cost(state);
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    for (auto _ : state) cost.Measure();
+    cost.Tell();
+}
+BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+
+// A minute and more: half a day passes, clouds, visitors and whatever the land is alive with.
+void RestingBoardPicture(benchmark::State& state) {
+    PictureCost cost(state);
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    Play();
+    for (auto _ : state) cost.Measure();
+    cost.Tell();
+}
+BENCHMARK(RestingBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
+
+// Once a second all 36 tiles merge in pairs.
+void BusyBoardPicture(benchmark::State& state) {
+    PictureCost cost(state);
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    Play();
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % 60 == 0) {
+            Driver::Answer("board 1 1 2 2 3 3/2 2 3 3 1 1/3 3 1 1 2 2/1 1 2 2 3 3/2 2 3 3 1 1/3 3 1 1 2 2");
+            Title::Run(60);
+            InputController::Instance->Swipe(MoveDirection::LEFT);
+        }
+        cost.Measure();
+    }
+    cost.Tell();
+}
+BENCHMARK(BusyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+
+// All four swipe, and bombs fly between them.
+void MatchPicture(benchmark::State& state) {
+    PictureCost cost(state);
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    ThemeController::Instance->AddMPScene(0);
+    for (int i = 0; i < 200 && !ThemeController::b_mp; ++i) Title::Run(1);
+    Title::Run(90);
+    TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
+    Title::Run(60 * 20);
+    constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
+                                                MoveDirection::DOWN};
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame % 30 == 0) InputController::Instance->Swipe(WAYS[static_cast<size_t>(frame / 30 % 4)]);
+        if (frame % 12 == 0) {
+            GC::GC_Survival::OnReceivePass(PassState{
+                .s_from = "p1", .s_to = frame % 24 == 0 ? "ai_1" : "ai_2", .x_to = 2, .y_to = 2, .belong = 1});
+        }
+        cost.Measure();
+        ++frame;
+    }
+    cost.Tell();
+}
+BENCHMARK(MatchPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
+
+}  // namespace
