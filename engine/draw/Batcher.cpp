@@ -17,6 +17,15 @@ void Attribute(unsigned place, int count, GLenum type, bool isNormalised, size_t
     glVertexAttribPointer(place, count, type, isNormalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
 }
 
+Rect Around(const Rect& a, const Rect& b) {
+    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
+}
+
+bool Overlap(const Rect& a, const Rect& b) {
+    return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
+}
+
 }  // namespace
 
 // --- clip areas
@@ -62,11 +71,10 @@ ClipPlane::Side ClipPlane::Test(const Rect& world) const {
 
 // --- batches
 
-// A dearer batch takes what could do with less, as long as the picture stays the same.
+// Only what is drawn in the very same way: each thing looks the same whoever is painted with it.
 bool Batcher::Joins(const Batch& batch, const Item& item) const {
     if (batch.m_texture != item.m_geometry->GetTexture().get() || batch.m_material != item.m_material) return false;
-    if (item.b_hasGamma > batch.b_hasGamma || item.b_isMinified > batch.b_isMinified) return false;
-    if (item.i_plain >= 0 && item.b_isMinified != batch.b_isMinified) return false;
+    if (item.b_hasGamma != batch.b_hasGamma || item.b_isMinified != batch.b_isMinified) return false;
     if (batch.i_clip < 0) return !item.m_clip;
     return l_clips[static_cast<size_t>(batch.i_clip)].m_panel == item.m_panel;
 }
@@ -88,9 +96,10 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
         if (item.m_clip && (l_clips.empty() || l_clips.back().m_panel != item.m_panel)) l_clips.push_back(*item.m_clip);
         l_batches.push_back({item.m_geometry->GetTexture().get(), item.m_material,
                              item.m_clip ? int(l_clips.size()) - 1 : -1, item.b_hasGamma, item.b_isMinified,
-                             QuadCount(), 0});
+                             QuadCount(), 0, item.m_pixels});
     }
     l_batches.back().i_count += end - begin;
+    l_batches.back().m_pixels = Around(l_batches.back().m_pixels, item.m_pixels);
 
     const size_t first = l_vertices.size();
     const auto quads = item.m_geometry->Vertices().begin();
@@ -99,7 +108,7 @@ void Batcher::AddQuads(const Item& item, int begin, int end) {
     for (size_t i = first; i < l_vertices.size(); ++i) l_vertices[i].v3_place += item.v2_offset;
 }
 
-void Batcher::Draw(const Camera::Matrix& toClip, const std::span<const Rect>* parts) {
+void Batcher::Draw(const Camera::Matrix& toClip, const Parts* parts) {
     if (l_batches.empty()) return;
     if (!i_array) MakeBuffers();
     glBindVertexArray(i_array);
@@ -121,7 +130,7 @@ void Batcher::Draw(const Camera::Matrix& toClip, const std::span<const Rect>* pa
     l_clips.clear();
 }
 
-void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::span<const Rect>* parts) {
+void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const Parts* parts) {
     const ClipPlane* clip = batch.i_clip < 0 ? nullptr : &l_clips[static_cast<size_t>(batch.i_clip)];
     const TexturePtr* clipPicture =
         clip && clip->m_panel->Clip().m_texture ? &clip->m_panel->Clip().m_texture : nullptr;
@@ -150,6 +159,7 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const 
     if (!parts) return DrawQuads(batch);
     glEnable(GL_SCISSOR_TEST);
     for (const Rect& part : *parts) {
+        if (!Overlap(part, batch.m_pixels)) continue;
         glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
         DrawQuads(batch);
     }

@@ -6,7 +6,6 @@
 #include "engine/draw/PanelState.h"
 
 #include <array>
-#include <span>
 #include <vector>
 
 // A clip area as the shader reads it: the place in it, -1..1 from edge to edge.
@@ -23,6 +22,8 @@ struct ClipPlane {
 // Collects quads in their order and draws runs of equal texture, material and clip area at once.
 class Batcher {
 public:
+    using Parts = std::vector<Rect>;  // of the picture, in whole pixels
+
     struct Item {
         const Geometry* m_geometry = nullptr;
         Material* m_material = nullptr;
@@ -31,10 +32,11 @@ public:
         bool b_hasGamma = false, b_isMinified = false;
         Vec2 v2_offset;    // onto the pixel grid
         int i_plain = -1;  // a quad that isn't minified, such as a plate's wide middle: read in the cheaper way
+        Rect m_pixels;     // of the picture that it may touch
     };
     void Add(const Item& item);
-    // Draws and forgets all. Parts: of the picture, in pixels; none: all of it.
-    void Draw(const Camera::Matrix& toClip, const std::span<const Rect>* parts = nullptr);
+    // Draws and forgets all. No parts: all of the picture.
+    void Draw(const Camera::Matrix& toClip, const Parts* parts = nullptr);
 
     int BatchCount() const { return int(l_batches.size()); }
     int QuadCount() const { return int(l_vertices.size() / 4); }
@@ -48,11 +50,12 @@ private:
         int i_clip = -1;  // in l_clips
         bool b_hasGamma = false, b_isMinified = false;
         int i_first = 0, i_count = 0;  // quads
+        Rect m_pixels;
     };
     bool Joins(const Batch& batch, const Item& item) const;
     void AddQuads(const Item& item, int begin, int end);
     void MakeBuffers();
-    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const std::span<const Rect>* parts);
+    void DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const Parts* parts);
     void DrawQuads(const Batch& batch);
     void WarmUp();
 

@@ -84,12 +84,19 @@ void Bloom::OnEnable() {
                              picture.Add(Vec4{f_threshold, f_intensity, f_size, float(i_iterations)});
                              picture.Add(uint64_t(uint32_t(i_layers)));
                          },
-                     .b_readsPicture = false});
+                     .b_readsPicture = false,
+                     .m_glow =
+                         [this] {
+                             return Camera::Pass::Glow{i_layers, Reach()};
+                         }});
 }
 
 void Bloom::OnDisable() {
     if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
 }
+
+// Each blur takes what lies so far away, and a neighbour.
+float Bloom::Reach() const { return SMALLER * (float(i_iterations) * (f_size + 1) + 2); }
 
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     const Vec2 whole = picture->Size();
@@ -99,7 +106,19 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
     m_bright = Fit(m_bright, "bloom", size);
     m_blurred = Fit(m_blurred, "bloom blurred", size);
 
-    Renderer::DrawLayers(camera, i_layers, *m_source);
+    const Vec4 blur{f_threshold, f_size, float(i_iterations), 0};
+    const bool isNew = Renderer::DrawLayers(camera, i_layers, *m_source);
+    if (isNew || v4_blur != blur) Blur(half, size);
+    v4_blur = blur;
+    if (camera.Target())
+        camera.Target()->BeginDraw();
+    else
+        Screen::BindPicture();
+    m_add->SetFloat("intensity", f_intensity * GAIN);
+    Renderer::AddPicture(m_bright, m_add.get());
+}
+
+void Bloom::Blur(Vec2 half, Vec2 size) {
     m_pick->SetVector("pixel", {0.5f / half.x, 0.5f / half.y, 0, 0});
     m_pick->SetFloat("threshold", f_threshold);
     DrawInto(*m_bright, m_source, *m_pick);
@@ -110,12 +129,6 @@ void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
         m_blur->SetVector("stride", {0, reach / size.y, 0, 0});
         DrawInto(*m_bright, m_blurred, *m_blur);
     }
-    if (camera.Target())
-        camera.Target()->BeginDraw();
-    else
-        Screen::BindPicture();
-    m_add->SetFloat("intensity", f_intensity * GAIN);
-    Renderer::DrawPicture(m_bright, m_add.get());
 }
 
 void Bloom::Bind(Binder& binder) {

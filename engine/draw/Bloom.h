@@ -20,7 +20,10 @@ public:
 
 private:
     void Draw(class Camera& camera, const TexturePtr& picture);
+    void Blur(Vec2 half, Vec2 size);
+    float Reach() const;  // pixels
 
     std::shared_ptr<RenderTexture> m_source, m_bright, m_blurred;
     MaterialPtr m_pick, m_blur, m_add;
+    Vec4 v4_blur;  // by which the last picture was made
 };

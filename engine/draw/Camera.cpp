@@ -22,6 +22,19 @@ void SortCameras() {
 
 }  // namespace
 
+std::optional<PixelView> PixelView::Of(const Camera& camera) {
+    if (camera.b_isPerspective || camera.Object().Rotation() != Quat{}) return std::nullopt;
+    return PixelView{camera.WorldView(), camera.PixelSize(1)};
+}
+
+Rect PixelView::PixelsOf(const Rect& world) const {
+    const float left = std::floor((world.x - m_world.x) / f_pixel) - 1;
+    const float low = std::floor((world.y - m_world.y) / f_pixel) - 1;
+    const float right = std::ceil((world.Right() - m_world.x) / f_pixel) + 1;
+    const float top = std::ceil((world.Top() - m_world.y) / f_pixel) + 1;
+    return {left, low, right - left, top - low};
+}
+
 const std::vector<Camera*>& Camera::All() { return Cameras(); }
 
 Camera* Camera::Main() {

@@ -6,7 +6,20 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
+
+class Camera;
+
+// How an upright flat camera turns places into pixels.
+struct PixelView {
+    Rect m_world;  // that it sees
+    float f_pixel = 1;
+
+    static std::optional<PixelView> Of(const Camera& camera);  // none: it is tilted, or sees depth
+    // Those that it may touch, and one more on each side: what lies on the pixel grid is moved by up to a half.
+    Rect PixelsOf(const Rect& world) const;
+};
 
 // Sees the layers of its mask from its object's place, along its z axis, and draws them into the
 // picture or a texture. Cameras draw by rising depth. One unit is half the height of the screen.
@@ -42,6 +55,13 @@ public:
         std::function<void(Fingerprint& picture)> m_describe = nullptr;
         // False: it only adds something, and the picture that it gets is of no use but for its size.
         bool b_readsPicture = true;
+        // None: whatever changes below may change all of the picture. Else it only adds to the pixels around what is
+        // on these layers.
+        struct Glow {
+            int i_layers = 0;
+            float f_reach = 0;  // pixels
+        };
+        std::function<Glow()> m_glow = nullptr;
     };
     void AddPass(Pass pass) { l_passes.push_back(std::move(pass)); }
     void RemovePasses(const void* owner);

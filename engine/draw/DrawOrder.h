@@ -8,6 +8,14 @@ class Drawable;
 // Everything that draws, in one list from back to front, which is sorted only when an order changed.
 class DrawOrder {
 public:
+    // Two numbers that sort like panel order, panel depth, own order, age.
+    struct SortKey {
+        uint64_t i_panel = 0, i_own = 0;
+        static SortKey Of(const Drawable& drawable);
+        static SortKey Last() { return {~0ull, ~0ull}; }
+        auto operator<=>(const SortKey&) const = default;
+    };
+
     // Before each picture: the last chance to change something in it.
     static void Prepare();
     // True when it was needed.
@@ -29,12 +37,6 @@ private:
     static void Remove(Drawable& drawable);
     static void MarkUnsorted() { Get().b_isUnsorted = true; }
 
-    // Two numbers that sort like panel order, panel depth, own order, age.
-    struct SortKey {
-        uint64_t i_panel = 0, i_own = 0;
-        static SortKey Of(const Drawable& drawable);
-        auto operator<=>(const SortKey&) const = default;
-    };
     struct Entry {
         SortKey m_key;
         Drawable* m_drawable = nullptr;  // none: taken out

@@ -60,6 +60,7 @@ public:
     // Of the world, while it hides what lies below; empty while it fades or lies askew.
     Rect OpaquePart() const;
 
+    const Geometry& GetGeometry() const { return m_geometry; }  // as last filled, in the world
     PanelState& Panel();
     // In the common order; what covers the other takes its touches.
     bool IsInFrontOf(Drawable& other);

@@ -16,9 +16,11 @@ namespace {
 
 Batcher m_batcher;
 Renderer::Stats m_stats;
-std::optional<Fingerprint> m_shown;  // the screen's picture
-StillGround m_ground;                // what lies below a veil
-SeenParts m_seen;                    // of what lies behind a plate
+std::optional<Fingerprint> m_shown;          // the screen's picture
+StillGround m_held;                          // what lies below a veil
+SeenParts m_seen;                            // of what lies behind a plate
+ChangedParts m_changed;                      // since the screen's picture was painted
+const std::vector<Rect>* m_parts = nullptr;  // that are being painted; none: all
 int i_pictures = 0;
 
 bool Overlaps(const Rect& a, const Rect& b) {
@@ -32,7 +34,7 @@ const bool b_isListening =
 constexpr float MINIFIED = 1.35f;  // texels a pixel, from which edges would begin to flicker
 constexpr float WIDE = 200;        // pixels a side, from which a quad is worth a batch of its own
 
-void Describe(const Batcher::Item& item, Fingerprint& picture) {
+void Describe(const Batcher::Item& item, Fingerprint& picture) {  // but for its quads
     if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
     if (item.m_material) item.m_material->Describe(picture);
     if (item.v2_offset != Vec2{}) picture.Add(item.v2_offset);
@@ -43,6 +45,7 @@ void Describe(const Batcher::Item& item, Fingerprint& picture) {
     if (item.m_panel->Clip().m_texture) item.m_panel->Clip().m_texture->Describe(picture);
 }
 
+constexpr int ALL = std::numeric_limits<int>::max();
 constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
 }  // namespace
@@ -50,14 +53,27 @@ constexpr Camera::Matrix SAME{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 void Renderer::SortIfNeeded() { m_stats.i_sorts += DrawOrder::Sort(); }
 
 void Renderer::DrawFrame() {
-    m_stats = {};
     DrawOrder::Hold(true);
     DrawOrder::Prepare();
+    DrawPictures();
+    DrawOrder::Hold(false);
+}
+
+void Renderer::DrawAllAgain() {
+    ForgetPicture();
+    DrawOrder::Hold(true);
+    DrawPictures();
+    DrawOrder::Hold(false);
+}
+
+void Renderer::DrawPictures() {
+    m_stats = {};
     SortIfNeeded();
     DrawTextures();
     const size_t first = FirstSeen();
-    m_ground.Begin();
+    m_held.Begin();
     m_seen.Begin();
+    m_changed.Begin({float(Screen::Width()), float(Screen::Height())});
     Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
     picture.Add(Vec2{float(Screen::Width()), float(Screen::Height())});
@@ -66,10 +82,8 @@ void Renderer::DrawFrame() {
         m_shown = picture;
         ++i_pictures;
         PaintScreen(first);
-        if (m_ground.IsShown()) m_shown.reset();  // what moved below it is due
-        OnDrawn();
+        if (m_held.IsShown()) m_shown.reset();  // what moved below it is due
     }
-    DrawOrder::Hold(false);
 }
 
 // What a later camera paints over all of the screen needn't be drawn.
@@ -82,48 +96,85 @@ size_t Renderer::FirstSeen() {
 }
 
 void Renderer::PaintScreen(size_t first) {
-    Screen::BeginPicture();
-    m_ground.Decide({float(Screen::Width()), float(Screen::Height())});
+    const Vec2 size{float(Screen::Width()), float(Screen::Height())};
+    if (!Screen::BeginPicture()) m_changed.Forget();
+    m_held.Decide(size);
     m_seen.Decide();
+    if (m_held.IsInUse()) m_changed.Forget();
+    m_changed.Decide(!m_held.IsInUse());
+    PaintGround(first);
+    Screen::BindPicture();
+    m_parts = &m_changed.Parts();
     const std::vector<Camera*>& cameras = Camera::All();
+    if (m_changed.GetGround().i_camera < 0) Clear({0, 0, 0, 1});
     int told = 0;
     for (size_t i = first; i < cameras.size(); ++i) {
         if (cameras[i]->Target()) continue;
         const int number = told++;
-        const StillGround::Plan plan = m_ground.For(number);
+        const StillGround::Plan plan = m_held.For(number);
         if (!plan.b_isCovered) PaintAbove(*cameras[i], number, plan);
     }
-    Screen::FinishPicture();
+    Screen::FinishPicture(*m_parts);
+    m_parts = nullptr;
+    m_stats.b_isHeld = m_held.IsShown();
+    if (m_held.IsInUse() || !OnDrawn.IsEmpty()) m_changed.Forget();
+    OnDrawn();
+}
+
+// What rests behind all that moves, where it isn't up to date.
+void Renderer::PaintGround(size_t first) {
+    const ChangedParts::Ground& ground = m_changed.GetGround();
+    if (ground.i_camera < 0) return;
+    if (!m_changed.GroundParts().empty()) {
+        ground.m_picture->BeginDraw();
+        m_parts = &m_changed.GroundParts();
+        Clear({0, 0, 0, 1});
+        const std::vector<Camera*>& cameras = Camera::All();
+        int told = 0;
+        for (size_t i = first; i < cameras.size() && told <= ground.i_camera; ++i) {
+            if (cameras[i]->Target()) continue;
+            Clear(*cameras[i]);
+            DrawList(*cameras[i], 0, told++ == ground.i_camera ? ground.i_end : ALL, *m_parts);
+        }
+    }
+    Screen::BindPicture();
+    ground.m_picture->CopyToBound(m_changed.Parts());
 }
 
 void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& plan) {
+    const ChangedParts::Ground& ground = m_changed.GetGround();
+    if (number < ground.i_camera) return;
     Screen::BindPicture();
     if (plan.i_ground)
-        m_ground.Show();
-    else
+        m_held.Show();
+    else if (number != ground.i_camera)
         Clear(camera);
     if (plan.i_keep) {
-        DrawList(camera, 0, plan.i_keep);
-        m_ground.Keep();
+        DrawList(camera, 0, plan.i_keep, *m_parts);
+        m_held.Keep();
     }
     int done = std::max(plan.i_ground, plan.i_keep);
+    if (number == ground.i_camera) done = ground.i_end;
     const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
     // What is kept must be whole, and so must what a pass reads.
-    if (!m_ground.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture)) done = PaintBehind(camera, number);
-    DrawList(camera, done);
+    if (!m_held.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
+        done = PaintBehind(camera, number, done);
+    DrawList(camera, done, ALL, *m_parts);
     RunPasses(camera);
 }
 
 // The items behind plates, where they are seen. Returns where the others begin.
-int Renderer::PaintBehind(Camera& camera, int number) {
-    int done = 0;
+int Renderer::PaintBehind(Camera& camera, int number, int done) {
+    static std::vector<Rect> parts;
     for (const SeenParts::Stretch& stretch : m_seen.Stretches()) {
         if (stretch.i_camera < number) continue;
-        const int end = stretch.i_camera == number ? stretch.i_end : std::numeric_limits<int>::max();
-        const std::span<const Rect> parts = stretch.Parts();
-        DrawList(camera, done, end, &parts);
+        const int end = stretch.i_camera == number ? stretch.i_end : ALL;
+        if (end > done) {
+            stretch.FindSeen(*m_parts, parts);
+            DrawList(camera, done, end, parts);
+            done = end;
+        }
         m_stats.i_plates += stretch.i_camera == number;
-        done = end;
         if (stretch.i_camera > number) break;
     }
     return done;
@@ -150,7 +201,8 @@ void Renderer::DrawTextures() {
 int Renderer::PictureCount() { return i_pictures; }
 void Renderer::ForgetPicture() {
     m_shown.reset();
-    m_ground.Forget();
+    m_held.Forget();
+    m_changed.Forget();
 }
 
 void Renderer::Draw(Camera& camera) {
@@ -175,12 +227,18 @@ void Renderer::Paint(Camera& camera) {
 }
 
 void Renderer::Clear(const Camera& camera) {
-    if (camera.m_clear == Camera::Clear::Nothing) return;
-    const Colour& colour = camera.m_background;
-    const bool clearsColour = camera.m_clear == Camera::Clear::Colour;
-    glDepthMask(GL_TRUE);
+    if (camera.m_clear == Camera::Clear::Colour) Clear(camera.m_background);
+}
+
+void Renderer::Clear(const Colour& colour) {
     glClearColor(colour.r * colour.a, colour.g * colour.a, colour.b * colour.a, colour.a);
-    glClear(GL_DEPTH_BUFFER_BIT | (clearsColour ? GL_COLOR_BUFFER_BIT : 0u));
+    if (!m_parts) return glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+    for (const Rect& part : *m_parts) {
+        glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    glDisable(GL_SCISSOR_TEST);
 }
 
 // --- what a picture is made of
@@ -199,35 +257,48 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     DrawOrder::ForEach([&camera](Drawable& drawable) {
         if (camera.Sees(drawable.Object().Layer())) drawable.Refresh();
     });
-    picture.Add(camera.ToClip());
-    picture.Add(static_cast<uint64_t>(camera.m_clear));
-    picture.Add(camera.m_background);
+    Fingerprint view, passes;
+    view.Add(camera.ToClip());
+    view.Add(static_cast<uint64_t>(camera.m_clear));
+    view.Add(camera.m_background);
+    picture.Add(view);
+    if (isScreen) m_changed.BeginCamera(camera, view);
     ForEachSeen(camera, [&](const Drawable& drawable, const Batcher::Item& item) {
-        Fingerprint one;
-        one.Add(drawable.m_content);
-        ::Describe(item, one);
+        const Fingerprint one = LookOf(drawable, item);
         picture.Add(one);
         if (!isScreen) return;
-        m_ground.AddItem(one, drawable.b_holdsBelow);
-        m_seen.AddItem(camera, drawable.b_hidesBelow && !item.m_clip ? drawable.OpaquePart() : Rect{});
+        m_held.AddItem(one, drawable.b_holdsBelow);
+        const Rect hidden =
+            m_seen.AddItem(camera, drawable.b_hidesBelow && !item.m_clip ? drawable.OpaquePart() : Rect{});
+        m_changed.AddItem(drawable, one, item.m_pixels, hidden);
     });
-    if (isScreen) {
-        m_ground.EndCamera();
-        m_seen.EndCamera();
-    }
     for (const Camera::Pass& pass : camera.Passes()) {
         if (pass.m_describe)
-            pass.m_describe(picture);
+            pass.m_describe(passes);
         else
-            picture.AddUnknown();
+            passes.AddUnknown();
     }
+    picture.Add(passes);
+    if (!isScreen) return;
+    m_held.EndCamera();
+    m_seen.EndCamera();
+    m_changed.EndCamera(passes);
+}
+
+Fingerprint Renderer::LookOf(const Drawable& drawable, const Batcher::Item& item) {
+    Fingerprint look;
+    look.Add(drawable.m_content);
+    ::Describe(item, look);
+    return look;
 }
 
 // In their order, with what a batch needs to know of each.
 template <class Take>
 void Renderer::ForEachSeen(Camera& camera, Take take) {
     const Rect view = camera.WorldView();
+    const Vec2 size = camera.PictureSize();
     const bool sees2D = !camera.b_isPerspective;
+    const std::optional<PixelView> view2D = PixelView::Of(camera);
     const float pixel = camera.PixelSize(1);
     const Vec3 ahead = camera.Object().Rotation() * Vec3{0, 0, 1}, eye = camera.Object().Position();
     const auto pixelAt = [&](const Drawable& drawable) {
@@ -251,7 +322,8 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
                            drawable.b_hasGamma,
                            drawable.f_texelsPerUnit > MINIFIED * unit,
                            {},
-                           isPlain ? drawable.m_largest.i_quad : -1};
+                           isPlain ? drawable.m_largest.i_quad : -1,
+                           view2D ? view2D->PixelsOf(drawable.m_worldBounds) : Rect{0, 0, size.x, size.y}};
         if (drawable.b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;
@@ -268,13 +340,28 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
     });
 }
 
-void Renderer::DrawList(Camera& camera, int begin, int end, const std::span<const Rect>* parts) {
+void Renderer::DrawList(Camera& camera) {
+    ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) { AddToBatch(item); });
+    DrawBatches(camera, nullptr);
+}
+
+void Renderer::DrawList(Camera& camera, int begin, int end, const std::vector<Rect>& parts) {
     int number = -1;
+    if (parts.empty()) return;
     ForEachSeen(camera, [&](const Drawable&, const Batcher::Item& item) {
         if (++number < begin || number >= end) return;
-        m_batcher.Add(item);
-        ++m_stats.i_drawables;
+        if (std::ranges::any_of(parts, [&](const Rect& part) { return Overlaps(part, item.m_pixels); }))
+            AddToBatch(item);
     });
+    DrawBatches(camera, &parts);
+}
+
+void Renderer::AddToBatch(const Batcher::Item& item) {
+    m_batcher.Add(item);
+    ++m_stats.i_drawables;
+}
+
+void Renderer::DrawBatches(const Camera& camera, const std::vector<Rect>* parts) {
     m_stats.i_batches += m_batcher.BatchCount();
     m_stats.i_quads += m_batcher.QuadCount();
     m_batcher.Draw(camera.ToClip(), parts);
@@ -298,24 +385,44 @@ void Renderer::RunPasses(Camera& camera) {
     }
 }
 
-void Renderer::DrawLayers(Camera& camera, int layers, RenderTexture& target) {
-    target.BeginDraw();
-    glClearColor(0, 0, 0, 0);
-    glClear(GL_COLOR_BUFFER_BIT);
+bool Renderer::DrawLayers(Camera& camera, int layers, RenderTexture& target) {
     const int all = camera.Layers();
     camera.SetLayers(all & layers);
-    DrawList(camera);
+    Fingerprint picture;
+    picture.Add(camera.ToClip());
+    ForEachSeen(camera, [&picture](const Drawable& drawable, const Batcher::Item& item) {
+        picture.Add(LookOf(drawable, item));
+    });
+    const bool isNew = target.Shown() != picture;
+    if (isNew) {
+        target.BeginDraw();
+        glClearColor(0, 0, 0, 0);
+        glClear(GL_COLOR_BUFFER_BIT);
+        DrawList(camera);
+        target.FinishDraw();
+        target.SetShown(picture);
+    }
     camera.SetLayers(all);
-    target.FinishDraw();
+    return isNew;
 }
 
 void Renderer::DrawPicture(const TexturePtr& picture, Material* material) {
+    AddWhole(picture, material);
+    m_batcher.Draw(SAME);
+}
+
+void Renderer::AddWhole(const TexturePtr& picture, Material* material) {
     static Geometry quad;
     quad.Begin({}, 1);
     quad.SetTexture(picture);
     quad.AddQuad(Rect{-1, -1, 2, 2}, picture->FullUv());
-    m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}});
-    m_batcher.Draw(SAME);
+    constexpr Rect EVERYWHERE{0, 0, 1e6f, 1e6f};
+    m_batcher.Add({&quad, material, nullptr, nullptr, false, false, {}, -1, EVERYWHERE});
+}
+
+void Renderer::AddPicture(const TexturePtr& picture, Material* material) {
+    AddWhole(picture, material);
+    m_batcher.Draw(SAME, m_parts);
 }
 
 void Renderer::ReplacePicture(const TexturePtr& picture, Material* material) {

@@ -47,18 +47,13 @@ void SetResolution(int width, int height) {
     i_chosenHeight = isOwn ? 0 : height;
 }
 
-void BeginPicture() {
-    SeeWindow();
-    const bool isOwn = !i_chosenWidth || (i_chosenWidth == i_windowWidth && i_chosenHeight == i_windowHeight);
-    if (isOwn) {
-        m_picture.reset();
-    } else if (!m_picture || m_picture->Width() != i_chosenWidth || m_picture->Height() != i_chosenHeight) {
-        m_picture = std::make_unique<RenderTexture>("screen", i_chosenWidth, i_chosenHeight,
-                                                    RenderTexture::Format{.b_hasDepth = true});
-    }
+bool BeginPicture() {
+    const Vec2 size{float(Width()), float(Height())};
+    const bool isThere = m_picture && m_picture->IsLoaded() && m_picture->Size() == size;
+    if (!m_picture || m_picture->Size() != size)
+        m_picture = std::make_unique<RenderTexture>("screen", int(size.x), int(size.y), RenderTexture::Format{});
     BindPicture();
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    return isThere;
 }
 
 void BindPicture() {
@@ -67,8 +62,11 @@ void BindPicture() {
     glViewport(0, 0, i_windowWidth, i_windowHeight);
 }
 
-void FinishPicture() {
-    if (m_picture) m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
+void FinishPicture(const std::vector<Rect>& changed) {
+    if (!Window::IsOffscreen() || m_picture->Size() != WindowSize())
+        return m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // which keeps what it shows
+    m_picture->CopyToBound(changed);
 }
 
 }  // namespace Screen

@@ -37,13 +37,26 @@ void SeenParts::Begin() {
     l_stretches.clear();
 }
 
-void SeenParts::AddItem(const Camera& camera, const Rect& opaque) {
+void SeenParts::Stretch::FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const {
+    seen.clear();
+    for (const Rect& part : parts) {
+        for (size_t i = 0; i < i_parts; ++i) {
+            const Rect& free = l_parts[i];
+            const float left = std::max(part.x, free.x), right = std::min(part.Right(), free.Right());
+            const float low = std::max(part.y, free.y), top = std::min(part.Top(), free.Top());
+            if (left < right && low < top) seen.push_back({left, low, right - left, top - low});
+        }
+    }
+}
+
+Rect SeenParts::AddItem(const Camera& camera, const Rect& opaque) {
     const int item = i_item++;
-    if (SizeOf(opaque) <= 0 || camera.b_isPerspective) return;
+    if (SizeOf(opaque) <= 0 || camera.b_isPerspective) return {};
     const Rect hidden = PixelsOf(camera, opaque);
-    if (SizeOf(hidden) <= 0) return;
+    if (SizeOf(hidden) <= 0) return {};
     v2_picture = camera.PictureSize();
     l_plates.push_back({i_camera, item, hidden});
+    return hidden;
 }
 
 void SeenParts::EndCamera() {

@@ -3,7 +3,6 @@
 #include "engine/base/Maths.h"
 
 #include <array>
-#include <span>
 #include <vector>
 
 class Camera;
@@ -14,7 +13,8 @@ class Camera;
 class SeenParts {
 public:
     void Begin();
-    void AddItem(const Camera& camera, const Rect& opaque);  // in the world; empty: it hides nothing
+    // Opaque: in the world; empty when it hides nothing. Returns the pixels that it hides.
+    Rect AddItem(const Camera& camera, const Rect& opaque);
     void EndCamera();
     void Decide();
 
@@ -24,7 +24,8 @@ public:
         int i_camera = 0, i_end = 0;
         std::array<Rect, 4> l_parts;  // whole pixels
         size_t i_parts = 0;
-        std::span<const Rect> Parts() const { return {l_parts.data(), i_parts}; }
+        // Of these parts of the picture.
+        void FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
     const std::vector<Stretch>& Stretches() const { return l_stretches; }
 

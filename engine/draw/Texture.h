@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 // Where a quad reads its picture: 0..1, the top row of a loaded picture lies at 0.
 struct UvRect {
@@ -115,6 +116,7 @@ public:
     // Takes over what is drawn in what is bound now, which has the same size.
     void CopyFromBound();
     void CopyToBound();  // the other way round
+    void CopyToBound(const std::vector<Rect>& parts);
     void CopyToWindow(int width, int height);
 
     // What its cameras drew last; none when somebody else drew into it since.

@@ -63,7 +63,8 @@ private:
     void MeasureCopies() {
         Screen::BindPicture();
         if (!m_copy) {
-            m_copy = std::make_unique<RenderTexture>("copy", Screen::Width(), Screen::Height(), RenderTexture::Format{});
+            m_copy =
+                std::make_unique<RenderTexture>("copy", Screen::Width(), Screen::Height(), RenderTexture::Format{});
             m_copy->CopyFromBound();
         }
         d_copies += SecondsOf([this] {

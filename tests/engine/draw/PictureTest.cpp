@@ -429,4 +429,62 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
     EXPECT_GT(scenesWithHidden, 40);
 }
 
+// Whatever moves, comes, goes or changes its look: the picture that is painted in parts is that which is painted as a
+// whole.
+TEST_F(Picture, PartsAreLikeTheWhole) {
+    auto& front = SceneObject::Make("Front").Add<Camera>();
+    front.f_halfHeight = 100;
+    front.SetDepth(1);
+    front.SetLayers(2);
+    m_camera->SetLayers(1);
+    auto& bloom = m_camera->Object().Add<Bloom>();
+    bloom.SetEnabled(false);
+    std::minstd_rand random(3);
+    const auto any = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
+    const auto anyColour = [&] { return Colour{any(0, 1), any(0, 1), any(0, 1), any(0, 1) < 0.4f ? 0.5f : 1}; };
+
+    SceneObject& clipped = SceneObject::Make("Clipped");
+    PanelState panel;
+    panel.Attach(clipped);
+    panel.SetClip({.v2_centre = {0, 0}, .v2_size = {90, 120}, .v2_softness = {10, 0}});
+    std::vector<SpriteRenderer*> squares;
+    for (int i = 0; i < 40; ++i) {
+        SpriteRenderer& square = AddSquare("Square", anyColour(), i % 5 == 0 ? &clipped : nullptr, i < 8 ? 200 : 25);
+        square.Object().SetLocalPosition({any(-100, 100), any(-100, 100), 0});
+        square.Object().SetLayer(i % 7 == 0);
+        square.b_hidesBelow = i % 6 == 0;
+        squares.push_back(&square);
+    }
+    const std::function<void(SpriteRenderer&)> changes[] = {
+        [&](SpriteRenderer& one) {
+            one.Object().SetLocalPosition({any(-120, 120), any(-120, 120), 0});
+        },
+        [&](SpriteRenderer& one) {
+            one.Object().SetLocalEuler({0, 0, any(0, 90)});
+        },
+        [&](SpriteRenderer& one) { one.SetColour(anyColour()); },
+        [&](SpriteRenderer& one) { one.SetOrder(int(any(-3, 4))); },
+        [&](SpriteRenderer& one) { one.SetEnabled(!one.IsEnabled()); },
+        [&](SpriteRenderer& one) { one.SetGamma(any(0, 1) < 0.5f ? 1 : 1.2f); },
+        [&](SpriteRenderer&) {
+            clipped.SetLocalPosition({any(-40, 40), 0, 0});
+        },
+    };
+    size_t drawn = 0;
+    for (int frame = 0; frame < 900; ++frame) {
+        for (size_t i = 8; i < 12; ++i)  // without a rest, before most of the others
+            squares[i]->Object().SetLocalPosition(squares[i]->Object().LocalPosition() + Vec3{any(-3, 3), 1, 0});
+        if (frame % 4 == 0) changes[size_t(random()) % std::size(changes)](*squares[size_t(random()) % squares.size()]);
+        if (frame % 150 == 100) bloom.SetEnabled(!bloom.IsEnabled());
+        if (frame % 300 == 299) Window::SetSize(200 + frame / 3, 200);
+        Renderer::DrawFrame();
+        drawn += size_t(Renderer::LastFrame().i_drawables);
+        if (random() % 16 != 0) continue;
+        const Window::Pixels parts = Window::ReadPixels();
+        Renderer::DrawAllAgain();
+        ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
+    }
+    EXPECT_LT(drawn, 900 * 25);  // or nothing was painted in parts
+}
+
 }  // namespace

@@ -1,0 +1,105 @@
+#include "engine/draw/CellSet.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t MOST_RECTS = 16;  // each costs a call for every batch in it
+
+}  // namespace
+
+void CellSet::Fit(Vec2 picture) {
+    if (v2_picture == picture) return;
+    v2_picture = picture;
+    i_columns = (int(picture.x) + SIDE - 1) / SIDE;
+    i_rows = (int(picture.y) + SIDE - 1) / SIDE;
+    l_cells.assign(static_cast<size_t>(i_columns * i_rows), 0);
+}
+
+void CellSet::Clear() { std::ranges::fill(l_cells, uint8_t{0}); }
+void CellSet::AddAll() { std::ranges::fill(l_cells, uint8_t{1}); }
+
+void CellSet::Set(int fromX, int fromY, int toX, int toY, uint8_t value) {
+    for (int y = fromY; y < toY; ++y) {
+        const auto row = l_cells.begin() + y * i_columns;
+        std::fill(row + fromX, row + toX, value);
+    }
+}
+
+void CellSet::Add(const Rect& pixels) {
+    constexpr auto CELL = float(SIDE);
+    const auto cell = [](float place, int most) {
+        return int(std::clamp(std::floor(place / CELL), 0.0f, float(most)));
+    };
+    const auto after = [](float place, int most) {
+        return int(std::clamp(std::ceil(place / CELL), 0.0f, float(most)));
+    };
+    if (pixels.width <= 0 || pixels.height <= 0) return;
+    Set(cell(pixels.x, i_columns), cell(pixels.y, i_rows), after(pixels.Right(), i_columns),
+        after(pixels.Top(), i_rows), 1);
+}
+
+void CellSet::Add(const CellSet& other) {
+    for (size_t i = 0; i < l_cells.size(); ++i) l_cells[i] |= other.l_cells[i];
+}
+
+void CellSet::Remove(const CellSet& other) {
+    for (size_t i = 0; i < l_cells.size(); ++i) l_cells[i] = l_cells[i] && !other.l_cells[i];
+}
+
+void CellSet::KeepOnly(const CellSet& other) {
+    for (size_t i = 0; i < l_cells.size(); ++i) l_cells[i] &= other.l_cells[i];
+}
+
+bool CellSet::IsEmpty() const {
+    return std::ranges::none_of(l_cells, [](uint8_t cell) { return cell != 0; });
+}
+
+const std::vector<Rect>& CellSet::TakeRects() {
+    FindRects();
+    for (int cells = 2; l_rects.size() > MOST_RECTS; cells *= 2) {
+        Coarsen(cells);
+        FindRects();
+    }
+    return l_rects;
+}
+
+// From each first cell as far to the right as they go, then up as long as whole rows of that width follow.
+void CellSet::FindRects() {
+    l_rects.clear();
+    l_left = l_cells;
+    const auto isLeft = [this](int x, int y) { return l_left[static_cast<size_t>(y * i_columns + x)] != 0; };
+    for (int y = 0; y < i_rows; ++y) {
+        for (int x = 0; x < i_columns; ++x) {
+            if (!isLeft(x, y)) continue;
+            int right = x, top = y;
+            while (right < i_columns && isLeft(right, y)) ++right;
+            const auto isWhole = [&](int row) {
+                for (int i = x; i < right; ++i) {
+                    if (!isLeft(i, row)) return false;
+                }
+                return true;
+            };
+            while (top < i_rows && isWhole(top)) {
+                const auto row = l_left.begin() + top++ * i_columns;
+                std::fill(row + x, row + right, uint8_t{0});
+            }
+            const float fromX = float(x * SIDE), fromY = float(y * SIDE);
+            l_rects.push_back({fromX, fromY, std::min(float(right * SIDE), v2_picture.x) - fromX,
+                               std::min(float(top * SIDE), v2_picture.y) - fromY});
+        }
+    }
+}
+
+void CellSet::Coarsen(int cells) {
+    for (int y = 0; y < i_rows; y += cells) {
+        for (int x = 0; x < i_columns; x += cells) {
+            const int right = std::min(x + cells, i_columns), top = std::min(y + cells, i_rows);
+            bool isAny = false;
+            for (int row = y; row < top; ++row) {
+                for (int column = x; column < right; ++column) isAny |= Has(column, row);
+            }
+            if (isAny) Set(x, y, right, top, 1);
+        }
+    }
+}

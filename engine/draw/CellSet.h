@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+
+#include <cstdint>
+#include <vector>
+
+// Parts of a picture, in square cells from the bottom left.
+class CellSet {
+public:
+    static constexpr int SIDE = 32;  // pixels
+
+    void Fit(Vec2 picture);  // another size empties it
+    void Clear();
+    void AddAll();
+    void Add(const Rect& pixels);
+    void Add(const CellSet& other);
+    void Remove(const CellSet& other);
+    // What both have; both are of one size.
+    void KeepOnly(const CellSet& other);
+    bool IsEmpty() const;
+
+    // Whole pixels, none of them twice. Many small ones become fewer that are larger: the set grows by what they add.
+    const std::vector<Rect>& TakeRects();
+
+private:
+    bool Has(int x, int y) const { return l_cells[static_cast<size_t>(y * i_columns + x)] != 0; }
+    void Set(int fromX, int fromY, int toX, int toY, uint8_t value);
+    void FindRects();
+    void Coarsen(int cells);
+
+    Vec2 v2_picture;
+    int i_columns = 0, i_rows = 0;
+    std::vector<uint8_t> l_cells, l_left;
+    std::vector<Rect> l_rects;
+};

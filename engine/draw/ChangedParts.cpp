@@ -1,0 +1,184 @@
+#include "engine/draw/ChangedParts.h"
+
+#include "engine/draw/Drawable.h"
+#include "engine/scene/SceneObject.h"
+
+#include <limits>
+
+namespace {
+
+// A thing that changes in each frame is restless after five of them, and calm after half a second of rest. What takes
+// a step some five times a second stays calm.
+constexpr int CHANGE = 4, RESTLESS = 18, MOST_UNREST = 48;
+constexpr int CALM_FRAMES = 180;  // until a ground that could be higher is made anew
+
+constexpr float SizeOf(const Rect& area) { return area.width * area.height; }
+
+}  // namespace
+
+void ChangedParts::Begin(Vec2 picture) {
+    m_row.l_items.clear();
+    m_row.l_quads.clear();
+    l_plates.clear();
+    ++i_frames;
+    m_view = m_passes = {};
+    m_view.Add(picture);
+    i_lastCamera = -1;
+    i_groundCamera = std::numeric_limits<int>::max();
+    b_needsWhole = false;
+    if (v2_picture == picture) return;
+    v2_picture = picture;
+    m_ground = {};
+    for (CellSet* cells : {&m_changed, &m_stale, &m_needed}) cells->Fit(picture);
+}
+
+void ChangedParts::BeginCamera(const Camera& camera, const Fingerprint& view) {
+    ++i_lastCamera;
+    m_view2D = PixelView::Of(camera);
+    m_view.Add(view);
+    m_glow = {};
+    for (const Camera::Pass& pass : camera.Passes()) {
+        i_groundCamera = std::min(i_groundCamera, i_lastCamera);
+        if (!pass.m_glow) {
+            b_needsWhole = true;
+            continue;
+        }
+        const Camera::Pass::Glow glow = pass.m_glow();
+        m_glow.i_layers |= glow.i_layers;
+        m_glow.f_reach = std::max(m_glow.f_reach, glow.f_reach);
+    }
+}
+
+void ChangedParts::EndCamera(const Fingerprint& passes) { m_passes.Add(passes); }
+
+void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, const Rect& pixels, const Rect& hidden) {
+    Item& item = m_row.l_items.emplace_back();
+    item.i_camera = i_lastCamera;
+    item.m_key = DrawOrder::SortKey::Of(drawable);
+    item.m_look = look;
+    item.m_pixels = pixels;
+    item.m_hidden = hidden;
+    if (SizeOf(hidden) > 0) l_plates.push_back(m_row.l_items.size() - 1);
+    item.b_glows = m_glow.i_layers >> drawable.Object().Layer() & 1;
+    if (item.b_glows) {
+        const float reach = m_glow.f_reach;
+        item.m_pixels = {pixels.x - reach, pixels.y - reach, pixels.width + 2 * reach, pixels.height + 2 * reach};
+    }
+    constexpr float WIDE = 200 * 200;
+    constexpr int MOST_QUADS = 200;
+    const int quads = drawable.GetGeometry().QuadCount();
+    item.i_quads = item.i_quadsEnd = m_row.l_quads.size();
+    if (m_view2D && SizeOf(pixels) > WIDE && quads > 1 && quads <= MOST_QUADS) AddQuads(drawable, item);
+}
+
+void ChangedParts::AddQuads(const Drawable& drawable, Item& item) {
+    const std::vector<Vertex>& vertices = drawable.GetGeometry().Vertices();
+    const float reach = item.b_glows ? m_glow.f_reach : 0;
+    for (size_t i = 0; i < vertices.size(); i += 4) {
+        Vec2 low = vertices[i].v3_place, high = low;
+        for (size_t corner = i + 1; corner < i + 4; ++corner) {
+            const Vec2 place = vertices[corner].v3_place;
+            low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+            high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+        }
+        const Rect pixels = m_view2D->PixelsOf({low.x, low.y, high.x - low.x, high.y - low.y});
+        m_row.l_quads.push_back(
+            {pixels.x - reach, pixels.y - reach, pixels.width + 2 * reach, pixels.height + 2 * reach});
+    }
+    item.i_quadsEnd = m_row.l_quads.size();
+}
+
+void ChangedParts::Decide(bool mayKeepGround) {
+    const bool isOther = !b_isKnown || m_view != m_lastView;
+    m_changed.Clear();
+    Compare();
+    if (isOther) m_stale.AddAll();
+    if (isOther || b_needsWhole || m_passes != m_lastPasses) m_changed.AddAll();
+    l_parts = m_changed.TakeRects();
+    m_ground.i_camera = -1;
+    if (mayKeepGround) DecideGround();
+
+    std::swap(m_row, m_lastRow);
+    m_lastView = m_view;
+    m_lastPasses = m_passes;
+    b_isKnown = true;
+    i_frames = 0;
+}
+
+void ChangedParts::MarkChanged(const Row& row, const Item& item) {
+    const auto add = [&](CellSet& cells) {
+        if (item.i_quads == item.i_quadsEnd) cells.Add(item.m_pixels);
+        for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) cells.Add(row.l_quads[i]);
+    };
+    if (!IsHidden(item, false)) add(m_changed);
+    if (item < m_border && !IsHidden(item, true)) add(m_stale);
+}
+
+// Light shines past whatever covers its source.
+bool ChangedParts::IsHidden(const Item& item, bool inGround) const {
+    return !item.b_glows && std::ranges::any_of(l_plates, [&](size_t index) {
+        const Item& plate = m_row.l_items[index];
+        if (!(item < plate) || (inGround && !(plate < m_border))) return false;
+        const Rect &inner = item.m_pixels, &outer = plate.m_hidden;
+        return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() && inner.Top() <= outer.Top();
+    });
+}
+
+// Both rows are in order: whoever has another place in it is gone from the old one and new at the other.
+void ChangedParts::Compare() {
+    auto last = m_lastRow.l_items.begin();
+    const auto end = m_lastRow.l_items.end();
+    for (Item& item : m_row.l_items) {
+        for (; last != end && *last < item; ++last) MarkChanged(m_lastRow, *last);
+        if (last == end || item < *last) {
+            MarkChanged(m_row, item);
+            continue;
+        }
+        item.i_unrest = std::max(last->i_unrest - i_frames, 0);
+        if (last->m_look != item.m_look || last->m_pixels != item.m_pixels) {
+            item.i_unrest = std::min(item.i_unrest + CHANGE + 1, MOST_UNREST);
+            MarkChanged(m_lastRow, *last);
+            MarkChanged(m_row, item);
+        }
+        ++last;
+    }
+    for (; last != end; ++last) MarkChanged(m_lastRow, *last);
+}
+
+const ChangedParts::Item* ChangedParts::FirstRestless() const {
+    const auto found = std::ranges::find_if(m_row.l_items, [](const Item& item) { return item.i_unrest >= RESTLESS; });
+    return found == m_row.l_items.end() ? nullptr : &*found;
+}
+
+void ChangedParts::DecideGround() {
+    const Item* restless = FirstRestless();
+    const bool isLower = restless && *restless < m_border;
+    i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
+    if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
+        // Less than a screenful is painted as fast as copied.
+        float below = 0;
+        for (const Item& item : m_row.l_items) below += restless && item < *restless ? SizeOf(item.m_pixels) : 0;
+        i_quiet = 0;
+        if (below < SizeOf({0, 0, v2_picture.x, v2_picture.y})) {
+            m_border = {};
+            m_ground = {};
+            return;
+        }
+        m_border = *restless;
+        if (m_border.i_camera > i_groundCamera) {
+            m_border.i_camera = i_groundCamera;
+            m_border.m_key = DrawOrder::SortKey::Last();
+        }
+        if (!m_ground.m_picture)
+            m_ground.m_picture = std::make_shared<RenderTexture>("ground", int(v2_picture.x), int(v2_picture.y),
+                                                                 RenderTexture::Format{});
+        m_stale.AddAll();
+    }
+    m_ground.i_camera = m_border.i_camera;
+    m_ground.i_end = int(std::ranges::count_if(
+        m_row.l_items, [this](const Item& item) { return item.i_camera == m_border.i_camera && item < m_border; }));
+    m_needed = m_stale;
+    m_needed.KeepOnly(m_changed);
+    l_groundParts = m_needed.TakeRects();
+    m_stale.Remove(m_needed);
+}

@@ -1,0 +1,85 @@
+#include "engine/draw/ColourMix.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "game/themes/model/ThemeController.h"
+#include "tests/game/ui/screens/GameFixture.h"
+
+namespace {
+
+// Only what changed is painted. Whoever forgets to tell a change leaves a stale rectangle on the screen, so the game's
+// picture is compared with one that is painted as a whole, again and again.
+class PictureParts : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Window::SetSize(720, 1280);
+        KnowTheGame();
+        Clock::SetManualStep(1.0 / 20);  // more happens from picture to picture
+    }
+    void TearDown() override {
+        GameFixture::TearDown();
+        ThemeController::s_theme = RulesSession::sceneTheme = "US";
+        Window::SetSize(720, 1280);
+    }
+    // Longer and shorter stretches: what is kept for long must hold as well.
+    void Watch(float seconds, const char* what) {
+        SCOPED_TRACE(what);
+        for (int frames = int(seconds * 20); frames > 0; --frames) {
+            Frames(1);
+            Renderer::DrawFrame();
+            if (--i_untilCheck > 0 && frames > 1) continue;
+            i_untilCheck = Random::Effects().Int(2, 40);
+            if (!Renderer::LastFrame().b_isHeld) Compare();
+        }
+    }
+
+private:
+    void Compare() {
+        const Window::Pixels parts = Window::ReadPixels();
+        Renderer::DrawAllAgain();
+        const Window::Pixels whole = Window::ReadPixels();
+        ASSERT_EQ(parts.l_bytes.size(), whole.l_bytes.size());
+        for (size_t i = 0; i < parts.l_bytes.size(); ++i) {
+            if (parts.l_bytes[i] == whole.l_bytes[i]) continue;
+            const int pixel = int(i / 4);
+            FAIL() << "at " << pixel % parts.i_width << ", " << pixel / parts.i_width << ", frame "
+                   << Clock::FrameCount() << ": " << int(parts.l_bytes[i]) << ", not " << int(whole.l_bytes[i]);
+        }
+    }
+    int i_untilCheck = 0;
+};
+
+TEST_F(PictureParts, AreLikeTheWhole) {
+    Watch(3, "title");
+    StartGame();
+    UIGradientAnimation& sky = *EnvironmentController_Base::Instance->sky;
+    constexpr std::array<Key, 4> WAYS{Key::Down, Key::Left, Key::Up, Key::Right};
+    for (size_t second = 0; second < 60; ++second) {
+        Press(WAYS[second % 4]);
+        Watch(1, "play");
+    }
+    for (const float hour : {3.4f, 5.0f}) {
+        sky.SetIndex(hour);
+        Press(Key::Down);
+        Watch(4, "dusk and night");
+    }
+    Screens().AddViewOnTop(UIView::Settings, false, false);
+    Watch(2, "a dialog opens");
+    Screens().Back();
+    Watch(2, "and closes");
+    Window::SetSize(1280, 720);
+    Watch(2, "a wide window");
+    Window::SetSize(720, 1280);
+    auto* mix = Scenes::FindAll<ColourMix>(true).front();
+    mix->SetEnabled(true);
+    Watch(1, "all in other colours");
+    mix->SetEnabled(false);
+    Watch(1, "and in their own");
+    ThemeController::ConfirmSwitchMap("CN", false);
+    Watch(8, "another country");
+}
+
+}  // namespace
