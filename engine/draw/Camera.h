@@ -44,6 +44,8 @@ public:
     // None: the screen's picture.
     const std::shared_ptr<RenderTexture>& Target() const { return m_target; }
     void SetTarget(std::shared_ptr<RenderTexture> target) { m_target = std::move(target); }
+    // True: once drawn, its texture stays as it is.
+    bool b_holdsPicture = false;
 
     // Work on the finished picture, one after the other: bloom, a sky behind all, another picture in
     // its place. Each reads what came before it and draws into what is bound.

@@ -1,5 +1,6 @@
 #include "engine/draw/ChangedParts.h"
 
+#include "engine/base/Clock.h"
 #include "engine/draw/Drawable.h"
 #include "engine/scene/SceneObject.h"
 
@@ -20,7 +21,7 @@ void ChangedParts::Begin(Vec2 picture) {
     m_row.l_items.clear();
     m_row.l_quads.clear();
     l_plates.clear();
-    ++i_frames;
+    i_frames += std::max(Maths::RoundToInt(double(Clock::UnscaledFrameTime()) * 60), 1);
     m_view = m_passes = {};
     m_view.Add(picture);
     i_lastCamera = -1;

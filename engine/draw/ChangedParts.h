@@ -76,7 +76,7 @@ private:
     Fingerprint m_view, m_lastView, m_passes, m_lastPasses;
     Vec2 v2_picture;
     bool b_isKnown = false, b_needsWhole = false;
-    int i_frames = 0;        // since the last picture
+    int i_frames = 0;        // of 1/60 s, since the last picture
     int i_lastCamera = -1;   // that is being told
     int i_groundCamera = 0;  // no ground reaches beyond it: its passes change what lies below
 

@@ -85,6 +85,7 @@ void ParticleSettings::Bind(Binder& binder) {
     binder.Field("drag", f_drag);
     binder.Field("sway", f_sway);
     binder.Field("stretch", f_stretch);
+    binder.Field("step", f_step);
     binder.Field("sizeOverLife", m_sizeOverLife);
     binder.Field("colourOverLife", m_colourOverLife);
     binder.Field("isWorldSpace", b_isWorldSpace);
@@ -163,11 +164,20 @@ void ParticleSystem::Clear(bool withChildren) {
 }
 
 void ParticleSystem::OnFrame() {
-    const float seconds = Clock::FrameTime();
-    if (seconds <= 0 || !IsAlive()) return;
+    if (Clock::FrameTime() <= 0 || !IsAlive()) return;
+    f_waited += Clock::FrameTime();
+    if (!IsStepDue()) return;
+    const float seconds = std::exchange(f_waited, 0.0f);
     Step(seconds);
     if (b_isPlaying) EmitFor(seconds);
     MarkChanged();
+}
+
+// By the clock, so that all slow things change in the same pictures. The first step doesn't wait.
+bool ParticleSystem::IsStepDue() const {
+    if (m_settings.f_step <= 0 || l_particles.empty()) return true;
+    const double now = Clock::GameTime(), step = double(m_settings.f_step);
+    return std::floor(now / step) != std::floor((now - double(Clock::FrameTime())) / step);
 }
 
 void ParticleSystem::Step(float seconds) {

@@ -47,6 +47,7 @@ struct ParticleSettings {
     float f_drag = 0;                       // speed shrinks by exp(-drag * t)
     float f_sway = 0;                       // units to each side, while it lives
     float f_stretch = 0;                    // seconds of flight that the height grows by; points ahead
+    float f_step = 0;                       // seconds; what flies slowly needn't move in each frame
 
     Curve m_sizeOverLife = Curve::Constant(1);
     Gradient m_colourOverLife = {};
@@ -98,6 +99,7 @@ protected:
     bool FillsWorld() const override { return m_settings.b_isWorldSpace; }
 
 private:
+    bool IsStepDue() const;
     void Step(float seconds);
     void EmitFor(float seconds);
     void EmitBetween(float from, float to, float since);
@@ -114,6 +116,7 @@ private:
     const Sprite* m_sprite = nullptr;
     std::vector<const Sprite*> l_found;  // all of them
     float f_time = 0;
-    float f_owed = 0;  // part of the next particle
+    float f_owed = 0;    // part of the next particle
+    float f_waited = 0;  // seconds that are due with the next step
     bool b_isPlaying = false;
 };

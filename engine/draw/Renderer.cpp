@@ -188,6 +188,7 @@ void Renderer::DrawTextures() {
         const auto drawsThere = [&target](const Camera* camera) { return camera->Target() == target; };
         const auto end = cameras.begin() + static_cast<std::ptrdiff_t>(i);
         if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
+        if (cameras[i]->b_holdsPicture && target->Shown()) continue;
         const Fingerprint picture = DescribeAll(target.get());
         // Without clearing, each picture adds to the one before.
         if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;

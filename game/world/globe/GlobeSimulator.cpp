@@ -1,6 +1,8 @@
 #include "game/world/globe/GlobeSimulator.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/input/Input.h"
 #include "engine/scene/SceneObject.h"
 #include "game/world/globe/GeoCamController.h"
 #include "game/world/globe/PlanetSurface.h"
@@ -47,6 +49,7 @@ void GlobeSimulator::OnLateFrame() {
     const float side = TakeWantedSide();
     cam->SetEnabled(b_isReady && side > 0);
     if (!cam->IsEnabled()) return;
+    ChooseRate();
     const float present = m_picture ? m_picture->Size().x : 0;
     if (std::abs(side - present) <= present * KEPT) return;
     m_picture = std::make_shared<RenderTexture>("globe", int(side), int(side), RenderTexture::Format{});
@@ -56,9 +59,20 @@ void GlobeSimulator::OnLateFrame() {
 // Half as sharp while the camera flies: nobody can look closely then.
 float GlobeSimulator::TakeWantedSide() {
     const float side = std::exchange(f_wanted, 0.0f);
+    return std::ceil(std::min(side, MOST_PIXELS) * (IsFlying() ? 0.5f : 1));
+}
+
+bool GlobeSimulator::IsFlying() {
     const GeoCamController* flight = GeoCamController::Instance;
-    const bool isFlying = flight && (!flight->IsResting() || !flight->isDistantView());
-    return std::ceil(std::min(side, MOST_PIXELS) * (isFlying ? 0.5f : 1));
+    return flight && (!flight->IsResting() || !flight->isDistantView());
+}
+
+// It turns so slowly that half the frames are enough, unless somebody may be waiting for it.
+void GlobeSimulator::ChooseRate() {
+    constexpr double SECONDS = 1.0 / 30 - 0.001;
+    const double now = Clock::RealTime();
+    cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_shown < SECONDS;
+    if (!cam->b_holdsPicture) d_shown = now;
 }
 
 void GlobeSimulator::Bind(Binder& binder) {

@@ -28,8 +28,11 @@ public:
 private:
     void SwitchWorld(bool on);
     float TakeWantedSide();
+    void ChooseRate();
+    static bool IsFlying();
 
     std::shared_ptr<RenderTexture> m_picture;
     float f_wanted = 0;
+    double d_shown = 0;  // when the picture was made
     bool b_isReady = false;
 };
