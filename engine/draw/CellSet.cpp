@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t MOST_RECTS = 16;  // each costs a call for every batch in it
+constexpr size_t MOST_RECTS = 40;  // each costs a call for every batch in it
 
 }  // namespace
 

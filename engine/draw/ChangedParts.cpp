@@ -146,9 +146,16 @@ void ChangedParts::Compare() {
     for (; last != end; ++last) MarkChanged(m_lastRow, *last);
 }
 
+// A little wheel that turns in the distance may turn in the ground.
 const ChangedParts::Item* ChangedParts::FirstRestless() const {
-    const auto found = std::ranges::find_if(m_row.l_items, [](const Item& item) { return item.i_unrest >= RESTLESS; });
-    return found == m_row.l_items.end() ? nullptr : &*found;
+    constexpr float LITTLE = 0.01f;  // of the picture
+    float restless = 0;
+    for (const Item& item : m_row.l_items) {
+        if (item.i_unrest < RESTLESS) continue;
+        restless += SizeOf(item.m_pixels);
+        if (restless > LITTLE * v2_picture.x * v2_picture.y) return &item;
+    }
+    return nullptr;
 }
 
 void ChangedParts::DecideGround() {
@@ -160,7 +167,7 @@ void ChangedParts::DecideGround() {
         float below = 0;
         for (const Item& item : m_row.l_items) below += restless && item < *restless ? SizeOf(item.m_pixels) : 0;
         i_quiet = 0;
-        if (below < SizeOf({0, 0, v2_picture.x, v2_picture.y})) {
+        if (below < v2_picture.x * v2_picture.y) {
             m_border = {};
             m_ground = {};
             return;

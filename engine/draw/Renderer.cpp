@@ -80,7 +80,6 @@ void Renderer::DrawPictures() {
     if (!OnDrawn.IsEmpty()) picture.AddUnknown();
     if (m_shown != picture) {
         m_shown = picture;
-        ++i_pictures;
         PaintScreen(first);
         if (m_held.IsShown()) m_shown.reset();  // what moved below it is due
     }
@@ -102,6 +101,8 @@ void Renderer::PaintScreen(size_t first) {
     m_seen.Decide();
     if (m_held.IsInUse()) m_changed.Forget();
     m_changed.Decide(!m_held.IsInUse());
+    if (m_changed.Parts().empty()) return;  // all of it lies behind a plate
+    ++i_pictures;
     PaintGround(first);
     Screen::BindPicture();
     m_parts = &m_changed.Parts();
@@ -274,6 +275,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
         m_changed.AddItem(drawable, one, item.m_pixels, hidden);
     });
     for (const Camera::Pass& pass : camera.Passes()) {
+        passes.Add(uint64_t{reinterpret_cast<uintptr_t>(pass.m_owner)});
         if (pass.m_describe)
             pass.m_describe(passes);
         else

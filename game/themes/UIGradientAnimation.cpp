@@ -65,14 +65,15 @@ void UIGradientAnimation::SetIndex(float moment) {
     Update_();
 }
 
-// In steps that nobody sees, some ten a second: in between, the picture that is there still holds.
-float UIGradientAnimation::Shown() const {
-    constexpr float STEPS = 150;  // from one moment to the next
-    return std::round(current * STEPS) / STEPS;
+// In steps that nobody sees, four a second: in between, the picture that is there still holds. All that takes its
+// colours from here in one frame takes them of one moment, though the time goes on among them.
+void UIGradientAnimation::TakeStep() {
+    constexpr float STEPS = 60;  // from one moment to the next
+    f_shown = std::round(current * STEPS) / STEPS;
 }
 
 UIGradientAnimation::Moment UIGradientAnimation::Now() const {
-    const float now = Shown();
+    const float now = f_shown;
     const auto count = static_cast<float>(tints.size());
     const auto index = [count](float moment) { return static_cast<size_t>(std::fmod(std::max(moment, 0.0f), count)); };
     return {index(std::floor(now)), index(std::ceil(now)), now - std::floor(now)};
@@ -106,6 +107,7 @@ void UIGradientAnimation::BlendTiles() {
 }
 
 void UIGradientAnimation::Update_() {
+    TakeStep();
     if (tints.size() < 2) return;
     BlendTiles();
     BlendInto(currentTint_middleGround, tints_middleGround);
@@ -126,6 +128,6 @@ void UIGradientAnimation::FeedSky() const {
     const auto centre = [this](size_t moment) {
         return centers.empty() ? Vec2{} : centers[std::min(moment, centers.size() - 1)];
     };
-    tex_sky->Apply(Shown() / static_cast<float>(tints.size() - 1),
+    tex_sky->Apply(f_shown / static_cast<float>(tints.size() - 1),
                    Maths::Lerp(centre(now.i_from), centre(now.i_to), now.f_way));
 }

@@ -55,9 +55,11 @@ private:
         size_t i_from = 0, i_to = 0;
         float f_way = 0;  // between the two
     };
-    float Shown() const;
+    void TakeStep();
     Moment Now() const;
     void BlendInto(Colour& colour, const std::vector<Colour>& colours) const;
     void BlendTiles();
     void FeedSky() const;
+
+    float f_shown = 0;  // "current", as all colours have it
 };

@@ -10,6 +10,7 @@
 #include "game/core/GameController.h"
 #include "game/debug/TableMatch.h"
 #include "game/multiplayer/net/GC_Survival.h"
+#include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/bench/Title.h"
 
@@ -61,7 +62,7 @@ private:
     static constexpr int COPY_EVERY = 30, COPIES = 10;
 
     void MeasureCopies() {
-        Screen::BindPicture();
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
         if (!m_copy) {
             m_copy =
                 std::make_unique<RenderTexture>("copy", Screen::Width(), Screen::Height(), RenderTexture::Format{});
@@ -93,16 +94,20 @@ void TitlePicture(benchmark::State& state) {
 }
 BENCHMARK(TitlePicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
-// A minute and more: half a day passes, clouds, visitors and whatever the land is alive with.
-void RestingBoardPicture(benchmark::State& state) {
+// A minute: half a day passes, clouds, visitors and whatever the land is alive with.
+void Rest(benchmark::State& state, float rainChance) {
     PictureCost cost(state);
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("no window");
+    EnvironmentController_Base::Instance->f_rainChance = rainChance;
     Play();
     for (auto _ : state) cost.Measure();
     cost.Tell();
 }
+void RestingBoardPicture(benchmark::State& state) { Rest(state, -1); }
+void RainyBoardPicture(benchmark::State& state) { Rest(state, 2); }
 BENCHMARK(RestingBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1800);
+BENCHMARK(RainyBoardPicture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(600);
 
 // Once a second all 36 tiles merge in pairs.
 void BusyBoardPicture(benchmark::State& state) {

@@ -32,6 +32,7 @@ void GlobeSimulator::OnEnable() {
 
 // The frame goes on and draws what it ended with: the map that fades in over it must fit.
 void GlobeSimulator::OnDisable() {
+    if (cam) cam->b_holdsPicture = false;
     CallLater("SwitchOff", 0, [this] { SwitchWorld(false); });
 }
 

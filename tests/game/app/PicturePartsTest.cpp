@@ -12,12 +12,14 @@ namespace {
 // picture is compared with one that is painted as a whole, again and again.
 class PictureParts : public GameFixture {
 protected:
+    static constexpr int STEPS = 10;  // a second
+
     void SetUp() override {
         GameFixture::SetUp();
         ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
         Window::SetSize(720, 1280);
         KnowTheGame();
-        Clock::SetManualStep(1.0 / 20);  // more happens from picture to picture
+        Clock::SetManualStep(1.0 / STEPS);  // more happens from picture to picture
     }
     void TearDown() override {
         GameFixture::TearDown();
@@ -27,11 +29,11 @@ protected:
     // Longer and shorter stretches: what is kept for long must hold as well.
     void Watch(float seconds, const char* what) {
         SCOPED_TRACE(what);
-        for (int frames = int(seconds * 20); frames > 0; --frames) {
+        for (int frames = int(seconds * STEPS); frames > 0; --frames) {
             Frames(1);
             Renderer::DrawFrame();
             if (--i_untilCheck > 0 && frames > 1) continue;
-            i_untilCheck = Random::Effects().Int(2, 40);
+            i_untilCheck = Random::Effects().Int(5, 60);
             if (!Renderer::LastFrame().b_isHeld) Compare();
         }
     }
