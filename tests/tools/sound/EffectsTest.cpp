@@ -45,7 +45,7 @@ const std::set<std::string_view> l_requested = {
     "mp_exp", "mp_lvl_up", "mp_char_reward_a", "mp_char_reward_b", "mp_double_btn",
     "mp_char_reward_double_a", "mp_char_reward_double_b", "unlock_char", "unlock_skin", "mp_refill",
     "skill_qvm", "skill_qvm_pass", "skill_zdk", "skill_zdk_stone", "skill_jfo", "skill_jfo_active", "skill_jfo_charge", "skill_hux",
-    "skill_hux_active", "rocket_loop", "bubble", "ufo", "ufo_touched", "wheel_open", "wheel_peg", "clip_bell0", "clip_bell1", "clip_bell2", "clip_bell3", "clip_bell4",
+    "skill_hux_active", "rocket_loop", "bubble", "photo_click", "postmark", "ufo", "ufo_touched", "wheel_open", "wheel_peg", "clip_bell0", "clip_bell1", "clip_bell2", "clip_bell3", "clip_bell4",
     "clip_drop0", "clip_drop1", "clip_drop2", "clip_drop3", "clip_drop4", "clip_tick0", "clip_tick1", "clip_tick2",
     "clip_tick3", "clip_tick4", "clip_puff0", "clip_puff1", "clip_puff2", "clip_puff3", "clip_puff4"};
 // clang-format on
