@@ -29,6 +29,11 @@ add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
     PkgConfig::SDL2 PkgConfig::DBUS PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
 
+if(NOT BUILD_KIND STREQUAL "release")   # developers' panels
+    pkg_check_modules(IMGUI REQUIRED IMPORTED_TARGET imgui)
+    target_link_libraries(window_libraries INTERFACE PkgConfig::IMGUI)
+endif()
+
 add_library(database_library INTERFACE)
 target_link_libraries(database_library INTERFACE ${SOCI_CORE})
 if(BUILD_KIND STREQUAL "sanitizer")

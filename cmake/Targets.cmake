@@ -60,8 +60,8 @@ object_library(server_objects FOLDERS server LIBRARIES headless_libraries databa
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
 list(FILTER game_sources EXCLUDE REGEX "/game/(records|core/rules|data/tuning|shell/random|Main\\.cpp)")
-if(BUILD_KIND STREQUAL "release")   # what only developers open
-    list(FILTER game_sources EXCLUDE REGEX "/game/(debug/(inventory|trials)|multiplayer/older)/")
+if(BUILD_KIND STREQUAL "release")   # developers' pages, and older screens that only they open
+    list(FILTER game_sources EXCLUDE REGEX "/game/(debug|multiplayer/older)/")
 endif()
 if(game_sources)
     add_library(game_objects OBJECT ${game_sources})

@@ -1,5 +1,7 @@
 #include "engine/input/Input.h"
 
+#include "engine/input/InputAbove.h"
+
 #include <bitset>
 #include <deque>
 
@@ -39,10 +41,26 @@ struct Buttons {
 
 constexpr int NO_FINGER = -1;
 
+// What panels above the game have taken and not yet let go.
+struct TakenAbove {
+    std::vector<int> l_hands;
+    std::bitset<Buttons<MouseButton>::COUNT> m_mouse;
+    std::bitset<Buttons<Key>::COUNT> m_keys;
+
+    bool HasHand(int id) const { return std::ranges::find(l_hands, id) != l_hands.end(); }
+    template <class Name>
+    static void Take(std::bitset<Buttons<Name>::COUNT>& taken, const Buttons<Name>& now, bool takes) {
+        taken &= (now.m_held | now.m_wentUp) & ~now.m_wentDown;
+        if (takes) taken |= now.m_wentDown;
+    }
+};
+
 struct State {
     std::deque<InputEvent> l_waiting;
+    TakenAbove m_above;
 
     std::vector<Touch> l_touches;
+    std::vector<Touch> l_seenTouches;  // without those that were taken
     std::vector<Touch> l_pointers;
     Touch m_mouseTouch{.i_fingerId = Input::MOUSE_ID, .m_phase = TouchPhase::Ended, .v2_position = {}};
     bool b_hasMouseTouch = false;
@@ -61,8 +79,12 @@ State m_state;
 
 constexpr auto PRIMARY = static_cast<size_t>(MouseButton::Primary);
 
-// Keys that write something: none while a text field listens.
-bool Writes(Key key) { return key == Key::Space || (key >= Key::Plus && key <= Key::Z); }
+// Keys that write something: none while a text field listens. With Control and Shift they write nothing.
+bool Writes(Key key) {
+    const bool isShortcut = m_state.m_keys.m_held[static_cast<size_t>(Key::Control)] &&
+                            m_state.m_keys.m_held[static_cast<size_t>(Key::Shift)];
+    return !isShortcut && (key == Key::Space || (key >= Key::Plus && key <= Key::Z));
+}
 
 Touch* FindTouch(int fingerId) {
     for (Touch& touch : m_state.l_touches) {
@@ -175,28 +197,53 @@ void AgeTouches() {
 }
 
 void ListPointers() {
-    int index = 0;
-    for (Touch& touch : m_state.l_touches) touch.i_index = index++;
-    m_state.l_pointers = m_state.l_touches;
-    if (!m_state.b_hasMouseTouch) return;
+    m_state.l_seenTouches.clear();
+    for (const Touch& touch : m_state.l_touches) {
+        if (m_state.m_above.HasHand(touch.i_fingerId)) continue;
+        m_state.l_seenTouches.push_back(touch);
+        m_state.l_seenTouches.back().i_index = static_cast<int>(m_state.l_seenTouches.size()) - 1;
+    }
+    m_state.l_pointers = m_state.l_seenTouches;
+    if (!m_state.b_hasMouseTouch || m_state.m_above.HasHand(Input::MOUSE_ID)) return;
     m_state.l_pointers.push_back(m_state.m_mouseTouch);
-    m_state.l_pointers.back().i_index = index;
+    m_state.l_pointers.back().i_index = static_cast<int>(m_state.l_pointers.size()) - 1;
+}
+
+void AskAbove() {
+    TakenAbove before = std::exchange(m_state.m_above, {});  // whoever is asked sees all
+    ListPointers();
+    const InputAbove::Taken taken = InputAbove::ask();
+    std::vector<int> hands;
+    for (const Touch& hand : m_state.l_pointers) {
+        const bool isNew = hand.m_phase == TouchPhase::Began;
+        if (isNew ? taken.b_hands : before.HasHand(hand.i_fingerId)) hands.push_back(hand.i_fingerId);
+    }
+    before.l_hands = std::move(hands);
+    TakenAbove::Take<MouseButton>(before.m_mouse, m_state.m_mouse, taken.b_hands);
+    TakenAbove::Take<Key>(before.m_keys, m_state.m_keys, taken.b_keys);
+    if (taken.b_hands) m_state.f_wheel = 0;
+    if (taken.b_keys) {
+        m_state.s_typed.clear();
+        m_state.s_composition.clear();
+    }
+    m_state.m_above = std::move(before);
 }
 
 template <class Name>
-bool Has(const std::bitset<static_cast<size_t>(Name::COUNT)>& set, Name name) {
-    return set[static_cast<size_t>(name)];
+bool Has(const std::bitset<static_cast<size_t>(Name::COUNT)>& set,
+         const std::bitset<static_cast<size_t>(Name::COUNT)>& taken, Name name) {
+    return set[static_cast<size_t>(name)] && !taken[static_cast<size_t>(name)];
 }
 
 }  // namespace
 
-const std::vector<Touch>& Input::Touches() { return m_state.l_touches; }
+const std::vector<Touch>& Input::Touches() { return m_state.l_seenTouches; }
 const std::vector<Touch>& Input::Pointers() { return m_state.l_pointers; }
 
 Vec2 Input::MousePosition() { return m_state.v2_mouse; }
-bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, button); }
-bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, button); }
-bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, button); }
+bool Input::WentDown(MouseButton button) { return Has(m_state.m_mouse.m_wentDown, m_state.m_above.m_mouse, button); }
+bool Input::IsHeld(MouseButton button) { return Has(m_state.m_mouse.m_held, m_state.m_above.m_mouse, button); }
+bool Input::WentUp(MouseButton button) { return Has(m_state.m_mouse.m_wentUp, m_state.m_above.m_mouse, button); }
 float Input::Wheel() { return m_state.f_wheel; }
 
 void Input::SetMouseFromTouch(bool on) {
@@ -208,10 +255,12 @@ void Input::SetMouseFromTouch(bool on) {
 }
 bool Input::IsMouseFromTouch() { return m_state.b_isMouseFromTouch; }
 
-bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, key); }
-bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, key); }
-bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, key); }
-bool Input::AnyKeyWentDown() { return m_state.m_keys.m_wentDown.any() || !m_state.s_typed.empty(); }
+bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_above.m_keys, key); }
+bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, m_state.m_above.m_keys, key); }
+bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, m_state.m_above.m_keys, key); }
+bool Input::AnyKeyWentDown() {
+    return (m_state.m_keys.m_wentDown & ~m_state.m_above.m_keys).any() || !m_state.s_typed.empty();
+}
 
 const std::string& Input::TypedText() { return m_state.s_typed; }
 const std::string& Input::Composition() { return m_state.s_composition; }
@@ -258,6 +307,7 @@ void Input::BeginFrame() {
         Take(m_state.l_waiting.front());
         m_state.l_waiting.pop_front();
     }
+    if (InputAbove::ask) AskAbove();
     ListPointers();
 }
 

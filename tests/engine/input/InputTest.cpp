@@ -1,4 +1,5 @@
 #include "engine/input/Input.h"
+#include "engine/input/InputAbove.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
@@ -141,6 +142,40 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything) {
     EXPECT_EQ(Input::Touches().at(0).m_phase, TouchPhase::Cancelled);
     Input::BeginFrame();
     EXPECT_TRUE(Input::Touches().empty());
+}
+
+// What panels take when it comes down is theirs until it is let go, and nothing else is.
+TEST_F(InputTest, PanelsAboveTheGameTakeHandsAndKeys) {
+    static InputAbove::Taken taken;
+    const auto before = std::exchange(InputAbove::ask, [] { return taken; });
+    taken = {.b_hands = true, .b_keys = true};
+    Input::Finger(1, TouchPhase::Began, {10, 10});
+    Input::Press(Key::Left, true);
+    Input::Type("a");
+    Input::BeginFrame();
+    EXPECT_TRUE(Input::Touches().empty());
+    EXPECT_FALSE(Input::WentDown(Key::Left));
+    EXPECT_EQ(Input::TypedText(), "");
+
+    taken = {};
+    Input::Finger(1, TouchPhase::Moved, {90, 90});
+    Input::Finger(2, TouchPhase::Began, {50, 50});
+    Input::Press(Key::Right, true);
+    Input::BeginFrame();
+    ASSERT_EQ(Input::Touches().size(), 1u);
+    EXPECT_EQ(Input::Touches()[0].i_fingerId, 2);
+    EXPECT_FALSE(Input::IsHeld(Key::Left));
+    EXPECT_TRUE(Input::IsHeld(Key::Right));
+
+    Input::Finger(1, TouchPhase::Ended, {90, 90});
+    Input::Press(Key::Left, false);
+    Input::BeginFrame();
+    Input::Finger(1, TouchPhase::Began, {10, 10});
+    Input::Press(Key::Left, true);
+    Input::BeginFrame();
+    EXPECT_EQ(Input::Touches().size(), 2u);
+    EXPECT_TRUE(Input::WentDown(Key::Left));
+    InputAbove::ask = before;
 }
 
 }  // namespace

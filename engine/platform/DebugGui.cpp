@@ -1,0 +1,173 @@
+#include "engine/platform/DebugGui.h"
+
+#ifdef BUILD_DEVELOPMENT
+
+#include "engine/base/Clock.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputAbove.h"
+#include "engine/platform/DebugGuiPicture.h"
+
+#include <SDL.h>
+#include <imgui.h>
+
+#include <filesystem>
+
+namespace DebugGui {
+namespace {
+
+constexpr float SHORTER_SIDE = 720, LETTER_SIZE = 19;
+constexpr const char* FONT = "/usr/share/fonts/truetype/manrope/Manrope-SemiBold.ttf";
+
+bool b_isOpen = false, b_tookPress = false;
+float f_letterPixels = 0;  // as the font was made
+
+constexpr std::pair<ImGuiKey_, Key> KEYS[] = {{ImGuiKey_Tab, Key::Tab},
+                                              {ImGuiKey_LeftArrow, Key::Left},
+                                              {ImGuiKey_RightArrow, Key::Right},
+                                              {ImGuiKey_UpArrow, Key::Up},
+                                              {ImGuiKey_DownArrow, Key::Down},
+                                              {ImGuiKey_PageUp, Key::PageUp},
+                                              {ImGuiKey_PageDown, Key::PageDown},
+                                              {ImGuiKey_Home, Key::Home},
+                                              {ImGuiKey_End, Key::End},
+                                              {ImGuiKey_Delete, Key::Delete},
+                                              {ImGuiKey_Backspace, Key::Backspace},
+                                              {ImGuiKey_Escape, Key::Escape},
+                                              {ImGuiKey_A, Key::A},
+                                              {ImGuiKey_C, Key::C},
+                                              {ImGuiKey_V, Key::V},
+                                              {ImGuiKey_X, Key::X},
+                                              {ImGuiKey_Y, Key::Y},
+                                              {ImGuiKey_Z, Key::Z}};
+
+void SetColours(ImGuiStyle& style) {
+    ImGui::StyleColorsDark(&style);
+    ImVec4* colours = style.Colors;
+    const ImVec4 plate{0.114f, 0.153f, 0.251f, 0.94f}, raised{0.20f, 0.27f, 0.42f, 1}, lit{0.29f, 0.39f, 0.60f, 1};
+    colours[ImGuiCol_WindowBg] = colours[ImGuiCol_PopupBg] = plate;
+    colours[ImGuiCol_TitleBg] = colours[ImGuiCol_TitleBgCollapsed] = {0.08f, 0.11f, 0.19f, 0.96f};
+    colours[ImGuiCol_TitleBgActive] = {0.13f, 0.19f, 0.33f, 1};
+    colours[ImGuiCol_FrameBg] = {0.07f, 0.10f, 0.17f, 0.9f};
+    colours[ImGuiCol_FrameBgHovered] = colours[ImGuiCol_Button] = colours[ImGuiCol_Header] = raised;
+    colours[ImGuiCol_ButtonHovered] = colours[ImGuiCol_HeaderHovered] = lit;
+    colours[ImGuiCol_Text] = {0.90f, 0.93f, 0.98f, 1};
+    style.WindowRounding = style.FrameRounding = 6;
+    style.WindowPadding = {12, 10};
+    style.FramePadding = {10, 7};  // large enough for a thumb
+    style.ItemSpacing = {8, 7};
+    style.ScrollbarSize = 18;
+    style.TouchExtraPadding = {2, 2};
+}
+
+void Prepare() {
+    if (ImGui::GetCurrentContext()) return;
+    ImGui::CreateContext();
+    ImGuiIO& io = ImGui::GetIO();
+    io.IniFilename = io.LogFilename = nullptr;  // nothing is written to the disk
+    for (const auto& [name, key] : KEYS) io.KeyMap[name] = int(key);
+    io.KeyMap[ImGuiKey_Enter] = int(Key::COUNT);
+    SetColours(ImGui::GetStyle());
+}
+
+// Letters are made in the size in which they are seen.
+void PrepareFont(ImGuiIO& io) {
+    const float pixels = std::round(LETTER_SIZE * Scale());
+    io.FontGlobalScale = 1 / Scale();
+    if (pixels == f_letterPixels) return;
+    f_letterPixels = pixels;
+    io.Fonts->Clear();
+    static constexpr ImWchar LETTERS[] = {0x20, 0x24F, 0x370, 0x52F, 0x2010, 0x2026, 0x2190, 0x2193, 0};
+    std::error_code error;
+    if (std::filesystem::exists(FONT, error))
+        io.Fonts->AddFontFromFileTTF(FONT, pixels, nullptr, LETTERS);
+    else
+        io.Fonts->AddFontDefault();
+    io.Fonts->Build();
+    DebugGuiPicture::ForgetFont();
+}
+
+void TellHands(ImGuiIO& io) {
+    const std::vector<Touch>& hands = Input::Pointers();
+    const Vec2 place = (hands.empty() ? Input::MousePosition() : hands.front().v2_position) / Scale();
+    io.MousePos = {place.x, io.DisplaySize.y - place.y};
+    io.MouseDown[0] = !hands.empty() && hands.front().IsDown();
+    io.MouseDown[1] = Input::IsHeld(MouseButton::Secondary);
+    io.MouseWheel = Input::Wheel();
+}
+
+void TellKeys(ImGuiIO& io) {
+    for (const auto& [name, key] : KEYS) io.KeysDown[int(key)] = Input::IsHeld(key);
+    const std::string& typed = Input::TypedText();
+    io.KeysDown[int(Key::COUNT)] = typed == "\n";  // Enter is no key
+    io.KeyCtrl = Input::IsHeld(Key::Control);
+    io.KeyShift = Input::IsHeld(Key::Shift);
+    io.KeyAlt = Input::IsHeld(Key::Alt);
+    std::string letters;
+    std::ranges::copy_if(typed, std::back_inserter(letters), [](char c) { return c != '\b' && c != '\n'; });
+    io.AddInputCharactersUTF8(letters.c_str());
+}
+
+// Without this the system tells no letters. The game's own text fields ask for them by themselves.
+void AskForLetters(bool wanted) {
+    static bool b_wasWanted = false;
+    if (std::exchange(b_wasWanted, wanted) == wanted || Input::HasTextFocus() || !SDL_WasInit(SDL_INIT_VIDEO)) return;
+    wanted ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+InputAbove::Taken RunPanels() {
+    Prepare();
+    ImGuiIO& io = ImGui::GetIO();
+    io.DisplaySize = {float(Screen::Width()) / Scale(), float(Screen::Height()) / Scale()};
+    io.DeltaTime = std::max(Clock::UnscaledFrameTime(), 0.0001f);
+    PrepareFont(io);
+    TellHands(io);
+    TellKeys(io);
+    b_tookPress = false;
+    ImGui::NewFrame();
+    OnPanels();
+    ImGui::Render();
+    AskForLetters(io.WantTextInput);
+    return {io.WantCaptureMouse || b_tookPress, io.WantCaptureKeyboard};
+}
+
+InputAbove::Taken SeeHands() {
+    const bool isSwitched = Input::WentDown(Key::D) && Input::IsHeld(Key::Control) && Input::IsHeld(Key::Shift);
+    if (isSwitched) SetOpen(!b_isOpen);
+    InputAbove::Taken taken;
+    if (b_isOpen) taken = RunPanels();
+    taken.b_keys |= isSwitched;
+    return taken;
+}
+
+// Who listens there gets a new picture each frame.
+void Draw() {
+    if (const ImDrawData* panels = ImGui::GetCurrentContext() ? ImGui::GetDrawData() : nullptr)
+        DebugGuiPicture::Draw(*panels);
+}
+
+const bool b_isAbove = (InputAbove::ask = &SeeHands, true);
+
+}  // namespace
+
+bool IsOpen() { return b_isOpen; }
+
+void SetOpen(bool open) {
+    if (b_isOpen == open) return;
+    b_isOpen = open;
+    if (open)
+        Renderer::OnDrawn.Add(&Draw);
+    else
+        Renderer::OnDrawn.Remove(&Draw);
+    if (!open) AskForLetters(false);
+    OnSwitched(open);
+}
+
+void TakePress() { b_tookPress = true; }
+
+float Scale() { return std::max(float(std::min(Screen::Width(), Screen::Height())) / SHORTER_SIDE, 0.5f); }
+
+}  // namespace DebugGui
+
+#endif
