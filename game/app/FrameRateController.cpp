@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -10,6 +11,8 @@
 #include "game/data/tuning/DebugSettings.h"
 #include "game/economy/UfoController.h"
 #include "game/themes/EnvironmentController_Base.h"
+
+#include <malloc.h>
 
 REGISTER_COMPONENT(FrameRateController);
 
@@ -53,7 +56,24 @@ bool FrameRateController::IsActive() const {
            (backdrop && backdrop->HasAnyFrameNonCappingActiveParticles()) || !session->AllowInput();
 }
 
+#ifdef BUILD_DEVELOPMENT
+namespace {
+
+void GiveMemoryBack() {
+    constexpr int INTERVAL = 30;
+    const GameController* session = GameController::Instance;
+    if (!session || session->m_state != GameState::Playing || Clock::FrameCount() % INTERVAL != 0) return;
+    Renderer::ReleaseUnused();
+    malloc_trim(0);
+}
+
+}  // namespace
+#endif
+
 void FrameRateController::OnFrame() {
+#ifdef BUILD_DEVELOPMENT
+    if (d_frequentGCroutine) GiveMemoryBack();
+#endif
     if (!IsActive()) return Rest();
     SetRate(DebugSettings::Instance().i_fps_active);
     idleSaveTimer = 0;

@@ -16,6 +16,10 @@ public:
     Ref<TileViewController> viewController;  // the player's own board
     Ref<UfoController> ufoController;
     float idleSaveInterval = 5;  // seconds
+#ifdef BUILD_DEVELOPMENT
+    // While playing, memory that nobody needs goes back to the system in every 30th frame.
+    static inline bool d_frequentGCroutine = false;
+#endif
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -240,8 +240,10 @@ void InputController::OpenTimer() {
 
 // --- play without a player
 
+// A frame ahead of the end: the session takes it in the next one, exactly when it may.
 void InputController::PlayStressTest() const {
-    if (DebugOptions::b_stressTest && GameController::Instance->gc_tileMap.f_timer <= 0) OnInput({Now(), BestMove()});
+    if (!DebugOptions::b_stressTest) return;
+    if (GameController::Instance->gc_tileMap.f_timer <= Clock::FrameTime()) OnInput({Now(), BestMove()});
 }
 
 void InputController::OnLateFrame() {

@@ -198,4 +198,7 @@ void GameController::Bind(Binder& binder) {
     binder.Method("PutBuild", &gc_power, &GC_Power::PutBuild);
     binder.Method("FinishSelection", &gc_power, &GC_Power::FinishSelection);
     binder.Method("CancelSelection", &gc_power, &GC_Power::CancelSelection);
+#ifdef BUILD_DEVELOPMENT
+    BindCheats(binder);
+#endif
 }

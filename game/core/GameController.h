@@ -253,6 +253,44 @@ public:
     static bool IsTileType(const TileMap& map, int x, int y) { return IsTileType(map.GetTile(x, y)); }
     static bool IsMoveable(const TileMap& map, int x, int y);  // a tile could come from a neighbour
 
+#ifdef BUILD_DEVELOPMENT
+    // --- For developers: any state of the game by one command (GameControllerCheats.cpp). Where a command has
+    // nothing to work on, it says so in the log.
+    void UnlockAllChars();
+    void d_clear();                     // forgets the stored game
+    void UnLockAllLevels();             // stages, each of them won
+    void debug_unlock1tox(int x);       // up to x + 1
+    void debug_unlock_Any(int levels);  // the same, at most 209
+    void UnLock9Levels();
+    void UnLock1_4Levels() { debug_unlock1tox(4); }
+    void UnLock1_9Levels() { debug_unlock1tox(9); }
+    void debug_unlock1_29() { debug_unlock1tox(29); }
+    void debug_unlock1_39() { debug_unlock1tox(39); }
+    void debug_unlock1_49() { debug_unlock1tox(49); }
+    void debug_unlock1_59() { debug_unlock1tox(59); }
+    void debug_unlock1_69() { debug_unlock1tox(69); }
+    void debug_unlock1_79() { debug_unlock1tox(79); }
+    void debug_unlock1_89() { debug_unlock1tox(89); }
+    void debug_unlock1_99() { debug_unlock1tox(99); }
+    void debug_unlock1_119() { debug_unlock1tox(119); }
+    void debug_unlock1_209() { debug_unlock1tox(209); }
+    void debug_unlock1_360() { UnLockAllLevels(); }
+    void d_shuffle();  // in 2 s
+    void d_rewind() { Reverse(); }
+    void d_gameover();                    // as if no swipe moved anything any more
+    void CheatTime();                     // all stages, and full stores in all countries
+    void d_12() { d_setLevels(12, 12); }  // all tiles are of that level
+    void d_16() { d_setLevels(16, 16); }
+    void d_50() { d_setLevels(66, 66); }
+    void d_5_5_trail() { d_setLevels(5, 16); }
+    void d_15();         // a board with a town of that level
+    void d_gh();         // stored boards of opponents, as files
+    void d_FinishAll();  // matches
+    void d_FinishAI();
+    // The board was changed beside all events: views build it anew, and undo begins anew.
+    void d_showBoard();
+#endif
+
     // --- For the rules
     bool IsShown() const override { return Instance.Get() == this; }
     int& Score() override { return gc_score.score; }
@@ -302,6 +340,12 @@ private:
     void LoadStageProgress();
     void CreateLevelData(std::vector<CreateEventInfo>& creates);
     LevelDataRecord* CurrentRecord();
+#ifdef BUILD_DEVELOPMENT
+    void BindCheats(Binder& binder);
+    bool d_hasBoard(const char* command) const;
+    void d_setLevels(int lowest, int highest);
+    void d_unlockStages(int last);
+#endif
 
     std::unique_ptr<IMatch> m_match;
     std::vector<GC::Abs_*> m_l_comps;   // in their order

@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
@@ -71,7 +72,9 @@ void GameController::FinishMove(MoveDirection direction) {
 }
 
 void GameController::StartAnimation(float seconds) {
-    gc_tileMap.f_timer = DebugOptions::b_stressTest ? DebugOptions::f_stressTestInputInterval : seconds;
+    // Ends in the nearest frame, so that the moves of an hour are as many as were asked for.
+    const float interval = std::max(DebugOptions::f_stressTestInputInterval - Clock::FrameTime() / 2, 0.0f);
+    gc_tileMap.f_timer = DebugOptions::b_stressTest ? interval : seconds;
 }
 
 MoveEvent& GameController::NextMoveEvent() {

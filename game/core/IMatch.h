@@ -44,6 +44,7 @@ public:
     virtual void Play(double time, bool restart, const std::string& roomID) = 0;
     virtual void Rejoin(const std::string& roomID, const NetMessage_SRV_REJOIN& msg) = 0;
     virtual void Forfeit() = 0;
+    virtual void d_Finish(bool onlyOpponents) = 0;  // for developers: whoever this client runs has lost
 
     // --- the own board
     virtual bool TurnsSwipes() const = 0;  // somebody's skill does

@@ -52,6 +52,12 @@ public:
     void ShowSpecialWheel(UFOReward reward) { OnSpecialWheel(reward); }
     void Touched();  // vanishes, with a ring of stars
 
+#ifdef BUILD_DEVELOPMENT
+    // Buttons on a panel for developers (UfoControllerDebug.cpp), each of that size.
+    void ShowUfoDebug(Vec2 size);
+    void SingleUfoRewardDebug(Vec2 size);
+#endif
+
     void OnCreate() override;
     void OnEnable() override;
     void OnFirstFrame() override;

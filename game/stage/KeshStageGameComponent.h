@@ -45,6 +45,7 @@ public:
     void TitleDeActive();  // while another screen covers the board
     void TitleActive();
     void Restart();
+    void Succeed();
 
     // --- the finger of a resting player
     void OperateOnceAny();
@@ -74,7 +75,6 @@ private:
     void PlaceAims(SceneObject* place);
     Vec3 AimsPosition() const;
 
-    void Succeed();
     void DelaySucceed();
     void Fail();
     void ChangeSpecialGiftColor();

@@ -5,7 +5,7 @@
 #include "game/board/TileViewController.h"
 #include "game/board/effects/EffectsController.h"
 #include "game/data/PlayerData.h"
-#include "game/debug/EffectsGallery.h"
+#include "game/debug/galleries/EffectsGallery.h"
 #include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>

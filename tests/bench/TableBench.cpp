@@ -4,7 +4,7 @@
 #include "game/board/TileViewController_Ghost.h"
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
-#include "game/debug/TableMatch.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/multiplayer/net/GC_Survival.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/bench/Title.h"

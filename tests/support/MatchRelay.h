@@ -8,8 +8,8 @@
 
 #include <nlohmann/json_fwd.hpp>
 
-// A room in the hands of a test: processes of this machine meet at its socket (game/debug/RelayRoom). Unlike a real
-// server it can be told to be bad: slow, to cut somebody off, or to speak in his name.
+// A room in the hands of a test: processes of this machine meet at its socket (game/debug/galleries/RelayRoom). Unlike
+// a real server it can be told to be bad: slow, to cut somebody off, or to speak in his name.
 //
 // Nothing happens by itself. Pump reads what has come and passes on what is due by the room's clock, which the test
 // sets.

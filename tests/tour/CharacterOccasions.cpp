@@ -1,6 +1,6 @@
 #include "game/ads/model/AdMediationController.h"
 #include "game/data/PlayerData.h"
-#include "game/debug/TableMatch.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/multiplayer/screens/MPComponent_Skin.h"
 #include "game/multiplayer/screens/UIController_MP.h"

@@ -10,10 +10,19 @@
 #include "game/multiplayer/net/IMatchScreens.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/records/Skill.h"
-#include "game/shell/DebugLog.h"
 
 // After the connection and the handler of the same scene.
 REGISTER_COMPONENT(NetConnectionTester);
+
+namespace {
+
+// Not even put together while nobody listens.
+template <class... Args>
+void Remark(fmt::format_string<const Args&...> text, const Args&... arguments) {
+    if (!NetConnectionTester::OnRemark.IsEmpty()) NetConnectionTester::OnRemark(fmt::format(text, arguments...));
+}
+
+}  // namespace
 
 void NetConnectionTester::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -36,7 +45,7 @@ void NetConnectionTester::OnFirstFrame() {
     m_messenger->a_rejoin = [this](const NetMessage_SRV_REJOIN& message) {
         if (m_handler->b_rejoin_timeout) _cached_rejoin = message;
     };
-    m_messenger->a_chat = [](const std::string& line) { DebugLog::Log("{}", line); };
+    m_messenger->a_chat = [](const std::string& line) { Remark("{}", line); };
     m_messenger->a_vote = [this](const std::string&) { m_handler->CheckRestart(); };
     m_messenger->a_skill = [this](const NetMessage_SKILL& message) { ExchangeThemes(message); };
     m_messenger->a_selfChanged = [this] { PublishSelf(); };
@@ -107,7 +116,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
         case MPType::Join:
             const auto notFound = [this, request] {
                 if (request != i_request || !connectionParam) return;
-                DebugLog::Log("Tester: room not found");
+                Remark("Tester: room not found");
                 const Action tell = connectionParam->a_notfound;
                 if (tell) tell();
             };
@@ -123,7 +132,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
 }
 
 void NetConnectionTester::Fail(const char* what) {
-    DebugLog::Log("{}", what);
+    Remark("{}", what);
     const Action tell = connectionParam->a_fail;
     if (tell) tell();
 }
@@ -138,7 +147,7 @@ void NetConnectionTester::Register(bool asHost) {
     self.s_cID = connectionParam->cID;
     self.s_sID = connectionParam->sID;
     self.i_cLvl = character ? std::max(1, character->i_lvl) : 1;
-    DebugLog::Log("Tester: Joined {} room: {}", b_isPublic ? "public" : "private", NetConnection::s_cachedRoomID);
+    Remark("Tester: Joined {} room: {}", b_isPublic ? "public" : "private", NetConnection::s_cachedRoomID);
     m_messenger->AddCallbacks();
     if (asHost)
         m_handler->JoinedAsHost(self, !b_isPublic);
@@ -183,7 +192,7 @@ void NetConnectionTester::Net_Left() {
 
 void NetConnectionTester::Net_LostConnection() {
     connectionParam.reset();
-    DebugLog::Log("Lost Connection");
+    Remark("Lost Connection");
     IMatchScreens* screens = IMatchScreens::Instance;
     if (!screens) return;
     if (!m_handler->b_started) return screens->Lobby_Fail();
@@ -286,7 +295,7 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
     connectionParam.reset();
     ClearMatch(false);
     m_session->LeaveMultiplayer();
-    DebugLog::Log("Disconnect and rejoin: {}", m_room->StateName());
+    Remark("Disconnect and rejoin: {}", m_room->StateName());
     _a_rejoin_success = std::move(success);
     _a_rejoin_failure = fail;
     m_room->Disconnect([this, request, roomID, fail, notFound] {
@@ -295,12 +304,12 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
 }
 
 void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Action notFound) {
-    DebugLog::Log("Rejoin");
+    Remark("Rejoin");
     const int request = i_request;
     const auto give = [this, request](const Action& tell) {
         return [this, request, tell] {
             if (request != i_request) return;
-            DebugLog::Log("Tester: Failed to rejoin server");
+            Remark("Tester: Failed to rejoin server");
             _a_rejoin_success = _a_rejoin_failure = nullptr;
             m_session->ResetMultiplayer();
             if (tell) tell();
@@ -309,7 +318,7 @@ void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Act
     const auto joined = [this, request] {
         constexpr float WAIT = 5;  // seconds for the host's snapshot
         if (request != i_request) return;
-        DebugLog::Log("Tester: Rejoined room: {}", NetConnection::s_cachedRoomID);
+        Remark("Tester: Rejoined room: {}", NetConnection::s_cachedRoomID);
         // Known from here on, so that the own board is nobody else's.
         gc_mp().s_selfID = m_room->s_selfUserID();
         m_handler->b_rejoin_timeout = true;

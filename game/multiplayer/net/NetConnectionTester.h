@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "game/multiplayer/net/MPType.h"
 #include "game/multiplayer/net/MatchMessenger.h"
@@ -33,6 +34,7 @@ public:
     };
 
     static inline Ref<NetConnectionTester> Instance;
+    static inline Event<const std::string&> OnRemark;  // what happens on the way, for developers
 
     bool b_isPublic = false;
     std::optional<ConnectionParam> connectionParam;  // until the match begins

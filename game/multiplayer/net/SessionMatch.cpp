@@ -101,6 +101,17 @@ public:
 
     void Forfeit() override { gc.gc_multiplayer->SendForfeit(SelfID()); }
 
+    void d_Finish(bool onlyOpponents) override {
+        GC::GC_Multiplayer& match = *gc.gc_multiplayer;
+        // A copy: each of them changes the list.
+        const std::vector<std::string> players =
+            onlyOpponents ? match.GetAuthoritativeAIIDs() : match.GetAuthoritativePlayerIDs();
+        for (const std::string& id : players) {
+            const PlayerState* player = match.GetPlayerByID(id);
+            if (player && !player->b_finished) match.SendFinish(id, false);
+        }
+    }
+
     // --- the own board
 
     bool TurnsSwipes() const override { return gc.gc_skill->IsSkillActive(Skill::quiller); }

@@ -1,5 +1,5 @@
 #include "engine/base/Log.h"
-#include "game/debug/MotionGallery.h"
+#include "game/debug/galleries/MotionGallery.h"
 #include "tests/support/SceneFixture.h"
 
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/platform/Window.h"
-#include "game/debug/GalleryPages.h"
+#include "game/debug/galleries/GalleryPages.h"
 #include "tests/support/SceneFixture.h"
 
 // One of the developers' scenes that can be leafed through, drawn in a window of 720x1280.

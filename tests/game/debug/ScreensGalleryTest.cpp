@@ -1,5 +1,5 @@
 #include "engine/base/Log.h"
-#include "game/debug/ScreensGallery.h"
+#include "game/debug/galleries/ScreensGallery.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "tests/engine/widgets/WidgetFixture.h"
 #include "tests/game/ui/framework/EveryView.h"

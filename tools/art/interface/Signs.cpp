@@ -126,13 +126,20 @@ void Pencil(Canvas& canvas, unsigned rgb) {
     canvas.Line({{2, -11}, {11, -2}}).Stroke(5, rgb);
 }
 
+void Spanner(Canvas& canvas, unsigned rgb) {
+    canvas.Within(0, 0, 45, 1, [&] {
+        canvas.Line({{0, -4}, {0, 20}}).Stroke(9, rgb);
+        canvas.Arc(0, -12, 9, -55, 235).Stroke(8, rgb);  // its jaw opens upwards
+    });
+}
+
 constexpr Sign signs[] = {
-    {"home", Home},     {"back", Back},   {"next", Next},   {"previous", Previous}, {"close", Close},
-    {"menu", Menu},     {"plus", Plus},   {"minus", Minus}, {"check", Check},       {"lock", Lock},
-    {"gear", Gear},     {"sound", Sound}, {"mute", Mute},   {"music", Music},       {"language", Language},
-    {"play", Play},     {"pause", Pause}, {"again", Again}, {"share", Share},       {"video", Video},
-    {"bell", Bell},     {"info", Info},   {"eye", Eye},     {"star", Star},         {"flame", Flame},
-    {"pencil", Pencil},
+    {"home", Home},     {"back", Back},       {"next", Next},   {"previous", Previous}, {"close", Close},
+    {"menu", Menu},     {"plus", Plus},       {"minus", Minus}, {"check", Check},       {"lock", Lock},
+    {"gear", Gear},     {"sound", Sound},     {"mute", Mute},   {"music", Music},       {"language", Language},
+    {"play", Play},     {"pause", Pause},     {"again", Again}, {"share", Share},       {"video", Video},
+    {"bell", Bell},     {"info", Info},       {"eye", Eye},     {"star", Star},         {"flame", Flame},
+    {"pencil", Pencil}, {"spanner", Spanner},
 };
 
 }  // namespace

@@ -55,6 +55,10 @@ void UIController::Bind(Binder& binder) {
     binder.Method("Game_ReturnTitle", this, &UIController::Game_ReturnTitle);
     binder.Method("GameMP_Home", this, &UIController::GameMP_Home);
     binder.Method("Title_Start_Get_Permissions", this, &UIController::Title_Start_Get_Permissions);
+#ifdef BUILD_DEVELOPMENT
+    binder.Method("d_gameOver", this, &UIController::d_gameOver);
+    binder.Method("d_exitGame", this, &UIController::d_exitGame);
+#endif
 }
 
 // --- life

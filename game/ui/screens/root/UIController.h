@@ -179,6 +179,13 @@ public:
     void NewHeadstartThemePopup(bool /*trial*/) {}  // no trials yet: nothing ends, either
     void Game_EndDialogTrail5_5() {}
 
+#ifdef BUILD_DEVELOPMENT
+    // --- for developers (game/debug/panels/UIControllerDebug.cpp)
+    std::string usrLevel;  // what stands in the cheat panel's field
+    void d_gameOver();     // how a lost stage ends
+    void d_exitGame();     // and what is asked on leaving one
+#endif
+
     // --- framework
     void onClicked(UIBtn btn) override;
     bool CanClick() override;

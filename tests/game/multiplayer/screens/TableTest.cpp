@@ -5,7 +5,7 @@
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/debug/TableMatch.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/multiplayer/ghosts/GC_Ghost.h"
 #include "game/multiplayer/net/GC_AI.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"

@@ -1,0 +1,94 @@
+#include "game/debug/galleries/ClipsGallery.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/ads/clips/worlds/WorldPictures.h"
+#include "game/ads/clips/worlds/WorldStage.h"
+
+#include <algorithm>
+
+REGISTER_COMPONENT(ClipsGallery);
+
+void ClipsGallery::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(stage);
+    FIELD(music);
+    FIELD(lb_time);
+    binder.Method("Look", this, &ClipsGallery::Look);
+    binder.Method("LookAtStrip", this, &ClipsGallery::LookAtStrip);
+    binder.Method("Play", this, &ClipsGallery::Play);
+}
+
+// The scene stands alone, without the shell that chooses the language.
+void ClipsGallery::OnFirstFrame() {
+    const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
+    if (texts) Texts::SetLoadFunction([&texts] { return *texts; });
+    if (s_world.empty()) Play(std::string(AllWorlds().front().id));
+}
+
+void ClipsGallery::Open(const std::string& world) {
+    const WorldInfo* info = FindWorld(world);
+    if (!Ensure(info, "clips: world '{}' not found", world) || s_world == world) return;
+    s_world = world;
+    m_pictures = WorldPictures::Load(world);
+    stage->Open(*info);
+}
+
+void ClipsGallery::Look(const std::string& world, double second) {
+    Open(world);
+    b_isPlaying = false;
+    music->Stop();
+    d_second = second;
+    stage->Show(second);
+}
+
+void ClipsGallery::LookAtStrip(double second) {
+    constexpr float HEIGHT = 54;
+    if (s_world != "banner") stage->OpenStrip(HEIGHT);
+    s_world = "banner";
+    b_isPlaying = false;
+    music->Stop();
+    stage->Show(second);
+}
+
+void ClipsGallery::Play(const std::string& world) {
+    Open(world);
+    b_isPlaying = true;
+    d_second = 0;
+    const std::string tune(FindWorld(s_world)->tune);
+    music->SetClip(Resources::Has<SoundClip>(tune) ? Resources::Load<SoundClip>(tune) : nullptr);
+    music->Play();
+}
+
+void ClipsGallery::Turn(int step) {
+    const auto worlds = AllWorlds();
+    const auto now = std::ranges::find(worlds, s_world, &WorldInfo::id) - worlds.begin();
+    const auto count = std::ssize(worlds);
+    Play(std::string(worlds[static_cast<size_t>((now + step + count) % count)].id));
+}
+
+void ClipsGallery::OnPress(bool down) {
+    const UiTouch* touch = UiCamera::CurrentTouch();
+    if (!down || !touch) return;
+    stage->Touch(stage->Object().PointToLocal(UiCamera::Current()->GetCamera()->ScreenToWorld(touch->v2_position)));
+}
+
+void ClipsGallery::OnFrame() {
+    if (Input::WentDown(Key::Left)) Turn(-1);
+    if (Input::WentDown(Key::Right)) Turn(1);
+    if (b_isPlaying) {
+        d_second += Clock::FrameTime();
+        if (d_second > FindWorld(s_world)->seconds) return Turn(1);
+        stage->Show(d_second);
+    }
+    lb_time->SetText(b_isPlaying ? fmt::format("{:.1f}", d_second) : "");
+}

@@ -1,0 +1,175 @@
+#include "game/debug/galleries/RelayMatch.h"
+
+#ifdef BUILD_DEVELOPMENT
+
+#include "engine/data/Binder.h"
+#include "engine/data/Json.h"
+#include "engine/data/JsonBinder.h"
+#include "engine/platform/Driver.h"
+#include "engine/scene/SceneObject.h"
+#include "game/core/GameController.h"
+#include "game/core/rules/BoardText.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/GC_Skill.h"
+#include "game/multiplayer/net/GC_Survival.h"
+
+REGISTER_COMPONENT(RelayMatch);
+
+namespace {
+
+constexpr const char* ROOM = "relay";
+
+GameController& TheSession() {
+    if (GameController* session = GameController::Instance) return *session;
+    throw Driver::Error("no session in this scene");
+}
+
+GC::GC_Multiplayer& TheMatch() { return *TheSession().gc_multiplayer; }
+
+}  // namespace
+
+void RelayMatch::Options::Bind(Binder& binder) {
+    FIELD(socket);
+    FIELD(self);
+    binder.Field("private", isPrivate);
+    FIELD(players);
+}
+
+void RelayMatch::Join(const Options& options) {
+    GameController& session = TheSession();
+    GC::GC_Multiplayer& match = TheMatch();
+    m_messenger.reset();
+    m_room = std::make_unique<RelayRoom>(options.socket, options.self);
+    match.Reset(true);
+    session.LeaveMultiplayer();
+    session.StartMultiplayer();
+    match.s_selfID = options.self;
+    match.b_private = options.isPrivate;
+    for (const PlayerState& player : options.players) match.AddPlayer(player, player.i_index);
+
+    m_messenger = std::make_unique<MatchMessenger>(session, *m_room);
+    m_messenger->AddCallbacks();
+    m_messenger->a_start = [this](double time) { Start(time); };
+    m_messenger->a_rejoin = [](const NetMessage_SRV_REJOIN& message) { TheSession().Rejoin_Survival(ROOM, message); };
+    m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
+        m_messenger->Receive(code, payload, sender);
+    };
+    m_room->a_joined = [this](const std::string& uID) { Return(uID); };
+    m_room->a_left = [this](const std::string& uID) { Leave(uID); };
+    m_room->a_returned = [](const std::string& uID) { TheMatch().SetDisconnected(uID, false); };
+}
+
+void RelayMatch::OnFrame() {
+    if (!m_room) return;
+    m_room->Poll();
+    if (!TheMatch().b_started && m_room->IsHost()) StartAsHost();
+}
+
+void RelayMatch::OnDestroy() { m_messenger.reset(); }
+
+void RelayMatch::StartAsHost() {
+    const std::vector<std::string>& present = m_room->Players();
+    for (const GC::GC_Multiplayer::Player& player : TheMatch().l_players) {
+        if (!player->b_AI && std::ranges::find(present, player->s_uID) == present.end()) return;
+    }
+    const double time = m_room->Clock();
+    for (const std::string& uID : present) {
+        if (uID != TheMatch().s_selfID) {
+            m_messenger->SendStart(uID, TheSession().gc_surv->StartAsHost(static_cast<float>(time)));
+        }
+    }
+    Start(time);
+}
+
+void RelayMatch::Start(double time) { TheSession().Play_Survival(time, {}, false, ROOM); }
+
+// Someone's client is there again: from now on it runs his board, which the host has kept for him.
+void RelayMatch::Return(const std::string& uID) {
+    const PlayerState* player = TheMatch().GetPlayerByID(uID);
+    if (!TheMatch().b_started || !m_room->IsHost() || !player || uID == TheMatch().s_selfID) return;
+    TheMatch().SetDisconnected(uID, false);
+    m_room->TellReturn(uID);
+    m_messenger->SendRejoin(uID, TheMatch().GetRejoinMsg());
+}
+
+void RelayMatch::Leave(const std::string& uID) {
+    if (TheMatch().b_started) TheMatch().SetDisconnected(uID, true);
+}
+
+// --- The driver's command
+
+namespace {
+
+template <class Record>
+Driver::Value Describe(const std::vector<Record>& records) {
+    Driver::Value list = Driver::Value::array();
+    for (Record record : records) list.push_back(JsonWriter().Write(record));
+    return list;
+}
+
+Driver::Value DescribeBoards() {
+    Driver::Value boards = Driver::Value::array();
+    for (const GC::GC_Multiplayer::Player& player : TheMatch().l_players) {
+        const TileMap* tileMap = TheSession().gc_tileMap.TileMapOf(player->s_uID);
+        if (!tileMap) continue;
+        Driver::Value bombs = Driver::Value::array();
+        for (const std::vector<Tile>& column : tileMap->ll_tiles) {
+            for (const Tile& tile : column) {
+                if (tile.level == Tile::LEVEL_BOMB) bombs.push_back(tile.bID);
+            }
+        }
+        boards.push_back({{"seat", player->i_index},
+                          {"runsHere", TheMatch().IsAuthoritative(player->s_uID)},
+                          {"rows", BoardText::Write(*tileMap)},
+                          {"bombs", bombs}});
+    }
+    return boards;
+}
+
+Driver::Value DescribeMatch() {
+    const GC::GC_Multiplayer& match = TheMatch();
+    Driver::Value players = Driver::Value::array(), skills = Driver::Value::array();
+    for (const GC::GC_Multiplayer::Player& player : match.l_players) players.push_back(JsonWriter().Write(*player));
+    for (const ActiveSkill& active : TheSession().gc_skill->l_activeSkills) {
+        skills.push_back({{"skill", active.skill.ID}, {"players", active.l_IDs}, {"left", active.timer}});
+    }
+    return {{"time", TheSession().gc_time.f_time},
+            {"countdown", std::max(TheSession().gc_time.f_time_wait, 0.0f)},
+            {"started", match.b_started},
+            {"finished", match.b_finished},
+            {"host", match.IsHost()},
+            {"boards", DescribeBoards()},
+            {"players", players},
+            {"bombs", Describe(match.room.l_bombs)},
+            {"passes", Describe(match.room.l_pass)},
+            {"skills", skills}};
+}
+
+// Who sits there is out of it, if his board runs here.
+void Lose(int seat) {
+    GC::GC_Multiplayer& match = TheMatch();
+    const PlayerState* player = match.GetPlayerByIndex(seat);
+    if (!player || !match.IsAuthoritative(player->s_uID)) throw Driver::Error("that board doesn't run here");
+    match.SendFinish(std::string(player->s_uID), false);
+}
+
+Driver::Value Match(const Driver::Arguments& given) {
+    if (given.Count() == 0) return DescribeMatch();
+    if (given.At(0) == "lose") return Lose(static_cast<int>(given.Number(1))), Driver::Value();
+    RelayMatch::Options options;
+    if (!Json::Read(given.RestFrom(0), options)) throw Driver::Error("that tells no match");
+    SceneObject& object = TheSession().Object();
+    RelayMatch* relay = object.Get<RelayMatch>();
+    try {
+        (relay ? *relay : object.Add<RelayMatch>()).Join(options);
+    } catch (const std::runtime_error& problem) {
+        throw Driver::Error(problem.what());
+    }
+    return {};
+}
+
+const bool b_isAdded = Driver::Add("match", "[JSON|lose SEAT]", Match);
+
+}  // namespace
+
+#endif

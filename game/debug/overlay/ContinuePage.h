@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/ui/framework/UIButtonColors.h"
+
+// The offer to go on after the board got stuck. Its film only closes the page.
+struct ContinuePage {
+    Ref<SceneObject> parent;
+    bool b_open = false;
+    Ref<UIButtonColors> btn_continue, btn_finish;
+
+    void Open();
+    void Close();
+    void Continue();
+    void Continued() { Close(); }
+    void Finish();
+    void Bind(Binder& binder);
+};

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "game/board/TileViewController.h"
+#include "game/ui/framework/UIButtonColors.h"
+
+#include <vector>
+
+// The buildings, one by one. The drawer of other games comes with it.
+struct GalleryPageGroup {
+    struct Preview {
+        Ref<SceneObject> go_parent;
+        bool b_open = false;
+        std::vector<Ref<UIButtonColors>> l_btns;
+        std::vector<Ref<TileView>> l_tiles;
+        Ref<UIButtonColors> btn_close;
+        GalleryPageGroup* UI = nullptr;
+
+        void Open(GalleryPageGroup* /*group*/) {}
+        void Close();  // and its group, if it has one
+        void Bind(Binder& binder);
+    };
+    struct Detail {
+        Ref<SceneObject> go_parent;
+        bool b_open = false;
+        Ref<TileViewController> view;
+        Ref<Table> table;
+        Ref<Label> lbl_name, lbl_desc;
+        Ref<UIButtonColors> btn_close;
+        GalleryPageGroup* UI = nullptr;
+
+        void Open(GalleryPageGroup* group, int level);
+        void Close();
+        void Bind(Binder& binder);
+    };
+
+    Ref<SceneObject> go_parent;
+    bool b_open = false;
+    Colour col_locked;
+    Preview preview;
+    Detail detail;
+
+    void Open();
+    void Close();
+    void Bind(Binder& binder);
+};

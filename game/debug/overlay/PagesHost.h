@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/debug/overlay/DebugTestUIController.h"
+#include "game/debug/overlay/GalleryPage.h"
+#include "game/debug/overlay/Popups.h"
+#include "game/debug/overlay/StartPage.h"
+
+// Opens the pages of the overlay and runs the steps of those that are open. It also holds the pages for which the
+// overlay has no place. All of them stand in the panel "Pages".
+class PagesHost : public Component {
+public:
+    static inline Ref<PagesHost> Instance;
+
+    Ref<SceneObject> go_root;  // all that is seen
+    StartPage p_title;
+    GalleryPage p_gallery;
+    GemPopup popup_gem;
+    Popup popup;
+    UFOGemPopup popup_ufo;
+    Ref<SceneObject> go_fps, go_wheel, go_startup;
+    Ref<SceneObject> building;  // of the strip; copied for each level
+
+    void OpenStrip();
+    void OpenWheel(bool open);
+    void AskForMatch();
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void FillPreview();
+    void StepStrip(int step);
+};

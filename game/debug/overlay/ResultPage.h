@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "game/board/TileViewController.h"
+#include "game/ui/framework/UIButtonColors.h"
+
+struct ResultPage {
+    bool b_open = false;
+    Ref<SceneObject> go_parent;
+    Ref<TileViewController> view;
+    Ref<Label> lbl_score;
+    Ref<SceneObject> go_newRecord;
+    Ref<UIButtonColors> btn_home, btn_retry, btn_share;
+    int i_games = 0;  // nobody counts here
+
+    void Open();
+    void Close();
+    void Bind(Binder& binder);
+
+private:
+    void ShowAdvertisement() const;
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Grid.h"
+#include "game/debug/overlay/DebugUISliderItem.h"
+#include "game/themes/UIGradientAnimation.h"
+#include "game/ui/framework/UIButtonColors.h"
+
+#include <string>
+#include <vector>
+
+class DebugTestUIController;
+
+// Switches that turn parts of the game off one by one, and the rows of the computer opponents.
+struct SettingsPage {
+    struct SettingsOptBtns {
+        Ref<UIButtonColors> btn_anim, btn_dot, btn_particle, btn_sky, btn_score, btn_sfx, btn_gem, btn_save,
+            btn_timestep, btn_input_ai, btn_input_random, btn_input_detect, btn_UI, btn_tile, btn_banner, btn_reset,
+            btn_ufo, btn_gc, btn_stat;
+        // What they show and hide. Lists are those of the place that is there: FindAgain.
+        Ref<SceneObject> go_anim, go_dot;
+        std::vector<Ref<SceneObject>> l_particle, l_sky;
+        Ref<SceneObject> go_sky_off;
+        std::vector<Ref<SceneObject>> l_UI;
+        Ref<SceneObject> go_stat;
+        Ref<SceneObject> go_globalUI;  // tagged "GlobalUI"; hidden it couldn't be found any more
+        bool b_anim = false, b_dot = false, b_particle = false, b_sky = false, b_score = false, b_sfx = false,
+             b_gem = false, b_save = false, b_timestep = false, b_input_ai = false, b_input_rand = false,
+             b_input_detect = false, b_UI = false, b_tile = false, b_banner = false, b_ufo = false, b_gc = false,
+             b_stat = false;
+
+        void Bind(Binder& binder);
+    };
+
+    bool b_mp = false;  // with the rows of the opponents
+    Ref<SceneObject> parent;
+    Ref<Table> grid;
+    Ref<SceneObject> item, item_empty, item_label;
+    Ref<UIGradientAnimation> sky;
+    Ref<UIButtonColors> btn_gameover, btn_ufo, btn_time, btn_weather;
+    SettingsOptBtns opts;
+
+    void Init(DebugTestUIController* controller);
+    DebugUISliderItem* AddSettingsItem(const std::string& name, float from, float to, DebugUISliderItem::Getter getter,
+                                       DebugUISliderItem::Setter setter, int decPlace);
+    void AddEmpty() { AddRow(item_empty); }
+    void AddLabel(const std::string& text);
+
+    // Another place is there: what was hidden in the one before is hidden in it, too.
+    void FindAgain();
+
+    void Bind(Binder& binder);
+
+private:
+    struct Toggle;
+    static const std::vector<Toggle>& Toggles();
+    void Press(const Toggle& toggle);
+    void Show(const Toggle& toggle) const;
+    void WireToggles();
+    void WireActions();
+    void AddOpponents();
+    SceneObject* AddRow(const Ref<SceneObject>& pattern);
+
+    bool b_hasRows = false;
+};

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/ui/framework/UIButtonColors.h"
+
+// 500 gems for a film.
+struct ShopPage {
+    Ref<SceneObject> go_parent;
+    Ref<UIButtonColors> btn_AD;
+    Ref<SceneObject> go_AD;
+    Ref<UIButtonColors> btn_close;
+
+    void Open();
+    void Close();
+    void WatchAds();
+    void WatchedAds();
+    void Bind(Binder& binder);
+};

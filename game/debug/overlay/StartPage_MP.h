@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/ui/framework/UIButtonColors.h"
+
+// One button, to the page of matches.
+struct StartPage_MP {
+    Ref<SceneObject> parent;
+    bool b_open = false;
+    Ref<UIButtonColors> btn_mp;
+
+    void Open();
+    void Close() { b_open = false; }  // stays in view
+    void Bind(Binder& binder);
+};

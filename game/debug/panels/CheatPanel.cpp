@@ -1,0 +1,133 @@
+// The column of large buttons at the left edge, and below it every command of the session.
+
+#include "engine/data/Format.h"
+#include "engine/platform/DebugGui.h"
+#include "engine/scene/Scenes.h"
+#include "game/core/GameController.h"
+#include "game/data/PlayerData.h"
+#include "game/debug/overlay/DebugTestUIController.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/ui/screens/root/UIController.h"
+#include "game/world/map/BuildingDetailDialog.h"
+
+#include <imgui.h>
+
+#include <cstring>
+
+namespace {
+
+constexpr float TOP = 200, SIDE = 100;
+constexpr int MOST_LETTERS = 15, LAST_LEVEL = 999;
+
+bool b_isWrong = false;  // what stands in the field is no level
+
+bool Button(const char* caption) {
+    // Two words stand below each other.
+    std::string text = caption;
+    std::ranges::replace(text, ' ', '\n');
+    std::erase(text, '\b');  // has no glyph
+    return ImGui::Button((text + "###" + caption).c_str(), {SIDE, SIDE});
+}
+
+void UnlockTyped(const std::string& typed) {
+    const std::optional<int> level = Parse::Int(typed);
+    b_isWrong = !level || *level < 0 || *level > LAST_LEVEL;
+    if (!b_isWrong && GameController::Instance) GameController::Instance->debug_unlock_Any(*level);
+}
+
+void DrawLevelField(std::string& typed) {
+    char text[MOST_LETTERS + 1] = {};
+    std::strncpy(text, typed.c_str(), MOST_LETTERS);
+    if (b_isWrong) {
+        ImGui::PushStyleColor(ImGuiCol_Border, {1, 0.25f, 0.25f, 1});
+        ImGui::PushStyleVar(ImGuiStyleVar_FrameBorderSize, 2);
+    }
+    const bool wasWrong = b_isWrong;
+    ImGui::SetNextItemWidth(SIDE);
+    if (ImGui::InputText("##level", text, sizeof text)) {
+        typed = text;
+        b_isWrong = false;
+    }
+    if (!wasWrong) return;
+    ImGui::PopStyleVar();
+    ImGui::PopStyleColor();
+}
+
+void DrawCommands() {
+    GameController* session = GameController::Instance;
+    if (!session || !ImGui::CollapsingHeader("all##commands")) return;
+    static int number = 9;
+    ImGui::SetNextItemWidth(SIDE);
+    ImGui::InputInt("##number", &number, 0);
+    using Command = void (GameController::*)();
+    static constexpr std::pair<const char*, Command> COMMANDS[] = {
+        {"UnlockAllChars", &GameController::UnlockAllChars},
+        {"d_clear", &GameController::d_clear},
+        {"UnLockAllLevels", &GameController::UnLockAllLevels},
+        {"UnLock9Levels", &GameController::UnLock9Levels},
+        {"UnLock1_4Levels", &GameController::UnLock1_4Levels},
+        {"UnLock1_9Levels", &GameController::UnLock1_9Levels},
+        {"debug_unlock1_29", &GameController::debug_unlock1_29},
+        {"debug_unlock1_39", &GameController::debug_unlock1_39},
+        {"debug_unlock1_49", &GameController::debug_unlock1_49},
+        {"debug_unlock1_59", &GameController::debug_unlock1_59},
+        {"debug_unlock1_69", &GameController::debug_unlock1_69},
+        {"debug_unlock1_79", &GameController::debug_unlock1_79},
+        {"debug_unlock1_89", &GameController::debug_unlock1_89},
+        {"debug_unlock1_99", &GameController::debug_unlock1_99},
+        {"debug_unlock1_119", &GameController::debug_unlock1_119},
+        {"debug_unlock1_209", &GameController::debug_unlock1_209},
+        {"debug_unlock1_360", &GameController::debug_unlock1_360},
+        {"CheatTime", &GameController::CheatTime},
+        {"d_shuffle", &GameController::d_shuffle},
+        {"d_rewind", &GameController::d_rewind},
+        {"d_gameover", &GameController::d_gameover},
+        {"d_12", &GameController::d_12},
+        {"d_15", &GameController::d_15},
+        {"d_16", &GameController::d_16},
+        {"d_50", &GameController::d_50},
+        {"d_5_5_trail", &GameController::d_5_5_trail},
+        {"d_gh", &GameController::d_gh},
+        {"d_FinishAll", &GameController::d_FinishAll},
+        {"d_FinishAI", &GameController::d_FinishAI}};
+    if (ImGui::Button("debug_unlock1tox")) session->debug_unlock1tox(number);
+    if (ImGui::Button("debug_unlock_Any")) session->debug_unlock_Any(number);
+    for (const auto& [name, command] : COMMANDS) {
+        if (ImGui::Button(name)) (session->*command)();
+    }
+}
+
+void DrawButtons(UIController& screens) {
+    PlayerData& player = PlayerData::Instance();
+    if (Button("tickets 500")) player.i_Ticket += 500;
+    if (Button("merge max")) {
+        if (auto* dialog = Scenes::FindFirst<BuildingDetailDialog>()) dialog->Test_AddMerge();
+    }
+    if (Button("add gem")) player.i_coins += 400000;
+    GameController* session = GameController::Instance;
+    if (Button("\bCheatTime") && session) session->CheatTime();
+    if (session && session->IsLevelMode() && Button("Level Suc") && KeshStageGameComponent::Instance)
+        KeshStageGameComponent::Instance->Succeed();
+    DrawLevelField(screens.usrLevel);
+    if (Button("UnLock Level By TextField")) UnlockTyped(screens.usrLevel);
+    if (Button("open reorder")) screens.ShowReorderBuildingView();
+}
+
+void Draw() {
+    UIController* screens = UIController::Instance;
+    const DebugTestUIController* overlay = DebugTestUIController::Instance;
+    if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches lies there
+    ImGui::SetNextWindowPos({0, TOP});
+    ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * SIDE + 60, ImGui::GetIO().DisplaySize.y - TOP});
+    constexpr int PLAIN = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_AlwaysAutoResize |
+                          ImGuiWindowFlags_NoBackground;
+    if (ImGui::Begin("Cheats", nullptr, PLAIN)) {
+        DrawButtons(*screens);
+        DrawCommands();
+    }
+    ImGui::End();
+}
+
+const bool b_isListening = (DebugGui::OnPanels.Add(&Draw), true);
+
+}  // namespace

@@ -1,0 +1,3 @@
+#include "game/debug/panels/DebugObject.h"
+
+REGISTER_COMPONENT(DebugObject);

@@ -1,0 +1,126 @@
+#include "game/debug/panels/DebugPages.h"
+
+#include "engine/data/Settings.h"
+#include "engine/platform/DebugGui.h"
+#include "engine/platform/Driver.h"
+#include "engine/scene/Scenes.h"
+
+#include <imgui.h>
+#include <nlohmann/json.hpp>
+
+#include <deque>
+#include <memory>
+
+namespace DebugPages {
+namespace {
+
+std::vector<Entry>& Entries() {
+    static std::vector<Entry> entries;
+    return entries;
+}
+
+struct PanelWindow {
+    std::string s_name;
+    void (*m_draw)();
+    bool b_isOpen;
+};
+std::deque<PanelWindow>& Windows() {
+    static std::deque<PanelWindow> windows;
+    return windows;
+}
+
+void DrawEntry(const Entry& entry) {
+    const bool isOpen = entry.m_isOpen();
+    if (isOpen) ImGui::PushStyleColor(ImGuiCol_Button, ImGui::GetStyleColorVec4(ImGuiCol_ButtonActive));
+    const float inside = ImGui::GetWindowContentRegionMax().x - ImGui::GetWindowContentRegionMin().x;
+    const float width = (inside - ImGui::GetStyle().ItemSpacing.x) / 2;
+    if (ImGui::Button(entry.s_name.c_str(), {width, 0})) entry.m_setOpen(!isOpen);
+    if (isOpen) ImGui::PopStyleColor();
+}
+
+void DrawList() {
+    ImGui::SetNextWindowPos({150, 8}, ImGuiCond_FirstUseEver);
+    ImGui::SetNextWindowSize({420, 500}, ImGuiCond_FirstUseEver);
+    ImGui::SetNextWindowCollapsed(true, ImGuiCond_FirstUseEver);  // a line, until somebody wants it
+    if (ImGui::Begin("Pages")) {
+        std::vector<std::string> groups;
+        for (const Entry& entry : All()) {
+            if (std::ranges::find(groups, entry.s_group) == groups.end()) groups.push_back(entry.s_group);
+        }
+        for (const std::string& group : groups) {
+            if (!ImGui::CollapsingHeader(group.c_str(), ImGuiTreeNodeFlags_DefaultOpen)) continue;
+            bool isLeft = true;
+            for (const Entry& entry : std::vector<Entry>(All())) {
+                if (entry.s_group != group) continue;
+                if (!isLeft) ImGui::SameLine();
+                isLeft = !isLeft;
+                DrawEntry(entry);
+            }
+        }
+    }
+    ImGui::End();
+}
+
+void DrawWindows() {
+    for (PanelWindow& window : Windows()) {
+        if (!window.b_isOpen) continue;
+        ImGui::SetNextWindowPos({20, 520}, ImGuiCond_FirstUseEver);
+        ImGui::SetNextWindowSize({680, 640}, ImGuiCond_FirstUseEver);
+        if (ImGui::Begin(window.s_name.c_str(), &window.b_isOpen)) window.m_draw();
+        ImGui::End();
+    }
+}
+
+void Draw() {
+    DrawList();
+    DrawWindows();
+}
+
+// With the setting they are there from the start.
+void OpenAtTheStart(std::string scene, LoadMode) {
+    static bool b_hasStarted = false;
+    if (std::exchange(b_hasStarted, true) || scene != "first") return;
+    if (Settings::Flag("debugPages")) DebugGui::SetOpen(true);
+}
+
+Driver::Value Command(const Driver::Arguments& given) {
+    const std::string& what = given.At(0);
+    if (what != "on" && what != "off") throw Driver::Error("say on or off");
+    DebugGui::SetOpen(what == "on");
+    return {};
+}
+
+const bool b_isListening = (DebugGui::OnPanels.Add(&Draw), Scenes::OnLoaded.Add(&OpenAtTheStart), true);
+const bool b_isAdded = Driver::Add("pages", "on|off", Command);
+
+}  // namespace
+
+bool Add(Entry entry) {
+    Entries().push_back(std::move(entry));
+    return true;
+}
+
+bool AddScene(std::string group, std::string name, std::string scene) {
+    return Add({std::move(group), std::move(name), [scene] { return Scenes::IsLoaded(scene); },
+                [scene](bool open) {
+                    if (open)
+                        Scenes::Load(scene, LoadMode::Added);
+                    else
+                        Scenes::Unload(scene);
+                }});
+}
+
+bool AddPanel(std::string group, std::string name, void (*draw)(), bool isOpen) {
+    PanelWindow* window = &Windows().emplace_back(PanelWindow{name, draw, isOpen});
+    return Add({std::move(group), std::move(name), [window] { return window->b_isOpen; },
+                [window](bool open) { window->b_isOpen = open; }});
+}
+
+const std::vector<Entry>& All() { return Entries(); }
+
+const Entry* Find(const std::string& name) {
+    const auto found = std::ranges::find(Entries(), name, &Entry::s_name);
+    return found == Entries().end() ? nullptr : &*found;
+}
+
+}  // namespace DebugPages

@@ -1,0 +1,30 @@
+#include "game/debug/panels/DebugSwitches.h"
+
+#include "engine/data/Binder.h"
+#include "game/data/tuning/DebugOptions.h"
+#include "game/debug/panels/DebugPages.h"
+#include "game/debug/panels/FieldPanel.h"
+
+REGISTER_COMPONENT(DebugSwitches);
+
+namespace {
+
+// The panel is there without a scene, too.
+void Draw() {
+    DebugSwitches switches;
+    FieldPanel::Draw(switches);
+}
+
+const bool b_isListed = DebugPages::AddPanel("Tools", "Stress test and match log", &Draw);
+
+}  // namespace
+
+void DebugSwitches::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("b_mpMirror", DebugOptions::b_mpMirror);
+    binder.Field("i_mpMirror", DebugOptions::i_mpMirror);
+    binder.Field("b_mpLog", DebugOptions::b_mpLog);
+    binder.Field("b_stressTest", DebugOptions::b_stressTest);
+    binder.Field("b_stressTestAlwaysRetry", DebugOptions::b_stressTestAlwaysRetry);
+    binder.Field("f_stressTestInputInterval", DebugOptions::f_stressTestInputInterval);
+}

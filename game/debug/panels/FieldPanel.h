@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/data/Binder.h"
+
+class Component;
+class SceneObject;
+
+// Walks a field table and draws each field by its kind, to be changed on the spot. A new class is there by itself.
+class FieldPanel : public Binder {
+public:
+    // All that the object or component has, its methods as buttons included.
+    static void Draw(SceneObject& object);
+    static void Draw(Component& component);
+
+    // A press on a reference leads there.
+    static inline Event<SceneObject*> OnReferenceChosen;
+
+protected:
+    bool BeginField(const char* name, const FieldOptions& options) override;
+    void EndField() override;
+    bool WantsMethods() const override { return true; }
+    void AddMethod(const char* name, MethodCall call, int parameters) override;
+
+    void Value(bool& value) override;
+    void Value(int& value) override;
+    void Value(int64_t& value) override;
+    void Value(float& value) override;
+    void Value(double& value) override;
+    void Value(std::string& value) override;
+    void Value(Vec2& value) override;
+    void Value(Vec3& value) override;
+    void Value(Vec4& value) override;
+    void Value(Quat& value) override;
+    void Value(Colour& value) override;
+    void Value(Curve& value) override;
+    void Value(Gradient& value) override;
+    void Value(std::vector<uint8_t>& bytes) override;
+    void Enumeration(int& value, std::span<const std::string_view> names) override;
+    void Reference(ReferenceAccess& access) override;
+    void List(SequenceAccess& access) override;
+    void Dictionary(DictionaryAccess& access) override;
+    void Optional(OptionalAccess& access) override;
+    bool BeginRecord() override;
+    void EndRecord() override;
+
+private:
+    struct Button {
+        std::string s_name;
+        MethodCall m_call;
+        int i_parameters;
+    };
+
+    void Label();
+    void Note(const std::string& text);
+    template <class Bind>
+    void Item(const std::string& name, Bind bind);
+    void DrawMethods(Component& component);
+
+    std::vector<std::string> l_names;  // of the field and those around it
+    std::vector<bool> l_readOnly;
+    std::vector<Button> l_methods;
+    bool b_hasChanged = false;
+};

@@ -1,0 +1,189 @@
+#include "game/debug/panels/Page_Net.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Json.h"
+#include "engine/data/Settings.h"
+#include "game/core/GameController.h"
+#include "game/data/GameUtils.h"
+#include "game/data/PlayerData.h"
+#include "game/data/tuning/DebugOptions.h"
+#include "game/debug/panels/DebugPages.h"
+#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/net/NetConnection.h"
+#include "game/multiplayer/net/NetConnectionTester.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/records/Chars.h"
+
+#include <imgui.h>
+#include <imgui_stdlib.h>
+
+#include <charconv>
+
+namespace {
+
+constexpr size_t MOST_LINES = 10;
+
+const GC::GC_Multiplayer* Match() {
+    GameController* session = GameController::Instance;
+    return session ? session->gc_multiplayer.get() : nullptr;
+}
+
+const char* Truth(bool value) { return value ? "True" : "False"; }
+
+// What the player would take into a match.
+std::pair<std::string, std::string> CharacterAndSkin() {
+    const UIController_MP* screens = UIController_MP::Instance;
+    if (!screens || screens->s_lastSelectedChar.empty()) return {Chars::hathren, "s1_1"};
+    return {screens->s_lastSelectedChar, screens->s_lastSelectedCharSkin};
+}
+
+const bool b_isListening = [] {
+    DebugPages::AddPanel("Matches", "Match session", &Page_Net::Draw);
+    NetConnectionTester::OnRemark.Add([](const std::string& text) { Page_Net::Log(text); });
+    NetConnection::OnHeard.Add([](int, std::string text) { Page_Net::Log(text, "ffffff"); });
+    return true;
+}();
+
+}  // namespace
+
+void Page_Net::Log(const std::string& text, const std::string& colour) {
+    if (!DebugOptions::b_mpLog) return;
+    unsigned rgb = 0xAAAAAA;
+    std::from_chars(colour.data(), colour.data() + colour.size(), rgb, 16);
+    if (l_log.size() >= MOST_LINES) l_log.pop_front();
+    l_log.push_back({text, Colour::Hex(rgb)});
+    ::Log::Info("{}", text);
+}
+
+void Page_Net::Clear() { l_log.clear(); }
+
+std::string Page_Net::s_info() {
+    const NetConnection* room = NetConnection::Instance;
+    const GC::GC_Multiplayer* match = Match();
+    if (!room || !match) return "There is no match in this scene.";
+    std::string text = fmt::format("{}: {}\nHosting: {}\n\n", room->b_isHost() ? "Host" : "Client",
+                                   room->b_joinedRoom() ? "Playing" : "Standby", Truth(room->b_isHost()));
+    const std::string address = Settings::Text("server.address");
+    if (room->IsConnected()) text += "Region: " + (address.empty() ? "this machine" : address);
+    text += room->Players().empty() ? "\nConnections: N/A" : "\nConnections:";
+    for (const RoomPlayer& player : room->Players()) {
+        if (!player.s_user.empty())
+            text += "\n" + player.s_user + (player.s_user == room->s_selfUserID() ? " (you)" : "");
+    }
+    text += match->l_players.empty() ? "\n\nPlayers: N/A" : "\n\nPlayers: ";
+    for (const auto& player : match->l_players) {
+        const std::string seat = match->IsSelf(player->s_uID) ? fmt::format(" (you), {}", player->i_index) : "";
+        text += fmt::format("\n{}: {}{}, {}", player->s_uID, player->s_name, seat, player->s_cID);
+    }
+    return text;
+}
+
+// --- the panel
+
+void Page_Net::Draw() {
+    NetConnection* connection = NetConnection::Instance;
+    if (!connection || !NetConnectionTester::Instance) return ImGui::TextUnformatted(s_info().c_str());
+    DrawRooms(*connection);
+    DrawChat(*connection);
+    DrawPlayers();
+    if (!ImGui::BeginTabBar("pages")) return;
+    if (ImGui::BeginTabItem("Log")) {
+        DrawLog();
+        ImGui::EndTabItem();
+    }
+    if (ImGui::BeginTabItem("Info")) {
+        ImGui::TextUnformatted(s_info().c_str());
+        ImGui::EndTabItem();
+    }
+    ImGui::EndTabBar();
+}
+
+void Page_Net::DrawRooms(NetConnection& connection) {
+    static std::string code;
+    NetConnectionTester& session = *NetConnectionTester::Instance;
+    const auto [character, skin] = CharacterAndSkin();
+    if (ImGui::Button("public")) session.Net_Public(character, skin, {});
+    ImGui::SameLine();
+    if (ImGui::Button("list")) Net_List();
+    ImGui::SameLine();
+    if (ImGui::Button("host private")) session.Net_PrivateHost(character, skin, {});
+    ImGui::SetNextItemWidth(120);
+    ImGui::InputTextWithHint("##code", "code", &code);
+    ImGui::SameLine();
+    if (ImGui::Button("join private")) session.Net_PrivateJoin(code, character, skin, {}, {});
+    ImGui::SameLine();
+    if (ImGui::Button("rejoin")) session.Net_DisconnectAndRejoin(NetConnection::s_cachedRoomID, {}, {}, {});
+
+    if (ImGui::Button("fill seats")) session.Net_PsuedoStart();
+    ImGui::SameLine();
+    if (ImGui::Button("start")) session.Net_Start();
+    ImGui::SameLine();
+    if (ImGui::Button("disconnect")) session.Net_Disconnect();
+
+    if (ImGui::Button("leave")) session.OnPause(true);
+    ImGui::SameLine();
+    if (ImGui::Button("reconnect")) session.OnPause(false);
+    ImGui::SameLine();
+    if (ImGui::Button("lose connection")) connection.EmulateLostConnection();
+}
+
+void Page_Net::DrawChat(NetConnection& connection) {
+    static std::string name = PlayerData::Instance().s_name, chat;
+    ImGui::SetNextItemWidth(200);
+    ImGui::InputTextWithHint("##name", "name", &name);
+    ImGui::SameLine();
+    if (ImGui::Button("set name") && Match()) GameController::Instance->gc_multiplayer->SendName(name);
+    ImGui::SetNextItemWidth(300);
+    ImGui::InputTextWithHint("##chat", "say", &chat);
+    ImGui::SameLine();
+    if (ImGui::Button("send") && connection.b_joinedRoom()) Net_Chat(chat);
+}
+
+void Page_Net::DrawPlayers() {
+    const GC::GC_Multiplayer* match = Match();
+    for (size_t i = 0; match && i < match->l_players.size(); ++i) {
+        const PlayerState& player = *match->l_players[i];
+        const Colour seat = GameUtils::PlayerIndexToColor(player.i_index);
+        if (i > 0) ImGui::SameLine();
+        ImGui::TextColored({seat.r, seat.g, seat.b, 1}, "%s", player.s_name.c_str());
+    }
+    const PlayerState* self = match ? match->selfPlayer() : nullptr;
+    const auto known = std::ranges::find(Chars::ids, self ? self->s_cID : "");
+    const bool isKnown = known != Chars::ids.end();
+    ImGui::Text("%s, %s", self ? self->s_name.c_str() : "(Offline)",
+                isKnown ? Chars::names[size_t(known - Chars::ids.begin())] : "(Offline)");
+}
+
+void Page_Net::DrawLog() {
+    ImGui::Checkbox("keep", &DebugOptions::b_mpLog);
+    ImGui::SameLine();
+    if (ImGui::Button("clear")) Clear();
+    for (auto line = l_log.rbegin(); line != l_log.rend(); ++line) {
+        const Colour& colour = line->m_colour;
+        ImGui::PushStyleColor(ImGuiCol_Text, {colour.r, colour.g, colour.b, 1});
+        ImGui::TextWrapped("%s", line->s_text.c_str());
+        ImGui::PopStyleColor();
+    }
+}
+
+// --- what it asks the room
+
+void Page_Net::Net_List() {
+    NetConnection& room = *NetConnection::Instance;
+    if (!room.IsConnected()) {
+        return room.ConnectToMaster([](bool isIn) {
+            if (isIn) Net_List();
+        });
+    }
+    if (!room.IsReady()) return;
+    room.CountRooms(
+        [](int rooms, int players) { Log(fmt::format("No. of live rooms: {} \nNo. of players: {}", rooms, players)); });
+}
+
+void Page_Net::Net_Chat(const std::string& text) {
+    NetMessage_MSG message;
+    message.chat = PlayerData::Instance().s_name + ": " + text;
+    Log(message.chat, "ffffff");  // black, as on paper, isn't seen here
+    NetConnection::Instance->Send(Json::Write(message), {});
+}

@@ -1,0 +1,64 @@
+#include "engine/platform/DebugGui.h"
+#include "game/debug/labels/TestStatUI.h"
+#include "game/debug/overlay/DebugTestUIController.h"
+#include "game/debug/panels/DebugPages.h"
+#include "tests/bench/Title.h"
+#include "tests/support/Allocations.h"
+
+#include <benchmark/benchmark.h>
+
+// What the developers' pages cost while nobody needs them, and while somebody does.
+
+namespace {
+
+enum Pages { Never, Closed, Open };
+
+// The title at rest.
+void QuietFrame(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    if (state.range(0) != Never) DebugGui::SetOpen(true);
+    Title::Run(10);
+    if (state.range(0) == Closed) DebugGui::SetOpen(false);
+    Title::Run(10);
+    for (auto _ : state) Frame::Run();
+    DebugGui::SetOpen(false);
+}
+BENCHMARK(QuietFrame)->Arg(Never)->Arg(Closed)->Arg(Open)->Unit(benchmark::kMicrosecond)->Iterations(600);
+
+// The step of the numbers alone: the rest of the frame has its own reasons.
+void Statistics(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    DebugGui::SetOpen(true);
+    Title::Run(5);
+    DebugTestUIController::Instance->p_settings.opts.go_stat->SetActive(true);
+    Title::Run(5);
+    auto* numbers = Scenes::FindFirst<TestStatUI>();
+    const long before = Allocations::Count();
+    for (auto _ : state) numbers->OnFrame();
+    state.counters["allocations"] = static_cast<double>(Allocations::Count() - before);
+    DebugGui::SetOpen(false);
+}
+BENCHMARK(Statistics)->Unit(benchmark::kMicrosecond);
+
+// The first frame in which the tree of all objects is seen.
+void OpenInspector(benchmark::State& state) {
+    const Title title;
+    if (!title.b_isThere) return state.SkipWithError("no window");
+    DebugGui::SetOpen(true);
+    Title::Run(10);
+    const DebugPages::Entry* objects = DebugPages::Find("Objects");
+    for (auto _ : state) {
+        state.PauseTiming();
+        objects->m_setOpen(false);
+        Title::Run(2);
+        objects->m_setOpen(true);
+        state.ResumeTiming();
+        Frame::Run();
+    }
+    DebugGui::SetOpen(false);
+}
+BENCHMARK(OpenInspector)->Unit(benchmark::kMillisecond)->Iterations(60);
+
+}  // namespace
