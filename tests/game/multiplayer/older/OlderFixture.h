@@ -2,7 +2,7 @@
 
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/debug/TableMatch.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/older/screens/OlderMatch.h"
 #include "game/shell/ResourceController.h"
