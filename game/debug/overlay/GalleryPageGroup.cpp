@@ -4,6 +4,23 @@
 #include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/debug/overlay/Drawer.h"
 #include "game/debug/overlay/Sheet.h"
+#include "game/shell/ResourceController.h"
+#include "game/themes/model/ThemeController.h"
+
+namespace {
+
+void Dress(TileView& tile, int level) {
+    constexpr int FRONT = 20;
+    tile.Init();
+    tile.SetNight(false);
+    const ResourceController* pictures = ResourceController::Instance;
+    if (!pictures || !tile.spr_tile || !tile.spr_building) return;
+    tile.spr_tile->SetSprite(pictures->GetTileSprite(ThemeController::s_theme, level));
+    tile.spr_building->SetSprite(pictures->GetBuildingSprite(ThemeController::s_theme, level));
+    tile.UpdateLogicalDepth(FRONT);
+}
+
+}  // namespace
 
 void GalleryPageGroup::Open() {
     Drawer::Move(CrossPromotionViewState::HideToShowCP);
@@ -27,7 +44,8 @@ void GalleryPageGroup::Detail::Open(GalleryPageGroup* group, int level) {
         for (SceneObject* child : table->Object().Children()) child->DestroyNow();
         if (TileView* pattern = view ? view->pool_buildings.m_template.Get() : nullptr) {
             SceneObject& tile = pattern->Object().Copy(&table->Object(), false, true);
-            if (auto* shown = tile.Get<TileView>()) shown->SetNight(false);
+            tile.SetLayer(table->Object().Layer(), true);  // of the screens, not of the board
+            if (auto* shown = tile.Get<TileView>()) Dress(*shown, level);
         }
         table->Reposition();
     }

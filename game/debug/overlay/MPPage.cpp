@@ -1,7 +1,9 @@
 #include "game/debug/overlay/MPPage.h"
 
 #include "engine/data/Binder.h"
+#include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
+#include "game/multiplayer/older/transport/TestLobby.h"
 
 void MPPage::Open() {
     b_open = true;
@@ -16,8 +18,32 @@ void MPPage::Close() {
 }
 
 void MPPage::OnStartMultiplayer() {
-    if (a_search) return a_search(*this);
-    if (lbl_status) lbl_status->SetText("There is no lobby in this scene.");
+    mptest_lobby* lobby = mptest_lobby::Instance;
+    if (lbl_status) lbl_status->SetText(lobby ? "" : "There is no lobby in this scene.");
+    if (!lobby) return;
+    lobby->StartMatchMaker();
+    lobby->ListMatches([](bool success, const std::vector<IMatchService::Match>& matches) {
+        if (DebugTestUIController* overlay = DebugTestUIController::Instance)
+            overlay->p_mp.OnMultiplayerMatchList(success, matches);
+    });
+}
+
+void MPPage::OnMultiplayerMatchList(bool /*success*/, const std::vector<IMatchService::Match>& matches) {
+    mptest_lobby* lobby = mptest_lobby::Instance;
+    if (!lobby) return;
+    if (!matches.empty()) {
+        lobby->JoinMatch(matches.front().i_networkID);
+        Sheet::Wire(btn_quit, [] {
+            if (mptest_lobby::Instance) mptest_lobby::Instance->QuitClient();
+        });
+        return;
+    }
+    lobby->StartMatchMaker();
+    lobby->CreateMatch("match_name");
+    Sheet::Wire(btn_quit, [] {
+        if (mptest_lobby::Instance) mptest_lobby::Instance->QuitHost();
+    });
+    b_hosting = true;
 }
 
 void MPPage::Bind(Binder& binder) {

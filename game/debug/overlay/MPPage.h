@@ -1,13 +1,11 @@
 #pragma once
 
 #include "engine/widgets/Label.h"
+#include "game/multiplayer/older/transport/IMatchService.h"
 #include "game/ui/framework/UIButtonColors.h"
 
 // Finds a match through the older lobby, or opens one there.
 struct MPPage {
-    // The older lobby looks for a match on behalf of this page; whoever has one sets it.
-    static inline std::function<void(MPPage&)> a_search;
-
     Ref<SceneObject> parent, parent_lobby;
     Ref<Label> lbl_status;
     Ref<UIButtonColors> btn_join, btn_force_start, btn_quit;
@@ -17,5 +15,6 @@ struct MPPage {
     void Close();
     void Toggle() { b_open ? Close() : Open(); }
     void OnStartMultiplayer();
+    void OnMultiplayerMatchList(bool success, const std::vector<IMatchService::Match>& matches);
     void Bind(Binder& binder);
 };

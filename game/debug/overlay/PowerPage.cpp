@@ -5,6 +5,8 @@
 #include "game/core/GameController.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/screens/root/UIController.h"
 
 using Type = GC::GC_Power::Type;
 
@@ -15,8 +17,12 @@ GC::GC_Power* Tools() {
     return session ? &session->gc_power : nullptr;
 }
 
+// The button clicks as one of the game's screen: while that is on top.
 void WireTool(const Ref<DebugTestUIPowerBtn>& tool, std::function<void()> action) {
-    if (tool && tool->btn) tool->btn->SetCallback(std::move(action));
+    if (!tool || !tool->btn) return;
+    const UIController* screens = UIController::Instance;
+    tool->btn->comp_belong = screens ? screens->FindScreen(UIView::Game) : nullptr;
+    tool->btn->SetCallback(std::move(action));
 }
 
 void ShowPrice(const Ref<DebugTestUIPowerBtn>& tool, int price) {
@@ -30,7 +36,6 @@ void Allow(const Ref<DebugTestUIPowerBtn>& tool, bool on) {
 }  // namespace
 
 void PowerPage::Open() {
-    Sheet::Open(go_parent, b_open);
     CoinCounter::Show(lbl_coins, i_coins);
     b_confirm = false;
     Sheet::Show(go_confirm, false);
@@ -54,6 +59,7 @@ void PowerPage::Open() {
     Sheet::Wire(btn_coins, [] { DebugTestUIController::Instance->p_shop.Open(); });
     Sheet::Show(go_tutorial, false);
     UpdatePower();
+    Sheet::Open(go_parent, b_open);
 }
 
 // Nobody is left to answer for the tool that still waits.

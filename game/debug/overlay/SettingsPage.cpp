@@ -4,6 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/UiRoot.h"
 #include "game/ads/model/AdsController.h"
 #include "game/app/FrameRateController.h"
 #include "game/board/InputController.h"
@@ -161,7 +162,9 @@ void SettingsPage::WireToggles() {
 
 void SettingsPage::FindAgain() {
     opts.l_UI.clear();
-    if (UIController* screens = UIController::Instance) opts.l_UI.emplace_back(&screens->Object().Root());
+    const UIController* screens = UIController::Instance;
+    if (const UiRoot* root = screens ? screens->Object().GetInParents<UiRoot>() : nullptr)
+        opts.l_UI.emplace_back(&root->Object());
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
     sky = place ? place->sky : nullptr;
     for (const Toggle& toggle : Toggles()) {

@@ -89,6 +89,8 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     const bool wasShown = Scenes::FindByTag("GlobalUI") != nullptr;
     Press(Switches().btn_UI);
     EXPECT_FALSE(Scenes::FindByTag("GlobalUI"));
+    EXPECT_FALSE(Screens().Object().IsActiveInHierarchy());
+    EXPECT_TRUE(Session().Object().IsActiveInHierarchy()) << "the game itself goes on";
     Press(Switches().btn_UI);
     EXPECT_TRUE(wasShown && Scenes::FindByTag("GlobalUI"));
     EXPECT_EQ(View(), "Start");
