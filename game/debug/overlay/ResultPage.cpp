@@ -5,7 +5,7 @@
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/services/ShareController.h"
+#include "game/ui/screens/share/ShareController.h"
 
 void ResultPage::Open() {
     Sheet::Open(go_parent, b_open);

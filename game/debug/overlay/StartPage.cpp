@@ -4,8 +4,8 @@
 #include "game/core/GameController.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/services/ShareController.h"
 #include "game/services/SocialController.h"
+#include "game/ui/screens/share/ShareController.h"
 
 void StartPage::Open() {
     Sheet::Open(parent, b_open);
