@@ -42,6 +42,11 @@ void MatchmakerConnection::Bind(Binder& binder) {
     binder.Method("d_host", this, &MatchmakerConnection::d_host);
     binder.Method("d_join", this, &MatchmakerConnection::d_join);
     binder.Method("d_send", this, &MatchmakerConnection::d_send);
+    binder.Method("d_sendTo", this, &MatchmakerConnection::d_sendTo);
+    binder.Method("d_relay", this, &MatchmakerConnection::d_relay);
+    binder.Method("d_rehost", this, &MatchmakerConnection::d_rehost);
+    binder.Method("d_rejoin", this, &MatchmakerConnection::d_rejoin);
+    binder.Method("d_reconnect", this, &MatchmakerConnection::d_reconnect);
 }
 
 void MatchmakerConnection::OnCreate() {

@@ -76,6 +76,11 @@ public:
     void d_host();
     void d_join();
     void d_send(const std::string& text);
+    void d_sendTo(const std::string& text, const std::string& connection);
+    void d_relay(const std::string& text, const std::string& butTo);
+    void d_rehost(const std::string& id);
+    void d_rejoin(const std::string& id);
+    void d_reconnect();
 
     void OnCreate() override;
     void OnFrame() override;

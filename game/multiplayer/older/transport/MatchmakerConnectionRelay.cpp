@@ -220,3 +220,15 @@ void MatchmakerConnection::d_join() {
 }
 
 void MatchmakerConnection::d_send(const std::string& text) { Send(text, {}); }
+
+void MatchmakerConnection::d_sendTo(const std::string& text, const std::string& connection) {
+    SendTo(text, connection, {});
+}
+
+void MatchmakerConnection::d_relay(const std::string& text, const std::string& butTo) { Relay(text, butTo, {}); }
+
+void MatchmakerConnection::d_rehost(const std::string& id) { Rehost(std::stoull(id), {}); }
+
+void MatchmakerConnection::d_rejoin(const std::string& id) { Rejoin(std::stoull(id), {}); }
+
+void MatchmakerConnection::d_reconnect() { Reconnect({}); }
