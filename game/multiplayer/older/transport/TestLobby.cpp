@@ -44,7 +44,7 @@ void mptest_lobby::OnDestroy() {
 
 void mptest_lobby::StartMatchMaker() { _isMatchmaking = true; }
 
-void mptest_lobby::ListMatches(IMatchService::Listed done) { m_service->List("match_name", 0, std::move(done)); }
+void mptest_lobby::ListMatches(IMatchService::Listed done) { m_service->List("", 0, std::move(done)); }
 
 void mptest_lobby::StartMultiplayer() {
     StartMatchMaker();

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+#include <string>
+
+// Immediate-mode buttons that try out the reports. They are there while developers' panels are open.
+class StartDemo : public Component {
+public:
+    std::string commonStr = "info will be shown here";
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void OnGUI();
+};
