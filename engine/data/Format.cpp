@@ -1,9 +1,13 @@
 #include "engine/data/Format.h"
 
+#include "engine/data/Separators.h"
+
 #include <charconv>
 
 namespace Format {
 namespace {
+
+std::string s_group = ",", s_groupedPoint = ".";
 
 // A number as the digits that a person sees: 0.DIGITS times ten to the power of i_point.
 struct Decimal {
@@ -78,7 +82,7 @@ std::string Write(Decimal decimal, const Layout& layout) {
     const int whole = std::max(decimal.IsZero() ? 0 : decimal.i_point, layout.i_whole);
     for (int left = whole; left > 0; --left) {
         text += decimal.Digit(decimal.i_point - left);
-        if (layout.b_hasGroups && left > 1 && left % 3 == 1) text += ',';
+        if (layout.b_hasGroups && left > 1 && left % 3 == 1) text += s_group;
     }
 
     std::string places;
@@ -86,7 +90,7 @@ std::string Write(Decimal decimal, const Layout& layout) {
     while (static_cast<int>(places.size()) > layout.i_leastPlaces && places.back() == '0') {
         places.pop_back();
     }
-    if (!places.empty()) text.append(1, '.').append(places);
+    if (!places.empty()) text.append(layout.b_hasGroups ? s_groupedPoint : ".").append(places);
     return text.append(layout.s_after);
 }
 
@@ -162,6 +166,11 @@ std::optional<Placeholder> ReadPlaceholder(std::string_view text) {
 }
 
 }  // namespace
+
+void UseSeparators(std::string_view group, std::string_view point) {
+    s_group = group;
+    s_groupedPoint = point;
+}
 
 std::string Number(double value, std::string_view form) { return WriteFloat(value, form); }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Csv.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Separators.h"
 
 namespace {
 
@@ -52,6 +53,8 @@ void UseLanguage(std::string_view language) {
     State().s_language = language;
     State().i_column = ColumnOf(language);
     State().i_english = ColumnOf(ENGLISH);
+    const auto separator = [](const char* key, const char* plain) { return Texts::Has(key) ? Texts::Get(key) : plain; };
+    Format::UseSeparators(separator("number_group", ","), separator("number_point", "."));
 }
 
 }  // namespace

@@ -4,6 +4,8 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Fonts.h"
 
+using namespace std::string_view_literals;
+
 namespace {
 
 constexpr float SMALLEST_SHRINK = 0.5f;
@@ -41,27 +43,46 @@ bool IsKanaOrHan(char32_t letter) {
     return (letter >= 0x3040 && letter <= 0x30FF) || (letter >= 0x3400 && letter <= 0x9FFF);
 }
 
-// Korean may break between any two letters by the general rule, but is read in words.
-void KeepKoreanWords(const std::string& text, PangoAttrList* attributes) {
+bool IsHiragana(char32_t letter) { return letter >= 0x3040 && letter <= 0x309F; }
+
+// Japanese has no blanks: a phrase ends with its particles, and the next one begins with another script.
+bool BeginsPhrase(char32_t last, char32_t letter) {
+    constexpr std::u32string_view CLOSING = U"、。！？：）」』…ーっゃゅょッャュョ", OPENING = U"「『（",
+                                  PREFIXES = U"おご";
+    if (CLOSING.find(letter) != CLOSING.npos) return false;
+    if (OPENING.find(last) != OPENING.npos || PREFIXES.find(last) != PREFIXES.npos) return false;
+    if (U"、。！？：）」』"sv.find(last) != std::u32string_view::npos || last == U'を') return true;
+    return IsHiragana(last) && !IsHiragana(letter);
+}
+
+// Korean and Japanese may break between any two letters by the general rule, but are read in words.
+void KeepWords(const std::string& text, PangoAttrList* attributes) {
+    bool isJapanese = false;
+    for (size_t at = 0; at < text.size() && !isJapanese;) isJapanese = IsHiragana(Utf8::Next(text, at));
     size_t word = 0;
-    bool isKorean = false;
-    const auto keep = [&](size_t end) {
-        if (!isKorean) return;
-        PangoAttribute* attribute = pango_attr_allow_breaks_new(FALSE);
-        attribute->start_index = static_cast<guint>(word);
-        attribute->end_index = static_cast<guint>(end);
-        pango_attr_list_insert(attributes, attribute);
+    bool isKept = isJapanese;
+    const auto end = [&](size_t at, size_t next) {
+        if (isKept && at > word) {
+            PangoAttribute* attribute = pango_attr_allow_breaks_new(FALSE);
+            attribute->start_index = static_cast<guint>(word);
+            attribute->end_index = static_cast<guint>(at);
+            pango_attr_list_insert(attributes, attribute);
+        }
+        word = next;
+        isKept = isJapanese;
     };
+    char32_t last = 0;
     for (size_t at = 0; at < text.size();) {
         const size_t begin = at;
         const char32_t letter = Utf8::Next(text, at);
-        isKorean |= IsHangul(letter);
-        if (letter != ' ' && letter != '\n') continue;
-        keep(begin);
-        word = at;
-        isKorean = false;
+        isKept |= IsHangul(letter);
+        if (letter == ' ' || letter == '\n')
+            end(begin, at);
+        else if (isJapanese && BeginsPhrase(last, letter))
+            end(begin, begin);
+        last = letter;
     }
-    keep(text.size());
+    end(text.size(), text.size());
 }
 
 // Texts without blanks, which may leave a single letter on the last line.
@@ -122,7 +143,7 @@ void TextPainter::SetAttributes(float scale) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
     }
-    KeepKoreanWords(m_text.s_text, attributes);
+    KeepWords(m_text.s_text, attributes);
     pango_layout_set_attributes(m_layout, attributes);
     pango_attr_list_unref(attributes);
 }

@@ -147,6 +147,8 @@ void GC_Save::Apply(const Progress& loaded) {
     session.gc_tileMap.Init(loaded.map, loaded.map.i_ID_index);
     session.gc_stack.l_stack = loaded.l_stack;
     CopyEach(progress, session, [](const auto& stored, auto& live) { live = stored; });
+    // The best grows with the game that passed it: so this one has.
+    session.gc_score.b_newHighscore = loaded.i_score > 0 && loaded.i_score == PlayerData::Instance().I_hScore();
 }
 
 // --- Forgetting

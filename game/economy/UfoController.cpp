@@ -15,6 +15,7 @@
 #include "game/sound/AudioController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/framework/TweenUtils.h"
+#include "game/ui/screens/root/OneVoice.h"
 
 REGISTER_COMPONENT(UfoController);
 
@@ -140,9 +141,9 @@ void UfoController::StartFlight() {
 void UfoController::PointFinger() {
     const bool isLesson = GameSettings::Instance().FreeUFO(false);
     AnalyticsController::LogEvent(isLesson ? "sp_ufo_show_tutorial" : "sp_ufo_show");
-    const bool isShown = isLesson || !PlayerData::Instance().b_ufoOnce;
-    go_finger->SetActive(isShown);
-    if (isLesson)
+    go_finger->SetActive(false);
+    const bool isShown = (isLesson || !PlayerData::Instance().b_ufoOnce) && OneVoice::Show(go_finger);
+    if (isLesson && isShown)
         Tarvik::Utils::ResetTween(*twn_finger, 1);
     else if (isShown)
         Tarvik::Utils::ResetAndPlay(*twn_finger, true);

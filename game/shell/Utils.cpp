@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Format.h"
+#include "engine/data/Texts.h"
 #include "engine/platform/Device.h"
 
 #include <array>
@@ -62,8 +63,16 @@ std::u16string XOR(std::u16string_view input, std::u16string_view key) {
 std::string LangToLabel(std::string_view language) { return std::string(FindLanguage(language).s_label); }
 std::string LangToSuffix(std::string_view language) { return std::string(FindLanguage(language).s_suffix); }
 
+std::string TimeLeft(double seconds) {
+    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
+    const auto left = static_cast<int64_t>(std::max(seconds, 0.0));
+    if (left > DAY) return Format::Text(Texts::Get("time_days"), left / DAY);
+    if (left >= HOUR) return Format::Text(Texts::Get("time_hours"), left / HOUR);
+    return Format::Text(Texts::Get("time_minutes"), left / MINUTE);
+}
+
 std::string WithNumber(std::string text, int number) {
-    const std::string digits = std::to_string(number);
+    const std::string digits = Format::Number(number, "N0");
     for (size_t at = text.find('X'); at != std::string::npos; at = text.find('X', at + digits.size()))
         text.replace(at, 1, digits);
     return text;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "engine/widgets/Collider.h"
@@ -161,7 +162,7 @@ void KeshGameOverComponent::HandleHeartsState(bool withAnim) {
 }
 
 void KeshGameOverComponent::CountExtraHearts(int extra, bool withAnim) {
-    const auto show = [this](int count) { lbl_extra->SetText("+" + std::to_string(count)); };
+    const auto show = [this](int count) { lbl_extra->SetText("+" + Format::Number(count, "N0")); };
     show(withAnim ? extra + 1 : extra);
     if (!withAnim) return;
     extraHeart->Reset("consumeHeart", false);

@@ -1,6 +1,7 @@
 #include "game/stage/KeshGiftComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "engine/widgets/Label.h"
 #include "game/ads/model/AdsController.h"
@@ -171,7 +172,7 @@ void KeshGiftComponent::Place(Row& row, const Result& goods, float y) {
     row.go->SetActive(true);
     row.sparks->SetActive(true);
     row.start->SetLocalPosition({ICON, y, 0});
-    row.lbl->SetText("+ " + std::to_string(goods.number));
+    row.lbl->SetText("+ " + Format::Number(goods.number, "N0"));
     row.icon->from = row.label->from = {0, y, 0};
     row.icon->to = {ICON, y, 0};
     row.label->to = {AMOUNT, y, 0};

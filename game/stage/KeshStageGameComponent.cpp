@@ -21,6 +21,7 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -266,7 +267,8 @@ void KeshStageGameComponent::UpdateFinger() {
     if (!session || !session->IsLevelMode()) return;
     if (!ShowInfoPanel && session->m_state != GameState::Playing) return;
     StageTutorialFinger& guide = *session->StateTutorialGuide;
-    if (guide.UpdateDuration()) guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
+    if (guide.UpdateDuration() && (ShowInfoPanel || OneVoice::IsQuiet()))
+        guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
 }
 
 void KeshStageGameComponent::OperateOnceAny() {

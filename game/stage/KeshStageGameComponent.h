@@ -81,7 +81,7 @@ private:
     void TakeNormalGift();
     void TakeSpecialGift();
     void PopGift(bool isReward, bool isNormalGift);
-    void LeaveSucceddPanel();  // the box takes its place
+    void LeaveSucceddPanel();  // fades below the box
 
     bool b_isGiftDue = false;
     Ref<SceneObject> card, result, veil;                          // the two faces of the view, and what is behind

@@ -102,9 +102,12 @@ void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift) {
 }
 
 void KeshStageGameComponent::LeaveSucceddPanel() {
-    result->SetActive(false);
-    veil->SetActive(false);
-    HideTargetUI();
+    selfTweener->Play("leaveResult", true, [this] {
+        result->SetActive(false);
+        veil->SetActive(false);
+        HideTargetUI();
+        selfTweener->Finish("leaveResult", false);  // as the next one shall find them
+    });
 }
 
 // --- lost

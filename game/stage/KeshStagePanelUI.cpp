@@ -83,8 +83,7 @@ void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
 void KeshStagePanelUI::RefreshUI() {
     if (!localLevelConfig) return;
     ShowTime(false);
-    m_score.label->SetText(Format::Text("{0} -[8B8C83FF] 0[-][C6FF01FF]/{1}[-]", Texts::Get(scoreTargetStr),
-                                        localLevelConfig->target.score));
+    m_score.label->SetText(Format::Text("{0}: 0 / {1:N0}", Texts::Get(scoreTargetStr), localLevelConfig->target.score));
 }
 
 TargetTextureItem& KeshStagePanelUI::AddItem() {
@@ -183,7 +182,7 @@ std::string KeshStagePanelUI::GetTime(int seconds) {
 }
 
 void KeshStagePanelUI::ShowTime(bool runs) {
-    const char* look = runs ? "{0} -[F98630FF] {1}[-]" : "{0} -[E4CC5AFF] {1}[-]";
+    const char* look = runs ? "{0}: [F98630FF]{1}[-]" : "{0}: {1}";
     m_time.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(targetSec)));
 }
 
@@ -222,10 +221,9 @@ void KeshStagePanelUI::SetFrom(int /*level*/, bool /*wasFrozen*/, Vec3 from) { l
 
 void KeshStagePanelUI::ShowScore() {
     const int target = localLevelConfig->target.score, score = Score();
-    const std::string caption = Texts::Get(scoreTargetStr);
-    m_score.label->SetText(score < target
-                               ? Format::Text("{0}-[F98630FF] {1}[-][C6FF01FF]/{2}[-]", caption, score, target)
-                               : Format::Text("[{0}]-[C6FF01FF] {1}[-][C6FF01FF]/{2}[-]", caption, target, target));
+    const char* colour = score < target ? "F98630FF" : "1B8A5CFF";
+    m_score.label->SetText(Format::Text("{0}: [{1}]{2:N0}[-] / {3:N0}", Texts::Get(scoreTargetStr), colour,
+                                        std::min(score, target), target));
 }
 
 void KeshStagePanelUI::ScoreTargetChange() {

@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <set>
 
 TEST(TextTable, IsCompleteInEachLanguage) {
@@ -27,6 +28,43 @@ TEST(TextTable, IsCompleteInEachLanguage) {
     for (const char* country : {"us", "ru", "uk", "hk", "fr", "cn"}) {
         for (int level = 1; level <= 16; ++level) {
             EXPECT_TRUE(keys.contains(fmt::format("building_name_{}_{}", level, country)));
+        }
+    }
+}
+
+// One word for one thing: texts/terms.csv names it in each language, by a part that all its forms share. A stage is
+// never called a level, and whoever is asked to end his game doesn't read the word that goes on with it.
+TEST(TextTable, UsesTheSameWords) {
+    const auto read = [](const char* name) { return Csv::Rows(Files::Read(*Resources::FindFile(name)).value_or("")); };
+    const std::vector<Csv::Row> terms = read("texts/terms.csv"), texts = read("texts/texts.csv");
+    ASSERT_GT(terms.size(), 4u);
+    const std::set<std::string> others{"mp_level_up"};  // a verb
+    const auto holds = [](const std::string& text, const std::string& forms) {
+        for (size_t at = 0; at <= forms.size();) {
+            const size_t end = std::min(forms.find('|', at), forms.size());
+            if (text.find(forms.substr(at, end - at)) != std::string::npos) return true;
+            at = end + 1;
+        }
+        return false;
+    };
+    const auto speaksOf = [](const Csv::Row& text, const Csv::Row& term) {
+        return std::regex_search(text[1], std::regex("\\b" + term[1] + "s?\\b", std::regex::icase));
+    };
+    const auto find = [&terms](std::string_view name) {
+        return *std::ranges::find_if(terms, [name](const Csv::Row& term) { return term[0] == name; });
+    };
+    const Csv::Row stage = find("stage"), level = find("level"), end = find("end"), goOn = find("continue");
+    for (const Csv::Row& text : texts) {
+        const bool isTale = text[0].starts_with("building_desc_") || text[0].starts_with("building_info_");
+        if (isTale || text[0].starts_with("building_name_") || others.contains(text[0])) continue;
+        SCOPED_TRACE(text[0]);
+        for (size_t language = 2; language < text.size(); ++language) {
+            for (const Csv::Row& term : terms) {
+                EXPECT_TRUE(!speaksOf(text, term) || holds(text[language], term[language])) << text[language];
+            }
+            const bool isStage = speaksOf(text, stage) && !speaksOf(text, level);
+            EXPECT_FALSE(isStage && holds(text[language], level[language])) << text[language];
+            EXPECT_FALSE(speaksOf(text, end) && holds(text[language], goOn[language])) << text[language];
         }
     }
 }

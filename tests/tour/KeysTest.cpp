@@ -81,8 +81,8 @@ const Names OWN_ARROWS = {"Game", "Theme", "CP_Quit", "drawer up", "other games"
 
 // What only a finger reaches, by the end of its path.
 constexpr std::array BY_TOUCH = {
-    "Planet/Ball", "Others/Stages", "Rows/Sensitivity", "Rows/About", "Close/Reset",
-    "Sheet/Close", "/Info",         "Plate/No",         "Open/Touch",
+    "Planet/Ball", "Others/Stages", "Rows/Sensitivity", "Rows/About",   "Close/Reset",  "Sheet/Close",
+    "/Info",       "Plate/No",      "Open/Touch",       "Open/Upgrade", "Locked/Touch",
 };
 
 class Keys : public GameFixture {

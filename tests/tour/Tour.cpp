@@ -4,6 +4,7 @@
 //   build/development/tour                                        everything, without a picture
 //   build/development/tour german 1280x720 Settings Popup         some languages, any sizes, some screens
 //   build/development/tour --pictures SHEET.png [HEIGHT] german   what was asked for, on one sheet
+//   build/development/tour --motion [SHEET.png] 180x320 english   each frame on the way: what jumps or flashes
 //
 // New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
 
@@ -25,6 +26,7 @@
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/UIController.h"
+#include "tests/tour/FrameWatch.h"
 #include "tests/tour/Occasions.h"
 #include "tests/tour/PictureSheet.h"
 #include "tests/tour/ScreenCheck.h"
@@ -62,6 +64,7 @@ struct Wishes {
     std::set<std::string> l_screens;  // views or occasions
     std::string s_sheet;              // empty: no pictures
     int i_pictureHeight = 320;
+    bool b_motion = false;
 
     static Wishes Read(int count, char** words);
     bool Wants(const Occasion& one) const {
@@ -77,6 +80,10 @@ Wishes Wishes::Read(int count, char** words) {
         const int numbers = std::sscanf(word.c_str(), "%dx%d", &width, &height);
         if (word == "--pictures" && i + 1 < count)
             wishes.s_sheet = words[++i];
+        else if (word == "--motion")
+            wishes.b_motion = true;
+        else if (word.ends_with(".png"))
+            wishes.s_sheet = word;
         else if (numbers == 2)
             wishes.l_sizes.push_back({width, height});
         else if (numbers == 1)
@@ -94,8 +101,10 @@ Wishes Wishes::Read(int count, char** words) {
 class Tour {
 public:
     bool Run(int count, char** words) {
-        Begin(std::any_of(words, words + count, [](std::string_view word) { return word == "--pictures"; }));
+        Begin(std::any_of(words, words + count,
+                          [](std::string_view word) { return word == "--pictures" || word == "--motion"; }));
         m_wishes = Wishes::Read(count, words);
+        if (m_wishes.b_motion) Clock::SetManualStep(1 / 60.0);
         m_sheet = PictureSheet(m_wishes.i_pictureHeight);
         for (const Size& size : m_wishes.l_sizes) {
             SetSize(size);
@@ -115,7 +124,10 @@ private:
     bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
 
     static void Frames(int count) {
-        for (int i = 0; i < count; ++i) Frame::Run();
+        for (int i = 0; i < count; ++i) {
+            Frame::Run();
+            if (s_watch) s_watch->Look();
+        }
     }
     static void Settle() {
         constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until letters are sharp and things have popped up
@@ -145,7 +157,7 @@ private:
     }
 
     void SetSize(const Size& size) const {
-        if (HasPictures())
+        if (Window::IsOpen())
             Window::SetSize(size.i_width, size.i_height);
         else
             Screen::SetSizeWithoutWindow(size.i_width, size.i_height);
@@ -158,6 +170,10 @@ private:
             std::ranges::copy(*more, std::back_inserter(all));
         for (const Occasion& occasion : all) {
             if (!m_wishes.Wants(occasion)) continue;
+            if (m_wishes.b_motion) {
+                Watch(occasion);
+                continue;
+            }
             for (const std::function<void()>& step : occasion.l_steps) {
                 step();
                 Settle();
@@ -167,6 +183,26 @@ private:
             Look(occasion.s_name);
             BackToTheTitle();
         }
+    }
+
+    void Watch(const Occasion& occasion) {
+        constexpr int AFTERWARDS = 30;
+        FrameWatch watch;
+        s_watch = &watch;
+        for (const std::function<void()>& step : occasion.l_steps) {
+            step();
+            Settle();
+            Frames(AFTERWARDS);
+        }
+        BackToTheTitle();
+        Frames(AFTERWARDS);
+        s_watch = nullptr;
+        ++i_looks;
+        for (const FrameWatch::Fault& fault : watch.Faults())
+            d_faults[occasion.s_name][{fmt::format("frame {}:", fault.i_frame), fault.s_what}].push_back(s_where);
+        if (!HasPictures() || watch.Faults().empty()) return;
+        m_sheet.BeginRow();
+        for (const Window::Pixels& picture : watch.Pictures()) m_sheet.Add(picture);
     }
 
     // By the back key, as people go: the world map flies first.
@@ -216,6 +252,7 @@ private:
         return count == 0 && i_looks > 0;
     }
 
+    static inline FrameWatch* s_watch = nullptr;
     Wishes m_wishes;
     PictureSheet m_sheet{0};
     std::string s_where;

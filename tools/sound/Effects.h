@@ -8,7 +8,7 @@
 
 // How loud an effect is meant to be, in LUFS at its loudest moment. What is heard often is quiet.
 namespace Loud {
-constexpr double f_hum = -32;     // goes on for long
+constexpr double f_hum = -26;     // goes on for long
 constexpr double f_touch = -24;   // buttons, moves, ticks
 constexpr double f_deed = -19;    // merges, tools, things that happen on a board
 constexpr double f_reward = -16;  // what the player has earned

@@ -101,6 +101,8 @@ void CrossPromotionGenericBtn::readyLoadingIcon() {
     removeListener();
 }
 
+bool CrossPromotionGenericBtn::IsWaiting() const { return IsActiveAndEnabled() && !uit_icon->Object().IsActiveSelf(); }
+
 void CrossPromotionGenericBtn::updateCPUnitData(const CPUnitData& cpu) {
     if (!Object().IsActiveInHierarchy()) return;
     currentCPUnitData = cpu;

@@ -35,6 +35,7 @@ public:
     void enableBtn(bool b);
     void readyLoadingIcon();
     void enableShadow(bool b);
+    bool IsWaiting() const;  // for its picture
     void updateCPUnitData(const CPUnitData& cpu);
     void updateIcon(const TexturePtr& t);
     Routine resetPanel();

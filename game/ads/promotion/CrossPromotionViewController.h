@@ -91,6 +91,10 @@ private:
     // --- states
     void BeginState(State from, bool showQuit);
     void SlideIn(State from);
+    static bool IsAway(State state) { return state == State::Disable || state == State::HideCP; }
+    void WaitOutOfSight();
+    bool IsFilled() const;
+    void ChangePages(bool toFull);
     void playCPView(SceneObject* t_from, SceneObject* t_to, float duration, bool noChecking, bool disableAfter);
     void playCPBG(bool _forward);
     void CoverBelow(bool covers);
@@ -144,6 +148,7 @@ private:
     Ref<SceneObject> tran_hide, tran_start, tran_end;  // where the body stands: away, low, high
 
     State currentState = State::Disable, previousState = State::Disable;
+    int i_changes = 0;  // of the state: a slide that waits knows whether it is still wanted
     Category currentCategory = Category::Feature;
     int currentPage = 0, currentCategoryOwnedPage = 0;
     Ref<CrossPromotionGenericBtn> btn_bubble;

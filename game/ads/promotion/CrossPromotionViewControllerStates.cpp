@@ -1,12 +1,20 @@
 // Where the drawer stands, and how it gets there.
+#include "engine/base/Clock.h"
 #include "engine/widgets/Collider.h"
+#include "game/ads/promotion/CrossPromotionGenericBtn.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
+#include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenColor.h"
 #include "game/ui/framework/TweenTransform.h"
 
 namespace {
 
-constexpr float SLIDE_SECONDS = 0.25f, FIRST_SLIDE_SECONDS = 1;
+constexpr float SLIDE_SECONDS = 0.25f, FULL_SLIDE_SECONDS = 0.4f, FIRST_SLIDE_SECONDS = 1;
+
+void Fade(SceneObject& page, bool in) {
+    TweenAlpha::Begin(page, 0, in ? 0.0f : 1.0f);
+    TweenAlpha::Begin(page, FULL_SLIDE_SECONDS, in ? 1.0f : 0.0f);
+}
 
 }  // namespace
 
@@ -14,12 +22,42 @@ Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool
     if (cpvs == currentState && !force) co_return;
     const State from = previousState = currentState;
     currentState = cpvs;
+    const int change = ++i_changes;
     if (cpvs == State::HideToShowCP && !CanShow()) co_return;
     BeginState(from, showQuit);
     if (cpvs == State::HideCP) co_return;
 
     co_await NextFrame{};
-    if (currentState == cpvs) SlideIn(from);
+    if (change != i_changes) co_return;
+    if (cpvs != State::Disable && IsAway(from)) {
+        constexpr float PATIENCE = 0.4f;  // for pictures that come from far away
+        WaitOutOfSight();
+        for (float seconds = 0; seconds < PATIENCE && !IsFilled(); seconds += Clock::UnscaledFrameTime()) {
+            co_await NextFrame{};
+            if (change != i_changes) co_return;
+        }
+    }
+    SlideIn(from);
+}
+
+// Nobody sees it empty, nor where it stood last.
+void CrossPromotionViewController::WaitOutOfSight() {
+    tt_page->SetEnabled(false);  // the last slide may have stopped on its way
+    tt_page->Object().SetPosition(tran_hide->Position());
+    go_cpRoot->SetActive(true);
+    const bool isFull = currentState == State::FullScreenCP;
+    enableBotPromotionBtn(!isFull);
+    enableCategoryBar(isFull);
+    enablePromotionInfo(isFull);
+    for (const auto& page : {go_botCPBtnList, go_categoryList, go_fullPageBanner, go_fullPageIcon})
+        TweenAlpha::Begin(*page, 0, 1);
+}
+
+bool CrossPromotionViewController::IsFilled() const {
+    const auto isWaiting = [](const Ref<CrossPromotionGenericBtn>& card) { return card->IsWaiting(); };
+    if (currentState == State::FullScreenCP) return std::ranges::none_of(list_fullPage_Banner, isWaiting);
+    return std::ranges::none_of(list_bot_crossPromotionBtn, isWaiting) &&
+           std::ranges::none_of(list_bot_crossPromotionFeatureBtn, isWaiting);
 }
 
 void CrossPromotionViewController::BeginState(State from, bool showQuit) {
@@ -35,15 +73,14 @@ void CrossPromotionViewController::BeginState(State from, bool showQuit) {
             break;
         case State::SmallCP:
         case State::HideToShowCP:
-            go_cpRoot->SetActive(true);
+            if (IsAway(from)) go_cpRoot->SetActive(false);
             ShowArrow(true);
             break;
         case State::FullScreenCP:
             needQuitAppBtnSet = showQuit;
             ShowArrow(false);
             CoverBelow(true);
-            // One that is in sight stays there; another must not be seen where it stood last.
-            if (from == State::Disable || from == State::HideCP) go_cpRoot->SetActive(false);
+            if (IsAway(from)) go_cpRoot->SetActive(false);
             break;
         case State::HideCP: {
             SceneObject* place = from == State::FullScreenCP ? tran_end
@@ -62,13 +99,15 @@ void CrossPromotionViewController::SlideIn(State from) {
     switch (currentState) {
         case State::Disable: return OnCPPanelDisabled();
         case State::SmallCP:
-            playCPView(from == State::FullScreenCP ? tran_end : tran_hide, tran_start, SLIDE_SECONDS, false, false);
+            if (from == State::FullScreenCP) ChangePages(false);
+            playCPView(from == State::FullScreenCP ? tran_end : tran_hide, tran_start,
+                       from == State::FullScreenCP ? FULL_SLIDE_SECONDS : SLIDE_SECONDS, false, false);
             if (from == State::FullScreenCP) playCPBG(false);
             return OnCPPanelSmallScreen();
         case State::FullScreenCP: {
-            go_cpRoot->SetActive(true);
-            const bool wasAway = from == State::Disable || from == State::HideCP;
-            playCPView(wasAway ? tran_hide : tran_start, tran_end, SLIDE_SECONDS, wasAway, false);
+            const bool wasAway = IsAway(from);
+            if (!wasAway) ChangePages(true);
+            playCPView(wasAway ? tran_hide : tran_start, tran_end, FULL_SLIDE_SECONDS, wasAway, false);
             playCPBG(true);
             return OnCPPanelFullScreen();
         }
@@ -77,6 +116,21 @@ void CrossPromotionViewController::SlideIn(State from) {
             return OnCPPanelShown();
         case State::HideCP: return;
     }
+}
+
+// One fades while the other comes, on the way from place to place.
+void CrossPromotionViewController::ChangePages(bool toFull) {
+    SceneObject& page = currentCategory == Category::Games ? *go_fullPageIcon : *go_fullPageBanner;
+    if (toFull) {
+        enableCategoryBar(true);
+        enablePromotionInfo(true);
+        Fade(*go_fullPageBanner, true);
+    } else {
+        enableBotPromotionBtn(true);
+        Fade(page, false);
+    }
+    Fade(*go_categoryList, toFull);
+    Fade(*go_botCPBtnList, !toFull);
 }
 
 // Unless noChecking, what begins or ends as the last slide did is that slide.
@@ -118,11 +172,7 @@ void CrossPromotionViewController::finishTransform() {
             enablePromotionInfo(false);
             if (currentState == State::HideToShowCP) StartRoutine(setCPState(State::SmallCP));
             break;
-        case State::FullScreenCP:
-            enableBotPromotionBtn(false);
-            enableCategoryBar(true);
-            updateFullPagePromotion();
-            break;
+        case State::FullScreenCP: enableBotPromotionBtn(false); break;
         case State::Disable:
         case State::HideCP: break;
     }

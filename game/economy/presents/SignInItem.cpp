@@ -35,6 +35,6 @@ void SignInItem::BackSignedState() {
 
 void SignInItem::CanSignState(bool can) { go_frame->SetActive(can); }
 
-void SignInItem::RefreshLabelNum(int num) { rewardNumLabel->SetText("x" + std::to_string(num)); }
+void SignInItem::RefreshLabelNum(int num) { rewardNumLabel->SetText("x" + Format::Number(num, "N0")); }
 
 void SignInItem::Stamp() { Tarvik::Utils::ResetAndPlay(*twn_stamp, true); }

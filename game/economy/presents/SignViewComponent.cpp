@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Grid.h"
@@ -256,7 +257,7 @@ void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, i
     const SignInItem& day = *signInItems[static_cast<size_t>(signTimes)];
     const bool isLast = signTimes + 1 == SignInController::DAYS;  // its picture is a wide one
     toastRewardSprite->SetSpriteName(isLast ? "icon_ticket" : day.spr_picture->SpriteName());
-    toastLabel->SetText(Texts::Get(key) + " x " + std::to_string(rewardNums));
+    toastLabel->SetText(Texts::Get(key) + " x " + Format::Number(rewardNums, "N0"));
     timer = 0;
     startShowToast = true;
     toast->SetActive(true);

@@ -1,6 +1,7 @@
 #include "game/economy/presents/UFOGemComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/widgets/Collider.h"
 #include "game/ads/model/AdsController.h"
 #include "game/ui/framework/TweenUtils.h"
@@ -38,7 +39,7 @@ void UFOGemComponent::Init(const std::string& _title, int _coins, const std::str
 void UFOGemComponent::Fill(const std::string& title, int coins, bool isDouble, Action confirm, Action back) {
     i_coins = coins;
     lbl_title->SetText(title);
-    lbl_coins->SetText(std::to_string(coins));
+    lbl_coins->SetText(Format::Number(coins, "N0"));
     go_double->SetActive(isDouble);
     go_single->SetActive(!isDouble);
     Ask(std::move(confirm), std::move(back));

@@ -1,6 +1,7 @@
 #include "game/economy/shop/ShopBtn.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/economy/model/IAPController.h"
 #include "game/economy/shop/OfferPicture.h"
@@ -44,7 +45,7 @@ void ShopBtn::Bind(Binder& binder) {
 void ShopBtn::Init(const InAppPurchaseInfo& pack, std::function<void()> press) {
     if (spr_gem) spr_gem->SetSpriteName("icon_gem");
     ShopCards::ShowPicture(spr_bg, pack.ID);
-    if (lbl_gem) lbl_gem->SetText(std::to_string(pack.amount));
+    if (lbl_gem) lbl_gem->SetText(Format::Number(pack.amount, "N0"));
     if (pill) pill->ShowPack(pack.ID);
     btn->SetCallback(std::move(press));
 }

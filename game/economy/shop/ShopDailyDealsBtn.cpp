@@ -1,6 +1,7 @@
 #include "game/economy/shop/ShopDailyDealsBtn.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
@@ -50,7 +51,7 @@ void ShopDailyDealsBtn::Init(const DailyDeals& deal) {
     if (look == std::end(LOOKS)) return;
     const bool isTicket = deal.Item == "Ticket";
     pill->ShowGems(deal.Price);
-    lblTimes->SetText("× " + std::to_string(deal.Times));
+    lblTimes->SetText("× " + Format::Number(deal.Times, "N0"));
     sprBg->SetSpriteName(isTicket ? "ui_shop_s2" : "ui_shop_s1");
     goItem->SetActive(!isTicket);
     if (!isTicket) sprItem->SetSpriteName(look->s_picture);

@@ -51,7 +51,7 @@ void CharacterPlates::PriceTag::Show(const PriceData& price) const {
 
 void CharacterPlates::ShowLevel(std::string_view cID, const Ref<Label>& level, const Ref<ProgressBar>& experience) {
     const CharData* character = GameUtils::IsCharOwned(cID) ? PlayerData::Instance().GetCharData(cID) : nullptr;
-    if (level) level->SetText(std::to_string(character ? character->i_lvl : 1));
+    if (level) level->SetText(Format::Number(character ? character->i_lvl : 1, "N0"));
     if (!experience) return;
     if (!character) return experience->SetValue(0);
     const GameSettings& settings = GameSettings::Instance();

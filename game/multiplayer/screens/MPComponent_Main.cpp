@@ -73,7 +73,7 @@ void MPComponent_Main::ShowLevel() {
     const float needed = settings.GetMPExpForLvlUp(player.i_mpLv);
     const bool isFull = player.i_mpLv >= settings.GetMaxMPLvl() || needed <= 0;
     sld_exp->SetValue(isFull ? 1 : player.f_mpExp / needed);
-    lbl_lvl->SetText(std::to_string(player.i_mpLv));
+    lbl_lvl->SetText(Format::Number(player.i_mpLv, "N0"));
     lbl_coin_mul->SetText(Bonus(settings.GetMPCoinMultiplier(player.i_mpLv)));
     lbl_exp_mul->SetText(Bonus(settings.GetMPCharExpMultiplier(player.i_mpLv)));
 }

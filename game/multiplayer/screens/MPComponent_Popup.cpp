@@ -1,6 +1,7 @@
 #include "game/multiplayer/screens/MPComponent_Popup.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -25,7 +26,7 @@ void MPComponent_Popup::OnCreate() {
 void MPComponent_Popup::InitSAD(int left, Action ok, Action no) {
     lbl_title->SetText(Texts::Get("skinWatchAdPopup"));
     go_sad->SetActive(true);
-    lbl_sad->SetText(std::to_string(left));
+    lbl_sad->SetText(Format::Number(left, "N0"));
     btn_ad->s_sfx = "mp_confirm_btn";
     btn_no->s_sfx = "mp_reject_btn";
     btn_ad->SetCallback(ok);

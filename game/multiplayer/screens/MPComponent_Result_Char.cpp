@@ -1,6 +1,7 @@
 #include "game/multiplayer/screens/MPComponent_Result_Char.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
@@ -16,7 +17,7 @@ constexpr const char* COUNT = "result_char";
 Tween CountUp(const Ref<Label>& label, float from, float to) {
     return Tween::Float(from, to, 1,
                         [label](float value) {
-                            if (label) label->SetText("+" + std::to_string(static_cast<int>(value)));
+                            if (label) label->SetText("+" + Format::Number(static_cast<int>(value), "N0"));
                         })
         .SetEase(Ease::Linear);
 }

@@ -44,7 +44,7 @@ void MPComponent_Result_Lvl::Init(const ResultData& data) {
     m_data = data;
     m_animating = true;
     Timelines::Kill(COUNT);
-    lbl_lvl->SetText(std::to_string(data.i_orgLvl));
+    lbl_lvl->SetText(Format::Number(data.i_orgLvl, "N0"));
     sld_exp->SetValue(Fraction(data.i_orgLvl, data.f_orgExp));
     go_mul_coin_up->SetActive(false);
     go_mul_charExp_up->SetActive(false);

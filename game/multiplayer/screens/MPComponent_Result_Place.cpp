@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "game/multiplayer/screens/MatchPlaza.h"
@@ -30,7 +31,7 @@ void MPComponent_Result_Place::Init(int place, bool showNext) {
     go_lose->SetActive(!isWinner);
     if (!isWinner) {
         const auto row = static_cast<size_t>(std::clamp(place, 2, 4) - 2);
-        lbl_loserPlace->SetText(std::to_string(place));
+        lbl_loserPlace->SetText(Format::Number(place, "N0"));
         lbl_loserPlaceTh->SetText(Texts::Get(ENDINGS[row]));
         for (const auto& label : {lbl_loserPlace, lbl_loserPlaceTh}) label->SetColour(METALS[row]);
     }

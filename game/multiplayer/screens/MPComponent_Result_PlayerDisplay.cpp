@@ -21,7 +21,7 @@ void MPComponent_Result_PlayerDisplay::Bind(Binder& binder) {
 }
 
 void MPComponent_Result_PlayerDisplay::Init(int place, const PlayerState& player, bool showReward, int reward) {
-    lbl_place->SetText(std::to_string(place) + ". ");
+    lbl_place->SetText(Format::Number(place, "N0") + ". ");
     PlayerLook::ShowIcon(*tex_icon, player.s_cID, player.s_sID);
     spr_border->SetColour(GameUtils::PlayerIndexToColor(player.i_index));
     lbl_name->SetText(PlayerLook::Name(player));

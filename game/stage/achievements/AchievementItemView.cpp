@@ -1,6 +1,7 @@
 #include "game/stage/achievements/AchievementItemView.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
 #include "game/ads/model/AdsController.h"
@@ -72,7 +73,7 @@ void AchievementItemView::Refresh(const AchievementProfile& profile, bool animat
 
 void AchievementItemView::ShowProgress(float current) {
     f_progress_current = current;
-    lbl_progress_current->SetText(std::to_string(static_cast<int>(current)) + "/" + std::to_string(i_goal));
+    lbl_progress_current->SetText(Format::Number(static_cast<int>(current), "N0") + "/" + Format::Number(i_goal, "N0"));
     sld_progress->SetValue(current / static_cast<float>(i_goal));
 }
 
@@ -84,7 +85,7 @@ void AchievementItemView::ShowRewards(const AchievementProfile& profile) {
                                                      {reward_rebuild, profile.i_rebuild}};
     for (const auto& [reward, count] : rewards) {
         reward.go->SetActive(count > 0);
-        reward.lbl_num->SetText(std::to_string(count));
+        reward.lbl_num->SetText(Format::Number(count, "N0"));
     }
 }
 

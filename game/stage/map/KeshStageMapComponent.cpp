@@ -11,6 +11,7 @@
 #include "game/stage/StageDirector.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/framework/MyAnimationCurvePreset.h"
+#include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
@@ -139,7 +140,7 @@ void KeshStageMapComponent::UpdateNewStageAnim() {
     stageTweenPos->from = {0, REST + targetDistance - d, 0};
     stageTweenPos->to = {0, REST - d, 0};
     stageTweenPos->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("ease out");
-    stageTweenPos->SetCurrentValueToStart();
+    Tarvik::Utils::ResetAndPlay(*stageTweenPos, true);  // on its own: the map stands before the road does
     if (auto* panel = go_stage->Get<Panel>()) panel->SetClipOffset({panel->ClipOffset().x, d - REST});
     for (const Ref<UIStageItem>& item : items) item->SetTweenStageMapTime(last != cur);
     Preferences::SetInt(LAST_INDEX, cur);

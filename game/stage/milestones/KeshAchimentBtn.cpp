@@ -1,6 +1,7 @@
 #include "game/stage/milestones/KeshAchimentBtn.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/ParticleSystem.h"
 #include "game/ads/model/AdMediationController.h"
@@ -13,6 +14,7 @@
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Flights.h"
+#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
 
@@ -48,6 +50,8 @@ void KeshAchimentBtn::Bind(Binder& binder) {
     FIELD(boxSprite);
     FIELD(readyVFX);
     FIELD(l_inFront);
+    FIELD(go_word);
+    FIELD(l_targets);
 }
 
 // --- life
@@ -78,7 +82,22 @@ void KeshAchimentBtn::OnEnable() {
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
-void KeshAchimentBtn::OnFrame() { GiveWay(); }
+void KeshAchimentBtn::OnFrame() {
+    GiveWay();
+    Explain();
+}
+
+void KeshAchimentBtn::Explain() {
+    constexpr const char* TOLD = "told_milestones";
+    constexpr double SECONDS = 8;
+    if (b_isAside || !go_word || Preferences::Int(TOLD, 0) || !OneVoice::Show(go_word)) return;
+    Preferences::SetInt(TOLD, 1);
+    for (const Ref<SceneObject>& target : l_targets) target->SetActive(false);
+    CallLater("Explain", SECONDS, [this] {
+        go_word->SetActive(false);
+        for (const Ref<SceneObject>& target : l_targets) target->SetActive(true);
+    });
+}
 
 // The first lesson and the hint of a tool stand where the plate does.
 void KeshAchimentBtn::GiveWay() {
@@ -96,8 +115,6 @@ void KeshAchimentBtn::OnGameScreen(bool shows) {
     if (!shows) return CloseVFXAndAnimWhenHide();
     OperateVFXAndAnimWhenShow();
     RefreshBoxColor();
-    if (Milestones::AchiStageCount() < Milestones::LAMPS) return StopCard();
-    uiAnim->Play("collectedCard", true, true);
 }
 
 // --- the targets
@@ -161,7 +178,9 @@ void KeshAchimentBtn::PlayOnFinishStage(int num, bool isAchiBuild, Targets targe
         ShowTargets(targets);
         uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1", true, true);
         if (num < Milestones::LAMPS) return StopCard();
-        uiAnim->Play("collectedCard", true, true);
+        constexpr double SEEN_SECONDS = 6;
+        ShowCard(true);
+        CallLater("HideCard", SEEN_SECONDS, [this] { ShowCard(false); });
         if (GameComponent::Instance) GameComponent::Instance->ActiveAdBoxFinger(true);
     });
 }
@@ -247,6 +266,12 @@ void KeshAchimentBtn::CloseVFXAndAnimWhenHide() {
 
 void KeshAchimentBtn::StopCard() {
     CloseVFXAndAnimWhenHide();
-    uiAnim->Stop("collectedCard");
-    uiAnim->Play("resetCard", true, true);
+    ShowCard(false);
+}
+
+void KeshAchimentBtn::ShowCard(bool shows) {
+    StopCalls("HideCard");
+    if (std::exchange(b_isCardUp, shows) == shows) return;
+    uiAnim->Stop(shows ? "resetCard" : "collectedCard");
+    uiAnim->Play(shows ? "collectedCard" : "resetCard", true, true);
 }

@@ -16,7 +16,7 @@
 //   completedMission1   the line is done, the box hops out   ->  it flies
 //   activeStep3         the third lamp flickers and burns    ->  newMission1: the next target comes in
 //
-// The fifth brings a golden ticket up, which rocks until it is touched.
+// The fifth brings a golden ticket up for a moment; then the box glows until it is opened.
 class KeshAchimentBtn : public Component {
 public:
     static inline Shown<KeshAchimentBtn> Instance;
@@ -59,6 +59,8 @@ private:
     void Press();
     void PressCard();
     void GiveWay();
+    void Explain();
+    void ShowCard(bool shows);
 
     Ref<UITweenerAnimation> uiAnim;
     Ref<GenericMenuViewBtn> btn, card;
@@ -70,4 +72,7 @@ private:
     Ref<SceneObject> readyVFX;
     std::vector<Ref<SceneObject>> l_inFront;  // what needs the same place now and then
     bool b_isAside = false;
+    Ref<SceneObject> go_word;  // what all this is for: in place of the targets when it is first seen
+    std::vector<Ref<SceneObject>> l_targets;
+    bool b_isCardUp = false;
 };

@@ -1,6 +1,7 @@
 #include "game/stage/milestones/KeshUIAchiRewardItem.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "game/shell/DebugLog.h"
 #include "game/sound/AudioSet.h"
 
@@ -28,7 +29,7 @@ void KeshUIAchiRewardItem::Refresh(const KeshGameAchi1Reward& data, bool v) {
     animationController->Finish("getReward", false);
     sp_icon->SetSpriteName(ICONS[static_cast<size_t>(data.itemType)]);
     sp_icon->TakeNaturalSize();
-    lbl_number->SetText(std::to_string(data.IsGems() ? data.gems : data.itemCount));
+    lbl_number->SetText(Format::Number(data.IsGems() ? data.gems : data.itemCount, "N0"));
     if (go_get) go_get->SetLocalScale({v ? 1.0f : 0.0f, 1, 1});
     if (go_notget) go_notget->SetLocalScale({v ? 0.0f : 1.0f, 1, 1});
 }

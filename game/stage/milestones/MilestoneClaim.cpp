@@ -1,6 +1,7 @@
 #include "game/stage/milestones/MilestoneClaim.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
@@ -64,7 +65,7 @@ void MilestoneClaim::Open(int level, int rewardNum, int adRewardMut, Action ok, 
 void MilestoneClaim::RefreshUI() {
     lbl_title->SetText(WithNumber(Texts::Get("Level X Cleared"), _level));
     lbl_des->SetText(Describe());
-    lbl_reward->SetText(std::to_string(_rewardNum));
+    lbl_reward->SetText(Format::Number(_rewardNum, "N0"));
     lbl_adReward->SetText(WithNumber("Xx", _adRewardMut));
     RefreshRewardAdsBtnStates();
 }
@@ -152,7 +153,7 @@ void KeshAchiScoreComponent::Init(int level, int score, int rewardNum, int adRew
                                   const Action& _onWindowShow) {
     _score = score;
     Open(level, rewardNum, adRewardMut, std::move(_ok), std::move(_ad), _onWindowShow);
-    if (lbl_score) lbl_score->SetText(std::to_string(score));
+    if (lbl_score) lbl_score->SetText(Format::Number(score, "N0"));
 }
 
 std::string KeshAchiScoreComponent::Describe() const { return WithNumber(Texts::Get("Scored X"), _score); }

@@ -5,6 +5,7 @@
 
 #include "game/shell/Callback.h"
 #include "game/shell/DebugLog.h"
+#include "game/ui/framework/CoversAll.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/GenericMenuViewController.h"
 
@@ -16,6 +17,16 @@ bool Holds(const std::vector<std::string>& keys, std::string_view key) {
 
 ViewTweenHelper* AsViewStep(GenericMenuTweenHelper* step) {
     return step && step->type == "View" ? static_cast<ViewTweenHelper*>(step) : nullptr;
+}
+
+// Comes over the old screen, or goes from above the new one.
+bool HasCover(const GenericMenuViewController& screens, const ViewTweenHelper& hiding, const ViewTweenHelper& showing) {
+    const auto covers = [&screens](const std::string& key) {
+        const GenericMenuViewComponent* component = screens.FindComponent(key);
+        return component && component->Object().Get<CoversAll>();
+    };
+    return std::ranges::any_of(hiding.l_ongoingHidingComponents, covers) ||
+           std::ranges::any_of(showing.l_ongoingShowingComponents, covers);
 }
 
 }  // namespace
@@ -73,6 +84,10 @@ void GenericMenuViewController::SyncView(bool simultaneous) {
 
     const auto background = std::make_shared<BGTweenHelper>(*this);
     background->next = showing;
+    if (hiding != showing && HasCover(*this, *hiding, *showing)) {
+        showing->next = hiding;
+        return addTween(background);
+    }
     const bool hidesFirst = hiding != showing && !(hiding->IsIdle() && hiding->l_ongoingHidingViews.empty());
     if (!hidesFirst) return addTween(background);
     hiding->next = background;

@@ -60,6 +60,7 @@ void GameComponent::Bind(Binder& binder) {
     FIELD(tip_BuyBuild);
     FIELD(finger_build);
     FIELD(finger_AdBox);
+    FIELD(tip_levels);
     FIELD(anim_achievementbtn);
     FIELD(anim_new_building);
     FIELD(btn_new_building);
@@ -245,6 +246,7 @@ void GameComponent::ToggleLevels() {
     const GameController* session = GameController::Instance;
     if (session && session->MaskAllUIEvent()) return;
     isShowLevel = !isShowLevel;
+    ExplainLevels();
     ReFreshIconInGame();
     ShowLevelSwitch();
     AudioSet::playGenericSFX();
@@ -272,6 +274,7 @@ void GameComponent::OnFrame() {
     if (!isShowing() || !session) return;
     if (session->m_mode != GameMode::Survival) duration += Clock::FrameTime();
     UpdateToolColours();
+    ShowDueTip();
 
     const int score = session->gc_score.score, best = PlayerData::Instance().I_hScore();
     if (score != m_score.i_shown) m_score.CountTo(score);

@@ -70,11 +70,12 @@ public:
 
     // --- help and news (GameComponentHints.cpp)
     bool HasNewBuildingPanel() const { return anim_new_building.Get(); }
-    void New_Building_Notif();  // shown once the two that make it have met (GameComponentNewBuilding.cpp)
-    void ShowBuyBuilding();     // the tip at the shop of building tiles
+    bool ShowsNewBuilding() const;  // or is about to
+    void New_Building_Notif();      // shown once the two that make it have met (GameComponentNewBuilding.cpp)
+    void ShowBuyBuilding();         // the tip at the shop of building tiles
     void HideBuyTip();
     void ActiveBuildingFinger(bool visible);
-    void ActiveAdBoxFinger(bool visible);
+    void ActiveAdBoxFinger(bool visible);  // for a moment, and once until the box was opened
     void DeActiveAll();
     void DisableTrail() { SetTrails(false); }
     void EnableTrail() { SetTrails(true); }
@@ -181,6 +182,8 @@ private:
     void PressShop();
     Routine CloseRewardLater();
     void ShowFinger();  // one of the two
+    void ShowDueTip();
+    void ExplainLevels();
     void SetTrails(bool on);
 
     // --- a new building
@@ -234,7 +237,8 @@ private:
 
     // --- the shop of building tiles, fingers, a new building
     Ref<UITweenerAnimation> anim_achievementbtn;  // fades the string of lamps
-    Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox;
+    Ref<SceneObject> btn_BuyBuild, tip_BuyBuild, finger_build, finger_AdBox, tip_levels;
+    bool b_buyTipIsDue = false, b_hasPointedAtBox = false;
     Ref<UITweenerAnimation> anim_new_building;
     Ref<GenericMenuViewBtn> btn_new_building;
     Ref<SceneObject> go_new_building;  // holds the building and its ground; grows from the tile

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
 #include "engine/draw/Trail.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
@@ -20,6 +21,7 @@
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/buildings/Keshbuybuildbtn.h"
 #include "game/world/model/KeshShopBuildingController.h"
@@ -106,21 +108,26 @@ void GameComponent::UpdateShopButton() { Show(btn_BuyBuild, HighestLevel() >= SH
 void GameComponent::_OnNewHighestLevel() {
     const int level = HighestLevel();
     UpdateShopButton();  // a button that is off can't show its tip
-    if (level >= SHOP_LEVEL && tip_BuyBuild) {
-        constexpr double TIP_SECONDS = 5;
-        AnalyticsController::LogEvent("Shop_icon_guide");
-        VantorController::ReportShopIconGuide("1");
-        ShowBuyBuilding();
-        StopCalls("HideBuyTip");
-        CallLater("HideBuyTip", TIP_SECONDS, [this] { HideBuyTip(); });
-        FlurryController::LogEvent("sp_buildingShop_tutorial", "show", "1");
-    }
+    if (level == SHOP_LEVEL && tip_BuyBuild) b_buyTipIsDue = true;
     if (level != SHOP_LEVEL || !btn_BuyBuild || !btn_BuyBuild->IsActiveSelf()) return;
     VantorController::ReportShopIconShow("1", KeshShopBuildingController::HaveADCell() ? "1" : "2");
 }
 
+// The new building has its moment first.
+void GameComponent::ShowDueTip() {
+    constexpr double TIP_SECONDS = 5;
+    if (!b_buyTipIsDue || !OneVoice::IsQuiet()) return;
+    b_buyTipIsDue = false;
+    AnalyticsController::LogEvent("Shop_icon_guide");
+    VantorController::ReportShopIconGuide("1");
+    ShowBuyBuilding();
+    StopCalls("HideBuyTip");
+    CallLater("HideBuyTip", TIP_SECONDS, [this] { HideBuyTip(); });
+    FlurryController::LogEvent("sp_buildingShop_tutorial", "show", "1");
+}
+
 void GameComponent::ShowBuyBuilding() {
-    Show(tip_BuyBuild, true);
+    if (!OneVoice::Show(tip_BuyBuild)) return;
     if (SetsOf(btn_BuyBuild)) SetsOf(btn_BuyBuild)->Play("showBuyBuilding", true, true);
 }
 
@@ -172,13 +179,32 @@ void GameComponent::ShowFinger() {
 
 void GameComponent::ActiveBuildingFinger(bool visible) {
     if (!finger_build) return;
-    if (visible && !finger_build->IsActiveSelf()) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
-    finger_build->SetActive(visible);
+    if (!visible) return finger_build->SetActive(false);
+    const bool isNew = !finger_build->IsActiveSelf();
+    if (OneVoice::Show(finger_build) && isNew) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
 }
 
-void GameComponent::ActiveAdBoxFinger(bool visible) { Show(finger_AdBox, visible); }
+void GameComponent::ActiveAdBoxFinger(bool visible) {
+    constexpr double SECONDS = 6;
+    StopCalls("HideBoxFinger");
+    if (!visible) return Show(finger_AdBox, false);
+    if (b_hasPointedAtBox || !OneVoice::Show(finger_AdBox)) return;
+    b_hasPointedAtBox = true;
+    CallLater("HideBoxFinger", SECONDS, [this] { ActiveAdBoxFinger(false); });
+}
 
+// The first time that the switch is used, it says what it does.
+void GameComponent::ExplainLevels() {
+    constexpr const char* TOLD = "told_levels";
+    constexpr double SECONDS = 4;
+    if (!tip_levels || Preferences::Int(TOLD, 0) || !OneVoice::Show(tip_levels)) return;
+    Preferences::SetInt(TOLD, 1);
+    CallLater("HideLevelsTip", SECONDS, [this] { Show(tip_levels, false); });
+}
+
+// The box was opened.
 void GameComponent::DeActiveAll() {
+    b_hasPointedAtBox = false;
     ActiveBuildingFinger(false);
     ActiveAdBoxFinger(false);
 }

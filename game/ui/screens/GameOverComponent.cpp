@@ -1,6 +1,8 @@
 #include "game/ui/screens/GameOverComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/widgets/Label.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
@@ -12,6 +14,7 @@ REGISTER_COMPONENT(GameOverComponent);
 
 void GameOverComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
+    FIELD(lbl_score);
     FIELD(btn_return);
     FIELD(btn_shareScreenshot);
 }
@@ -23,6 +26,7 @@ void GameOverComponent::OnBeginShow() {
     m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
 
     const int score = GameController::Instance->gc_score.score;
+    lbl_score->SetText(Format::Number(score, "N0"));
     FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));
 }
 

@@ -3,9 +3,12 @@
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
-// The last look at the board: to be shared, or left for the result.
+class Label;
+
+// The last look at the board, with what it earned: to be shared, or left for the result.
 class GameOverComponent : public GenericMenuViewComponent {
 public:
+    Ref<Label> lbl_score;
     Ref<GenericMenuViewBtn> btn_return, btn_shareScreenshot;
 
     GameOverComponent() { m_keys.i_selected = 0; }

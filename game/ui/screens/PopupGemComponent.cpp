@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -77,7 +78,7 @@ void PopupGemComponent::InitAcquireHeart(const std::string& _msg, int _hearts, c
 void PopupGemComponent::Fill(const std::string& message, int amount, const Ref<SpriteWidget>& icon) {
     f_invalidateTimer = 0;
     lbl_msg->SetText(message);
-    lbl_gem->SetText(std::to_string(amount));
+    lbl_gem->SetText(Format::Number(amount, "N0"));
     for (const Ref<SpriteWidget>& other : {spr_gem, spr_heart, spr_ticket}) other->Object().SetActive(other == icon);
     if (icon != spr_gem) return;
     spr_gem->SetSpriteName("icon_gem");  // offers may have shown another picture

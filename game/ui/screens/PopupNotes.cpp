@@ -1,6 +1,7 @@
 #include "game/ui/screens/PopupNotes.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/widgets/Label.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -10,6 +11,7 @@ REGISTER_COMPONENT(PopupContinueBuySus);
 void PopupNote::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(lbl_num);
+    FIELD(l_others);
     FIELD(btn_confirm);
 }
 
@@ -19,7 +21,9 @@ void PopupNote::OnCreate() {
 }
 
 void PopupNote::Init(int num) {
-    if (lbl_num) lbl_num->SetText(std::to_string(num));
+    const std::string text = "× " + Format::Number(num, "N0");
+    if (lbl_num) lbl_num->SetText(text);
+    for (const Ref<Label>& other : l_others) other->SetText(text);
 }
 
 void PopupNote::Close() { UIController::Instance->RemoveAllViews(m_view); }

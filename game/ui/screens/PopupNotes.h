@@ -4,12 +4,15 @@
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/UIView.h"
 
+#include <vector>
+
 class Label;
 
 // Tells how many of the goods just bought the player has received. Fill it, then push its view.
 class PopupNote : public GenericMenuViewComponent {
 public:
     Ref<Label> lbl_num;
+    std::vector<Ref<Label>> l_others;  // of several kinds, as many of each
     Ref<GenericMenuViewBtn> btn_confirm;
 
     void Init(int num);

@@ -1,5 +1,6 @@
 // What the buttons of the title do.
 
+#include "engine/data/Texts.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerDataController.h"
@@ -100,7 +101,8 @@ void StartComponent::sp_new() {
     const std::optional<Progress> waiting = GameController::Instance->gc_save.Load();
     const int score = waiting ? waiting->i_score : 0;
     if (score <= WORTH_A_QUESTION) return ReplaceGame(score);
-    Questions::Instance->resetProgressWarning([this, score] { ReplaceGame(score); }, true);
+    Questions::Instance->NewPopup(Texts::Get("replaceGameWarning"), Texts::Get("yes"), Texts::Get("no"),
+                                  [this, score] { ReplaceGame(score); }, {});
 }
 
 void StartComponent::ReplaceGame(int score) {

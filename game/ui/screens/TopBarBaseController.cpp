@@ -94,7 +94,7 @@ void TopBarBaseController::ShowHearts(int count) {
 
 void TopBarBaseController::UpdateDiamonds(bool playAnim) {
     if (!lbl_diamonds) return;
-    const std::string gems = Format::Number(PlayerData::Instance().i_coins);
+    const std::string gems = Format::Number(PlayerData::Instance().i_coins, "N0");
     if (lbl_diamonds->Text() == gems) return;
     lbl_diamonds->SetText(gems);
     if (playAnim) PlayJumpAnim(*lbl_diamonds);
@@ -102,7 +102,7 @@ void TopBarBaseController::UpdateDiamonds(bool playAnim) {
 
 void TopBarBaseController::UpdateTicket(bool playAnim) {
     if (!lbl_flightTicket) return;
-    lbl_flightTicket->SetText(Format::Number(PlayerData::Instance().i_Ticket));
+    lbl_flightTicket->SetText(Format::Number(PlayerData::Instance().i_Ticket, "N0"));
     if (playAnim) PlayJumpAnim(*lbl_flightTicket);
 }
 

@@ -7,6 +7,7 @@
 #include "game/economy/model/PriceController.h"
 #include "game/shell/ResourceController.h"
 #include "game/shell/TimeController.h"
+#include "game/shell/Utils.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -35,16 +36,8 @@ void TopComponent::UpdateSaleTime() {
     if (!isSeen && b_sp && FindThemeOnSale()) UpdateThemeSale();
     if (!isSeen || !sale_update || sale_update->b_forever || !lbl_themeSale_timeLeft) return;
 
-    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
     const double left = sale_update->d_to - TimeController::d_currentTime();
-    const auto seconds = static_cast<int64_t>(left);
-    const int64_t hours = seconds / HOUR % 24;
-    std::string text = Format::Text("・{0} hr・", hours);
-    if (left > DAY)
-        text = Format::Text("・{0} d・", seconds / DAY);
-    else if (hours < 1)
-        text = Format::Text("・{0} m・", seconds / MINUTE % 60);
-    lbl_themeSale_timeLeft->SetText(text);
+    lbl_themeSale_timeLeft->SetText("・" + Tarvik::Utils::TimeLeft(left) + "・");
     if (left < 0 && UIController::Instance) _UpdateView(UIController::Instance->currentViewEnum());
 }
 

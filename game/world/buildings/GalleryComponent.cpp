@@ -1,11 +1,15 @@
 #include "game/world/buildings/GalleryComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/shell/ResourceController.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/buildings/GalleryInfoComponent.h"
 
@@ -17,7 +21,6 @@ REGISTER_COMPONENT(GalleryComponent);
 void GalleryCard::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(btn);
-    FIELD(col);
     FIELD(tile);
     FIELD(go_new);
 }
@@ -29,7 +32,6 @@ void GalleryCard::Show(int level, bool isReached, bool isNew) {
         tile->ShowAsNormal();
     else
         tile->ShowAsCannotSelect();
-    col->SetEnabled(isReached);
     go_new->SetActive(isNew);
     tile->Object().Get<UITweener>()->SetEnabled(isNew);
 }
@@ -66,11 +68,15 @@ void GalleryComponent::OnBeginShow() {
         const int level = static_cast<int>(i) + 1;
         const bool isReached = highest >= level;
         l_cards[i]->Show(level, isReached, isReached && !PlayerData::HasSeenBuilding(level, theme));
-        l_cards[i]->btn->SetCallback([this, level] { OpenPage(level); });
+        l_cards[i]->btn->SetCallback([this, level, isReached] { isReached ? OpenPage(level) : TellHow(level); });
         if (isReached) reached.emplace_back(l_cards[i]->btn);
     }
     m_keys.Clear();
     m_keys.AddGrid(reached, std::max(grid->i_mostInLine, 1), btn_close);
+}
+
+void GalleryComponent::TellHow(int level) {
+    Questions::Instance->NewPopup(Format::Text(Texts::Get("building_merge"), level - 1), TextAlign::Centre);
 }
 
 void GalleryComponent::OpenPage(int level) {

@@ -19,7 +19,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    Ref<Collider> col;
     Ref<TileView> tile;
     Ref<SceneObject> go_new;
 };
@@ -33,6 +32,7 @@ public:
 
 private:
     void OpenPage(int level);
+    static void TellHow(int level);  // to reach it
 
     Ref<GalleryCard> template_card;
     Ref<Grid> grid;

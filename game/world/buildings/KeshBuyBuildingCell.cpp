@@ -2,6 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
+#include "engine/data/Texts.h"
 #include "game/ads/model/AdsController.h"
 #include "game/sound/AudioSet.h"
 #include "game/themes/model/ThemeController.h"
@@ -24,7 +25,7 @@ void KeshBuyBuildingCell::Bind(Binder& binder) {
 
 void KeshBuyBuildingCell::Init(const BuildShopCellData& data, std::function<void(bool canShowAD)> buy) {
     const bool canBuy = data.CanBuy(), canShowAD = AdsController::CanShowIncentivizedAd();
-    lbl_buildlevel->SetText(Format::Text("Lv.{0}", data.level()));
+    lbl_buildlevel->SetText(Format::Text(Texts::Get("level_x"), data.level()));
     lbl_buycost->ShowGems(data.b_isWatched ? 0 : data.CurPrice());
     go_ad->SetActive(data.isAd() && canBuy && canShowAD && !data.b_isWatched);
     go_buy->SetActive(canBuy && !go_ad->IsActiveSelf());

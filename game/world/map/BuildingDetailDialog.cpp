@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/ColorUtils.h"
@@ -141,15 +142,15 @@ void BuildingDetailDialog::UpdateUI() {
     ShowBuilding(country);
     ShowStars();
     BuildingLook::ShowIcon(*rewardType, _data->giftType);
-    lbl_genNum->SetText(std::to_string(_data->genNum));
-    lbl_storeLimit->SetText(std::to_string(_data->storeLimit));
+    lbl_genNum->SetText(Format::Number(_data->genNum, "N0"));
+    lbl_storeLimit->SetText(Format::Number(_data->storeLimit, "N0"));
     lbl_genTime->SetText(BuildingLook::TimeStr(static_cast<int>(_data->generateTime)));
-    lbl_curGenNum->SetText(std::to_string(_data->genNum));
+    lbl_curGenNum->SetText(Format::Number(_data->genNum, "N0"));
     const int nextStar = std::min(_data->starLevel + 1, Builder::START_MAX);
-    lbl_nextGenNum->SetText(std::to_string(Builder::GetGenNumsByCountry(country, index, nextStar)));
+    lbl_nextGenNum->SetText(Format::Number(Builder::GetGenNumsByCountry(country, index, nextStar), "N0"));
     ShowNextLevel(country, index);
-    lbl_priceUPStar->SetText(std::to_string(_data->upgradeStarGemsPrice));
-    lbl_priceUPNormal->SetText(std::to_string(_data->upgradeLevelGemPrice));
+    lbl_priceUPStar->SetText(Format::Number(_data->upgradeStarGemsPrice, "N0"));
+    lbl_priceUPNormal->SetText(Format::Number(_data->upgradeLevelGemPrice, "N0"));
     ShowMerges();
     UpdateMaxLevelUI();
 }
@@ -194,8 +195,8 @@ void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) 
         icon->SetSpriteName(isStore ? "icon_boxlimt" : "icon_countdown");
     }
     if (isStore) {
-        lbl_curChange2->SetText(std::to_string(_data->storeLimit));
-        lbl_nextChange2->SetText(std::to_string(Builder::GetStoreLimitByCountry(country, index, next)));
+        lbl_curChange2->SetText(Format::Number(_data->storeLimit, "N0"));
+        lbl_nextChange2->SetText(Format::Number(Builder::GetStoreLimitByCountry(country, index, next), "N0"));
     } else {
         lbl_curChange2->SetText(BuildingLook::TimeStr(static_cast<int>(_data->generateTime)));
         lbl_nextChange2->SetText(BuildingLook::TimeStr(seconds));

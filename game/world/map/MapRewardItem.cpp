@@ -1,6 +1,7 @@
 #include "game/world/map/MapRewardItem.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "game/world/map/BuildingLook.h"
 #include "game/world/map/Star.h"
 
@@ -30,7 +31,7 @@ void MapRewardItem::ConfigRewardItem(const std::string& text, int num, const std
 }
 
 void MapRewardItem::DoJumpAnim() {
-    lbl_reward->SetText(std::to_string(localNum * 2));
+    lbl_reward->SetText(Format::Number(localNum * 2, "N0"));
     SceneObject& label = lbl_reward->Object();
     BuildingLook::Jump(label, label.LocalPosition(), lbl_curve);
 }

@@ -2,12 +2,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Atlas.h"
+#include "engine/draw/Text.h"
 #include "game/core/StageProgress.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/ResourceController.h"
 #include "game/ui/framework/TweenUtils.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
 #include "game/world/map/BuildingDetailDialog.h"
@@ -41,6 +44,8 @@ void WorldMapBuilding::Bind(Binder& binder) {
     FIELD(tweener_upgrade);
     FIELD(btn_building);
     FIELD(btn_ui);
+    FIELD(btn_upgrade);
+    FIELD(btn_locked);
     FIELD(detailOpenTransform);
     FIELD(detailCloseTransform);
     FIELD(anim);
@@ -52,9 +57,10 @@ void WorldMapBuilding::Bind(Binder& binder) {
 
 void WorldMapBuilding::OnCreate() {
     CheckReferences();
-    for (const Ref<GenericMenuViewBtn>& button : {btn_building, btn_ui}) {
+    for (const Ref<GenericMenuViewBtn>& button : {btn_building, btn_ui, btn_upgrade}) {
         if (button) button->SetCallback([this] { Btn_OnClick(); });
     }
+    if (btn_locked) btn_locked->SetCallback([this] { TellCondition(); });
     GeoCamController::afterFoucusOver.Add(this, &WorldMapBuilding::TweenProgressBar);
     WorldMapState::backAction.Add(this, &WorldMapBuilding::ResetFillProgress);
 }
@@ -114,7 +120,15 @@ void WorldMapBuilding::ShowLook() {
     go_unlocked->SetActive(!isVeiled);
 }
 
+void WorldMapBuilding::TellCondition() const {
+    if (!_data || !_data->IsBuildLock() || WorldMapState::IsGeoTweening()) return;
+    const bool isComing = i_stage > LevelModeProcess::LevelMaxCount;
+    Questions::Instance->NewPopup(
+        isComing ? Texts::Get("comingSoon") : Format::Text(Texts::Get("building_locked"), i_stage), TextAlign::Centre);
+}
+
 void WorldMapBuilding::ConfigStageText(int lvl) {
+    i_stage = lvl;
     const bool isComing = lvl > LevelModeProcess::LevelMaxCount;
     lbl_stage->Object().SetActive(!isComing);
     if (lbl_stageConst) lbl_stageConst->Object().SetActive(!isComing);

@@ -37,7 +37,7 @@ public:
     Ref<SceneObject> go_upgrade;      // could be raised
     Ref<UITweener> tweener_upgrade;   // and paid
 
-    Ref<GenericMenuViewBtn> btn_building, btn_ui;
+    Ref<GenericMenuViewBtn> btn_building, btn_ui, btn_upgrade, btn_locked;
     Ref<SceneObject> detailOpenTransform, detailCloseTransform;  // the dialog grows out of here and shrinks back
     Ref<UITweenerAnimation> anim;
     Ref<UITweener> twn_pop;
@@ -62,6 +62,7 @@ public:
 private:
     void CheckReferences() const;
     void ShowLook();
+    void TellCondition() const;
     void ShowPictures(bool on);
     void PlaceStars(const Sprite& building);
     void ShowStars();
@@ -77,7 +78,7 @@ private:
     float Filled(int count) const;
 
     BuildingRef _data;
-    int lastCollectNum = 0;
-    bool playedFillTween = false;  // the bar follows the store
-    bool saveFlag = true;          // the next full ring is saved
+    int lastCollectNum = 0, i_stage = 0;  // the stage that unlocks it
+    bool playedFillTween = false;         // the bar follows the store
+    bool saveFlag = true;                 // the next full ring is saved
 };

@@ -207,7 +207,7 @@ TEST_F(Presents, TheBoxAtNoonIsStoredBeforeAnythingFlies) {
         Screens().DailyReward();
         Settle();
         ASSERT_EQ(View(), "Daily_Reward");
-        EXPECT_EQ(Screens().comp_daily_reward->lbl_coins->Text(), std::to_string(1000 * times));
+        EXPECT_EQ(Screens().comp_daily_reward->lbl_coins->Text(), fmt::format("{},000", times));
         Press(Key::Escape);
         EXPECT_EQ(Player().i_coins, 1000 * times);
         Screens().DailyReward();

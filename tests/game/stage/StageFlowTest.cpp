@@ -131,7 +131,7 @@ TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
     PlayStage();
     const auto text = [](const char* row) { return Stage().Object().Find(row)->Get<Label>()->Text(); };
     EXPECT_NE(text("Front/Aims/Panel/Time/Text").find("01:15"), std::string::npos);
-    EXPECT_NE(text("Front/Aims/Panel/Score/Text").find("/1000"), std::string::npos);
+    EXPECT_NE(text("Front/Aims/Panel/Score/Text").find("/ 1,000"), std::string::npos);
     EXPECT_TRUE(Panel().TargetTextureList.empty());
     Swipe(MoveDirection::UP);
     GameComponent::Instance->Remove(true, true);  // a tool waits for its cell

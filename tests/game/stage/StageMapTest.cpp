@@ -179,7 +179,7 @@ TEST_F(StageMap, AQuietRoadTakesNoMemory) {
 TEST_F(StageMap, ItsTimeIsReportedInWholeSeconds) {
     constexpr const char* REPORT = "mode=2&subpage=3&duration=";
     Open();
-    Frames(45);
+    Frames(25);
     Screens().Back_StageMap();
     Settle();
     EXPECT_EQ(CountReports(REPORT), 0u);

@@ -116,7 +116,7 @@ void Questions::OnStateChange(GameState /*from*/, GameState to) {
 
 // Whoever has played a while is asked once in each version, and again a day after "later".
 void Questions::OnFinishedShowView(UIView view) {
-    if (view != UIView::Start || !b_readyAskForRating) return;
+    if (view != UIView::Start || Screens().currentViewEnum() != view || !b_readyAskForRating) return;
     const DebugSettings& debug = DebugSettings::Instance();
     const GameSettings& settings = GameSettings::Instance();
     PlayerData& player = PlayerData::Instance();
@@ -195,7 +195,7 @@ void Questions::NewAskForQuitPopup() {
 }
 
 void Questions::NewAskForGameQuitPopup() {
-    NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {}, [this] {
+    NewPopup(Texts::Get("end_game_question"), Texts::Get("no"), Texts::Get("yes"), {}, [this] {
         Screens().RemoveViewOnTop();
         GameController::Instance->Quit(true);
     });

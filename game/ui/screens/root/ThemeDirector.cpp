@@ -78,8 +78,10 @@ bool ThemeDirector::SwitchMap(std::function<void()> delegateFinish, bool switchM
 
 void ThemeDirector::Theme_ChangeWithLevelMode(const std::string& t, bool loadingView) {
     if (!Screens() || !ThemeController::Instance) return;
-    for (const UIView view : {UIView::Popup, UIView::Theme, UIView::Start}) Screens()->RemoveAllViews(view);
-    if (loadingView) ShowClouds();
+    if (loadingView)
+        ShowClouds();
+    else
+        for (const UIView view : {UIView::Popup, UIView::Theme, UIView::Start}) Screens()->RemoveAllViews(view);
     ThemeController::Instance->ChangeThemeAfterWithLevelMode(t, true);
 }
 
@@ -96,11 +98,9 @@ bool ThemeDirector::LeaveTrial(bool toTitle) {
 
 // --- the phases of a change
 
+// The clouds close over whatever shows: it goes with the scene, behind them.
 void ThemeDirector::Confirm() {
-    if (!Screens()) return;
-    Screens()->RemoveAllViews(UIView::Popup);
-    Screens()->RemoveAllViews(UIView::Theme);
-    ShowClouds();
+    if (Screens()) ShowClouds();
 }
 
 // Whatever the new place turns out to be, the game that runs here is not lost with its scene.
@@ -108,6 +108,10 @@ void ThemeDirector::LeaveScene(const ThemeChange& change) {
     GameController* session = GameController::Instance;
     if (session && session->IsSingleMode() && session->m_state == GameState::Playing) session->ForceSave();
     if (!Screens() || !Screens()->viewController) return;
+    if (Screens()->viewController->ContainsView("Theme_Loading_Game")) {
+        for (const UIView view : {UIView::Popup, UIView::Theme}) Screens()->RemoveAllViews(view);
+        if (change.levelMode) Screens()->RemoveAllViews(UIView::Start);
+    }
     if (change.levelMode) Screens()->RemoveAllViews(UIView::Kesh_StageMap);
     UIController::l_static_stacks = Screens()->viewController->l_menuStack();
     // The board goes with its scene: the next one's screen opens when a game begins there.

@@ -17,8 +17,7 @@ void ThemeDirector::Theme_UnlockFree(std::string t) {
     PlayerData& player = PlayerData::Instance();
     player.UnlockTheme(t);
     player.b_pendingTheme = false;
-    UIController::Instance->RemoveAllViews(UIView::Theme);
-    UIController::Instance->AddViewOnTop(UIView::Theme_Loading_Game);
+    Confirm();
     player.SelectedDefaultMap = true;
     ThemeController::s_themeLevelMode.clear();
     ThemeController::Instance->ChangeThemeAfter(t, true, false);

@@ -21,7 +21,9 @@
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
+#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/StuckBoard.h"
 #include "game/ui/screens/root/UIController_Global.h"
 #include "game/world/globe/IGlobePanel.h"
 
@@ -149,6 +151,24 @@ bool UIController::OpenDoor(UIView view) {
 
 // --- keys
 
+namespace {
+
+// To those who speak by themselves.
+void TellWhatIsSeen(const UIController& screens) {
+    const GameController* session = GameController::Instance;
+    const GameComponent* game = GameComponent::Instance;
+    if (!session) return;
+    const GenericMenuViewController& views = *screens.viewController;
+    const bool isSeen = screens.currentView() == "Game" && !views.IsTweening() && !views.b_updatedViews();
+    const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
+    const bool isMoving = session->gc_tileMap.f_timer > 0;
+    const bool isTold = game && (game->b_showTutorial || game->ShowsNewBuilding());
+    OneVoice::Follow(isSeen, isBusy || isMoving || isTold);
+    StuckBoard::Follow(isSeen, isBusy);
+}
+
+}  // namespace
+
 // Each press reaches one screen: the one whose view was on top when it came. A back button may just have closed it.
 void UIController::OnLateFrame() {
     f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
@@ -156,6 +176,7 @@ void UIController::OnLateFrame() {
     if (top && top == m_seen.Get() && CanClick())
         top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
     m_seen = viewController->FindComponent(currentView());
+    TellWhatIsSeen(*this);
 }
 
 bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }
@@ -207,7 +228,12 @@ void UIController::_onStateChange(GameState from, GameState to) {
             if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game);
             break;
         case GameState::AskForContinue:
-            Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
+            StuckBoard::b_wasHelpOffered = false;
+            // Who has tried in vain sees the board for another moment.
+            Sequence()
+                .AppendInterval(StuckBoard::b_hasAsked ? 0 : 1)
+                .AppendCallback([this] { AskForContinue(); })
+                .SetTarget(this);
             break;
         case GameState::GameOver:
             if (GameComponent::Instance) GameComponent::Instance->ResetState();

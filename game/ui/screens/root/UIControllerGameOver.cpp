@@ -1,8 +1,6 @@
 // What the player is offered when no move is left.
 
-#include "engine/base/Log.h"
 #include "engine/data/Texts.h"
-#include "engine/net/Http.h"
 #include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
 #include "game/core/KeshLevelAimsController.h"
@@ -10,13 +8,42 @@
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/ShopTarget.h"
+#include "game/economy/model/IAPController.h"
 #include "game/services/AnalyticsController.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
+#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/StuckBoard.h"
 #include "game/ui/screens/root/UIController.h"
 
-// A second has passed since the last move.
+namespace {
+
+bool CanBuy(const char* pack) {
+    const auto offer = IAPController::getStoreKitProductByID(pack);
+    return offer && offer->b_isAffordable;
+}
+
+// Owned, and the board has a use for it.
+bool HasUsableTool(GC::GC_Power& tools) {
+    return tools.b_canRewind(false) || tools.b_canRemove(false) || tools.b_canRemove2(false) ||
+           tools.b_canUpgrade(false);
+}
+
+void EndStuckGame() {
+    if (!GameController::Instance->IsLevelMode()) return GameController::Instance->Finish();
+    KeshLevelAimsController::Instance->Fail();
+}
+
+}  // namespace
+
 void UIController::AskForContinue() {
-    if (GameController::Instance->IsLevelSuccess()) return;  // time was up meanwhile
+    const GameController& session = *GameController::Instance;
+    if (session.m_state != GameState::AskForContinue || session.IsLevelSuccess()) return;  // it goes on, or is over
+    if (!OneVoice::IsBoardSeen()) {
+        Sequence().AppendInterval(1).AppendCallback([this] { AskForContinue(); }).SetTarget(this);
+        return;
+    }
+    OneVoice::Hush();
     const bool isFree = GameSettings::Instance().FreeContinue();
     const bool isUsed = GameController::Instance->gc_continue.b_used;
     if (!isUsed && isFree) {
@@ -29,9 +56,8 @@ void UIController::AskForContinue() {
     AnalyticsController::LogEvent(hasVideo ? isFree ? "sp_continue_Show_free" : "sp_continue_Show"
                                   : AdsController::IsLoadingIncentivizedAd() ? "sp_continue_dl_Ads"
                                                                              : "sp_continue_no_Ads");
-    const bool hasReorder = PlayerData::Instance().reorderBuilding_count > 0;
-    if (isFree || hasVideo || hasReorder || Http::GetReachability() != Reachability::None) return Game_Continue();
-    Log::Warning("continue: no advertisement is available");
+    const bool hasReorder = PlayerData::Instance().reorderBuilding_count > 0 || CanBuy("continuePack1");
+    if (isFree || hasVideo || hasReorder || session.IsLevelMode()) return Game_Continue();
     NewGameOverPopup();
 }
 
@@ -47,24 +73,33 @@ void UIController::Game_Continue() {
 
 // Closed without a use it leads to NewGameOverPopup; without its screen the offer counts as declined.
 void UIController::ShowReorderBuildingView() {
-    if (HasScreen(UIView::Reorder_Building)) return AddViewOnTop(UIView::Reorder_Building);
-    NewGameOverPopup();
+    if (!HasScreen(UIView::Reorder_Building)) return NewGameOverPopup();
+    StuckBoard::b_wasHelpOffered = true;
+    AddViewOnTop(UIView::Reorder_Building);
 }
 
 // A milestone reward may come first.
 void UIController::NewGameOverPopup() {
     const GameController& session = *GameController::Instance;
     if (session.IsLevelMode()) return session.TimeLimit() ? KeshLevelAimsController::Instance->Fail() : ShowUseItem();
+    if (KeshGameAchievementController::CanDraw()) StuckBoard::b_wasHelpOffered = true;
     GameController::Instance->CheckAchievementOnGameOver([] {
         if (Instance) Instance->ShowUseItem();
     });
 }
 
-// Who owns no tool is led to the shop; while there is none, the game is over.
 void UIController::ShowUseItem() {
-    const bool hasTool = GameController::Instance->gc_power.AffordAny();
+    const bool hasTool = HasUsableTool(GameController::Instance->gc_power);
+    if (!hasTool && !CanBuy("itemPack1")) {
+        if (StuckBoard::b_wasHelpOffered) return EndStuckGame();
+        return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), [this] {
+            RemoveViewOnTop();
+            EndStuckGame();
+        });
+    }
     const auto use = [this, hasTool] {
         RemoveViewOnTop();
+        StuckBoard::GiveTimeToChoose();
         GameController::Instance->ResumeFromGameOver();
         if (hasTool) GameController::Instance->StartCounting();
         if (hasTool) return;
@@ -73,8 +108,7 @@ void UIController::ShowUseItem() {
     };
     const auto ignore = [this] {
         RemoveViewOnTop();
-        if (!GameController::Instance->IsLevelMode()) return GameController::Instance->Finish();
-        KeshLevelAimsController::Instance->Fail();
+        EndStuckGame();
     };
     if (!hasTool && !HasScreen(UIView::IAP)) return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), ignore);
     Questions::Instance->NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,

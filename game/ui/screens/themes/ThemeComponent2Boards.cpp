@@ -1,9 +1,13 @@
 // Sizes of the board. They are those of the card in the middle, whatever country is in force.
 
+#include "engine/data/Texts.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
+#include "game/economy/ShopTarget.h"
+#include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/screens/root/Questions.h"
+#include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/themes/ThemeComponent2.h"
 
 void ThemeComponent2::SetExpandBtnState() {
@@ -25,10 +29,22 @@ void ThemeComponent2::SetExpandBtnState() {
     draw(*btn_expand4_4, player.b_expand_use_4_4, true, *go_lock4_4, *go_icon_4_4_light, *go_icon_4_4_dark);
 }
 
+void ThemeComponent2::OfferBoards(int side) {
+    VantorController::CurtTrailEndBuySource = std::string("2");
+    VantorController::ReportExpandPanelClick(side == 5 ? "1" : "2");
+    const auto shop = [] {
+        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
+        UIController::Instance->AddViewOnTop(UIView::IAP);
+    };
+    Questions::Instance->NewPopup2(Texts::Get("boards_in_shop"), Texts::Get("shop"), shop, true);
+}
+
 void ThemeComponent2::UseBoard(int side) {
     PlayerDataController& player = *PlayerDataController::Instance;
-    const bool isOwned = side == 4 || (side == 5 ? player.data.b_iap_expand_5_5 : player.data.b_iap_expand_6_6);
-    if (!isOwned || !btnset->b_takesPresses) return;
+    const bool isOwned = side == 4 || player.data.b_iap_expand_all ||
+                         (side == 5 ? player.data.b_iap_expand_5_5 : player.data.b_iap_expand_6_6);
+    if (!btnset->b_takesPresses) return;
+    if (!isOwned) return OfferBoards(side);
     if (!player.data.IsThemeUnlocked(btnset->s_theme)) {
         AudioSet::playSFX("move_blocked");
         anim->Play(fmt::format("shake_{0}x{0}", side), true, true);

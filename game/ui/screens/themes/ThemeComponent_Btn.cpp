@@ -9,6 +9,7 @@
 #include "game/economy/model/PriceController.h"
 #include "game/services/VantorController.h"
 #include "game/shell/TimeController.h"
+#include "game/shell/Utils.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
 
@@ -16,18 +17,10 @@ REGISTER_COMPONENT(ThemeComponent_Btn);
 
 namespace {
 
-constexpr const char* PRICE = "#,#";
+constexpr const char* PRICE = "N0";
 
 void Switch(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
-}
-
-std::string TimeLeft(double left) {
-    constexpr int64_t MINUTE = 60, HOUR = 60 * MINUTE, DAY = 24 * HOUR;
-    const auto seconds = static_cast<int64_t>(left);
-    const int64_t hours = seconds / HOUR % 24;
-    if (left > DAY) return Format::Text("{0}d", seconds / DAY);
-    return hours < 1 ? Format::Text("{0}m", seconds / MINUTE % 60) : Format::Text("{0}hr", hours);
 }
 
 }  // namespace
@@ -158,7 +151,7 @@ void ThemeComponent_Btn::FollowDiscount() {
     if (discountInfo_coin.b_forever) return;
     const double left = discountInfo_coin.d_to - TimeController::d_currentTime();
     if (left <= 0) return ShowGemPrice();
-    lbl_saleTimeLimit_coin->SetText(TimeLeft(left));
+    lbl_saleTimeLimit_coin->SetText(Tarvik::Utils::TimeLeft(left));
 }
 
 void ThemeComponent_Btn::OnFrame() {
@@ -174,8 +167,8 @@ void ThemeComponent_Btn::OnFrame() {
 void ThemeComponent_Btn::UpdateUpgradeTheme(const std::string& theme, bool levelup) {
     const int level = PlayerData::Instance().RetrieveThemeProperties(theme).level;
     if (const auto* row = ThemeController::ThemeData(level)) {
-        label_UpgradeThemeCountNeed->SetText(std::to_string(row->CostNeed));
-        label_UPgradeThemeGem->SetText("+" + std::to_string(row->Reward));
+        label_UpgradeThemeCountNeed->SetText(Format::Number(row->CostNeed, "N0"));
+        label_UPgradeThemeGem->SetText("+" + Format::Number(row->Reward, "N0"));
         Switch(go_upgradeRewardInfo, true);
     }
     if (level >= ThemeController::MaxThemeUpgradeLevel()) {
@@ -195,7 +188,7 @@ void ThemeComponent_Btn::ShowLevels(int level) {
     int place = 0;
     for (const SceneObject* cell : go_levels->Children()) {
         const auto* row = ThemeController::ThemeData(place);
-        cell->Find("Gems")->Get<Label>()->SetText(row ? "+" + std::to_string(row->Reward) : "");
+        cell->Find("Gems")->Get<Label>()->SetText(row ? "+" + Format::Number(row->Reward, "N0") : "");
         cell->Find("Present")->SetActive(place++ == level);
     }
 }

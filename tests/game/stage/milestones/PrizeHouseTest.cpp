@@ -89,6 +89,7 @@ TEST_F(PrizeHouseTest, TheLastWindowBringsNewPrizes) {
 }
 
 TEST_F(PrizeHouseTest, AStuckBoardIsAskedAboutOnce) {
+    Player().SetPropItem(UFOReward::Remove, 1);
     for (const bool byKey : {true, false}) {
         Milestones::SetAchiStageCount(5);
         Screens().NewGameOverPopup();

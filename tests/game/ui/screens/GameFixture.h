@@ -81,6 +81,7 @@ protected:
     }
     static void KnowTheGame() {  // no first lesson, no tool that explains itself
         for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
+        Preferences::SetInt("told_milestones", 1);
         PlayerData::Instance().b_showedTutorial = true;
         PlayerData::Instance().SelectedDefaultMap = true;
         PlayerData::Instance().UnlockTheme("US");

@@ -1,3 +1,4 @@
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Screen.h"
@@ -87,7 +88,7 @@ TEST_F(InGame, TheGemsWaitForTheirFlight) {
     Frames(46);
     EXPECT_EQ(shown(), before);
     Frames(60);
-    EXPECT_EQ(shown(), fmt::format("{}", gems));
+    EXPECT_EQ(shown(), Format::Number(gems, "N0"));
     EXPECT_NE(shown(), before);
 
     // Quick play does not hold the number for ever: each wait runs out before the next may begin.
@@ -127,7 +128,7 @@ TEST_F(InGame, GemsWaitForTheRewardThatFliesToThem) {
     Frames(25);
     EXPECT_EQ(shown(), before);
     Frames(60);
-    EXPECT_EQ(shown(), std::to_string(Player().i_coins));
+    EXPECT_EQ(shown(), Format::Number(Player().i_coins, "N0"));
 }
 
 TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {

@@ -142,7 +142,7 @@ TEST_F(Popups, NotesCloseThemselves) {
         auto* note = dynamic_cast<PopupNote*>(Screens().viewController->FindComponent(View()));
         ASSERT_TRUE(note);
         note->Init(12);
-        EXPECT_EQ(note->lbl_num->Text(), "12");
+        EXPECT_EQ(note->lbl_num->Text(), "× 12");
         Click(note->btn_confirm);
         EXPECT_EQ(View(), "Start");
     }

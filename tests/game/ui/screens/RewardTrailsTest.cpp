@@ -28,9 +28,9 @@ TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
     Flights::Instance->DOGemTrail(CHEST);
     EXPECT_NEAR(GameComponent::Instance->f_nonGemAutoUpdateInterval, 0.7f, 0.01f);
     Frames(40);
-    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2000");
+    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2,000");
     Frames(120);
-    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2300");
+    EXPECT_EQ(Strip().lbl_diamonds->Text(), "2,300");
 }
 
 TEST_F(RewardTrailsTest, TwoItemsAtOnceAreTwoObjects) {

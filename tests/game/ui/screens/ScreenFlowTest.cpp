@@ -273,8 +273,10 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
 
 TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
     KnowTheGame();
-    for (const int tools : {0, 1}) {
-        SCOPED_TRACE(tools);
+    for (const auto& [tools, gems] : {std::pair{0, 2000}, {1, 0}, {0, 0}}) {
+        SCOPED_TRACE(fmt::format("{} tools, {} gems", tools, gems));
+        const bool hasChance = tools + gems > 0;
+        PlayerData::Instance().i_coins = gems;
         PlayerData::Instance().SetPropItem(UFOReward::Remove, tools);
         Session().Play(false);
         Settle();
@@ -284,24 +286,36 @@ TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
         EXPECT_EQ(View(), "Reorder_Building");
         Press(Key::Escape);
         Settle();
-        EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
-        Enter();
-        Settle();
-        EXPECT_EQ(Session().m_state, GameState::Playing);
-        EXPECT_EQ(View(), tools > 0 ? "Game" : "IAP");
+        if (hasChance) {
+            EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
+            Enter();
+            Settle();
+        }
+        EXPECT_EQ(Session().m_state, hasChance ? GameState::Playing : GameState::GameOver);
+        EXPECT_EQ(View(), !hasChance ? "GameOver" : tools > 0 ? "Game" : "IAP");
         Screens().Result_Home();
         Settle();
     }
 }
 
+// Nobody has to try in vain first, also when he comes back to such a board. A tool that waits for its cell and a
+// screen in front of the board come first.
 TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     KnowTheGame();
     Click(Title().btn_sp);
     Put("1 2 3 4 / 4 3 2 1 / 1 2 3 4 / 4 3 2 1");
-    Session().ChangeState(GameState::AskForContinue);
-    Frames(58);
-    EXPECT_EQ(View(), "Game");
+    Screens().AddViewOnTop(UIView::Settings);
+    Settle();
+    Frames(120);
+    EXPECT_EQ(View(), "Settings");
+    Screens().Back();
+    Settle();
+    Session().ForceSave();
+    OpenAgain();
+    EXPECT_EQ(View(), "Game");  // Settle has taken 40 frames
     Frames(10);
+    EXPECT_EQ(View(), "Game");
+    Frames(30);
     EXPECT_EQ(View(), "Reorder_Building");
     Screens().Back();
     Settle();
@@ -313,6 +327,8 @@ TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
     Settle();
     EXPECT_EQ(View(), "Game");
     Screens().Result_Home();
+    Settle();
+    Screens().RemoveAllViews(UIView::DailySignIn);
     Settle();
     EXPECT_EQ(View(), "Start");
 }

@@ -186,10 +186,10 @@ TEST_F(ThemeChoice, ASaleRunsDownWhileOneLooks) {
     Open("FR");
     ThemeDiscountInfo& sale = PriceController::Instance->d_themeDiscountInfo_coin["FR"];
     sale = {.ID = "FR", .f_priceOff_pc = 30, .b_isCoin = true};
-    for (const auto& [left, text] : {std::pair{3 * DAY + 5 * HOUR, "3d"},
-                                     {DAY + 30 * MINUTE, "1d"},
-                                     {5 * HOUR + 10 * MINUTE, "5hr"},
-                                     {40 * MINUTE, "40m"}}) {
+    for (const auto& [left, text] : {std::pair{3 * DAY + 5 * HOUR, "3 d"},
+                                     {DAY + 30 * MINUTE, "1 d"},
+                                     {5 * HOUR + 10 * MINUTE, "5 h"},
+                                     {40 * MINUTE, "40 min"}}) {
         sale.d_to = TimeController::d_currentTime() + left + 1;
         Chooser().Animate(4, true);
         Frames(2);

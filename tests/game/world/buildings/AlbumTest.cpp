@@ -17,9 +17,10 @@ protected:
     // By level, from 1: "." not reached, "o" open, "n" open and new.
     static std::string Look() {
         std::string look;
+        int level = 0;
         for (const GalleryCard* card : Cards()) {
             const bool isNew = card->Object().Find("New")->IsActiveSelf();
-            look += !card->Object().Get<Collider>()->IsEnabled() ? '.' : isNew ? 'n' : 'o';
+            look += ++level > PlayerData::Instance().GetCurrentHighestLevel("US") ? '.' : isNew ? 'n' : 'o';
         }
         return look;
     }
@@ -29,6 +30,10 @@ TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
     Screens().AddViewOnTop(UIView::Gallery);
     Settle();
     EXPECT_EQ(Look(), "oonnnn..........");
+    Click(Cards()[9]->btn);  // tells how to reach it
+    EXPECT_EQ(View(), "Popup");
+    Press(Key::Escape);
+    Settle();
     Click(Cards()[4]->btn);
     EXPECT_EQ(View(), "Gallery_Info");
     Press(Key::Escape);

@@ -1,0 +1,3 @@
+#include "game/ui/framework/CoversAll.h"
+
+REGISTER_COMPONENT(CoversAll);

@@ -1,0 +1,83 @@
+#include "game/ads/promotion/CrossPromotionViewController.h"
+#include "game/core/KeshLevelAimsController.h"
+#include "game/economy/model/PriceController.h"
+#include "game/stage/KeshGiftComponent.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/StageDirector.h"
+#include "game/ui/screens/GameOverComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/tour/FrameWatch.h"
+
+namespace {
+
+// Each way from screen to screen, picture by picture. `tour --motion` walks all that are registered.
+class Transitions : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
+        Window::SetSize(180, 320);
+        KnowTheGame();
+        Settle();
+    }
+    void TearDown() override {
+        Window::SetSize(720, 1280);
+        GameFixture::TearDown();
+    }
+    void Walk(const char* way, const std::function<void()>& step, int frames = 60) {
+        SCOPED_TRACE(way);
+        FrameWatch watch;
+        for (int i = 0; i < 2; ++i) Look(watch);
+        step();
+        for (int i = 0; i < frames; ++i) Look(watch);
+        for (const FrameWatch::Fault& fault : watch.Faults())
+            ADD_FAILURE() << "frame " << fault.i_frame << ": " << fault.s_what;
+    }
+
+private:
+    static void Look(FrameWatch& watch) {
+        Frames(1);
+        watch.Look();
+    }
+};
+
+TEST_F(Transitions, OfAStageHaveNoBareMoment) {
+    KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
+    Walk("to the map", [] { Title().btn_stage->clicked(); });
+    Walk("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
+    Walk(
+        "to the board", [&] { stage.StartStage(); }, 200);
+    Walk(
+        "won", [] { KeshLevelAimsController::OnSucceed(); }, 240);
+    ASSERT_TRUE(stage.isSucceed);
+    Walk(
+        "its gift", [] { Enter(); }, 300);
+    Walk(
+        "the next one", [] { KeshGiftComponent::Instance->OnEnter(); }, 50);
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    Walk("home", [] { Press(Key::Escape); });
+}
+
+TEST_F(Transitions, OfACountryCloseTheCloudsOverTheChooser) {
+    PlayerData::Instance().UnlockTheme("FR");
+    Walk("to the chooser", [] { Screens().Title_Theme("FR"); });
+    Walk(
+        "play there", [] { Enter(); }, 200);
+    EXPECT_EQ(View(), "Game");
+}
+
+TEST_F(Transitions, OfAGameHaveNoFlash) {
+    PlayerData::Instance().i_completedGames = 9;  // the drawer of other games comes
+    Walk(
+        "to the game", [] { Title().btn_sp->clicked(); }, 120);
+    Walk(
+        "over", [] { Session().Finish(); }, 90);
+    Walk(
+        "to the result", [] { Screens().FindScreen(UIView::GameOver)->OnBack(); }, 150);
+    Walk("the drawer up", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
+    Walk("the drawer down", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
+    Walk(
+        "home", [] { Screens().Result_Home(); }, 90);
+}
+
+}  // namespace
