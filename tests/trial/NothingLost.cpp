@@ -218,8 +218,7 @@ private:
             return one.Ask("call SP/Session.GameController.GetLastLevelId")["result"];
         };
         GameProcess game = Start();
-        game.Ask("call SP/ThemeScreens/Screens.UIController.Game_ReturnTitle");
-        game.Ask("frames 100");
+        ToTitle(game);
         game.Ask(fmt::format("tap {}", STAGES));
         game.Ask("frames 180");
         game.Ask("key Enter");
@@ -229,8 +228,10 @@ private:
         const nlohmann::json stage = reached(game);
         const int before = goods(game);
         game.Send(fmt::format("call {}.Succeed", STAGE));
-        game.Send("frames 200");
-        usleep(static_cast<useconds_t>(Draw(0, 400'000)));
+        game.Send(fmt::format("frames {}", Draw(60, 200)));
+        game.Read();
+        if (Draw(0, 1) == 0) game.Read();
+        usleep(static_cast<useconds_t>(Draw(0, 100'000)));
         game.Kill();
 
         GameProcess after = Start();
@@ -241,6 +242,16 @@ private:
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
+    // Presents may be offered there.
+    static void ToTitle(GameProcess& game) {
+        constexpr const char* SCREENS = "SP/ThemeScreens/Screens.UIController";
+        game.Ask(fmt::format("call {}.Game_ReturnTitle", SCREENS));
+        game.Ask("frames 100");
+        for (int i = 0; i < 5 && game.Ask(fmt::format("call {}.currentView", SCREENS))["result"] != "Start"; ++i) {
+            game.Ask(fmt::format("call {}.Back", SCREENS));
+            game.Ask("frames 60");
+        }
+    }
     static void StoreNow(GameProcess& game) {
         game.Ask("call SP/Session.GameController.ForceSave");
         game.Ask("save");  // on the disk, however slow it is

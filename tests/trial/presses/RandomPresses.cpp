@@ -24,11 +24,11 @@ public:
         Start();
         std::printf("frames    memory  state\n");
         for (int told = 0; i_frames < frames;) {
-            if (i_frames >= told) {
-                Tell();
-                told += EACH;
-            }
             try {
+                if (i_frames >= told) {
+                    Tell();
+                    told += EACH;
+                }
                 Act();
                 Wait(Draw(1, 40));
                 i_refused = 0;
