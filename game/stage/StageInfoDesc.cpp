@@ -71,6 +71,7 @@ void StageInfoDescController::OnCreate() {
 // While one plays or reads the card; never over the result, or while something moves.
 bool StageInfoDescController::CanOpen() const {
     const KeshStageGameComponent* stage = KeshStageGameComponent::Instance;
+    if (!stage || !UIController::Instance || !GameController::Instance) return false;  // a place is being changed
     const UIView view = UIController::Instance->currentViewEnum();
     const bool isRead =
         (stage->ShowInfoPanel && view == UIView::Kesh_Stage) || (stage->isEnterStage && view == UIView::Game);

@@ -143,7 +143,7 @@ void UIController_MP::Main_Init() {
     const Ref<UIController_MP> self = this;
     m_cs->Login(
         [self] {
-            if (!self || uiMain()->currentViewEnum() != UIView::Logging_In) return;
+            if (!self || !uiMain() || uiMain()->currentViewEnum() != UIView::Logging_In) return;
             uiMain()->RemoveAllViews(UIView::Logging_In);
             uiMain()->viewController->SetSimultaneousTweeningForNextUpdate();
             self->LoggedIn();
@@ -367,6 +367,7 @@ void UIController_MP::Surv_Start() {
 void UIController_MP::Popup_Error(int code, const std::string& message) { Popup_Error_Action(code, message, {}); }
 
 void UIController_MP::Popup_Error_Action(int code, const std::string& message, Action ok) {
+    if (!uiMain() || !Questions::Instance) return;  // an answer may come while a place is being changed
     uiMain()->RemoveAllViews(UIView::Connecting);
     uiMain()->RemoveAllViews(UIView::Logging_In);
     std::string plain = message;  // what a server says gives no colours

@@ -135,6 +135,6 @@ Routine ShareController::TakeScreenshot() {
     DebugLog::Log("Took screenshot to: {0}", File().string());
     AnalyticsController::LogEvent("share_screenshot");
     // Who has gone on meanwhile isn't called back.
-    if (UIController::Instance->currentViewEnum() != UIView::GameOver) co_return;
+    if (!UIController::Instance || UIController::Instance->currentViewEnum() != UIView::GameOver) co_return;
     ShareComponent::Instance->ShowPostcard(facts, File(), Texts::Get("share_msg"));
 }
