@@ -1,8 +1,6 @@
 // What the inventories add to developers' panels: their scene, the list of what they have changed, and drawings over
 // the picture for the markers.
 
-#if __has_include("game/debug/panels/DebugPages.h")
-
 #include "engine/data/Format.h"
 #include "engine/draw/Camera.h"
 #include "engine/platform/DebugGui.h"
@@ -94,5 +92,3 @@ const bool b_areListed = DebugPages::AddScene("Inventory", "Inventories", "Inven
                          DebugPages::AddPanel("Inventory", "Changes", &DrawChanges);
 
 }  // namespace
-
-#endif

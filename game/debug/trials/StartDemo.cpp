@@ -6,11 +6,9 @@
 
 #include <algorithm>
 
-#if __has_include("engine/platform/DebugGui.h")
 #include "engine/platform/DebugGui.h"
 
 #include <imgui.h>
-#endif
 
 REGISTER_COMPONENT(StartDemo);
 
@@ -18,8 +16,6 @@ void StartDemo::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(commonStr);
 }
-
-#if __has_include("engine/platform/DebugGui.h")
 
 void StartDemo::OnEnable() { DebugGui::OnPanels.Add(this, &StartDemo::OnGUI); }
 void StartDemo::OnDisable() { DebugGui::OnPanels.Remove(this); }
@@ -70,5 +66,3 @@ void StartDemo::OnGUI() {
 
 void StartDemo::OnEnable() {}
 void StartDemo::OnDisable() {}
-
-#endif

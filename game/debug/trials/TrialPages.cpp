@@ -1,5 +1,3 @@
-// Without the panels these scenes are opened by the driver alone.
-#if __has_include("game/debug/panels/DebugPages.h")
 
 #include "game/debug/panels/DebugPages.h"
 
@@ -9,5 +7,3 @@ const bool b_areListed =
     DebugPages::AddScene("Trials", "Trials", "Trials") && DebugPages::AddScene("Trials", "Older matches", "OlderMatch");
 
 }  // namespace
-
-#endif
