@@ -2,12 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/platform/DebugGui.h"
 #include "game/services/VantorController.h"
 
 #include <algorithm>
-
-#include "engine/platform/DebugGui.h"
-
 #include <imgui.h>
 
 REGISTER_COMPONENT(StartDemo);
@@ -63,6 +61,3 @@ void StartDemo::OnGUI() {
 }
 
 #else
-
-void StartDemo::OnEnable() {}
-void StartDemo::OnDisable() {}

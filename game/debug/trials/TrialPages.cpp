@@ -1,4 +1,3 @@
-
 #include "game/debug/panels/DebugPages.h"
 
 namespace {
