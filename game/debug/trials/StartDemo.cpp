@@ -5,8 +5,8 @@
 #include "engine/platform/DebugGui.h"
 #include "game/services/VantorController.h"
 
-#include <algorithm>
 #include <imgui.h>
+#include <algorithm>
 
 REGISTER_COMPONENT(StartDemo);
 
@@ -59,5 +59,3 @@ void StartDemo::OnGUI() {
     ImGui::End();
     ImGui::PopStyleVar();
 }
-
-#else
