@@ -74,6 +74,8 @@ const Names WAITS = {
     "Headstart_DC",
     "Headstart_Upgrade",
     "wheel for a video",  // there is no video
+    "Share",              // the words are copied, or the picture is shown on the desktop
+    "game over",          // the postcard takes its time
 };
 
 // Arrows have another meaning there.
