@@ -8,7 +8,7 @@
 #include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
 #include "game/core/GameController.h"
-#include "game/debug/TableMatch.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/multiplayer/net/GC_Survival.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
