@@ -3,7 +3,6 @@
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/panels/DebugPages.h"
 #include "tests/bench/Title.h"
-#include "tests/support/Allocations.h"
 
 #include <benchmark/benchmark.h>
 
@@ -35,9 +34,7 @@ void Statistics(benchmark::State& state) {
     DebugTestUIController::Instance->p_settings.opts.go_stat->SetActive(true);
     Title::Run(5);
     auto* numbers = Scenes::FindFirst<TestStatUI>();
-    const long before = Allocations::Count();
     for (auto _ : state) numbers->OnFrame();
-    state.counters["allocations"] = static_cast<double>(Allocations::Count() - before);
     DebugGui::SetOpen(false);
 }
 BENCHMARK(Statistics)->Unit(benchmark::kMicrosecond);
