@@ -65,10 +65,10 @@ TEST(TextLayout, EachScriptBreaksAsItIsRead) {
     const float word = width("도구를", 0), both = width("도구를 사용해", 0);
     ASSERT_GT(both, 1.8f * word);
     EXPECT_NEAR(width("도구를 사용해", both * 0.95f), std::max(word, width("사용해", 0)), 1);
-    // Japanese and Chinese anywhere, but never a lone letter on the last line.
+    // Chinese anywhere, Japanese between phrases, but never a lone letter on the last line.
     for (const char* text : {"あたらしいまちをつくろう", "建造一座新的城市吧朋友"}) {
         const float whole = width(text, 0);
-        EXPECT_LT(width(text, whole * 0.95f), whole * 0.6f) << text;
+        EXPECT_LT(width(text, whole * 0.95f), whole * 0.7f) << text;
     }
 }
 

@@ -66,7 +66,7 @@ TEST_F(Shop, SellsToolsForGems) {
     EXPECT_EQ(Tools(), 12);
 
     const auto* note = dynamic_cast<PopupNote*>(Screens().FindScreen(UIView::Kesh_Popup_ItemBuySus));
-    EXPECT_EQ(note->lbl_num->Text(), "3");
+    EXPECT_EQ(note->lbl_num->Text(), "× 3");
     note->btn_confirm->clicked();
     int hopping = 0;
     for (int frame = 0; frame < 60; ++frame) {

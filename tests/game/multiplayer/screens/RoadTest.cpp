@@ -193,7 +193,7 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     Press(Key::Escape);  // too early
     EXPECT_EQ(View(), "MP_Result_Char");
     Frames(120);
-    EXPECT_EQ(screen.lbl_exp_gain->Text() + screen.lbl_coin_gain->Text(), "+650+1250");
+    EXPECT_EQ(screen.lbl_exp_gain->Text() + screen.lbl_coin_gain->Text(), "+650+1,250");
     EXPECT_NEAR(screen.sld_exp_gain_base->Value(), 0.385f, 0.001f);
     EXPECT_NEAR(screen.sld_exp_gain_mul->Value(), 0.423f, 0.001f);
     EXPECT_FLOAT_EQ(screen.sld_exp_gain_fw->Value(), 0.5f);
@@ -201,11 +201,11 @@ TEST_F(Road, GainsAreCountedAndDoubledOnce) {
     Menus().lastResultData = data;
     screen.WatchedAds(data);
     Frames(120);
-    EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2500");
+    EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
     EXPECT_FALSE(screen.go_ad->IsActiveSelf());
     screen.btn_ad->a_callback();
     Frames(120);
-    EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2500");
+    EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
 }
 
 TEST_F(Road, ShowsTheOwnTownAgainAfterwards) {
