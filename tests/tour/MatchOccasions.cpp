@@ -26,7 +26,7 @@
 void AwaitPictures() {
     constexpr int MOST_FRAMES = 60;
     for (int i = 0; i < MOST_FRAMES; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(4));
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
         Frame::Run();
     }
 }
@@ -36,7 +36,7 @@ void EnterMatches() {
     server.b_dryRun = true;
     ConnectionTester::Instance->b_testedConnection = false;
     UIController_Global::Instance->Title_StartMP();
-    for (int i = 0; i < 9 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) AwaitPictures();
+    for (int i = 0; i < 150 && UIController::Instance->currentViewEnum() != UIView::MP_Main; ++i) AwaitPictures();
     server.b_dryRun = false;
 }
 
