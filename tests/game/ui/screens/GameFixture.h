@@ -79,11 +79,10 @@ protected:
         Frames(300);
         Settle();
     }
-    static void KnowTheGame() {  // no first lesson, no tool and no ticket that explains itself
+    static void KnowTheGame() {  // no first lesson, no tool that explains itself
         for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
         Preferences::SetInt("told_milestones", 1);
         PlayerData::Instance().b_showedTutorial = true;
-        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;
         PlayerData::Instance().SelectedDefaultMap = true;
         PlayerData::Instance().UnlockTheme("US");
         PlayerData::SaveAndWrite();
