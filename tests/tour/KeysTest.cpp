@@ -98,7 +98,7 @@ protected:
         if (!isOnTitle) OpenAgain();
         if (Title().b_showingCont) Title().ShowCont(false);
         KnowTheGame();
-        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;  // nor a ticket that does
+        PlayerData::Instance().b_showTicket = PlayerData::Instance().b_buyTicket = true;  // a first one explains itself
         Screens().RemoveAllViews(UIView::DailySignIn);
         Settle();
         for (const auto& step : occasion.l_steps) {
