@@ -1,3 +1,4 @@
+#include "tests/tour/MatchSteps.h"
 #include "tests/tour/Occasions.h"
 
 #include "engine/data/Preferences.h"
@@ -58,13 +59,6 @@ void Finish() { Session().Finish(); }
 void LookAtResult(int completedGames) {
     PlayerData::Instance().i_completedGames = completedGames;
     UIController::Instance->FindScreen(UIView::GameOver)->OnBack();
-}
-void AwaitPictures() {  // threads of their own read them
-    constexpr int MOST_FRAMES = 40;
-    for (int i = 0; i < MOST_FRAMES; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        Frame::Run();
-    }
 }
 void PullUp() { CrossPromotionViewController::GetInstance()->toggleCPPage(); }
 void ShowAllGames() { CrossPromotionViewController::GetInstance()->clickedCategory(CrossPromotionCategoryType::Games); }

@@ -37,8 +37,8 @@ void MPComponent_Top::OnBeginShow() {
         spr_coin->SetSpriteName("icon_gem");
         Tarvik::Utils::SetSpriteWidthByAspect(*spr_coin);
     }
-    if (lbl_coin) lbl_coin->SetText(fmt::format("{}", i_coins));
-    if (lbl_mpCoin) lbl_mpCoin->SetText(fmt::format("{}", i_mpCoins));
+    if (lbl_coin) lbl_coin->SetText(Format::Number(i_coins, "N0"));
+    if (lbl_mpCoin) lbl_mpCoin->SetText(Format::Number(i_mpCoins, "N0"));
     if (!btn_coins) return;
     btn_coins->SetCallback([this] {
         if (menuViewController) menuViewController->AddViewOnTop("IAP");
@@ -66,17 +66,17 @@ void MPComponent_Top::OnLateFrame() {
     if (!isShowing()) return;
     if (f_nonGemAutoUpdateInterval > 0) f_nonGemAutoUpdateInterval -= Clock::FrameTime();
     if (f_nonGemAutoUpdateInterval <= 0) {
-        Count(lbl_coin, twn_coins, i_coins, PlayerData::Instance().i_coins);
-        Count(lbl_mpCoin, twn_mpCoins, i_mpCoins, PlayerData::Instance().i_mpCoins);
+        Count(twn_coins, i_coins, PlayerData::Instance().i_coins);
+        Count(twn_mpCoins, i_mpCoins, PlayerData::Instance().i_mpCoins);
     }
     TakePlusKey();
 }
 
-void MPComponent_Top::Count(Label* label, TweenLabel* tween, int& shown, int owned) {
+void MPComponent_Top::Count(TweenLabel* tween, int& shown, int owned) {
     if (shown == owned) return;
-    shown = owned;
-    if (!label || !tween) return;
-    tween->from = Parse::Int(label->Text()).value_or(0);
+    const int before = std::exchange(shown, owned);
+    if (!tween) return;
+    tween->from = before;
     tween->to = owned;
     Tarvik::Utils::ResetAndPlay(*tween, true);
 }

@@ -28,7 +28,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static void Count(Label* label, TweenLabel* tween, int& shown, int owned);
+    static void Count(TweenLabel* tween, int& shown, int owned);
     void TakePlusKey();
 
     Ref<SpriteWidget> spr_coin;

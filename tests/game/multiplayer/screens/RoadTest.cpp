@@ -3,6 +3,7 @@
 #include "game/multiplayer/screens/MPComponent_Result_Char.h"
 #include "game/multiplayer/screens/MPComponent_Result_Lvl.h"
 #include "game/multiplayer/screens/MPComponent_Result_Place.h"
+#include "game/multiplayer/screens/MPComponent_Top.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/game/multiplayer/screens/RoadFixture.h"
@@ -171,6 +172,19 @@ TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
     Settle();
     EXPECT_EQ(PlayerData::Instance().s_name, "Ann");
     EXPECT_EQ(CountReports("mp_clicked_change_name"), 1u);
+}
+
+TEST_F(Road, CountersGoOnFromWhatTheyShow) {
+    PlayerData::Instance().i_mpCoins = 1200;
+    OpenMultiplayer();
+    const Label& coins = *MPComponent_Top::Instance->lbl_mpCoin;
+    EXPECT_EQ(coins.Text(), "1,200");
+    PlayerData::Instance().i_mpCoins = 1201;
+    for (int i = 0; i < 120; ++i) {
+        Frames(1);
+        ASSERT_TRUE(coins.Text() == "1,200" || coins.Text() == "1,201") << coins.Text();
+    }
+    EXPECT_EQ(coins.Text(), "1,201");
 }
 
 // The first win of a day, with bonuses of a tenth and 15 hundredths.
