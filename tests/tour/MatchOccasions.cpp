@@ -23,14 +23,6 @@
 
 // The road to a match and back.
 
-void AwaitPictures() {
-    constexpr int MOST_FRAMES = 60;
-    for (int i = 0; i < MOST_FRAMES; ++i) {
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-        Frame::Run();
-    }
-}
-
 void EnterMatches() {
     ClientServerController& server = *ClientServerController::Instance;
     server.b_dryRun = true;

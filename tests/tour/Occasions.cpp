@@ -1,5 +1,5 @@
-#include "tests/tour/MatchSteps.h"
 #include "tests/tour/Occasions.h"
+#include "tests/tour/MatchSteps.h"
 
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -43,6 +43,14 @@
 
 #include <chrono>
 #include <thread>
+
+void AwaitPictures() {
+    constexpr int MOST_FRAMES = 60;
+    for (int i = 0; i < MOST_FRAMES; ++i) {
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+        Frame::Run();
+    }
+}
 
 namespace {
 
