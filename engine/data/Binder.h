@@ -37,6 +37,7 @@ class Binder;
 struct FieldOptions {
     const char* key = nullptr;  // the name in saved records, when another than the field's
     bool readOnly = false;      // written last, never read
+    bool onDemand = false;      // the inspector shows it only when asked for everything
 };
 
 // A reference whose class is not known to the walker.

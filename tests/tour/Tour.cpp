@@ -102,8 +102,10 @@ Wishes Wishes::Read(int count, char** words) {
 class Tour {
 public:
     bool Run(int count, char** words) {
-        Begin(std::any_of(words, words + count,
-                          [](std::string_view word) { return word == "--pictures" || word == "--motion"; }));
+        const std::vector<std::string_view> wishes(words + 1, words + count);
+        Begin(std::ranges::any_of(wishes, [](std::string_view word) {
+            return word == "--pictures" || word == "--motion" || word.ends_with(".png");
+        }));
         m_wishes = Wishes::Read(count, words);
         if (m_wishes.b_motion) Clock::SetManualStep(1 / 60.0);
         m_sheet = PictureSheet(m_wishes.i_pictureHeight);

@@ -94,6 +94,7 @@ void FieldPanel::DrawMethods(Component& component) {
 // --- fields
 
 bool FieldPanel::BeginField(const char* name, const FieldOptions& options) {
+    if (options.onDemand && !b_showsAll) return false;
     l_names.emplace_back(name);
     l_readOnly.push_back(options.readOnly);
     ImGui::PushID(name);

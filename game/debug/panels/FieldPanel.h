@@ -13,6 +13,9 @@ public:
     static void Draw(SceneObject& object);
     static void Draw(Component& component);
 
+    // Fields that are shown on demand, too.
+    static inline bool b_showsAll = false;
+
     // A press on a reference leads there.
     static inline Event<SceneObject*> OnReferenceChosen;
 

@@ -130,6 +130,8 @@ void DrawChosen() {
 void Draw() {
     ImGui::SetNextItemWidth(ImGui::GetContentRegionMax().x * 0.4f);
     if (ImGui::InputTextWithHint("##search", "search", &s_search)) b_mustShow = s_search.empty();
+    ImGui::SameLine();
+    ImGui::Checkbox("all fields", &FieldPanel::b_showsAll);
     ImGui::BeginChild("tree", {ImGui::GetContentRegionMax().x * 0.4f, 0}, false, ImGuiWindowFlags_HorizontalScrollbar);
     DrawScenes();
     ImGui::EndChild();
