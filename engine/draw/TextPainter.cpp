@@ -148,15 +148,19 @@ void TextPainter::SetAttributes(float scale) {
     pango_attr_list_unref(attributes);
 }
 
-// The narrowest width that needs no further line makes all lines about equally long.
+// The narrowest width that needs no further line makes all lines about equally long: no word stands alone.
 void TextPainter::Balance() {
     const int lines = pango_layout_get_line_count(m_layout), whole = pango_layout_get_width(m_layout);
-    if (lines < 2 || whole <= 0 || pango_layout_is_ellipsized(m_layout) || !BreaksAnywhere(m_text.s_text)) return;
+    if (lines < 2 || whole <= 0 || pango_layout_is_ellipsized(m_layout)) return;
+    if (m_style.m_align != TextAlign::Centre && !BreaksAnywhere(m_text.s_text)) return;
     int tooNarrow = whole / 2, fitting = whole;
     while (fitting - tooNarrow > PANGO_SCALE) {
         const int tried = (fitting + tooNarrow) / 2;
         pango_layout_set_width(m_layout, tried);
-        (pango_layout_get_line_count(m_layout) > lines ? tooNarrow : fitting) = tried;
+        PangoRectangle logical;
+        pango_layout_get_extents(m_layout, nullptr, &logical);
+        const bool isTooNarrow = pango_layout_get_line_count(m_layout) > lines || logical.width > tried;
+        (isTooNarrow ? tooNarrow : fitting) = tried;
     }
     pango_layout_set_width(m_layout, fitting);
 }

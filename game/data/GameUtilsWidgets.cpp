@@ -14,8 +14,8 @@ struct Look {
     std::string s_sprite, s_name, s_amount;
 };
 
-Look Gems(std::string amount) { return {"currency", {}, std::move(amount)}; }
-Look WheelGems(size_t index) { return Gems(std::to_string(static_cast<int>(WheelSettings::gemsFromRemote[index]))); }
+Look Gems(int amount) { return {"currency", {}, Format::Number(amount, "N0")}; }
+Look WheelGems(size_t index) { return Gems(static_cast<int>(WheelSettings::gemsFromRemote[index])); }
 Look DoubleGems(const std::string& minutes) { return {"icon_doubleGem", {}, minutes + " " + Texts::Get("minutes")}; }
 Look WheelDoubleGems(size_t index) { return DoubleGems(Format::Number(WheelSettings::timeSecFromRemote[index])); }
 
@@ -33,12 +33,12 @@ Look Renew(std::string_view theme) {
 
 Look LookOf(UFOReward reward, std::string_view theme) {
     switch (reward) {
-        case UFOReward::gem_30: return Gems("30");
-        case UFOReward::gem_40: return Gems("40");
-        case UFOReward::gem_50: return Gems("50");
-        case UFOReward::gem_1000: return Gems("1000");
-        case UFOReward::gem_1500: return Gems("1500");
-        case UFOReward::gem_2000: return Gems("2000");
+        case UFOReward::gem_30: return Gems(30);
+        case UFOReward::gem_40: return Gems(40);
+        case UFOReward::gem_50: return Gems(50);
+        case UFOReward::gem_1000: return Gems(1000);
+        case UFOReward::gem_1500: return Gems(1500);
+        case UFOReward::gem_2000: return Gems(2000);
         case UFOReward::gem_500: return WheelGems(0);
         case UFOReward::gem_800: return WheelGems(1);
         case UFOReward::gem_1200: return WheelGems(2);

@@ -8,7 +8,7 @@
 //   if (ShopTarget::ScrollTo(page)) return;                     // it is open: its list goes there at once
 class ShopTarget {
 public:
-    enum class EnumScroll { none, heart, gems, continue_, item };
+    enum class EnumScroll { none, heart, gems, continue_, item, lasting };
     static inline EnumScroll TargetScroll = EnumScroll::none;  // taken when the shop shows
 
     static inline bool b_isOpen = false;

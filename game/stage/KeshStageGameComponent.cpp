@@ -95,6 +95,7 @@ void KeshStageGameComponent::addListeners() {
 void KeshStageGameComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     isEnterStage = false;
+    if (isSucceed) selfTweener->Play("showAims", true, true);
 }
 
 void KeshStageGameComponent::OnBeginHide() {

@@ -53,6 +53,7 @@ void KeshStageGameComponent::DelaySucceed() {
     stagePanelUI->ResetLayoutScale();
     stagePanelUI->ShowSucceedUI();
     ShowCard(true);
+    selfTweener->Finish("showAims", false);  // they come with the plate on which they stand
     ChangeSpecialGiftColor();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = true;

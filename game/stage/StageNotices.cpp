@@ -1,6 +1,7 @@
 #include "game/stage/StageNotices.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/core/GameController.h"
 #include "game/economy/ShopTarget.h"
@@ -22,7 +23,7 @@ namespace {
 std::string Fill(const char* key, char placeholder, int count) {
     std::string filled;
     for (const char letter : Texts::Get(key))
-        filled += letter == placeholder ? std::to_string(count) : std::string(1, letter);
+        filled += letter == placeholder ? Format::Number(count, "N0") : std::string(1, letter);
     return filled;
 }
 

@@ -38,7 +38,8 @@ void FrameWatch::Tell(const std::string& what) {
 
 void FrameWatch::Look() {
     constexpr float JUMP = 45, JUMPING = 0.5f;     // no fade is so quick, and no drawer
-    constexpr float FLASH = 30, FLASHING = 0.15f;  // there, and gone again
+    constexpr float FLASH = 30, FLASHING = 0.15f;  // there, and gone again: as it was before
+    constexpr float SAME = 10;
     Renderer::DrawFrame();
     l_recent.push_back(Window::ReadPixels());
     if (l_recent.size() > 3) l_recent.erase(l_recent.begin());
@@ -51,7 +52,7 @@ void FrameWatch::Look() {
     if (!m_beforeLast.empty()) {
         const float flashing = Share(now.size(), [&](size_t i) {
             const float there = m_last[i] - m_beforeLast[i], back = m_last[i] - now[i];
-            return there * back > 0 && std::min(std::fabs(there), std::fabs(back)) > FLASH;
+            return std::min(std::fabs(there), std::fabs(back)) > FLASH && std::fabs(there - back) < SAME;
         });
         if (flashing > FLASHING) Tell(fmt::format("{:.0f} % of the window show for one frame", 100 * flashing));
     }

@@ -31,6 +31,7 @@
 #include "game/ui/screens/LeaderboardComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/StartComponent.h"
+#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/ui/screens/share/ShareComponent.h"
@@ -62,6 +63,12 @@ void Play() {
     Session().gc_score.score = 1234567;  // as good as anybody gets
 }
 void Finish() { Session().Finish(); }
+
+void PointAtBox() {
+    OneVoice::Hush();
+    GameComponent::Instance->DeActiveAll();
+    GameComponent::Instance->ActiveAdBoxFinger(true);
+}
 
 // The drawer of other games: it stays away from the first results of a player.
 void LookAtResult(int completedGames) {
@@ -204,6 +211,7 @@ const std::vector<Occasion>& Occasions() {
         {"Game",
          "doubled gems",
          {[] { PlayerData::Instance().b_doubleGem = true; }, Play, [] { GameComponent::Instance->PopupRewardInfo(); }}},
+        {"Game", "box of prizes", {Play, PointAtBox}},
         {"GameOver", "game over", {Play, Finish}},
         {"Result", "result", {Play, Finish, [] { LookAtResult(0); }}},
         {"Result", "drawer", {Play, Finish, [] { LookAtResult(9); }, AwaitPictures}},

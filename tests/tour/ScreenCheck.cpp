@@ -9,9 +9,13 @@
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
 #include "game/ui/framework/GenericMenuViewController.h"
 
 #include <fmt/format.h>
+
+#include <ranges>
 
 namespace ScreenCheck {
 namespace {
@@ -69,6 +73,7 @@ private:
     void JudgePictures(const Text& text);
     void JudgeNeighbours(size_t text);
     void JudgeButton(size_t button);
+    void JudgeBoard();
     static const SceneObject* HitInstead(const Button& button);
     void Report(const Thing& thing, std::string what);
 
@@ -202,6 +207,7 @@ std::vector<Fault> Look::Judge() {
         JudgeNeighbours(i);
     }
     for (size_t i = 0; i < l_buttons.size(); ++i) JudgeButton(i);
+    JudgeBoard();
     return std::move(l_faults);
 }
 
@@ -261,6 +267,31 @@ void Look::JudgeButton(size_t button) {
         const SceneObject &mine = one.m_drawable->Object(), &other = l_buttons[i].m_drawable->Object();
         if (!hasPlate(l_buttons[i]) || IsBelow(mine, other) || IsBelow(other, mine)) continue;
         if (Meet(one.m_area, l_buttons[i].m_area)) Report(one, "lies over " + Name(l_buttons[i].m_drawable->Object()));
+    }
+}
+
+// A cell is a diamond: a plate may stand at its corner.
+bool CoversCell(const Rect& area, const SceneObject& cell, const SceneObject& screens) {
+    constexpr Vec2 HALF{80, 40};
+    const Vec2 middle = screens.PointToLocal(cell.PointToWorld(Vec2{}));
+    const Vec2 reach = Vec2(screens.PointToLocal(cell.PointToWorld(HALF))) - middle;
+    const Vec2 nearest{std::clamp(middle.x, area.x, area.Right()), std::clamp(middle.y, area.y, area.Top())};
+    return std::abs(nearest.x - middle.x) / (reach.x - TOLERANCE) +
+               std::abs(nearest.y - middle.y) / (reach.y - TOLERANCE) <
+           1;
+}
+
+void Look::JudgeBoard() {
+    const TileViewController* board = ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
+    const auto isVeil = [this](const Thing& cover) { return Holds(cover.m_area, m_window); };
+    if (!board || !board->go_parent || !board->go_parent->IsActiveInHierarchy() || std::ranges::any_of(l_covers, isVeil)) return;
+    for (const Thing& picture : l_pictures) {
+        const auto isCovered = [&](int cell) {
+            const SceneObject* anchor = board->trans_tile(cell % board->size_x, cell / board->size_x);
+            return anchor && CoversCell(picture.m_area, *anchor, *m_screens);
+        };
+        if (std::ranges::any_of(std::views::iota(0, board->size_x * board->size_y), isCovered))
+            Report(picture, "covers a cell of the board");
     }
 }
 

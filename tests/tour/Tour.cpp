@@ -127,10 +127,7 @@ private:
     bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
 
     static void Frames(int count) {
-        for (int i = 0; i < count; ++i) {
-            Frame::Run();
-            if (s_watch) s_watch->Look();
-        }
+        for (int i = 0; i < count; ++i) Frame::Run();
     }
     static void Settle() {
         constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until letters are sharp and things have popped up
@@ -192,6 +189,7 @@ private:
         constexpr int AFTERWARDS = 30;
         FrameWatch watch;
         s_watch = &watch;
+        Frame::GetSteps().m_draw = [] { s_watch->Look(); };
         for (const std::function<void()>& step : occasion.l_steps) {
             step();
             Settle();
@@ -199,7 +197,7 @@ private:
         }
         BackToTheTitle();
         Frames(AFTERWARDS);
-        s_watch = nullptr;
+        Frame::GetSteps().m_draw = nullptr;
         ++i_looks;
         for (const FrameWatch::Fault& fault : watch.Faults())
             d_faults[occasion.s_name][{fmt::format("frame {}:", fault.i_frame), fault.s_what}].push_back(s_where);

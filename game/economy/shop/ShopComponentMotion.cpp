@@ -25,6 +25,7 @@ const Ref<SceneObject>& ShopComponent::ShelfOf(EnumScroll page) const {
         case EnumScroll::gems: return go_iap;
         case EnumScroll::continue_: return go_continue;
         case EnumScroll::item: return go_Item;
+        case EnumScroll::lasting: return go_bundle;
         default: return NONE;
     }
 }

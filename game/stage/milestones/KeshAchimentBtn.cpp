@@ -14,7 +14,6 @@
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/Flights.h"
-#include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
 
@@ -23,6 +22,8 @@ REGISTER_COMPONENT(KeshAchimentBtn);
 namespace {
 
 using Milestones = KeshGameAchievementController;
+
+constexpr const char* TOLD = "told_milestones";
 
 std::string StepSet(int step) { return "activeStep" + std::to_string(step); }
 
@@ -83,27 +84,27 @@ void KeshAchimentBtn::OnEnable() {
 }
 
 void KeshAchimentBtn::OnFrame() {
-    GiveWay();
-    Explain();
+    if (IsAside() != b_isAside) GiveWay(!b_isAside);
+    if (!b_isAside) Explain();
 }
 
-void KeshAchimentBtn::Explain() {
-    constexpr const char* TOLD = "told_milestones";
-    constexpr double SECONDS = 8;
-    if (b_isAside || !go_word || Preferences::Int(TOLD, 0) || !OneVoice::Show(go_word)) return;
-    Preferences::SetInt(TOLD, 1);
-    for (const Ref<SceneObject>& target : l_targets) target->SetActive(false);
-    CallLater("Explain", SECONDS, [this] {
-        go_word->SetActive(false);
-        for (const Ref<SceneObject>& target : l_targets) target->SetActive(true);
-    });
+void KeshAchimentBtn::OnGameScreen(bool shows) {
+    if (!shows) return CloseVFXAndAnimWhenHide();
+    GiveWay(IsAside());
+    uiAnim->Finish("giveWay", b_isAside);
+    ShowWord(!Preferences::Int(TOLD, 0));
+    OperateVFXAndAnimWhenShow();
+    RefreshBoxColor();
 }
 
 // The first lesson and the hint of a tool stand where the plate does.
-void KeshAchimentBtn::GiveWay() {
-    const bool isAside =
-        std::ranges::any_of(l_inFront, [](const Ref<SceneObject>& object) { return object && object->IsActiveSelf(); });
-    if (isAside == b_isAside) return;
+bool KeshAchimentBtn::IsAside() const {
+    const GameComponent* game = GameComponent::Instance;
+    const auto isOn = [](const Ref<SceneObject>& object) { return object && object->IsActiveSelf(); };
+    return (game && game->b_showTutorial) || std::ranges::any_of(l_inFront, isOn);
+}
+
+void KeshAchimentBtn::GiveWay(bool isAside) {
     b_isAside = isAside;
     uiAnim->Play("giveWay", isAside, true);
     for (const auto& button : {btn, card}) {
@@ -111,10 +112,18 @@ void KeshAchimentBtn::GiveWay() {
     }
 }
 
-void KeshAchimentBtn::OnGameScreen(bool shows) {
-    if (!shows) return CloseVFXAndAnimWhenHide();
-    OperateVFXAndAnimWhenShow();
-    RefreshBoxColor();
+// What all this is for stands in place of the targets until it has been read.
+void KeshAchimentBtn::Explain() {
+    constexpr double SECONDS = 8;
+    if (!go_word || !go_word->IsActiveSelf() || Preferences::Int(TOLD, 0)) return;
+    Preferences::SetInt(TOLD, 1);
+    CallLater("Explain", SECONDS, [this] { ShowWord(false); });
+}
+
+void KeshAchimentBtn::ShowWord(bool shows) {
+    if (!go_word) return;
+    go_word->SetActive(shows);
+    for (const Ref<SceneObject>& target : l_targets) target->SetActive(!shows);
 }
 
 // --- the targets

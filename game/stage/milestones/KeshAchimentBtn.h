@@ -58,8 +58,10 @@ private:
 
     void Press();
     void PressCard();
-    void GiveWay();
+    bool IsAside() const;
+    void GiveWay(bool isAside);
     void Explain();
+    void ShowWord(bool shows);
     void ShowCard(bool shows);
 
     Ref<UITweenerAnimation> uiAnim;

@@ -1,3 +1,4 @@
 #include "game/ui/framework/CoversAll.h"
 
 REGISTER_COMPONENT(CoversAll);
+REGISTER_COMPONENT(Veiled);

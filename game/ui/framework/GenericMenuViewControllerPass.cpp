@@ -19,14 +19,24 @@ ViewTweenHelper* AsViewStep(GenericMenuTweenHelper* step) {
     return step && step->type == "View" ? static_cast<ViewTweenHelper*>(step) : nullptr;
 }
 
+template <class Mark>
+bool HasMarked(const GenericMenuViewController& screens, const std::vector<std::string>& keys) {
+    return std::ranges::any_of(keys, [&screens](const std::string& key) {
+        const GenericMenuViewComponent* component = screens.FindComponent(key);
+        return component && component->Object().Get<Mark>();
+    });
+}
+
 // Comes over the old screen, or goes from above the new one.
 bool HasCover(const GenericMenuViewController& screens, const ViewTweenHelper& hiding, const ViewTweenHelper& showing) {
-    const auto covers = [&screens](const std::string& key) {
-        const GenericMenuViewComponent* component = screens.FindComponent(key);
-        return component && component->Object().Get<CoversAll>();
-    };
-    return std::ranges::any_of(hiding.l_ongoingHidingComponents, covers) ||
-           std::ranges::any_of(showing.l_ongoingShowingComponents, covers);
+    return HasMarked<CoversAll>(screens, hiding.l_ongoingHidingComponents) ||
+           HasMarked<CoversAll>(screens, showing.l_ongoingShowingComponents);
+}
+
+bool KeepsVeil(const GenericMenuViewController& screens, const ViewTweenHelper& hiding,
+               const ViewTweenHelper& showing) {
+    return HasMarked<Veiled>(screens, hiding.l_ongoingHidingComponents) &&
+           HasMarked<Veiled>(screens, showing.l_ongoingShowingComponents);
 }
 
 }  // namespace
@@ -81,6 +91,7 @@ void GenericMenuViewController::SyncView(bool simultaneous) {
     s_bufferingClickComp.clear();
     CollectViews(*hiding, *showing);
     CollectComponents(*hiding, *showing);
+    if (!simultaneous && KeepsVeil(*this, *hiding, *showing)) return SyncView(true);
 
     const auto background = std::make_shared<BGTweenHelper>(*this);
     background->next = showing;

@@ -44,7 +44,7 @@ void GameComponent::RefreshGemAdditional() {
     if (!isOn) return;
     if (btn_gem_additional) btn_gem_additional->SetCallback([this] { PopupRewardInfo(); });
     const ThemeController::UpgradeThemeData* row = ThemeController::ThemeData(level);
-    if (row && label_gem_additional) label_gem_additional->SetText("+" + Format::Number(row->Reward));
+    if (row && label_gem_additional) label_gem_additional->SetText("+" + Format::Number(row->Reward, "N0"));
     UpdateGemAdditionalPos();
 }
 

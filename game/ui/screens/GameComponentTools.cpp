@@ -33,7 +33,7 @@ void GameComponent::UpdateViaDefaultConfig() {
     const int allowance = player.b_freeItemFiveTimes ? 5 : player.b_freeItemTwoTimes ? 2 : 0;
     const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used, int price) {
         const int left = allowance + player.GetPropItem(kind, 0) - used;
-        if (button) button->UpdateUI(allowance > 0, Format::Number(left), Format::Number(price));
+        if (button) button->UpdateUI(allowance > 0, Format::Number(left), Format::Number(price, "N0"));
     };
     update(btn_rewind, UFOReward::Rewind, power.i_used_rewind_free, power.Cost_Rewind());
     update(btn_remove, UFOReward::Remove, power.i_used_remove_free, power.Cost_Remove());

@@ -30,7 +30,7 @@ void LeaderboardRow::Bind(Binder& binder) {
 }
 
 void LeaderboardRow::Show(const ScoreTable::Row& row) {
-    lbl_rank->SetText(std::to_string(row.i_rank));
+    lbl_rank->SetText(Format::Number(row.i_rank, "N0"));
     lbl_name->SetText(row.s_name);
     lbl_score->SetText(Format::Number(row.i_score, "N0"));
     go_own->SetActive(row.b_isOwn);

@@ -112,6 +112,7 @@ void StartComponent::OnBeginHide() {
     if (SceneObject* other = b_showingCont ? go_title : go_sp) other->SetActive(false);
     if (anim) {
         anim->Stop(b_showingCont ? "StartOpen" : "TitleStartOpen");
+        anim->Stop("ModesOpen");
         anim->Play(b_showingCont ? "StartClose" : "TitleStartClose", true, true);
     }
     ReportModeDuration();
@@ -146,9 +147,10 @@ void StartComponent::ShowCont(bool _b) {
     go_sp->SetActive(true);
     go_title->SetActive(true);
     const char* close = _b ? "TitleStartClose" : "StartClose";
-    const char* open = _b ? "StartOpen" : "TitleStartOpen";
+    const char* open = _b ? "StartOpen" : "ModesOpen";
     anim->Stop(_b ? "StartClose" : "TitleStartClose");
     anim->Stop(_b ? "TitleStartOpen" : "StartOpen");
+    if (_b) anim->Stop("ModesOpen");
     anim->Reset(close, false);
     anim->Reset(open, false);
 

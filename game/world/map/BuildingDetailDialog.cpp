@@ -207,8 +207,9 @@ void BuildingDetailDialog::ShowNextLevel(const std::string& country, int index) 
 void BuildingDetailDialog::ShowMerges() {
     const int last = _data->lastUIMergeTimes, now = _data->CurrentMergeTimes(), needed = _data->reqMergeTimes;
     const auto part = [needed](int merges) { return static_cast<float>(merges) / static_cast<float>(needed); };
-    lbl_starCombinProcess->SetText(fmt::format("{}/{}", last, needed));
-    tweener_merges->s_format = fmt::format("{{0}}/{}", needed);
+    const std::string all = "/" + Format::Number(needed, "N0");
+    lbl_starCombinProcess->SetText(Format::Number(last, "N0") + all);
+    tweener_merges->s_format = "{0}" + all;
     tweener_merges->from = last;
     tweener_merges->to = now;
     Tarvik::Utils::ResetAndPlay(*tweener_merges, true);

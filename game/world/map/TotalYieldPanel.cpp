@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/scene/Template.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/ads/model/AdsController.h"
@@ -92,7 +93,7 @@ void TotalYieldPanel::ShowRewards() {
         auto* item = object ? object->Get<MapRewardItem>() : nullptr;
         if (!item) return;
         const std::string kind = EnumsExtensions::WorldMap_ToString(reward.rewardType);
-        item->ConfigRewardItem(std::to_string(reward.rewardNum), reward.rewardNum, BuildingLook::GetSpriteName(kind));
+        item->ConfigRewardItem(Format::Number(reward.rewardNum, "N0"), reward.rewardNum, BuildingLook::GetSpriteName(kind));
         localMergerMapLi.push_back({item, kind, reward.rewardNum});
     }
     constexpr float APART = 150, ROOM = 560;  // a configuration may let a country yield everything

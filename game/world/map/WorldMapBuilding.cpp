@@ -168,7 +168,11 @@ void WorldMapBuilding::ShowStars() {
 void WorldMapBuilding::CopyValueFromCurrent() {
     if (!_data) return;
     lastCollectNum = _data->CurrentCollectNum();
-    lbl_progress->SetText(fmt::format("{}/{}", lastCollectNum, _data->storeLimit));
+    ShowStore(lastCollectNum);
+}
+
+void WorldMapBuilding::ShowStore(int count) {
+    lbl_progress->SetText(Format::Number(count, "N0") + "/" + Format::Number(_data->storeLimit, "N0"));
 }
 
 float WorldMapBuilding::Filled(int count) const {
@@ -199,7 +203,7 @@ void WorldMapBuilding::ShowUpgrade() {
 void WorldMapBuilding::OnFrame() {
     if (!_data || !lbl_progress->Object().IsActiveInHierarchy()) return;
     const int count = _data->CurrentCollectNum(), remain = _data->CurrentCollectTimeRemain();
-    lbl_progress->SetText(fmt::format("{}/{}", count, _data->storeLimit));
+    ShowStore(count);
     if (count > lastCollectNum && playedFillTween) PlayCollectVFX();
     lastCollectNum = count;
     if (playedFillTween) {

@@ -75,6 +75,7 @@ private:
     void StopUnveiling();
     void PlayCollectVFX();
     void FillBar(float from, std::function<void()> then);
+    void ShowStore(int count);
     float Filled(int count) const;
 
     BuildingRef _data;

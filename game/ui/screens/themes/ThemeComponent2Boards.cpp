@@ -33,10 +33,10 @@ void ThemeComponent2::OfferBoards(int side) {
     VantorController::CurtTrailEndBuySource = std::string("2");
     VantorController::ReportExpandPanelClick(side == 5 ? "1" : "2");
     const auto shop = [] {
-        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
+        ShopTarget::TargetScroll = ShopTarget::EnumScroll::lasting;
         UIController::Instance->AddViewOnTop(UIView::IAP);
     };
-    Questions::Instance->NewPopup2(Texts::Get("boards_in_shop"), Texts::Get("shop"), shop, true);
+    Questions::Instance->NewPopup(Texts::Get("boards_in_shop"), Texts::Get("shop"), Texts::Get("cancel"), shop, {});
 }
 
 void ThemeComponent2::UseBoard(int side) {
