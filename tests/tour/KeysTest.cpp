@@ -49,6 +49,7 @@ const Names WAITS = {
     "lesson",
     "tool",
     "new building",
+    "box of prizes",
     "doubled gems",
     "drawer up",
     "other games",

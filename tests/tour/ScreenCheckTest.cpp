@@ -8,6 +8,8 @@
 #include "engine/widgets/UiCamera.h"
 #include "engine/widgets/UiRoot.h"
 #include "game/ui/framework/GenericMenuViewController.h"
+#include "game/ui/screens/GameComponent.h"
+#include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/SceneFixture.h"
 #include "tests/tour/ScreenCheck.h"
 
@@ -86,6 +88,27 @@ TEST_F(ScreenCheckTest, TellsWhatCanNotBePressed) {
     EXPECT_EQ(Faults(), "");
     Put("Large", {40, 0}, 200, true);
     EXPECT_EQ(Faults(), "Small can't be pressed for Large\nSmall lies over Large\n");
+}
+
+class BoardCheckTest : public GameFixture {
+protected:
+    static bool IsTold() {
+        return std::ranges::any_of(ScreenCheck::FindFaults(), [](const ScreenCheck::Fault& fault) {
+            return fault.s_what == "covers a cell of the board";
+        });
+    }
+};
+
+TEST_F(BoardCheckTest, TellsWhatLiesOnTheBoard) {
+    StartGame();
+    EXPECT_FALSE(IsTold());
+    SceneObject* levels = GameComponent::Instance->Object().Find("Root/Foot/Corners/Levels");
+    ASSERT_TRUE(levels);
+    levels->SetPosition(Screens().tileView->trans_tile(0, 0)->Position());
+    EXPECT_TRUE(IsTold());
+    Screens().AddViewOnTop(UIView::Popup);  // below a veil nobody plays
+    Settle();
+    EXPECT_FALSE(IsTold());
 }
 
 }  // namespace

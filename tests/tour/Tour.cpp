@@ -1,4 +1,4 @@
-// Opens every screen that is registered, in each language and in windows of six sizes, and tells what can't be
+// Opens every screen that is registered, in each language and in windows of seven sizes, and tells what can't be
 // read or pressed.
 //
 //   build/development/tour                                        everything, without a picture
@@ -44,7 +44,7 @@ namespace {
 struct Size {
     int i_width, i_height;
 };
-constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}};
+constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1280, 720}, {1024, 768}, {1024, 1024}};
 
 // What is meant to be so, by a part of its line.
 constexpr std::array ACCEPTED = {
@@ -55,6 +55,9 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",  // progress behind its number
     "Kesh_StageMap/Root/Road/Way/Stages/",                                     // a road that goes on beyond the screen
     "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the cup
+    "Game/Root/Foot/Lesson/First/Hand covers a cell",  // it shows the way of a swipe
+    "Game/Root/Foot/Lesson/Second/Hand covers a cell",
+    "Game/Root/Head/NewBuilding/Plate/",  // its great moment ends with the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",           // it flies past
 };
 

@@ -5,8 +5,13 @@
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/StageDirector.h"
 #include "game/ui/screens/GameOverComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/tour/FrameWatch.h"
+
+#include "engine/draw/Renderer.h"
+
+#include <numeric>
 
 namespace {
 
@@ -32,6 +37,13 @@ protected:
         for (int i = 0; i < frames; ++i) Look(watch);
         for (const FrameWatch::Fault& fault : watch.Faults())
             ADD_FAILURE() << "frame " << fault.i_frame << ": " << fault.s_what;
+    }
+
+    static double Brightness() {
+        Frames(1);
+        Renderer::DrawFrame();
+        const Window::Pixels picture = Window::ReadPixels();
+        return std::accumulate(picture.l_bytes.begin(), picture.l_bytes.end(), 0.0) / double(picture.l_bytes.size());
     }
 
 private:
@@ -78,6 +90,19 @@ TEST_F(Transitions, OfAGameHaveNoFlash) {
     Walk("the drawer down", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
     Walk(
         "home", [] { Screens().Result_Home(); }, 90);
+}
+
+TEST_F(Transitions, FromQuestionToQuestionKeepTheVeil) {
+    constexpr double PLATES = 12;  // of different height
+    const double title = Brightness();
+    Questions::Instance->NewComingSoonPopup();
+    Settle();
+    const double veiled = Brightness();
+    ASSERT_LT(veiled, title - 2 * PLATES);
+    Screens().RemoveViewOnTop();
+    Screens().Tip2Map();
+    for (int i = 0; i < 40; ++i) ASSERT_LT(Brightness(), veiled + PLATES) << i;
+    EXPECT_EQ(View(), "Kesh_Popup_2");
 }
 
 }  // namespace
