@@ -14,6 +14,18 @@ float Share(size_t fields, Differs differs) {
     return static_cast<float>(count) / static_cast<float>(fields);
 }
 
+// No fade is so quick. A drawer may be, but what it shows stood above or below before.
+bool HasComeFromNear(const std::vector<float>& now, const std::vector<float>& before, size_t field) {
+    constexpr float JUMP = 45;
+    constexpr int FAR = 8;
+    for (int rows = -FAR; rows <= FAR; ++rows) {
+        const int from = static_cast<int>(field) + rows * ACROSS;
+        if (from < 0 || from >= ACROSS * ALONG) continue;
+        if (std::fabs(now[field] - before[static_cast<size_t>(from)]) <= JUMP) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 FrameWatch::Fields FrameWatch::Measure(const Window::Pixels& picture) {
@@ -37,7 +49,7 @@ void FrameWatch::Tell(const std::string& what) {
 }
 
 void FrameWatch::Look() {
-    constexpr float JUMP = 45, JUMPING = 0.5f;     // no fade is so quick, and no drawer
+    constexpr float JUMPING = 0.5f;
     constexpr float FLASH = 30, FLASHING = 0.15f;  // there, and gone again: as it was before
     constexpr float SAME = 10;
     Renderer::DrawFrame();
@@ -46,7 +58,7 @@ void FrameWatch::Look() {
     Fields now = Measure(l_recent.back());
     ++i_frame;
     if (!m_last.empty()) {
-        const float jumping = Share(now.size(), [&](size_t i) { return std::fabs(now[i] - m_last[i]) > JUMP; });
+        const float jumping = Share(now.size(), [&](size_t i) { return !HasComeFromNear(now, m_last, i); });
         if (jumping > JUMPING) Tell(fmt::format("{:.0f} % of the window jump", 100 * jumping));
     }
     if (!m_beforeLast.empty()) {

@@ -282,9 +282,12 @@ bool CoversCell(const Rect& area, const SceneObject& cell, const SceneObject& sc
 }
 
 void Look::JudgeBoard() {
-    const TileViewController* board = ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
+    const TileViewController* board =
+        ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
     const auto isVeil = [this](const Thing& cover) { return Holds(cover.m_area, m_window); };
-    if (!board || !board->go_parent || !board->go_parent->IsActiveInHierarchy() || std::ranges::any_of(l_covers, isVeil)) return;
+    if (!board || !board->go_parent || !board->go_parent->IsActiveInHierarchy() ||
+        std::ranges::any_of(l_covers, isVeil))
+        return;
     for (const Thing& picture : l_pictures) {
         const auto isCovered = [&](int cell) {
             const SceneObject* anchor = board->trans_tile(cell % board->size_x, cell / board->size_x);

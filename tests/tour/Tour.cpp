@@ -55,10 +55,10 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Achievement/Root/Body/Plate/List/Rows/Row(Clone)/Bar/Fill",  // progress behind its number
     "Kesh_StageMap/Root/Road/Way/Stages/",                                     // a road that goes on beyond the screen
     "crosses the edge of Match/MP_Result_Place/Root/Body/Fit/Side/Win/Rays/",  // light behind the cup
-    "Game/Root/Foot/Lesson/First/Hand covers a cell",  // it shows the way of a swipe
+    "Game/Root/Foot/Lesson/First/Hand covers a cell",                          // it shows the way of a swipe
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
-    "Game/Root/Head/NewBuilding/Plate/",  // its great moment ends with the next touch
-    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",           // it flies past
+    "Game/Root/Head/NewBuilding/Plate/",                              // its great moment ends with the next touch
+    "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // it flies past
 };
 
 // What was asked for; all of a kind that nobody named.

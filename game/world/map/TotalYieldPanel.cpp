@@ -93,7 +93,8 @@ void TotalYieldPanel::ShowRewards() {
         auto* item = object ? object->Get<MapRewardItem>() : nullptr;
         if (!item) return;
         const std::string kind = EnumsExtensions::WorldMap_ToString(reward.rewardType);
-        item->ConfigRewardItem(Format::Number(reward.rewardNum, "N0"), reward.rewardNum, BuildingLook::GetSpriteName(kind));
+        item->ConfigRewardItem(Format::Number(reward.rewardNum, "N0"), reward.rewardNum,
+                               BuildingLook::GetSpriteName(kind));
         localMergerMapLi.push_back({item, kind, reward.rewardNum});
     }
     constexpr float APART = 150, ROOM = 560;  // a configuration may let a country yield everything

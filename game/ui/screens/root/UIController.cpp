@@ -109,6 +109,9 @@ void UIController::OnEnable() {
     a_resetGameContinue = [] {
         if (Instance) Instance->showFinishWheelView = false;
     };
+    // What covered the old scene stays when this one adopts it.
+    if (viewController && viewController->l_menuStack().empty() && !l_static_stacks.empty())
+        viewController->UpdateStacks(l_static_stacks);
     RefreshGlobalComponents();
     addGameListeners();
 }
