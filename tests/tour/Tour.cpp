@@ -49,6 +49,8 @@ constexpr Size SIZES[] = {{720, 1280}, {360, 640}, {1080, 2280}, {768, 1024}, {1
 // What is meant to be so, by a part of its line.
 constexpr std::array ACCEPTED = {
     "is partly hidden by DailySignIn/Root/Toast",          // what was received, for two seconds
+    "is partly hidden by DailySignIn/Root/Tray/",          // and where it went
+    "OtherGames/Fit/Root/Body covers a cell",              // of a game that is over
     "is partly hidden by Theme_Loading_Game/",             // its clouds pass over everything
     "crosses the edge of Kesh_WorldMapPanel/Root/Earth/",  // a map with things on it
     "is partly hidden by Trails/",                         // a reward on its way to its counter

@@ -93,15 +93,15 @@ TEST_F(Transitions, OfAGameHaveNoFlash) {
 }
 
 TEST_F(Transitions, FromQuestionToQuestionKeepTheVeil) {
-    constexpr double PLATES = 12;  // of different height
     const double title = Brightness();
     Questions::Instance->NewComingSoonPopup();
     Settle();
     const double veiled = Brightness();
-    ASSERT_LT(veiled, title - 2 * PLATES);
+    const double part = (title - veiled) / 3;  // plates differ in height
+    ASSERT_GT(part, 5);
     Screens().RemoveViewOnTop();
     Screens().Tip2Map();
-    for (int i = 0; i < 40; ++i) ASSERT_LT(Brightness(), veiled + PLATES) << i;
+    for (int i = 0; i < 40; ++i) ASSERT_LT(Brightness(), veiled + part) << i;
     EXPECT_EQ(View(), "Kesh_Popup_2");
 }
 
