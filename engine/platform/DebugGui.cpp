@@ -3,6 +3,7 @@
 #ifdef BUILD_DEVELOPMENT
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
@@ -11,6 +12,7 @@
 
 #include <SDL.h>
 #include <imgui.h>
+#include <imgui_internal.h>
 
 #include <filesystem>
 
@@ -116,6 +118,16 @@ void AskForLetters(bool wanted) {
     wanted ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
+// A broken panel stops neither the game nor the panels of the next frame.
+void DrawPanels() {
+    try {
+        OnPanels();
+    } catch (const std::exception& error) {
+        Log::Error("panels: {}", error.what());
+        ImGui::ErrorCheckEndFrameRecover(nullptr);
+    }
+}
+
 InputAbove::Taken RunPanels() {
     Prepare();
     ImGuiIO& io = ImGui::GetIO();
@@ -126,7 +138,7 @@ InputAbove::Taken RunPanels() {
     TellKeys(io);
     b_tookPress = false;
     ImGui::NewFrame();
-    OnPanels();
+    DrawPanels();
     ImGui::Render();
     AskForLetters(io.WantTextInput);
     return {io.WantCaptureMouse || b_tookPress, io.WantCaptureKeyboard};

@@ -57,6 +57,7 @@ void StartupTest::OnCreate() {
 void StartupTest::OnFirstFrame() { ShowNow(); }
 
 void StartupTest::OnFrame() {
+    if (!lbl_time_current || !lbl_time_current->Object().IsActiveInHierarchy()) return;  // nobody looks
     f_time_atStartup_Start = m_moments.f_start;
     f_time_atStartup_GetAppConfig = m_moments.f_config;
     f_time_atStartup_FinishGetAppConfig = m_moments.f_load;

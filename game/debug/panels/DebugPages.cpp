@@ -40,7 +40,7 @@ void DrawEntry(const Entry& entry) {
 
 void DrawList() {
     ImGui::SetNextWindowPos({150, 8}, ImGuiCond_FirstUseEver);
-    ImGui::SetNextWindowSize({420, 500}, ImGuiCond_FirstUseEver);
+    ImGui::SetNextWindowSize({420, std::min(ImGui::GetIO().DisplaySize.y - 16, 850.0f)}, ImGuiCond_FirstUseEver);
     ImGui::SetNextWindowCollapsed(true, ImGuiCond_FirstUseEver);  // a line, until somebody wants it
     if (ImGui::Begin("Pages")) {
         std::vector<std::string> groups;
@@ -64,8 +64,11 @@ void DrawList() {
 void DrawWindows() {
     for (PanelWindow& window : Windows()) {
         if (!window.b_isOpen) continue;
-        ImGui::SetNextWindowPos({20, 520}, ImGuiCond_FirstUseEver);
-        ImGui::SetNextWindowSize({680, 640}, ImGuiCond_FirstUseEver);
+        // Below the score of a tall picture, at the right of a wide one.
+        const ImVec2 screen = ImGui::GetIO().DisplaySize;
+        const float height = std::min(screen.y - 60, 640.0f);
+        ImGui::SetNextWindowPos({screen.x - 700, std::min(screen.y - height - 10, 520.0f)}, ImGuiCond_FirstUseEver);
+        ImGui::SetNextWindowSize({680, height}, ImGuiCond_FirstUseEver);
         if (ImGui::Begin(window.s_name.c_str(), &window.b_isOpen)) window.m_draw();
         ImGui::End();
     }

@@ -54,6 +54,8 @@ void ChooseByPress() {
 
 // --- the tree, read only where it is unfolded
 
+const char* NameOf(const SceneObject& object) { return object.Name().empty() ? "(no name)" : object.Name().c_str(); }
+
 void DrawLine(SceneObject& object, const char* text, int flags, bool& isOpen) {
     const bool isOff = !object.IsActiveInHierarchy();
     if (isOff) ImGui::PushStyleColor(ImGuiCol_Text, ImGui::GetStyleColorVec4(ImGuiCol_TextDisabled));
@@ -69,7 +71,7 @@ void DrawTree(SceneObject& object) {
     const bool leadsThere = b_mustShow && m_chosen && m_chosen->IsBelow(object);
     if (leadsThere && m_chosen != &object) ImGui::SetNextItemOpen(true);
     bool isOpen = false;
-    DrawLine(object, object.Name().empty() ? "(no name)" : object.Name().c_str(), flags, isOpen);
+    DrawLine(object, NameOf(object), flags, isOpen);
     if (leadsThere && m_chosen == &object) {
         ImGui::SetScrollHereY();
         b_mustShow = false;
@@ -89,7 +91,11 @@ void DrawFound(SceneObject& object, int& found) {
     if (HasSearched(object)) {
         ++found;
         bool isOpen = false;
-        DrawLine(object, object.Path().c_str(), ImGuiTreeNodeFlags_Leaf | ImGuiTreeNodeFlags_NoTreePushOnOpen, isOpen);
+        DrawLine(object, NameOf(object), ImGuiTreeNodeFlags_Leaf | ImGuiTreeNodeFlags_NoTreePushOnOpen, isOpen);
+        if (object.Parent()) {
+            ImGui::SameLine();
+            ImGui::TextDisabled("%s", object.Parent()->Path().c_str());
+        }
     }
     for (SceneObject* child : object.Children()) DrawFound(*child, found);
 }

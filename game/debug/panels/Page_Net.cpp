@@ -9,6 +9,7 @@
 #include "game/data/tuning/DebugOptions.h"
 #include "game/debug/panels/DebugPages.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/MatchLog.h"
 #include "game/multiplayer/net/Messages.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/net/NetConnectionTester.h"
@@ -23,6 +24,8 @@
 namespace {
 
 constexpr size_t MOST_LINES = 10;
+constexpr int MOST_LETTERS = 240;        // of a line, as it is shown: a room tells all that it holds in one
+constexpr const char* CHAT = "ffffff";  // black, as on paper, isn't seen here
 
 const GC::GC_Multiplayer* Match() {
     GameController* session = GameController::Instance;
@@ -40,8 +43,8 @@ std::pair<std::string, std::string> CharacterAndSkin() {
 
 const bool b_isListening = [] {
     DebugPages::AddPanel("Matches", "Match session", &Page_Net::Draw);
-    NetConnectionTester::OnRemark.Add([](const std::string& text) { Page_Net::Log(text); });
-    NetConnection::OnHeard.Add([](int, std::string text) { Page_Net::Log(text, "ffffff"); });
+    MatchLog::OnRemark.Add([](const std::string& text) { Page_Net::Log(text); });
+    MatchLog::OnChat.Add([](const std::string& line) { Page_Net::Log(line, CHAT); });
     return true;
 }();
 
@@ -162,7 +165,7 @@ void Page_Net::DrawLog() {
     for (auto line = l_log.rbegin(); line != l_log.rend(); ++line) {
         const Colour& colour = line->m_colour;
         ImGui::PushStyleColor(ImGuiCol_Text, {colour.r, colour.g, colour.b, 1});
-        ImGui::TextWrapped("%s", line->s_text.c_str());
+        ImGui::TextWrapped("%.*s", MOST_LETTERS, line->s_text.c_str());
         ImGui::PopStyleColor();
     }
 }
@@ -184,6 +187,8 @@ void Page_Net::Net_List() {
 void Page_Net::Net_Chat(const std::string& text) {
     NetMessage_MSG message;
     message.chat = PlayerData::Instance().s_name + ": " + text;
-    Log(message.chat, "ffffff");  // black, as on paper, isn't seen here
-    NetConnection::Instance->Send(Json::Write(message), {});
+    Log(message.chat, CHAT);
+    NetConnection::Instance->Send(Json::Write(message), [](bool isSent) {
+        if (!isSent) Log("Tester: Failed to send chat message");
+    });
 }

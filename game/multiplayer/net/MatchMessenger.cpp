@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/MatchLog.h"
 #include "game/multiplayer/net/NetConnection.h"
-#include "game/shell/DebugLog.h"
 
 namespace {
 
@@ -71,7 +71,7 @@ void MatchMessenger::RemoveCallbacks() {
 
 void MatchMessenger::Send(NetMessageType type, const MatchPayload& payload, const char* what) {
     if (b_isLocal) return;
-    if (!m_room.Send(static_cast<uint8_t>(type), payload)) DebugLog::Log("Failed to send {}", what);
+    if (!m_room.Send(static_cast<uint8_t>(type), payload)) MatchLog::Write("Failed to send {}", what);
 }
 
 void MatchMessenger::SendStart(const std::string& uID, const NetMessage_SRV_START& message) {
@@ -84,7 +84,7 @@ void MatchMessenger::SendRestart(const NetMessage_SRV_START& message) {
 
 void MatchMessenger::SendRejoin(const std::string& uID, const NetMessage_SRV_REJOIN& message) {
     const bool isSent = m_room.SendTo(uID, static_cast<uint8_t>(NetMessageType::SRV_REJOIN), m_codes.Write(message));
-    if (!isSent) DebugLog::Log("Failed to send rejoin");
+    if (!isSent) MatchLog::Write("Failed to send rejoin");
 }
 
 void MatchMessenger::SendVote() {
@@ -172,7 +172,7 @@ MessageCodes::Problem MatchMessenger::ReceiveSkill(const Event& event) {
     if (!RunsBoardOf(event.s_sender, message.uID)) return NO_RIGHT;
     if (a_skill) a_skill(message);
     m_match.ReceiveSkill(message);
-    DebugLog::Log("Skill: {}", message.ID);
+    MatchLog::Write("Skill: {}", message.ID);
     return nullptr;
 }
 
@@ -185,7 +185,7 @@ MessageCodes::Problem MatchMessenger::ReceivePass(const Event& event,
     if (!RunsBoardOf(event.s_sender, from)) return NO_RIGHT;
     if (!HasCell(from, message.x_from, message.y_from) || !HasCell(to, message.x_to, message.y_to)) return NO_CELL;
     (m_match.*take)(message);
-    DebugLog::Log("Pass: {}, {}", message.i_from, message.i_to);
+    MatchLog::Write("Pass: {}, {}", message.i_from, message.i_to);
     return nullptr;
 }
 
@@ -194,7 +194,7 @@ MessageCodes::Problem MatchMessenger::ReceiveFinish(const Event& event) {
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     if (!RunsBoardOf(event.s_sender, message.ID)) return NO_RIGHT;
     m_match.ReceiveFinish(message);
-    DebugLog::Log("Finish: {}", message.ID);
+    MatchLog::Write("Finish: {}", message.ID);
     return nullptr;
 }
 
@@ -205,7 +205,7 @@ MessageCodes::Problem MatchMessenger::ReceiveStart(const Event& event, const std
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
     if (!IsHost(event.s_sender)) return NO_RIGHT;
     if (start) start(static_cast<double>(message.time));
-    DebugLog::Log("Started at: {}", message.time);
+    MatchLog::Write("Started at: {}", message.time);
     return nullptr;
 }
 
@@ -214,7 +214,7 @@ MessageCodes::Problem MatchMessenger::ReceiveOldStart(const Event& event) {
     if (const Problem problem = MessageCodes::Read(event.m_payload, time)) return problem;
     if (!IsHost(event.s_sender)) return NO_RIGHT;
     m_match.Start(time, NetConnection::s_cachedRoomID);
-    DebugLog::Log("Started at: {}", time);
+    MatchLog::Write("Started at: {}", time);
     return nullptr;
 }
 
@@ -222,7 +222,7 @@ MessageCodes::Problem MatchMessenger::ReceiveRejoin(const Event& event) {
     if (!IsHost(event.s_sender)) return NO_RIGHT;
     NetMessage_SRV_REJOIN message;
     if (const Problem problem = m_codes.Read(event.m_payload, message)) return problem;
-    DebugLog::Log("Rejoin Received");
+    MatchLog::Write("Rejoin Received");
     if (a_rejoin) a_rejoin(message);
     return nullptr;
 }

@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "game/multiplayer/net/MatchLog.h"
 #include "game/services/GameServer.h"
-#include "game/shell/DebugLog.h"
 #include "game/shell/PlatformSettings.h"
 
 #include <algorithm>
@@ -88,7 +88,7 @@ NetConnection::NetConnection()
               },
           .a_propertiesChanged =
               [this](const RoomProperties& changed) {
-                  if (_a_log) {
+                  if (IsLogged()) {
                       std::string text = "OnRoomPropertiesUpdate:";
                       for (const auto& [key, value] : changed) text += fmt::format(" {}={}", key, Describe(value));
                       Log(text);
@@ -98,7 +98,7 @@ NetConnection::NetConnection()
           .a_event =
               [this](uint8_t code, uint8_t kind, std::string_view bytes, int sender) {
                   const MatchPayload payload{kind, std::string(bytes)};
-                  if (_a_log) {
+                  if (IsLogged()) {
                       const std::string shown = kind == 0 ? payload.s_bytes : fmt::format("type {}", kind);
                       Log(fmt::format("OnEventHandler: {}, {} {}", code, shown, sender));
                   }
@@ -114,9 +114,11 @@ void NetConnection::OnPause(bool paused) { m_client.SetPaused(paused, f_backgrou
 
 double NetConnection::ServerTime() { return Instance ? Instance->Clock() : 0; }
 
+bool NetConnection::IsLogged() const { return _a_log || DebugOptions::b_mpLog; }
+
 void NetConnection::Log(const std::string& text) const {
     if (_a_log) return _a_log(text);
-    DebugLog::LogError("{}", text);
+    MatchLog::Write("{}", text);
 }
 
 // --- Connection

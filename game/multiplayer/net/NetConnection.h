@@ -116,6 +116,7 @@ private:
     using FailedSlot = Failed NetConnection::*;
 
     void Log(const std::string& text) const;
+    bool IsLogged() const;
     // Runs `again` once connected, `failed` when that can't be; false: ready already.
     bool ConnectFirst(Call again, Call failed);
     // What each join does in the end: its slots are emptied, then one of these runs. Without `lose`, `fail` does.

@@ -8,21 +8,12 @@
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/GC_Survival.h"
 #include "game/multiplayer/net/IMatchScreens.h"
+#include "game/multiplayer/net/MatchLog.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/records/Skill.h"
 
 // After the connection and the handler of the same scene.
 REGISTER_COMPONENT(NetConnectionTester);
-
-namespace {
-
-// Not even put together while nobody listens.
-template <class... Args>
-void Remark(fmt::format_string<const Args&...> text, const Args&... arguments) {
-    if (!NetConnectionTester::OnRemark.IsEmpty()) NetConnectionTester::OnRemark(fmt::format(text, arguments...));
-}
-
-}  // namespace
 
 void NetConnectionTester::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -45,7 +36,7 @@ void NetConnectionTester::OnFirstFrame() {
     m_messenger->a_rejoin = [this](const NetMessage_SRV_REJOIN& message) {
         if (m_handler->b_rejoin_timeout) _cached_rejoin = message;
     };
-    m_messenger->a_chat = [](const std::string& line) { Remark("{}", line); };
+    m_messenger->a_chat = [](const std::string& line) { MatchLog::OnChat(line); };
     m_messenger->a_vote = [this](const std::string&) { m_handler->CheckRestart(); };
     m_messenger->a_skill = [this](const NetMessage_SKILL& message) { ExchangeThemes(message); };
     m_messenger->a_selfChanged = [this] { PublishSelf(); };
@@ -58,10 +49,17 @@ void NetConnectionTester::OnFirstFrame() {
     m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
         m_messenger->Receive(code, payload, sender);
     };
-    m_room->OnClientConnected = [this](const RoomPlayer& player) { m_handler->ClientConnected(player); };
-    m_room->OnClientDisconnected = [this](const RoomPlayer& player) { m_handler->ClientDisconnected(player); };
+    m_room->OnClientConnected = [this](const RoomPlayer& player) {
+        MatchLog::Write("Tester: Client connected: {}", player.s_user);
+        m_handler->ClientConnected(player);
+    };
+    m_room->OnClientDisconnected = [this](const RoomPlayer& player) {
+        MatchLog::Write("Tester: Client disconnected: {}", player.s_user);
+        m_handler->ClientDisconnected(player);
+    };
     m_room->OnDisconnectedWhilePlaying = [this] { Net_LostConnection(); };
     m_room->OnGamePropertyChanged = [this](const RoomProperties& changed) {
+        MatchLog::Write("Tester: Syncing meta datas");
         m_handler->HandlePropertyChanges(changed);
     };
     m_room->OnLeaveRoom = [this] { Net_Left(); };
@@ -116,7 +114,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
         case MPType::Join:
             const auto notFound = [this, request] {
                 if (request != i_request || !connectionParam) return;
-                Remark("Tester: room not found");
+                MatchLog::Write("Tester: room not found");
                 const Action tell = connectionParam->a_notfound;
                 if (tell) tell();
             };
@@ -132,7 +130,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
 }
 
 void NetConnectionTester::Fail(const char* what) {
-    Remark("{}", what);
+    MatchLog::Write("{}", what);
     const Action tell = connectionParam->a_fail;
     if (tell) tell();
 }
@@ -147,7 +145,7 @@ void NetConnectionTester::Register(bool asHost) {
     self.s_cID = connectionParam->cID;
     self.s_sID = connectionParam->sID;
     self.i_cLvl = character ? std::max(1, character->i_lvl) : 1;
-    Remark("Tester: Joined {} room: {}", b_isPublic ? "public" : "private", NetConnection::s_cachedRoomID);
+    MatchLog::Write("Tester: Joined {} room: {}", b_isPublic ? "public" : "private", NetConnection::s_cachedRoomID);
     m_messenger->AddCallbacks();
     if (asHost)
         m_handler->JoinedAsHost(self, !b_isPublic);
@@ -192,7 +190,7 @@ void NetConnectionTester::Net_Left() {
 
 void NetConnectionTester::Net_LostConnection() {
     connectionParam.reset();
-    Remark("Lost Connection");
+    MatchLog::Write("Lost Connection");
     IMatchScreens* screens = IMatchScreens::Instance;
     if (!screens) return;
     if (!m_handler->b_started) return screens->Lobby_Fail();
@@ -295,7 +293,7 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
     connectionParam.reset();
     ClearMatch(false);
     m_session->LeaveMultiplayer();
-    Remark("Disconnect and rejoin: {}", m_room->StateName());
+    MatchLog::Write("Disconnect and rejoin: {}", m_room->StateName());
     _a_rejoin_success = std::move(success);
     _a_rejoin_failure = fail;
     m_room->Disconnect([this, request, roomID, fail, notFound] {
@@ -304,12 +302,12 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
 }
 
 void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Action notFound) {
-    Remark("Rejoin");
+    MatchLog::Write("Rejoin");
     const int request = i_request;
     const auto give = [this, request](const Action& tell) {
         return [this, request, tell] {
             if (request != i_request) return;
-            Remark("Tester: Failed to rejoin server");
+            MatchLog::Write("Tester: Failed to rejoin server");
             _a_rejoin_success = _a_rejoin_failure = nullptr;
             m_session->ResetMultiplayer();
             if (tell) tell();
@@ -318,7 +316,7 @@ void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Act
     const auto joined = [this, request] {
         constexpr float WAIT = 5;  // seconds for the host's snapshot
         if (request != i_request) return;
-        Remark("Tester: Rejoined room: {}", NetConnection::s_cachedRoomID);
+        MatchLog::Write("Tester: Rejoined room: {}", NetConnection::s_cachedRoomID);
         // Known from here on, so that the own board is nobody else's.
         gc_mp().s_selfID = m_room->s_selfUserID();
         m_handler->b_rejoin_timeout = true;

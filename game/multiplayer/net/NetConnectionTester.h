@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "game/multiplayer/net/MPType.h"
 #include "game/multiplayer/net/MatchMessenger.h"
@@ -34,7 +33,6 @@ public:
     };
 
     static inline Ref<NetConnectionTester> Instance;
-    static inline Event<const std::string&> OnRemark;  // what happens on the way, for developers
 
     bool b_isPublic = false;
     std::optional<ConnectionParam> connectionParam;  // until the match begins

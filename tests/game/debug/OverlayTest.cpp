@@ -1,4 +1,7 @@
+#include "engine/data/Settings.h"
 #include "engine/platform/DebugGui.h"
+#include "engine/widgets/Button.h"
+#include "game/ads/clips/ClipCover.h"
 #include "game/ads/model/AdsController.h"
 #include "game/board/InputController.h"
 #include "game/data/tuning/DebugOptions.h"
@@ -201,6 +204,56 @@ TEST_F(OverlayTest, AToolThatWasCancelledAsksNoMore) {
     Press(page.btn_confirm);
     EXPECT_TRUE(Session().gc_tileMap.self_tileMap.GetTile(1, 1).b_empty());
     EXPECT_FALSE(Session().gc_power.b_openedSelection);
+}
+
+// --- films
+
+class PagesWithFilmsTest : public OverlayTest {
+protected:
+    void SetUp() override {
+        Settings::Set("advertising.rewarded", "clips");
+        OverlayTest::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        OverlayTest::TearDown();
+        Settings::Load({});
+    }
+    template <class Condition>
+    static bool RunUntil(Condition condition, int seconds) {
+        for (int i = 0; i < seconds * 60 && !condition(); ++i) Frames(1);
+        return condition();
+    }
+    static void Click(const char* path) {
+        Scenes::FindFirst<ClipCover>()->Object().Find(path)->Get<Button>()->Click();
+        Frames(2);
+    }
+    // What the film brings.
+    static int Watch(const Ref<UIButtonColors>& button, bool toTheEnd) {
+        const int before = PlayerData::Instance().i_coins;
+        Press(button);
+        Frames(5 * 60);
+        if (!toTheEnd) {
+            Click("View/Around/Close");
+            Click("View/Around/Question/Plate/Stop");
+        }
+        EXPECT_TRUE(RunUntil([] { return !Frame::IsCovered(); }, 60));
+        Frames(30);
+        return PlayerData::Instance().i_coins - before;
+    }
+};
+
+TEST_F(PagesWithFilmsTest, AWatchedFilmPaysAndABrokenOneDoesNot) {
+    const auto open = [](const char* page) {
+        EXPECT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 15));
+        DebugPages::Find(page)->m_setOpen(true);
+    };
+    open("Shop");
+    EXPECT_EQ(Watch(Overlay().p_shop.btn_AD, true), 500);
+    open("Saucer");
+    EXPECT_EQ(Watch(Overlay().p_ufo.btn_AD, true), 1000);
+    EXPECT_TRUE(RunUntil(AdsController::CanShowIncentivizedAd, 15));
+    EXPECT_EQ(Watch(Overlay().p_ufo.btn_AD, false), 0);
 }
 
 TEST_F(OverlayTest, FrameTimesRunThroughTheirRow) {
