@@ -16,7 +16,7 @@ public:
     // Fields that are shown on demand, too.
     static inline bool b_showsAll = false;
 
-    // A press on a reference leads there.
+    // A press on a reference leads there, as does one on the object in the picture.
     static inline Event<SceneObject*> OnReferenceChosen;
 
 protected:

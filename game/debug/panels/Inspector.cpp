@@ -49,7 +49,10 @@ void ChooseByPress() {
     const std::vector<Touch>& hands = Input::Pointers();
     if (!io.KeyCtrl || io.WantCaptureMouse || hands.empty() || hands.front().m_phase != TouchPhase::Began) return;
     DebugGui::TakePress();
-    if (SceneObject* object = ObjectAt(hands.front().v2_position)) Choose(object);
+    SceneObject* object = ObjectAt(hands.front().v2_position);
+    if (!object) return;
+    DebugPages::Find("Objects")->m_setOpen(true);
+    FieldPanel::OnReferenceChosen(object);
 }
 
 // --- the tree, read only where it is unfolded

@@ -24,7 +24,7 @@
 namespace {
 
 constexpr size_t MOST_LINES = 10;
-constexpr int MOST_LETTERS = 240;        // of a line, as it is shown: a room tells all that it holds in one
+constexpr int MOST_LETTERS = 240;       // of a line, as it is shown: a room tells all that it holds in one
 constexpr const char* CHAT = "ffffff";  // black, as on paper, isn't seen here
 
 const GC::GC_Multiplayer* Match() {

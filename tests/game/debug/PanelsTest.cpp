@@ -1,7 +1,8 @@
-#include "engine/draw/Screen.h"
+#include "engine/draw/Camera.h"
 #include "engine/platform/DebugGui.h"
 #include "game/debug/panels/DebugPages.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/debug/panels/FieldPanel.h"
+#include "tests/game/multiplayer/screens/RoadFixture.h"
 
 #include <imgui.h>
 #include <imgui_internal.h>
@@ -9,31 +10,41 @@
 namespace {
 
 // A developer's hand on the panels, which are the same with and without a window.
-class PanelsTest : public GameFixture {
+template <class Game>
+class WithPanels : public Game {
 protected:
     void SetUp() override {
-        GameFixture::SetUp();
+        Game::SetUp();
         DebugGui::SetOpen(true);
-        Frames(3);
+        Game::Frames(3);
+        i_errorsBefore = Log::Count(Log::Level::Error);
     }
     void TearDown() override {
         for (const DebugPages::Entry& page : DebugPages::All()) {
             if (page.m_isOpen()) page.m_setOpen(false);
         }
         DebugGui::SetOpen(false);
-        GameFixture::TearDown();
+        Game::TearDown();
+    }
+    void ExpectNoErrors() const { EXPECT_EQ(Log::Count(Log::Level::Error), i_errorsBefore) << Log::LastText(); }
+
+    static void Open(const char* panel) {
+        const DebugPages::Entry* page = DebugPages::Find(panel);
+        ASSERT_TRUE(page) << panel;
+        page->m_setOpen(true);
+        Game::Frames(3);
     }
     static Vec2 ToPixels(ImVec2 place) {
         return Vec2{place.x, ImGui::GetIO().DisplaySize.y - place.y} * DebugGui::Scale();
     }
     static void Tap(ImVec2 place) {
         Input::MoveMouse(ToPixels(place));
-        Frames(1);
+        Game::Frames(1);
         Input::Press(MouseButton::Primary, true);
         Input::Press(MouseButton::Primary, false);
-        Frames(3);
+        Game::Frames(3);
     }
-    // Whatever answers to a hand there: a point on each.
+    // Whatever answers to a hand there, with a point on each.
     static std::map<ImGuiID, ImVec2> Items(const char* window) {
         constexpr float ACROSS = 24, DOWN = 14;
         std::map<ImGuiID, ImVec2> items;
@@ -43,34 +54,95 @@ protected:
         for (float y = area.Min.y + 4; y < area.Max.y; y += DOWN) {
             for (float x = area.Min.x + 16; x < area.Max.x; x += ACROSS) {
                 Input::MoveMouse(ToPixels({x, y}));
-                Frames(1);
+                Game::Frames(1);
                 if (const ImGuiID found = ImGui::GetCurrentContext()->HoveredId) items.try_emplace(found, x, y);
             }
         }
         return items;
     }
-    static int PressAll(const char* window) {
+    static void Press(const char* window, const char* button) {
+        const auto items = Items(window);
+        const auto found = items.find(ImGui::FindWindowByName(window)->GetID(button));
+        ASSERT_NE(found, items.end()) << button;
+        Tap(found->second);
+    }
+    static size_t PressAll(const char* window) {
         const auto items = Items(window);
         for (const auto& [id, place] : items) Tap(place);
-        return static_cast<int>(items.size());
+        return items.size();
     }
+
+private:
+    int i_errorsBefore = 0;
 };
 
-TEST_F(PanelsTest, EveryButtonOfEveryPanelCanBePressed) {
+class PanelsTest : public WithPanels<GameFixture> {};
+class MatchPanelTest : public WithPanels<RoadFixture> {};
+
+TEST_F(PanelsTest, EveryButtonCanBePressed) {
     StartGame();
-    const int errors = Log::Count(Log::Level::Error);
-    for (const auto& [panel, least] : {std::pair{"Match session", 1}, std::pair{"Stress test and match log", 6},
-                                       std::pair{"Objects", 10}, std::pair{"Changes", 0}}) {
-        const DebugPages::Entry* page = DebugPages::Find(panel);
-        ASSERT_TRUE(page) << panel;
-        page->m_setOpen(true);
-        Frames(3);
+    for (const auto& [panel, least] : {std::pair{"Stress test and match log", 6u}, std::pair{"Objects", 10u}}) {
+        Open(panel);
         EXPECT_GE(PressAll(panel), least) << panel;
-        page->m_setOpen(false);
-        EXPECT_EQ(Log::Count(Log::Level::Error), errors) << panel << ": " << Log::LastText();
+        DebugPages::Find(panel)->m_setOpen(false);
+        ExpectNoErrors();
     }
-    EXPECT_GE(PressAll("Cheats"), 8);
-    EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
+    EXPECT_GE(PressAll("Cheats"), 8u);
+    ExpectNoErrors();
+}
+
+TEST_F(PanelsTest, ControlAndShiftAndDCloseThemAndOpenThem) {
+    const auto strike = [] {
+        for (const Key key : {Key::Control, Key::Shift, Key::D}) Input::Press(key, true);
+        for (const Key key : {Key::D, Key::Shift, Key::Control}) Input::Press(key, false);
+        Frames(4);
+    };
+    strike();
+    EXPECT_FALSE(DebugGui::IsOpen());
+    strike();
+    EXPECT_TRUE(DebugGui::IsOpen());
+}
+
+// What is pressed there is not pressed in the game.
+TEST_F(PanelsTest, APressWithControlChoosesWhatIsSeen) {
+    SceneObject* chosen = nullptr;
+    const Tracked listener;
+    FieldPanel::OnReferenceChosen.Add(&listener, [&chosen](SceneObject* object) { chosen = object; });
+    const Camera* camera = nullptr;
+    for (const Camera* one : Camera::All()) {
+        if (one->Sees(Title().btn_sp->Object().Layer()) && !one->Target()) camera = one;
+    }
+    ASSERT_TRUE(camera);
+    const Vec2 place = camera->WorldToScreen(Title().btn_sp->Object().Position());
+    Input::Press(Key::Control, true);
+    Input::MoveMouse(place);
+    Frames(1);
+    Input::Press(MouseButton::Primary, true);
+    Input::Press(MouseButton::Primary, false);
+    Frames(3);
+    Input::Press(Key::Control, false);
+    EXPECT_EQ(View(), "Start");
+    EXPECT_TRUE(DebugPages::Find("Objects")->m_isOpen());
+    ASSERT_TRUE(chosen);
+    EXPECT_TRUE(chosen->IsBelow(Title().btn_sp->Object())) << chosen->Path();
+}
+
+TEST_F(MatchPanelTest, LeadsThroughAMatch) {
+    OpenMultiplayer();
+    constexpr const char* PANEL = "Match session";
+    Open(PANEL);
+    Press(PANEL, "host private");
+    ASSERT_TRUE(WaitUntil([] { return Match().l_players.size() == 1; }));
+    Press(PANEL, "send");
+    Press(PANEL, "fill seats");
+    ASSERT_TRUE(WaitUntil([] { return Match().l_players.size() == 4; }));
+    Press(PANEL, "start");
+    ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
+
+    Session().d_FinishAI();
+    EXPECT_TRUE(Match().selfPlayer()->b_win) << "nobody else is left";
+    EXPECT_GE(PressAll(PANEL), 15u);
+    ExpectNoErrors();
 }
 
 }  // namespace
