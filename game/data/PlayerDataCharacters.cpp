@@ -108,5 +108,5 @@ void PlayerData::FullyRefillCharEnergy(std::string_view id) {
 
 void PlayerData::FinishSurvAd(const std::string& id, const ResultData& result) {
     AddCharExp(id, result.f_charExp_gain_ad);
-    i_mpCoins += result.i_coin_gain_ad;
+    AddMPCoins(result.i_coin_gain_ad);
 }

@@ -164,7 +164,7 @@ void PlayerDataController::d_c() { Preferences::DeleteAll(); }
 // --- tickets, gems
 
 void PlayerDataController::AddTicket(int count) {
-    data.i_Ticket += count;
+    PlayerData::AddGoods(data.i_Ticket, count);
     PlayerData::Save();
 }
 

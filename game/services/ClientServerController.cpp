@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
+constexpr const char* PLACE = "roomPlace";         // played to its end, and perhaps not booked yet
 constexpr const char* TO_DOUBLE = "doubleReward";  // a video was watched, and the server hasn't answered yet
 
 std::string Hash() { return PlayerData::Instance().s_hash; }
@@ -57,18 +58,23 @@ const GameProfile* ClientServerController::Tables() const {
 
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
                                          Failure failure) {
-    // An older match must not be completed in this one's place. The server gives up what it still knows of.
-    if (!b_dryRun) StopBattle();
-    Preferences::Delete(TO_DOUBLE);
-    Ask(
-        "startBattle",
-        [=] {
-            return Fields{{"room", room}, {"char", character}};
-        },
-        std::move(success), std::move(failure), [=](const Json&) { SaveBattle(room, character); });
+    const auto start = [=, this] {
+        // An older match must not be completed in this one's place. The server gives up what it still knows of.
+        if (!b_dryRun) StopBattle();
+        Preferences::Delete(TO_DOUBLE);
+        const auto fields = [=] { return Fields{{"room", room}, {"char", character}}; };
+        Ask("startBattle", fields, success, failure, [=](const Json&) { SaveBattle(room, character); });
+    };
+    if (b_dryRun || !Preferences::Has(PLACE)) return start();
+    CompleteBattle(Preferences::Int(PLACE), start, [start](int, const std::string&) { start(); });
 }
 
+// What the player has won is asked for until the server has answered, in the next run too.
 void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
+    if (Preferences::Has(ROOM)) {
+        Preferences::SetInt(PLACE, place);
+        Preferences::FlushBeside();
+    }
     CompleteBattle(place, Preferences::Text(ROOM), Preferences::Text(CHARACTER), std::move(success),
                    std::move(failure));
 }
@@ -92,7 +98,12 @@ void ClientServerController::GiveUpBattle(const std::string& room, const std::st
 }
 
 void ClientServerController::CheckGiveUp() {
-    if (Preferences::Has(ROOM)) GiveUpBattle(Preferences::Text(ROOM), Preferences::Text(CHARACTER));
+    if (!Preferences::Has(ROOM)) return;
+    const auto giveUp = [this] { GiveUpBattle(Preferences::Text(ROOM), Preferences::Text(CHARACTER)); };
+    if (!Preferences::Has(PLACE)) return giveUp();
+    CompleteBattle(Preferences::Int(PLACE), {}, [giveUp](int code, const std::string&) {
+        if (code == 0) giveUp();  // that match isn't known there
+    });
 }
 
 void ClientServerController::DoubleReward(Success success, Failure failure) {
@@ -124,6 +135,7 @@ void ClientServerController::StopBattle() {
     if (!Preferences::Has(ROOM)) return;
     Preferences::Delete(ROOM);
     Preferences::Delete(CHARACTER);
+    Preferences::Delete(PLACE);
     Preferences::FlushBeside();
 }
 

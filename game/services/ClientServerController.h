@@ -64,7 +64,8 @@ public:
     void GiveUpBattle() { CheckGiveUp(); }
     void GiveUpBattle(const std::string& room, const std::string& character, Success success = {},
                       Failure failure = {});
-    void CheckGiveUp();                                             // a match whose end the server doesn't know yet
+    // Ends a match that the server may still have open: books it if it was played to its end.
+    void CheckGiveUp();
     void DoubleReward(Success success = {}, Failure failure = {});  // of the last match, after a video
     static void SaveBattle(const std::string& room, const std::string& character);
     static void StopBattle();

@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "game/data/PlayerDataController.h"
+#include "game/data/UnpaidGoods.h"
 #include "game/records/JsonValues.h"
 #include "game/services/ClientServerController.h"
 #include "game/services/GameServer.h"
@@ -93,6 +94,7 @@ void ClientServerController::EndLogin(int code, const std::string& why) {
 void ClientServerController::FollowLogin(const Json& reply) {
     b_isLoggedIn = true;
     FullyResetData(reply);
+    UnpaidGoods::PayWhatCame();
     datatest += ",login sync";
     const PlayerDataController* record = PlayerDataController::Instance;
     if (CheckSyncUserData()) {

@@ -105,6 +105,7 @@ void ClientServerController::HandleFinishedRequest(const std::string& text, cons
     requestData = reply ? WithoutToken(*reply) : "";
     if (error) return Fail(failure, 0, error->is_string() ? error->get<std::string>() : error->dump());
     if (!result || result->is_null()) return Fail(failure, 2, SERVER_RETURNED_NULL);
+    const PlayerData::OneWrite together;  // what the server gives, and what the player pays for it here
     try {
         if (result->is_object()) Apply(*result);
     } catch (const std::exception& problem) {

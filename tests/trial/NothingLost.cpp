@@ -3,8 +3,8 @@
 //
 //   build/development/nothing_lost [ROUNDS] [SEED] [FOLDER]     FOLDER: say, on a very small disk
 //
-// Rounds take turns: killed while playing, writing and buying, at tools, wheels, packs and gifts; a disk that refuses;
-// a changed bit in a stored file.
+// Rounds take turns: killed while playing, writing and buying, at tools, wheels, packs, gifts, continues, videos,
+// characters and won matches; a disk that refuses; a changed bit in a stored file.
 
 #include "tests/trial/GameProcess.h"
 
@@ -23,6 +23,8 @@ namespace fs = std::filesystem;
 constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than a clock moved by hand
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
 constexpr const char* GAME = "ThemeScreens/Screens/Game";
+constexpr const char* SCREENS = "SP/ThemeScreens/Screens";
+constexpr const char* SETTINGS = "settings.json";
 
 struct Progress {
     double d_played = 0;  // seconds of play in the player's record: only ever more
@@ -33,13 +35,15 @@ struct Progress {
 
 class Trial {
 public:
-    Trial(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {}
+    Trial(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {
+        std::ofstream(m_folder / SETTINGS) << nlohmann::json{{"server", {{"folder", (m_folder / "server").string()}}}};
+    }
 
     void Run(int rounds) {
         Begin();
         for (int round = 0; round < rounds; ++round) {
             const char* how = "";
-            switch (round % 9) {
+            switch (round % 13) {
                 case 0: how = "killed while playing", PlayAndKill(); break;
                 case 1: how = "killed while writing", WriteAndKill(); break;
                 case 2: how = "killed while buying", BuyAndKill(); break;
@@ -48,6 +52,10 @@ public:
                 case 5: how = "a disk that refuses", PlayOnAFullDisk(); break;
                 case 6: how = "killed at a pack", BuyPackAndKill(); break;
                 case 7: how = "killed at a gift", WinStageAndKill(); break;
+                case 8: how = "killed at a continue", ContinueAndKill(); break;
+                case 9: how = "killed at a video", WatchAndKill(); break;
+                case 10: how = "killed at a character", BuyCharacterAndKill(); break;
+                case 11: how = "killed after a match", WinMatchAndKill(); break;
                 default: how = "a changed bit", ChangeABit(); break;
             }
             Compare(how);
@@ -59,6 +67,12 @@ private:
 
     GameProcess Start(size_t mostBytes = 0) {
         GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .i_mostBytes = mostBytes});
+        game.Ask("frames 60");
+        return game;
+    }
+    // With videos, and a server of its own.
+    GameProcess StartWithNetwork() {
+        GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .b_isOffline = false});
         game.Ask("frames 60");
         return game;
     }
@@ -236,19 +250,134 @@ private:
 
         GameProcess after = Start();
         ExpectBoth("a stage", reached(after) != stage, goods(after) > before);
-        after.Ask("call SP/Session.GameController.Play false");  // the game that waited behind the stages
-        after.Ask("frames 60");
-        if (!after.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        PlayOnAndQuit(after);  // the game that waited behind the stages
+    }
+
+    // A stuck board and the continue, or a board in order and one less.
+    void ContinueAndKill() {
+        constexpr int OWNED = 3;
+        GameProcess game = Start();
+        game.Ask("call SP/Session.GameController.Play false");
+        game.Ask("seconds 1");
+        game.Ask(fmt::format("set {}reorderBuilding_count {}", PLAYER, OWNED));
+        game.Ask("board 1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
+        game.Ask("swipe up");
+        game.Ask("seconds 2");
+        StoreNow(game);
+        const nlohmann::json stuck = game.Ask("board")["rows"];
+        game.Send(fmt::format("tap {}/Reorder_Building/Root/Plate/Owned", SCREENS));
+        game.Send("frames 30");
+        KillSoon(game);
+
+        GameProcess after = Start();
+        const bool isPaid = after.Get(fmt::format("{}reorderBuilding_count", PLAYER)) < OWNED;
+        ExpectBoth("a continue", isPaid, after.Ask("board")["rows"] != stuck);
+        PlayOnAndQuit(after);
+    }
+
+    // Watched to its last picture, it is paid: in this run, or at the next one's first press.
+    void WatchAndKill() {
+        constexpr int GEMS = 500, MOST_STEPS = 400;
+        const std::string watch = fmt::format("call {}.UIController.Game_WatchAD", SCREENS);
+        const auto second = [](GameProcess& one) { return one.Get("ClipCover.ClipCover.second").get<double>(); };
+        GameProcess game = StartWithNetwork();
+        game.Ask("seconds 8");
+        const int before = Look(game).i_gems;
+        StoreNow(game);
+        game.Ask(watch);
+        game.Ask("seconds 3");
+        double last = -1;
+        for (int i = 0; i < MOST_STEPS && second(game) > last; ++i) {
+            last = second(game);
+            game.Ask("frames 20");
+        }
+        game.Send(fmt::format("frames {}", Draw(1, 240)));
+        KillSoon(game);
+
+        GameProcess after = StartWithNetwork();
+        const bool wasPaid = Look(after).i_gems > before;
+        if (!wasPaid) after.Ask(watch);
+        after.Ask("frames 10");
+        std::printf("  a video: paid %s\n", wasPaid ? "at once" : "by the next run");
+        ExpectBoth("a video", true, Look(after).i_gems == before + GEMS);
+        PlayOnAndQuit(after);
+    }
+
+    // The server gives her, the gems are paid here.
+    void BuyCharacterAndKill() {
+        constexpr int PRICE = 25'000;
+        constexpr const char* MENUS = "MP/ThemeScreens/Screens/Match.UIController_MP";
+        const auto owns = [](const nlohmann::json& account) { return account["characters"].contains("c2"); };
+        GameProcess game = StartWithNetwork();
+        BeginAccount(game);
+        ToTitle(game);
+        game.Ask("tap 95 202");  // "Multiplayer"
+        for (int i = 0; i < 300; ++i) {
+            game.Send(fmt::format("call {}.Main_Next 0", MENUS));
+            if (game.Read()["ok"] == true) break;
+            game.Ask("frames 4");
+            usleep(20'000);
+        }
+        game.Ask("frames 90");
+        const int gems = Look(game).i_gems + PRICE;
+        game.Ask(fmt::format("set {}i_coins {}", PLAYER, gems));
+        StoreNow(game);
+        game.Send(fmt::format("call {}.Char_Unlock c2", MENUS));
+        for (int i = 0; i < 100; ++i) game.Send("frames 1");
+        usleep(static_cast<useconds_t>(Draw(0, 200'000)));
+        game.Kill();
+
+        GameProcess after = StartWithNetwork();
+        const nlohmann::json account = after.Ask("account login");
+        ExpectBoth("a character", Look(after).i_gems < gems, owns(account));
+        PlayOnAndQuit(after);
+    }
+
+    // Whoever has won and isn't paid yet is paid by the next run. Who was killed before has given up: that costs a
+    // heart.
+    void WinMatchAndKill() {
+        const auto hearts = [](const nlohmann::json& account) -> int { return account["characters"]["c1"]["energy"]; };
+        GameProcess game = StartWithNetwork();
+        BeginAccount(game);
+        const nlohmann::json before = game.Ask("account battle c1");
+        StoreNow(game);
+        game.Send("account finish 1");
+        usleep(static_cast<useconds_t>(Draw(0, 20'000)));
+        game.Kill();
+
+        GameProcess after = StartWithNetwork();
+        nlohmann::json account = after.Ask("account login");
+        for (int i = 0; i < 300 && account["battle"] != ""; ++i) {
+            after.Ask("frames 2");
+            usleep(10'000);
+            account = after.Ask("account");
+        }
+        ExpectBoth("a match", hearts(account) == hearts(before), account["coins"] > before["coins"]);
+        PlayOnAndQuit(after);
+    }
+    static void BeginAccount(GameProcess& game) {
+        game.Ask("account login");
+        game.Ask("call Services.ClientServerController.reset");
+        game.Ask("frames 10");
+        usleep(200'000);
+        game.Ask("frames 10");
+        game.Ask("account login");
+    }
+
+    void PlayOnAndQuit(GameProcess& game) {
+        game.Ask("call SP/Session.GameController.Play false");
+        game.Ask("frames 60");
+        if (!game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
         d_mayBeLost = MOST_SECONDS_LOST;
     }
 
     // Presents may be offered there.
     static void ToTitle(GameProcess& game) {
-        constexpr const char* SCREENS = "SP/ThemeScreens/Screens.UIController";
-        game.Ask(fmt::format("call {}.Game_ReturnTitle", SCREENS));
+        game.Ask(fmt::format("call {}.UIController.Game_ReturnTitle", SCREENS));
         game.Ask("frames 100");
-        for (int i = 0; i < 5 && game.Ask(fmt::format("call {}.currentView", SCREENS))["result"] != "Start"; ++i) {
-            game.Ask(fmt::format("call {}.Back", SCREENS));
+        for (int i = 0;
+             i < 5 && game.Ask(fmt::format("call {}.UIController.currentView", SCREENS))["result"] != "Start"; ++i) {
+            game.Ask(fmt::format("call {}.UIController.Back", SCREENS));
             game.Ask("frames 60");
         }
     }
@@ -281,7 +410,8 @@ private:
     void ChangeABit() {
         std::vector<fs::path> files;
         for (const fs::directory_entry& entry : fs::directory_iterator(m_folder)) {
-            if (entry.is_regular_file() && entry.file_size() > 0) files.push_back(entry.path());
+            const bool isData = entry.is_regular_file() && entry.path().filename() != SETTINGS;
+            if (isData && entry.file_size() > 0) files.push_back(entry.path());
         }
         const fs::path& path = files[static_cast<size_t>(Draw(0, static_cast<int>(files.size()) - 1))];
         std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
@@ -327,7 +457,7 @@ private:
 }  // namespace
 
 int main(int count, char** words) {
-    const int rounds = count > 1 ? std::atoi(words[1]) : 8;
+    const int rounds = count > 1 ? std::atoi(words[1]) : 13;
     const unsigned seed = count > 2 ? static_cast<unsigned>(std::atoi(words[2])) : std::random_device()();
     std::string name = (fs::temp_directory_path() / "nothing-lost-XXXXXX").string();
     const fs::path folder = count > 3 ? fs::path(words[3]) : fs::path(mkdtemp(name.data()));

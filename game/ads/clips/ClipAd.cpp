@@ -8,6 +8,7 @@
 #include "game/ads/clips/worlds/WorldPictures.h"
 #include "game/ads/clips/worlds/Worlds.h"
 #include "game/ads/model/AdMediationController.h"
+#include "game/ads/model/AdsController.h"
 
 #include <algorithm>
 #include <chrono>
@@ -145,7 +146,10 @@ void ClipAd::Show() {
         if (m_kind == Kind::Rewarded) Tell(&RewardedVideo::OnStarted);
     };
     film.m_onTouched = [this] { Tell(&FullScreenAd::OnLeavingApplication); };
-    film.m_onEarned = [this] { Tell(&RewardedVideo::OnRewarded, std::string("clip"), 1.0); };
+    film.m_onEarned = [this] {
+        AdsController::KeepEarned();
+        Tell(&RewardedVideo::OnRewarded, std::string("clip"), 1.0);
+    };
     film.m_onClosed = [this] {
         m_pictures.reset();
         Tell(&FullScreenAd::OnClosed);

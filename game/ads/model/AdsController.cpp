@@ -21,7 +21,7 @@ REGISTER_COMPONENT(AdsController);
 using Mediation = AdMediationController;
 
 namespace {
-constexpr const char* SESSION_KEY = "session_ads";
+constexpr const char *SESSION_KEY = "session_ads", *EARNED = "earnedVideo";
 constexpr int INTERSTITIAL_TRIALS = 3;
 }  // namespace
 
@@ -39,6 +39,7 @@ void AdsController::OnCreate() {
     Instance = this;
     b_showingAds_inc = b_showingAds_int = incentiveAdClose = hasReward = false;
     i_incentiveAdsCurrentSession = Preferences::Int(SESSION_KEY);
+    b_isOwed = Preferences::Has(EARNED);
     Mediation::OnInited.Add(this, &AdsController::_OnInited);
     Mediation::OnIncentivizedAdCompleted.Add(this, &AdsController::_OnIncentivizedAdCompleted);
     Mediation::OnIncentivizedAdClosed.Add(this, &AdsController::_OnIncentivizedAdClosed);
@@ -97,7 +98,7 @@ void AdsController::_OnInited() {
 // --- for a reward
 
 bool AdsController::CanShowIncentivizedAd() {
-    if (IsDisabled()) return true;
+    if (IsDisabled() || b_isOwed) return true;
     return Mediation::Instance && Mediation::Instance->canShowFullScreenAd() &&
            Mediation::isIncentivizedAdAvailable("");
 }
@@ -108,7 +109,20 @@ bool AdsController::IsLoadingIncentivizedAd() {
 
 void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
     if (IsDisabled()) return _callback ? _callback() : void();
+    if (std::exchange(b_isOwed, false))
+        return MainThreadCall::AddCall([reward = std::move(_callback)] { Pay(reward); });
     if (Instance) Instance->Show({std::move(_callback), std::move(_a_breakCall)});
+}
+
+void AdsController::KeepEarned() {
+    Preferences::SetInt(EARNED, 1);
+    Preferences::FlushBeside();
+}
+
+// What the reward stores goes to the disk together with this.
+void AdsController::Pay(const std::function<void()>& reward) {
+    Preferences::Delete(EARNED);
+    Tarvik::Utils::Callback(reward);
 }
 
 // Requests count also when there was nothing to show. One at a time: another one meanwhile takes nothing away.
@@ -153,7 +167,8 @@ void AdsController::_OnIncentivizedAdClosed() {
     b_showingAds_inc = false;
     if (!m_request) return;
     const std::unique_ptr<Request> request = std::move(m_request);
-    Tarvik::Utils::Callback(request->b_isEarned ? request->a_incentivizedAdCompleted : request->a_BreakCallBack);
+    if (request->b_isEarned) return Pay(request->a_incentivizedAdCompleted);
+    Tarvik::Utils::Callback(request->a_BreakCallBack);
 }
 
 // A close may have come before it, or may still come with the reward.

@@ -35,6 +35,9 @@ public:
     static bool CanShowIncentivizedAd();
     static bool IsLoadingIncentivizedAd();
     static void ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall);
+    // At a film's last picture, by whoever shows it: on disk until the reward is paid. Should the game end in between,
+    // the first request of the next run is paid without a film.
+    static void KeepEarned();
 
     // --- between games
     static bool CanShowInterstitialAd();
@@ -80,6 +83,7 @@ private:
     static bool IsDisabled();
     static bool IsRemoved();
     void Show(Request request);
+    static void Pay(const std::function<void()>& reward);
     void NoteShown();
 
     void _OnInited();
@@ -106,6 +110,7 @@ private:
     bool CanPlayStageAdsTime() const;
     void PlayAds(const char* scene, const char* show, const char* method);
 
+    static inline bool b_isOwed = false;                         // a film of an earlier run whose reward was never paid
     std::unique_ptr<Request> m_request;                          // none: settled
     double f_lastAdsShownTime = 0, f_lastStageAdsShownTime = 0;  // game time
     int i_incentiveAdsCurrentSession = 0;                        // as kept in "session_ads"

@@ -61,6 +61,7 @@ void UIController_MP::Bind(Binder& binder) {
     binder.Method("Main_Init_FinishedLoading", this, &UIController_MP::Main_Init_FinishedLoading);
     binder.Method("Main_Next", this, &UIController_MP::Main_Next);
     binder.Method("Char_SkinSelect", this, &UIController_MP::Char_SkinSelect);
+    binder.Method("Char_Unlock", this, &UIController_MP::Char_Unlock);
     binder.Method("Char_SkillPreview", this, &UIController_MP::Char_SkillPreview);
     binder.Method("Skin_ToLobby", this, &UIController_MP::Skin_ToLobby);
     binder.Method("Join_Confirm", this, &UIController_MP::Join_Confirm);

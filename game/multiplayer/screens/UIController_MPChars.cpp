@@ -10,6 +10,7 @@
 #include "game/data/GameUtils.h"
 #include "game/data/PlayerData.h"
 #include "game/data/PlayerDataController.h"
+#include "game/data/UnpaidGoods.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/PriceController.h"
 #include "game/multiplayer/films/WebviewComponent.h"
@@ -62,6 +63,18 @@ bool CanPay(const PriceData& price) {
     return false;
 }
 
+void NoteGems(const PriceData& price, UnpaidGoods::Goods goods) {
+    goods.i_gems = price.i_coin;
+    if (price.type == PriceType::Coin) UnpaidGoods::Note(goods);
+}
+
+// Once the server has given what it is for.
+void Pay(const PriceData& price) {
+    if (price.type == PriceType::Coin) UnpaidGoods::Forget();
+    GameUtils::MakePurchase(price);
+    PlayerData::SaveAndWrite();
+}
+
 }  // namespace
 
 // --- asking the server
@@ -102,11 +115,11 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
     if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
     const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
     if (!CanPay(price)) return;
+    NoteGems(price, {.s_cID = cID, .i_level = level + 1});
     Ask([this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
         [this, cID, price] {
             if (m_cs->b_dryRun) PlayerData::Instance().LvlUpChar(cID);
-            GameUtils::MakePurchase(price);
-            PlayerData::SaveAndWrite();
+            Pay(price);
             const CharData* character = PlayerData::Instance().GetCharData(cID);
             AnalyticsController::LogEvent(fmt::format("mp_char_level_{}_{}", cID, character ? character->i_lvl : 0));
             comp_char->CharLvledUp();
@@ -121,12 +134,12 @@ void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     if (price.type == PriceType::AD)  // nobody counts videos for characters
         return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
+    NoteGems(price, {.s_cID = cID});
     Ask([this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
         [this, cID, price, shown = std::move(shown)] {
             PlayerDataController::Instance->ReSetPlayerDataLanguage();
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
-            GameUtils::MakePurchase(price);
-            PlayerData::SaveAndWrite();
+            Pay(price);
             AnalyticsController::LogEvent("mp_buy_char_" + cID);
             shown();
         });
@@ -185,11 +198,11 @@ void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     if (!GameUtils::IsCharOwned(cID) || IsAsking()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!CanPay(price)) return;
+    NoteGems(price, {.s_cID = cID, .s_skin = sID});
     Ask([this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
         [this, cID, sID, price] {
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockCharSkin(cID, sID);
-            GameUtils::MakePurchase(price);
-            PlayerData::SaveAndWrite();
+            Pay(price);
             Skin_SelectSkin(sID);
             comp_skin->UnlockedSkin(cID, sID);
         });

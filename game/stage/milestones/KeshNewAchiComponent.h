@@ -58,7 +58,8 @@ private:
     Routine PlayDraw(DrawPlan plan);
     void ShowPrize(int window);
     void NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward, std::function<void()> callback);
-    void TakeNewPrizes();
+    static void TakeNewPrizes();
+    void ShowNewPrizes();
     Routine RefreshAllItemAfterLastOne();
     Routine ForceRefreshAllItem();
     Routine RefreshAchiRewardItem();

@@ -103,9 +103,14 @@ void KeshNewAchiComponent::ShutAll() {
     Refresh();
 }
 
+// The player's before the windows turn.
 void KeshNewAchiComponent::TakeNewPrizes() {
     Prizes().Refresh();
     Prizes().Save();
+    GameController::Instance->ForceSave();
+}
+
+void KeshNewAchiComponent::ShowNewPrizes() {
     RefreshBtns();
     StartRoutine(RefreshAchiRewardItem(), "RefreshAchiRewardItem");
 }
@@ -113,14 +118,16 @@ void KeshNewAchiComponent::TakeNewPrizes() {
 Routine KeshNewAchiComponent::RefreshAllItemAfterLastOne() {
     co_await Seconds{0.5};
     ShutAll();
-    co_await Seconds{0.2};
     TakeNewPrizes();
+    co_await Seconds{0.2};
+    ShowNewPrizes();
 }
 
 Routine KeshNewAchiComponent::ForceRefreshAllItem() {
     ShutAll();
-    co_await Seconds{0.18};
     TakeNewPrizes();
+    co_await Seconds{0.18};
+    ShowNewPrizes();
 }
 
 Routine KeshNewAchiComponent::RefreshAchiRewardItem() {

@@ -155,10 +155,11 @@ void TotalYieldPanel::Reward(int plusRate) {
 
 // Goods and emptied store reach the disk in one write: a kill loses nothing and grants nothing twice.
 void TotalYieldPanel::Grant(int plusRate) const {
+    const PlayerData::OneWrite together;
     for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
         BuildingInfo* building = localBuildingInfoLi[i].Get();
         if (!building || !building->CanCollect()) continue;
-        StockOf(localRewardLi[i].rewardType) += localRewardLi[i].rewardNum * plusRate;
+        PlayerData::AddGoods(StockOf(localRewardLi[i].rewardType), localRewardLi[i].rewardNum * plusRate);
         building->CollectLogicOnly();
     }
 }

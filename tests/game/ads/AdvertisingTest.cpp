@@ -147,6 +147,24 @@ TEST_F(Advertising, AnEarnedRewardSurvivesAClosedWindow) {
     EXPECT_EQ(PlayerData::Instance().i_coins, 4321);
 }
 
+// Killed at its last picture, or while the curtain closed.
+TEST_F(Advertising, AWatchedFilmCountsInTheNextRun) {
+    AdsController::KeepEarned();
+    OpenAgain();
+    AdMediationController::Instance->b_hasVideo = false;
+    int paid = 0;
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(AdsController::CanShowIncentivizedAd(), i == 0);
+        AdsController::ShowIncentivizedAd([&paid] { ++paid; }, {});
+        Frames(5);
+        EXPECT_EQ(paid, 1);
+    }
+    PlayerData::SaveAndWrite();
+    OpenAgain();
+    AdMediationController::Instance->b_hasVideo = false;
+    EXPECT_FALSE(AdsController::CanShowIncentivizedAd());
+}
+
 TEST_F(Advertising, AButtonWorksAgainWhenNothingCouldBeShown) {
     int asked = 0;
     const auto press = VideoOffer([&] { ++asked; }, [this] { ++i_paid; });

@@ -1,4 +1,5 @@
-// What is offered for a video or won: whatever comes between, the player has the thing, or the offer is still there.
+// What is sold, offered for a video or won: whatever comes between, the player has the thing, or the offer is still
+// there.
 
 #include "game/ads/model/AdMediationController.h"
 #include "game/core/rules/GameUtilsBase.h"
@@ -7,11 +8,23 @@
 #include "game/economy/model/SignInController.h"
 #include "game/economy/presents/HeadstartComponent.h"
 #include "game/economy/presents/SignViewComponent.h"
+#include "game/multiplayer/screens/MPComponent_Char.h"
+#include "game/multiplayer/screens/MPComponent_Result_Char.h"
+#include "game/multiplayer/screens/MPComponent_Skin.h"
+#include "game/multiplayer/screens/UIController_MP.h"
+#include "game/services/ClientServerController.h"
 #include "game/shell/TimeController.h"
+#include "game/stage/achievements/AchievementComponent.h"
+#include "game/stage/milestones/KeshNewAchiComponent.h"
+#include "game/stage/milestones/model/KeshGameAchievementController.h"
+#include "game/stage/model/AchievementController.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/PopupGemComponent.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/world/buildings/KeshBuyBuildingComponent.h"
+#include "game/world/map/TotalYieldPanel.h"
+#include "game/world/map/WorldMapPanel.h"
 #include "game/world/model/KeshShopBuildingController.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
@@ -19,7 +32,7 @@ namespace {
 
 struct Offer {
     const char* s_name;
-    const char* s_view;             // stays open after a video that was broken off; none: it is won, not watched for
+    const char* s_view;             // stays open after a video that was broken off; none: it is won or bought
     std::function<void()> a_open;   // the screen with the offer
     std::function<void()> a_press;  // its button
     std::function<double()> a_has;  // how much of it the player has
@@ -42,6 +55,64 @@ public:
     static void PressIn(UIView view, const char* path) {
         Screens().FindScreen(view)->Object().Find(path)->Get<GenericMenuViewBtn>()->a_callback();
     }
+    static void PressPrize(const char* path) {
+        KeshNewAchiComponent::Instance->go_root->Find(path)->Get<GenericMenuViewBtn>()->clicked();
+    }
+    static RewardsData& Prizes() { return KeshGameAchievementController::Instance->rewardsData(); }
+    static void EnterPrizeHouse() {
+        Play("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2");
+        Prizes().rewards.assign(8, {.gems = 99});
+        Prizes().gets.assign(8, false);
+        KeshGameAchievementController::SetAchiADCount(1);
+        Screens().ShowNewAchievementDialog();
+        Frames(120);
+    }
+    // Eight gems' worth in store; a broken-off video brings them once.
+    static void OpenYield() {
+        BuildingInfo& building = *Player().countryBuildingData->GetSingleBuildInfo("US", 0);
+        building.SetIsBuildLock(false);
+        building.SetTweenedBuilding();
+        building.genNum = building.storeLimit = 8;
+        building.lastCollectTime = 1;
+        Screens().ViewToStart(true);
+        Wait();
+        for (int i = Session().GetLastLevelId() + 1; i <= 6; ++i) Session().UnlockLevel(i);
+        StartComponent::Instance->btn_Earth->clicked();
+        Frames(180);
+        Click(WorldMapPanel::Instance->collectBtn);
+    }
+    // Accounts answer by themselves, and say yes to everything.
+    static UIController_MP& Matches() {
+        ClientServerController& server = *ClientServerController::Instance;
+        server.b_dryRun = true;
+        if (UIController_MP::Instance) return *UIController_MP::Instance;
+        for (int i = 1; i <= 8; ++i) server.cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
+        for (const char* lesson : {"tut_mp_char_done", "tut_mp_skin_done"}) Preferences::SetInt(lesson, 1);
+        ThemeController::Instance->AddMPScene(0);
+        Frames(60);
+        Wait();
+        return *UIController_MP::Instance;
+    }
+    static void Meet(const char* cID) {
+        Matches().s_lastSelectedChar = cID;
+        MPComponent_Char::Instance->Init(cID);
+        Screens().AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
+    }
+    static void Dress(const char* cID, const char* sID) {
+        Matches().s_lastSelectedChar = cID;
+        MPComponent_Skin::Instance->Init(MPType::Host, cID, sID);
+        Screens().AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
+    }
+    static CharData& Own(const char* cID) {
+        if (!Player().GetCharData(cID)) Player().UnlockChar(cID);
+        return *Player().GetCharData(cID);
+    }
+    // One for what is there and paid, less for anything between.
+    static double IsSold(bool isThere, int purse, int price) {
+        const bool isPaid = purse == RICH - price;
+        return isThere == isPaid ? isThere : -1;
+    }
+    static constexpr int RICH = 90'000;
     static double IsInOrder() {
         int last = 0;
         const TileMap& board = Session().gc_tileMap.self_tileMap;
@@ -129,6 +200,61 @@ const Offer OFFERS[]{
          Offers::Screens().Game_Headstart_Upgrade();
      },
      [] { Offers::Screens().comp_headstart_up->btn_ok->clicked(); }, Offers::Highest, 7},
+    {"ADoubleYield", "Kesh_WorldMapPanel", &Offers::OpenYield,
+     [] { WorldMapPanel::Instance->totalYield->adBtn->clicked(); },
+     [] { return (Offers::Player().i_coins - 100) / 16; }, 1},
+    {"AMedalsStar", "Achievement",
+     [] {
+         AchievementController::Instance->Add("a_s1", 250, false);
+         Offers::Screens().Achievement();
+     },
+     [] { AchievementComponent::Instance->TrailPosition("a_s1").Get<GenericMenuViewBtn>()->a_callback(); },
+     [] { return Offers::Player().rewind_count; }, 2},
+    {"AMilestonesPrize", "Kesh_NewAchiDialog", &Offers::EnterPrizeHouse, [] { Offers::PressPrize("Plate/Video"); },
+     [] { return Offers::Player().i_coins; }, 99},
+    {"NewPrizes", "Kesh_NewAchiDialog", &Offers::EnterPrizeHouse,
+     [] {
+         Offers::PressPrize("Plate/New");
+         Offers::PressPrize("Plate/Question/Video");
+     },
+     [] { return std::ranges::count(Offers::Prizes().rewards, 99, &KeshGameAchi1Reward::gems) == 8 ? 0 : 1; }, 1},
+    {"ACharacter", nullptr,
+     [] {
+         Offers::Player().i_mpCoins = Offers::RICH;
+         Offers::Meet("c4");
+     },
+     [] { MPComponent_Char::Instance->btn_char_unlock->clicked(); },
+     [] { return Offers::IsSold(Offers::Player().GetCharData("c4"), Offers::Player().i_mpCoins, 10'000); }, 1},
+    {"Clothes", nullptr,
+     [] {
+         Offers::Player().i_coins = Offers::RICH;
+         Offers::Own("c1");
+         Offers::Dress("c1", "s1_2");
+     },
+     [] { Offers::Matches().Skin_Buy("s1_2", false); },
+     [] { return Offers::IsSold(!Offers::Player().IsCharSkinLocked("c1", "s1_2"), Offers::Player().i_coins, 5000); },
+     1},
+    {"ClothesForVideos", "MP_Skin",
+     [] {
+         Offers::Own("c2");
+         Offers::Dress("c2", "s2_2");
+     },
+     [] { Offers::Matches().Skin_AD("s2_2", false); }, [] { return Offers::Player().GetCurrentAdCount("s2_2"); }, 1},
+    {"ACharactersHearts", "MP_Char",
+     [] {
+         Offers::Own("c1").i_energyLeft = 0;
+         Offers::Meet("c1");
+     },
+     [] { Offers::Matches().Char_RefillEnergy("c1"); }, [] { return Offers::Own("c1").i_energyLeft; }, 3},
+    {"AMatchsPrizeTwice", "MP_Result_Char",
+     [] {
+         UIController_MP& matches = Offers::Matches();
+         matches.s_lastSelectedChar = "c1";
+         matches.lastResultData = {.s_cID = "c1", .s_sID = "s1_1", .i_coin_gain_ad = 1250};
+         matches.comp_result_char->Init(matches.lastResultData);
+         Offers::Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
+     },
+     [] { Offers::Matches().ResultChar_WatchAds(); }, [] { return Offers::Player().i_mpCoins; }, 1250},
     {"AWheelsPrize", nullptr, [] { Offers::Play("1 0 0 0 / 0 0 0 0 / 0 0 0 0 / 0 0 0 2"); },
      [] { UfoController::Instance->ShowSpecialWheel(UFOReward::gem_50); }, [] { return Offers::Player().i_coins; }, 50},
 };

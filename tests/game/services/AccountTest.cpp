@@ -237,6 +237,19 @@ TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
     EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed in this one's place";
 }
 
+TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
+    Wait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
+    d_answers["completeBattle"] = "";
+    Wait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
+    d_answers["completeBattle"] = R"({"result":{}})";
+    Begin();
+    Arrived();
+    EXPECT_EQ(Login(), "success");
+    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);
+    for (const std::string& command : Arrived()) EXPECT_FALSE(command.starts_with("giveup")) << command;
+    EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomPlace"));
+}
+
 TEST_F(AccountTest, EachCallFailsOnceWhileTheServerIsSilentAndWorksAfterwards) {
     using Server = ClientServerController;
     using Call = void (*)(Server&, Server::Success, Server::Failure);

@@ -1,5 +1,6 @@
-// Presses, swipes, types, resizes and minimises at random, mostly on boards and in stages. The game must go on
-// answering, and its memory must level off.
+// Presses, swipes, types, resizes and minimises at random, mostly on boards and in stages, and now and then changes the
+// place in the middle of it. Videos and a server of its own are there. The game must go on answering, and its memory
+// must level off.
 //
 //   build/development/random_presses [FRAMES] [SEED]
 
@@ -7,6 +8,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <fstream>
 #include <random>
 
 namespace {
@@ -18,7 +20,10 @@ constexpr int EACH = 10'000;  // frames between two lines of the table
 
 class Presses {
 public:
-    Presses(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {}
+    Presses(fs::path folder, unsigned seed) : m_folder(std::move(folder)), m_dice(seed) {
+        const nlohmann::json settings{{"server", {{"folder", (m_folder / "server").string()}}}};
+        std::ofstream(m_folder / "settings.json") << settings;
+    }
 
     void Run(int frames) {
         Start();
@@ -48,7 +53,8 @@ public:
 
 private:
     void Start() {
-        m_game.emplace(GameProcess::Options{.m_dataFolder = m_folder, .d_now = 1'700'000'000.0 + i_frames});
+        m_game.emplace(
+            GameProcess::Options{.m_dataFolder = m_folder, .d_now = 1'700'000'000.0 + i_frames, .b_isOffline = false});
         i_width = 144, i_height = 256;
         m_game->Ask(fmt::format("seed {}", Draw(1, 1'000'000)));
         m_game->Ask("frames 60");
@@ -104,8 +110,13 @@ private:
         m_game->Ask("resume");
     }
 
-    // Back onto a board, from wherever it has led.
+    // Back onto a board, from wherever it has led; perhaps in another country.
     void GoSomewhere() {
+        static constexpr std::array<const char*, 6> COUNTRIES{"US", "RU", "UK", "HK", "FR", "CN"};
+        if (Draw(0, 9) == 0) {
+            const char* country = COUNTRIES[static_cast<size_t>(Draw(0, 5))];
+            m_game->Ask(fmt::format("call Themes.ThemeController.d_ConfirmSwitchMap {} false", country));
+        }
         if (m_game->Ask("board")["state"] == "Start") m_game->Ask("call SP/Session.GameController.Play false");
     }
 

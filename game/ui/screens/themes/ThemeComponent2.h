@@ -60,7 +60,7 @@ private:
     void StopEffects();
 
     void UseBoard(int side);
-    static void OfferBoards(int side);
+    static void OfferBoards();
     void RedrawBoards(const InAppPurchaseInfo& /*pack*/) { SetExpandBtnState(); }
 
     Ref<Grid> grid_buildings;

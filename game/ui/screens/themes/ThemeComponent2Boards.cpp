@@ -29,9 +29,8 @@ void ThemeComponent2::SetExpandBtnState() {
     draw(*btn_expand4_4, player.b_expand_use_4_4, true, *go_lock4_4, *go_icon_4_4_light, *go_icon_4_4_dark);
 }
 
-void ThemeComponent2::OfferBoards(int side) {
+void ThemeComponent2::OfferBoards() {
     VantorController::CurtTrailEndBuySource = std::string("2");
-    VantorController::ReportExpandPanelClick(side == 5 ? "1" : "2");
     const auto shop = [] {
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::lasting;
         UIController::Instance->AddViewOnTop(UIView::IAP);
@@ -44,7 +43,7 @@ void ThemeComponent2::UseBoard(int side) {
     const bool isOwned = side == 4 || player.data.b_iap_expand_all ||
                          (side == 5 ? player.data.b_iap_expand_5_5 : player.data.b_iap_expand_6_6);
     if (!btnset->b_takesPresses) return;
-    if (!isOwned) return OfferBoards(side);
+    if (!isOwned) return OfferBoards();
     if (!player.data.IsThemeUnlocked(btnset->s_theme)) {
         AudioSet::playSFX("move_blocked");
         anim->Play(fmt::format("shake_{0}x{0}", side), true, true);

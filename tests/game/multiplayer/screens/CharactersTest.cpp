@@ -281,6 +281,15 @@ protected:
         Settle();
     }
 
+    static bool AwaitThat(const bool& isDone) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!isDone && std::chrono::steady_clock::now() < end) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Http::TakeAnswers();
+        }
+        return isDone;
+    }
+
     std::atomic<bool> b_answers = true, b_hangsUp = false;
     std::atomic<int> i_asked = 0;
     LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
@@ -318,6 +327,27 @@ TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
     EXPECT_EQ(i_asked, 2);
     EXPECT_FALSE(Player().GetCharData("c4"));
     EXPECT_EQ(Player().i_mpCoins, 50000);
+}
+
+// The server has given her, and the game ended before it knew.
+TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
+    constexpr int PRICE = 25'000;
+    Player().i_coins = PRICE + 7;
+    b_hangsUp = true;
+    Player().l_charData.resize(1);
+    Menus()->Char_Unlock("c2");
+    AwaitAnswer();
+    EXPECT_EQ(Player().i_coins, PRICE + 7);
+    OpenAgain();
+    Server().b_dryRun = false;
+    for (int i = 0; i < 2; ++i) {
+        bool isDone = false;
+        Server().Login([&isDone] { isDone = true; }, {});
+        ASSERT_TRUE(AwaitThat(isDone));
+        Frames(2);
+        EXPECT_FALSE(Player().IsCharLocked("c2"));
+        EXPECT_EQ(Player().i_coins, 7);
+    }
 }
 
 TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
