@@ -9,7 +9,8 @@
 namespace UnpaidGoods {
 
 struct Goods {
-    std::string s_cID, s_skin;  // no skin: the character himself
+    std::string s_cID;
+    std::string s_skin = {};  // none: the character himself
     int i_level = 1;
     int i_gems = 0;
 

@@ -69,12 +69,8 @@ void ClientServerController::StartBattle(const std::string& room, const std::str
     CompleteBattle(Preferences::Int(PLACE), start, [start](int, const std::string&) { start(); });
 }
 
-// What the player has won is asked for until the server has answered, in the next run too.
 void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
-    if (Preferences::Has(ROOM)) {
-        Preferences::SetInt(PLACE, place);
-        Preferences::FlushBeside();
-    }
+    SavePlace(place);
     CompleteBattle(place, Preferences::Text(ROOM), Preferences::Text(CHARACTER), std::move(success),
                    std::move(failure));
 }
@@ -128,6 +124,12 @@ void ClientServerController::DoubleWhatIsOwed() {
 void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
     Preferences::SetText(ROOM, room);
     Preferences::SetText(CHARACTER, character);
+    Preferences::FlushBeside();
+}
+
+void ClientServerController::SavePlace(int place) {
+    if (!Preferences::Has(ROOM)) return;
+    Preferences::SetInt(PLACE, place);
     Preferences::FlushBeside();
 }
 

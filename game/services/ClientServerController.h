@@ -68,6 +68,8 @@ public:
     void CheckGiveUp();
     void DoubleReward(Success success = {}, Failure failure = {});  // of the last match, after a video
     static void SaveBattle(const std::string& room, const std::string& character);
+    // What the player has won is asked for until the server has answered, in the next run too.
+    static void SavePlace(int place);
     static void StopBattle();
 
     // --- characters ("c1") and skins ("s1_2")

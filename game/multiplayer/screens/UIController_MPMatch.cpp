@@ -74,7 +74,11 @@ void UIController_MP::Forfeit() {
 
 // --- the end
 
-void UIController_MP::Surv_Finish() { StartRoutine(FinishMatch(), "FinishMatch"); }
+void UIController_MP::Surv_Finish() {
+    const bool isPublic = lastSelectedMPType == MPType::Public;
+    if (const auto* self = Match().selfPlayer(); self && isPublic) ClientServerController::SavePlace(self->i_place);
+    StartRoutine(FinishMatch(), "FinishMatch");
+}
 
 Routine UIController_MP::FinishMatch() {
     co_await Seconds{0.3};

@@ -250,8 +250,11 @@ const Offer OFFERS[]{
      [] {
          UIController_MP& matches = Offers::Matches();
          matches.s_lastSelectedChar = "c1";
-         matches.lastResultData = {.s_cID = "c1", .s_sID = "s1_1", .i_coin_gain_ad = 1250};
-         matches.comp_result_char->Init(matches.lastResultData);
+         ResultData& result = matches.lastResultData;
+         result.s_cID = "c1";
+         result.s_sID = "s1_1";
+         result.i_coin_gain_ad = 1250;
+         matches.comp_result_char->Init(result);
          Offers::Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
      },
      [] { Offers::Matches().ResultChar_WatchAds(); }, [] { return Offers::Player().i_mpCoins; }, 1250},
