@@ -115,7 +115,7 @@ private:
         static constexpr std::array<const char*, 6> COUNTRIES{"US", "RU", "UK", "HK", "FR", "CN"};
         if (Draw(0, 9) == 0) {
             const char* country = COUNTRIES[static_cast<size_t>(Draw(0, 5))];
-            m_game->Ask(fmt::format("call Themes.ThemeController.d_ConfirmSwitchMap {} false", country));
+            m_game->Ask(fmt::format("call Themes.ThemeController.ConfirmSwitchMap {} false", country));
         }
         if (m_game->Ask("board")["state"] == "Start") m_game->Ask("call SP/Session.GameController.Play false");
     }
