@@ -129,6 +129,7 @@ Routine ShareController::TakeScreenshot() {
     b_isTaking = false;
     frame->Open();
     if (!written.get()) {
+        if (!Questions::Instance) co_return;  // a place is being changed
         Questions::Instance->NewPopup(Texts::Get("postcard_not_saved"), TextAlign::Centre);
         co_return;
     }
