@@ -272,6 +272,7 @@ private:
         GameProcess after = Start();
         const bool isPaid = after.Get(fmt::format("{}reorderBuilding_count", PLAYER)) < OWNED;
         ExpectBoth("a continue", isPaid, after.Ask("board")["rows"] != stuck);
+        after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // the next rounds need room
         PlayOnAndQuit(after);
     }
 
@@ -387,8 +388,8 @@ private:
     }
 
     void KillSoon(GameProcess& game) {
-        if (Draw(0, 1) == 0) game.Read();
-        usleep(static_cast<useconds_t>(Draw(0, 20000)));
+        if (Draw(0, 3) > 0) game.Read();
+        usleep(static_cast<useconds_t>(Draw(0, 40'000)));
         game.Kill();
     }
 
