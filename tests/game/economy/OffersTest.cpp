@@ -85,7 +85,8 @@ public:
     static UIController_MP& Matches() {
         ClientServerController& server = *ClientServerController::Instance;
         server.b_dryRun = true;
-        if (UIController_MP::Instance) return *UIController_MP::Instance;
+        // Who goes home leaves their scene.
+        if (UIController_MP::Instance && Screens().FindScreen(UIView::MP_Char)) return *UIController_MP::Instance;
         for (int i = 1; i <= 8; ++i) server.cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
         for (const char* lesson : {"tut_mp_char_done", "tut_mp_skin_done"}) Preferences::SetInt(lesson, 1);
         ThemeController::Instance->AddMPScene(0);

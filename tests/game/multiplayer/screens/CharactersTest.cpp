@@ -286,6 +286,7 @@ protected:
         while (!isDone && std::chrono::steady_clock::now() < end) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
             Http::TakeAnswers();
+            Frames(1);
         }
         return isDone;
     }
