@@ -95,7 +95,10 @@ void KeshStageGameComponent::addListeners() {
 void KeshStageGameComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     isEnterStage = false;
-    if (isSucceed) selfTweener->Play("showAims", true, true);
+    if (!isSucceed) return;
+    stagePanelUI->ResetLayoutScale();
+    ShowCard(true);
+    selfTweener->Play("showAims", true, true);
 }
 
 void KeshStageGameComponent::OnBeginHide() {

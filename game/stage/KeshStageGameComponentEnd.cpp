@@ -50,10 +50,8 @@ void KeshStageGameComponent::DelaySucceed() {
     session.PauseStageClock();
     CloseStageFinger();
 
-    stagePanelUI->ResetLayoutScale();
     stagePanelUI->ShowSucceedUI();
-    ShowCard(true);
-    selfTweener->Finish("showAims", false);  // they come with the plate on which they stand
+    selfTweener->Play("hideAims", true, true);  // they come back on the plate of the result
     ChangeSpecialGiftColor();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = true;

@@ -80,6 +80,9 @@ void KeshAchimentBtn::OnDestroy() { Instance.Forget(this); }
 void KeshAchimentBtn::OnEnable() {
     if (!uiAnim || !Milestones::Instance) return;
     Refresh();
+    GiveWay(IsAside());
+    uiAnim->Finish("giveWay", b_isAside);
+    ShowWord(!Preferences::Int(TOLD, 0));
     VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
 }
 
@@ -90,9 +93,6 @@ void KeshAchimentBtn::OnFrame() {
 
 void KeshAchimentBtn::OnGameScreen(bool shows) {
     if (!shows) return CloseVFXAndAnimWhenHide();
-    GiveWay(IsAside());
-    uiAnim->Finish("giveWay", b_isAside);
-    ShowWord(!Preferences::Int(TOLD, 0));
     OperateVFXAndAnimWhenShow();
     RefreshBoxColor();
 }

@@ -32,6 +32,7 @@ void ThemeComponent2::SetExpandBtnState() {
 void ThemeComponent2::OfferBoards() {
     VantorController::CurtTrailEndBuySource = std::string("2");
     const auto shop = [] {
+        UIController::Instance->RemoveViewOnTop();
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::lasting;
         UIController::Instance->AddViewOnTop(UIView::IAP);
     };
