@@ -77,6 +77,7 @@ const std::vector<SettingsPage::Toggle>& SettingsPage::Toggles() {
          [](Opts& o, bool off) {
              if (off) Collect<SkyPlate>(o.l_sky);
              ShowAll(o.l_sky, !off);
+             if (!off) o.l_sky.clear();
              ::Show(o.go_sky_off, off);
          },
          nullptr, true},

@@ -76,6 +76,36 @@ private:
     int i_errorsBefore = 0;
 };
 
+// One field of each kind that a hand can change.
+enum class Weather { Sun, Rain, Snow };
+constexpr std::array<std::string_view, 3> NamesOf(Weather) { return {"Sun", "Rain", "Snow"}; }
+
+class Kinds : public Component {
+public:
+    bool flag = false;
+    int whole = 5;
+    float part = 5;
+    double exact = 5;
+    std::string text = "five";
+    Vec3 place{5, 5, 5};
+    Colour colour{0.5f, 0.5f, 0.5f, 1};
+    Weather weather = Weather::Sun;
+    Ref<SceneObject> other;
+
+    void Bind(Binder& binder) override {
+        FIELD(flag);
+        FIELD(whole);
+        FIELD(part);
+        FIELD(exact);
+        FIELD(text);
+        FIELD(place);
+        FIELD(colour);
+        FIELD(weather);
+        FIELD(other);
+    }
+};
+REGISTER_COMPONENT(Kinds);
+
 class PanelsTest : public WithPanels<GameFixture> {};
 class MatchPanelTest : public WithPanels<RoadFixture> {};
 
@@ -89,6 +119,61 @@ TEST_F(PanelsTest, EveryButtonCanBePressed) {
     }
     EXPECT_GE(PressAll("Cheats"), 8u);
     ExpectNoErrors();
+}
+
+TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
+    static constexpr const char* WINDOW = "kinds";
+    static Ref<Kinds> kinds;
+    kinds = &SceneObject::Make("kinds").Add<Kinds>();
+    const Tracked drawer;
+    DebugGui::OnPanels.Add(&drawer, [] {
+        ImGui::SetNextWindowPos({200, 200});
+        ImGui::SetNextWindowSize({500, 500});
+        ImGui::Begin(WINDOW);
+        FieldPanel::Draw(*kinds);
+        ImGui::End();
+    });
+    Frames(2);
+    std::vector<ImVec2> fields;                // the first thing in each row
+    std::set<std::pair<float, float>> places;  // by line
+    for (const auto& [id, place] : Items(WINDOW)) places.emplace(place.y, place.x);
+    for (const auto& [y, x] : places) {
+        constexpr float LEAST_HEIGHT = 24;
+        if (fields.empty() || y > fields.back().y + LEAST_HEIGHT) fields.emplace_back(x, y);
+    }
+    ASSERT_EQ(fields.size(), 10u) << "the last is the corner of the window";
+
+    const auto drag = [](ImVec2 from) {
+        Input::MoveMouse(ToPixels(from));
+        Frames(1);
+        Input::Press(MouseButton::Primary, true);
+        Frames(2);
+        Input::MoveMouse(ToPixels({from.x + 60, from.y}));
+        Frames(2);
+        Input::Press(MouseButton::Primary, false);
+        Frames(2);
+    };
+    const auto write = [](ImVec2 where, const char* text) {
+        Tap(where);
+        Input::Type(text);
+        Frames(2);
+        Enter();
+    };
+    Tap(fields[0]);
+    for (const size_t number : {1u, 2u, 3u, 5u, 6u}) drag(fields[number]);
+    write(fields[4], "six");
+    Tap(fields[7]);
+    Tap({fields[7].x, fields[7].y + 60});
+    write(fields[8], "kinds");
+    EXPECT_TRUE(kinds->flag);
+    EXPECT_GT(kinds->whole, 5);
+    EXPECT_GT(kinds->part, 5);
+    EXPECT_GT(kinds->exact, 5);
+    EXPECT_NE(kinds->text.find("six"), std::string::npos) << kinds->text;
+    EXPECT_GT(kinds->place.x, 5);
+    EXPECT_GT(kinds->colour.r, 0.5f);
+    EXPECT_NE(kinds->weather, Weather::Sun);
+    EXPECT_EQ(kinds->other.Get(), &kinds->Object());
 }
 
 TEST_F(PanelsTest, ControlAndShiftAndDCloseThemAndOpenThem) {
