@@ -1,17 +1,17 @@
 #include "game/multiplayer/older/screens/EliminationPage.h"
 
-#include "engine/data/Binder.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(EliminationPage);
 
 void EliminationPage::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(selector);
-    FIELD(lbl_number);
-    FIELD(btn_previous);
-    FIELD(btn_next);
-    FIELD(btn_close);
+    FIELD(selector, PART);
+    FIELD(lbl_number, PART);
+    FIELD(btn_previous, PART);
+    FIELD(btn_next, PART);
+    FIELD(btn_close, PART);
     FIELD(i_pattern, {.readOnly = true});
     binder.Method("Show", this, &EliminationPage::Show);
 }

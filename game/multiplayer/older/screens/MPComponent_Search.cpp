@@ -1,23 +1,23 @@
 #include "game/multiplayer/older/screens/MPComponent_Search.h"
 
 #include "engine/base/Clock.h"
-#include "engine/data/Binder.h"
 #include "game/core/GameController.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/net/NetConnectionTester.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(MPComponent_Search);
 
 void MPComponent_Search::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(lbl_msg);
-    FIELD(btn_start);
-    FIELD(btn_cancel);
-    FIELD(go_empty);
-    FIELD(go_joined);
-    FIELD(twn_joined);
+    FIELD(lbl_msg, PART);
+    FIELD(btn_start, PART);
+    FIELD(btn_cancel, PART);
+    FIELD(go_empty, PART);
+    FIELD(go_joined, PART);
+    FIELD(twn_joined, PART);
     FIELD(f_elaspedTime);
 }
 

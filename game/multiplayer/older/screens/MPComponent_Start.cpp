@@ -1,10 +1,10 @@
 #include "game/multiplayer/older/screens/MPComponent_Start.h"
 
 #include "engine/base/Log.h"
-#include "engine/data/Binder.h"
 #include "game/data/PlayerData.h"
 #include "game/multiplayer/net/NetConnectionTester.h"
 #include "game/multiplayer/older/screens/OlderCharacters.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/records/Chars.h"
 #include "game/ui/screens/root/UIController.h"
@@ -13,17 +13,17 @@ REGISTER_COMPONENT(MPComponent_Start);
 
 void MPComponent_Start::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(btn_public);
-    FIELD(btn_back);
-    FIELD(btn_name);
-    FIELD(l_desc);
-    FIELD(l_btns);
-    FIELD(l_selected);
-    FIELD(l_tex);
-    FIELD(tex_char);
-    FIELD(twn_char);
-    FIELD(lbl_char_desc);
-    FIELD(input_name);
+    FIELD(btn_public, PART);
+    FIELD(btn_back, PART);
+    FIELD(btn_name, PART);
+    FIELD(l_desc, PART);
+    FIELD(l_btns, PART);
+    FIELD(l_selected, PART);
+    FIELD(l_tex, PART);
+    FIELD(tex_char, PART);
+    FIELD(twn_char, PART);
+    FIELD(lbl_char_desc, PART);
+    FIELD(input_name, PART);
     binder.Method("Select", this, &MPComponent_Start::Select);
 }
 

@@ -1,8 +1,8 @@
 #include "game/multiplayer/older/screens/MPComponent_SurvResult.h"
 
-#include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
 #include "game/data/GameUtils.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/multiplayer/screens/PlayerLook.h"
 #include "game/records/PlayerState.h"
 #include "game/ui/framework/TweenerUtil.h"
@@ -20,18 +20,18 @@ constexpr float APART = 0.05f;  // seconds between two rows
 
 void MPComponent_SurvResult::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(l_names);
-    FIELD(l_colors);
-    FIELD(l_anims_names);
-    FIELD(l_lbl_place);
-    FIELD(l_anims_place);
-    FIELD(anim_box);
-    FIELD(spr_box);
-    FIELD(spr_open);
-    FIELD(anim_gift);
-    FIELD(spr_gift);
-    FIELD(lbl_gift);
-    FIELD(btn_next);
+    FIELD(l_names, PART);
+    FIELD(l_colors, PART);
+    FIELD(l_anims_names, PART);
+    FIELD(l_lbl_place, PART);
+    FIELD(l_anims_place, PART);
+    FIELD(anim_box, PART);
+    FIELD(spr_box, PART);
+    FIELD(spr_open, PART);
+    FIELD(anim_gift, PART);
+    FIELD(spr_gift, PART);
+    FIELD(lbl_gift, PART);
+    FIELD(btn_next, PART);
     FIELD(i_self_place, {.readOnly = true});
     FIELD(i_shown_place, {.readOnly = true});
     FIELD(i_total_players, {.readOnly = true});

@@ -1,13 +1,14 @@
 #include "game/multiplayer/older/screens/MpComponent.h"
 
 #include "engine/base/Log.h"
-#include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/ghosts/GC_Ghost.h"
 #include "game/multiplayer/ghosts/GhostData.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/multiplayer/screens/PlayerLook.h"
 
 #include <cmath>
@@ -30,6 +31,24 @@ std::optional<Power> ToolIn(const GhostData& data) {
     return {};
 }
 
+// All that was earned on the way to a building, merge by merge.
+int PointsFor(int level) {
+    constexpr int HIGHEST = 16;
+    int points = 0;
+    for (int step = 2; step <= std::min(level, HIGHEST); ++step)
+        points = 2 * points + GameSettings::Instance().GetScore(step);
+    return points;
+}
+
+// Matches count no points: there the buildings that stand rank their players.
+int Worth(int score, const TileMap& board) {
+    if (score > 0) return score;
+    for (const std::vector<Tile>& column : board.ll_tiles) {
+        for (const Tile& tile : column) score += PointsFor(tile.level);
+    }
+    return score;
+}
+
 template <class Map>
 auto Find(const Map& map, const std::string& id) -> decltype(map.begin()->second.Get()) {
     const auto found = map.find(id);
@@ -45,19 +64,19 @@ int MpComponent::Player::CompareTo(const Player& other) const {
 void MpComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
     FIELD(b_ranking, {.readOnly = true});
-    FIELD(scoreViewSelf);
-    FIELD(l_scoreViewsOthers);
-    FIELD(trans_from_line);
-    FIELD(trans_to_line);
-    FIELD(trans_from_tag);
-    FIELD(trans_to_tag);
-    FIELD(lbl_from_score);
-    FIELD(lbl_to_score);
+    FIELD(scoreViewSelf, PART);
+    FIELD(l_scoreViewsOthers, PART);
+    FIELD(trans_from_line, PART);
+    FIELD(trans_to_line, PART);
+    FIELD(trans_from_tag, PART);
+    FIELD(trans_to_tag, PART);
+    FIELD(lbl_from_score, PART);
+    FIELD(lbl_to_score, PART);
     FIELD(v2_range_score, {.readOnly = true});
-    FIELD(lbl_countdown);
-    FIELD(l_statusView);
-    FIELD(trans_rank);
-    FIELD(l_scoreView);
+    FIELD(lbl_countdown, PART);
+    FIELD(l_statusView, PART);
+    FIELD(trans_rank, PART);
+    FIELD(l_scoreView, PART);
     binder.Method("SetRanking", this, &MpComponent::SetRanking);
 }
 
@@ -312,10 +331,10 @@ void MpComponent::ReadBoards() {
     GameController& session = *GameController::Instance;
     for (const Entry& entry : l_players) {
         if (entry->self) {
-            entry->score = session.gc_score.score;
+            entry->score = Worth(session.gc_score.score, session.gc_tileMap.self_tileMap);
             entry->level = session.gc_tileMap.self_tileMap.BestLevel();
         } else if (const GhostPlayer* board = session.gc_ghost->GetPlayer(entry->ID)) {
-            entry->score = board->i_score;
+            entry->score = Worth(board->i_score, board->tileMap);
             entry->level = board->tileMap.BestLevel();
         }
     }

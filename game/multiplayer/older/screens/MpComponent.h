@@ -15,7 +15,7 @@ class GC_Multiplayer;
 // Over a match: all players on one line, by their scores within a band of 5,000 points.
 //
 // Nobody but the ranking fills the scores: while b_ranking is on they follow the boards, and rows at the right move
-// to their ranks.
+// to their ranks. Matches count no points, so there a board is worth what stands on it.
 class MpComponent : public GenericMenuViewComponent {
 public:
     struct Player {

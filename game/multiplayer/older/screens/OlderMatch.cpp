@@ -30,6 +30,7 @@ void OlderMatch::Bind(Binder& binder) {
     binder.Method("d_patterns", this, &OlderMatch::d_patterns);
     binder.Method("d_wheel", this, &OlderMatch::d_wheel);
     binder.Method("d_wheelOf", this, &OlderMatch::d_wheelOf);
+    binder.Method("d_arms", this, &OlderMatch::d_arms);
 }
 
 // --- where the screens are
@@ -117,20 +118,28 @@ void OlderMatch::d_ranking() {
 
 // --- the wheel
 
-void OlderMatch::d_wheel() { ShowWheel(std::vector<float>(6, 1.0f / 6), Random::Shared().Int(0, 6)); }
+void OlderMatch::d_wheel() { ShowWheel(std::vector<float>(6, 1.0f / 6), {Random::Shared().Int(0, 6)}); }
 
 void OlderMatch::d_wheelOf(int index) {
     const bool hasFail = index >= 6;
-    ShowWheel(std::vector<float>(6, hasFail ? 0.8f / 6 : 1.0f / 6), index);
+    ShowWheel(std::vector<float>(6, hasFail ? 0.8f / 6 : 1.0f / 6), {index});
 }
 
-void OlderMatch::ShowWheel(const std::vector<float>& chances, int index) {
+void OlderMatch::d_arms(int count) {
+    std::vector<int> targets;
+    for (int i = 0; i < std::clamp(count, 1, 6); ++i) targets.push_back(Random::Shared().Int(0, 6));
+    ShowWheel(std::vector<float>(6, 1.0f / 6), targets, false);
+}
+
+void OlderMatch::ShowWheel(const std::vector<float>& chances, const std::vector<int>& targets, bool turnsBoard) {
     using Power = GC::GC_Power::Type;
     Follow();
     auto* wheel = m_home ? dynamic_cast<RewardWheelComponent*>(m_home->FindScreen(UIView::Surv_Reward)) : nullptr;
     if (!wheel) return;
     wheel->init({Power::Rewind, Power::Remove, Power::Remove2, Power::Upgrade, Power::Shuffle, Power::Swap}, chances,
-                index);
+                targets.front());
+    wheel->param.i_chosenIndice = targets;
+    wheel->b_boardAsArm = turnsBoard;
     wheel->OnFinish = [] { UIController::Instance->RemoveAllViews(UIView::Surv_Reward); };
     Open(UIView::Surv_Reward, false);
 }

@@ -23,6 +23,7 @@ public:
     void d_patterns();
     void d_wheel();             // one of six tools
     void d_wheelOf(int index);  // that one; 6: no reward, on a wheel that has such a part
+    void d_arms(int count);     // so many turn over a board that stands still, each to a tool of its own
 
     void OnCreate() override;
     void OnFrame() override;
@@ -34,7 +35,7 @@ private:
     void Leave();
     void Open(UIView view, bool needsMatches = true);
     bool HasMatches() const;
-    void ShowWheel(const std::vector<float>& chances, int index);
+    void ShowWheel(const std::vector<float>& chances, const std::vector<int>& targets, bool turnsBoard = true);
 
     Ref<UIController> m_home;  // whose screens they are among
     Ref<SceneObject> m_screens;

@@ -1,7 +1,7 @@
 #include "game/multiplayer/older/screens/RewardWheelArm.h"
 
-#include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 
 #include <cmath>
 
@@ -9,10 +9,10 @@ REGISTER_COMPONENT(RewardWheelArm);
 
 void RewardWheelArm::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(l_armBase);
+    FIELD(l_armBase, PART);
     FIELD(f_goalAngle);
-    FIELD(l_vfx_arm);
-    FIELD(trail_arm);
+    FIELD(l_vfx_arm, PART);
+    FIELD(trail_arm, PART);
     FIELD(b_useAsBoard);
     FIELD(m_wheelAngle, {.readOnly = true});
     FIELD(m_velocity, {.readOnly = true});

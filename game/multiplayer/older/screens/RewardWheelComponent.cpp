@@ -1,9 +1,10 @@
 #include "game/multiplayer/older/screens/RewardWheelComponent.h"
 
 #include "engine/base/Clock.h"
-#include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
+#include "game/multiplayer/older/screens/RewardWheelRim.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/sound/AudioSet.h"
 
 #include <array>
@@ -20,9 +21,9 @@ void RewardWheelComponent::RewardView::Bind(Binder& binder) {
 
 void RewardWheelComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(prefab_arm);
-    FIELD(parent_arm);
-    FIELD(board);
+    FIELD(prefab_arm, PART);
+    FIELD(parent_arm, PART);
+    FIELD(board, PART);
     FIELD(b_boardAsArm);
     FIELD(f_armPortion);
     FIELD(range_startVelocity);
@@ -30,24 +31,26 @@ void RewardWheelComponent::Bind(Binder& binder) {
     FIELD(range_gainVelocityTime);
     FIELD(curve_gainVelocity);
     FIELD(range_decelLoopAndTime);
+    FIELD(range_armVelocity);
+    FIELD(range_armDecel);
     FIELD(col_bg);
-    FIELD(l_rewardView);
-    FIELD(l_posBase);
-    FIELD(l_pos);
-    FIELD(l_fillSpr);
-    FIELD(trans_scale);
-    FIELD(widget_wheel);
+    FIELD(l_rewardView, PART);
+    FIELD(l_posBase, PART);
+    FIELD(l_pos, PART);
+    FIELD(l_fillSpr, PART);
+    FIELD(trans_scale, PART);
+    FIELD(widget_wheel, PART);
     FIELD(posLocalY);
     FIELD(posLocaY_alt);
     FIELD(portionForPosLocalY_alt);
     FIELD(twnData_alpha);
     FIELD(twnData_scale);
-    FIELD(l_vfx_wheel);
-    FIELD(twn_boxFade);
-    FIELD(twn_result);
-    FIELD(twn_bg);
-    FIELD(col_next);
-    FIELD(go_hint);
+    FIELD(l_vfx_wheel, PART);
+    FIELD(twn_boxFade, PART);
+    FIELD(twn_result, PART);
+    FIELD(twn_bg, PART);
+    FIELD(col_next, PART);
+    FIELD(go_hint, PART);
     FIELD(f_chosenSliceDuration);
     FIELD(curve_chosenSlice);
     FIELD(d_choseSliceI);
@@ -106,6 +109,12 @@ float RewardWheelComponent::TargetAngle(int index) const {
 }
 
 void RewardWheelComponent::PrepareArms() {
+    MakeArms();
+    auto* rim = board->Object().Get<RewardWheelRim>();
+    if (rim && !l_arms.empty()) rim->Follow(*l_arms.front(), b_boardAsArm);
+}
+
+void RewardWheelComponent::MakeArms() {
     if (b_boardAsArm) {
         l_arms = {board};
         board->f_goalAngle = TargetAngle(param.i_chosenIndice.empty() ? 0 : param.i_chosenIndice.front()) + 360;
@@ -117,6 +126,7 @@ void RewardWheelComponent::PrepareArms() {
         if (arm && arm.Get() != board.Get()) arm->Object().Destroy();
     }
     l_arms.clear();
+    board->ShowAngle(0);
     for (const int index : param.i_chosenIndice) {
         RewardWheelArm& arm = *prefab_arm->Object().Copy(parent_arm.Get(), false, true).Get<RewardWheelArm>();
         arm.f_goalAngle = -TargetAngle(index);
@@ -275,10 +285,10 @@ void RewardWheelComponent::OnClickNext() {
 void RewardWheelComponent::startWheel() {
     AudioSet::playSFX("wheel");
     m_b_turning = true;
-    for (const auto& arm : l_arms) {
-        arm->_Start(curve_gainVelocity, range_startVelocity.Randomize(), range_gainVelocityTime.Randomize(),
-                    range_decelLoopAndTime.Randomize());
-    }
+    Range_Float& velocity = b_boardAsArm ? range_startVelocity : range_armVelocity;
+    Range_Int& turns = b_boardAsArm ? range_decelLoopAndTime : range_armDecel;
+    for (const auto& arm : l_arms)
+        arm->_Start(curve_gainVelocity, velocity.Randomize(), range_gainVelocityTime.Randomize(), turns.Randomize());
 }
 
 void RewardWheelComponent::OnFrame() {

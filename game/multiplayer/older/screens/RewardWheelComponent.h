@@ -56,6 +56,8 @@ public:
     Range_Float range_startVelocity, range_gainVelocityDelayTime, range_gainVelocityTime;
     Curve curve_gainVelocity;
     Range_Int range_decelLoopAndTime;  // turns, and seconds
+    Range_Float range_armVelocity;     // arms are quicker than the board,
+    Range_Int range_armDecel;          // and sooner at their goal
     std::vector<Colour> col_bg;
 
     std::vector<RewardView> l_rewardView;
@@ -99,6 +101,7 @@ private:
     bool IsReward(int index) const { return index >= 0 && static_cast<size_t>(index) < param.l_rewards.size(); }
     float TargetAngle(int index) const;
     void PrepareArms();
+    void MakeArms();
     void initWheelByGift(const std::vector<float>& shares, float iconScale);
     void ShowReward(size_t index, float iconScale);
     void setWheelTransforms(const std::vector<float>& shares);

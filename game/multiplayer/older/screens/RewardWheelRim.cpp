@@ -1,7 +1,7 @@
 #include "game/multiplayer/older/screens/RewardWheelRim.h"
 
 #include "engine/base/Clock.h"
-#include "engine/data/Binder.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/sound/AudioController.h"
 #include "game/sound/AudioSet.h"
 
@@ -18,9 +18,9 @@ constexpr float APART = 360.0f / RewardWheelRim::PEGS;
 void RewardWheelRim::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(board);
-    FIELD(template_bulb);
-    FIELD(trans_pointer);
-    FIELD(sfx);
+    FIELD(template_bulb, PART);
+    FIELD(trans_pointer, PART);
+    FIELD(sfx, PART);
 }
 
 // Between two pegs each.
@@ -32,6 +32,11 @@ void RewardWheelRim::OnCreate() {
         l_bulbs[static_cast<size_t>(i)] = {.m_glass = bulb.Get<SpriteWidget>(),
                                            .m_glow = bulb.Child(0)->Get<SpriteWidget>()};
     }
+}
+
+void RewardWheelRim::Follow(RewardWheelArm& arm, bool needsPointer) {
+    board = &arm;
+    trans_pointer->SetActive(needsPointer);
 }
 
 void RewardWheelRim::OnEnable() {

@@ -12,10 +12,13 @@ class RewardWheelRim : public Component {
 public:
     static constexpr int PEGS = 24;
 
-    Ref<RewardWheelArm> board;
+    Ref<RewardWheelArm> board;       // or an arm: what turns
     Ref<SceneObject> template_bulb;  // the first one; its child glows
     Ref<SceneObject> trans_pointer;  // turned around its pin
     Ref<SoundSource> sfx;
+
+    // Arms need no pointer: they point themselves.
+    void Follow(RewardWheelArm& arm, bool needsPointer);
 
     void OnCreate() override;
     void OnEnable() override;

@@ -1,6 +1,6 @@
 #include "game/multiplayer/older/screens/ScoreLineViews.h"
 
-#include "engine/data/Binder.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 
 #include <charconv>
 
@@ -30,16 +30,16 @@ void DebugMPView::Bind(Binder& binder) {
     FIELD(f_goal, {.readOnly = true});
     FIELD(i_score, {.readOnly = true});
     FIELD(i_lvl, {.readOnly = true});
-    FIELD(lbl_score);
-    FIELD(lbl_name);
-    FIELD(spr_line);
-    FIELD(spr_bg);
-    FIELD(trans_line);
-    FIELD(trans_tag);
-    FIELD(twn_score);
-    FIELD(twn);
-    FIELD(twn_pos_line);
-    FIELD(twn_pos);
+    FIELD(lbl_score, PART);
+    FIELD(lbl_name, PART);
+    FIELD(spr_line, PART);
+    FIELD(spr_bg, PART);
+    FIELD(trans_line, PART);
+    FIELD(trans_tag, PART);
+    FIELD(twn_score, PART);
+    FIELD(twn, PART);
+    FIELD(twn_pos_line, PART);
+    FIELD(twn_pos, PART);
 }
 
 void DebugMPView::UpdateEntry(const std::string& name, const Colour& colour, int score, int level, float goal,
@@ -83,9 +83,9 @@ void DebugMPView::PlayUseItem(GC::GC_Power::Type /*type*/) { twn->Play("useItem"
 
 void StatusView_mp::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(lbl_name);
-    FIELD(go_crown);
-    FIELD(anim);
+    FIELD(lbl_name, PART);
+    FIELD(go_crown, PART);
+    FIELD(anim, PART);
     FIELD(ID, {.readOnly = true});
 }
 
@@ -101,11 +101,11 @@ void StatusView_mp::UsedPower(GC::GC_Power::Type /*type*/) { anim->Play("Power",
 
 void ScoreView_mp::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(twn);
-    FIELD(twn_score);
-    FIELD(lbl_name);
-    FIELD(lbl_score);
-    FIELD(go_crown);
+    FIELD(twn, PART);
+    FIELD(twn_score, PART);
+    FIELD(lbl_name, PART);
+    FIELD(lbl_score, PART);
+    FIELD(go_crown, PART);
     FIELD(ID, {.readOnly = true});
     FIELD(i_score, {.readOnly = true});
 }

@@ -1,11 +1,11 @@
 #include "game/multiplayer/older/screens/SelectCharComponent.h"
 
-#include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/older/screens/OlderCharacters.h"
+#include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/multiplayer/screens/PlayerLook.h"
 #include "game/sound/AudioSet.h"
 
@@ -34,18 +34,18 @@ std::string FirstLetter(const std::string& name) {
 
 void SelectCharComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
-    FIELD(l_btns);
-    FIELD(l_selected);
-    FIELD(l_tex);
-    FIELD(l_scale);
-    FIELD(l_chars);
-    FIELD(l_char_colors);
-    FIELD(l_twns);
-    FIELD(l_initials);
-    FIELD(lbl_desc);
-    FIELD(spr_color);
-    FIELD(lbl_timer);
-    FIELD(anim_cd);
+    FIELD(l_btns, PART);
+    FIELD(l_selected, PART);
+    FIELD(l_tex, PART);
+    FIELD(l_scale, PART);
+    FIELD(l_chars, PART);
+    FIELD(l_char_colors, PART);
+    FIELD(l_twns, PART);
+    FIELD(l_initials, PART);
+    FIELD(lbl_desc, PART);
+    FIELD(spr_color, PART);
+    FIELD(lbl_timer, PART);
+    FIELD(anim_cd, PART);
     FIELD(i_cd);
 }
 

@@ -58,19 +58,24 @@ void RoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
             if (gc_mp().IsSelf(player.s_user) || !changed.contains(player.s_user)) continue;
             if (!Json::Read(Room().GetProperty(player.s_user, std::string()), entry) || entry.s_uID != player.s_user)
                 continue;
-            const int seat = std::clamp(player.i_number, 1, SEATS);
+            const int wanted = std::clamp(player.i_number, 1, SEATS);
+            const int seat = gc_mp().HasPlayerByIndex(wanted) ? FreeSeat() : wanted;
             if (gc_mp().HasPlayerByID(entry.s_uID))
                 gc_mp().UpdatePlayer(entry);
+            else if (seat != -1)
+                gc_mp().AddPlayer(entry, seat);
             else
-                gc_mp().AddPlayer(entry, gc_mp().HasPlayerByIndex(seat) ? FreeSeat() : seat);
+                continue;
             isNew = true;
         }
         if (isNew) PublishList();
         return;
     }
     std::vector<PlayerState> players;
-    if (changed.contains(LIST) && Json::Read(Room().GetProperty(LIST, std::string()), players))
-        gc_mp().UpdatePlayerList(players, false);
+    if (!changed.contains(LIST) || !Json::Read(Room().GetProperty(LIST, std::string()), players)) return;
+    gc_mp().UpdatePlayerList(players, false);
+    const auto self = std::ranges::find(players, gc_mp().s_selfID, &PlayerState::s_uID);
+    if (self != players.end()) gc_mp().selfPlayer()->i_index = self->i_index;  // his own wish may have been taken
 }
 
 void RoomHandler::ClientConnected(const RoomPlayer& /*player*/) {}

@@ -16,6 +16,11 @@ namespace {
 constexpr const char *READY = "ready", *START = "start";
 constexpr const char* PLAY_SCENE = "Trials";
 
+// Who comes later is ready later, and then all begin once more.
+void Play() {
+    if (!Scenes::IsLoaded(PLAY_SCENE)) Scenes::Load(PLAY_SCENE, LoadMode::Added);
+}
+
 }  // namespace
 
 void mptest_lobby::Bind(Binder& binder) {
@@ -107,7 +112,7 @@ void mptest_lobby::Take(const IMatchService::Event& event) {
         d_ready[event.i_connection] = true;
         CheckReady();
     } else if (event.m_kind == Kind::Data && event.s_text == START && !b_isHost) {
-        Scenes::Load(PLAY_SCENE, LoadMode::Added);
+        Play();
     }
 }
 
@@ -131,7 +136,7 @@ void mptest_lobby::ForceStart() {
     for (const auto& [connection, isReady] : d_ready) {
         if (b_isHost && connection != 0) m_service->Send(connection, START);
     }
-    Scenes::Load(PLAY_SCENE, LoadMode::Added);
+    Play();
 }
 
 // --- leaving
