@@ -31,6 +31,7 @@ void MPComponent_Search::OnBeginShow() {
     for (const auto& seat : go_empty) seat->SetActive(true);
     for (const auto& seat : go_joined) seat->SetActive(false);
     i_shownPlayers = -1;
+    b_isLooking = false;
 }
 
 void MPComponent_Search::OnFinishShow() {
@@ -54,12 +55,22 @@ void MPComponent_Search::OnFrame() {
     const GameController* session = GameController::Instance;
     if (!session || !session->gc_multiplayer) return;
     const GC::GC_Multiplayer& match = *session->gc_multiplayer;
+    if (!match.b_started && FollowWish()) return;
     const NetConnection* room = NetConnection::Instance;
     btn_start->Object().SetActive(room && room->b_isHost() && !match.b_started);
     if (const int players = static_cast<int>(match.l_players.size()); players != i_shownPlayers) ShowSeats(players);
     constexpr float UNTIL_CANCEL = 1;
     f_elaspedTime += Clock::FrameTime();
     btn_cancel->Object().SetActive(f_elaspedTime > UNTIL_CANCEL);
+}
+
+// Who was minimised or lost his connection is no longer looked for: true, and the screen goes.
+bool MPComponent_Search::FollowWish() {
+    const bool isLooking = NetConnectionTester::Instance && NetConnectionTester::Instance->connectionParam;
+    if (isLooking == b_isLooking) return false;
+    b_isLooking = isLooking;
+    if (!isLooking) UIController::Instance->MP_CancelSearch();
+    return !isLooking;
 }
 
 void MPComponent_Search::ShowSeats(int players) {

@@ -21,6 +21,8 @@ public:
 
 private:
     void Cancel();
+    bool FollowWish();
     void ShowSeats(int players);
     int i_shownPlayers = -1;
+    bool b_isLooking = false;  // for a match
 };
