@@ -1,6 +1,7 @@
 #include "game/debug/inventory/CreateTiles.h"
 
 #include "engine/data/Binder.h"
+#include "engine/widgets/Grid.h"
 #include "game/debug/inventory/SceneChanges.h"
 #include "game/debug/inventory/SpriteList.h"
 
@@ -56,6 +57,7 @@ void CreateTiles::DO() {
         }
         tile.SetName(std::to_string(level));
     }
+    if (auto* grid = Object().Get<Grid>()) grid->MarkForReposition();
 }
 
 void CreateTiles::d_debug() {

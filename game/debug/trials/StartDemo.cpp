@@ -18,33 +18,38 @@ void StartDemo::Bind(Binder& binder) {
 void StartDemo::OnEnable() { DebugGui::OnPanels.Add(this, &StartDemo::OnGUI); }
 void StartDemo::OnDisable() { DebugGui::OnPanels.Remove(this); }
 
+// On a dark ground: the game below may be as light as the letters.
+void StartDemo::DrawText(float scale) const {
+    constexpr float LETTERS = 40, MARGIN = 16;
+    const ImVec2 place{50 * scale, 100 * scale};
+    const float width = 1000 * scale, letters = LETTERS * scale, margin = MARGIN * scale;
+    ImFont* font = ImGui::GetFont();
+    const ImVec2 size = font->CalcTextSizeA(letters, width, width, commonStr.c_str());
+    ImDrawList& picture = *ImGui::GetForegroundDrawList();
+    picture.AddRectFilled({place.x - margin, place.y - margin},
+                          {place.x + size.x + margin, place.y + size.y + margin}, IM_COL32(20, 28, 52, 230), margin);
+    picture.AddText(font, letters, place, IM_COL32_WHITE, commonStr.c_str(), nullptr, width);
+}
+
 // Laid out for a picture of 1080 x 1750, from the top left; a smaller one has all of it smaller.
 void StartDemo::OnGUI() {
-    constexpr float WIDTH = 1080, HEIGHT = 1750, LETTERS = 40, BUTTON_LETTERS = 28;
+    constexpr float WIDTH = 1080, HEIGHT = 1750, TOP = 300, BUTTON_WIDTH = 400, BUTTON_HEIGHT = 200;
     const ImVec2 screen = ImGui::GetIO().DisplaySize;
     const float scale = std::min({screen.x / WIDTH, screen.y / HEIGHT, 1.0f});
-    const auto lettersOf = [scale](float size) {
-        ImGui::SetWindowFontScale(1);
-        ImGui::SetWindowFontScale(size * scale / ImGui::GetFontSize());
-    };
+    DrawText(scale);
     const auto button = [scale](float y, const char* caption) {
-        ImGui::SetCursorPos({0, y * scale});
+        ImGui::SetCursorPos({0, (y - TOP) * scale});
         ImGui::PushID(static_cast<int>(y));
-        const bool isPressed = ImGui::Button(caption, {400 * scale, 200 * scale});
+        const bool isPressed = ImGui::Button(caption, {BUTTON_WIDTH * scale, BUTTON_HEIGHT * scale});
         ImGui::PopID();
         return isPressed;
     };
 
-    ImGui::SetNextWindowPos({0, 0});
-    ImGui::SetNextWindowSize({WIDTH * scale, HEIGHT * scale});
+    ImGui::SetNextWindowPos({0, TOP * scale});
+    ImGui::SetNextWindowSize({BUTTON_WIDTH * scale, (HEIGHT - TOP) * scale});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
     ImGui::Begin("StartDemo", nullptr,
-                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove |
-                     ImGuiWindowFlags_NoBringToFrontOnFocus);
-    lettersOf(LETTERS);
-    ImGui::SetCursorPos({50 * scale, 100 * scale});
-    ImGui::TextUnformatted(commonStr.c_str());
-    lettersOf(BUTTON_LETTERS);
+                 ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoBackground | ImGuiWindowFlags_NoMove);
     if (button(300, "Report")) {
         Log::Info("Report!");
         VantorController::ReportActive();

@@ -15,4 +15,5 @@ public:
 
 private:
     void OnGUI();
+    void DrawText(float scale) const;
 };
