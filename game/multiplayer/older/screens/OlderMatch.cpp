@@ -43,7 +43,7 @@ void OlderMatch::OnCreate() {
 void OlderMatch::OnFrame() {
     Follow();
     if (!m_wanted || !m_home || !HasMatches() || m_home->viewController->IsTweening()) return;
-    if (m_home->currentViewEnum() == UIView::MP_Main) m_home->AddViewOnTop(*std::exchange(m_wanted, {}), false, false);
+    if (m_home->currentViewEnum() == UIView::MP_Main) Show(*std::exchange(m_wanted, {}));
 }
 
 void OlderMatch::OnDestroy() { Leave(); }
@@ -70,11 +70,16 @@ void OlderMatch::Leave() {
 
 bool OlderMatch::HasMatches() const { return m_home && m_home->HasScreen(UIView::Game_mp); }
 
+// Nothing shines through: what lies below needs no picture.
+void OlderMatch::Show(UIView view) {
+    m_home->AddViewOnTop(view, HIDE_PREVIOUS, false);
+}
+
 // Whoever stands on the title goes the usual road to the scene of matches first.
 void OlderMatch::Open(UIView view, bool needsMatches) {
     Follow();
     if (!m_home) return;
-    if (!needsMatches || HasMatches()) return m_home->AddViewOnTop(view, false, false);
+    if (!needsMatches || HasMatches()) return Show(view);
     m_wanted = view;
     if (UIController_Global::Instance) UIController_Global::Instance->Title_StartMP();
 }

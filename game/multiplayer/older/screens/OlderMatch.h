@@ -34,6 +34,7 @@ private:
     void Follow();
     void Leave();
     void Open(UIView view, bool needsMatches = true);
+    void Show(UIView view);
     bool HasMatches() const;
     void ShowWheel(const std::vector<float>& chances, const std::vector<int>& targets, bool turnsBoard = true);
 
