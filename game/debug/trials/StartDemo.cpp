@@ -26,8 +26,8 @@ void StartDemo::DrawText(float scale) const {
     ImFont* font = ImGui::GetFont();
     const ImVec2 size = font->CalcTextSizeA(letters, width, width, commonStr.c_str());
     ImDrawList& picture = *ImGui::GetForegroundDrawList();
-    picture.AddRectFilled({place.x - margin, place.y - margin},
-                          {place.x + size.x + margin, place.y + size.y + margin}, IM_COL32(20, 28, 52, 230), margin);
+    picture.AddRectFilled({place.x - margin, place.y - margin}, {place.x + size.x + margin, place.y + size.y + margin},
+                          IM_COL32(20, 28, 52, 230), margin);
     picture.AddText(font, letters, place, IM_COL32_WHITE, commonStr.c_str(), nullptr, width);
 }
 

@@ -71,9 +71,7 @@ void OlderMatch::Leave() {
 bool OlderMatch::HasMatches() const { return m_home && m_home->HasScreen(UIView::Game_mp); }
 
 // Nothing shines through: what lies below needs no picture.
-void OlderMatch::Show(UIView view) {
-    m_home->AddViewOnTop(view, HIDE_PREVIOUS, false);
-}
+void OlderMatch::Show(UIView view) { m_home->AddViewOnTop(view, HIDE_PREVIOUS, false); }
 
 // Whoever stands on the title goes the usual road to the scene of matches first.
 void OlderMatch::Open(UIView view, bool needsMatches) {

@@ -115,18 +115,17 @@ void RewardWheelComponent::PrepareArms() {
 }
 
 void RewardWheelComponent::MakeArms() {
-    if (b_boardAsArm) {
-        l_arms = {board};
-        board->f_goalAngle = TargetAngle(param.i_chosenIndice.empty() ? 0 : param.i_chosenIndice.front()) + 360;
-        board->b_ended = true;
-        board->ShowAngle(0);
-        return;
-    }
     for (const auto& arm : l_arms) {
         if (arm && arm.Get() != board.Get()) arm->Object().Destroy();
     }
     l_arms.clear();
     board->ShowAngle(0);
+    if (b_boardAsArm) {
+        l_arms = {board};
+        board->f_goalAngle = TargetAngle(param.i_chosenIndice.empty() ? 0 : param.i_chosenIndice.front()) + 360;
+        board->b_ended = true;
+        return;
+    }
     for (const int index : param.i_chosenIndice) {
         RewardWheelArm& arm = *prefab_arm->Object().Copy(parent_arm.Get(), false, true).Get<RewardWheelArm>();
         arm.f_goalAngle = -TargetAngle(index);
