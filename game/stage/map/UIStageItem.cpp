@@ -9,8 +9,11 @@
 #include "game/core/GameController.h"
 #include "game/shell/LocalizationController.h"
 #include "game/shell/Utils.h"
+#include "game/sound/AudioSet.h"
 #include "game/stage/map/StageMotion.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
+
+#include <numbers>
 
 REGISTER_COMPONENT(UIStageItem);
 
@@ -96,8 +99,19 @@ void UIStageItem::SetTweenStageMapTime(bool isNextStage) {
     nextStage = isNextStage;
 }
 
+void UIStageItem::Refuse() {
+    constexpr double SECONDS = 0.35;
+    constexpr float TILT = 12, TURNS = 2;
+    AudioSet::playSFX("move_blocked");
+    const auto tilt = [this](float part) {
+        Object().SetLocalEuler({0, 0, TILT * (1 - part) * std::sin(TURNS * 2 * std::numbers::pi_v<float> * part)});
+    };
+    Sequence().SetTarget(this).Append(Tween::Float(0, 1, SECONDS, tilt));
+}
+
 void UIStageItem::OnClick() {
     constexpr double REST = 1, REST_WITH_NEWS = 3;  // seconds
-    if (curIndex < myIndex || Clock::GameTime() - stageTime < (nextStage ? REST_WITH_NEWS : REST)) return;
+    if (curIndex < myIndex) return Refuse();
+    if (Clock::GameTime() - stageTime < (nextStage ? REST_WITH_NEWS : REST)) return;
     if (onClickStageItem) onClickStageItem(myIndex);
 }

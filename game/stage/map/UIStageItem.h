@@ -45,6 +45,7 @@ public:
 
 private:
     const char* Look() const;
+    void Refuse();  // it is still closed
 
     double stageTime = 0;  // when the map opened
     bool nextStage = false;

@@ -277,6 +277,7 @@ void GameComponent::OnFrame() {
     ShowDueTip();
 
     const int score = session->gc_score.score, best = PlayerData::Instance().I_hScore();
+    if (score == 0 && m_score.i_shown != 0) m_score.Set(0);  // a new game
     if (score != m_score.i_shown) m_score.CountTo(score);
     if (best != m_hscore.i_shown) m_hscore.CountTo(best);
     UpdateDoubleCoin();
