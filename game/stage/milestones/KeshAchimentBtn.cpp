@@ -1,5 +1,6 @@
 #include "game/stage/milestones/KeshAchimentBtn.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
@@ -114,10 +115,12 @@ void KeshAchimentBtn::GiveWay(bool isAside) {
 
 // What all this is for stands in place of the targets until it has been read.
 void KeshAchimentBtn::Explain() {
-    constexpr double SECONDS = 8;
-    if (!go_word || !go_word->IsActiveSelf() || Preferences::Int(TOLD, 0)) return;
+    constexpr float SECONDS = 8;
+    if (!go_word || !go_word->IsActiveSelf()) return;
+    f_read += Clock::FrameTime();
+    if (f_read < SECONDS) return;
     Preferences::SetInt(TOLD, 1);
-    CallLater("Explain", SECONDS, [this] { ShowWord(false); });
+    ShowWord(false);
 }
 
 void KeshAchimentBtn::ShowWord(bool shows) {

@@ -76,5 +76,6 @@ private:
     bool b_isAside = false;
     Ref<SceneObject> go_word;  // what all this is for: in place of the targets when it is first seen
     std::vector<Ref<SceneObject>> l_targets;
+    float f_read = 0;  // seconds in which it could be
     bool b_isCardUp = false;
 };
