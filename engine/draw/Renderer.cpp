@@ -1,5 +1,6 @@
 #include "engine/draw/Renderer.h"
 
+#include "engine/base/Log.h"
 #include "engine/data/Resources.h"
 #include "engine/draw/Batcher.h"
 #include "engine/draw/Camera.h"
@@ -211,6 +212,20 @@ void Renderer::Draw(Camera& camera) {
     Fingerprint unused;
     Describe(camera, unused, false);  // brings the quads up to date
     Paint(camera);
+}
+
+void Renderer::Draw(Camera& camera, const Rect& part) {
+    if (!Ensure(camera.Target() != nullptr, "draw: parts are painted into textures alone")) return;
+    Fingerprint unused;
+    Describe(camera, unused, false);
+    const std::vector<Rect> parts{part};
+    camera.Target()->BeginDraw();
+    m_parts = &parts;
+    Clear(camera);
+    m_parts = nullptr;
+    DrawList(camera, 0, ALL, parts);
+    camera.Target()->FinishDraw();
+    Screen::BindPicture();
 }
 
 void Renderer::Paint(Camera& camera) {

@@ -35,6 +35,9 @@ public:
     static void DrawAllAgain();
     // One camera now, into its target, whatever changed.
     static void Draw(Camera& camera);
+    // Only a part of it, whole pixels from the lower left, without camera passes: a large picture can be painted over
+    // several frames.
+    static void Draw(Camera& camera, const Rect& part);
     // Some of the layers that a camera sees, alone on nothing. For camera passes. False: they are there already.
     static bool DrawLayers(Camera& camera, int layers, RenderTexture& target);
     // A picture over all of what is bound, through a material or plainly. For camera passes.

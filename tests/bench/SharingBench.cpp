@@ -4,13 +4,32 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/multiplayer/films/FilmTable.h"
-#include "game/ui/screens/share/PhotoFrame.h"
+#include "game/ui/screens/share/ShareComponent.h"
 #include "game/ui/screens/share/ShareController.h"
 #include "tests/bench/Title.h"
 
+#include <thread>
+
 namespace {
 
-// Title::BusiestFrame takes the dearest frame of a second: the picture, its file and the dialog. To stay below 16 ms.
+// From the press until the dialog rests, with as much time between the frames as a player's screen leaves.
+double BusiestFrame() {
+    constexpr std::chrono::duration<double> FRAME{1.0 / 60};
+    double longest = 0;
+    ShareController::ShareScreenshot();
+    for (int rest = 60; rest > 0; rest -= ShareComponent::Instance->isShowing()) {
+        const auto begin = std::chrono::steady_clock::now();
+        Frame::Run();
+        const std::chrono::duration<double> time = std::chrono::steady_clock::now() - begin;
+        longest = std::max(longest, time.count());
+        std::this_thread::sleep_until(begin + FRAME);
+    }
+    UIController::Instance->Back();
+    Title::Run(60);
+    return longest;
+}
+
+// The picture, its file and the dialog. To stay below 16 ms.
 void Postcard(benchmark::State& state) {
     const Title title;
     if (!title.b_isThere) return state.SkipWithError("no window");
@@ -19,7 +38,7 @@ void Postcard(benchmark::State& state) {
     Title::Run(120);
     GameController::Instance->Finish();
     Title::Run(120);
-    for (auto _ : state) state.SetIterationTime(Title::BusiestFrame([] { ShareController::ShareScreenshot(); }));
+    for (auto _ : state) state.SetIterationTime(BusiestFrame());
 }
 BENCHMARK(Postcard)
     ->Name("Sharing: busiest frame while a postcard is made")

@@ -30,6 +30,11 @@ void GameOverComponent::OnBeginShow() {
     FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));
 }
 
+void GameOverComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    ShareController::Prepare();
+}
+
 void GameOverComponent::ShowResult() {
     UIController::Instance->SwitchView(UIView::Result, false, true, false);
     GameUtils::SaveAndReportG();

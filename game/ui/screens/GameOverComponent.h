@@ -13,6 +13,7 @@ public:
 
     GameOverComponent() { m_keys.i_selected = 0; }
     void OnBeginShow() override;
+    void OnFinishShow() override;
     void OnBack() override;
     void Bind(Binder& binder) override;
 

@@ -311,6 +311,21 @@ TEST_F(Picture, IsDrawnWhenItWouldDiffer) {
     }
 }
 
+TEST_F(Picture, PaintsAPartAndLeavesTheRest) {
+    SpriteRenderer& square = AddSquare("Square", {0, 1, 0});
+    const auto target = std::make_shared<RenderTexture>("target", 50, 50, RenderTexture::Format{});
+    m_camera->SetTarget(target);
+    Renderer::Draw(*m_camera);
+    square.SetColour({0, 0, 1});
+    Renderer::Draw(*m_camera, {0, 25, 50, 25});
+    const Image picture = target->Read();
+    EXPECT_EQ(picture.At(25, 23)[2], 255);
+    EXPECT_EQ(picture.At(25, 23)[1], 0);
+    EXPECT_EQ(picture.At(25, 26)[1], 255);
+    EXPECT_EQ(picture.At(25, 26)[2], 0);
+    m_camera->SetTarget(nullptr);
+}
+
 // A camera that draws into a texture may rest while others move, be switched off, and come back.
 TEST_F(Picture, ShowsWhatACameraDrewIntoATexture) {
     SpriteRenderer& model = AddSquare("Model", {0, 1, 0});

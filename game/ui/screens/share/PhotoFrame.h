@@ -16,7 +16,7 @@ public:
     Ref<SpriteWidget> spr_blink;
 
     void Close(const Rect& around);            // pixels of the screen, from its lower left
-    void Blink() { f_blinkedAt = f_seconds; }  // once the picture is taken: meanwhile the screen rests
+    void Blink() { f_blinkedAt = f_seconds; }  // once the picture is taken
     void Open();
     bool IsClosed() const { return b_isClosed; }
 

@@ -5,7 +5,9 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
 #include "engine/platform/PictureFile.h"
+#include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
 #include "game/core/GameController.h"
 #include "game/services/AnalyticsController.h"
@@ -24,6 +26,18 @@
 REGISTER_COMPONENT(ShareController);
 
 namespace {
+
+constexpr int BANDS = 5;  // of a picture
+
+Image Join(const std::vector<Image>& bands) {  // from top to bottom
+    Image picture(Postcard::WIDTH, Postcard::HEIGHT);
+    int top = 0;
+    for (const Image& band : bands) {
+        std::copy_n(band.Pixels(), size_t(band.Width()) * size_t(band.Height()) * 4, picture.At(0, top));
+        top += band.Height();
+    }
+    return picture;
+}
 
 // Beside the old one, then in its place: a full disk leaves no half picture.
 bool WriteInPlace(const std::filesystem::path& file, const Image& picture) {
@@ -86,6 +100,66 @@ Postcard::Facts ShareController::LookAtTown() {
     return facts;
 }
 
+// Both pictures are painted in bands, one a frame.
+Routine ShareController::PaintTown() {
+    const float height = static_cast<float>(Postcard::TOWN_HEIGHT) / BANDS;
+    for (int band = 0; band < BANDS; ++band) {
+        Renderer::Draw(*cam_town, {0, height * static_cast<float>(band), Postcard::TOWN_WIDTH, height});
+        co_await NextFrame{};
+    }
+    cam_town->SetTarget(nullptr);
+}
+
+Routine ShareController::PaintCard(std::shared_ptr<std::vector<Image>> bands) {
+    constexpr int HEIGHT = Postcard::HEIGHT / BANDS;
+    const auto strip = std::make_shared<RenderTexture>("postcard", Postcard::WIDTH, HEIGHT, RenderTexture::Format{});
+    cam_screenshot->SetTarget(strip);
+    cam_screenshot->f_halfHeight = 1.0f / BANDS;
+    for (int band = 0; band < BANDS; ++band) {
+        const float middle = (static_cast<float>(band) + 0.5f) * HEIGHT;
+        cam_screenshot->Object().SetLocalPosition({0, Postcard::HEIGHT / 2.0f - middle});
+        Renderer::Draw(*cam_screenshot);
+        co_await NextFrame{};  // reading it at once would wait for the painting
+        bands->push_back(strip->Read());
+    }
+    cam_screenshot->SetTarget(nullptr);
+}
+
+// Large letters take their time.
+Routine ShareController::WriteWords(Ref<Postcard> card, Postcard::Facts facts) {
+    card->Fill(facts);
+    for (Label* label : card->Object().GetAllInChildren<Label>(true)) {
+        label->Layout();
+        co_await NextFrame{};
+    }
+}
+
+void ShareController::Prepare() {
+    ShareController* self = Instance;
+    if (!self || self->b_isTaking || self->b_isPreparing || !TownPicture::IsThere()) return;
+    if (ShareComponent::Instance->isShowing()) return;
+    self->StartRoutine(self->PrepareCards(), "PrepareCards");
+}
+
+Routine ShareController::PrepareCards() {
+    b_isPreparing = true;
+    Postcard::Facts facts = LookAtTown();
+    // Drawing by software learns each kind of picture when it first sees it.
+    const bool isFirst = Window::IsOpen() && !std::exchange(b_hasPainted, true);
+    if (isFirst) {
+        facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
+        if (facts.m_town) co_await PaintTown();
+    }
+    card->Object().SetActive(true);
+    co_await WriteWords(card, facts);
+    if (isFirst) co_await PaintCard(std::make_shared<std::vector<Image>>());
+    card->Object().SetActive(false);
+    card->Forget();
+    facts.m_town = nullptr;
+    co_await WriteWords(ShareComponent::Instance->card, facts);
+    b_isPreparing = false;
+}
+
 // One piece of work a frame: none of them may be seen to wait.
 Routine ShareController::TakeScreenshot() {
     b_isTaking = true;
@@ -93,38 +167,28 @@ Routine ShareController::TakeScreenshot() {
     AudioSet::playSFX("photo_click");
     Postcard::Facts facts = LookAtTown();
     co_await RealSeconds{PhotoFrame::CLOSES};
+    co_await Until{[this] { return !b_isPreparing; }};
 
-    const std::shared_ptr<RenderTexture> town =
-        TownPicture::Take(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
-    if (!town) {  // the player has left for another country
+    facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
+    if (!facts.m_town) {  // the player has left for another country
         b_isTaking = false;
         frame->Open();
         co_return;
     }
-    co_await NextFrame{};
-    TownPicture::Release(*cam_town);
+    co_await PaintTown();
+    frame->Blink();
 
-    facts.m_town = town;
-    auto picture = std::make_shared<RenderTexture>("postcard", Postcard::WIDTH, Postcard::HEIGHT,
-                                                   RenderTexture::Format{.b_hasDepth = true});
     card->Object().SetActive(true);
     card->Fill(facts);
     lbl_score->SetText(std::to_string(facts.i_score));
     co_await NextFrame{};  // widgets have found their places
-    cam_screenshot->SetTarget(picture);
-    cam_screenshot->SetEnabled(true);
-    co_await NextFrame{};
-
-    auto pixels = std::make_shared<Image>(picture->Read());
-    frame->Blink();
-    cam_screenshot->SetTarget(nullptr);
-    cam_screenshot->SetEnabled(false);
+    const auto bands = std::make_shared<std::vector<Image>>();
+    co_await PaintCard(bands);
     card->Object().SetActive(false);
     card->Forget();
-    picture.reset();
 
     std::future<bool> written =
-        std::async(std::launch::async, [file = File(), pixels] { return WriteInPlace(file, *pixels); });
+        std::async(std::launch::async, [file = File(), bands] { return WriteInPlace(file, Join(*bands)); });
     while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
     b_isTaking = false;
     frame->Open();

@@ -45,7 +45,7 @@ Rect TownPicture::Frame(float shape) {
             std::clamp(middle.y - height / 2, 0.0f, screen.y - height), width, height};
 }
 
-std::shared_ptr<RenderTexture> TownPicture::Take(Camera& camera, int width, int height) {
+std::shared_ptr<RenderTexture> TownPicture::Aim(Camera& camera, int width, int height) {
     const Camera* seen = BoardCamera();
     if (!seen) return nullptr;
     const Rect frame = Frame(static_cast<float>(width) / static_cast<float>(height));
@@ -56,13 +56,7 @@ std::shared_ptr<RenderTexture> TownPicture::Take(Camera& camera, int width, int 
     camera.f_near = seen->f_near;
     camera.f_far = seen->f_far;
     camera.SetLayers(seen->Layers());
-    auto picture = std::make_shared<RenderTexture>("town", width, height, RenderTexture::Format{.b_hasDepth = true});
+    auto picture = std::make_shared<RenderTexture>("town", width, height, RenderTexture::Format{});
     camera.SetTarget(picture);
-    camera.SetEnabled(true);
     return picture;
-}
-
-void TownPicture::Release(Camera& camera) {
-    camera.SetEnabled(false);
-    camera.SetTarget(nullptr);
 }

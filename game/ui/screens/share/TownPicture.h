@@ -15,8 +15,7 @@ bool IsThere();
 // What it frames: pixels of the screen, from its lower left.
 Rect Frame(float shape);  // width / height
 
-// The picture is there when the next frame has been drawn; then release the camera. None when there is no board.
-std::shared_ptr<RenderTexture> Take(Camera& camera, int width, int height);
-void Release(Camera& camera);
+// Turns the camera to it and gives it a texture to paint. None when there is no board.
+std::shared_ptr<RenderTexture> Aim(Camera& camera, int width, int height);
 
 }  // namespace TownPicture
