@@ -64,7 +64,10 @@ bool DrawOrder::Sort() {
     DrawOrder& all = Get();
     if (all.b_hasHoles) all.TakeOutHoles();
     if (!all.b_isUnsorted) return false;
-    for (Entry& entry : all.l_entries) entry.m_key = SortKey::Of(*entry.m_drawable);
+    for (Entry& entry : all.l_entries) {
+        entry.m_drawable->Panel();  // one that came since the last picture has none yet
+        entry.m_key = SortKey::Of(*entry.m_drawable);
+    }
     std::ranges::sort(all.l_entries, {}, &Entry::m_key);
     all.TakeOutHoles();  // numbers the places anew
     all.b_isUnsorted = false;
