@@ -243,18 +243,19 @@ void MpComponent::ShowBand() {
 }
 
 void MpComponent::ShowOnLine() {
-    const auto at = [](const Ref<SceneObject>& end, const Ref<SceneObject>& of) {
-        return Vec3{end->Position().x, of->Position().y, 0};
-    };
+    const auto at = [](const Ref<SceneObject>& end, float height) { return Vec3{end->Position().x, height, 0}; };
+    // A new layout or another window: what is under way would end where the line was.
+    const bool hasMoved = std::exchange(v3_line, trans_from_line->Position()) != trans_from_line->Position();
     for (const auto& [id, view] : d_scoreViews) {
         const auto entry = d_players.find(id);
         if (entry == d_players.end()) continue;
+        view->b_inited &= !hasMoved;
         const Player& player = *entry->second;
         const DebugMPView::Track track{
-            .v3_tagStart = at(trans_from_tag, view->trans_tag),
-            .v3_tagEnd = at(trans_to_tag, view->trans_tag),
-            .v3_lineStart = at(trans_from_line, view->trans_line),
-            .v3_lineEnd = at(trans_to_line, view->trans_line),
+            .v3_tagStart = at(trans_from_tag, view->TagHeight()),
+            .v3_tagEnd = at(trans_to_tag, view->TagHeight()),
+            .v3_lineStart = at(trans_from_line, view->LineHeight()),
+            .v3_lineEnd = at(trans_to_line, view->LineHeight()),
         };
         const auto [low, high] = v2_range_score;
         const float goal = Maths::Clamp01((static_cast<float>(view->twn_score->Number()) - low) / (high - low));

@@ -81,4 +81,6 @@ private:
     void ShowOnLine();
     void AddToRanking(const std::string& id, const std::string& name, size_t row);
     void ReadBoards();
+
+    Vec3 v3_line;  // where the line was
 };

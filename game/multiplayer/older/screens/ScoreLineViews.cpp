@@ -42,6 +42,13 @@ void DebugMPView::Bind(Binder& binder) {
     FIELD(twn_pos, PART);
 }
 
+void DebugMPView::OnCreate() {
+    f_tagY = trans_tag->LocalPosition().y;
+    f_lineY = trans_line->LocalPosition().y;
+}
+
+float DebugMPView::HeightOf(const Ref<SceneObject>& part, float y) { return part->Parent()->PointToWorld({0, y, 0}).y; }
+
 void DebugMPView::UpdateEntry(const std::string& name, const Colour& colour, int score, int level, float goal,
                               const Track& track) {
     lbl_name->SetText(name);

@@ -32,11 +32,19 @@ public:
     void UpdateEntry(const std::string& name, const Colour& colour, int score, int level, float goal,
                      const Track& track);
     void PlayUseItem(GC::GC_Power::Type type);
+    // In the world, wherever their tweeners have them now.
+    float TagHeight() const { return HeightOf(trans_tag, f_tagY); }
+    float LineHeight() const { return HeightOf(trans_line, f_lineY); }
+
+    void OnCreate() override;
     void Bind(Binder& binder) override;
 
 private:
     void UpdateScore(int score);
     void UpdateGoal(float goal, const Track& track);
+    static float HeightOf(const Ref<SceneObject>& part, float y);
+
+    float f_tagY = 0, f_lineY = 0;  // as the scene gave them
 };
 
 // A row with a crown for those in front.

@@ -156,3 +156,18 @@ TEST_F(OlderScreensTest, TheScoreLineFollowsTheBoards) {
     EXPECT_FALSE(line.isShowing());
     EXPECT_TRUE(Screens().viewController->FindDefinition("Game_mp"));
 }
+
+TEST_F(OlderScreensTest, FlagsFlyAtTheirHeightFromTheFirstPointOn) {
+    TableMatch::Begin({"c1", "c2", "c3", "c4"}, 1);
+    OlderMatch::Instance->d_scoreLine();
+    OlderMatch::Instance->d_ranking();
+    for (int i = 0; i < 40; ++i) {
+        GameController::Instance->gc_score.score += 50;
+        Frames(3);
+    }
+    const MpComponent& line = Line();
+    EXPECT_GT(line.scoreViewSelf->trans_tag->LocalPosition().x, line.trans_from_tag->LocalPosition().x + 100);
+    EXPECT_NEAR(line.scoreViewSelf->trans_tag->LocalPosition().y, 66, 0.5f);
+    for (size_t i = 0; i < line.l_scoreViewsOthers.size(); ++i)
+        EXPECT_NEAR(line.l_scoreViewsOthers[i]->trans_tag->LocalPosition().y, 112 + 46 * float(i), 0.5f);
+}
