@@ -2,6 +2,7 @@
 
 #include "game/multiplayer/older/screens/OlderMatch.h"
 #include "tests/game/multiplayer/older/OlderFixture.h"
+#include "tests/support/Allocations.h"
 
 #include <cmath>
 
@@ -119,4 +120,14 @@ TEST_F(RewardWheelTest, WhatIsChosenAtFirstFillsTheWheel) {
     m_wheel->OnClickNext();
     Frames(10);
     EXPECT_NE(m_wheel->board->m_velocity, 0);
+}
+
+TEST_F(RewardWheelTest, ATurningWheelTakesNoMemory) {
+    Show({0.5f, 0.5f}, 1);
+    m_wheel->OnClickNext();
+    Frames(120);
+    const long before = Allocations::Count();
+    Frames(120);
+    EXPECT_EQ(Allocations::Count() - before, 0);
+    EXPECT_TRUE(m_wheel->board->m_b_dampingVelocity);
 }
