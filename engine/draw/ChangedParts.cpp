@@ -121,7 +121,10 @@ bool ChangedParts::IsHidden(const Item& item, bool inGround) const {
         const Item& plate = m_row.l_items[index];
         if (!(item < plate) || (inGround && !(plate < m_border))) return false;
         const Rect &inner = item.m_pixels, &outer = plate.m_hidden;
-        return inner.x >= outer.x && inner.y >= outer.y && inner.Right() <= outer.Right() && inner.Top() <= outer.Top();
+        // What lies beyond the picture nobody sees anyway.
+        return std::max(inner.x, 0.0f) >= outer.x && std::max(inner.y, 0.0f) >= outer.y &&
+               std::min(inner.Right(), v2_picture.x) <= outer.Right() &&
+               std::min(inner.Top(), v2_picture.y) <= outer.Top();
     });
 }
 

@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Drawable.h"
+#include "engine/draw/FilledParts.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
 #include "engine/platform/Window.h"
@@ -20,6 +21,7 @@ Renderer::Stats m_stats;
 std::optional<Fingerprint> m_shown;          // the screen's picture
 StillGround m_held;                          // what lies below a veil
 SeenParts m_seen;                            // of what lies behind a plate
+FilledParts m_filled;                        // of the textures that cameras draw into
 ChangedParts m_changed;                      // since the screen's picture was painted
 const std::vector<Rect>* m_parts = nullptr;  // that are being painted; none: all
 int i_pictures = 0;
@@ -99,12 +101,12 @@ void Renderer::PaintScreen(size_t first) {
     const Vec2 size{float(Screen::Width()), float(Screen::Height())};
     if (!Screen::BeginPicture()) m_changed.Forget();
     m_held.Decide(size);
-    m_seen.Decide();
     if (m_held.IsInUse()) m_changed.Forget();
     m_changed.Decide(!m_held.IsInUse());
     if (m_changed.Parts().empty()) return;  // all of it lies behind a plate
     ++i_pictures;
     PaintGround(first);
+    m_seen.Decide(ALL, ALL);
     Screen::BindPicture();
     m_parts = &m_changed.Parts();
     const std::vector<Camera*>& cameras = Camera::All();
@@ -130,13 +132,15 @@ void Renderer::PaintGround(size_t first) {
     if (!m_changed.GroundParts().empty()) {
         ground.m_picture->BeginDraw();
         m_parts = &m_changed.GroundParts();
+        m_seen.Decide(ground.i_camera, ground.i_end);  // what lies in front may go away
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
         int told = 0;
         for (size_t i = first; i < cameras.size() && told <= ground.i_camera; ++i) {
             if (cameras[i]->Target()) continue;
             Clear(*cameras[i]);
-            DrawList(*cameras[i], 0, told++ == ground.i_camera ? ground.i_end : ALL, *m_parts);
+            const int number = told++, done = PaintBehind(*cameras[i], number, 0);
+            DrawList(*cameras[i], done, number == ground.i_camera ? ground.i_end : ALL, *m_parts);
         }
     }
     Screen::BindPicture();
@@ -191,13 +195,24 @@ void Renderer::DrawTextures() {
         const auto end = cameras.begin() + static_cast<std::ptrdiff_t>(i);
         if (!target || std::find_if(cameras.begin(), end, drawsThere) != end) continue;
         if (cameras[i]->b_holdsPicture && target->Shown()) continue;
+        m_filled.Begin();
         const Fingerprint picture = DescribeAll(target.get());
         // Without clearing, each picture adds to the one before.
         if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
+        const auto fillsAll = [&](const Camera* camera) {
+            const bool clears = camera->m_clear == Camera::Clear::Colour;
+            if (!drawsThere(camera)) return false;
+            return !camera->Passes().empty() || (clears ? camera->m_background.a > 0 : camera == cameras[i]);
+        };
+        if (std::ranges::any_of(cameras, fillsAll)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
+        const std::vector<Rect> parts{m_filled.Changed(*target)};
+        m_parts = &parts;
         for (size_t k = i; k < cameras.size(); ++k) {
             if (drawsThere(cameras[k])) Paint(*cameras[k]);
         }
+        m_parts = nullptr;
         target->SetShown(picture);
+        m_filled.Keep(target);
     }
 }
 
@@ -236,7 +251,10 @@ void Renderer::Paint(Camera& camera) {
         Screen::BindPicture();
 
     Clear(camera);
-    DrawList(camera);
+    if (m_parts)
+        DrawList(camera, 0, ALL, *m_parts);
+    else
+        DrawList(camera);
     RunPasses(camera);
     if (!target) return;
     target->FinishDraw();
@@ -283,7 +301,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
     ForEachSeen(camera, [&](const Drawable& drawable, const Batcher::Item& item) {
         const Fingerprint one = LookOf(drawable, item);
         picture.Add(one);
-        if (!isScreen) return;
+        if (!isScreen) return m_filled.Add(item.m_pixels);
         m_held.AddItem(one, drawable.b_holdsBelow);
         const Rect hidden =
             m_seen.AddItem(camera, drawable.b_hidesBelow && !item.m_clip ? drawable.OpaquePart() : Rect{});
@@ -317,6 +335,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
     const Vec2 size = camera.PictureSize();
     const bool sees2D = !camera.b_isPerspective;
     const std::optional<PixelView> view2D = PixelView::Of(camera);
+    const Camera::Matrix toClip = camera.ToClip();
     const float pixel = camera.PixelSize(1);
     const Vec3 ahead = camera.Object().Rotation() * Vec3{0, 0, 1}, eye = camera.Object().Position();
     const auto pixelAt = [&](const Drawable& drawable) {
@@ -331,6 +350,8 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
 
         const PanelState& panel = *drawable.m_panel;
         const float unit = 1 / pixelAt(drawable);
+        const Rect shown =
+            drawable.m_material ? drawable.m_worldBounds : m_filled.SeenOf(drawable.m_geometry, drawable.m_worldBounds);
         const bool isPlain =
             drawable.m_largest.f_side * unit > WIDE && drawable.m_largest.f_texelsPerUnit < MINIFIED * unit;
         Batcher::Item item{&drawable.m_geometry,
@@ -341,7 +362,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
                            drawable.f_texelsPerUnit > MINIFIED * unit,
                            {},
                            isPlain ? drawable.m_largest.i_quad : -1,
-                           view2D ? view2D->PixelsOf(drawable.m_worldBounds) : Rect{0, 0, size.x, size.y}};
+                           view2D ? view2D->PixelsOf(shown) : FilledParts::PixelsOf(drawable.m_geometry, toClip, size)};
         if (drawable.b_obeysPanel && panel.Clips() && panel.Object()) {
             if (clipPanel != &panel) clip = ClipPlane::Of(panel);
             clipPanel = &panel;

@@ -1,9 +1,12 @@
 #include "engine/draw/Screen.h"
 
+#include "engine/draw/Shaders.h"
 #include "engine/draw/Texture.h"
 #include "engine/platform/Window.h"
 
 #include <epoxy/gl.h>
+
+#include <array>
 
 namespace Screen {
 namespace {
@@ -11,6 +14,59 @@ namespace {
 int i_windowWidth = 720, i_windowHeight = 1280;
 int i_chosenWidth = 0, i_chosenHeight = 0;  // 0: the window's
 std::unique_ptr<RenderTexture> m_picture;
+
+// Many parts in one call: the software renderer needs longer to begin a copy than for what is in most of them.
+class PartsCopy {
+public:
+    void Draw(RenderTexture& picture, const std::vector<Rect>& parts);
+
+private:
+    static constexpr size_t AT_ONCE = 64;  // as the shader says
+
+    std::unique_ptr<ShaderProgram> m_program;
+    unsigned i_array = 0;  // without anything in it: the shader finds the corners
+};
+
+constexpr const char* CORNERS = R"(#version 330 core
+uniform vec4 parts[64];   // left, low, right, top; -1..1
+void main() {
+    vec4 part = parts[gl_InstanceID];
+    gl_Position = vec4((gl_VertexID & 1) == 0 ? part.x : part.z, gl_VertexID < 2 ? part.y : part.w, 0.0, 1.0);
+}
+)";
+
+constexpr const char* SAME_PIXEL = R"(#version 330 core
+uniform sampler2D picture;
+out vec4 result;
+void main() { result = texelFetch(picture, ivec2(gl_FragCoord.xy), 0); }
+)";
+
+void PartsCopy::Draw(RenderTexture& picture, const std::vector<Rect>& parts) {
+    if (!m_program) {
+        m_program = std::make_unique<ShaderProgram>("copy", CORNERS, SAME_PIXEL);
+        glGenVertexArrays(1, &i_array);
+    }
+    m_program->Use();
+    glBindVertexArray(i_array);
+    glDisable(GL_BLEND);
+    picture.Bind(false);
+    for (size_t begin = 0; begin < parts.size(); begin += AT_ONCE) {
+        const size_t count = std::min(parts.size() - begin, AT_ONCE);
+        std::array<Vec4, AT_ONCE> corners;
+        for (size_t i = 0; i < count; ++i) {
+            const Rect& part = parts[begin + i];
+            const Vec2 size = picture.Size();
+            corners[i] = {part.x / size.x * 2 - 1, part.y / size.y * 2 - 1, part.Right() / size.x * 2 - 1,
+                          part.Top() / size.y * 2 - 1};
+        }
+        glUniform4fv(m_program->Find("parts"), int(count), &corners[0].x);
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, int(count));
+    }
+    glBindVertexArray(0);
+}
+
+std::unique_ptr<PartsCopy> m_copy;  // as long as the window's graphics
+const bool b_isListening = (Window::OnClosing.Add(+[] { m_copy.reset(); }), true);
 
 void SeeWindow() {
     if (!Window::IsOpen() || Window::Width() <= 0 || Window::Height() <= 0) return;
@@ -66,7 +122,9 @@ void FinishPicture(const std::vector<Rect>& changed) {
     if (!Window::IsOffscreen() || m_picture->Size() != WindowSize())
         return m_picture->CopyToWindow(i_windowWidth, i_windowHeight);
     glBindFramebuffer(GL_FRAMEBUFFER, 0);  // which keeps what it shows
-    m_picture->CopyToBound(changed);
+    glViewport(0, 0, i_windowWidth, i_windowHeight);
+    if (!m_copy) m_copy = std::make_unique<PartsCopy>();
+    m_copy->Draw(*m_picture, changed);
 }
 
 }  // namespace Screen

@@ -65,10 +65,12 @@ void SeenParts::EndCamera() {
 }
 
 // Of all that lies in front, the largest plate counts.
-void SeenParts::Decide() {
+void SeenParts::Decide(int camera, int item) {
+    l_stretches.clear();
     const Plate* largest = nullptr;
     for (size_t i = l_plates.size(); i-- > 0;) {
         const Plate& plate = l_plates[i];
+        if (std::pair(plate.i_camera, plate.i_item) >= std::pair(camera, item)) continue;
         if (largest && SizeOf(plate.m_hidden) <= SizeOf(largest->m_hidden)) continue;
         largest = &plate;
         l_stretches.push_back({plate.i_camera, plate.i_item, {}, 0});

@@ -16,7 +16,8 @@ public:
     // Opaque: in the world; empty when it hides nothing. Returns the pixels that it hides.
     Rect AddItem(const Camera& camera, const Rect& opaque);
     void EndCamera();
-    void Decide();
+    // By the plates before this item alone.
+    void Decide(int camera, int item);
 
     // Of the cameras in their order, from 0: the items before this one, back to the stretch before, are seen in these
     // parts of the picture alone. What lies in front of all stretches is seen everywhere.

@@ -139,7 +139,7 @@ void MatchPicture(benchmark::State& state) {
     TableMatch::Begin({"c5", "c5", "c5", "c5"}, 1);
     Title::Run(60 * 20);
     constexpr std::array<MoveDirection, 4> WAYS{MoveDirection::LEFT, MoveDirection::DOWN, MoveDirection::RIGHT,
-                                                MoveDirection::DOWN};
+                                                MoveDirection::UP};
     int frame = 0;
     for (auto _ : state) {
         if (frame % 30 == 0) InputController::Instance->Swipe(WAYS[static_cast<size_t>(frame / 30 % 4)]);

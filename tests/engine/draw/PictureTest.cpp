@@ -502,4 +502,47 @@ TEST_F(Picture, PartsAreLikeTheWhole) {
     EXPECT_LT(drawn, 900 * 25);  // or nothing was painted in parts
 }
 
+class Shown : public Drawable {
+public:
+    TexturePtr m_texture;
+
+protected:
+    void OnFill(Geometry& geometry) override { geometry.AddTexture(m_texture, {-90, -70, 180, 140}, {}); }
+};
+
+REGISTER_COMPONENT(Shown);
+
+// Where nothing is in a camera's texture, now and before, it is neither painted nor shown.
+TEST_F(Picture, TexturesThatAreMostlyClearAreLikeWholeOnes) {
+    std::array<SpriteRenderer*, 3> things{};
+    for (SpriteRenderer*& thing : things) {
+        thing = &AddSquare("Thing", {1, 0.5f, 0, 0.7f}, nullptr, 0.3f);
+        thing->Object().SetLayer(16);
+    }
+    auto& maker = SceneObject::Make("Maker").Add<Camera>();
+    maker.SetLayers(1 << 16);
+    maker.m_clear = Camera::Clear::Colour;
+    maker.m_background = {0, 0, 0, 0};
+    maker.b_isPerspective = true;
+    maker.Object().SetLocalPosition({0, 0, -3});
+    const auto texture = std::make_shared<RenderTexture>("made", 150, 110, RenderTexture::Format{});
+    maker.SetTarget(texture);
+    AddSquare("Behind", {0, 0.3f, 0.6f}, nullptr, 200);
+    SceneObject::Make("Shown").Add<Shown>().m_texture = texture;
+
+    std::minstd_rand random(5);
+    const auto any = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
+    for (int frame = 0; frame < 200; ++frame) {
+        SceneObject& moved = things[size_t(frame) % things.size()]->Object();
+        moved.SetLocalPosition({any(-2, 2), any(-1.5f, 1.5f), any(-1.5f, 1)});
+        moved.SetLocalEuler({any(-60, 60), 0, any(0, 90)});
+        if (frame % 20 == 10) things[0]->SetEnabled(!things[0]->IsEnabled());
+        Renderer::DrawFrame();
+        const Window::Pixels parts = Window::ReadPixels();
+        Renderer::Draw(maker);
+        Renderer::DrawAllAgain();
+        ASSERT_EQ(Window::ReadPixels().l_bytes, parts.l_bytes) << "frame " << frame;
+    }
+}
+
 }  // namespace

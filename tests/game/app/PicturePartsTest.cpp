@@ -1,10 +1,16 @@
 #include "engine/draw/ColourMix.h"
 #include "engine/draw/Renderer.h"
+#include "engine/platform/DebugGui.h"
 #include "engine/platform/Window.h"
+#include "game/debug/galleries/TableMatch.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/screens/share/ShareController.h"
 #include "tests/game/ui/screens/GameFixture.h"
+
+#include <chrono>
+#include <thread>
 
 namespace {
 
@@ -82,6 +88,45 @@ TEST_F(PictureParts, AreLikeTheWhole) {
     Watch(1, "and in their own");
     ThemeController::ConfirmSwitchMap("CN", false);
     Watch(8, "another country");
+}
+
+TEST_F(PictureParts, OfAPostcardAreLikeTheWhole) {
+    StartGame();
+    Session().Finish();
+    Settle();
+    ASSERT_EQ(View(), "GameOver");
+    ShareController::ShareScreenshot();
+    for (int i = 0; i < 200 && View() != "Share"; ++i) {  // a thread writes it
+        Watch(0.3f, "a postcard is made");
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    ASSERT_EQ(View(), "Share");
+    Watch(2, "and shown");
+    Screens().Back();
+    Watch(2, "and put away");
+}
+
+TEST_F(PictureParts, OfDevelopersPagesAreLikeTheWhole) {
+    StartGame();
+    for (int times = 0; times < 2; ++times) {
+        DebugGui::SetOpen(true);
+        Press(Key::Left);
+        Watch(2, "the pages open");
+        DebugGui::SetOpen(false);
+        Watch(2, "and close");
+    }
+}
+
+TEST_F(PictureParts, OfAMatchAreLikeTheWhole) {
+    ThemeController::Instance->AddMPScene(0);
+    while (!ThemeController::b_mp) Frames(1);
+    Frames(2);
+    TableMatch::Begin({"c1", "c6", "c7", "c8"}, 1);
+    constexpr std::array<Key, 4> WAYS{Key::Down, Key::Left, Key::Up, Key::Right};
+    for (size_t second = 0; second < 30; ++second) {
+        Press(WAYS[second % 4]);
+        Watch(1, "a match");
+    }
 }
 
 }  // namespace
