@@ -3,6 +3,7 @@
 #include "engine/data/Settings.h"
 #include "game/services/GameServer.h"
 #include "game/shell/MainThreadCall.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <chrono>
 #include <cstdlib>
@@ -12,15 +13,8 @@
 // The machine's own server for a benchmark, in a folder of its own while this lives. It ends by itself soon after.
 class OwnServer {
 public:
-    OwnServer() {
-        std::string name = (std::filesystem::temp_directory_path() / "serverXXXXXX").string();
-        if (mkdtemp(name.data())) m_folder = name;
-        Settings::Set("server.folder", m_folder.string());
-    }
-    ~OwnServer() {
-        Settings::Set("server.folder", "");
-        std::filesystem::remove_all(m_folder);
-    }
+    OwnServer() { Settings::Set("server.folder", m_folder.string()); }
+    ~OwnServer() { Settings::Set("server.folder", ""); }
     OwnServer(const OwnServer&) = delete;
     OwnServer& operator=(const OwnServer&) = delete;
 
@@ -40,5 +34,5 @@ public:
     }
 
 private:
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
 };

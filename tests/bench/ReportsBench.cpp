@@ -2,6 +2,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/platform/Reminders.h"
 #include "game/services/VantorController.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 
@@ -14,8 +15,6 @@ namespace {
 class Folder {
 public:
     Folder() {
-        std::string name = (std::filesystem::temp_directory_path() / "reportsXXXXXX").string();
-        if (mkdtemp(name.data())) m_path = name;
         Preferences::Open(m_path);
         EventRecorder::Open(m_path);
         Log::SetEnabled(false);
@@ -24,9 +23,8 @@ public:
         Log::SetEnabled(true);
         EventRecorder::Close();
         Preferences::Open({});
-        std::filesystem::remove_all(m_path);
     }
-    std::filesystem::path m_path;
+    TemporaryFolder m_path;
 };
 
 // What a screen waits for: below 10 µs.

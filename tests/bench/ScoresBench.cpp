@@ -1,6 +1,7 @@
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
 #include <soci/soci.h>
@@ -15,13 +16,11 @@ constexpr const char* SECRET = "somebody-in-the-middle";
 
 // A server with that many players, one of whom asks.
 struct Crowd {
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     std::unique_ptr<ServerProcess> m_server;
     std::string s_token;
 
     explicit Crowd(bool isSqlite) {
-        std::string name = (std::filesystem::temp_directory_path() / "crowdXXXXXX").string();
-        m_folder = mkdtemp(name.data());
         const std::string file = (m_folder / "crowd.db").string();
         const std::string address = isSqlite ? "sqlite3://" + file : Postgres::Instance().FreshDatabase();
         m_server = std::make_unique<ServerProcess>(address, m_folder);
@@ -30,10 +29,6 @@ struct Crowd {
         soci::session sql(isSqlite ? "sqlite3" : "postgresql",
                           isSqlite ? "db=" + file + " timeout=5" : address.substr(address.find("://") + 3));
         Fill(sql);
-    }
-    ~Crowd() {
-        m_server.reset();
-        std::filesystem::remove_all(m_folder);
     }
 
     static void Fill(soci::session& sql) {

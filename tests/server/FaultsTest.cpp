@@ -1,6 +1,7 @@
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <arpa/inet.h>
 #include <signal.h>
@@ -191,8 +192,7 @@ TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
 INSTANTIATE_TEST_SUITE_P(Databases, LostDatabaseTest, testing::Values("PostgreSQL"));
 
 TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
-    std::string name = (std::filesystem::temp_directory_path() / "own-XXXXXX").string();
-    const std::filesystem::path folder = mkdtemp(name.data());
+    const TemporaryFolder folder;
     const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
     std::vector<pid_t> processes;
     for (int i = 0; i < 10; ++i) {
@@ -226,7 +226,6 @@ TEST(OwnServerTest, OfTenThatStartAtOnceOneRemainsUntilItIsNoLongerNeeded) {
     ASSERT_TRUE(WaitUntil([&] { return takeLeave() == 10; }, 30));
     EXPECT_EQ(failed, 0);
     EXPECT_FALSE(std::filesystem::exists(folder / "address"));
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

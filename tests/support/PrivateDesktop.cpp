@@ -26,9 +26,6 @@ void WaitUntil(const std::function<bool()>& test) {
 }  // namespace
 
 PrivateDesktop::PrivateDesktop() {
-    std::string name = (std::filesystem::temp_directory_path() / "desktopXXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the desktop");
-    m_folder = name;
     std::filesystem::create_directories(m_folder / "systemd");
     WriteProgram("systemd-run");
     WriteProgram("systemctl");
@@ -53,7 +50,6 @@ PrivateDesktop::~PrivateDesktop() {
             setenv(name.c_str(), value.c_str(), 1);
         }
     }
-    std::filesystem::remove_all(m_folder);
 }
 
 void PrivateDesktop::SetVariable(const char* name, const std::string& value) {

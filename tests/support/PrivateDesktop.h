@@ -1,3 +1,5 @@
+#include "tests/support/TemporaryFolder.h"
+
 #pragma once
 
 #include <atomic>
@@ -29,7 +31,7 @@ private:
     void Serve();
     void Answer(DBusMessage* call);
 
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     std::vector<std::pair<std::string, std::string>> l_variables;  // as they were
     pid_t i_bus = 0;
     DBusConnection* m_connection = nullptr;

@@ -26,6 +26,7 @@
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/UIController.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/tour/FrameWatch.h"
 #include "tests/tour/Occasions.h"
 #include "tests/tour/PictureSheet.h"
@@ -269,14 +270,12 @@ private:
 }  // namespace
 
 int main(int count, char** words) {
-    std::string folder = (std::filesystem::temp_directory_path() / "tour-XXXXXX").string();
-    if (!mkdtemp(folder.data())) return 1;
+    const TemporaryFolder folder;
     Clock::UseManual(1'700'000'000);
     Random::FixAll(1);
     Http::SetReachability(Reachability::None);
     Preferences::Open(folder);
     const bool isGood = Tour().Run(count, words);
     Platform::Stop();
-    std::filesystem::remove_all(folder);
     return isGood ? 0 : 1;
 }

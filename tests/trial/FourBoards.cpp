@@ -10,6 +10,7 @@
 //     --watch                draws the boards, at the pace of the clock
 
 #include "tests/support/MatchRelay.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/trial/BoardsWatch.h"
 #include "tests/trial/GameProcess.h"
 
@@ -322,14 +323,12 @@ private:
 
 int main(int count, char** words) {
     std::signal(SIGPIPE, SIG_IGN);
-    std::string name = (fs::temp_directory_path() / "four-boards-XXXXXX").string();
-    const fs::path folder = mkdtemp(name.data());
+    const TemporaryFolder folder;
     bool isRight = false;
     try {
         isRight = Match(Options::Parse(count, words), folder).Run();
     } catch (const std::exception& problem) {
         std::printf("FAILED: %s\n", problem.what());
     }
-    fs::remove_all(folder);
     return isRight ? 0 : 1;
 }

@@ -5,6 +5,7 @@
 //   build/development/whole_games [EVENING...]      all of them without a name; "list" tells their names
 
 #include "tests/server/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/trial/BoardsWatch.h"
 #include "tests/trial/GameProcess.h"
 
@@ -593,8 +594,7 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
 };
 
 bool Spend(const std::string& name, void (*evening)(Evening&)) {
-    std::string pattern = (fs::temp_directory_path() / "whole-games-XXXXXX").string();
-    const fs::path folder = mkdtemp(pattern.data());
+    const TemporaryFolder folder;
     std::cout << name << '\n';
     bool isRight = false;
     try {
@@ -604,8 +604,6 @@ bool Spend(const std::string& name, void (*evening)(Evening&)) {
     } catch (const std::exception& problem) {
         std::cout << "    FAILED: " << problem.what() << '\n';
     }
-    std::error_code ignored;
-    fs::remove_all(folder, ignored);
     return isRight;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/data/Settings.h"
 #include "engine/data/Store.h"
 #include "engine/data/Texts.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -21,19 +22,11 @@ namespace fs = std::filesystem;
 // A data folder of its own for each test.
 class Kept : public testing::Test {
 protected:
-    void SetUp() override {
-        std::string name = (fs::temp_directory_path() / "keptXXXXXX").string();
-        ASSERT_NE(mkdtemp(name.data()), nullptr);
-        m_folder = name;
-        Preferences::Open(m_folder);
-    }
-    void TearDown() override {
-        Preferences::Open({});
-        fs::remove_all(m_folder);
-    }
+    void SetUp() override { Preferences::Open(m_folder); }
+    void TearDown() override { Preferences::Open({}); }
     void Write(const char* name, std::string_view text) { std::ofstream(m_folder / name) << text; }
 
-    fs::path m_folder;
+    TemporaryFolder m_folder;
 };
 
 using PreferencesTest = Kept;

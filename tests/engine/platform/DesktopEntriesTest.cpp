@@ -1,4 +1,5 @@
 #include "engine/platform/DesktopEntries.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -13,9 +14,6 @@ namespace {
 class Entries : public testing::Test {
 protected:
     void SetUp() override {
-        std::string name = (std::filesystem::temp_directory_path() / "entriesXXXXXX").string();
-        ASSERT_NE(mkdtemp(name.data()), nullptr);
-        m_folder = name;
         std::filesystem::create_directories(m_folder / "applications");
         if (const char* value = std::getenv("XDG_DATA_HOME")) s_before = value;
         setenv("XDG_DATA_HOME", m_folder.c_str(), 1);
@@ -25,13 +23,12 @@ protected:
             unsetenv("XDG_DATA_HOME");
         else
             setenv("XDG_DATA_HOME", s_before.c_str(), 1);
-        std::filesystem::remove_all(m_folder);
     }
     void Write(const std::string& id, const std::string& categories, const std::string& command) const {
         std::ofstream(m_folder / "applications" / (id + ".desktop"))
             << "[Desktop Entry]\nType=Application\nName=Any\nExec=" << command << "\nCategories=" << categories << "\n";
     }
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     std::string s_before;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/platform/Platform.h"
 #include "tests/support/PrivateDesktop.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <cstdlib>
 
@@ -14,9 +15,6 @@ class RemindersTest : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        std::string name = (std::filesystem::temp_directory_path() / "remindersXXXXXX").string();
-        ASSERT_NE(mkdtemp(name.data()), nullptr);
-        m_folder = name;
         Store::Open(m_folder);
         Reminders::UseDesktop(true);
         m_now = std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
@@ -26,7 +24,6 @@ protected:
         Reminders::UseDesktop(false);
         Reminders::SetShown(true);
         Store::Open({});
-        std::filesystem::remove_all(m_folder);
         SceneFixture::TearDown();
     }
     // As the timer would, by the program itself.
@@ -38,7 +35,7 @@ protected:
     using Strings = std::vector<std::string>;
 
     PrivateDesktop m_desktop;
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     double m_now = 0;  // of the machine: another program reads it
 };
 

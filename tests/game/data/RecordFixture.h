@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "game/data/PlayerDataController.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <filesystem>
 
@@ -18,16 +19,12 @@ protected:
     void SetUp() override {
         SceneFixture::SetUp();
         Clock::UseManual(START);
-        std::string name = (std::filesystem::temp_directory_path() / "recordXXXXXX").string();
-        ASSERT_NE(mkdtemp(name.data()), nullptr);
-        m_folder = name;
         Preferences::Open(m_folder);
     }
     void TearDown() override {
         SceneFixture::TearDown();
         PlayerData::ForgetSeenBuildings();
         Preferences::Open({});
-        std::filesystem::remove_all(m_folder);
     }
 
     static PlayerDataController& Start() {
@@ -44,7 +41,7 @@ protected:
     static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encipher(record)); }
     static std::string Stored() { return Cipher::Decipher(Preferences::Text("data")).value_or(""); }
 
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
 };
 
 // How often an event was raised.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "tests/server/support/Postgres.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -14,8 +15,6 @@
 class DatabaseTest : public testing::TestWithParam<std::string> {
 protected:
     void SetUp() override {
-        std::string name = (std::filesystem::temp_directory_path() / "server-XXXXXX").string();
-        m_folder = mkdtemp(name.data());
         if (GetParam() == "SQLite") {
             s_database = "sqlite3://" + (m_folder / "test.db").string();
         } else if (Postgres::IsInstalled()) {
@@ -24,12 +23,8 @@ protected:
             GTEST_SKIP() << "tools/packages-tests.txt names what is missing";
         }
     }
-    void TearDown() override {
-        std::error_code error;
-        std::filesystem::remove_all(m_folder, error);
-    }
 
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     std::string s_database;
 };
 

@@ -44,7 +44,7 @@ int Wait(pid_t process) {
 
 }  // namespace
 
-bool Postgres::IsInstalled() { return std::filesystem::exists(std::string(PROGRAMS) + "postgres"); }
+bool Postgres::IsInstalled() { return std::filesystem::exists(std::filesystem::path(PROGRAMS) / "postgres"); }
 
 Postgres& Postgres::Instance() {
     static Postgres instance;
@@ -52,8 +52,6 @@ Postgres& Postgres::Instance() {
 }
 
 Postgres::Postgres() {
-    std::string name = (std::filesystem::temp_directory_path() / "postgres-XXXXXX").string();
-    m_folder = mkdtemp(name.data());
     std::filesystem::permissions(m_folder, std::filesystem::perms::all);
     const int code = Wait(
         Run("initdb", {"-D", m_folder / "data", "-U", "game", "-A", "trust", "-E", "UTF8", "--locale=C", "--no-sync"},
@@ -62,11 +60,7 @@ Postgres::Postgres() {
     Start();
 }
 
-Postgres::~Postgres() {
-    Stop();
-    std::error_code error;
-    std::filesystem::remove_all(m_folder, error);
-}
+Postgres::~Postgres() { Stop(); }
 
 void Postgres::Start() {
     i_process = Run("postgres", {"-D", m_folder / "data", "-k", m_folder, "-h", "", "-F", "-c", "max_connections=50"},

@@ -1,3 +1,5 @@
+#include "tests/support/TemporaryFolder.h"
+
 #pragma once
 
 #include <filesystem>
@@ -21,7 +23,7 @@ private:
     Postgres();
     ~Postgres();
 
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     pid_t i_process = -1;
     int i_databases = 0;
 };

@@ -6,6 +6,7 @@
 
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tests/trial/rooms/Evenings.h"
 #include "tests/trial/rooms/LoadClient.h"
 
@@ -267,8 +268,7 @@ int Run(const Options& options) {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
 
-    std::string name = (std::filesystem::temp_directory_path() / "rooms-XXXXXX").string();
-    const std::filesystem::path folder = mkdtemp(name.data());
+    const TemporaryFolder folder;
     std::string database = options.s_database;
     if (database == "sqlite3") database = "sqlite3://" + (folder / "rooms.db").string();
     if (database == "postgresql") database = Postgres::Instance().FreshDatabase();
@@ -308,7 +308,6 @@ int Run(const Options& options) {
     }
     table.Line("at the end", fmt::format("{} never came", missing));
     servers.clear();
-    std::filesystem::remove_all(folder);
     return missing + wrong == 0 && (evenings.CountRefused() == 0 || options.i_killServer > 0) ? 0 : 1;
 }
 

@@ -9,6 +9,7 @@
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <chrono>
 #include <thread>
@@ -19,8 +20,6 @@ class NetConnectionTest : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        std::string name = (std::filesystem::temp_directory_path() / "net-XXXXXX").string();
-        m_folder = mkdtemp(name.data());
         m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "test.db").string(), m_folder);
         Settings::Set("server.address", m_server->Address());
         Frame::GetSteps().m_takeAnswers = RoomClient::TakeAnswers;
@@ -33,7 +32,6 @@ protected:
         Frame::GetSteps().m_takeAnswers = nullptr;
         Settings::Set("server.address", "");
         m_server.reset();
-        std::filesystem::remove_all(m_folder);
     }
 
     // Frames until it is so; false after a time that no test should take.
@@ -57,7 +55,7 @@ protected:
         return [this](bool isDone) { s_told += isDone ? "yes " : "no "; };
     }
 
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     std::unique_ptr<ServerProcess> m_server;
     Ref<NetConnection> m_net;
     std::string s_told;

@@ -5,6 +5,7 @@
 #include "game/shell/MainThreadCall.h"
 #include "tests/server/support/ServerProcess.h"
 #include "tests/support/SceneFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <chrono>
 #include <deque>
@@ -158,8 +159,6 @@ protected:
 
     void SetUp() override {
         SceneFixture::SetUp();
-        std::string name = (std::filesystem::temp_directory_path() / "matches-XXXXXX").string();
-        m_folder = mkdtemp(name.data());
         m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "test.db").string(), m_folder);
         Settings::Set("server.address", m_server->Address());
         Frame::GetSteps().m_takeAnswers = RoomClient::TakeAnswers;
@@ -171,7 +170,6 @@ protected:
         Frame::GetSteps().m_takeAnswers = nullptr;
         Settings::Set("server.address", "");
         m_server.reset();
-        std::filesystem::remove_all(m_folder);
     }
     static void Make(Peer& peer) {
         peer.s_heard.clear();
@@ -200,7 +198,7 @@ protected:
     }
     static size_t Connections(const Peer& peer) { return peer.m_connection->m_ConnectionIds.size(); }
 
-    std::filesystem::path m_folder;
+    TemporaryFolder m_folder;
     std::unique_ptr<ServerProcess> m_server;
     Peer m_a, m_b, m_c;
 };

@@ -10,6 +10,7 @@
 #include "game/services/ClientServerController.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/server/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <chrono>
 #include <thread>
@@ -20,8 +21,6 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         KnowTheGame();
-        std::string name = (std::filesystem::temp_directory_path() / "road-XXXXXX").string();
-        m_serverFolder = mkdtemp(name.data());
         m_server =
             std::make_unique<ServerProcess>("sqlite3://" + (m_serverFolder / "test.db").string(), m_serverFolder);
         Settings::Set("server.address", m_server->Address());
@@ -33,7 +32,6 @@ protected:
         Frame::GetSteps().m_takeAnswers = m_answersBefore;
         Settings::Set("server.address", "");
         m_server.reset();
-        std::filesystem::remove_all(m_serverFolder);
     }
 
     // Frames until it is so; false after a time that no test should take.
@@ -68,7 +66,7 @@ protected:
         Settle();
     }
 
-    std::filesystem::path m_serverFolder;
+    TemporaryFolder m_serverFolder;
     std::unique_ptr<ServerProcess> m_server;
     decltype(Frame::GetSteps().m_takeAnswers) m_answersBefore{};
 };
