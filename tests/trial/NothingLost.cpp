@@ -273,6 +273,7 @@ private:
         const bool isPaid = after.Get(fmt::format("{}reorderBuilding_count", PLAYER)) < OWNED;
         ExpectBoth("a continue", isPaid, after.Ask("board")["rows"] != stuck);
         after.Ask("board 1,2,0,0/0,0,0,0/0,0,0,0/3,0,0,0");  // the next rounds need room
+        StoreNow(after);
         PlayOnAndQuit(after);
     }
 
