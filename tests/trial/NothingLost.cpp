@@ -6,6 +6,7 @@
 // Rounds take turns: killed while playing, writing and buying, at tools, wheels, packs, gifts, continues, videos,
 // characters and won matches; a disk that refuses; a changed bit in a stored file.
 
+#include "game/records/UFOReward.h"
 #include "tests/trial/GameProcess.h"
 
 #include <csignal>
@@ -22,7 +23,7 @@ namespace fs = std::filesystem;
 
 constexpr double MOST_SECONDS_LOST = 30, TOLERANCE = 2;  // the disk is slower than a clock moved by hand
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
-constexpr const char* GAME = "ThemeScreens/Screens/Game";
+constexpr const char* GAME = "SP/ThemeScreens/Screens/Game";
 constexpr const char* SCREENS = "SP/ThemeScreens/Screens";
 constexpr const char* SETTINGS = "settings.json";
 
@@ -180,7 +181,7 @@ private:
         const int gems = Look(game).i_gems;
         const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER)); };
         const nlohmann::json before = turns(game);
-        game.Send(fmt::format("call {}.UfoController.ShowSpecialWheel gem_50", GAME));
+        game.Send(fmt::format("call {}.UfoController.ShowSpecialWheel {}", GAME, static_cast<int>(UFOReward::gem_50)));
         game.Send("seconds 3");
         KillSoon(game);
 
@@ -265,7 +266,7 @@ private:
         game.Ask("seconds 2");
         StoreNow(game);
         const nlohmann::json stuck = game.Ask("board")["rows"];
-        game.Send(fmt::format("tap {}/Reorder_Building/Root/Plate/Owned", SCREENS));
+        game.Send("tap Interface/Screens/Reorder_Building/Root/Plate/Owned");
         game.Send("frames 30");
         KillSoon(game);
 
@@ -293,6 +294,7 @@ private:
             last = second(game);
             game.Ask("frames 20");
         }
+        game.Ask("save");
         game.Send(fmt::format("frames {}", Draw(1, 240)));
         KillSoon(game);
 
@@ -389,7 +391,10 @@ private:
     }
 
     void KillSoon(GameProcess& game) {
-        if (Draw(0, 3) > 0) game.Read();
+        if (Draw(0, 3) > 0) {
+            const nlohmann::json answer = game.Read();
+            if (answer["ok"] != true) throw std::runtime_error(answer.dump());
+        }
         usleep(static_cast<useconds_t>(Draw(0, 40'000)));
         game.Kill();
     }
