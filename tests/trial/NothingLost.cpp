@@ -258,6 +258,8 @@ private:
     void ContinueAndKill() {
         constexpr int OWNED = 3;
         GameProcess game = Start();
+        game.Ask("call SP/Session.GameController.Reset true");  // one continue a game
+        game.Ask("frames 60");
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("seconds 1");
         game.Ask(fmt::format("set {}reorderBuilding_count {}", PLAYER, OWNED));
