@@ -71,6 +71,13 @@ private:
         game.Ask("frames 60");
         return game;
     }
+    // A new one: the last may be stuck, or have had its continue.
+    static void BeginGame(GameProcess& game) {
+        game.Ask("call SP/Session.GameController.Reset true");
+        game.Ask("frames 60");
+        game.Ask("call SP/Session.GameController.Play false");
+        game.Ask("seconds 1");
+    }
     // With videos, and a server of its own.
     GameProcess StartWithNetwork() {
         GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .b_isOffline = false});
@@ -154,8 +161,7 @@ private:
     void UseToolAndKill() {
         constexpr int OWNED = 5;
         GameProcess game = Start();
-        game.Ask("call SP/Session.GameController.Play false");
-        game.Ask("seconds 1");
+        BeginGame(game);
         game.Ask(fmt::format("set {}renew_count {}", PLAYER, OWNED));
         game.Ask("board 1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
         StoreNow(game);
@@ -175,8 +181,7 @@ private:
     void TurnWheelAndKill() {
         constexpr int PRIZE = 50;
         GameProcess game = Start();
-        game.Ask("call SP/Session.GameController.Play false");
-        game.Ask("seconds 1");
+        BeginGame(game);
         StoreNow(game);
         const int gems = Look(game).i_gems;
         const auto turns = [](GameProcess& one) { return one.Get(fmt::format("{}pos_free_type", PLAYER)); };
@@ -258,10 +263,7 @@ private:
     void ContinueAndKill() {
         constexpr int OWNED = 3;
         GameProcess game = Start();
-        game.Ask("call SP/Session.GameController.Reset true");  // one continue a game
-        game.Ask("frames 60");
-        game.Ask("call SP/Session.GameController.Play false");
-        game.Ask("seconds 1");
+        BeginGame(game);
         game.Ask(fmt::format("set {}reorderBuilding_count {}", PLAYER, OWNED));
         game.Ask("board 1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
         game.Ask("swipe up");
