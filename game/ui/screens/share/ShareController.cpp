@@ -6,6 +6,7 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
 #include "engine/platform/PictureFile.h"
 #include "engine/platform/Window.h"
 #include "engine/widgets/Label.h"
@@ -169,13 +170,17 @@ Routine ShareController::TakeScreenshot() {
     co_await RealSeconds{PhotoFrame::CLOSES};
     co_await Until{[this] { return !b_isPreparing; }};
 
-    facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
-    if (!facts.m_town) {  // the player has left for another country
-        b_isTaking = false;
-        frame->Open();
-        co_return;
-    }
-    co_await PaintTown();
+    Vec2 window;
+    do {  // once more when its size has changed meanwhile
+        window = Screen::WindowSize();
+        facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
+        if (!facts.m_town) {  // the player has left for another country
+            b_isTaking = false;
+            frame->Open();
+            co_return;
+        }
+        co_await PaintTown();
+    } while (window != Screen::WindowSize());
     frame->Blink();
 
     card->Object().SetActive(true);
