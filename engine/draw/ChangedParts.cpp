@@ -15,6 +15,11 @@ constexpr int CALM_FRAMES = 180;  // until a ground that could be higher is made
 
 constexpr float SizeOf(const Rect& area) { return area.width * area.height; }
 
+Rect Overlap(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f), std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
+}
+
 }  // namespace
 
 void ChangedParts::Begin(Vec2 picture) {
@@ -107,25 +112,29 @@ void ChangedParts::Decide(bool mayKeepGround) {
 }
 
 void ChangedParts::MarkChanged(const Row& row, const Item& item) {
-    const auto add = [&](CellSet& cells) {
-        if (item.i_quads == item.i_quadsEnd) cells.Add(item.m_pixels);
-        for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) cells.Add(row.l_quads[i]);
+    const auto add = [&](const Rect& pixels) {
+        AddSeen(item, pixels, false, m_changed);
+        if (item < m_border) AddSeen(item, pixels, true, m_stale);
     };
-    if (!IsHidden(item, false)) add(m_changed);
-    if (item < m_border && !IsHidden(item, true)) add(m_stale);
+    if (item.i_quads == item.i_quadsEnd) add(item.m_pixels);
+    for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
 }
 
-// Light shines past whatever covers its source.
-bool ChangedParts::IsHidden(const Item& item, bool inGround) const {
-    return !item.b_glows && std::ranges::any_of(l_plates, [&](size_t index) {
+// Around the plate that hides most of it. Light shines past whatever covers its source.
+void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
+    const Rect seen = Overlap(pixels, {0, 0, v2_picture.x, v2_picture.y});
+    Rect hidden;
+    for (const size_t index : l_plates) {
         const Item& plate = m_row.l_items[index];
-        if (!(item < plate) || (inGround && !(plate < m_border))) return false;
-        const Rect &inner = item.m_pixels, &outer = plate.m_hidden;
-        // What lies beyond the picture nobody sees anyway.
-        return std::max(inner.x, 0.0f) >= outer.x && std::max(inner.y, 0.0f) >= outer.y &&
-               std::min(inner.Right(), v2_picture.x) <= outer.Right() &&
-               std::min(inner.Top(), v2_picture.y) <= outer.Top();
-    });
+        if (item.b_glows || !(item < plate) || (inGround && !(plate < m_border))) continue;
+        const Rect covered = Overlap(seen, plate.m_hidden);
+        if (SizeOf(covered) > SizeOf(hidden)) hidden = covered;
+    }
+    if (SizeOf(hidden) <= 0) return cells.Add(seen);
+    cells.Add({seen.x, seen.y, seen.width, hidden.y - seen.y});
+    cells.Add({seen.x, hidden.Top(), seen.width, seen.Top() - hidden.Top()});
+    cells.Add({seen.x, hidden.y, hidden.x - seen.x, hidden.height});
+    cells.Add({hidden.Right(), hidden.y, seen.Right() - hidden.Right(), hidden.height});
 }
 
 // Both rows are in order: whoever has another place in it is gone from the old one and new at the other.

@@ -58,7 +58,7 @@ private:
         bool b_glows = false;
         int i_unrest = 0;
     };
-    bool IsHidden(const Item& item, bool inGround) const;
+    void AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const;
     void Compare();
     struct Row {
         std::vector<Item> l_items;  // from back to front

@@ -205,7 +205,8 @@ void Renderer::DrawTextures() {
             return !camera->Passes().empty() || (clears ? camera->m_background.a > 0 : camera == cameras[i]);
         };
         if (std::ranges::any_of(cameras, fillsAll)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
-        const std::vector<Rect> parts{m_filled.Changed(*target)};
+        static std::vector<Rect> parts;  // a frame takes no memory
+        parts.assign(1, m_filled.Changed(*target));
         m_parts = &parts;
         for (size_t k = i; k < cameras.size(); ++k) {
             if (drawsThere(cameras[k])) Paint(*cameras[k]);
