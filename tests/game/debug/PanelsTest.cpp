@@ -1,5 +1,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/platform/DebugGui.h"
+#include "game/data/tuning/DebugOptions.h"
 #include "game/debug/panels/DebugPages.h"
 #include "game/debug/panels/FieldPanel.h"
 #include "tests/game/multiplayer/screens/RoadFixture.h"
@@ -24,6 +25,8 @@ protected:
             if (page.m_isOpen()) page.m_setOpen(false);
         }
         DebugGui::SetOpen(false);
+        DebugOptions::b_mpMirror = DebugOptions::b_mpLog = false;
+        DebugOptions::b_stressTest = DebugOptions::b_stressTestAlwaysRetry = false;
         Game::TearDown();
     }
     void ExpectNoErrors() const { EXPECT_EQ(Log::Count(Log::Level::Error), i_errorsBefore) << Log::LastText(); }
@@ -119,6 +122,29 @@ TEST_F(PanelsTest, EveryButtonCanBePressed) {
     }
     EXPECT_GE(PressAll("Cheats"), 8u);
     ExpectNoErrors();
+}
+
+TEST_F(PanelsTest, WhatAPanelTakesTheGameDoesNotGet) {
+    StartGame();
+    const int gems = PlayerData::Instance().i_coins;
+    Press("Cheats", "add\ngem###add gem");
+    EXPECT_EQ(PlayerData::Instance().i_coins, gems + 400000);
+
+    const auto swipeFrom = [](float x) {
+        const std::string before = Session().gc_tileMap.self_tileMap.ToIDs();
+        Input::MoveMouse(ToPixels({x, 260}));
+        Frames(1);
+        Input::Press(MouseButton::Primary, true);
+        for (int i = 1; i <= 10; ++i) {
+            Input::MoveMouse(ToPixels({x + float(i) * 30, 260 + float(i) * 30}));
+            Frames(1);
+        }
+        Input::Press(MouseButton::Primary, false);
+        Frames(60);
+        return before != Session().gc_tileMap.self_tileMap.ToIDs();
+    };
+    EXPECT_FALSE(swipeFrom(60));
+    EXPECT_TRUE(swipeFrom(300));
 }
 
 TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
