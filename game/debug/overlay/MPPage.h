@@ -17,4 +17,7 @@ struct MPPage {
     void OnStartMultiplayer();
     void OnMultiplayerMatchList(bool success, const std::vector<IMatchService::Match>& matches);
     void Bind(Binder& binder);
+
+private:
+    void Tell(const char* text) const;
 };

@@ -118,10 +118,13 @@ void Draw() {
     const DebugTestUIController* overlay = DebugTestUIController::Instance;
     if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches lies there
     ImGui::SetNextWindowPos({0, TOP});
+    ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
     ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * SIDE + 60, ImGui::GetIO().DisplaySize.y - TOP});
     constexpr int PLAIN = ImGuiWindowFlags_NoTitleBar | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_AlwaysAutoResize |
                           ImGuiWindowFlags_NoBackground;
-    if (ImGui::Begin("Cheats", nullptr, PLAIN)) {
+    const bool isSeen = ImGui::Begin("Cheats", nullptr, PLAIN);
+    ImGui::PopStyleVar();
+    if (isSeen) {
         DrawButtons(*screens);
         DrawCommands();
     }

@@ -54,9 +54,13 @@ void Page_Net::Log(const std::string& text, const std::string& colour) {
     if (!DebugOptions::b_mpLog) return;
     unsigned rgb = 0xAAAAAA;
     std::from_chars(colour.data(), colour.data() + colour.size(), rgb, 16);
+    ::Log::Info("{}", text);
+    if (!l_log.empty() && l_log.back().s_text == text) {  // moves would drive out all else
+        ++l_log.back().i_times;
+        return;
+    }
     if (l_log.size() >= MOST_LINES) l_log.pop_front();
     l_log.push_back({text, Colour::Hex(rgb)});
-    ::Log::Info("{}", text);
 }
 
 void Page_Net::Clear() { l_log.clear(); }
@@ -165,7 +169,8 @@ void Page_Net::DrawLog() {
     for (auto line = l_log.rbegin(); line != l_log.rend(); ++line) {
         const Colour& colour = line->m_colour;
         ImGui::PushStyleColor(ImGuiCol_Text, {colour.r, colour.g, colour.b, 1});
-        ImGui::TextWrapped("%.*s", MOST_LETTERS, line->s_text.c_str());
+        const std::string times = line->i_times > 1 ? fmt::format(" ({} times)", line->i_times) : "";
+        ImGui::TextWrapped("%.*s%s", MOST_LETTERS, line->s_text.c_str(), times.c_str());
         ImGui::PopStyleColor();
     }
 }

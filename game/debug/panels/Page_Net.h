@@ -24,6 +24,7 @@ private:
     struct Line {
         std::string s_text;
         Colour m_colour;
+        int i_times = 1;  // one after the other
     };
     static inline std::deque<Line> l_log;  // the newest last
 
