@@ -20,6 +20,7 @@ void NetConnectionTester::Bind(Binder& binder) {
     FIELD(b_isPublic);
     binder.Method("Net_Disconnect", this, &NetConnectionTester::Net_Disconnect);
     binder.Method("Net_PsuedoStart", this, &NetConnectionTester::Net_PsuedoStart);
+    binder.Method("d_debug", this, &NetConnectionTester::d_debug);
 }
 
 GC::GC_Multiplayer& NetConnectionTester::gc_mp() const { return *m_session->gc_multiplayer; }
@@ -145,7 +146,8 @@ void NetConnectionTester::Register(bool asHost) {
     self.s_cID = connectionParam->cID;
     self.s_sID = connectionParam->sID;
     self.i_cLvl = character ? std::max(1, character->i_lvl) : 1;
-    MatchLog::Write("Tester: Joined {} room: {}", b_isPublic ? "public" : "private", NetConnection::s_cachedRoomID);
+    MatchLog::Write("Tester: {} {} room: {}", connectionParam->type == MPType::Host ? "Hosted" : "Joined",
+                    b_isPublic ? "public" : "private", NetConnection::s_cachedRoomID);
     m_messenger->AddCallbacks();
     if (asHost)
         m_handler->JoinedAsHost(self, !b_isPublic);
@@ -238,6 +240,7 @@ void NetConnectionTester::Net_Start() {
                 m_messenger->SendStart(player.s_user, message);
         }
     }
+    MatchLog::Write("Started game at: {}", time);
     connectionParam.reset();
     m_session->Start_Survival(time, NetConnection::s_cachedRoomID);
 }
@@ -255,6 +258,7 @@ void NetConnectionTester::Net_Restart() {
     m_handler->RestartAsHost(time);
     m_handler->ReplaceDisconnectedWithAIs();
     m_messenger->SendRestart(m_session->gc_surv->StartAsHost(static_cast<float>(time)));
+    MatchLog::Write("restarted game at: {}", time);
     m_session->Restart_Survival(time, NetConnection::s_cachedRoomID);
 }
 
@@ -330,6 +334,10 @@ void NetConnectionTester::FailRejoin() {
     const Action tell = std::exchange(_a_rejoin_failure, nullptr);
     Net_Disconnect();
     if (tell) tell();
+}
+
+void NetConnectionTester::d_debug() {
+    if (m_session && !m_session->gc_save.LoadMP()) Log::Error("No mp save");
 }
 
 void NetConnectionTester::OnFrame() {

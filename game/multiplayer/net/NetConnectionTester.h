@@ -52,6 +52,7 @@ public:
     void Net_SendRejoin(const std::string& uID);  // the whole match, to who is back
 
     void FailRejoin();  // the host never told it
+    void d_debug();     // is a match kept, to come back to?
 
     void OnCreate() override { Instance = this; }
     void OnFirstFrame() override;
