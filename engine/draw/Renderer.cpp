@@ -199,22 +199,32 @@ void Renderer::DrawTextures() {
         const Fingerprint picture = DescribeAll(target.get());
         // Without clearing, each picture adds to the one before.
         if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
-        const auto fillsAll = [&](const Camera* camera) {
-            const bool clears = camera->m_clear == Camera::Clear::Colour;
-            if (!drawsThere(camera)) return false;
-            return !camera->Passes().empty() || (clears ? camera->m_background.a > 0 : camera == cameras[i]);
-        };
-        if (std::ranges::any_of(cameras, fillsAll)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
-        static std::vector<Rect> parts;  // a frame takes no memory
-        parts.assign(1, m_filled.Changed(*target));
-        m_parts = &parts;
-        for (size_t k = i; k < cameras.size(); ++k) {
-            if (drawsThere(cameras[k])) Paint(*cameras[k]);
-        }
-        m_parts = nullptr;
+        PaintTexture(target, i);
         target->SetShown(picture);
         m_filled.Keep(target);
     }
+}
+
+// By its cameras, of which this is the first.
+void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t first) {
+    const std::vector<Camera*>& cameras = Camera::All();
+    const auto fillsAll = [&](const Camera& camera) {
+        const bool clears = camera.m_clear == Camera::Clear::Colour;
+        return !camera.Passes().empty() || (clears ? camera.m_background.a > 0 : &camera == cameras[first]);
+    };
+    const auto forEach = [&](auto take) {
+        for (size_t i = first; i < cameras.size(); ++i) {
+            if (cameras[i]->Target() == target) take(*cameras[i]);
+        }
+    };
+    forEach([&](const Camera& camera) {
+        if (fillsAll(camera)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
+    });
+    static std::vector<Rect> parts;  // a frame takes no memory
+    parts.assign(1, m_filled.Changed(*target));
+    m_parts = &parts;
+    forEach([](Camera& camera) { Paint(camera); });
+    m_parts = nullptr;
 }
 
 int Renderer::PictureCount() { return i_pictures; }

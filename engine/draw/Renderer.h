@@ -63,6 +63,7 @@ private:
     static void DrawPictures();
     static size_t FirstSeen();
     static void DrawTextures();
+    static void PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t first);
     static Fingerprint DescribeAll(const RenderTexture* target, size_t first = 0);
     static void Describe(Camera& camera, Fingerprint& picture, bool isScreen);
     static void PaintScreen(size_t first);

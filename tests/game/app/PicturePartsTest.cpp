@@ -3,6 +3,7 @@
 #include "engine/platform/DebugGui.h"
 #include "engine/platform/Window.h"
 #include "game/debug/galleries/TableMatch.h"
+#include "game/debug/panels/DebugPages.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/model/ThemeController.h"
@@ -110,9 +111,14 @@ TEST_F(PictureParts, OfDevelopersPagesAreLikeTheWhole) {
     StartGame();
     for (int times = 0; times < 2; ++times) {
         DebugGui::SetOpen(true);
+        Frames(2);
+        DebugPages::Find("Objects")->m_setOpen(true);
         Press(Key::Left);
         Watch(2, "the pages open");
+        const Window::Pixels pages = Window::ReadPixels();
         DebugGui::SetOpen(false);
+        Renderer::DrawFrame();
+        EXPECT_NE(Window::ReadPixels().l_bytes, pages.l_bytes);
         Watch(2, "and close");
     }
 }
