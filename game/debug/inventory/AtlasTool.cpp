@@ -45,9 +45,9 @@ void AtlasTool::Bind(Binder& binder) {
     FIELD(_find_atlas);
     FIELD(_find_name);
     FIELD(_find_result);
-    FIELD(transfer_from);
-    FIELD(transfer_to);
-    FIELD(base_object);
+    FIELD(transfer_from, {.onDemand = true});
+    FIELD(transfer_to, {.onDemand = true});
+    FIELD(base_object, {.onDemand = true});
     binder.Method("FindAll", this, &AtlasTool::FindAll);
 }
 

@@ -14,7 +14,7 @@ REGISTER_COMPONENT(TestBuildFont);
 void TestBuildFont::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(lbl);
-    FIELD(tex_view);
+    FIELD(tex_view, {.onDemand = true});
     binder.Method("d_debug", this, &TestBuildFont::d_debug);
     binder.Method("Test", this, &TestBuildFont::Test);
 }

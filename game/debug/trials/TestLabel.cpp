@@ -6,8 +6,8 @@ REGISTER_COMPONENT(TestLabel);
 
 void TestLabel::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(lbl);
-    FIELD(lbl_else);
+    FIELD(lbl, {.onDemand = true});
+    FIELD(lbl_else, {.onDemand = true});
     FIELD(b_pad);
     FIELD(b_else);
     FIELD(_i);

@@ -10,8 +10,8 @@ REGISTER_COMPONENT(TestTweener);
 
 void TestTweener::Bind(Binder& binder) {
     Component::Bind(binder);
-    FIELD(anim);
-    FIELD(twn);
+    FIELD(anim, {.onDemand = true});
+    FIELD(twn, {.onDemand = true});
 }
 
 void TestTweener::OnFrame() {
