@@ -5,6 +5,7 @@
 //   build/development/random_presses [FRAMES] [SEED]
 
 #include "tests/trial/GameProcess.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -131,16 +132,12 @@ private:
 int main(int count, char** words) {
     const int frames = count > 1 ? std::atoi(words[1]) : 200'000;
     const unsigned seed = count > 2 ? static_cast<unsigned>(std::atoi(words[2])) : std::random_device()();
-    std::string name = (fs::temp_directory_path() / "presses-XXXXXX").string();
-    const fs::path folder = mkdtemp(name.data());
+    const TemporaryFolder folder;
     std::printf("seed %u\n", seed);
-    int result = 0;
     try {
         Presses(folder, seed).Run(frames);
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "%s\n", problem.what());
-        result = 1;
+        return 1;
     }
-    fs::remove_all(folder);
-    return result;
 }
