@@ -4,8 +4,8 @@
 //
 //   build/development/random_presses [FRAMES] [SEED]
 
-#include "tests/trial/GameProcess.h"
 #include "tests/support/TemporaryFolder.h"
+#include "tests/trial/GameProcess.h"
 
 #include <cstdio>
 #include <cstdlib>
