@@ -189,7 +189,9 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
     for (const size_t number : {1u, 2u, 3u, 5u, 6u}) drag(fields[number]);
     write(fields[4], "six");
     Tap(fields[7]);
-    Tap({fields[7].x, fields[7].y + 60});
+    const auto choices = Items("##Combo_00");  // above or below, where there is room
+    ASSERT_FALSE(choices.empty());
+    Tap(std::ranges::max_element(choices, {}, [](const auto& choice) { return choice.second.y; })->second);
     write(fields[8], "kinds");
     EXPECT_TRUE(kinds->flag);
     EXPECT_GT(kinds->whole, 5);
