@@ -7,6 +7,7 @@ namespace {
 
 // Red below, blue above, as OpenGL counts rows.
 void DrawTwoHalves() {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);  // another test may have painted a texture
     glEnable(GL_SCISSOR_TEST);
     glScissor(0, 0, Window::Width(), Window::Height() / 2);
     glClearColor(1, 0, 0, 1);
