@@ -226,6 +226,7 @@ void NetConnectionTester::Net_PsuedoStart() {
 
 void NetConnectionTester::Net_Start() {
     if (!m_handler->b_isHost() || gc_mp().b_started) return;
+    if (!gc_mp().selfPlayer()) return;  // the host takes his seat a moment after the room is there
     const double time = m_room->Clock();
     if (IsEverybodySimulatedHere())
         GoOnAlone();
