@@ -78,6 +78,12 @@ private:
         game.Ask("call SP/Session.GameController.Play false");
         game.Ask("seconds 1");
     }
+    // A game on this board, whose player owns so many of a good.
+    void BeginOwning(GameProcess& game, const char* good, int count, const char* board) const {
+        BeginGame(game);
+        game.Ask(fmt::format("set {}{} {}", PLAYER, good, count));
+        game.Ask(fmt::format("board {}", board));
+    }
     // With videos, and a server of its own.
     GameProcess StartWithNetwork() {
         GameProcess game({.m_dataFolder = m_folder, .d_now = d_now, .b_isOffline = false});
@@ -161,9 +167,7 @@ private:
     void UseToolAndKill() {
         constexpr int OWNED = 5;
         GameProcess game = Start();
-        BeginGame(game);
-        game.Ask(fmt::format("set {}renew_count {}", PLAYER, OWNED));
-        game.Ask("board 1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
+        BeginOwning(game, "renew_count", OWNED, "1,1,1,0/0,0,0,0/0,0,0,0/7,0,0,0");
         StoreNow(game);
         game.Send(fmt::format("call {}.GameComponent.Remove2 false", GAME));
         KillSoon(game);
@@ -263,9 +267,7 @@ private:
     void ContinueAndKill() {
         constexpr int OWNED = 3;
         GameProcess game = Start();
-        BeginGame(game);
-        game.Ask(fmt::format("set {}reorderBuilding_count {}", PLAYER, OWNED));
-        game.Ask("board 1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
+        BeginOwning(game, "reorderBuilding_count", OWNED, "1,2,1,2/2,1,2,1/1,2,1,7/2,1,2,3");
         game.Ask("swipe up");
         game.Ask("seconds 2");
         StoreNow(game);

@@ -9,6 +9,7 @@
 #include "game/services/QorvinGDPRUtils.h"
 #include "game/shell/MainThreadCall.h"
 #include "tests/game/data/RecordFixture.h"
+#include "tests/support/WaitUntil.h"
 
 #include <chrono>
 #include <thread>
@@ -65,12 +66,10 @@ protected:
             text = "none";
             isDone = true;
         });
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!isDone && std::chrono::steady_clock::now() < end) {
-            std::this_thread::sleep_for(std::chrono::microseconds(200));
+        WaitUntil([&isDone] {
             Http::TakeAnswers();
-            Frames(1);
-        }
+            return isDone;
+        });
         return text;
     }
 

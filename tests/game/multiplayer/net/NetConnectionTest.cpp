@@ -6,44 +6,24 @@
 #include "engine/scene/SceneObject.h"
 #include "game/services/GameServer.h"
 #include "game/shell/MainThreadCall.h"
-#include "tests/server/support/ServerProcess.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/SceneFixture.h"
-#include "tests/support/TemporaryFolder.h"
+#include "tests/support/WithRooms.h"
 
 #include <chrono>
 #include <thread>
 
 namespace {
 
-class NetConnectionTest : public SceneFixture {
+class NetConnectionTest : public WithRooms<SceneFixture> {
 protected:
     void SetUp() override {
-        SceneFixture::SetUp();
-        m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "test.db").string(), m_folder);
-        Settings::Set("server.address", m_server->Address());
-        Frame::GetSteps().m_takeAnswers = RoomClient::TakeAnswers;
+        WithRooms<SceneFixture>::SetUp();
         SceneObject::Make("Calls").Add<MainThreadCall>();
         m_net = &SceneObject::Make("Net").Add<NetConnection>();
         Frames(1);
     }
-    void TearDown() override {
-        SceneFixture::TearDown();
-        Frame::GetSteps().m_takeAnswers = nullptr;
-        Settings::Set("server.address", "");
-        m_server.reset();
-    }
 
-    // Frames until it is so; false after a time that no test should take.
-    static bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-        while (!isSo()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return true;
-    }
     static void Pass(double seconds) {
         WaitUntil([] { return false; }, seconds);
     }
@@ -55,8 +35,6 @@ protected:
         return [this](bool isDone) { s_told += isDone ? "yes " : "no "; };
     }
 
-    TemporaryFolder m_folder;
-    std::unique_ptr<ServerProcess> m_server;
     Ref<NetConnection> m_net;
     std::string s_told;
 };
@@ -172,7 +150,7 @@ TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure)
 // Nothing is set up: the first who asks starts a server, the others find it.
 TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
     Settings::Set("server.address", "");
-    Settings::Set("server.folder", (m_folder / "own").string());
+    Settings::Set("server.folder", (m_serverFolder / "own").string());
     std::vector<std::string> found;
     for (int i = 0; i < 3; ++i)
         GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });

@@ -3,9 +3,8 @@
 #include "engine/data/Settings.h"
 #include "engine/net/RoomClient.h"
 #include "game/shell/MainThreadCall.h"
-#include "tests/server/support/ServerProcess.h"
 #include "tests/support/SceneFixture.h"
-#include "tests/support/TemporaryFolder.h"
+#include "tests/support/WithRooms.h"
 
 #include <chrono>
 #include <deque>
@@ -150,7 +149,7 @@ TEST_F(MatchmakerTest, WhoRejoinsAPrivateMatchFindsItInThePublicDomain) {
 
 namespace {
 
-class MatchesOverRoomsTest : public SceneFixture {
+class MatchesOverRoomsTest : public WithRooms<SceneFixture> {
 protected:
     struct Peer {
         Ref<MatchmakerConnection> m_connection;
@@ -158,18 +157,9 @@ protected:
     };
 
     void SetUp() override {
-        SceneFixture::SetUp();
-        m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "test.db").string(), m_folder);
-        Settings::Set("server.address", m_server->Address());
-        Frame::GetSteps().m_takeAnswers = RoomClient::TakeAnswers;
+        WithRooms<SceneFixture>::SetUp();
         SceneObject::Make("Calls").Add<MainThreadCall>();
         for (Peer* peer : {&m_a, &m_b, &m_c}) Make(*peer);
-    }
-    void TearDown() override {
-        SceneFixture::TearDown();
-        Frame::GetSteps().m_takeAnswers = nullptr;
-        Settings::Set("server.address", "");
-        m_server.reset();
     }
     static void Make(Peer& peer) {
         peer.s_heard.clear();
@@ -180,15 +170,6 @@ protected:
     static auto Note(Peer& peer) {
         return [&peer](bool ok) { peer.s_told += ok ? "yes " : "no "; };
     }
-    static bool WaitUntil(const std::function<bool()>& isSo, double seconds = 20) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-        while (!isSo()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return true;
-    }
     static void Join(Peer& peer) {
         peer.m_connection->Find([&peer](bool, const std::vector<std::string>& servers) {
             ASSERT_FALSE(servers.empty());
@@ -198,8 +179,6 @@ protected:
     }
     static size_t Connections(const Peer& peer) { return peer.m_connection->m_ConnectionIds.size(); }
 
-    TemporaryFolder m_folder;
-    std::unique_ptr<ServerProcess> m_server;
     Peer m_a, m_b, m_c;
 };
 

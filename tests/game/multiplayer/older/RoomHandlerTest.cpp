@@ -5,7 +5,7 @@
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/shell/MainThreadCall.h"
 #include "tests/game/core/SessionFixture.h"
-#include "tests/server/support/ServerProcess.h"
+#include "tests/support/WithRooms.h"
 
 #include <chrono>
 #include <thread>
@@ -13,7 +13,7 @@
 namespace {
 
 // Several games in one program, each with a session and a line of its own to a real server.
-class RoomHandlerTest : public SessionFixture {
+class RoomHandlerTest : public WithRooms<SessionFixture> {
 protected:
     struct Peer {
         Ref<GameController> m_game;
@@ -37,16 +37,8 @@ protected:
     };
 
     void SetUp() override {
-        SessionFixture::SetUp();
-        m_server = std::make_unique<ServerProcess>("sqlite3://" + (m_folder / "test.db").string(), m_folder);
-        Settings::Set("server.address", m_server->Address());
-        Frame::GetSteps().m_takeAnswers = RoomClient::TakeAnswers;
+        WithRooms<SessionFixture>::SetUp();
         SceneObject::Make("Calls").Add<MainThreadCall>();
-    }
-    void TearDown() override {
-        SessionFixture::TearDown();
-        Frame::GetSteps().m_takeAnswers = nullptr;
-        Settings::Set("server.address", "");
     }
     static void Connect(Peer& peer) {
         peer.m_game = &SceneObject::Make("Session").Add<GameController>();
@@ -78,17 +70,7 @@ protected:
         self.i_index = number;
         return self;
     }
-    static bool WaitUntil(const std::function<bool()>& isSo) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
-        while (!isSo()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return true;
-    }
 
-    std::unique_ptr<ServerProcess> m_server;
     std::string s_code;
 };
 

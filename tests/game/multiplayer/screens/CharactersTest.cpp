@@ -16,6 +16,7 @@
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/LoopbackServer.h"
+#include "tests/support/WaitUntil.h"
 
 #include <atomic>
 #include <thread>
@@ -282,13 +283,10 @@ protected:
     }
 
     static bool AwaitThat(const bool& isDone) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!isDone && std::chrono::steady_clock::now() < end) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return WaitUntil([&isDone] {
             Http::TakeAnswers();
-            Frames(1);
-        }
-        return isDone;
+            return isDone;
+        });
     }
 
     std::atomic<bool> b_answers = true, b_hangsUp = false;

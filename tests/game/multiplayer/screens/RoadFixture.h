@@ -9,41 +9,20 @@
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/ClientServerController.h"
 #include "tests/game/ui/screens/GameFixture.h"
-#include "tests/server/support/ServerProcess.h"
-#include "tests/support/TemporaryFolder.h"
+#include "tests/support/WithRooms.h"
 
 #include <chrono>
 #include <thread>
 
 // The whole game with its scene of matches, and a real server for its rooms. Accounts answer by themselves.
-class RoadFixture : public GameFixture {
+class RoadFixture : public WithRooms<GameFixture> {
 protected:
     void SetUp() override {
-        GameFixture::SetUp();
+        WithRooms<GameFixture>::SetUp();
         KnowTheGame();
-        m_server =
-            std::make_unique<ServerProcess>("sqlite3://" + (m_serverFolder / "test.db").string(), m_serverFolder);
-        Settings::Set("server.address", m_server->Address());
-        m_answersBefore = std::exchange(Frame::GetSteps().m_takeAnswers, RoomClient::TakeAnswers);
         ClientServerController::Instance->b_dryRun = true;
     }
-    void TearDown() override {
-        GameFixture::TearDown();
-        Frame::GetSteps().m_takeAnswers = m_answersBefore;
-        Settings::Set("server.address", "");
-        m_server.reset();
-    }
 
-    // Frames until it is so; false after a time that no test should take.
-    static bool WaitUntil(const std::function<bool()>& isSo, double seconds = 30) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
-        while (!isSo()) {
-            if (std::chrono::steady_clock::now() > end) return false;
-            Frames(1);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return true;
-    }
     static bool WaitForView(const std::string& view) {
         const bool came = WaitUntil([&] { return View() == view; });
         Settle();
@@ -65,8 +44,4 @@ protected:
         Menus().Skin_ToLobby(std::string(Menus().s_lastSelectedCharSkin));
         Settle();
     }
-
-    TemporaryFolder m_serverFolder;
-    std::unique_ptr<ServerProcess> m_server;
-    decltype(Frame::GetSteps().m_takeAnswers) m_answersBefore{};
 };

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/Frame.h"
+
+#include <chrono>
+#include <functional>
+#include <thread>
+
+// Frames until it is so; false after a time that no test should take.
+inline bool WaitUntil(const std::function<bool()>& isSo, double seconds = 30) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+    while (!isSo()) {
+        if (std::chrono::steady_clock::now() > end) return false;
+        Frame::Run();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return true;
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/data/Settings.h"
+#include "engine/net/RoomClient.h"
+#include "engine/scene/Frame.h"
+#include "tests/server/support/ServerProcess.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tests/support/WaitUntil.h"
+
+#include <memory>
+#include <utility>
+
+// A fixture whose game finds a real server for its rooms.
+template <class Game>
+class WithRooms : public Game {
+protected:
+    void SetUp() override {
+        Game::SetUp();
+        m_server =
+            std::make_unique<ServerProcess>("sqlite3://" + (m_serverFolder / "test.db").string(), m_serverFolder);
+        Settings::Set("server.address", m_server->Address());
+        m_answersBefore = std::exchange(Frame::GetSteps().m_takeAnswers, RoomClient::TakeAnswers);
+    }
+    void TearDown() override {
+        Game::TearDown();
+        Frame::GetSteps().m_takeAnswers = m_answersBefore;
+        Settings::Set("server.address", "");
+        m_server.reset();
+    }
+
+    TemporaryFolder m_serverFolder;
+    std::unique_ptr<ServerProcess> m_server;
+
+private:
+    decltype(Frame::GetSteps().m_takeAnswers) m_answersBefore{};
+};
