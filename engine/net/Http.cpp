@@ -52,11 +52,29 @@ struct Address {
     }
 };
 
+void Stop(HttpCall::State& state) {
+    state.b_isStopped = true;
+    Log::Info("http: {}: stopped, since '{}' may not go now", state.s_name, state.m_request.m_errand.s_name);
+}
+
+// What was allowed when it began may not be any more.
+void StopWhatMayNotGo() {
+    for (const HttpWorker::Call& call : l_running) {
+        if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_errand.a_mayGo()) Stop(*call);
+    }
+}
+
 void Tell(const HttpCall& call, HttpCall::State& state) {
     if (state.b_isCancelled) return;
+    if (state.b_isStopped) {
+        state.s_error = "It may not go now";
+        state.s_text.clear();
+        state.i_status = 0;
+    }
     state.b_isDone = true;
     state.f_progress = 1;
-    if (!state.s_error.empty() && !state.m_request.b_isQuiet) Log::Warning("http: {}: {}", state.s_name, state.s_error);
+    const bool isNews = !state.m_request.b_isQuiet && !state.b_isStopped;
+    if (!state.s_error.empty() && isNews) Log::Warning("http: {}: {}", state.s_name, state.s_error);
     const Http::Listener listener = std::exchange(state.m_listener, nullptr);
     if (!listener || (state.b_hasOwner && !state.m_owner)) return;
     try {
@@ -68,14 +86,10 @@ void Tell(const HttpCall& call, HttpCall::State& state) {
 
 }  // namespace
 
-HttpRequest HttpRequest::Get(std::string address) {
-    HttpRequest request;
-    request.s_address = std::move(address);
-    return request;
-}
+HttpRequest HttpRequest::Get(const Errand& errand, std::string address) { return {errand, std::move(address)}; }
 
-HttpRequest HttpRequest::Post(std::string address) {
-    HttpRequest request = Get(std::move(address));
+HttpRequest HttpRequest::Post(const Errand& errand, std::string address) {
+    HttpRequest request = Get(errand, std::move(address));
     request.b_isPost = true;
     return request;
 }
@@ -131,6 +145,7 @@ HttpRequest& HttpRequest::Quietly() {
 
 bool HttpCall::IsDone() const { return m_state && m_state->b_isDone; }
 int HttpCall::Status() const { return IsDone() ? m_state->i_status : 0; }
+bool HttpCall::WasStopped() const { return IsDone() && m_state->b_isStopped; }
 float HttpCall::Progress() const { return m_state ? m_state->f_progress.load() : 0; }
 
 const std::string& HttpCall::Error() const {
@@ -153,19 +168,19 @@ HttpCall Http::Send(HttpRequest request) { return Send(std::move(request), nullp
 
 HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener) {
     HttpCall call;
-    call.m_state = std::make_shared<HttpCall::State>();
+    call.m_state = std::make_shared<HttpCall::State>(std::move(request));
     HttpCall::State& state = *call.m_state;
     state.b_hasOwner = owner != nullptr;
     state.m_owner = owner;
     state.m_listener = std::move(listener);
-    state.m_request = std::move(request);
 
     Address address(state.m_request.s_address);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.Get(CURLUPART_HOST),
                                address.Get(CURLUPART_PATH));
     if (IsShut()) state.s_error = "There is no network";
     if (!address.IsAllowed(state.m_request.b_mayBeNear)) state.s_error = "The address is not a secure one";
-    if (!state.s_error.empty()) {
+    if (!state.m_request.m_errand.a_mayGo()) ::Stop(state);
+    if (!state.s_error.empty() || state.b_isStopped) {
         l_refused.push_back(call.m_state);
         return call;
     }
@@ -200,6 +215,7 @@ bool Http::IsShut() { return m_told == Reachability::None; }
 
 void Http::TakeAnswers() {
     if (l_refused.empty() && l_running.empty()) return;
+    StopWhatMayNotGo();
     std::vector<HttpWorker::Call> finished = std::exchange(l_refused, {});
     if (m_worker) {
         for (HttpWorker::Call& state : m_worker->TakeFinished()) finished.push_back(std::move(state));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Tracked.h"
+#include "engine/net/Errand.h"
 
 #include <functional>
 #include <memory>
@@ -12,19 +13,20 @@
 
 // Web requests, sent in the background and answered on the main thread:
 //
-//   Http::Send(HttpRequest::Get(address).Query("id", id), this, [this](const HttpCall& call) {
+//   Http::Send(HttpRequest::Get(Errands::TIME, address).Query("id", id), this, [this](const HttpCall& call) {
 //       if (call.HasFailed()) return ShowOffline(call.Error());
 //       Read(call.Text());
 //   });
-//   HttpCall call = Http::Send(HttpRequest::Get(address));   // or asked each frame
-//   co_await call;                                           // or waited for by a routine
+//   HttpCall call = Http::Send(HttpRequest::Get(errand, address));   // or asked each frame
+//   co_await call;                                                   // or waited for by a routine
 //
 // Each request ends exactly once, in the answers' step of a later frame, whatever goes wrong; when its
-// owner is gone, nobody is told. Only https, and plain http to this machine itself.
+// owner is gone, nobody is told. Only https, and plain http to this machine itself. What its errand doesn't allow
+// fails at once, or as soon as that changes.
 
 struct HttpRequest {
-    static HttpRequest Get(std::string address);
-    static HttpRequest Post(std::string address);  // a form, unless a body is given
+    static HttpRequest Get(const Errand& errand, std::string address);
+    static HttpRequest Post(const Errand& errand, std::string address);  // a form, unless a body is given
 
     // Escaped here: give the plain values.
     HttpRequest& Query(std::string_view name, std::string_view value);
@@ -38,11 +40,15 @@ struct HttpRequest {
     HttpRequest& Directly();  // an answer that leads elsewhere is taken as it is
     HttpRequest& Quietly();   // a failure is no line of log: for what is tried again and again
 
+    const Errand& m_errand;
     std::string s_address, s_query, s_body;
     std::vector<std::string> l_headers;
     bool b_isPost = false, b_isQuiet = false, b_mayBeNear = false, b_mayBeLed = true;
     double d_seconds = 15;
     size_t i_mostBytes = 8u << 20;
+
+private:
+    HttpRequest(const Errand& errand, std::string address) : m_errand(errand), s_address(std::move(address)) {}
 };
 
 // One request on its way and its answer; copies speak of the same one.
@@ -52,6 +58,8 @@ public:
     // No answer, or one that says so (status 400 and above): then there is an error text.
     bool HasFailed() const { return !Error().empty(); }
     const std::string& Error() const;
+    // Its errand didn't allow it, or no longer does: a failure that nobody need hear of.
+    bool WasStopped() const;
     int Status() const;               // 0 without an answer
     const std::string& Text() const;  // the body's bytes, empty until done
     float Progress() const;           // 0 to 1, of the answer's known length

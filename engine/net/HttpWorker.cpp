@@ -94,7 +94,7 @@ struct HttpWorker::Transfer {
     static int Progress(void* data, curl_off_t total, curl_off_t now, curl_off_t, curl_off_t) {
         HttpCall::State& call = *static_cast<Transfer*>(data)->m_call;
         if (total > 0) call.f_progress = static_cast<float>(now) / static_cast<float>(total);
-        return call.b_isCancelled ? 1 : 0;
+        return call.b_isCancelled || call.b_isStopped ? 1 : 0;
     }
 
     void TakeResult(CURLcode code) {

@@ -9,12 +9,14 @@
 
 // Written by the worker until the call is handed back, read by the main thread afterwards.
 struct HttpCall::State {
+    explicit State(HttpRequest request) : m_request(std::move(request)) {}
+
     HttpRequest m_request;
     std::string s_name;  // "GET host/path", for the log
     std::string s_text, s_error;
     int i_status = 0;
     std::atomic<float> f_progress = 0;
-    std::atomic<bool> b_isCancelled = false;
+    std::atomic<bool> b_isCancelled = false, b_isStopped = false;
 
     // Main thread only.
     bool b_isDone = false;

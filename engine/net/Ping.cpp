@@ -76,15 +76,17 @@ void Ask(std::shared_ptr<std::atomic<bool>> answered, Question question) {
 
 }  // namespace
 
-Ping Ping::Echo(const std::string& address) {
+Ping Ping::Echo(const Errand& errand, const std::string& address) {
     const Ping ping;
+    if (!errand.a_mayGo()) return ping;
     Ask(ping.b_isAnswered, [address] { return HasEcho(address); });
     Ask(ping.b_isAnswered, [address] { return IsPortOpen(address, SECURE_PAGES); });
     return ping;
 }
 
-Ping Ping::Port(const std::string& host, int port) {
+Ping Ping::Port(const Errand& errand, const std::string& host, int port) {
     const Ping ping;
+    if (!errand.a_mayGo()) return ping;
     Ask(ping.b_isAnswered, [host, port] { return IsPortOpen(host, port); });
     return ping;
 }

@@ -47,6 +47,7 @@ struct RoomClient::Inside {
     Listeners m_tell;
     std::shared_ptr<bool> m_life = std::make_shared<bool>(true);
 
+    const Errand* m_errand = nullptr;
     std::string s_version, s_key;
     Find a_find;
     int i_search = 0;
@@ -298,6 +299,7 @@ struct RoomClient::Inside {
     // --- Once a frame
 
     void Take() {
+        if (m_errand && !m_errand->a_mayGo()) m_client.Disconnect();
         for (const auto& call : std::exchange(l_later, {})) call();
         if (!d_ownChanges.empty() && m_client.IsInRoom()) {
             Tell(m_tell.a_propertiesChanged, std::exchange(d_ownChanges, {}));
@@ -365,10 +367,12 @@ const char* RoomClient::StateName() const {
     return names[static_cast<size_t>(m_state)];
 }
 
-void RoomClient::Connect(std::string version, Find find) {
+void RoomClient::Connect(const Errand& errand, std::string version, Find find) {
     if (m_state == State::Ready) m_inside->Later([this] { m_inside->BeReady(); });
     if (m_state != State::Offline) return;
     m_state = State::Connecting;
+    m_inside->m_errand = &errand;
+    if (!errand.a_mayGo()) return m_inside->Later([this] { m_inside->End(); });
     m_inside->s_version = std::move(version);
     m_inside->a_find = std::move(find);
     m_inside->b_mayTryAgain = true;

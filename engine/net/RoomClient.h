@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/net/Errand.h"
+
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -55,8 +57,9 @@ public:
     RoomClient(const RoomClient&) = delete;
     RoomClient& operator=(const RoomClient&) = delete;
 
-    // "wss://HOST/rooms", or "ws://" to this machine and near ones. Clients of one version meet.
-    void Connect(std::string version, Find find);
+    // "wss://HOST/rooms", or "ws://" to this machine and near ones. Clients of one version meet. It lasts for as long
+    // as its errand may go.
+    void Connect(const Errand& errand, std::string version, Find find);
     // What waits to be sent goes first, for 1 s at most.
     void Disconnect();
     bool IsConnected() const { return m_state != State::Offline; }  // or on the way, or on the way out

@@ -10,6 +10,7 @@
 #include "game/data/DraveloConfig.h"
 #include "game/data/DraveloData.h"
 #include "game/data/ServedJson.h"
+#include "game/services/Errands.h"
 
 // Before RemoteServiceController, which gives the texts their types, and before everybody else.
 REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
@@ -47,7 +48,7 @@ void PraseCloudConfig::OnFirstFrame() {
 
 void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSuccess)(const std::string&)) {
     b_isAsking = true;
-    Http::Send(HttpRequest::Get(url), this, [this, onSuccess](const HttpCall& call) {
+    Http::Send(HttpRequest::Get(Errands::CONFIGURATION, url), this, [this, onSuccess](const HttpCall& call) {
         b_isAsking = false;
         if (call.HasFailed()) return Log::Info("WWW Error: {}", call.Error());
         (this->*onSuccess)(call.Text());

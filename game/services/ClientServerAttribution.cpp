@@ -5,7 +5,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
 #include "game/services/ClientServerController.h"
-#include "game/services/QorvinGDPRUtils.h"
+#include "game/services/Errands.h"
 #include "game/services/RandomIdentifier.h"
 #include "game/shell/PlatformSettings.h"
 #include "game/shell/Utils.h"
@@ -39,16 +39,11 @@ void ClientServerController::InitOCPA() {
     OCPAState = Preferences::Int(MATCHED);
     if (OCPAState == 1) OCPADATA = "OCPA alrealy Success!";
     startCheckOCPA = true;
-    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, [this](bool isAgreed) {
-        if (isAgreed) return;
-        m_attribution.Cancel();
-        b_isAttributing = false;
-    });
 }
 
 void ClientServerController::CountTowardsOCPA() {
     if (!startCheckOCPA || OCPAState == 1 || b_isAttributing) return;
-    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()) return;
+    if (!IsKey(OCPA_KEY) || OCPA_URL().empty() || !Errands::INSTALLATION.a_mayGo()) return;
     checkOCPATimer += Clock::UnscaledFrameTime();
     if (checkOCPATimer < BETWEEN) return;
     checkOCPATimer = 0;
@@ -75,7 +70,7 @@ void ClientServerController::OCPA(Success, Failure) {
                         {"os", SYSTEM},
                         {"ts", std::to_string(Tarvik::Utils::Timestamp())}};
     b_isAttributing = true;
-    m_attribution = Http::Send(Post(address, fields), this, [this](const HttpCall& call) { TakeOCPA(call); });
+    Http::Send(Post(address, fields), this, [this](const HttpCall& call) { TakeOCPA(call); });
 }
 
 HttpRequest ClientServerController::Post(const std::string& address, const Fields& fields) {
@@ -84,7 +79,7 @@ HttpRequest ClientServerController::Post(const std::string& address, const Field
     const std::string text = body.dump(4, ' ', true);  // ASCII, as the key
     const std::u16string scrambled =
         Tarvik::Utils::XOR(std::u16string(text.begin(), text.end()), std::u16string(OCPA_KEY.begin(), OCPA_KEY.end()));
-    return HttpRequest::Post(address)
+    return HttpRequest::Post(Errands::INSTALLATION, address)
         .Body(std::string(scrambled.begin(), scrambled.end()), "application/x-www-form-urlencoded")
         .Within(LONGEST_REQUEST)
         .AtMost(LARGEST_ANSWER)
@@ -94,6 +89,7 @@ HttpRequest ClientServerController::Post(const std::string& address, const Field
 
 void ClientServerController::TakeOCPA(const HttpCall& call) {
     b_isAttributing = false;
+    if (call.WasStopped()) return;
     if (call.HasFailed()) return Log::Info("OCPA:{}", call.Error());
     if (call.Text().empty()) return;
     OCPADATA = call.Text() + "\n" + RandomIdentifier(IDENTIFIER);

@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "game/data/PlayerDataController.h"
 #include "game/records/JsonValues.h"
+#include "game/services/Errands.h"
 #include "game/services/GameServer.h"
 #include "game/services/QorvinGDPRUtils.h"
 #include "game/shell/Callback.h"
@@ -63,7 +64,8 @@ void ClientServerController::StartBattle(const std::string& room, const std::str
         if (!b_dryRun) StopBattle();
         Preferences::Delete(TO_DOUBLE);
         const auto fields = [=] { return Fields{{"room", room}, {"char", character}}; };
-        Ask("startBattle", fields, success, failure, [=](const Json&) { SaveBattle(room, character); });
+        Ask(Errands::MATCHES, "startBattle", fields, success, failure,
+            [=](const Json&) { SaveBattle(room, character); });
     };
     if (b_dryRun || !Preferences::Has(PLACE)) return start();
     CompleteBattle(Preferences::Int(PLACE), start, [start](int, const std::string&) { start(); });
@@ -80,13 +82,14 @@ void ClientServerController::CompleteBattle(int place, const std::string& room, 
     const auto fields = [=] {
         return Fields{{"room", room}, {"char", character}, {"r", std::to_string(place)}, {"hc", Hash()}};
     };
-    Ask("completeBattle", fields, std::move(success), std::move(failure), [](const Json&) { StopBattle(); });
+    Ask(Errands::MATCHES, "completeBattle", fields, std::move(success), std::move(failure),
+        [](const Json&) { StopBattle(); });
 }
 
 void ClientServerController::GiveUpBattle(const std::string& room, const std::string& character, Success success,
                                           Failure failure) {
     Ask(
-        "giveupBattle",
+        Errands::MATCHES, "giveupBattle",
         [=] {
             return Fields{{"room", room}, {"char", character}};
         },
@@ -111,7 +114,8 @@ void ClientServerController::DoubleReward(Success success, Failure failure) {
         if (code == 0) Preferences::Delete(TO_DOUBLE);
         Tarvik::Utils::Callback(failure, code, why);
     };
-    Ask("doubleReward", {}, std::move(success), refused, [](const Json&) { Preferences::Delete(TO_DOUBLE); });
+    Ask(Errands::MATCHES, "doubleReward", {}, std::move(success), refused,
+        [](const Json&) { Preferences::Delete(TO_DOUBLE); });
 }
 
 // Of an earlier run that ended in between.
@@ -145,7 +149,7 @@ void ClientServerController::StopBattle() {
 
 void ClientServerController::UnlockCharLv(const std::string& character, Success success, Failure failure) {
     Ask(
-        "unlockCharLv",
+        Errands::MATCHES, "unlockCharLv",
         [=] {
             return Fields{{"char", character}};
         },
@@ -154,7 +158,7 @@ void ClientServerController::UnlockCharLv(const std::string& character, Success 
 
 void ClientServerController::BuyChar(const std::string& character, Success success, Failure failure) {
     Ask(
-        "buyChar",
+        Errands::MATCHES, "buyChar",
         [=] {
             return Fields{{"char", character}};
         },
@@ -163,7 +167,7 @@ void ClientServerController::BuyChar(const std::string& character, Success succe
 
 void ClientServerController::BuySkin(const std::string& skin, Success success, Failure failure) {
     Ask(
-        "buySkin",
+        Errands::MATCHES, "buySkin",
         [=] {
             return Fields{{"skin", skin}};
         },
@@ -173,7 +177,7 @@ void ClientServerController::BuySkin(const std::string& skin, Success success, F
 void ClientServerController::WatchAdFor(const std::string& skin, Success success, Failure failure) {
     if (!b_dryRun) ++watchAdCount;
     Ask(
-        "watchAdFor",
+        Errands::MATCHES, "watchAdFor",
         [=] {
             return Fields{{"skin", skin}, {"hc", Hash()}};
         },
@@ -182,7 +186,7 @@ void ClientServerController::WatchAdFor(const std::string& skin, Success success
 
 void ClientServerController::RefillEnergy(const std::string& character, Success success, Failure failure) {
     Ask(
-        "refillEnergy",
+        Errands::MATCHES, "refillEnergy",
         [=] {
             return Fields{{"char", character}, {"hc", Hash()}};
         },
@@ -193,7 +197,7 @@ void ClientServerController::RefillEnergy(const std::string& character, Success 
 
 void ClientServerController::SetName(const std::string& name, Success success, Failure failure) {
     Ask(
-        "setName",
+        Errands::MATCHES, "setName",
         [=] {
             return Fields{{"name", name}};
         },
@@ -202,17 +206,18 @@ void ClientServerController::SetName(const std::string& name, Success success, F
 
 void ClientServerController::ReportG(bool onlyLoggedIn, Success success, Failure failure) {
     if (onlyLoggedIn && !b_isLoggedIn) return;
+    if (!Errands::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
     const auto fields = [this] {
         const std::string gems = std::to_string(PlayerData::Instance().i_coins);
         reportG += "r:" + gems;
         return Fields{{"g", gems}};
     };
-    Ask("reportG", fields, std::move(success), std::move(failure));
+    Ask(Errands::ACCOUNT, "reportG", fields, std::move(success), std::move(failure));
 }
 
 void ClientServerController::ReportScore(const std::string& board, int score, Success success, Failure failure) {
     const auto fields = [=] { return Fields{{"board", board}, {"score", std::to_string(score)}}; };
-    Ask("reportScore", fields, std::move(success), std::move(failure));
+    Ask(Errands::SCORES, "reportScore", fields, std::move(success), std::move(failure));
 }
 
 void ClientServerController::GetScores(const std::string& board, std::function<void(const ScoreTable&)> done,
@@ -223,14 +228,14 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
         if (const auto table = ScoreTable::Read(*Tarvik::Utils::Member(reply, "result"))) return done(*table);
         Fail(failure, 2, SERVER_RETURNED_NULL);
     };
-    Ask("getScores", fields, {}, failure, read);
+    Ask(Errands::SCORES, "getScores", fields, {}, failure, read);
 }
 
 // These two only count for whoever runs a server for others.
 void ClientServerController::WatchAdSingle(Success success, Failure failure) {
-    if (GameServer::IsOwn()) return Tarvik::Utils::Callback(success);
+    if (GameServer::IsOwn() || !Errands::ACCOUNT.a_mayGo()) return Tarvik::Utils::Callback(success);
     Ask(
-        "watchAdSingle",
+        Errands::ACCOUNT, "watchAdSingle",
         [] {
             return Fields{{"hc", Hash()}};
         },
@@ -238,13 +243,14 @@ void ClientServerController::WatchAdSingle(Success success, Failure failure) {
 }
 
 void ClientServerController::reportInstallation(const std::string& adID, Success success, Failure failure) {
-    const bool isTold = !b_dryRun && !GameServer::IsOwn() && QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed();
+    const bool isTold = !b_dryRun && !GameServer::IsOwn() && Errands::INSTALLATION.a_mayGo();
     if (!isTold) return Tarvik::Utils::Callback(success);
-    Post("reportInstallation", {{"adID", adID}}, std::move(success), std::move(failure));
+    Post(Errands::INSTALLATION, "reportInstallation", {{"adID", adID}}, std::move(success), std::move(failure));
 }
 
 void ClientServerController::ResetAccount(Success success, Failure failure) {
-    Ask("resetAccount", {}, std::move(success), std::move(failure), [this](const Json&) { b_isLoggedIn = false; });
+    Ask(Errands::MATCHES, "resetAccount", {}, std::move(success), std::move(failure),
+        [this](const Json&) { b_isLoggedIn = false; });
 }
 
 void ClientServerController::reset() {

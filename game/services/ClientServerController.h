@@ -48,7 +48,7 @@ public:
     // The server's tables while they are in force: logged in, and they have come.
     const GameProfile* Tables() const;
 
-    // With a server's address in the settings this logs in; else the first match does.
+    // With a server's address in the settings this logs in if it may unasked; else the first match does.
     void Init();
     void Login(Success success = {}, Failure failure = {});
     void ResetAccount(Success success = {}, Failure failure = {});
@@ -150,6 +150,7 @@ private:
     using MakeFields = std::function<Fields()>;
     using FollowUp = std::function<void(const Json& reply)>;
     struct Waiting {
+        const Errand* m_errand;
         Success m_success;
         Failure m_failure;
     };
@@ -162,27 +163,30 @@ private:
     static HttpRequest Post(const std::string& address, const Fields& fields);  // scrambled
 
     // --- logging in (ClientServerLogin.cpp)
+    void LoginFor(const Errand& errand, Success success, Failure failure);
     void LoginWithKesh();
-    void DropUnaskedLogin();
+    void EndUnaskedLogin();
     void LoginWithFirebase(const Success& success, const Failure& failure);
-    void getToken(Success success, Failure failure);
-    void RetrieveToken(TokenCallback callback, Failure failure, bool autoLogin);
+    void getToken(const Errand& errand, Success success, Failure failure);
+    void RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure, bool autoLogin);
     void EndLogin(int code, const std::string& why);
+    void BeginForOthers(int code, const std::string& why);
     void FollowLogin(const Json& reply);
     void FullyResetData(const Json& reply);
     void DoubleWhatIsOwed();
     bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
-    void syncUserData(Success success, Failure failure);
+    void syncUserData(const Errand& errand, Success success, Failure failure);
 
     // --- requests and replies (ClientServerReplies.cpp)
     // The command with token, bundle and version around its own fields, which are asked for when it leaves.
-    void Ask(const std::string& command, MakeFields fields, Success success, Failure failure, FollowUp followUp = {},
-             bool isSecondTry = false);
+    void Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success, Failure failure,
+             FollowUp followUp = {}, bool isSecondTry = false);
     // tokenRefused is called in place of failure when the server doesn't know the token.
-    void Post(const std::string& command, Fields fields, Success success, Failure failure, FollowUp followUp = {},
-              Success tokenRefused = {});
+    void Post(const Errand& errand, const std::string& command, Fields fields, Success success, Failure failure,
+              FollowUp followUp = {}, Success tokenRefused = {});
     using Answered = std::function<void(const std::string& reply)>;  // empty: there is none
-    void Send(const std::string& command, const std::string& body, const Answered& answered, bool isSecondTry);
+    void Send(const Errand& errand, const std::string& command, const std::string& body, const Answered& answered,
+              bool isSecondTry);
     void HandleFinishedRequest(const std::string& text, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);
@@ -194,7 +198,6 @@ private:
     bool b_isNewThere = false;  // the player's own server has no account of him yet
     bool b_hasDoubled = false;
     std::vector<Waiting> l_waitingForLogin;
-    HttpCall m_request;  // the last one: during a login, which all others wait for, the login's
-    HttpCall m_attribution;
+    bool b_isUnasked = false;  // nothing but the game's own habits needed this login yet
     bool b_isAttributing = false;
 };

@@ -4,6 +4,7 @@
 #include "game/data/UnpaidGoods.h"
 #include "game/records/JsonValues.h"
 #include "game/services/ClientServerController.h"
+#include "game/services/Errands.h"
 #include "game/services/GameServer.h"
 #include "game/services/QorvinGDPRUtils.h"
 #include "game/services/RandomIdentifier.h"
@@ -26,21 +27,17 @@ void ClientServerController::Init() {
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
     InitOCPA();
     if (GameServer::IsOwn()) return;  // it starts with the first match
-    if (GameServer::IsHere()) return Login();
-    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, [this](bool isAgreed) {
-        if (isAgreed && !b_isLoggedIn) Login();
-        if (!isAgreed) DropUnaskedLogin();
-    });
-    if (QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed()) Login();
+    const auto begin = [this] {
+        if (Errands::ACCOUNT.a_mayGo() && !b_isLoggedIn) LoginFor(Errands::ACCOUNT, {}, {});
+    };
+    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this,
+                                          [this, begin](bool isAgreed) { isAgreed ? begin() : EndUnaskedLogin(); });
+    begin();
 }
 
-// One that the game began by itself and nobody waits for.
-void ClientServerController::DropUnaskedLogin() {
-    const auto isAwaited = [](const Waiting& waiting) { return waiting.m_success || waiting.m_failure; };
-    if (l_waitingForLogin.empty() || std::ranges::any_of(l_waitingForLogin, isAwaited)) return;
-    m_request.Cancel();
-    l_waitingForLogin.clear();
-    b_isLoggedIn = false;
+// What is still under way is stopped by the network.
+void ClientServerController::EndUnaskedLogin() {
+    if (b_isUnasked && !Errands::ACCOUNT.a_mayGo()) b_isLoggedIn = false;
 }
 
 std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET); }
@@ -48,21 +45,27 @@ std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET);
 // --- one login at a time: whoever asks meanwhile waits for it
 
 void ClientServerController::Login(Success success, Failure failure) {
+    LoginFor(Errands::MATCHES, std::move(success), std::move(failure));
+}
+
+void ClientServerController::LoginFor(const Errand& errand, Success success, Failure failure) {
     if (b_dryRun) {
         b_isLoggedIn = true;
         return Callback(success);
     }
-    l_waitingForLogin.push_back({std::move(success), std::move(failure)});
+    l_waitingForLogin.push_back({&errand, std::move(success), std::move(failure)});
     if (l_waitingForLogin.size() == 1) LoginWithKesh();
 }
 
 void ClientServerController::LoginWithKesh() {
-    const Failure fail = [this](int code, const std::string& why) {
+    const Errand& errand = *l_waitingForLogin.front().m_errand;
+    b_isUnasked = &errand == &Errands::ACCOUNT;
+    const Failure fail = [this, &errand](int code, const std::string& why) {
         // A token without its account would let later calls skip the login.
         b_isLoggedIn = false;
-        EndLogin(code, why);
+        errand.a_mayGo() ? EndLogin(code, why) : BeginForOthers(code, why);
     };
-    const auto login = [=, this](const std::string& token) {
+    const auto login = [=, &errand, this](const std::string& token) {
         Fields fields{{"token", token},
                       {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
@@ -70,10 +73,11 @@ void ClientServerController::LoginWithKesh() {
         // The player's own server has lost its data: the record knows what he had.
         if (b_isNewThere) fields.emplace_back("User", PlayerData_Remote::Describe(PlayerData::Instance()));
         Post(
-            "login", std::move(fields), [this] { EndLogin(-1, {}); }, fail,
+            errand, "login", std::move(fields), [this] { EndLogin(-1, {}); }, fail,
             [this](const Json& reply) { FollowLogin(reply); });
     };
-    getToken([=, this] { RetrieveToken(login, fail, false); }, fail);
+    getToken(
+        errand, [=, &errand, this] { RetrieveToken(errand, login, fail, false); }, fail);
 }
 
 // The platform's own identity service: none is connected.
@@ -91,6 +95,17 @@ void ClientServerController::EndLogin(int code, const std::string& why) {
     }
 }
 
+// A no has stopped this login: whoever waits for another reason gets one of his own.
+void ClientServerController::BeginForOthers(int code, const std::string& why) {
+    std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
+    const auto others =
+        std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_errand->a_mayGo(); });
+    l_waitingForLogin.assign(others.begin(), others.end());
+    unwanted.erase(others.begin(), others.end());
+    if (!l_waitingForLogin.empty()) LoginWithKesh();
+    for (const Waiting& waiting : unwanted) Callback(waiting.m_failure, code, why);
+}
+
 void ClientServerController::FollowLogin(const Json& reply) {
     b_isLoggedIn = true;
     FullyResetData(reply);
@@ -98,7 +113,7 @@ void ClientServerController::FollowLogin(const Json& reply) {
     datatest += ",login sync";
     const PlayerDataController* record = PlayerDataController::Instance;
     if (CheckSyncUserData()) {
-        syncUserData({}, {});
+        syncUserData(b_isUnasked ? Errands::ACCOUNT : Errands::MATCHES, {}, {});
     } else if (!record || !record->b_newSave) {
         ReportG(true, {}, {});
     }
@@ -106,14 +121,17 @@ void ClientServerController::FollowLogin(const Json& reply) {
     CheckGiveUp();
 }
 
-void ClientServerController::getToken(Success success, Failure failure) {
-    Post("getToken", {{"dID", GetDUID()}}, std::move(success), std::move(failure));
+void ClientServerController::getToken(const Errand& errand, Success success, Failure failure) {
+    Post(errand, "getToken", {{"dID", GetDUID()}}, std::move(success), std::move(failure));
 }
 
-void ClientServerController::RetrieveToken(TokenCallback callback, Failure failure, bool autoLogin) {
+void ClientServerController::RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure,
+                                           bool autoLogin) {
+    if (&errand != &Errands::ACCOUNT) b_isUnasked = false;
     // During a login the token may be there and the account not yet.
     if (!autoLogin || (b_isLoggedIn && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
-    Login([=, this] { RetrieveToken(callback, failure, false); }, failure);
+    LoginFor(
+        errand, [=, &errand, this] { RetrieveToken(errand, callback, failure, false); }, failure);
 }
 
 // What the reply lists replaces what the record held.
@@ -127,16 +145,16 @@ void ClientServerController::FullyResetData(const Json& reply) {
 
 // --- the account of earlier runs is tied to this installation, once
 
-void ClientServerController::syncUserData(Success success, Failure failure) {
+void ClientServerController::syncUserData(const Errand& errand, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
-    const auto send = [=, this](const std::string& token) {
+    const auto send = [=, &errand, this](const std::string& token) {
         Fields fields{{"token", token},
                       {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
                       {"userID", fireBaseUserId},
                       {"hc", PlayerData::Instance().s_hash},
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
-        const auto follow = [this](const Json& reply) {
+        const auto follow = [this, &errand](const Json& reply) {
             Log::Info("syncUserData success!");
             syncDataDebug = "syncUserData success!";
             savedata = requestData;
@@ -146,7 +164,7 @@ void ClientServerController::syncUserData(Success success, Failure failure) {
             MigrateState = 1;
             Preferences::SetInt(KEY_MIGRATE_STATE, MigrateState);
             Preferences::FlushBeside();
-            getToken({}, {});
+            getToken(errand, {}, {});
         };
         const auto fail = [=, this](int code, const std::string& why) {
             Callback(failure, code, why);
@@ -154,7 +172,7 @@ void ClientServerController::syncUserData(Success success, Failure failure) {
             Log::Warning("syncUserData {}", syncDataDebug);
             datatest += "sync failed";
         };
-        Post("syncUserData", std::move(fields), success, fail, follow);
+        Post(errand, "syncUserData", std::move(fields), success, fail, follow);
     };
-    RetrieveToken(send, failure, true);
+    RetrieveToken(errand, send, failure, true);
 }

@@ -43,25 +43,26 @@ std::string WithoutToken(JsonValue reply) {
 
 // --- asking
 
-void ClientServerController::Ask(const std::string& command, MakeFields fields, Success success, Failure failure,
-                                 FollowUp followUp, bool isSecondTry) {
+void ClientServerController::Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success,
+                                 Failure failure, FollowUp followUp, bool isSecondTry) {
     if (b_dryRun) return Callback(success);
-    const auto send = [=, this](const std::string& token) {
+    const auto send = [=, &errand, this](const std::string& token) {
         const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
         Fields all{{"token", token}, {"bID", platform.bundleID}};
         if (fields) std::ranges::move(fields(), std::back_inserter(all));
         all.emplace_back("v", platform.version);
-        Post(command, std::move(all), success, failure, followUp, isSecondTry ? Success{} : Success{[=, this] {
+        Post(errand, command, std::move(all), success, failure, followUp,
+             isSecondTry ? Success{} : Success{[=, &errand, this] {
                  // The token is too old, or the server has lost the account: a login mends both.
                  b_isLoggedIn = false;
-                 Ask(command, fields, success, failure, followUp, true);
+                 Ask(errand, command, fields, success, failure, followUp, true);
              }});
     };
-    RetrieveToken(send, failure, true);
+    RetrieveToken(errand, send, failure, true);
 }
 
-void ClientServerController::Post(const std::string& command, Fields fields, Success success, Failure failure,
-                                  FollowUp followUp, Success tokenRefused) {
+void ClientServerController::Post(const Errand& errand, const std::string& command, Fields fields, Success success,
+                                  Failure failure, FollowUp followUp, Success tokenRefused) {
     Json body = Json::object();
     for (auto& [name, value] : fields) body[name] = std::move(value);
     const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
@@ -70,21 +71,21 @@ void ClientServerController::Post(const std::string& command, Fields fields, Suc
         if (tokenRefused && reply == TOKEN_REFUSED) return tokenRefused();
         HandleFinishedRequest(reply, success, failure, followUp);
     };
-    Send(command, text, answered, false);
+    Send(errand, command, text, answered, false);
 }
 
-void ClientServerController::Send(const std::string& command, const std::string& body, const Answered& answered,
-                                  bool isSecondTry) {
-    GameServer::Find(this, [=, this](const std::string& address) {
+void ClientServerController::Send(const Errand& errand, const std::string& command, const std::string& body,
+                                  const Answered& answered, bool isSecondTry) {
+    GameServer::Find(this, [=, &errand, this](const std::string& address) {
         if (address.empty()) return answered({});
-        HttpRequest request = HttpRequest::Post(GameServer::CommandsAddress(address) + command)
+        HttpRequest request = HttpRequest::Post(errand, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
                                   .Within(MOST_SECONDS)
                                   .AlsoNear();
-        m_request = Http::Send(std::move(request), this, [=, this](const HttpCall& call) {
+        Http::Send(std::move(request), this, [=, &errand, this](const HttpCall& call) {
             // The player's own server may end just when it was found: then another one starts.
             const bool hasEnded = GameServer::IsOwn() && call.Error() == NOBODY_LISTENS;
-            if (hasEnded && !isSecondTry) return Send(command, body, answered, true);
+            if (hasEnded && !isSecondTry) return Send(errand, command, body, answered, true);
             answered(call.Text());
         });
     });

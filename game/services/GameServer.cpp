@@ -140,9 +140,11 @@ bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::Th
 
 std::string GameServer::Host() { return PlaceInSettings().s_host; }
 
-Ping GameServer::Knock() {
+std::string GameServer::Name() { return IsHere() ? "own" : Settings::Text("server.address"); }
+
+Ping GameServer::Knock(const Errand& errand) {
     const Place place = PlaceInSettings();
-    return Ping::Port(place.s_host, place.i_port);
+    return Ping::Port(errand, place.s_host, place.i_port);
 }
 
 std::string GameServer::CommandsAddress(const std::string& address) { return address + "/v1/"; }

@@ -18,8 +18,9 @@ public:
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
     static std::string RoomsAddress(const std::string& address);     // a WebSocket
 
-    static bool IsOwn();        // none in the settings
-    static bool IsHere();       // on this machine, whoever started it
-    static std::string Host();  // of the one in the settings
-    static Ping Knock();        // at the one in the settings
+    static bool IsOwn();                      // none in the settings
+    static bool IsHere();                     // on this machine, whoever started it
+    static std::string Name();                // tells whether it is still the same one: "own", or its address
+    static std::string Host();                // of the one in the settings
+    static Ping Knock(const Errand& errand);  // at the one in the settings
 };

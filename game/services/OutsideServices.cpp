@@ -7,6 +7,7 @@
 #include "engine/net/Http.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Platform.h"
+#include "game/services/Errands.h"
 #include "game/shell/PlatformSettings.h"
 
 namespace {
@@ -40,7 +41,7 @@ void OutsideServices::SendComment(const CommentForm& form) {
 
     const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
     // No owner: the answer is noted even when the dialog has gone. The player's words are not.
-    Http::Send(HttpRequest::Get(Join(address, "/submitComment"))
+    Http::Send(HttpRequest::Get(Errands::COMMENT, Join(address, "/submitComment"))
                    .Query("gameplay", Tick(form.b_gameplay))
                    .Query("control", Tick(form.b_control))
                    .Query("sound", Tick(form.b_sound))

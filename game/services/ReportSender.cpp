@@ -6,6 +6,7 @@
 #include "engine/data/Settings.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
+#include "game/services/Errands.h"
 #include "game/services/QorvinGDPRUtils.h"
 
 REGISTER_COMPONENT(ReportSender);
@@ -15,7 +16,7 @@ namespace {
 constexpr double AFTER_THE_START = 10, BETWEEN = 30, LONGEST_WAIT = 3600, LONGEST_REQUEST = 10;  // seconds
 constexpr size_t MOST_LINES = 200, MOST_BYTES = (64 << 10) - 100, LARGEST_ANSWER = 1 << 10;
 
-bool HasAgreed() { return QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed(); }
+bool HasAgreed() { return Errands::REPORTS.a_mayGo(); }
 
 }  // namespace
 
@@ -26,11 +27,9 @@ void ReportSender::OnCreate() {
     Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
 }
 
-// A no ends a request on its way and forgets what waits.
+// A no forgets what waits.
 void ReportSender::HandleAnswer(bool isAgreed) {
     if (isAgreed) return;
-    m_call.Cancel();
-    b_isSending = false;
     EventRecorder::Accept(EventRecorder::LastNumber());
 }
 
@@ -61,16 +60,17 @@ void ReportSender::Send(const EventRecorder::Batch& batch) {
     if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
 
     b_isSending = true;
-    m_call = Http::Send(HttpRequest::Post(s_address + "/reports")
-                            .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
-                            .Within(LONGEST_REQUEST)
-                            .AtMost(LARGEST_ANSWER)
-                            .Quietly(),
-                        this, [this, last = batch.i_last](const HttpCall& call) { TakeAnswer(call, last); });
+    Http::Send(HttpRequest::Post(Errands::REPORTS, s_address + "/reports")
+                   .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
+                   .Within(LONGEST_REQUEST)
+                   .AtMost(LARGEST_ANSWER)
+                   .Quietly(),
+               this, [this, last = batch.i_last](const HttpCall& call) { TakeAnswer(call, last); });
 }
 
 void ReportSender::TakeAnswer(const HttpCall& call, int last) {
     b_isSending = false;
+    if (call.WasStopped()) return;
     const int status = call.Status();
     const bool isAccepted = status >= 200 && status < 300;
     const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;

@@ -30,6 +30,5 @@ private:
     double d_next = 0;  // real time
     double d_wait = 0;  // after a failure; 0: the last one went well
     bool b_isSending = false;
-    HttpCall m_call;
     std::future<EventRecorder::Batch> m_reading;  // beside the frame
 };

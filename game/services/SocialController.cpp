@@ -3,22 +3,14 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Settings.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/ClientServerController.h"
+#include "game/services/Errands.h"
 #include "game/services/GameServer.h"
 
 REGISTER_COMPONENT(SocialController);
 
-namespace {
-
-constexpr const char* JOINED = "gameServices";  // preference: where
-
-std::string ThisServer() { return GameServer::IsHere() ? "own" : Settings::Text("server.address"); }
-
-}  // namespace
-
-bool SocialController::b_authenicated() { return Preferences::Text(JOINED) == ThisServer(); }
+bool SocialController::b_authenicated() { return Errands::SCORES.a_mayGo(); }
 
 void SocialController::Init() {
     const PlayerDataController* record = PlayerDataController::Instance;
@@ -31,7 +23,7 @@ void SocialController::Init() {
 void SocialController::SignIn(const Answer& _callback) {
     const Answer answered = [self = Ref(this), _callback](bool isWanted) {
         if (isWanted) {
-            Preferences::SetText(JOINED, ThisServer());
+            Preferences::SetText(Errands::SCORES_JOINED, GameServer::Name());
             Preferences::FlushBeside();
             // The name that he was shown, whatever that server called him before.
             ClientServerController* server = ClientServerController::Instance;
@@ -44,7 +36,7 @@ void SocialController::SignIn(const Answer& _callback) {
 }
 
 void SocialController::SignOut() {
-    Preferences::Delete(JOINED);
+    Preferences::Delete(Errands::SCORES_JOINED);
     Preferences::FlushBeside();
 }
 

@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 #include "engine/data/Store.h"
 #include "engine/data/Zip.h"
+#include "game/services/Errands.h"
 #include "game/shell/DebugLog.h"
 
 #include <future>
@@ -86,8 +87,9 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
     std::optional<std::string> downloaded;
     if (!isFile) {
         if (!Ensure(opening->u_crc != 0, "bundles: '{}' comes without a checksum", opening->s_address)) co_return;
-        opening->m_call =
-            Http::Send(HttpRequest::Get(opening->s_address).Within(LONGEST_DOWNLOAD).AtMost(opening->i_mostBytes));
+        opening->m_call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, opening->s_address)
+                                         .Within(LONGEST_DOWNLOAD)
+                                         .AtMost(opening->i_mostBytes));
         while (!opening->m_call.IsDone()) {
             Call(opening->m_progress, opening->m_call.Progress());
             co_await NextFrame{};

@@ -1,5 +1,6 @@
 #include "engine/net/RoomClient.h"
 #include "tests/bench/OwnServer.h"
+#include "tests/support/AnyErrand.h"
 
 #include <benchmark/benchmark.h>
 
@@ -31,7 +32,7 @@ void QuietFrameInARoom(benchmark::State& state) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     };
-    client.Connect("1", [&](const auto& done) { done(address); });
+    client.Connect(ANY_ERRAND, "1", [&](const auto& done) { done(address); });
     wait([&] { return client.IsReady(); });
     client.Create("", false);
     wait([&] { return client.IsInRoom(); });

@@ -6,6 +6,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/net/Http.h"
 #include "game/ads/promotion/PackageManagerHelper.h"
+#include "game/services/Errands.h"
 #include "game/shell/PlatformSettings.h"
 
 #include <future>
@@ -74,7 +75,7 @@ Routine CPController::fetchImage(CPUnitData cpUnitData, bool targetHDImage) cons
     const std::string path = targetHDImage ? cpUnitData.imagePath_HD : cpUnitData.imagePath;
     std::function<std::string()> read = [path] { return ReadPackaged(path); };
     if (path.find("://") != std::string::npos) {
-        const HttpCall call = Http::Send(HttpRequest::Get(path).AtMost(MOST_BYTES).Quietly());
+        const HttpCall call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, path).AtMost(MOST_BYTES).Quietly());
         co_await call;
         if (call.HasFailed()) {
             TellFailure(call.Error());

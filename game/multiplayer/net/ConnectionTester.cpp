@@ -5,6 +5,7 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
 #include "engine/net/Ping.h"
+#include "game/services/Errands.h"
 #include "game/services/GameServer.h"
 
 REGISTER_COMPONENT(ConnectionTester);
@@ -52,8 +53,14 @@ Routine ConnectionTester::TestConnection() {
         End(false);
         co_return;
     }
+    // Unasked nobody is told that somebody plays here: whether the server answers shows when a match needs it.
+    const Errand& errand = Errands::ACCOUNT;
+    if (!errand.a_mayGo()) {
+        End(true);
+        co_return;
+    }
     const double start = Clock::GameTime();
-    const Ping ping = address.empty() ? GameServer::Knock() : Ping::Echo(address);
+    const Ping ping = address.empty() ? GameServer::Knock(errand) : Ping::Echo(errand, address);
     while (!ping.IsDone()) {
         if (Clock::GameTime() - start > PATIENCE) {
             End(false);

@@ -3,7 +3,8 @@
 #include "engine/scene/Component.h"
 
 // Whether somebody can be reached to play with: asked at the start and on each return to the game. Without the
-// setting "ping" the game server counts; the machine's own one always can be.
+// setting "ping" the game server counts; the machine's own one always can be. Until the player has agreed that the game
+// speaks to others by itself, a network is enough.
 class ConnectionTester : public Component {
 public:
     static inline Ref<ConnectionTester> Instance;

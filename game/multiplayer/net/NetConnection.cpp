@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "game/multiplayer/net/MatchLog.h"
+#include "game/services/Errands.h"
 #include "game/services/GameServer.h"
 #include "game/shell/PlatformSettings.h"
 
@@ -138,7 +139,7 @@ void NetConnection::ConnectToMaster(Done done) {
     };
     _a_disconnected = [finish] { finish(false); };
     _a_connected = [finish] { finish(true); };
-    m_client.Connect(PlatformSettings::GetCurrentPlatformInfo()->mpVersion, FindServer);
+    m_client.Connect(Errands::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion, FindServer);
 }
 
 void NetConnection::ReconnectToMaster(Done done) {

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/net/Http.h"
+#include "tests/support/AnyErrand.h"
 #include "tests/support/LoopbackServer.h"
 
 #include <gtest/gtest.h>
@@ -41,11 +42,11 @@ std::string Answer(const std::string& request) {
 
 TEST(Http, SendsQueryFormHeadersAndBodies) {
     LoopbackServer server(Answer);
-    const HttpCall get = Http::Send(HttpRequest::Get(server.Address("/a?x=1")).Query("na me", "a&b=c ü"));
-    const HttpCall form = Http::Send(HttpRequest::Post(server.Address()).Form("k", "1+1").Form("l", ""));
-    const HttpCall json =
-        Http::Send(HttpRequest::Post(server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
-    const HttpCall moved = Http::Send(HttpRequest::Get(server.Address("/moved")));
+    const HttpCall get = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address("/a?x=1")).Query("na me", "a&b=c ü"));
+    const HttpCall form = Http::Send(HttpRequest::Post(ANY_ERRAND, server.Address()).Form("k", "1+1").Form("l", ""));
+    const HttpCall json = Http::Send(
+        HttpRequest::Post(ANY_ERRAND, server.Address()).Json("{\"a\":1}").Header("X-Key", "one\r\nX-Injected: two"));
+    const HttpCall moved = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address("/moved")));
     EXPECT_FALSE(get.IsDone());  // never inside the call
     WaitFor({get, form, json, moved});
 
@@ -70,11 +71,12 @@ TEST(Http, EveryFailureIsToldExactlyOnce) {
     std::vector<HttpCall> calls;
     Tracked owner;
     for (const std::string& address : addresses) {
-        calls.push_back(Http::Send(HttpRequest::Get(address).Within(1), &owner, [&told, address](const HttpCall& call) {
-            EXPECT_TRUE(call.HasFailed()) << address;
-            EXPECT_EQ(call.Text(), address.ends_with("/missing") ? "gone" : "") << address;
-            ++told[address];
-        }));
+        calls.push_back(
+            Http::Send(HttpRequest::Get(ANY_ERRAND, address).Within(1), &owner, [&told, address](const HttpCall& call) {
+                EXPECT_TRUE(call.HasFailed()) << address;
+                EXPECT_EQ(call.Text(), address.ends_with("/missing") ? "gone" : "") << address;
+                ++told[address];
+            }));
     }
     EXPECT_TRUE(told.empty());
     WaitFor(calls);
@@ -87,11 +89,11 @@ TEST(Http, TellsNobodyWhenTheOwnerIsGoneOrTheCallCancelled) {
     int told = 0;
     auto owner = std::make_unique<Tracked>();
     const auto count = [&told](const HttpCall&) { ++told; };
-    const HttpCall orphan = Http::Send(HttpRequest::Get(server.Address()), owner.get(), count);
-    HttpCall cancelled = Http::Send(HttpRequest::Get(server.Address()), nullptr, count);
+    const HttpCall orphan = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address()), owner.get(), count);
+    HttpCall cancelled = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address()), nullptr, count);
     cancelled.Cancel();
     owner.reset();
-    const HttpCall last = Http::Send(HttpRequest::Get(server.Address()), nullptr, count);
+    const HttpCall last = Http::Send(HttpRequest::Get(ANY_ERRAND, server.Address()), nullptr, count);
     WaitFor({orphan, last});
     EXPECT_EQ(told, 1);
     EXPECT_FALSE(cancelled.IsDone());
@@ -99,12 +101,12 @@ TEST(Http, TellsNobodyWhenTheOwnerIsGoneOrTheCallCancelled) {
 
 TEST(Http, LogsNeitherQueryNorBody) {
     LoopbackServer server(Answer);
-    const HttpCall call =
-        Http::Send(HttpRequest::Post(server.Address("/missing")).Query("key", "s3cret").Form("word", "s3cret"));
+    const HttpCall call = Http::Send(
+        HttpRequest::Post(ANY_ERRAND, server.Address("/missing")).Query("key", "s3cret").Form("word", "s3cret"));
     WaitFor({call});
     // The answer to /missing?key=... is an ordinary one: only failures are logged.
     EXPECT_FALSE(call.HasFailed());
-    const HttpCall failed = Http::Send(HttpRequest::Get("http://example.com/path?key=s3cret"));
+    const HttpCall failed = Http::Send(HttpRequest::Get(ANY_ERRAND, "http://example.com/path?key=s3cret"));
     WaitFor({failed});
     EXPECT_NE(Log::LastText().find("example.com/path"), std::string::npos);
     EXPECT_EQ(Log::LastText().find("s3cret"), std::string::npos);
@@ -112,7 +114,7 @@ TEST(Http, LogsNeitherQueryNorBody) {
 
 TEST(Http, OfflineFailsAtOnceButNotInsideTheCall) {
     Http::SetReachability(Reachability::None);
-    const HttpCall call = Http::Send(HttpRequest::Get("https://example.com/"));
+    const HttpCall call = Http::Send(HttpRequest::Get(ANY_ERRAND, "https://example.com/"));
     EXPECT_FALSE(call.IsDone());
     Http::TakeAnswers();
     EXPECT_TRUE(call.HasFailed());

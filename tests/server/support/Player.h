@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/net/RoomClient.h"
+#include "tests/support/AnyErrand.h"
 
 #include <fmt/format.h>
 
@@ -57,7 +58,7 @@ struct Player {
     }
 
     void Connect(const std::string& address, const std::string& version = "1") {
-        m_client.Connect(version, [address](const auto& done) { done(address); });
+        m_client.Connect(ANY_ERRAND, version, [address](const auto& done) { done(address); });
     }
 };
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/data/Format.h"
+#include "game/services/Errands.h"
 #include "game/services/GameServer.h"
 
 #include <charconv>
@@ -83,7 +84,7 @@ void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()>
     if (m_client.IsReady() || m_client.IsInRoom()) return go();  // in a match one may look for others, not enter them
     a_ready = std::move(go);
     a_offline = std::move(fail);
-    m_client.Connect(VERSION, &FindServer);
+    m_client.Connect(Errands::MATCHES, VERSION, &FindServer);
 }
 
 void RoomMatchService::List(const std::string& name, int domain, Listed done) {

@@ -1,0 +1,34 @@
+#include "game/services/Errands.h"
+
+#include "engine/data/Preferences.h"
+#include "game/services/GameServer.h"
+#include "game/services/QorvinGDPRUtils.h"
+
+namespace {
+
+bool Always() { return true; }
+bool HasAgreed() { return QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed(); }
+// To a server on this machine nothing leaves.
+bool HasAgreedOrIsHere() { return GameServer::IsHere() || HasAgreed(); }
+bool HasJoined() { return Preferences::Text(Errands::SCORES_JOINED) == GameServer::Name(); }
+
+}  // namespace
+
+namespace Errands {
+
+const Errand MATCHES{"matches", Always};
+const Errand COMMENT{"comment", Always};
+const Errand REPORTS{"reports", HasAgreed};
+const Errand INSTALLATION{"installation", HasAgreed};
+const Errand ACCOUNT{"account", HasAgreedOrIsHere};
+const Errand SCORES{"best scores", HasJoined};
+const Errand CONFIGURATION{"configuration", Always};
+const Errand TIME{"time", Always};
+
+std::span<const Errand* const> All() {
+    static constexpr const Errand* ALL[] = {&MATCHES, &COMMENT, &REPORTS,       &INSTALLATION,
+                                            &ACCOUNT, &SCORES,  &CONFIGURATION, &TIME};
+    return ALL;
+}
+
+}  // namespace Errands
