@@ -3,6 +3,8 @@
 // A moment taken apart, in the player's time zone or in UTC. Times themselves are Unix seconds as
 // double, everywhere.
 struct DateTime {
+    static constexpr int DAY = 24 * 60 * 60, YEAR = 365 * DAY;  // in seconds
+
     int i_year = 1970, i_month = 1, i_day = 1;  // month and day count from 1
     int i_hour = 0, i_minute = 0, i_second = 0;
     double d_fraction = 0;  // of a second, below 1

@@ -24,10 +24,6 @@ struct GC_Power::Tool {
 
 namespace {
 
-bool IsBuilding(const Tile& tile) {
-    return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building;
-}
-bool IsStone(const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone; }
 bool IsFree(const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); }
 
 }  // namespace
@@ -206,7 +202,7 @@ void GC_Power::FindUpgradeExcludes() {
         return false;
     });
     ListCells(_upgrade_excludes,
-              [top](const Tile& tile) { return !tile.IsPlain() || !IsBuilding(tile) || tile.level >= top; });
+              [top](const Tile& tile) { return !tile.IsPlain() || !GameUtils::IsBuilding(tile) || tile.level >= top; });
 }
 
 bool GC_Power::Upgrade(bool _b_isFree) { return b_canUpgrade(_b_isFree) && Open(_upgrade_excludes, Type::Upgrade); }
@@ -214,7 +210,7 @@ bool GC_Power::Upgrade(bool _b_isFree) { return b_canUpgrade(_b_isFree) && Open(
 bool GC_Power::RemoveStone(bool _b_isFree) {
     if (!b_canRemoveStone(_b_isFree)) return false;
     std::vector<Cell> excludes;
-    ListCells(excludes, std::not_fn(IsStone));
+    ListCells(excludes, std::not_fn(GameUtils::IsStone));
     return Open(excludes, Type::Remove_Stone);
 }
 
@@ -246,7 +242,7 @@ void GC_Power::FinishSelection(int x, int y, Type _type, bool _b_isFree) {
 
 void GC_Power::FinishRemove(Cell cell, bool _b_isFree) {
     const Tile& tile = Board().GetTile(cell);
-    if (!IsBuilding(tile) || !IsRemovable(tile) || !TryPay(Type::Remove, _b_isFree)) return;
+    if (!GameUtils::IsBuilding(tile) || !IsRemovable(tile) || !TryPay(Type::Remove, _b_isFree)) return;
     Announce(Type::Remove, _b_isFree);
     VantorController::ReportStateTools("2");
     m_gc()->Remove({cell});
@@ -263,7 +259,7 @@ void GC_Power::FinishUpgrade(Cell cell, bool _b_isFree) {
 }
 
 void GC_Power::FinishRemoveStone(Cell cell) {
-    if (!IsStone(Board().GetTile(cell))) return;
+    if (!GameUtils::IsStone(Board().GetTile(cell))) return;
     OnUsedPower(Type::Remove_Stone);
     m_gc()->Remove({cell});
     AudioSet::playSFX("remove");

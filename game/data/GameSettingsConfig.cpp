@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/data/Checked.h"
+#include "engine/data/DateTime.h"
 #include "game/data/AppConfigController.h"
 #include "game/data/DraveloData.h"
 #include "game/data/tuning/GameSettings.h"
@@ -33,10 +34,11 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
 }
 
 constexpr int MOST = 1'000'000'000;  // of prices, rewards and counts
-constexpr float YEAR = 365 * 86400;  // the longest wait, in seconds
 
 void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MOST); }
-void TakeSeconds(const char* name, float& inForce, float given) { Checked::Take(name, inForce, given, 0, YEAR); }
+void TakeSeconds(const char* name, float& inForce, float given) {
+    Checked::Take(name, inForce, given, 0, DateTime::YEAR);
+}
 
 void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
     if (v1040.i_ufoReward_noADs != NOT_TOLD) {

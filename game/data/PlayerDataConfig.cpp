@@ -1,5 +1,6 @@
 #include "engine/base/Build.h"
 #include "engine/data/Checked.h"
+#include "engine/data/DateTime.h"
 #include "game/data/DraveloData.h"
 #include "game/data/PlayerDataController.h"
 
@@ -9,7 +10,6 @@
 
 namespace {
 
-constexpr int DAY = 86400, YEAR = 365 * DAY;
 constexpr int64_t HEART_SECONDS = 1800, HEART_SECONDS_IN_DEVELOPMENT = 120;
 constexpr int TICKET_PRICE = 200, MOST_TICKETS = 1'000'000;
 
@@ -20,15 +20,19 @@ T Read(const char* key, T byDefault, std::type_identity_t<T> lowest, std::type_i
 
 }  // namespace
 
-int64_t PlayerDataController::ReadHeartSeconds() { return Read("recover", HEART_SECONDS, 1, YEAR); }
+int64_t PlayerDataController::ReadHeartSeconds() { return Read("recover", HEART_SECONDS, 1, DateTime::YEAR); }
 
 int64_t PlayerDataController::GetConfigTimeForOneHeart() const {
     return Build::IsDevelopment() ? HEART_SECONDS_IN_DEVELOPMENT : ReadHeartSeconds();
 }
 
-int PlayerDataController::GetConfigTrialTheme() const { return Read("themetrial", 2 * DAY, 0, YEAR); }
-int PlayerDataController::GetConfigTrial5_5() const { return Read("_55trialtime", 2 * DAY, 0, YEAR); }
-int PlayerDataController::GetConfigStageInterval() const { return Read("single_interstitial", 90, 0, YEAR); }
+int PlayerDataController::GetConfigTrialTheme() const {
+    return Read("themetrial", 2 * DateTime::DAY, 0, DateTime::YEAR);
+}
+int PlayerDataController::GetConfigTrial5_5() const {
+    return Read("_55trialtime", 2 * DateTime::DAY, 0, DateTime::YEAR);
+}
+int PlayerDataController::GetConfigStageInterval() const { return Read("single_interstitial", 90, 0, DateTime::YEAR); }
 bool PlayerDataController::GetConfigHeadstartGem() const { return Read("Headstart_gem", 0, 0, INT_MAX) == 1; }
 int PlayerDataController::GetConfigNormalHeartCount() const { return Read("health_resultpage_remain", 3, 0, 1000); }
 float PlayerDataController::GetConfigShowAdRate() const { return Read("health_resultpage_probability", 0.5f, 0, 1); }

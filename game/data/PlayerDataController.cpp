@@ -14,7 +14,7 @@
 REGISTER_COMPONENT(PlayerDataController);
 
 namespace {
-constexpr const char* KEY = "data";
+constexpr const char* RECORD = "data";
 constexpr double MOST_SECONDS_UNWRITTEN = 25;
 }  // namespace
 
@@ -87,8 +87,8 @@ void PlayerDataController::Init() {
 
 bool PlayerDataController::Load() {
     bool isNone = false;
-    const bool wasStored = Preferences::Has(KEY);
-    const bool isRead = SavedRecord::Load(KEY, [&](const std::string& text) {
+    const bool wasStored = Preferences::Has(RECORD);
+    const bool isRead = SavedRecord::Load(RECORD, [&](const std::string& text) {
         isNone = text == "null";  // stored by a program that had no record
         return isNone || Json::Read(text, data);
     });
@@ -147,7 +147,7 @@ void PlayerDataController::NoticeNewVersion() {
 
 void PlayerDataController::Save() {
     data.LevelVersionCheck = true;
-    SavedRecord::Write(KEY, data);
+    SavedRecord::Write(RECORD, data);
 }
 
 void PlayerDataController::WriteToDisk() {
@@ -156,7 +156,7 @@ void PlayerDataController::WriteToDisk() {
 }
 
 void PlayerDataController::d_debug() {
-    for (const char* key : {KEY, "Save", "Save_Unsafe"}) Preferences::Delete(key);
+    for (const char* key : {RECORD, "Save", "Save_Unsafe"}) Preferences::Delete(key);
 }
 
 void PlayerDataController::d_c() { Preferences::DeleteAll(); }

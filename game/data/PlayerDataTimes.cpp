@@ -5,13 +5,13 @@
 
 namespace {
 
-constexpr double DAY = 86400;
 constexpr double TICKS = 1e7;                        // in a second
 constexpr double SECONDS_BEFORE_1970 = 62135596800;  // since the year 1, where ticks begin
 
 // The next midnight on the player's calendar, in ticks.
 int64_t EndOfDay(double now) {
-    return static_cast<int64_t>((DateTime::Local(now).Date().UtcToUnix() + DAY + SECONDS_BEFORE_1970) * TICKS);
+    return static_cast<int64_t>((DateTime::Local(now).Date().UtcToUnix() + DateTime::DAY + SECONDS_BEFORE_1970) *
+                                TICKS);
 }
 
 }  // namespace
@@ -24,7 +24,7 @@ bool PlayerData::MendTimes(double now) {
     };
     // Daily presents, and doubled gems: no grant lasts as long as a day.
     for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
-        mend(*due, Checked::Due(*due, now, DAY));
+        mend(*due, Checked::Due(*due, now, DateTime::DAY));
     }
     mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDay(now)));
     const double energy = GameSettings::Instance().GetCharEnergyRefreshTime();

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr const char* KEY = "unpaidGoods";
+constexpr const char* UNPAID = "unpaidGoods";
 int i_run = -1;  // in which it was noted: that one still waits for its answer
 
 bool HasCome(const UnpaidGoods::Goods& goods) {
@@ -19,17 +19,17 @@ bool HasCome(const UnpaidGoods::Goods& goods) {
 }  // namespace
 
 void UnpaidGoods::Note(const Goods& goods) {
-    SavedRecord::Write(KEY, goods);
+    SavedRecord::Write(UNPAID, goods);
     i_run = Store::OpenCount();
     Preferences::FlushBeside();
 }
 
-void UnpaidGoods::Forget() { Preferences::Delete(KEY); }
+void UnpaidGoods::Forget() { Preferences::Delete(UNPAID); }
 
 void UnpaidGoods::PayWhatCame() {
-    if (!Preferences::Has(KEY) || i_run == Store::OpenCount()) return;
+    if (!Preferences::Has(UNPAID) || i_run == Store::OpenCount()) return;
     Goods goods;
-    SavedRecord::Load(KEY, [&](const std::string& text) { return Json::Read(text, goods); });
+    SavedRecord::Load(UNPAID, [&](const std::string& text) { return Json::Read(text, goods); });
     Forget();
     int& gems = PlayerData::Instance().i_coins;
     if (HasCome(goods)) gems -= std::clamp(goods.i_gems, 0, std::max(gems, 0));

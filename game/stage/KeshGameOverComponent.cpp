@@ -28,7 +28,7 @@ void SetUsable(const Ref<GenericMenuViewBtn>& button, bool on) {
     button->Object().Get<ButtonColorsBase>()->SetState(on ? State::Normal : State::Disabled, true);
 }
 
-void ReportVideoOffer() {
+void ReportHeartsForVideo() {
     VantorController::CurtRewardAdsScene = "9";
     VantorController::ReportAdsReward("1");
     const bool hasNetwork = Http::GetReachability() != Reachability::None;
@@ -200,7 +200,7 @@ std::string KeshGameOverComponent::DrawOffer() {
     FlurryController::LogTimedEvent("stage_go_show", "type", isForVideo && hasVideo ? "ads" : "iap");
     if (!isForVideo) return "2";
     if (hasVideo) {
-        ReportVideoOffer();
+        ReportHeartsForVideo();
         return "3";
     }
     AnalyticsController::LogEvent(AdsController::IsLoadingIncentivizedAd() ? "stage_go_dl_ads" : "stage_go_no_ads");

@@ -19,7 +19,7 @@
 
 namespace {
 
-void ReportVideoOffer() {
+void ReportGiftForVideo() {
     static const std::string SCENE = "8";
     VantorController::CurtRewardAdsScene = SCENE;
     VantorController::ReportAdsReward("1");
@@ -59,7 +59,7 @@ void KeshStageGameComponent::DelaySucceed() {
         if (!isSucceed) return;
         if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
         if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
-        if (AdsController::CanShowIncentivizedAd()) ReportVideoOffer();
+        if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
     });
     session.QuitLevelMode();
 }

@@ -21,7 +21,6 @@ REGISTER_COMPONENT(KeshStagePanelUI);
 
 namespace {
 
-constexpr const char *DONE = "icon_mission_state_done", *NOT_DONE = "icon_mission_state_notdone";
 constexpr const char *scoreTargetStr = "Target Score", *timeTargetStr = "Time Left";
 constexpr float ROW_WIDTH = 494, ITEM_WIDTH = 158, ITEM_HEIGHT = 144;
 
@@ -64,7 +63,7 @@ void KeshStagePanelUI::OnEnable() {
 
 void KeshStagePanelUI::Row::Reset(bool isShown) {
     go->SetActive(isShown);
-    star->SetSpriteName(NOT_DONE);
+    star->SetSpriteName(TargetTextureItem::NOT_DONE);
 }
 
 void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
@@ -235,8 +234,8 @@ void KeshStagePanelUI::ScoreTargetChange() {
 }
 
 bool KeshStagePanelUI::Row::LightStar() {
-    if (!go->IsActiveInHierarchy() || star->SpriteName() == DONE) return false;
-    star->SetSpriteName(DONE);
+    if (!go->IsActiveInHierarchy() || star->SpriteName() == TargetTextureItem::DONE) return false;
+    star->SetSpriteName(TargetTextureItem::DONE);
     if (auto* hop = star->Object().Get<UITweenerAnimation>()) hop->Play("star", true, true);
     return true;
 }
@@ -275,7 +274,7 @@ bool KeshStagePanelUI::FinishAllTarget() const {
 void KeshStagePanelUI::ShowSucceedUI() {
     if (!localLevelConfig) return;
     ShowScore();
-    m_score.star->SetSpriteName(DONE);
+    m_score.star->SetSpriteName(TargetTextureItem::DONE);
     m_time.LightStar();
     for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();
 }

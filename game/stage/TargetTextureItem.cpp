@@ -10,12 +10,6 @@
 
 REGISTER_COMPONENT(TargetTextureItem);
 
-namespace {
-
-constexpr const char *DONE = "icon_mission_state_done", *NOT_DONE = "icon_mission_state_notdone";
-
-}  // namespace
-
 void TargetTextureItem::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(spriteRender);

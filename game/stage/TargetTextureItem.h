@@ -13,6 +13,9 @@
 // the number changes.
 class TargetTextureItem : public Component {
 public:
+    // Sprites of the star at each aim.
+    static constexpr const char *DONE = "icon_mission_state_done", *NOT_DONE = "icon_mission_state_notdone";
+
     Ref<SceneObject> GuideFinger;
 
     void Init(int buildCount, int level, const std::string& mapID);

@@ -10,6 +10,8 @@ class GameUtilsBase {
 public:
     // --- The board
     static TileType GetTileType(int level);
+    static bool IsBuilding(const Tile& tile) { return Holds(tile, TileType::Building); }
+    static bool IsStone(const Tile& tile) { return Holds(tile, TileType::Stone); }
     static int TileTypeSpToLvl(TileType type);                   // diamond and bomb only
     static int TileTypeStoneToLvl(int level) { return -level; }  // strength to level code and back
     static int Tile2Int(int x, int y) { return x * 6 + y; }
@@ -31,4 +33,7 @@ public:
     static int cID2Index(std::string_view characterID);            // "c1" to "c4": 0 to 3, others 0
     static std::string Index2CID(int index);                       // and back; goes round
     static std::string DefaultSkin(std::string_view characterID);  // of "c1": "s1_1"
+
+private:
+    static bool Holds(const Tile& tile, TileType type) { return !tile.b_empty() && GetTileType(tile.level) == type; }
 };

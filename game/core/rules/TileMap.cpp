@@ -111,22 +111,11 @@ void TileMap::GetEmpties(std::vector<Cell>& cells) const {
     List(cells, [](const Tile& tile) { return tile.b_empty() && !tile.UnMoveableForever(); });
 }
 
-void TileMap::GetBuildings(std::vector<Cell>& cells) const {
-    List(cells, [](const Tile& tile) {
-        return !tile.b_empty() && GameUtilsBase::GetTileType(tile.level) == TileType::Building;
-    });
-}
+void TileMap::GetBuildings(std::vector<Cell>& cells) const { List(cells, GameUtilsBase::IsBuilding); }
 
-void TileMap::GetNonBuildings(std::vector<Cell>& cells) const {
-    List(cells, [](const Tile& tile) {
-        return tile.b_empty() || GameUtilsBase::GetTileType(tile.level) != TileType::Building;
-    });
-}
+void TileMap::GetNonBuildings(std::vector<Cell>& cells) const { List(cells, std::not_fn(GameUtilsBase::IsBuilding)); }
 
-void TileMap::GetNonStone(std::vector<Cell>& cells) const {
-    List(cells,
-         [](const Tile& tile) { return tile.b_empty() || GameUtilsBase::GetTileType(tile.level) != TileType::Stone; });
-}
+void TileMap::GetNonStone(std::vector<Cell>& cells) const { List(cells, std::not_fn(GameUtilsBase::IsStone)); }
 
 void TileMap::GetNonUpgradables(std::vector<Cell>& cells) const {
     int top = 0;

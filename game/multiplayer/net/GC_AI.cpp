@@ -33,8 +33,6 @@ constexpr std::array<Preference, 4> PREFERENCES{{
 
 float Draw(float from, float to) { return Random::Shared().Float(from, to); }
 
-bool IsBuilding(const Tile& tile) { return GameUtils::GetTileType(tile.level) == TileType::Building; }
-
 // Neighbours that meet and merge, two by two, in the order in which the slide takes them.
 class Pairing {
 public:
@@ -47,7 +45,8 @@ public:
             m_held = &tile;
             return;
         }
-        if (IsBuilding(*m_held) && IsBuilding(tile)) i_score += 10 * (std::max(m_held->level, tile.level) + 1);
+        if (GameUtils::IsBuilding(*m_held) && GameUtils::IsBuilding(tile))
+            i_score += 10 * (std::max(m_held->level, tile.level) + 1);
         if (l_mergingIDs) {
             l_mergingIDs->push_back(tile.ID);
             l_mergingIDs->push_back(m_held->ID);

@@ -15,10 +15,6 @@
 
 namespace {
 
-bool IsBuilding(const Tile& tile) {
-    return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Building;
-}
-
 // What lies within both boards changes hands; the rim of a larger one stays.
 void ExchangeTiles(TileMap& a, TileMap& b) {
     for (int x = 0; x < std::min(a.size_x, b.size_x); ++x) {
@@ -134,7 +130,7 @@ std::vector<GC_Skill::TakenStone> GC_Skill::RemoveHathPattern(TileMap& tileMap, 
     for (const std::vector<Tile>& column : tileMap.ll_tiles) {
         for (const Tile& tile : column) {
             if (tile.b_empty()) continue;
-            const bool isLow = IsBuilding(tile) && tile.level <= 2 && !isNew(tile);
+            const bool isLow = GameUtils::IsBuilding(tile) && tile.level <= 2 && !isNew(tile);
             const bool isStone = GameUtils::GetTileType(tile.level) == TileType::Stone &&
                                  static_cast<int>(stones.size()) < maxRemoveCount;
             if (isStone) stones.push_back({tile.Position(), -tile.level});
@@ -268,7 +264,7 @@ void GC_Skill::ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstance
     for (size_t i = 0; i < neighbours.size(); ++i) {
         const Neighbour& neighbour = neighbours[(first + i) % 4];
         const Tile& tile = tileMap.GetTile(neighbour.m_cell);
-        if (!IsBuilding(tile) || tile.level < 2) continue;
+        if (!GameUtils::IsBuilding(tile) || tile.level < 2) continue;
         GC_TileMap::UpgradeTile(tileMap, tileInstances, tile.x, tile.y, upgrades, std::max(1, tile.level - lost),
                                 UpgradeType::Flask_C);
         hit = neighbour;

@@ -16,11 +16,11 @@ namespace {
 
 constexpr float WARNING = 10;  // seconds before the first stone
 
-const DebugSettings& Tuning() { return DebugSettings::Instance(); }
-
 }  // namespace
 
 namespace GC {
+
+const DebugSettings& GC_Survival::Tuning() { return DebugSettings::Instance(); }
 
 void GC_Survival::Init() {
     f_timer_dropStone = 0;

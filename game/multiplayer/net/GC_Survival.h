@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class DebugSettings;
 class TileInstances;
 class TileMap;
 struct NetMessage_SRV_PASS;
@@ -82,6 +83,7 @@ public:
     void AnnounceExplosion(const std::string& to, int x, int y) const;  // to views and ears; on mirrors that is all
 
 private:
+    static const DebugSettings& Tuning();
     void WarnOfFirstStone();
     void DropStones();
     float DropInterval(float time) const;

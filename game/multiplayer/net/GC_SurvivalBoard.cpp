@@ -16,11 +16,7 @@
 
 namespace {
 
-constexpr int NOBODY = -1;
-
-const DebugSettings& Tuning() { return DebugSettings::Instance(); }
-
-bool IsStone(const Tile& tile) { return !tile.b_empty() && GameUtils::GetTileType(tile.level) == TileType::Stone; }
+constexpr int NO_OWNER = -1;
 
 }  // namespace
 
@@ -86,10 +82,10 @@ void GC_Survival::AddStone(const std::string& to, int x, int y, int stoneLevel, 
     if (tile.level == Tile::LEVEL_BOMB) {
         ExplodeBomb(to, x, y);
     } else {
-        const int points = stoneLevel + (IsStone(tile) ? -tile.level : 0);
-        const bool isDiamond = IsStone(tile) && points >= Tuning().i_surv_stone2dia_lvl;
+        const int points = stoneLevel + (GameUtils::IsStone(tile) ? -tile.level : 0);
+        const bool isDiamond = GameUtils::IsStone(tile) && points >= Tuning().i_surv_stone2dia_lvl;
         const int level = isDiamond ? Tile::LEVEL_DIAMOND : GameUtils::TileTypeStoneToLvl(points);
-        const int owner = isDiamond ? NOBODY : stoneBelong;
+        const int owner = isDiamond ? NO_OWNER : stoneBelong;
         TileInstances& tileInstances = *rules.TileInstanceOf(to);
         if (mvArg) {
             rules.AddTile(*tileMap, tileInstances, x, y, level, mvArg->_creates, type, owner);
@@ -158,7 +154,7 @@ void GC_Survival::ExplodeBomb(const std::string& to, int x, int y) {
     TileMap* tileMap = match.HasPlayerByID(to) ? m_gc()->gc_tileMap.TileMapOf(to) : nullptr;
     if (!tileMap) return;
     const int bID = tileMap->GetTile(x, y).bID;
-    const int owner = bID < 0 ? NOBODY : GameUtils::Bomb2Index(bID);
+    const int owner = bID < 0 ? NO_OWNER : GameUtils::Bomb2Index(bID);
     match.RemoveBomb(bID);
     PublishRemove(to, x, y, RemoveType::Normal);
     for (const Cell cell : {Cell{x - 1, y}, Cell{x + 1, y}, Cell{x, y - 1}, Cell{x, y + 1}}) {
@@ -199,7 +195,7 @@ void GC_Survival::ChipStones(TileMap& tileMap, TileInstances& tileInstances, int
     for (int x = 0; x < tileMap.size_x; ++x) {
         for (int y = 0; y < tileMap.size_y; ++y) {
             Tile& tile = tileMap.GetTile(x, y);
-            if (!IsStone(tile)) continue;
+            if (!GameUtils::IsStone(tile)) continue;
             if (-tile.level <= points) {
                 GC_TileMap::RemoveTiles(tileMap, tileInstances, {{x, y}}, removes, RemoveType::Normal);
                 continue;

@@ -24,7 +24,6 @@ REGISTER_COMPONENT(MPComponent_Char);
 
 namespace {
 constexpr size_t IN_ROW = 4;  // characters
-UIController_MP& Menus() { return *UIController_MP::Instance; }
 }  // namespace
 
 void MPComponent_Char::Bind(Binder& binder) {
@@ -96,7 +95,7 @@ void MPComponent_Char::Init(const std::string& cID) {
     m_s_currentCharID = cID;
     InitInfo(cID);
     InitPanel();
-    CharacterPlates::Bind(btn_next, "mp_confirm_btn", [] { Menus().Char_SkinSelect(); });
+    CharacterPlates::Bind(btn_next, "mp_confirm_btn", [] { UIController_MP::Instance->Char_SkinSelect(); });
     CharacterPlates::Bind(btn_back, "mp_reject_btn", [] { UIController::Instance->Back_Simu(); });
     m_keys.i_selected = -1;
     PrepareLesson();
@@ -119,9 +118,10 @@ void MPComponent_Char::InitInfo(const std::string& cID) {
     if (!isOwned) price_unlock.Show(PriceController::GetCharUnlockPrice(cID));
     go_char_energy->SetActive(isOwned);
 
-    CharacterPlates::Bind(btn_char_lvlUp, "mp_confirm_btn", [cID] { Menus().Char_LvlUp(cID); });
-    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [cID] { Menus().Char_Unlock(cID); });
-    CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn", [cID] { Menus().Char_RefillEnergy(cID); });
+    CharacterPlates::Bind(btn_char_lvlUp, "mp_confirm_btn", [cID] { UIController_MP::Instance->Char_LvlUp(cID); });
+    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [cID] { UIController_MP::Instance->Char_Unlock(cID); });
+    CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn",
+                          [cID] { UIController_MP::Instance->Char_RefillEnergy(cID); });
     InitSkills(cID);
     ShowEnergy();
 }
@@ -203,7 +203,7 @@ void MPComponent_Char::FillKeys() {
 void MPComponent_Char::CharSelected(const std::string& cID) {
     m_s_currentCharID = cID;
     InitInfo(cID);
-    Menus().Char_SelectChar(cID);
+    UIController_MP::Instance->Char_SelectChar(cID);
     RefreshPanel();
     anim->Play("changeChar", true, true);
 }

@@ -16,12 +16,6 @@ namespace {
 
 constexpr int SEATS = 4;
 
-const GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
-
-void Show(const Ref<SceneObject>& object, bool on) {
-    if (object->IsActiveSelf() != on) object->SetActive(on);
-}
-
 }  // namespace
 
 void MPComponent_Lobby::Bind(Binder& binder) {
@@ -67,15 +61,15 @@ void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std:
 }
 
 void MPComponent_Lobby::ShowRoom(const std::string& number) {
-    Show(go_room_no, !number.empty());
+    go_room_no->SetActive(!number.empty());
     lbl_room_no->SetText(Format::Text(Texts::Get("Room # {0}"), number));
 }
 
 void MPComponent_Lobby::ShowButtons() {
-    Show(go_start, m_type == MPType::Host);
-    Show(go_join, m_type != MPType::Host);
+    go_start->SetActive(m_type == MPType::Host);
+    go_join->SetActive(m_type != MPType::Host);
     const NetConnection* room = NetConnection::Instance;
-    Show(Ref<SceneObject>(&btn_join_forceStart->Object()), m_type == MPType::Join && room && room->b_isHost());
+    btn_join_forceStart->Object().SetActive(m_type == MPType::Join && room && room->b_isHost());
     const bool canStart = !Match().l_players.empty();
     if (Collider* collider = btn_start->Object().Get<Collider>()) collider->SetEnabled(canStart);
     if (auto* colours = btn_start->Object().Get<UIButtonColors>()) {
@@ -105,7 +99,7 @@ void MPComponent_Lobby::OnFrame() {
     MPScreen::OnFrame();
     if (!isShowing()) return;
     const bool isFull = static_cast<int>(Match().l_players.size()) >= SEATS;
-    Show(go_loading, !isFull);
+    go_loading->SetActive(!isFull);
     if (MatchPlaza::Instance) MatchPlaza::Instance->Light(isFull);
 }
 

@@ -17,8 +17,6 @@ namespace {
 
 constexpr const char* PANELS = "MP_Main";
 
-std::string Bonus(float factor) { return Format::Text(Texts::Get("+{0}%"), Format::Number(factor * 100, "N0")); }
-
 }  // namespace
 
 void MPComponent_Main::Bind(Binder& binder) {

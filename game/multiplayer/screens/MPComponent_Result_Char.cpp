@@ -12,7 +12,7 @@ REGISTER_COMPONENT(MPComponent_Result_Char);
 
 namespace {
 
-constexpr const char* COUNT = "result_char";
+constexpr const char* COUNT_GAINS = "result_char";
 
 Tween CountUp(const Ref<Label>& label, float from, float to) {
     return Tween::Float(from, to, 1,
@@ -59,7 +59,7 @@ float MPComponent_Result_Char::Fraction(int level, float experience) const {
 void MPComponent_Result_Char::Init(const ResultData& data) {
     m_data = data;
     m_animating = true;
-    Timelines::Kill(COUNT);
+    Timelines::Kill(COUNT_GAINS);
     lbl_coin_gain->SetText("+0");
     lbl_exp_gain->SetText("+0");
     for (const auto& bar : {sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad}) bar->SetValue(0);
@@ -92,7 +92,7 @@ void MPComponent_Result_Char::OnFinishShow() {
     MPScreen::OnFinishShow();
     const float base = m_data.f_charExp_gain_org, bonus = base + m_data.f_charExp_gain_mul;
     const float total = m_data.f_charExp_gain_ad;
-    Sequence count = Sequence::Make().SetId(COUNT).SetTarget(this).SetUnscaled();
+    Sequence count = Sequence::Make().SetId(COUNT_GAINS).SetTarget(this).SetUnscaled();
     count.Append(CountUp(lbl_coin_gain, 0, static_cast<float>(m_data.i_coin_gain_ad)));
     count.Insert(0, CountUp(lbl_exp_gain, 0, total));
     const auto fill = [&](const Ref<ProgressBar>& bar, float part) {
@@ -131,7 +131,7 @@ void MPComponent_Result_Char::ShowNext() {
 void MPComponent_Result_Char::RefuseAds() {
     m_animating = true;
     Sequence()
-        .SetId(COUNT)
+        .SetId(COUNT_GAINS)
         .SetTarget(this)
         .SetUnscaled()
         .AppendInterval(static_cast<double>(Play("adsBtnClose")))
@@ -142,7 +142,7 @@ void MPComponent_Result_Char::RefuseAds() {
 void MPComponent_Result_Char::WatchedAds(const ResultData& /*data*/) {
     m_animating = true;
     const float coins = static_cast<float>(m_data.i_coin_gain_ad), total = m_data.f_charExp_gain_ad;
-    Sequence count = Sequence::Make().SetId(COUNT).SetTarget(this).SetUnscaled();
+    Sequence count = Sequence::Make().SetId(COUNT_GAINS).SetTarget(this).SetUnscaled();
     count.Append(CountUp(lbl_coin_gain, coins, coins * 2));
     count.Insert(0, CountUp(lbl_exp_gain, total, total * 2));
     if (total > 0) count.Insert(0, Fill(sld_exp_gain_ad, 0.5f, 1, 1, Ease::CubicOut));

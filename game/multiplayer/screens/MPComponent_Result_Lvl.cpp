@@ -11,7 +11,7 @@ REGISTER_COMPONENT(MPComponent_Result_Lvl);
 
 namespace {
 
-constexpr const char* COUNT = "result_lvl";
+constexpr const char* COUNT_LEVEL = "result_lvl";
 
 // A level that needs nothing is full.
 float Fraction(int level, float experience) {
@@ -19,8 +19,6 @@ float Fraction(int level, float experience) {
     const float needed = settings.GetMPExpForLvlUp(level);
     return level >= settings.GetMaxMPLvl() || needed <= 0 ? 1 : experience / needed;
 }
-
-std::string Bonus(float factor) { return Format::Text(Texts::Get("+{0}%"), Format::Number(factor * 100, "N0")); }
 
 }  // namespace
 
@@ -43,7 +41,7 @@ void MPComponent_Result_Lvl::Init(const ResultData& data) {
     const GameSettings& settings = GameSettings::Instance();
     m_data = data;
     m_animating = true;
-    Timelines::Kill(COUNT);
+    Timelines::Kill(COUNT_LEVEL);
     lbl_lvl->SetText(Format::Number(data.i_orgLvl, "N0"));
     sld_exp->SetValue(Fraction(data.i_orgLvl, data.f_orgExp));
     go_mul_coin_up->SetActive(false);
@@ -66,7 +64,7 @@ void MPComponent_Result_Lvl::OnBeginShow() {
 void MPComponent_Result_Lvl::OnFinishShow() {
     constexpr double PAUSE = 0.3, FILLS = 0.5;
     MPScreen::OnFinishShow();
-    Sequence count = Sequence::Make().SetId(COUNT).SetTarget(this).SetUnscaled().AppendInterval(PAUSE);
+    Sequence count = Sequence::Make().SetId(COUNT_LEVEL).SetTarget(this).SetUnscaled().AppendInterval(PAUSE);
     const bool hasRisen = m_data.i_orgLvl < m_data.i_curLvl;
     if (hasRisen || m_data.f_curExp != m_data.f_orgExp) {
         const float to = hasRisen ? 1 : Fraction(m_data.i_curLvl, m_data.f_curExp);

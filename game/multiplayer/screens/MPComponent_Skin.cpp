@@ -29,7 +29,6 @@ REGISTER_COMPONENT(MPComponent_Skin);
 
 namespace {
 constexpr const char* LESSON_DONE = "tut_mp_skin_done";
-UIController_MP& Menus() { return *UIController_MP::Instance; }
 }  // namespace
 
 void MPComponent_Skin::Bind(Binder& binder) {
@@ -121,8 +120,9 @@ void MPComponent_Skin::InitPanel() {
     for (const std::string& sID : GameSettings::Instance().GetCharSkinList(m_cID)) {
         MPComponent_Skin_Btn& button = Tarvik::Utils::InstantiateTo(grid_char_btn->Object(), *prefab_char_btn, true);
         button.Init(
-            m_cID, sID, sID == m_sID, [this, sID] { SkinSelected(sID); }, [sID] { Menus().Skin_Buy(sID, false); },
-            [sID] { Menus().Skin_AD(sID, false); });
+            m_cID, sID, sID == m_sID, [this, sID] { SkinSelected(sID); },
+            [sID] { UIController_MP::Instance->Skin_Buy(sID, false); },
+            [sID] { UIController_MP::Instance->Skin_AD(sID, false); });
         m_btns.push_back(&button);
     }
     grid_char_btn->MarkForReposition();
@@ -137,8 +137,10 @@ void MPComponent_Skin::InitBtns() {
     go_char_unlock->SetActive(!character);
     if (!character) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
     CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { Tutorial_Start(); });
-    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn", [this] { Menus().Skin_UnlockChar(m_cID); });
-    CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn", [this] { Menus().Skin_RefillEnergy(m_cID); });
+    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn",
+                          [this] { UIController_MP::Instance->Skin_UnlockChar(m_cID); });
+    CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn",
+                          [this] { UIController_MP::Instance->Skin_RefillEnergy(m_cID); });
 }
 
 void MPComponent_Skin::RefreshPanel() {
@@ -181,7 +183,7 @@ void MPComponent_Skin::SkinSelected(const std::string& sID) {
     m_sID = sID;
     InitImage();
     RefreshPanel();
-    Menus().Skin_SelectSkin(sID);
+    UIController_MP::Instance->Skin_SelectSkin(sID);
     anim->Play("changeChar", true, true);
 }
 
@@ -224,7 +226,7 @@ void MPComponent_Skin::RefuseSkin() {
 // --- the lesson, before the first match
 
 void MPComponent_Skin::Tutorial_Start() {
-    if (Preferences::Has(LESSON_DONE)) return Menus().Skin_ToLobby(m_sID);
+    if (Preferences::Has(LESSON_DONE)) return UIController_MP::Instance->Skin_ToLobby(m_sID);
     twn_tut->Object().SetActive(true);
     twn_tut->Play("Tutorial_1", true, true);
     i_tut = 1;
@@ -241,7 +243,7 @@ void MPComponent_Skin::Tutorial_Click() {
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
     end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
-           if (isShowing()) Menus().Skin_ToLobby(m_sID);  // nobody went back meanwhile
+           if (isShowing()) UIController_MP::Instance->Skin_ToLobby(m_sID);  // nobody went back meanwhile
        })
         .SetUnscaled(true)
         .SetTarget(this);

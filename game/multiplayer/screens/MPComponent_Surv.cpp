@@ -22,7 +22,7 @@ void Show(const Ref<SceneObject>& object, bool on) {
     if (object && object->IsActiveSelf() != on) object->SetActive(on);
 }
 
-const GC::GC_Multiplayer* Match() {
+const GC::GC_Multiplayer* RunningMatch() {
     const GameController* session = GameController::Instance;
     return session ? session->gc_multiplayer.get() : nullptr;
 }
@@ -111,7 +111,7 @@ void MPComponent_Surv::Reset() {
 
 // Who has a seat keeps it until the next match.
 void MPComponent_Surv::SyncViewsFromMeta() {
-    const GC::GC_Multiplayer* match = Match();
+    const GC::GC_Multiplayer* match = RunningMatch();
     const PlayerState* self = match ? match->selfPlayer() : nullptr;
     if (!self) return;
     for (const Ref<MPView_Surv>& view : l_views) {
@@ -144,7 +144,7 @@ void MPComponent_Surv::OnFrame() {
     GenericMenuViewComponent::OnFrame();
     if (!isShowing()) return;
     duration += Clock::FrameTime();
-    const GC::GC_Multiplayer* match = Match();
+    const GC::GC_Multiplayer* match = RunningMatch();
     const PlayerState* self = match ? match->selfPlayer() : nullptr;
     if (!self) return;
     UpdateClock();

@@ -2,12 +2,21 @@
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "game/core/GameController.h"
 #include "game/services/VantorController.h"
 
 void MPScreen::Set(const Ref<GenericMenuViewBtn>& button, const char* sound, std::function<void()> action) {
     if (!Ensure(button, "match: a button is missing")) return;
     button->s_sfx = sound;
     button->SetCallback(std::move(action));
+}
+
+const GC::GC_Multiplayer& MPScreen::Match() { return *GameController::Instance->gc_multiplayer; }
+
+std::string MPScreen::Bonus(float factor) {
+    return Format::Text(Texts::Get("+{0}%"), Format::Number(factor * 100, "N0"));
 }
 
 bool MPScreen::IsPlaying() const {

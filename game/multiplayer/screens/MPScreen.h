@@ -3,6 +3,10 @@
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
+namespace GC {
+class GC_Multiplayer;
+}
+
 // What the screens on the road to a match and back share: their buttons' sounds, keys that wait while something
 // plays, and the time spent there, which is reported.
 class MPScreen : public GenericMenuViewComponent {
@@ -19,6 +23,8 @@ protected:
     static void Set(const Ref<GenericMenuViewBtn>& button, const char* sound, std::function<void()> action);
     bool IsPlaying() const;        // one of its named sets
     void Rewind(const char* set);  // back to its start
+    static const GC::GC_Multiplayer& Match();
+    static std::string Bonus(float factor);  // 0.2: "+20%"
     float Play(const char* set) { return anim ? anim->Play(set, true, true) : 0; }
 
 private:

@@ -23,9 +23,11 @@ void WalkBack(Keys keys, Visit visit) {
     for (size_t i = keys.size(); i-- > 0;) visit(keys[i]);
 }
 
-bool Holds(const Keys& keys, const std::string& key) { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
-
 }  // namespace
+
+bool ViewTweenHelper::Holds(const Keys& keys, std::string_view key) {
+    return std::find(keys.begin(), keys.end(), key) != keys.end();
+}
 
 void BGTweenHelper::Start() {
     started = finished = true;

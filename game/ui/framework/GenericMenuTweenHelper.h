@@ -42,6 +42,7 @@ public:
     void EndLostComponents();
     // A newer change takes over what concerns its views.
     void RemoveRepeatedComponents(const ViewTweenHelper& newer);
+    static bool Holds(const std::vector<std::string>& keys, std::string_view key);
     bool IsIdle() const { return l_ongoingHidingComponents.empty() && l_ongoingShowingComponents.empty(); }
 
 private:

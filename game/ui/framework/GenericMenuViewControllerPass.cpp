@@ -11,10 +11,6 @@
 
 namespace {
 
-bool Holds(const std::vector<std::string>& keys, std::string_view key) {
-    return std::find(keys.begin(), keys.end(), key) != keys.end();
-}
-
 ViewTweenHelper* AsViewStep(GenericMenuTweenHelper* step) {
     return step && step->type == "View" ? static_cast<ViewTweenHelper*>(step) : nullptr;
 }
@@ -109,7 +105,7 @@ void GenericMenuViewController::CollectViews(ViewTweenHelper& hiding, ViewTweenH
     const std::vector<std::string> visible = getExistingShowViews();
     for (const auto& [view, place] : m_d_allMenuViews) {
         const bool isMarked = l_menuViewClasses[place].showing;
-        const bool isVisible = Holds(visible, view);
+        const bool isVisible = ViewTweenHelper::Holds(visible, view);
         if (isMarked && !isVisible) hiding.l_ongoingHidingViews.push_back(view);
         if (!isMarked && isVisible) showing.l_ongoingShowingViews.push_back(view);
     }
@@ -119,7 +115,7 @@ void GenericMenuViewController::CollectComponents(ViewTweenHelper& hiding, ViewT
     const std::vector<std::string> visible = getExistingShowingComponents();
     for (const auto& [key, component] : m_d_allMenuViewComponent) {
         if (!component) continue;
-        const bool isVisible = Holds(visible, key);
+        const bool isVisible = ViewTweenHelper::Holds(visible, key);
         if (isVisible == component->isShowing()) continue;
         auto& keys = isVisible ? showing.l_ongoingShowingComponents : hiding.l_ongoingHidingComponents;
         keys.push_back(key);
@@ -180,7 +176,8 @@ const std::vector<std::string>& GenericMenuViewController::OngoingViews() {
 bool GenericMenuViewController::ViewOngoing(std::string_view view) const {
     bool isOngoing = false;
     ForCurrentViewSteps([&](const ViewTweenHelper& step) {
-        isOngoing |= Holds(step.l_ongoingHidingViews, view) || Holds(step.l_ongoingShowingViews, view);
+        isOngoing |= ViewTweenHelper::Holds(step.l_ongoingHidingViews, view) ||
+                     ViewTweenHelper::Holds(step.l_ongoingShowingViews, view);
     });
     return isOngoing;
 }
@@ -207,7 +204,7 @@ void GenericMenuViewController::BufferClick(const std::string& comp, const std::
 
 void GenericMenuViewController::DeliverBufferedClick() {
     if (m_b_updatedViews || s_bufferingClickComp.empty()) return;
-    if (!Holds(getExistingShowingComponentsOfCurrentView(), s_bufferingClickComp)) return;
+    if (!ViewTweenHelper::Holds(getExistingShowingComponentsOfCurrentView(), s_bufferingClickComp)) return;
     s_bufferingClickComp.clear();
     // The click may open a view and so hold the next one.
     const std::function<void()> callback = std::exchange(a_bufferingClickCallback, nullptr);

@@ -100,6 +100,8 @@ TileViewController* GameComponent::BoardView() {
     return ViewController::Instance ? ViewController::Instance->tileView_self.Get() : nullptr;
 }
 
+GC::GC_Power& GameComponent::Rules() { return GameController::Instance->gc_power; }
+
 void GameComponent::Show(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }

@@ -142,6 +142,7 @@ private:
     static const CellTool REMOVE, UPGRADE, PUT_BUILDING;
 
     static TileViewController* BoardView();
+    static GC::GC_Power& Rules();  // of the tools
     static void Show(const Ref<SceneObject>& object, bool on);
     static int HighestLevel();  // of the present theme
     static bool IsInStage();

@@ -20,8 +20,6 @@ const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "ico
 
 namespace {
 
-Power& Rules() { return GameController::Instance->gc_power; }
-
 void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
     if (button && button->Object().Parent()) button->Object().Parent()->SetActive(on);
 }

@@ -14,12 +14,6 @@
 
 using Power = GC::GC_Power;
 
-namespace {
-
-Power& Rules() { return GameController::Instance->gc_power; }
-
-}  // namespace
-
 // --- the buttons
 
 std::array<DebugTestUIPowerBtn*, 4> GameComponent::Tools() const {
@@ -201,7 +195,7 @@ void GameComponent::Remove2(bool _b_isFree) {
 namespace {
 
 bool CanUse(UFOReward tool) {
-    Power& power = Rules();
+    Power& power = GameController::Instance->gc_power;
     switch (tool) {
         case UFOReward::Remove: return power.b_canRemove(true);
         case UFOReward::Rewind: return power.b_canRewind(true) && GameController::Instance->CanReverse();

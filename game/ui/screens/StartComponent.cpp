@@ -28,8 +28,6 @@ constexpr const char* SWITCH = "SP";              // the sequence between the pa
 constexpr const char* STAGES_SEEN = "new_stage";  // preferences
 constexpr const char* EARTH_SEEN = "new_Earth";
 
-UIController& Screens() { return *UIController::Instance; }
-
 }  // namespace
 
 void StartComponent::Bind(Binder& binder) {
@@ -124,7 +122,7 @@ void StartComponent::OnFinishShow() {
 }
 
 void StartComponent::ShowBadges() {
-    const bool isEarthOpen = Screens().CanShowEarth();
+    const bool isEarthOpen = UIController::Instance->CanShowEarth();
     if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
     if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
     if (!blackBg || !title_worldMap) return;
@@ -179,7 +177,7 @@ void StartComponent::OnFrame() {
     const auto show = [](const Ref<SceneObject>& badge, bool on) {
         if (badge) badge->SetActive(on);
     };
-    show(go_collectNotify, Screens().CanShowEarth() && countries->CanCollect());
+    show(go_collectNotify, UIController::Instance->CanShowEarth() && countries->CanCollect());
     show(go_upgradeNotify, countries->MergeEnough() || countries->CanUpgradeNormalLevel());
     if (tweener_upgradeNotify) tweener_upgradeNotify->SetEnabled(countries->CanUpgradeBuilding());
 }
@@ -188,7 +186,7 @@ void StartComponent::OnBack() {
     if (b_showingCont)
         ShowCont(false);
     else
-        Screens().Quit();
+        UIController::Instance->Quit();
 }
 
 // While the panels change places, there is nothing to choose.
@@ -219,7 +217,7 @@ void StartComponent::FillMenu() {
 
 void StartComponent::ReportVantorOnFinishShow() {
     VantorController::ReportEnterHomepage("1");
-    if (Screens().CanShowEarth()) VantorController::ReportWorldEnterShow("1");
+    if (UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("1");
     VantorController::ReportDailyDealsShow("1");
 }
 
@@ -234,5 +232,5 @@ void StartComponent::OnPause(bool paused) {
 
 void StartComponent::UIController_OnFinishedHideView(UIView obj) {
     if (obj != UIView::Kesh_WorldMapPanel || !UIController::Instance) return;
-    if (Screens().currentView() == "Start") ReportVantorOnFinishShow();
+    if (UIController::Instance->currentView() == "Start") ReportVantorOnFinishShow();
 }

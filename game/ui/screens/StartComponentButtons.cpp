@@ -20,8 +20,6 @@
 
 namespace {
 
-UIController& Screens() { return *UIController::Instance; }
-
 void RefreshGame() {
     if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
 }
@@ -59,9 +57,9 @@ void StartComponent::Play() {
     }
     RefreshGame();
     if (b_showingCont) return;
-    if (!player.SelectedDefaultMap) return Screens().SelectDefaultFreeTheme();
+    if (!player.SelectedDefaultMap) return UIController::Instance->SelectDefaultFreeTheme();
     if (player.IsThemeUnlocked(ThemeController::s_theme) || player.b_isTrialTheme) return TitleStart();
-    Screens().Title_Theme();
+    UIController::Instance->Title_Theme();
 }
 
 void StartComponent::PlayStages() {
@@ -88,7 +86,7 @@ void StartComponent::sp_cont() {
 }
 
 void StartComponent::ContinueGame() {
-    Screens().Title_Continue();
+    UIController::Instance->Title_Continue();
     VantorController::SetCurtGameScene("1");
     VantorController::ReportBeginGame("1", "2");
     RefreshGame();
@@ -122,5 +120,5 @@ void StartComponent::ReplaceGame(int score) {
 void StartComponent::NewGame() {
     VantorController::SetCurtGameScene("1");
     VantorController::ReportBeginGame("1", "1");
-    Screens().Title_New();
+    UIController::Instance->Title_New();
 }

@@ -21,10 +21,6 @@
 
 REGISTER_COMPONENT(Questions);
 
-namespace {
-UIController& Screens() { return *UIController::Instance; }
-}  // namespace
-
 void Questions::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Method("NewCannotUsePopup", this, &Questions::NewCannotUsePopup);
@@ -42,8 +38,8 @@ void Questions::OnCreate() {
 }
 
 bool Questions::HasPopupAtTop() const {
-    if (Screens().currentView().empty()) return false;
-    switch (Screens().currentViewEnum()) {
+    if (UIController::Instance->currentView().empty()) return false;
+    switch (UIController::Instance->currentViewEnum()) {
         case UIView::Popup_MP:
         case UIView::Popup:
         case UIView::Popup_Comment:
@@ -57,7 +53,7 @@ bool Questions::HasPopupAtTop() const {
     }
 }
 
-void Questions::PushPopup(UIView view) { Screens().AddViewOnTop(view, HasPopupAtTop()); }
+void Questions::PushPopup(UIView view) { UIController::Instance->AddViewOnTop(view, HasPopupAtTop()); }
 
 // --- messages
 
@@ -83,7 +79,7 @@ void Questions::NewPopup(const std::string& _s, Action _ok) {
 void Questions::NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
                           bool showcloseBtn) {
     if (!Kesh_Popup_2::Instance) return;
-    Screens().AddViewOnTop(UIView::Kesh_Popup_2);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Popup_2);
     Kesh_Popup_2::Instance->Init(title, info, ok, std::move(a_ok), {}, showcloseBtn);
 }
 
@@ -116,7 +112,7 @@ void Questions::OnStateChange(GameState /*from*/, GameState to) {
 
 // Whoever has played a while is asked once in each version, and again a day after "later".
 void Questions::OnFinishedShowView(UIView view) {
-    if (view != UIView::Start || Screens().currentViewEnum() != view || !b_readyAskForRating) return;
+    if (view != UIView::Start || UIController::Instance->currentViewEnum() != view || !b_readyAskForRating) return;
     const DebugSettings& debug = DebugSettings::Instance();
     const GameSettings& settings = GameSettings::Instance();
     PlayerData& player = PlayerData::Instance();
@@ -139,7 +135,7 @@ void Questions::NewAskForLikePopup() {
     if (!PopupComponent::Instance) return;
     const auto then = [this](void (Questions::*next)()) {
         return [this, next] {
-            Screens().RemoveViewOnTop();
+            UIController::Instance->RemoveViewOnTop();
             (this->*next)();
         };
     };
@@ -153,7 +149,7 @@ void Questions::NewAskForLikePopup() {
 void Questions::EndRatingChain() {
     PlayerData::Instance().b_askedRating = true;
     PlayerData::SaveAndWrite();
-    Screens().RemoveViewOnTop();
+    UIController::Instance->RemoveViewOnTop();
 }
 
 void Questions::NewAskForRatingPopup() {
@@ -196,7 +192,7 @@ void Questions::NewAskForQuitPopup() {
 
 void Questions::NewAskForGameQuitPopup() {
     NewPopup(Texts::Get("end_game_question"), Texts::Get("no"), Texts::Get("yes"), {}, [this] {
-        Screens().RemoveViewOnTop();
+        UIController::Instance->RemoveViewOnTop();
         GameController::Instance->Quit(true);
     });
 }

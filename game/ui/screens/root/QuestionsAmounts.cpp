@@ -15,14 +15,12 @@
 
 namespace {
 
-UIController& Screens() { return *UIController::Instance; }
-
 // From the button that was pressed, once the announcement is gone.
 Questions::Action FlyFromButton(void (Flights::*fly)(Vec3 from), Questions::Action next = {}) {
     return [fly, next = std::move(next)] {
         const Questions::Action after = next;  // this closure goes with the popup's next filling
         const Vec3 from = PopupGemComponent::Instance->btn_ok->Object().Position();
-        Screens().RemoveAllViews(UIView::Popup_Gem);
+        UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
         if (Flights::Instance) (Flights::Instance.Get()->*fly)(from);
         if (after) after();
     };
@@ -62,7 +60,7 @@ void Questions::NewNotEnoughCurrencyPopup(const PriceData& price) {
         return price.type == kind || (asked >= 1 && owned < asked);
     };
     if (lacks(PriceType::MPCoin, price.i_mpCoin, player.i_mpCoins))
-        NewPopup(Texts::Get("not_enough_coins"), [] { Screens().Back(); });
+        NewPopup(Texts::Get("not_enough_coins"), [] { UIController::Instance->Back(); });
     else if (lacks(PriceType::Coin, price.i_coin, player.i_coins))
         NewNotEnoughGemPopup(price.i_coin - player.i_coins);
 }
@@ -70,10 +68,11 @@ void Questions::NewNotEnoughCurrencyPopup(const PriceData& price) {
 void Questions::NewNotEnoughGemPopup(int gem) {
     if (!PopupGemComponent::Instance) return;
     const auto buy = [] {
-        Screens().RemoveViewOnTop();
-        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !Screens().OpenDoor(UIView::IAP)) return;
+        UIController::Instance->RemoveViewOnTop();
+        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !UIController::Instance->OpenDoor(UIView::IAP))
+            return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
-        Screens().AddViewOnTop(UIView::IAP);
+        UIController::Instance->AddViewOnTop(UIView::IAP);
     };
     PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
                                       buy, {});
@@ -85,7 +84,7 @@ void Questions::NewNotEnoughGemADPopup(int missing, Action after) {
     const auto pay = [this, missing, after = std::move(after)] {
         AnalyticsController::LogEvent("no_more_gems_get");
         PlayerData::Instance().SetCoinItem(GameSettings::Instance().i_adsReward);
-        Screens().RemoveAllViews(UIView::Popup_Gem);
+        UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
         AnnounceGems(missing, after);
         AchievementController::WatchedAdsForSP();
     };
@@ -99,14 +98,14 @@ void Questions::NewNotEnoughGemADPopup(int missing, Action after) {
     };
     AnalyticsController::LogEvent("no_more_gems");
     PopupGemComponent::Instance->Init(Texts::Get("ask_watch_ads_buy_item"), missing, Texts::Get("cancel"), watch,
-                                      [] { Screens().Back(); });
+                                      [] { UIController::Instance->Back(); });
     PushPopup(UIView::Popup_Gem);
 }
 
 void Questions::Kesh_NotEnoughHeartPopup(int missing) {
     if (!PopupGemComponent::Instance) return;
     PopupGemComponent::Instance->InitHeartNotEnough(Texts::Get("not_enough_gems"), missing, Texts::Get("OK"),
-                                                    [] { Screens().RemoveViewOnTop(); });
+                                                    [] { UIController::Instance->RemoveViewOnTop(); });
     PushPopup(UIView::Popup_Gem);
 }
 
@@ -115,6 +114,6 @@ void Questions::PopNotEnoughTicket(int ticket) { Kesh_NotEnoughTicketPopup(ticke
 void Questions::Kesh_NotEnoughTicketPopup(int missing) {
     if (!PopupGemComponent::Instance) return;
     PopupGemComponent::Instance->InitTicketNotEnough(Texts::Get("lack of tickets"), missing, Texts::Get("OK"),
-                                                     [] { Screens().RemoveViewOnTop(); });
+                                                     [] { UIController::Instance->RemoveViewOnTop(); });
     PushPopup(UIView::Popup_Gem);
 }
