@@ -5,8 +5,12 @@ find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
 find_package(Boost 1.81 REQUIRED)
 find_package(OpenSSL REQUIRED)
-find_library(SOCI_CORE soci_core REQUIRED)   # loads SQLite or PostgreSQL by itself
+find_library(SOCI_CORE soci_core REQUIRED)
+find_library(SOCI_SQLITE soci_sqlite3 REQUIRED)
+find_library(SOCI_POSTGRES soci_postgresql REQUIRED)
 
+pkg_check_modules(SQLITE REQUIRED IMPORTED_TARGET sqlite3)
+pkg_check_modules(POSTGRES REQUIRED IMPORTED_TARGET libpq)
 pkg_check_modules(SODIUM REQUIRED IMPORTED_TARGET libsodium)
 pkg_check_modules(CURL REQUIRED IMPORTED_TARGET libcurl)
 pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip zlib)
@@ -35,7 +39,8 @@ if(NOT BUILD_KIND STREQUAL "release")   # developers' panels
 endif()
 
 add_library(database_library INTERFACE)
-target_link_libraries(database_library INTERFACE ${SOCI_CORE})
+target_link_libraries(database_library INTERFACE
+    ${SOCI_CORE} ${SOCI_SQLITE} ${SOCI_POSTGRES} PkgConfig::SQLITE PkgConfig::POSTGRES)
 if(BUILD_KIND STREQUAL "sanitizer")
     target_compile_options(database_library INTERFACE -fno-sanitize=vptr)   # it keeps its types to itself
 endif()

@@ -16,10 +16,10 @@ public:
 
     virtual void Send(Bytes frame, bool isBinary) = 0;
     void SendText(std::string text) { Send(std::make_shared<const std::string>(std::move(text)), false); }
-    // At once; a_closed is told from the loop, as for every other end.
+    // At once; a_closed is told the reason from the loop. Every other end has none.
     virtual void Close(std::string_view why) = 0;
     virtual const std::string& From() const = 0;  // the client's numeric address
 
     std::function<void(std::string_view frame, bool isBinary)> a_received;
-    std::function<void()> a_closed;  // the last that is told
+    std::function<void(const std::string& why)> a_closed;  // the last that is told
 };

@@ -2,51 +2,47 @@
 
 #include "engine/base/Log.h"
 #include "server/Loop.h"
+#include "server/database/Postgres.h"
+#include "server/database/Sqlite.h"
 
 #include <soci/soci.h>
 
-#include <cctype>
+#include <algorithm>
+#include <chrono>
 
 namespace {
 
-constexpr double TRY_AGAIN = 1;       // seconds between two tries to find it
+constexpr auto TRY_AGAIN = std::chrono::seconds(1);  // to find it
+constexpr auto WATCH = std::chrono::milliseconds(250);
+constexpr double PATIENCE = 5;        // seconds with one work, and in the queue before it
+constexpr double MOST_TO_OPEN = 600;  // with new indexes of large tables
+constexpr double MINUTE = 60;
 constexpr int MOST_TRIES = 5;         // of one work, when other servers are in the way
 constexpr size_t MOST_TOGETHER = 64;  // works in one transaction
-constexpr const char* LOCK = "7350";  // any number, the same for all servers
 
-struct Address {
-    std::string s_backend, s_rest;
-};
-
-// Ends a database that doesn't answer, instead of waiting for minutes.
-Address Split(const std::string& text) {
-    const size_t middle = text.find("://");
-    if (middle == std::string::npos) throw std::runtime_error("the database's address is like sqlite3://FILE");
-    Address address{text.substr(0, middle), text.substr(middle + 3)};
-    if (address.s_backend == "sqlite3") {
-        address.s_rest = "db=\"" + address.s_rest + "\" timeout=5";
-        return address;
-    }
-    const size_t equals = address.s_rest.find('=');
-    const bool isList = equals != std::string::npos && equals > 0 &&
-                        address.s_rest.find_first_not_of("abcdefghijklmnopqrstuvwxyz_") == equals;
-    const std::string patience[] = {"connect_timeout=3", "tcp_user_timeout=5000"};
-    if (isList) {
-        for (const std::string& one : patience) address.s_rest += " " + one;
-        return address;
-    }
-    address.s_rest = text;
-    for (const std::string& one : patience)
-        address.s_rest += (address.s_rest.find('?') != std::string::npos ? "&" : "?") + one;
-    return address;
+// In one line, and without the values that went into the statement.
+std::string TextOf(const std::exception& error) {
+    const auto* known = dynamic_cast<const soci::soci_error*>(&error);
+    std::string text = known ? known->get_error_message() : error.what();
+    std::ranges::replace_if(
+        text, [](char letter) { return letter == '\n' || letter == '\t'; }, ' ');
+    return text;
 }
+
+std::unique_ptr<DatabaseKind> KindOf(const std::string& address, bool mayReplace) {
+    if (address.starts_with("sqlite3://")) return std::make_unique<Sqlite>(address, mayReplace);
+    if (address.starts_with("postgresql://")) return std::make_unique<Postgres>(address);
+    throw std::runtime_error("the database's address is like sqlite3://FILE or postgresql://USER@HOST/NAME");
+}
+
+std::exception_ptr NotNow(const std::string& why) { return std::make_exception_ptr(Database::Unavailable(why)); }
 
 }  // namespace
 
-Database::Database(Loop& loop, std::string address)
-    : m_loop(loop), s_address(std::move(address)), b_isSqlite(s_address.starts_with("sqlite3:")) {
-    Split(s_address);
+Database::Database(Loop& loop, const std::string& address, bool mayReplace)
+    : m_loop(loop), m_kind(KindOf(address, mayReplace)) {
     m_thread = std::thread([this] { Serve(); });
+    m_watch = std::thread([this] { Watch(); });
 }
 
 Database::~Database() { End(); }
@@ -54,39 +50,67 @@ Database::~Database() { End(); }
 void Database::End() {
     if (!m_thread.joinable()) return;
     {
-        std::lock_guard lock(m_lock);
+        const std::lock_guard lock(m_lock);
         b_isEnding = true;
+        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + PATIENCE);
     }
     m_hasWork.notify_one();
     m_thread.join();
+    m_hasEnded.notify_one();
+    m_watch.join();
 }
 
 void Database::AddTables(std::vector<std::string> statements) {
-    for (std::string& statement : statements) l_tables.push_back(std::move(statement));
+    for (std::string& statement : statements) m_needs.l_tables.push_back(std::move(statement));
 }
 
+const char* Database::StateName() const {
+    static constexpr std::array<const char*, 4> names{"unknown", "there", "away", "useless"};
+    return names[static_cast<size_t>(m_state.load())];
+}
+
+// --- Works
+
 void Database::Add(Job& job) {
-    {
-        std::lock_guard lock(m_lock);
-        l_jobs.push_back(&job);
-    }
+    job.d_asked = Loop::Now();
+    const std::lock_guard lock(m_lock);
+    if (b_isSought || b_isOver) return Refuse(job);
+    l_jobs.push_back(&job);
     m_hasWork.notify_one();
+}
+
+void Database::Answer(const Job& job) {
+    m_loop.Post([waiting = job.m_waiting] { waiting.resume(); });
+}
+
+void Database::Refuse(Job& job) {
+    job.m_exception = NotNow("the database is away");
+    Answer(job);
 }
 
 void Database::Serve() {
     std::unique_lock lock(m_lock);
     while (true) {
-        m_hasWork.wait(lock, [this] { return b_isEnding || !l_jobs.empty(); });
-        if (l_jobs.empty()) break;
-        const std::vector<Job*> jobs = TakeJobs();
-        lock.unlock();
-        if (jobs.size() == 1 || !TryTogether(jobs)) {
-            for (Job* job : jobs) Do(*job);
+        if (b_isSought) {
+            m_hasWork.wait_for(lock, TRY_AGAIN, [this] { return b_isEnding; });
+        } else {
+            m_hasWork.wait(lock, [this] { return b_isEnding || !l_jobs.empty(); });
         }
-        for (const Job* job : jobs) m_loop.Post([waiting = job->m_waiting] { waiting.resume(); });
+        if (b_isEnding && l_jobs.empty()) break;
+        const std::vector<Job*> jobs = m_session ? TakeJobs() : std::vector<Job*>();
+        lock.unlock();
+        DoAll(jobs);
+        for (const Job* job : jobs) Answer(*job);
+        if (!m_session) Find();
         lock.lock();
+        d_deadline = 0;
+        b_isSought = !m_session;
+        if (b_isSought) {
+            for (Job* job : std::exchange(l_jobs, {})) Refuse(*job);
+        }
     }
-    m_session.reset();
+    if (m_session) m_kind->Close(std::move(m_session));
+    b_isOver = true;
 }
 
 // The next one, and those behind it that wait for the disk as well.
@@ -100,54 +124,59 @@ std::vector<Database::Job*> Database::TakeJobs() {
     return jobs;
 }
 
-// The disk is what takes the time: many who wait for it share one visit. False: nothing has happened, and each must
-// try on its own.
-bool Database::TryTogether(const std::vector<Job*>& jobs) {
-    Job all(*this, Kept::Surely, [&jobs](soci::session& sql) {
-        for (const Job* job : jobs) job->m_work(sql);
-    });
-    try {
-        Try(all);
-        b_isThere = true;
-        return true;
-    } catch (const std::exception&) {
-        return false;
+// The disk is what takes the time: many who wait for it share one visit. When one of them can't be done, nothing has
+// happened, and each is tried on its own.
+void Database::DoAll(const std::vector<Job*>& jobs) {
+    const auto isNotNow = [](Trouble trouble) { return trouble > Trouble::Rival; };
+    Trouble trouble = Trouble::None;
+    std::exception_ptr reason;
+    if (jobs.size() > 1) {
+        Job all(*this, Kept::Surely, [&jobs](soci::session& sql) {
+            for (const Job* job : jobs) job->m_work(sql);
+        });
+        trouble = Do(all);
+        if (trouble == Trouble::None) return;
+        reason = all.m_exception;
+    }
+    for (Job* job : jobs) {
+        if (isNotNow(trouble)) {
+            job->m_exception = reason;
+            continue;
+        }
+        int tries = 0;
+        do trouble = Do(*job);
+        while (trouble == Trouble::Rival && ++tries < MOST_TRIES);
+        reason = job->m_exception;
     }
 }
 
-void Database::Do(Job& job) {
-    for (int i = 1;; ++i) {
-        try {
-            Try(job);
-            b_isThere = true;
-            return;
-        } catch (const Unavailable&) {
-            job.m_exception = std::current_exception();
-            return;
-        } catch (const soci::soci_error& error) {
-            CheckConnection();
-            if (!m_session) {
-                job.m_exception = std::make_exception_ptr(Unavailable(error.what()));
-                return;
-            }
-            job.m_exception = std::current_exception();
-            // Two servers that wait for each other: one of them is told to begin anew.
-            const bool isInTheWay = !b_isSqlite && error.get_error_category() == soci::soci_error::unknown;
-            if (!isInTheWay || i == MOST_TRIES) return;
-        } catch (...) {
-            job.m_exception = std::current_exception();
-            return;
-        }
+Database::Trouble Database::Do(Job& job) {
+    Expect(PATIENCE);
+    Trouble trouble = Trouble::None;
+    std::string why;
+    try {
+        Try(job);
         job.m_exception = nullptr;
+    } catch (const soci::soci_error& error) {
+        trouble = m_kind->Judge(error, m_session.get());
+        why = TextOf(error);
+        job.m_exception = trouble == Trouble::Work ? std::current_exception() : NotNow(why);
+    } catch (...) {
+        trouble = Trouble::Work;
+        job.m_exception = std::current_exception();
     }
+    Take(trouble, why);
+    return trouble;
 }
 
 // Undone unless it comes to its end.
 void Database::Try(Job& job) {
-    if (!m_session) Connect();
     soci::session& sql = *m_session;
-    SetKept(job.m_kept);
-    sql << (b_isSqlite ? "begin immediate" : "begin");
+    if (m_kept != job.m_kept) {
+        m_kind->SetSurely(sql, job.m_kept == Kept::Surely);
+        m_kept = job.m_kept;
+    }
+    sql << m_kind->Begin();
     try {
         job.m_work(sql);
         sql << "commit";
@@ -160,60 +189,66 @@ void Database::Try(Job& job) {
     }
 }
 
-void Database::Connect() {
-    if (Loop::Now() < d_nextTry) throw Unavailable("the database can't be reached");
-    const Address address = Split(s_address);
-    const bool isFirst = d_nextTry == 0;
-    try {
-        m_session = std::make_unique<soci::session>(address.s_backend, address.s_rest);
-        MakeTables();
-        if (!isFirst) Log::Info("database: found again");
-        d_nextTry = 0;
-    } catch (const std::exception& error) {
-        m_session.reset();
-        d_nextTry = Loop::Now() + TRY_AGAIN;
-        if (isFirst) Log::Error("database: {}", error.what());
-        b_isThere = false;
-        throw Unavailable(error.what());
+// --- Its state
+
+void Database::Take(Trouble trouble, const std::string& why) {
+    if (trouble <= Trouble::Rival) return Tell(State::There, "");
+    Tell(trouble == Trouble::Useless ? State::Useless : State::Away, why);
+    if (trouble == Trouble::Refused) return;
+    m_kind->Close(std::move(m_session));
+    if (trouble == Trouble::Useless) m_kind->Replace(why);
+}
+
+void Database::Find() {
+    Expect(MOST_TO_OPEN);
+    for (bool isAnew = true; isAnew;) {
+        isAnew = false;
+        try {
+            m_session = m_kind->Open(m_needs);
+            m_kept = Kept::Surely;
+            b_isNameTaken = false;
+            Tell(State::There, "");
+        } catch (const DatabaseKind::NameTaken&) {
+            b_isNameTaken = true;
+            if (m_state != State::Unknown) Tell(State::Away, "another server has taken the name " + m_needs.s_name);
+        } catch (const std::exception& error) {
+            const std::string why = TextOf(error);
+            const bool isUseless = m_kind->Judge(error, nullptr) == Trouble::Useless;
+            isAnew = isUseless && m_kind->Replace(why);
+            if (!isAnew) Tell(isUseless ? State::Useless : State::Away, why);
+        }
     }
 }
 
-void Database::MakeTables() {
-    soci::session& sql = *m_session;
-    m_kept = Kept::Surely;  // as each connection begins
-    if (b_isSqlite) {
-        std::string mode;
-        sql << "pragma journal_mode = wal", soci::into(mode);
-        sql << "pragma synchronous = full";
+// The same trouble is told once a minute, and its end only after it was told.
+void Database::Tell(State state, const std::string& why) {
+    m_state = state;
+    if (state == State::There) {
+        if (std::exchange(b_isTold, false)) Log::Info("database: there again");
+        return;
     }
-    sql << (b_isSqlite ? "begin immediate" : "begin");
-    if (!b_isSqlite) sql << "set local client_min_messages to warning";  // what is there already is no news
-    // Two servers that make one table at once would fail.
-    if (!b_isSqlite) sql << "select pg_advisory_xact_lock(" << LOCK << ")";
-    for (const std::string& statement : l_tables) sql << statement;
-    sql << "commit";
+    if (b_isTold || (why == s_told && Loop::Now() - d_told < MINUTE)) return;
+    Log::Error("database: {}: {}", StateName(), why);
+    b_isTold = true;
+    s_told = why;
+    d_told = Loop::Now();
 }
 
-void Database::SetKept(Kept kept) {
-    if (m_kept == kept) return;
-    const bool isSurely = kept == Kept::Surely;
-    if (b_isSqlite) {
-        *m_session << (isSurely ? "pragma synchronous = full" : "pragma synchronous = normal");
-    } else {
-        *m_session << (isSurely ? "set synchronous_commit to on" : "set synchronous_commit to off");
-    }
-    m_kept = kept;
+// --- Patience
+
+void Database::Expect(double seconds) {
+    const std::lock_guard lock(m_lock);
+    d_deadline = Loop::Now() + seconds;
 }
 
-// After a failure: was it the statement, or is nobody there any more?
-void Database::CheckConnection() {
-    try {
-        int one = 0;
-        *m_session << "select 1", soci::into(one);
-        if (one == 1) return;
-    } catch (const std::exception& error) {
-        Log::Error("database: lost: {}", error.what());
+// A database may fall silent in the middle of a word. Then what runs is broken off, and nobody waits behind it.
+void Database::Watch() {
+    std::unique_lock lock(m_lock);
+    while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {
+        const double now = Loop::Now();
+        for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > PATIENCE; l_jobs.pop_front()) Refuse(*l_jobs.front());
+        if (d_deadline == 0 || now < d_deadline) continue;
+        m_kind->Interrupt();
+        d_deadline = now + 1;
     }
-    m_session.reset();
-    b_isThere = false;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "server/Task.h"
+#include "server/database/Kind.h"
 
 #include <atomic>
 #include <condition_variable>
@@ -14,9 +15,6 @@
 #include <thread>
 #include <vector>
 
-namespace soci {
-class session;
-}
 class Loop;
 
 // SQLite or PostgreSQL, by the same statements, on a thread of its own:
@@ -30,17 +28,26 @@ class Loop;
 // Each work is whole when Run comes back, and undone when it throws. It may run a second time, when another server or
 // a work beside it was in the way, so it changes nothing but the database. Works run in the order of their calls.
 // Values go into statements only by soci::use. Closures hold references alone: whoever waits keeps what they name.
+//
+// Nobody waits for long: a database that is away, locked, full or too slow is Unavailable within seconds.
 class Database {
 public:
-    // No connection to it now. It is found again by itself.
+    // Not now. It is found again by itself.
     struct Unavailable : std::runtime_error {
         using std::runtime_error::runtime_error;
+    };
+    enum class State {
+        Unknown,  // not asked yet
+        There,    // as of the last work
+        Away,     // or locked, full, too slow
+        Useless   // what is there can't be read
     };
     // Surely: on the disk before Run comes back. Loosely: a power cut may take the last ones.
     enum class Kept { Surely, Loosely };
 
-    // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...".
-    Database(Loop& loop, std::string address);
+    // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace` a file
+    // that can't be read is laid aside, and a new one begins.
+    Database(Loop& loop, const std::string& address, bool mayReplace = false);
     ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
@@ -48,9 +55,11 @@ public:
     // Does what waits, then nothing more.
     void End();
 
-    // Statements that may run each time the database is found: "create table if not exists ...". Columns of the
-    // kinds text, bigint and "double precision" work everywhere. Before the first Run.
+    // Both before the first Run. Statements that may run each time the database is found: "create table if not exists
+    // ...". Columns of the kinds text, bigint and "double precision" work everywhere.
     void AddTables(std::vector<std::string> statements);
+    // Only one server of this database may bear it at a time.
+    void BearName(std::string name) { m_needs.s_name = std::move(name); }
 
     template <class Work, class Result = std::invoke_result_t<Work, soci::session&>>
     Task<Result> Run(Work work, Kept kept = Kept::Surely) {
@@ -64,15 +73,20 @@ public:
         }
     }
 
-    bool IsThere() const { return b_isThere; }  // as of the last work
+    State GetState() const { return m_state; }
+    const char* StateName() const;
+    bool IsNameTaken() const { return b_isNameTaken; }
 
 private:
+    using Trouble = DatabaseKind::Trouble;
+
     struct Job {
         Database& m_database;
         Kept m_kept;
         std::function<void(soci::session&)> m_work;
         std::exception_ptr m_exception;
         std::coroutine_handle<> m_waiting;
+        double d_asked = 0;
 
         Job(Database& database, Kept kept, std::function<void(soci::session&)> work)
             : m_database(database), m_kept(kept), m_work(std::move(work)) {}
@@ -87,31 +101,41 @@ private:
     };
 
     void Add(Job& job);
+    void Answer(const Job& job);
+    void Refuse(Job& job);
+
     void Serve();
     std::vector<Job*> TakeJobs();
-    bool TryTogether(const std::vector<Job*>& jobs);
-    void Do(Job& job);
+    void DoAll(const std::vector<Job*>& jobs);
+    Trouble Do(Job& job);
     void Try(Job& job);
-    void Connect();
-    void MakeTables();
-    void SetKept(Kept kept);
-    void CheckConnection();
+
+    void Take(Trouble trouble, const std::string& why);
+    void Find();
+    void Tell(State state, const std::string& why);
+
+    void Expect(double seconds);
+    void Watch();
 
     Loop& m_loop;
-    const std::string s_address;
-    const bool b_isSqlite;
-    std::vector<std::string> l_tables;
-    std::atomic<bool> b_isThere = false;
+    const std::unique_ptr<DatabaseKind> m_kind;
+    DatabaseKind::Needs m_needs;
+    std::atomic<State> m_state = State::Unknown;
+    std::atomic<bool> b_isNameTaken = false;
 
     // The database's thread only.
     std::unique_ptr<soci::session> m_session;
     Kept m_kept = Kept::Surely;
-    double d_nextTry = 0;
+    bool b_isTold = false;  // the trouble that it has
+    std::string s_told;
+    double d_told = 0;
 
     std::mutex m_lock;  // for what follows
-    std::condition_variable m_hasWork;
+    std::condition_variable m_hasWork, m_hasEnded;
     std::deque<Job*> l_jobs;
-    bool b_isEnding = false;
+    double d_deadline = 0;    // of what runs; 0: nothing does
+    bool b_isSought = false;  // it was lost, and isn't found yet
+    bool b_isEnding = false, b_isOver = false;
 
-    std::thread m_thread;
+    std::thread m_thread, m_watch;
 };

@@ -4,6 +4,8 @@
 #include "server/Loop.h"
 #include "server/Socket.h"
 
+#include <sys/resource.h>
+
 #include <optional>
 #include <vector>
 
@@ -15,8 +17,21 @@ using Tcp = asio::ip::tcp;
 namespace {
 
 constexpr size_t MOST_BODY = 64 << 10;
-constexpr auto PATIENCE = std::chrono::seconds(10);  // for a whole request
-constexpr int MOST_CONNECTIONS = 20000;
+constexpr auto PATIENCE = std::chrono::seconds(10);       // for a whole request
+constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);  // with those for whom there is no place
+constexpr int MOST_CONNECTIONS = 20000, MOST_TURNED_AWAY = 50;
+constexpr int OTHER_FILES = 50;  // of the database, the log and the rest
+
+// Each connection needs a file of the system's, and the usual limit is meant for small programs.
+int CountPlaces() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlim_t most = MOST_CONNECTIONS + MOST_TURNED_AWAY + OTHER_FILES;
+    return std::max(static_cast<int>(std::min(files.rlim_cur, most)) - MOST_TURNED_AWAY - OTHER_FILES, 1);
+}
 
 template <class Handler>
 Task<> AnswerLater(WebHandler serve, WebRequest request, Handler handler) {
@@ -60,9 +75,13 @@ struct Listener::State : std::enable_shared_from_this<State> {
     std::optional<asio::ssl::context> m_tls;
     std::vector<Part<WebHandler>> l_parts;
     std::vector<Part<std::function<void(Connection&)>>> l_sockets;
+    const Proxies m_proxies;
+    const int i_places = CountPlaces();
     int i_count = 0;
+    bool b_isFull = false;
 
-    explicit State(asio::io_context& context) : m_context(context), m_acceptor(context) {}
+    State(asio::io_context& context, const Proxies& proxies)
+        : m_context(context), m_acceptor(context), m_proxies(proxies) {}
 
     template <class T>
     static const T* Find(const std::vector<Part<T>>& parts, std::string_view path) {
@@ -80,7 +99,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
             AnyStream::Socket socket(m_context);
             co_await m_acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
             if (error == asio::error::operation_aborted) co_return;
-            if (error || i_count >= MOST_CONNECTIONS) {  // out of files: the next one may find some
+            if (!error && i_count >= i_places + MOST_TURNED_AWAY) continue;
+            if (error) {  // the next one may find what this one lacked
                 asio::steady_timer pause(m_context, std::chrono::milliseconds(100));
                 co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
                 continue;
@@ -93,6 +113,23 @@ struct Listener::State : std::enable_shared_from_this<State> {
                 }
             });
         }
+    }
+
+    // Told once, until there has been room again.
+    bool HasPlace() {
+        if (i_count < i_places * 9 / 10) b_isFull = false;
+        if (i_count <= i_places) return true;
+        if (!std::exchange(b_isFull, true)) Log::Warning("server: full with {} connections", i_places);
+        return false;
+    }
+
+    std::string CallerOf(const std::string& connected, const http::request<http::string_body>& request) const {
+        std::string stations;
+        const auto [first, last] = request.equal_range(http::field::forwarded);
+        for (auto header = first; header != last; ++header) {
+            stations += (stations.empty() ? "" : ",") + std::string(header->value());
+        }
+        return m_proxies.CallerOf(connected, stations);
     }
 
     struct Counted {
@@ -110,14 +147,15 @@ struct Listener::State : std::enable_shared_from_this<State> {
         if (address.is_v6() && address.to_v6().is_v4_mapped()) {
             address = asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
         }
-        const std::string from = address.to_string();
+        const std::string connected = address.to_string();
+        const bool hasPlace = HasPlace();
         auto stream = std::make_unique<AnyStream>(std::move(socket));
 
         // Shared: it may fire after the connection has become somebody else's.
         const auto guarded = std::make_shared<AnyStream*>(stream.get());
         asio::steady_timer timer(m_context);
         const auto expect = [&] {
-            timer.expires_after(PATIENCE);
+            timer.expires_after(hasPlace ? PATIENCE : SHORT_PATIENCE);
             timer.async_wait([guarded](boost::system::error_code cancelled) {
                 if (!cancelled && *guarded) (*guarded)->Close();
             });
@@ -144,7 +182,9 @@ struct Listener::State : std::enable_shared_from_this<State> {
             const std::string path(request.target().substr(0, request.target().find('?')));
             const bool isFromPage = request.find(http::field::origin) != request.end();
 
-            if (beast::websocket::is_upgrade(request) && !isFromPage) {
+            const std::string from = CallerOf(connected, request);
+
+            if (hasPlace && beast::websocket::is_upgrade(request) && !isFromPage) {
                 if (const auto* opened = Find(l_sockets, path)) {
                     *guarded = nullptr;
                     timer.cancel();
@@ -154,7 +194,9 @@ struct Listener::State : std::enable_shared_from_this<State> {
                 }
             }
             WebAnswer answer{404, R"({"error":"not found"})"};
-            if (isFromPage) {
+            if (!hasPlace) {
+                answer = {503, R"({"error":"unavailable"})"};
+            } else if (isFromPage) {
                 answer = {403, R"({"error":"not for web pages"})"};
             } else if (const WebHandler* serve = Find(l_parts, path)) {
                 timer.cancel();
@@ -164,7 +206,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             http::response<http::string_body> response(static_cast<http::status>(answer.i_status), request.version());
             response.set(http::field::content_type, "application/json");
             response.set(http::field::cache_control, "no-store");
-            response.keep_alive(request.keep_alive() && !isFromPage);
+            response.keep_alive(request.keep_alive() && !isFromPage && hasPlace);
             response.body() = std::move(answer.s_body);
             response.prepare_payload();
             expect();
@@ -174,7 +216,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
     }
 };
 
-Listener::Listener(Loop& loop, const Options& options) : m_state(std::make_shared<State>(loop.Context())) {
+Listener::Listener(Loop& loop, const Options& options)
+    : m_state(std::make_shared<State>(loop.Context(), options.m_proxies)) {
     if (!options.s_certificate.empty()) {
         auto& tls = m_state->m_tls.emplace(asio::ssl::context::tls_server);
         tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |

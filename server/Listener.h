@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Network.h"
 #include "server/Web.h"
 
 #include <functional>
@@ -16,9 +17,11 @@ public:
         std::string s_address = "127.0.0.1";  // "::" for all
         int i_port = 0;                       // 0: any free one
         std::string s_certificate, s_key;     // files; with them TLS alone is spoken
+        Proxies m_proxies;
     };
 
-    // Throws when the port can't be had.
+    // Takes as many connections as the system allows; those beyond are told that it is full. Throws when the port can't
+    // be had.
     Listener(Loop& loop, const Options& options);
     ~Listener();
 

@@ -18,14 +18,6 @@ void WaitAgain(std::shared_ptr<asio::steady_timer> timer, double seconds, std::f
     });
 }
 
-void WaitForSignal(std::shared_ptr<asio::signal_set> signals, int count, std::function<void(int)> call) {
-    signals->async_wait([=](boost::system::error_code error, int) {
-        if (error) return;
-        call(count);
-        WaitForSignal(signals, count + 1, call);
-    });
-}
-
 }  // namespace
 
 Loop::Loop() : m_context(std::make_unique<asio::io_context>(1)) {}
@@ -70,8 +62,13 @@ void Loop::Every(double seconds, std::function<void()> call) {
     WaitAgain(std::make_shared<asio::steady_timer>(*m_context), seconds, std::move(call));
 }
 
-void Loop::OnSignal(std::function<void(int)> call) {
-    WaitForSignal(std::make_shared<asio::signal_set>(*m_context, SIGTERM, SIGINT), 1, std::move(call));
+void Loop::OnSignal(std::function<void()> call) {
+    const auto signals = std::make_shared<asio::signal_set>(*m_context, SIGTERM, SIGINT);
+    signals->async_wait([signals, call = std::move(call)](boost::system::error_code error, int) {
+        if (error) return;
+        signals->clear();
+        call();
+    });
 }
 
 double Loop::Now() {

@@ -25,8 +25,8 @@ public:
     Task<> Sleep(double seconds);
     // The first time after that long, then again and again.
     void Every(double seconds, std::function<void()> call);
-    // 1: SIGTERM or SIGINT; 2: another one.
-    void OnSignal(std::function<void(int)> call);
+    // SIGTERM or SIGINT, once: another one ends the process, whatever it waits for.
+    void OnSignal(std::function<void()> call);
 
     static double Now();  // seconds, steady
 

@@ -41,20 +41,21 @@ bool Server::TakeFolder(const ServerOptions& options) {
 Server::Server(ServerOptions options)
     : m_options(std::move(options)),
       m_listener(m_loop, m_options.m_listener),
-      m_database(m_loop, m_options.s_database),
-      m_rooms(m_loop, m_database, m_options.s_address.empty() ? Address("ws") + "/rooms" : m_options.s_address,
-              !m_options.m_folder.empty()),
+      m_database(m_loop, m_options.s_database, m_options.HasOwnDatabase()),
+      m_rooms(m_loop, m_database, RoomsAddress(), m_options.HasOwnDatabase()),
       m_accounts(m_database, GameProfileText(), m_options.b_isOwn) {
     m_database.AddTables({Secret::Table()});
     m_database.AddTables(RoomList::Tables());
     m_database.AddTables(Accounts::Tables());
+    if (!m_options.HasOwnDatabase()) m_database.BearName(RoomsAddress());
     m_listener.Serve("/health", [this](WebRequest) { return AnswerHealth(); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
-    m_listener.ServeSockets("/rooms", [this](Connection& connection) { Guest::Welcome(m_rooms, connection); });
+    m_listener.ServeSockets("/rooms",
+                            [this](Connection& connection) { Guest::Welcome(m_rooms, m_conduct, connection); });
     m_rooms.a_empty = [this] {
         if (b_isStopping) End();
     };
-    m_loop.OnSignal([this](int count) { count == 1 ? Stop() : m_loop.Stop(); });
+    m_loop.OnSignal([this] { Stop(); });
 }
 
 // As clients on this machine find it.
@@ -63,12 +64,20 @@ std::string Server::Address(const char* scheme) const {
     return fmt::format("{}{}://127.0.0.1:{}", scheme, isSecure ? "s" : "", m_listener.Port());
 }
 
+std::string Server::RoomsAddress() const {
+    return m_options.s_address.empty() ? Address("ws") + "/rooms" : m_options.s_address;
+}
+
 void Server::Run() {
     m_rooms.Start();
+    m_loop.Every(60, [this] { m_conduct.PassAMinute(); });
+    d_idleSince = Loop::Now();
+    if (m_options.b_isOwn) m_loop.Every(0.5, [this] { WatchForIdleness(); });
     Begin();
     m_loop.Run();
     m_database.End();
     m_loop.RunWaiting();
+    if (!s_failure.empty()) throw std::runtime_error(s_failure);
 }
 
 // Games find it once it can answer.
@@ -79,17 +88,24 @@ Task<> Server::Begin() {
             b_isReady = true;
         } catch (const std::exception&) {  // no database yet
         }
+        if (m_database.IsNameTaken()) {
+            s_failure = "another server of this database has the address " + RoomsAddress() +
+                        ": each needs one of its own, by which players find it (--address)";
+            m_loop.Stop();
+            co_return;
+        }
         if (!b_isReady) co_await m_loop.Sleep(0.5);
     }
+    if (b_isReady) BeThere();
+}
+
+void Server::BeThere() {
     const std::string address = Address("http");
     Log::Info("server: {}", address);
-    if (m_options.m_folder.empty()) co_return;
+    if (m_options.m_folder.empty()) return;
     if (const std::error_code error = Files::Replace(m_options.m_folder / "address", address)) {
         Log::Error("server: its address can't be told: {}", error.message());
     }
-    if (!m_options.b_isOwn) co_return;
-    d_idleSince = Loop::Now();
-    m_loop.Every(0.5, [this] { WatchForIdleness(); });
 }
 
 void Server::WatchForIdleness() {
@@ -99,8 +115,8 @@ void Server::WatchForIdleness() {
 
 Task<WebAnswer> Server::AnswerHealth() {
     const bool isWell = b_isReady && !b_isStopping;
-    WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":{}}})", isWell,
-                                                     m_rooms.Count(), m_rooms.CountPlayers(), m_database.IsThere())};
+    WebAnswer answer{isWell ? 200 : 503, fmt::format(R"({{"ok":{},"rooms":{},"players":{},"database":"{}"}})", isWell,
+                                                     m_rooms.Count(), m_rooms.CountPlayers(), m_database.StateName())};
     co_return answer;
 }
 

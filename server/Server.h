@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/Conduct.h"
 #include "server/Database.h"
 #include "server/Listener.h"
 #include "server/Loop.h"
@@ -15,22 +16,26 @@ public:
     // False: another one serves this folder.
     static bool TakeFolder(const ServerOptions& options);
 
-    void Run();
+    void Run();  // throws when it can't begin
 
 private:
     Task<WebAnswer> AnswerHealth();
     Task<> Begin();
+    void BeThere();
     void WatchForIdleness();
     void Stop();
     Task<> End();
     std::string Address(const char* scheme) const;
+    std::string RoomsAddress() const;
 
     const ServerOptions m_options;
     Loop m_loop;
     Listener m_listener;
     Database m_database;
+    Conduct m_conduct;
     Rooms m_rooms;
     Accounts m_accounts;
     double d_idleSince = 0;
+    std::string s_failure;  // to begin
     bool b_isReady = false, b_isStopping = false, b_isEnding = false;
 };

@@ -16,9 +16,12 @@ constexpr const char* HELP = R"(Joins games: rooms for matches, and accounts. Op
   --address ADDRESS   under which clients find this server's rooms: wss://a.example/rooms
   --certificate FILE  speaks TLS, with the private key in the file of
   --key FILE
+  --proxies ADDRESSES machines between clients and this server whose header "Forwarded" is believed: 10.0.0.0/8,::1
 )";
 
 constexpr int USUAL_PORT = 7350;
+
+std::string DatabaseIn(const std::filesystem::path& folder) { return "sqlite3://" + (folder / "server.db").string(); }
 
 int ToPort(const std::string& text) {
     int port = 0;
@@ -43,6 +46,8 @@ bool Read(ServerOptions& options, const std::string& name, const std::string& va
         options.m_listener.s_certificate = value;
     } else if (name == "--key") {
         options.m_listener.s_key = value;
+    } else if (name == "--proxies") {
+        options.m_listener.m_proxies.Add(value);
     } else {
         return false;
     }
@@ -56,7 +61,7 @@ void Complete(ServerOptions& options) {
     }
     if (options.s_database.empty()) {
         if (options.m_folder.empty()) throw std::runtime_error("--database or --home is missing: see --help");
-        options.s_database = "sqlite3://" + (options.m_folder / "server.db").string();
+        options.s_database = DatabaseIn(options.m_folder);
     }
     if (options.m_listener.s_certificate.empty() != options.m_listener.s_key.empty()) {
         throw std::runtime_error("--certificate and --key belong together");
@@ -64,6 +69,8 @@ void Complete(ServerOptions& options) {
 }
 
 }  // namespace
+
+bool ServerOptions::HasOwnDatabase() const { return !m_folder.empty() && s_database == DatabaseIn(m_folder); }
 
 std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& exitCode) {
     ServerOptions options;

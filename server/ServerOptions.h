@@ -14,7 +14,8 @@ struct ServerOptions {
     // The server of one player, or of one home: its data lies here, and the file "address" tells games on this
     // machine where it listens.
     std::filesystem::path m_folder;
-    bool b_isOwn = false;  // started by a game: ends 10 s after the last connection
+    bool b_isOwn = false;         // started by a game: ends 10 s after the last connection
+    bool HasOwnDatabase() const;  // in its folder: nobody else uses it, and nobody looks after it
 
     // None after saying why, or after the help; the exit code then.
     static std::optional<ServerOptions> Parse(int count, char** words, int& exitCode);

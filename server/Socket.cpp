@@ -1,15 +1,13 @@
 #include "server/Socket.h"
 
-#include "engine/base/Log.h"
-
 namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace websocket = beast::websocket;
 
 namespace {
 
-constexpr size_t MOST_WAITING = 256 << 10;
-constexpr size_t MOST_BYTES = 66000;  // of one frame: an event
+constexpr size_t MOST_WAITING = 1 << 20;  // more than all others in a room may send at once
+constexpr size_t MOST_BYTES = 66000;      // of one frame: an event
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
 constexpr auto SILENCE = std::chrono::seconds(6);  // asked for a sign of life after half of it
 
@@ -45,7 +43,7 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
     }
     b_isOpen = false;
     m_stream->Close();
-    if (a_closed) a_closed();
+    if (a_closed) a_closed(s_why);
 }
 
 void Socket::Send(Bytes frame, bool isBinary) {
@@ -69,8 +67,8 @@ void Socket::WriteNext() {
 
 void Socket::Close(std::string_view why) {
     if (!b_isOpen) return;
-    Log::Info("connection: {} closed: {}", s_from, why);
     b_isOpen = false;
+    s_why = why;
     // What waits goes out first, where it can: an answer that tells why.
     m_stream->Close();
 }

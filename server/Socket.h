@@ -32,4 +32,5 @@ private:
     std::deque<Waiting> l_waiting;
     size_t i_waitingBytes = 0;
     bool b_isOpen = false;
+    std::string s_why;  // it was closed here
 };

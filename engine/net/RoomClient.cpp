@@ -91,9 +91,11 @@ struct RoomClient::Inside {
         const Json hello = {{"protocol", PROTOCOL}, {"version", s_version}, {"user", m_client.s_user}, {"key", s_key}};
         const double sent = RoomSocket::Now();
         link.Ask("hello", hello, [this, &link, sent, done](const Json& answer) {
-            if (answer.contains("error")) {  // from other servers than the last time: they don't know us
-                m_client.s_user.clear();
-                s_key.clear();
+            if (answer.contains("error")) {
+                if (answer.at("error") == "key") {  // from other servers than the last time: they don't know us
+                    m_client.s_user.clear();
+                    s_key.clear();
+                }
                 return link.Close();
             }
             m_client.s_user = answer.at("user").get<std::string>();

@@ -1,21 +1,15 @@
 #include "server/rooms/Guest.h"
 
-#include "engine/base/Log.h"
 #include "server/Loop.h"
 #include "server/rooms/Rights.h"
 #include "server/rooms/Room.h"
-#include "server/rooms/Rooms.h"
-
-#include <algorithm>
 
 namespace {
 
 constexpr int PROTOCOL = 1;
 constexpr size_t MOST_TEXT = 16 << 10;
-constexpr double FRAMES_PER_SECOND = 200, FRAMES_AT_ONCE = 2000;
-constexpr int MOST_BREACHES = 20;  // within a minute
-constexpr double PATIENCE = 10;    // seconds until the first word
-constexpr size_t HEADER = 4;       // of an event: target (2), code, kind
+constexpr double PATIENCE = 10;  // seconds until the first word
+constexpr size_t HEADER = 4;     // of an event: target (2), code, kind
 
 const Guest::Json l_nothing = Guest::Json::object();
 
@@ -23,17 +17,18 @@ Guest::Json Error(const char* text) { return {{"error", text}}; }
 
 }  // namespace
 
-void Guest::Welcome(Rooms& rooms, Connection& connection) {
-    const auto guest = std::make_shared<Guest>(rooms, connection);
+void Guest::Welcome(Rooms& rooms, Conduct& conduct, Connection& connection) {
+    const auto guest = std::make_shared<Guest>(rooms, conduct, connection);
     connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
-    connection.a_closed = [guest] { guest->End(); };
+    connection.a_closed = [guest](const std::string& why) { guest->End(why); };
     rooms.GetLoop().After(PATIENCE, [known = std::weak_ptr<Guest>(guest)] {
         const auto still = known.lock();
         if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no word");
     });
 }
 
-Guest::Guest(Rooms& rooms, Connection& connection) : m_rooms(rooms), m_connection(connection.shared_from_this()) {}
+Guest::Guest(Rooms& rooms, Conduct& conduct, Connection& connection)
+    : m_rooms(rooms), m_connection(connection.shared_from_this()), m_caller(conduct, connection.From()) {}
 
 void Guest::Tell(const Json& told) {
     m_connection->SendText(told.dump(-1, ' ', false, Json::error_handler_t::replace));
@@ -45,19 +40,24 @@ void Guest::PutOut(const char* why) {
     Tell({{"tell", why}});
 }
 
-void Guest::End() {
+// What somebody else wrote isn't quoted.
+void Guest::Close(const std::exception& error) {
+    m_connection->Close(dynamic_cast<const Json::exception*>(&error) ? "no sense in it" : error.what());
+}
+
+void Guest::End(const std::string& why) {
     b_isGone = true;
+    if (!why.empty()) m_caller.Complain("closed: " + why);
     if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), i_number);
 }
 
 void Guest::Take(std::string_view frame, bool isBinary) {
-    const double now = Loop::Now();
-    d_frames = std::max(0.0, d_frames - (now - std::exchange(d_lastFrame, now)) * FRAMES_PER_SECOND) + 1;
-    if (d_frames > FRAMES_AT_ONCE) return m_connection->Close("too many frames");
+    if (!m_caller.May(Deed::Frame)) return m_connection->Close("too many frames");
+    if (!m_caller.May(Deed::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
     try {
         isBinary ? TakeEvent(frame) : TakeText(frame);
     } catch (const std::exception& error) {
-        m_connection->Close(error.what());
+        Close(error);
     }
 }
 
@@ -81,16 +81,8 @@ void Guest::TakeEvent(std::string_view frame) {
 }
 
 void Guest::Breach(const std::string& what) {
-    std::string shown = what.substr(0, 60);
-    std::ranges::replace_if(
-        shown, [](char letter) { return static_cast<unsigned char>(letter) < ' '; }, ' ');
-    Log::Warning("rooms: {} in {} may not: {}", s_user, m_room->s_name, shown);
-    const double now = Loop::Now();
-    if (now - d_firstBreach > 60) {
-        d_firstBreach = now;
-        i_breaches = 0;
-    }
-    if (++i_breaches >= MOST_BREACHES) m_connection->Close("too many breaches");
+    m_caller.Complain("may not: " + what);
+    if (!m_caller.May(Deed::Breach)) m_connection->Close("too many breaches");
 }
 
 // What needs no answer.
@@ -107,7 +99,7 @@ void Guest::Say(const std::string& what, const Json& json) {
         }
         const Json present = m_room->Property(key);
         Tell({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
-        return Breach("property " + key);
+        return Breach("set a property");
     }
     const int player = json.at("player").get<int>();
     if (what != "master" && what != "kick") throw std::runtime_error("unknown word");
@@ -125,7 +117,7 @@ Task<> Guest::AnswerLater(std::string what, Json asked) {
     } catch (const Database::Unavailable&) {
         answer = Error("unavailable");
     } catch (const std::exception& error) {
-        m_connection->Close(error.what());
+        Close(error);
         co_return;
     }
     answer["id"] = id;
@@ -194,10 +186,11 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
     if (what == "create") {
         const std::string name = asked.value("name", ""), about = asked.value("about", "");
         const bool isVisible = asked.value("visible", false);
+        if (!name.empty() && !m_caller.May(Deed::NewName)) co_return Error("busy");
         found = co_await m_rooms.Create(s_version, name, isVisible, about);
     } else if (what == "join") {
-        const std::string name = asked.at("name").get<std::string>(), from = m_connection->From();
-        found = co_await m_rooms.Find(s_version, name, from);
+        const std::string name = asked.at("name").get<std::string>();
+        found = co_await Find(name);
     } else {
         found = co_await m_rooms.FindOpen(s_version);
     }
@@ -212,4 +205,21 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
     m_room = found.m_room;
     i_number = number;
     co_return m_room->Describe(number);
+}
+
+// Each name counts as wrong until it has shown to be right: many may be on their way at once.
+Task<Rooms::Found> Guest::Find(std::string name) {
+    Rooms::Found found;
+    if (!m_caller.May(Deed::WrongName)) {
+        found.s_error = "busy";
+        co_return found;
+    }
+    try {
+        found = co_await m_rooms.Find(s_version, name);
+    } catch (...) {
+        m_caller.Forgive(Deed::WrongName);
+        throw;
+    }
+    if (found.s_error.empty()) m_caller.Forgive(Deed::WrongName);
+    co_return found;
 }

@@ -1,7 +1,8 @@
 #pragma once
 
+#include "server/Conduct.h"
 #include "server/Task.h"
-#include "server/rooms/Room.h"
+#include "server/rooms/Rooms.h"
 
 #include <nlohmann/json.hpp>
 
@@ -9,17 +10,15 @@
 #include <string>
 #include <string_view>
 
-class Rooms;
-
 // One client: what it asks is checked here, and answered once. Whoever talks nonsense is closed.
 class Guest : public Room::Client, public std::enable_shared_from_this<Guest> {
 public:
     using Json = nlohmann::json;
 
     // Listens until the connection ends.
-    static void Welcome(Rooms& rooms, Connection& connection);
+    static void Welcome(Rooms& rooms, Conduct& conduct, Connection& connection);
 
-    Guest(Rooms& rooms, Connection& connection);
+    Guest(Rooms& rooms, Conduct& conduct, Connection& connection);
 
     void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
     void Tell(const Json& told);
@@ -31,21 +30,20 @@ private:
     void TakeEvent(std::string_view frame);
     void Say(const std::string& what, const Json& json);
     void Breach(const std::string& what);
-    void End();
+    void Close(const std::exception& error);
+    void End(const std::string& why);
 
     Task<Json> Answer(std::string what, Json asked);
     Task<> AnswerLater(std::string what, Json asked);
     Task<Json> SayHello(Json asked);
     Task<Json> Enter(std::string what, Json asked);
+    Task<Rooms::Found> Find(std::string name);
 
     Rooms& m_rooms;
     const std::shared_ptr<Connection> m_connection;
+    Conduct::Caller m_caller;
     std::string s_user, s_version;
     std::shared_ptr<Room> m_room;
     int i_number = 0;
     bool b_isEntering = false, b_isGone = false;
-
-    double d_frames = 0, d_lastFrame = 0;  // a bucket that empties with time
-    int i_breaches = 0;
-    double d_firstBreach = 0;
 };

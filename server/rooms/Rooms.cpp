@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int MOST_GUESSES = 30;  // wrong names from one address within a minute
-constexpr double MINUTE = 60;
 constexpr size_t MOST_NAME = 64, MOST_ABOUT = 200;
 
 bool IsName(const std::string& name) {
@@ -32,9 +30,6 @@ void Rooms::Start() {
         for (const auto& [key, room] : d_rooms) rooms.push_back(room.get());
         return rooms;
     });
-    m_loop.Every(MINUTE, [this] {
-        std::erase_if(d_guesses, [](const auto& entry) { return Loop::Now() - entry.second.d_first > MINUTE; });
-    });
 }
 
 Task<Secret> Rooms::GetSecret() {
@@ -57,8 +52,7 @@ Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isV
     co_return found;
 }
 
-Task<Rooms::Found> Rooms::Find(std::string version, std::string name, std::string from) {
-    if (IsGuessing(from)) co_return Error("busy");
+Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     Found found;
     const auto here = d_rooms.find({version, name});
     if (here != d_rooms.end()) {
@@ -67,10 +61,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name, std::strin
     }
     std::optional<RoomList::Place> place;
     if (IsName(name)) place = co_await m_list.Find(version, name);
-    if (!place || place->b_isHere) {
-        NoteWrongName(from);
-        co_return Error("none");
-    }
+    if (!place || place->b_isHere) co_return Error("none");
     found.s_address = place->s_address;
     found.s_name = name;
     co_return found;
@@ -91,18 +82,6 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version) {
         co_return found;
     }
     co_return Error("none");
-}
-
-bool Rooms::IsGuessing(const std::string& from) const {
-    const auto found = d_guesses.find(from);
-    return found != d_guesses.end() && found->second.i_count >= MOST_GUESSES &&
-           Loop::Now() - found->second.d_first <= MINUTE;
-}
-
-void Rooms::NoteWrongName(const std::string& from) {
-    Guesses& guesses = d_guesses[from];
-    if (Loop::Now() - guesses.d_first > MINUTE) guesses = {0, Loop::Now()};
-    ++guesses.i_count;
 }
 
 // --- Coming and going

@@ -25,7 +25,7 @@ public:
         std::string s_error;            // "taken", "none", "full", "busy", "unavailable"
     };
     Task<Found> Create(std::string version, std::string name, bool isVisible, std::string about);
-    Task<Found> Find(std::string version, std::string name, std::string from);
+    Task<Found> Find(std::string version, std::string name);
     Task<Found> FindOpen(std::string version);
 
     int Enter(Room& room, const std::string& user, Room::Client& client);  // his number; 0: it is full
@@ -47,18 +47,10 @@ public:
 private:
     using Key = std::pair<std::string, std::string>;  // version, name
 
-    struct Guesses {
-        int i_count = 0;
-        double d_first = 0;
-    };
-    bool IsGuessing(const std::string& from) const;
-    void NoteWrongName(const std::string& from);
-
     Loop& m_loop;
     Database& m_database;
     RoomList m_list;
     Secret m_secret;
     std::map<Key, std::shared_ptr<Room>> d_rooms;
-    std::map<std::string, Guesses> d_guesses;  // by the caller's address
     bool b_isClosed = false;
 };

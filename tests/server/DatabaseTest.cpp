@@ -1,10 +1,13 @@
 #include "server/Database.h"
 
+#include "engine/data/Files.h"
 #include "server/Loop.h"
 #include "server/Secret.h"
 #include "tests/server/support/DatabaseTest.h"
 
 #include <soci/soci.h>
+
+#include <fstream>
 
 namespace {
 
@@ -12,13 +15,13 @@ class ServerDatabaseTest : public DatabaseTest {
 protected:
     // Runs the loop until the task has ended.
     template <class Start>
-    void RunToTheEnd(Start start) {
+    static void RunToTheEnd(Loop& loop, Start start) {
         const auto whole = [](Loop& ended, Start begin) -> Task<> {
             co_await begin();
             ended.Stop();
         };
-        m_loop.Post([&] { whole(m_loop, start); });
-        m_loop.Run();
+        loop.Post([&] { whole(loop, start); });
+        loop.Run();
     }
 
     Loop m_loop;
@@ -50,7 +53,7 @@ TEST_P(ServerDatabaseTest, AWorkThatThrowsLeavesNothing) {
             return found;
         });
     };
-    RunToTheEnd(test);
+    RunToTheEnd(m_loop, test);
     EXPECT_EQ(thrown, "changed my mind, twice");
     EXPECT_EQ(count, 5);
 }
@@ -65,7 +68,7 @@ TEST_P(ServerDatabaseTest, TwoServersShareOneSecret) {
         first = co_await a;
         second = co_await b;
     };
-    RunToTheEnd(test);
+    RunToTheEnd(m_loop, test);
     const std::string seal = first.Seal("user", "u1");
     EXPECT_TRUE(second.IsSealed("user", "u1", seal));
     EXPECT_FALSE(second.IsSealed("user", "u2", seal));
@@ -74,5 +77,65 @@ TEST_P(ServerDatabaseTest, TwoServersShareOneSecret) {
 }
 
 INSTANTIATE_BOTH_DATABASES(ServerDatabaseTest);
+
+class BrokenFileTest : public ServerDatabaseTest {
+protected:
+    // Goes to the database, as a server does at its start.
+    std::string Count(bool mayReplace) {
+        Loop loop;
+        Database database(loop, s_database, mayReplace);
+        database.AddTables({"create table if not exists coins (owner text primary key, count bigint not null)",
+                            "create index if not exists coins_in_order on coins (count)"});
+        std::string told;
+        const auto test = [&]() -> Task<> {
+            try {
+                const long long count = co_await database.Run([](soci::session& sql) {
+                    long long found = 0;
+                    sql << "insert into coins (owner, count) select 'a' || (count(*) + 1), 5 from coins";
+                    sql << "select count(*) from coins", soci::into(found);
+                    return found;
+                });
+                told = std::to_string(count);
+            } catch (const Database::Unavailable&) {
+                told = database.StateName();
+            }
+        };
+        RunToTheEnd(loop, test);
+        return told;
+    }
+};
+
+TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
+    using File = std::filesystem::path;
+    const std::pair<const char*, void (*)(const File&)> CASES[]{
+        {"overwritten", [](const File& file) { std::fstream(file) << std::string(100, 'x'); }},
+        {"halved", [](const File& file) { std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2); }},
+        {"text", [](const File& file) { std::ofstream(file) << std::string(20000, 'x'); }},
+        {"a folder", [](const File& file) { std::filesystem::remove(file), std::filesystem::create_directory(file); }},
+        {"a way to nowhere",
+         [](const File& file) {
+             std::filesystem::remove(file);
+             std::filesystem::create_symlink("/nowhere/at/all", file);
+         }},
+        {"another program's",
+         [](const File& file) {
+             std::filesystem::remove(file);
+             soci::session("sqlite3", file.string()) << "create table coins (diameter double)";
+         }},
+    };
+    const File file = m_folder / "test.db";
+    for (const auto& [name, damage] : CASES) {
+        EXPECT_EQ(Count(true), "1") << name;
+        EXPECT_EQ(Count(true), "2") << name;
+        damage(file);
+        EXPECT_EQ(Count(false), "useless") << name;
+        EXPECT_FALSE(Files::IsThere(m_folder / "test.db.damaged")) << name;
+        EXPECT_EQ(Count(true), "1") << name;
+        EXPECT_TRUE(Files::IsThere(m_folder / "test.db.damaged")) << name;
+        for (const auto& entry : std::filesystem::directory_iterator(m_folder)) std::filesystem::remove_all(entry);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Databases, BrokenFileTest, testing::Values("SQLite"));
 
 }  // namespace

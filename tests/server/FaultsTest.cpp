@@ -1,3 +1,4 @@
+#include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
 #include "tests/server/support/ServerProcess.h"
@@ -20,6 +21,13 @@ protected:
         for (Player& player : players) player.Connect(server.Rooms());
         return WaitUntil([&] {
             return std::ranges::all_of(players, [](const Player& player) { return player.m_client.IsReady(); });
+        });
+    }
+    // So many are in the room, as all of them see it.
+    static bool WaitForCount(const std::vector<Player>& players, size_t count) {
+        return WaitUntil([&] {
+            return std::ranges::all_of(players,
+                                       [&](const Player& player) { return player.m_client.Players().size() == count; });
         });
     }
     static bool EnterAll(std::vector<Player>& players, const ServerProcess& server, const std::string& room) {
@@ -125,12 +133,13 @@ TEST_P(FaultsTest, NonsenseClosesItsOwnConnectionAndNoOther) {
     EXPECT_EQ(players[1].m_client.Players().size(), 2u);
 }
 
-TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhile) {
+TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhileAndNobodyBesideHim) {
     ServerProcess server(s_database, m_folder);
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "secret"));
-    Player guesser;
+    Player guesser, neighbour;
     guesser.Connect(server.Rooms());
+    neighbour.Connect(server.Rooms());
     for (int i = 0; i < 31; ++i) {
         ASSERT_TRUE(WaitUntil([&] { return guesser.m_client.IsReady(); }));
         guesser.l_told.clear();
@@ -138,6 +147,29 @@ TEST_P(FaultsTest, WhoTriesNamesIsTurnedAwayForAWhile) {
     }
     ASSERT_TRUE(WaitUntil([&] { return !guesser.l_told.empty(); }));
     EXPECT_EQ(guesser.Told(), "join: busy");
+    ASSERT_TRUE(WaitUntil([&] { return neighbour.m_client.IsReady(); }));
+    neighbour.m_client.Join("secret");
+    EXPECT_TRUE(WaitUntil([&] { return neighbour.m_client.IsInRoom(); }));
+}
+
+TEST_P(FaultsTest, WhoFloodsARoomIsTheOneWhoGoes) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(2);
+    ASSERT_TRUE(EnterAll(players, server, "room"));
+    {
+        const Rough flood(server.Address());
+        flood.Upgrade();
+        flood.Send(Frame(R"({"ask":"hello","id":1,"protocol":1,"version":"1"})"));
+        flood.Send(Frame(R"({"ask":"join","id":2,"name":"room"})"));
+        ASSERT_TRUE(WaitForCount(players, 3));
+        const std::string event = Frame(std::string("\0\0\x64\0", 4) + std::string(65990, 'x'), '\x82');
+        for (int i = 0; i < 400; ++i) flood.Send(event);
+        EXPECT_TRUE(flood.IsClosed());
+    }
+    ASSERT_TRUE(WaitForCount(players, 2)) << server.LogText();
+    EXPECT_TRUE(players[0].m_client.IsMaster());
+    EXPECT_EQ(server.CountInLog("closed: too many bytes"), 1) << server.LogText();
+    EXPECT_EQ(server.CountInLog("closed"), 1) << server.LogText();
 }
 
 TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
@@ -159,6 +191,24 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
     EXPECT_TRUE(players[0].m_client.Send(0, 0, "x"));
     players[0].m_client.Leave();
     EXPECT_EQ(server.Wait(), 0) << server.LogText();
+}
+
+// Else they would take each other's rooms for their own.
+TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
+    const std::vector<std::string> address{"--address", "ws://a.example/rooms"};
+    ServerProcess server(s_database, m_folder, address);
+    try {
+        const ServerProcess second(s_database, m_folder, address);
+        ADD_FAILURE() << "it starts";
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find("has the address ws://a.example/rooms"), std::string::npos)
+            << error.what();
+    }
+    const ServerProcess other(s_database, m_folder, {"--address", "ws://b.example/rooms"});
+    server.Kill();
+    const auto start = std::chrono::steady_clock::now();
+    const ServerProcess successor(s_database, m_folder, address);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(3));
 }
 
 INSTANTIATE_BOTH_DATABASES(FaultsTest);
@@ -187,6 +237,39 @@ TEST_P(LostDatabaseTest, RunningRoomsDontNoticeAndNewOnesComeAgain) {
         return others[0].m_client.IsInRoom();
     }));
     EXPECT_EQ(others[0].m_client.RoomName(), "room");
+}
+
+// Whoever asks hears soon that it isn't now; and whoever ends the server needn't wait for the database.
+TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
+    ServerProcess server(s_database, m_folder);
+    std::vector<Player> players(1);
+    ASSERT_TRUE(ConnectAll(players, server));
+    const auto create = [&players] {
+        players[0].l_told.clear();
+        players[0].m_client.Create("", true);
+        return WaitUntil([&] { return !players[0].l_told.empty(); }, 8);
+    };
+    const auto health = [&server] {
+        const Rough rough(server.Address());
+        rough.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
+        return rough.Read();
+    };
+    EXPECT_NE(health().find(R"("database":"there")"), std::string::npos);
+
+    Postgres::Instance().Freeze(true);
+    EXPECT_TRUE(create());
+    EXPECT_EQ(players[0].Told(), "create: unavailable");
+    EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
+    EXPECT_NE(health().find(R"("database":"away")"), std::string::npos);
+    Postgres::Instance().Freeze(false);
+    ASSERT_TRUE(WaitUntil([&] { return create() && players[0].m_client.IsInRoom(); }));
+
+    players[0].m_client.Leave();
+    ASSERT_TRUE(WaitUntil([&] { return players[0].m_client.IsReady(); }));
+    Postgres::Instance().Freeze(true);
+    server.Signal(SIGTERM);
+    EXPECT_TRUE(WaitUntil([&] { return server.HasEnded(); }, 12));
+    Postgres::Instance().Freeze(false);
 }
 
 INSTANTIATE_TEST_SUITE_P(Databases, LostDatabaseTest, testing::Values("PostgreSQL"));

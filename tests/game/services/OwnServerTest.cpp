@@ -8,6 +8,7 @@
 #include "tests/game/data/RecordFixture.h"
 
 #include <chrono>
+#include <fstream>
 #include <random>
 #include <thread>
 
@@ -93,6 +94,23 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
     Begin();
     ASSERT_EQ(Login(), "done");
     EXPECT_EQ(Record(), record);
+}
+
+TEST_F(OwnServerTest, ABrokenDatabaseIsLaidAsideAndTheRecordBringsAllBack) {
+    ASSERT_EQ(Login(), "done");
+    ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
+    ASSERT_EQ(Finish(1), "done");
+    const std::string record = Record();
+    ASSERT_NE(record.find("\"c\":1100"), std::string::npos) << record;
+
+    const std::filesystem::path folder = m_folder / "broken";
+    std::filesystem::create_directory(folder);
+    std::ofstream(folder / "server.db") << std::string(20000, 'x');
+    UseServer("broken");
+    Begin();
+    EXPECT_EQ(Login(), "done");
+    EXPECT_EQ(Record(), record);
+    EXPECT_TRUE(std::filesystem::exists(folder / "server.db.damaged"));
 }
 
 // Whatever is asked in whatever order: the answers alone keep the game's record equal to the account.

@@ -10,6 +10,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
 #include <stdexcept>
 #include <thread>
 #include <vector>
@@ -77,6 +78,13 @@ void Postgres::Stop() {
     kill(i_process, SIGQUIT);
     Wait(i_process);
     i_process = -1;
+}
+
+void Postgres::Freeze(bool isFrozen) {
+    std::ifstream children(fmt::format("/proc/{0}/task/{0}/children", i_process));
+    const int signal = isFrozen ? SIGSTOP : SIGCONT;
+    kill(i_process, signal);
+    for (pid_t child = 0; children >> child;) kill(child, signal);
 }
 
 std::string Postgres::FreshDatabase() {

@@ -17,7 +17,8 @@ public:
     std::string FreshDatabase();  // its address
 
     void Start();
-    void Stop();  // at once, as after a crash
+    void Stop();                 // at once, as after a crash
+    void Freeze(bool isFrozen);  // connected, and silent
 
 private:
     Postgres();

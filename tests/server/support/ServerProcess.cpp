@@ -30,14 +30,17 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
         _exit(127);
     }
     const std::string start = "I server: http";
-    for (int i = 0; i < 2000 && s_address.empty(); ++i) {
+    for (int i = 0; i < 2000 && s_address.empty() && !HasEnded(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const std::string log = LogText();
         const size_t found = log.find(start), end = log.find('\n', found);
         if (found != std::string::npos && end != std::string::npos)
             s_address = log.substr(found + 10, end - found - 10);
     }
-    if (s_address.empty()) throw std::runtime_error("the server doesn't start: " + LogText());
+    if (s_address.empty()) {
+        Kill();
+        throw std::runtime_error("the server doesn't start: " + LogText());
+    }
 }
 
 std::string ServerProcess::LogText() const {
@@ -59,6 +62,12 @@ void ServerProcess::Kill() {
     if (i_process < 0) return;
     kill(i_process, SIGKILL);
     Wait();
+}
+
+bool ServerProcess::HasEnded() const {
+    siginfo_t state{};
+    waitid(P_PID, static_cast<id_t>(i_process), &state, WEXITED | WNOHANG | WNOWAIT);
+    return state.si_pid != 0;
 }
 
 int ServerProcess::Wait() {

@@ -25,6 +25,7 @@ public:
     void Signal(int signal) const;
     void Kill();
     int Wait();  // its exit code, once it has ended by itself
+    bool HasEnded() const;
 
 private:
     std::filesystem::path m_log;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr size_t RECORD = 100;
+constexpr size_t RECORD = 100, LARGEST_EVENT = 66000;
 constexpr char TEXT = '\x81', BINARY = '\x82', PONG = '\x8a';
 constexpr char CODE = 100;  // one that anybody may send
 
@@ -58,7 +58,9 @@ bool LoadClient::Connect(const std::string& address, int poll) {
     m_state = State::Upgrading;
     WriteBytes(
         "GET /rooms HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
-        "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n");
+        "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n" +
+        // Each room's players come from a home of their own.
+        fmt::format("Forwarded: for=10.{}.{}.{}\r\n\r\n", i_room >> 16 & 255, i_room >> 8 & 255, i_room & 255));
     return true;
 }
 
@@ -71,6 +73,10 @@ void LoadClient::Close() {
 
 void LoadClient::WriteBytes(const std::string& bytes) {
     s_unsent += bytes;
+    WriteOn();
+}
+
+void LoadClient::WriteOn() {
     const ssize_t count = send(i_file, s_unsent.data(), s_unsent.size(), MSG_NOSIGNAL);
     if (count > 0) s_unsent.erase(0, static_cast<size_t>(count));
 }
@@ -80,9 +86,10 @@ void LoadClient::Write(std::string_view payload, char kind) {
     if (payload.size() < 126) {
         frame += static_cast<char>(0x80 | payload.size());
     } else {
-        frame += '\xfe';
-        frame += static_cast<char>(payload.size() >> 8);
-        frame += static_cast<char>(payload.size() & 0xff);
+        const bool isLong = payload.size() > 0xffff;
+        frame += isLong ? '\xff' : '\xfe';
+        for (int shift = isLong ? 56 : 8; shift >= 0; shift -= 8)
+            frame += static_cast<char>(payload.size() >> shift & 0xff);
     }
     frame.append(4, '\0');  // the mask
     frame += payload;
@@ -100,6 +107,14 @@ void LoadClient::Send(double now) {
     std::memcpy(event.data() + 4, &record, sizeof record);
     Write(event, BINARY);
     ++m_measures.i_sent;
+}
+
+void LoadClient::Flood() {
+    if (!b_isFaulty || m_fault != Fault::Flood || !IsPlaying()) return;
+    if (!s_unsent.empty()) return WriteOn();
+    std::string event(LARGEST_EVENT, '\0');
+    event[2] = CODE;
+    Write(event, BINARY);
 }
 
 void LoadClient::BeginFault() {

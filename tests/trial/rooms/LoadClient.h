@@ -22,7 +22,7 @@ struct Measures {
 // bytes with a number and the time, and checks that those of the others come whole and in order.
 class LoadClient {
 public:
-    enum class Fault { None, Killed, Slow, Garbage };
+    enum class Fault { None, Killed, Slow, Garbage, Flood };
 
     LoadClient(Measures& measures, int room, int seat, Fault fault);
     ~LoadClient() { Close(); }
@@ -37,6 +37,7 @@ public:
     bool IsSound() const { return m_fault == Fault::None; }
     void Send(double now);
     void BeginFault();
+    void Flood();  // as much as the line takes
     void Close();
 
     // What of `sender` is still missing at the end.
@@ -49,6 +50,7 @@ private:
 
     void Write(std::string_view payload, char kind);
     void WriteBytes(const std::string& bytes);
+    void WriteOn();
     void TakeFrames();
     void TakeText(std::string_view text);
     void TakeRecord(std::string_view event);

@@ -2,7 +2,7 @@
 // the others fare:
 //   many_rooms --servers 4 --rooms 4000 --rate 1 --seconds 30 --database postgresql
 //   ... --accounts PLAYERS: so many play whole evenings beside them, from the login to the last reward
-//   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --kill-server SECOND
+//   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --flood PERCENT --kill-server SECOND
 
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
@@ -26,12 +26,14 @@
 namespace {
 
 constexpr int SEATS = 4;
-constexpr int PLAYERS_A_SECOND = 4000;  // who enter
+constexpr rlim_t USUAL_FILES = 1024;
+constexpr int PLAYERS_A_SECOND = 4000;                           // who enter
+const std::vector<std::string> PROXY{"--proxies", "127.0.0.1"};  // this program, between players and servers
 
 struct Options {
     int i_servers = 1, i_rooms = 1000, i_seconds = 30;
     double d_rate = 1;  // records of each player a second
-    int i_killed = 0, i_slow = 0, i_garbage = 0, i_killServer = 0;
+    int i_killed = 0, i_slow = 0, i_garbage = 0, i_flood = 0, i_killServer = 0;
     int i_accounts = 0;
     std::string s_database = "sqlite3";
 };
@@ -49,6 +51,8 @@ public:
                 using Fault = LoadClient::Fault;
                 const int draw = static_cast<int>(chance() % 100);
                 Fault fault = Fault::None;
+                if (draw < options.i_killed + options.i_slow + options.i_garbage + options.i_flood)
+                    fault = Fault::Flood;
                 if (draw < options.i_killed + options.i_slow + options.i_garbage) fault = Fault::Garbage;
                 if (draw < options.i_killed + options.i_slow) fault = Fault::Slow;
                 if (draw < options.i_killed) fault = Fault::Killed;
@@ -118,6 +122,7 @@ private:
             }
             if (!b_isSending) continue;
             for (const auto& client : l_clients) {
+                client->Flood();
                 if (!client->IsPlaying() || now < client->d_next) continue;
                 const bool isFirst = client->d_next == 0;
                 client->d_next = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
@@ -243,11 +248,15 @@ Options Read(int count, char** words) {
         const std::string name = words[i];
         if (i + 1 >= count) throw std::runtime_error(name + " needs a value: see the first lines of ManyRooms.cpp");
         const std::string value = words[i + 1];
-        const std::pair<const char*, int*> numbers[] = {
-            {"--servers", &options.i_servers},        {"--rooms", &options.i_rooms},
-            {"--seconds", &options.i_seconds},        {"--slow", &options.i_slow},
-            {"--garbage", &options.i_garbage},        {"--kill-clients", &options.i_killed},
-            {"--kill-server", &options.i_killServer}, {"--accounts", &options.i_accounts}};
+        const std::pair<const char*, int*> numbers[] = {{"--servers", &options.i_servers},
+                                                        {"--rooms", &options.i_rooms},
+                                                        {"--seconds", &options.i_seconds},
+                                                        {"--slow", &options.i_slow},
+                                                        {"--garbage", &options.i_garbage},
+                                                        {"--kill-clients", &options.i_killed},
+                                                        {"--kill-server", &options.i_killServer},
+                                                        {"--accounts", &options.i_accounts},
+                                                        {"--flood", &options.i_flood}};
         const auto found = std::ranges::find_if(numbers, [&](const auto& entry) { return name == entry.first; });
         if (name == "--rate") {
             options.d_rate = std::stod(value);
@@ -262,12 +271,14 @@ Options Read(int count, char** words) {
     return options;
 }
 
-int Run(const Options& options) {
+void AllowFiles(rlim_t count) {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
-    files.rlim_cur = files.rlim_max;
+    files.rlim_cur = std::min(count, files.rlim_max);
     setrlimit(RLIMIT_NOFILE, &files);
+}
 
+int Run(const Options& options) {
     const TemporaryFolder folder;
     std::string database = options.s_database;
     if (database == "sqlite3") database = "sqlite3://" + (folder / "rooms.db").string();
@@ -275,10 +286,12 @@ int Run(const Options& options) {
 
     std::vector<std::unique_ptr<ServerProcess>> servers;
     std::vector<std::string> addresses;
+    AllowFiles(USUAL_FILES);  // the servers begin as anywhere
     for (int i = 0; i < options.i_servers; ++i) {
-        servers.push_back(std::make_unique<ServerProcess>(database, folder));
+        servers.push_back(std::make_unique<ServerProcess>(database, folder, PROXY));
         addresses.push_back(servers.back()->Address());
     }
+    AllowFiles(RLIM_INFINITY);
     std::vector<std::unique_ptr<Load>> loads;
     const int threads = std::min(3, options.i_rooms);
     for (int i = 0; i < threads; ++i) loads.push_back(std::make_unique<Load>(options, addresses, i, threads));

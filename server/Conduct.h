@@ -1,0 +1,62 @@
+#pragma once
+
+#include "server/Network.h"
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+
+// What a caller may do only so often. The limits stand in Conduct.cpp.
+enum class Deed { Frame, Byte, Breach, WrongName, NewName };
+
+// The one place that counts what callers do, decides when it is too much, and tells the log. A connection is barred
+// soon, the network that it comes from only after much more: many people may share one. Counts drain with time.
+//
+//   if (!m_caller.May(Deed::Byte, frame.size())) return Close("too many bytes");
+class Conduct {
+    class Count {
+    public:
+        struct Limit {
+            double d_atOnce = 0, d_aSecond = 0;  // 0: there is none
+        };
+        bool Fits(const Limit& limit, double amount) const;
+        void Add(const Limit& limit, double amount);
+
+    private:
+        double Level(const Limit& limit) const;
+
+        double d_level = 0, d_time = 0;
+    };
+    static constexpr size_t DEEDS = 5;
+    using Counts = std::array<Count, DEEDS>;
+    struct Limits {
+        Count::Limit m_connection, m_network;
+    };
+    static const std::array<Limits, DEEDS> l_limits;
+
+public:
+    // One connection.
+    class Caller {
+    public:
+        Caller(Conduct& conduct, const std::string& address);
+
+        // False: it is too much, and doesn't count.
+        bool May(Deed deed, double amount = 1);
+        void Forgive(Deed deed);  // the last one was none
+        // A line of the log. The same again is counted, and told once a minute.
+        void Complain(std::string_view what);
+
+    private:
+        Conduct& m_conduct;
+        const std::string s_address, s_network;
+        Counts m_counts;
+    };
+
+    void PassAMinute();
+
+private:
+    std::map<std::string, Counts> d_networks;
+    std::map<std::pair<std::string, std::string>, int> d_lines;  // by network and text: how often since it was told
+};

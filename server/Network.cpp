@@ -1,0 +1,115 @@
+#include "server/Network.h"
+
+#include <arpa/inet.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+#include <stdexcept>
+
+namespace {
+
+constexpr size_t OLDER = 12;  // bytes before an older address
+constexpr size_t HOME = 8;    // bytes that a home shares
+
+// Commas and semicolons within quotes separate nothing.
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    bool isQuoted = false;
+    size_t start = 0;
+    for (size_t i = 0; i <= text.size(); ++i) {
+        if (i < text.size() && text[i] == '"') isQuoted = !isQuoted;
+        if (i < text.size() && (text[i] != separator || isQuoted)) continue;
+        parts.push_back(text.substr(start, i - start));
+        start = i + 1;
+    }
+    return parts;
+}
+
+std::string_view Trim(std::string_view text, std::string_view letters) {
+    const size_t first = text.find_first_not_of(letters);
+    if (first == std::string_view::npos) return {};
+    return text.substr(first, text.find_last_not_of(letters) - first + 1);
+}
+
+// One station of the way: for="[2001:db8::1]:4711";proto=https
+std::string_view SenderIn(std::string_view station) {
+    for (std::string_view part : Split(station, ';')) {
+        part = Trim(part, " \t");
+        if (part.size() < 4 || strncasecmp(part.data(), "for=", 4) != 0) continue;
+        const std::string_view sender = Trim(part.substr(4), "\"");
+        if (sender.starts_with('[')) return sender.substr(1, std::min(sender.find(']'), sender.size()) - 1);
+        return sender.substr(0, sender.find(':'));
+    }
+    return {};
+}
+
+}  // namespace
+
+std::optional<Network::Bytes> Network::Read(std::string_view address) {
+    const std::string text(address);
+    Bytes bytes{};
+    if (inet_pton(AF_INET6, text.c_str(), bytes.data()) == 1) return bytes;
+    bytes[OLDER - 2] = bytes[OLDER - 1] = 0xff;
+    if (inet_pton(AF_INET, text.c_str(), &bytes[OLDER]) == 1) return bytes;
+    return {};
+}
+
+std::optional<Network> Network::Parse(std::string_view text) {
+    const size_t slash = text.find('/');
+    const std::optional<Bytes> first = Read(text.substr(0, slash));
+    if (!first) return {};
+    const bool isOlder = text.substr(0, slash).find(':') == std::string_view::npos;
+    const size_t most = isOlder ? 32 : 128;
+    size_t bits = most;
+    if (slash != std::string_view::npos) {
+        const char* const end = text.data() + text.size();
+        const auto [read, code] = std::from_chars(text.data() + slash + 1, end, bits);
+        if (code != std::errc() || read != end || bits > most) return {};
+    }
+    Network network;
+    network.m_first = *first;
+    network.i_bits = bits + (isOlder ? OLDER * 8 : 0);
+    return network;
+}
+
+bool Network::Holds(std::string_view address) const {
+    const std::optional<Bytes> bytes = Read(address);
+    if (!bytes) return false;
+    const size_t whole = i_bits / 8, rest = i_bits % 8;
+    if (!std::equal(m_first.begin(), m_first.begin() + static_cast<std::ptrdiff_t>(whole), bytes->begin()))
+        return false;
+    return rest == 0 || (m_first[whole] ^ (*bytes)[whole]) >> (8 - rest) == 0;
+}
+
+std::string Network::OwnerOf(const std::string& address) {
+    std::optional<Bytes> bytes = Read(address);
+    if (!bytes || address.find(':') == std::string::npos) return address;
+    std::fill(bytes->begin() + HOME, bytes->end(), uint8_t{0});
+    char text[INET6_ADDRSTRLEN];
+    return std::string(inet_ntop(AF_INET6, bytes->data(), text, sizeof text)) + "/64";
+}
+
+void Proxies::Add(std::string_view networks) {
+    for (const std::string_view part : Split(networks, ',')) {
+        const std::optional<Network> network = Network::Parse(Trim(part, " "));
+        if (!network) throw std::runtime_error("'" + std::string(part) + "' is no address of a proxy");
+        l_networks.push_back(*network);
+    }
+}
+
+bool Proxies::Hold(std::string_view address) const {
+    return std::ranges::any_of(l_networks, [&](const Network& network) { return network.Holds(address); });
+}
+
+// Each station adds at the end who came to it. What stands before the last one that we trust, anybody may have written.
+std::string Proxies::CallerOf(std::string connected, std::string_view forwarded) const {
+    if (!Hold(connected) || forwarded.empty()) return connected;
+    const std::vector<std::string_view> stations = Split(forwarded, ',');
+    for (size_t i = stations.size(); i-- > 0 && Hold(connected);) {
+        const std::string_view sender = SenderIn(stations[i]);
+        if (!Network::Parse(sender)) break;  // it hides who that was
+        connected = sender;
+    }
+    return connected;
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "server/database/Kind.h"
+
+#include <mutex>
+
+class Postgres : public DatabaseKind {
+public:
+    explicit Postgres(const std::string& address);
+
+    std::unique_ptr<soci::session> Open(const Needs& needs) override;
+    const char* Begin() const override { return "begin"; }
+    void SetSurely(soci::session& session, bool isSurely) override;
+    Trouble Judge(const std::exception& error, soci::session* session) override;
+    bool Replace(const std::string&) override { return false; }
+    void Interrupt() override;
+    void Close(std::unique_ptr<soci::session> session) override;
+
+private:
+    static void MakeTables(soci::session& sql, const std::vector<std::string>& tables);
+    static void TakeName(soci::session& sql, const std::string& name);
+
+    const std::string s_parameters;
+    std::mutex m_lock;
+    int i_socket = -1;
+};

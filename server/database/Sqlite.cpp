@@ -1,0 +1,151 @@
+#include "server/database/Sqlite.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+
+#include <fcntl.h>
+#include <soci/soci.h>
+#include <soci/sqlite3/soci-sqlite3.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <set>
+#include <thread>
+
+namespace {
+
+constexpr auto PATIENCE = std::chrono::seconds(3);  // with a server that had this name and is ending
+constexpr std::array<const char*, 3> PARTS{"", "-wal", "-shm"};
+
+struct Broken : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+std::filesystem::path With(std::filesystem::path file, const char* ending) { return file += ending; }
+
+std::set<std::string> ColumnsOf(soci::session& sql) {
+    const soci::rowset<std::string> rows =
+        (sql.prepare << "select tables.name || '.' || columns.name from sqlite_master tables "
+                        "join pragma_table_info(tables.name) columns where tables.type = 'table'");
+    return {rows.begin(), rows.end()};
+}
+
+sqlite_api::sqlite3* ConnectionOf(soci::session& session) {
+    return static_cast<soci::sqlite3_session_backend*>(session.get_backend())->conn_;
+}
+
+}  // namespace
+
+Sqlite::Sqlite(const std::string& address, bool mayReplace)
+    : m_file(address.substr(address.find("://") + 3)), b_mayReplace(mayReplace) {}
+
+Sqlite::~Sqlite() { LeaveName(); }
+
+std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
+    LeaveName();  // first: closing any file of this name takes SQLite's own locks from it
+    auto session = std::make_unique<soci::session>(soci::sqlite3, "db=\"" + m_file.string() + "\" timeout=3");
+    soci::session& sql = *session;
+    std::string mode;
+    sql << "pragma journal_mode = wal", soci::into(mode);
+    SetSurely(sql, true);
+    sql << Begin();
+    for (const std::string& statement : needs.l_tables) sql << statement;
+    sql << "commit";
+    if (b_mayReplace) Check(sql, needs.l_tables);
+    if (!needs.s_name.empty()) TakeName(needs.s_name);
+    const std::lock_guard lock(m_lock);
+    m_running = session.get();
+    return session;
+}
+
+// What is damaged, or comes from elsewhere, would fail again and again later.
+void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) const {
+    std::string state;
+    sql << "pragma quick_check(1)", soci::into(state);
+    if (state != "ok") throw Broken(state);
+    soci::session fresh(soci::sqlite3, "db=:memory:");
+    for (const std::string& statement : tables) fresh << statement;
+    const std::set<std::string> needed = ColumnsOf(fresh), present = ColumnsOf(sql);
+    if (!std::ranges::includes(present, needed)) throw Broken("it has other tables");
+}
+
+// A lock within the file, where SQLite has none: it goes with the process, however that ends.
+void Sqlite::TakeName(const std::string& name) {
+    i_nameFile = open(m_file.c_str(), O_RDWR | O_CLOEXEC);
+    struct flock place {};
+    place.l_type = F_WRLCK;
+    place.l_start = (off_t{1} << 61) + static_cast<uint32_t>(std::hash<std::string>{}(name));
+    place.l_len = 1;
+    const auto end = std::chrono::steady_clock::now() + PATIENCE;
+    while (fcntl(i_nameFile, F_OFD_SETLK, &place) != 0 && (errno == EAGAIN || errno == EACCES)) {
+        if (std::chrono::steady_clock::now() > end) throw NameTaken();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+}
+
+void Sqlite::LeaveName() {
+    if (i_nameFile >= 0) close(i_nameFile);
+    i_nameFile = -1;
+}
+
+void Sqlite::SetSurely(soci::session& session, bool isSurely) {
+    session << (isSurely ? "pragma synchronous = full" : "pragma synchronous = normal");
+}
+
+DatabaseKind::Trouble Sqlite::Judge(const std::exception& error, soci::session* session) {
+    if (dynamic_cast<const Broken*>(&error)) return Trouble::Useless;
+    const auto* known = dynamic_cast<const soci::sqlite3_soci_error*>(&error);
+    switch (known ? known->result() & 0xff : SQLITE_ERROR) {
+        case SQLITE_CORRUPT:
+        case SQLITE_NOTADB: return Trouble::Useless;
+        case SQLITE_CANTOPEN:
+        case SQLITE_READONLY: return IsBarred() ? Trouble::Useless : Trouble::Lost;
+        case SQLITE_IOERR: return Trouble::Lost;
+        case SQLITE_BUSY:
+        case SQLITE_LOCKED:
+        case SQLITE_FULL:
+        case SQLITE_NOMEM:
+        case SQLITE_INTERRUPT: return Trouble::Refused;
+        default: return session ? Trouble::Work : Trouble::Useless;  // the tables can't even be made
+    }
+}
+
+// Something of that name can't be opened, and a disk with more room wouldn't help: a folder, or another user's file.
+bool Sqlite::IsBarred() const {
+    for (const char* part : PARTS) {
+        const std::filesystem::path file = With(m_file, part);
+        if (!Files::IsThere(file)) continue;
+        const int opened = open(file.c_str(), O_RDWR | O_CLOEXEC);
+        if (opened >= 0) {
+            close(opened);
+        } else if (errno == EISDIR || errno == EACCES || errno == ENOENT || errno == ELOOP) {
+            return true;
+        }
+    }
+    return false;
+}
+
+bool Sqlite::Replace(const std::string& why) {
+    if (!b_mayReplace) return false;
+    const std::filesystem::path aside = Files::NameAside(m_file);
+    for (const char* part : PARTS) {
+        const std::filesystem::path file = With(m_file, part);
+        if (Files::IsThere(file) && rename(file.c_str(), With(aside, part).c_str()) != 0) return false;
+    }
+    Log::Error("database: {} can't be read ({}): now {}, and a new one begins", m_file.string(), why,
+               aside.filename().string());
+    return true;
+}
+
+void Sqlite::Interrupt() {
+    const std::lock_guard lock(m_lock);
+    if (m_running) sqlite_api::sqlite3_interrupt(ConnectionOf(*m_running));
+}
+
+void Sqlite::Close(std::unique_ptr<soci::session> session) {
+    {
+        const std::lock_guard lock(m_lock);
+        m_running = nullptr;
+    }
+    session.reset();
+}

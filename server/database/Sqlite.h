@@ -1,0 +1,33 @@
+#pragma once
+
+#include "server/database/Kind.h"
+
+#include <filesystem>
+#include <mutex>
+
+class Sqlite : public DatabaseKind {
+public:
+    Sqlite(const std::string& address, bool mayReplace);
+    ~Sqlite() override;
+
+    std::unique_ptr<soci::session> Open(const Needs& needs) override;
+    // Who reads first and writes later would find that others have written meanwhile.
+    const char* Begin() const override { return "begin immediate"; }
+    void SetSurely(soci::session& session, bool isSurely) override;
+    Trouble Judge(const std::exception& error, soci::session* session) override;
+    bool Replace(const std::string& why) override;
+    void Interrupt() override;
+    void Close(std::unique_ptr<soci::session> session) override;
+
+private:
+    void Check(soci::session& sql, const std::vector<std::string>& tables) const;
+    void TakeName(const std::string& name);
+    void LeaveName();
+    bool IsBarred() const;
+
+    const std::filesystem::path m_file;
+    const bool b_mayReplace;
+    int i_nameFile = -1;  // locked where the name says
+    std::mutex m_lock;
+    soci::session* m_running = nullptr;
+};

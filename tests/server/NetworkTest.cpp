@@ -1,0 +1,44 @@
+#include "server/Network.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+TEST(NetworkTest, AHomeHasOneOwner) {
+    const std::pair<const char*, const char*> CASES[]{{"192.0.2.7", "192.0.2.7"},
+                                                      {"2001:db8:1:2::7", "2001:db8:1:2::/64"},
+                                                      {"2001:db8:1:2:ffff::1", "2001:db8:1:2::/64"},
+                                                      {"2001:db8:1:3::7", "2001:db8:1:3::/64"}};
+    for (const auto& [address, owner] : CASES) EXPECT_EQ(Network::OwnerOf(address), owner);
+}
+
+TEST(NetworkTest, OnlyProxiesAreBelievedWhoCalled) {
+    Proxies proxies;
+    proxies.Add("10.0.0.0/9, 2001:db8::/32,::1");
+    struct Case {
+        const char *s_connected, *s_forwarded, *s_caller;
+    };
+    const Case CASES[]{
+        {"192.0.2.1", "for=198.51.100.7", "192.0.2.1"},  // a client who would like to be somebody else
+        {"10.0.0.1", "", "10.0.0.1"},
+        {"10.0.0.1", "for=198.51.100.7", "198.51.100.7"},
+        {"10.128.0.1", "for=198.51.100.7", "10.128.0.1"},  // just beyond the network
+        {"::1", "proto=https;For=\"198.51.100.7:4711\" ; by=10.0.0.1", "198.51.100.7"},
+        {"2001:db8::5", "for=\"[2a00::7]:4711\"", "2a00::7"},
+        // What the client wrote himself stands first, and isn't looked at.
+        {"10.0.0.1", "for=203.0.113.9, for=198.51.100.7", "198.51.100.7"},
+        {"10.0.0.1", "for=203.0.113.9, for=198.51.100.7, for=10.0.0.2", "198.51.100.7"},
+        {"10.0.0.1", "for=unknown", "10.0.0.1"},
+        {"10.0.0.1", "for=\"a,b;for=1.2.3.4\"", "10.0.0.1"},
+        {"10.0.0.1", "for=\"[\"", "10.0.0.1"},
+        {"10.0.0.1", ";;,=,for=", "10.0.0.1"},
+    };
+    for (const Case& one : CASES) {
+        EXPECT_EQ(proxies.CallerOf(one.s_connected, one.s_forwarded), one.s_caller) << one.s_forwarded;
+    }
+    for (const char* wrong : {"", "10.0.0.0/33", "10.0.0.0/", "a.example", "10.0.0.1,"}) {
+        EXPECT_THROW(proxies.Add(wrong), std::runtime_error) << wrong;
+    }
+}
+
+}  // namespace
