@@ -17,7 +17,7 @@ constexpr size_t MOST_LETTERS = 80;
 // rooms of one number after the other learns which are taken.
 const std::array<Conduct::Limits, Conduct::DEEDS> Conduct::l_limits{{
     {{2000, 200}, {}},
-    {{160 << 10, 32 << 10}, {}},
+    {{100 << 10, 16 << 10}, {}},
     {{20, 1.0 / 3}, {}},
     {{8, 0.1}, {100, 1}},
     {{8, 0.1}, {200, 3}},

@@ -6,8 +6,8 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-constexpr size_t MOST_WAITING = 1 << 20;  // more than all others in a room may send at once
-constexpr size_t MOST_BYTES = 66000;      // of one frame: an event
+constexpr size_t MOST_WAITING = 512 << 10;  // more than all others in a room may send at once
+constexpr size_t MOST_BYTES = 66000;        // of one frame: an event
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
 constexpr auto SILENCE = std::chrono::seconds(6);  // asked for a sign of life after half of it
 

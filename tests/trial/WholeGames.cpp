@@ -442,18 +442,22 @@ void RoomIsSilent(Evening& evening) {
     Expect(both.bob.View() == "MP_Main", "an answer that comes later changes nothing");
 }
 
+// Those that games have started for themselves.
+std::vector<pid_t> ServersOf(const fs::path& folder) {
+    std::vector<pid_t> servers;
+    for (const fs::directory_entry& process : fs::directory_iterator("/proc")) {
+        std::stringstream words;
+        words << std::ifstream(process.path() / "cmdline").rdbuf();
+        const bool isOurs = words.str().find("--own" + std::string(1, 0) + folder.string()) != std::string::npos;
+        if (isOurs) servers.push_back(std::stoi(process.path().filename()));
+    }
+    return servers;
+}
+
 // Nobody has a server yet: ten games look for one at the same time.
 void TenStart(Evening& evening) {
     const fs::path folder = evening.Folder() / "server";
-    const auto servers = [&folder] {
-        int count = 0;
-        for (const fs::directory_entry& process : fs::directory_iterator("/proc")) {
-            std::stringstream words;
-            words << std::ifstream(process.path() / "cmdline").rdbuf();
-            count += words.str().find("--own" + std::string(1, 0) + folder.string()) != std::string::npos;
-        }
-        return count;
-    };
+    const auto servers = [&folder] { return ServersOf(folder).size(); };
     std::vector<Player*> players;
     for (int i = 0; i < 10; ++i) {
         players.push_back(&evening.Sit(fmt::format("Player{}", i), {{"server", {{"folder", folder.string()}}}}));
@@ -544,6 +548,36 @@ void ServerHasLeft(Evening& evening) {
     }
 }
 
+// What the own server kept was damaged while nobody played.
+void ServerIsBroken(Evening& evening) {
+    const fs::path folder = evening.Folder() / "server", file = folder / "server.db";
+    const std::pair<const char*, std::function<void()>> WAYS[]{
+        {"overwritten", [&] { std::fstream(file) << std::string(100, 'x'); }},
+        {"halved", [&] { fs::resize_file(file, fs::file_size(file) / 2); }},
+        {"a folder", [&] { fs::remove(file), fs::create_directory(file); }},
+        {"away", [&] { fs::remove(file); }},
+    };
+    const json settings{{"server", {{"folder", folder.string()}}}};
+    Player* ann = &evening.Sit("Ann", settings);
+    evening.OpenMultiplayer(*ann);
+    for (const auto& [how, damage] : WAYS) {
+        ann->Game().Ask("account battle c1");
+        const json before = ann->Game().Ask("account finish 1");
+        if (!ann->Game().QuitInOrder()) throw std::runtime_error("the game can't end in order");
+        ann->Kill();
+        for (const pid_t server : ServersOf(folder)) kill(server, SIGTERM);
+        while (!ServersOf(folder).empty()) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        damage();
+        ann = &evening.Sit("Ann", settings);
+        ann->Game().Ask("key Escape");  // the presents of the day
+        evening.Wait(1);
+        evening.OpenMultiplayer(*ann);
+        const json after = ann->Game().Ask("account login");
+        Expect(after["coins"] == before["coins"] && after["coins"] > 0,
+               fmt::format("{} coins are there, though the file is {}", after["coins"].dump(), how));
+    }
+}
+
 // Earned in matches, paid once, and kept by the server.
 void Purchases(Evening& evening) {
     Player& ann = evening.Sit("Ann");
@@ -590,6 +624,7 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"ten-games", TenStart},
     {"ten-matches", TenMatches},
     {"server-left", ServerHasLeft},
+    {"server-broken", ServerIsBroken},
     {"purchases", Purchases},
 };
 
