@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
+#include <optional>
 #include <utility>
 
 namespace Clock {
@@ -26,6 +28,7 @@ struct State {
     double d_manualStep = 1.0 / 60;
     double d_manualTime = 0;
     double d_manualWallStart = 0;
+    std::optional<double> d_wallLead;  // of the wall clock over real time
 };
 
 State m_state;
@@ -59,6 +62,15 @@ double WallTime() {
     if (m_state.b_isManual) return m_state.d_manualWallStart + m_state.d_manualTime;
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration<double>(now).count();
+}
+
+bool TakeJump() {
+    constexpr double LEAST = 10;
+    const double lead = WallTime() - RealTime();
+    if (!m_state.d_wallLead) m_state.d_wallLead = lead;
+    if (std::abs(lead - *m_state.d_wallLead) < LEAST) return false;
+    m_state.d_wallLead = lead;
+    return true;
 }
 
 void PassFrame() { TakeStep(); }

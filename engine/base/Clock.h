@@ -17,6 +17,9 @@ double UnscaledGameTime();  // the sum of unscaled frame times
 double RealTime();          // seconds since start
 double WallTime();          // Unix seconds, UTC
 int FrameCount();
+// Whether real time and the wall clock have parted since it was asked last: the machine slept, which real time doesn't
+// notice, or its clock was set.
+bool TakeJump();
 
 float TimeScale();  // exactly 0 and exactly 1 are compared
 void SetTimeScale(float scale);

@@ -41,6 +41,13 @@ Value Frames(const Arguments& given) { return RunFrames(std::floor(given.Number(
 // Whole frames, upwards; but 0.1 s are six frames, not seven.
 Value Seconds(const Arguments& given) { return RunFrames(std::ceil(given.Number(0) * FRAMES_PER_SECOND - 1e-6)); }
 
+// With the lid closed: only the wall clock goes on.
+Value Sleep(const Arguments& given) {
+    if (!Clock::IsManual()) throw Driver::Error("the clock isn't manual");
+    Clock::UseManual(Clock::WallTime() + given.Number(0));
+    return {};
+}
+
 Value Shot(const Arguments& given) {
     const std::string& path = given.At(0);
     if (!Window::SavePicture(path)) throw Driver::Error("the picture can't be written: " + path);
@@ -86,13 +93,13 @@ Value Call(const Arguments&) {
     return {};
 }
 
-const bool b_areAdded = Driver::Add("frames", "N", Frames) && Driver::Add("seconds", "S", Seconds) &&
-                        Driver::Add("shot", "FILE.png", Shot) && Driver::Add("size", "WxH", Resize) &&
-                        Driver::Add("events", "on|off", Events) && Driver::Add("seed", "N", Seed) &&
-                        Driver::Add("save", "", Save) && Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
-                        Driver::Add("resume", "", Call<Platform::SetPaused, false>) &&
-                        Driver::Add("focus", "on|off", Focus) && Driver::Add("restart", "", Call<Platform::Restart>) &&
-                        Driver::Add("quit", "", Call<Platform::Quit>);
+const bool b_areAdded =
+    Driver::Add("frames", "N", Frames) && Driver::Add("seconds", "S", Seconds) && Driver::Add("sleep", "S", Sleep) &&
+    Driver::Add("shot", "FILE.png", Shot) && Driver::Add("size", "WxH", Resize) &&
+    Driver::Add("events", "on|off", Events) && Driver::Add("seed", "N", Seed) && Driver::Add("save", "", Save) &&
+    Driver::Add("pause", "", Call<Platform::SetPaused, true>) &&
+    Driver::Add("resume", "", Call<Platform::SetPaused, false>) && Driver::Add("focus", "on|off", Focus) &&
+    Driver::Add("restart", "", Call<Platform::Restart>) && Driver::Add("quit", "", Call<Platform::Quit>);
 
 }  // namespace
 

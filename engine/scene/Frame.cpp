@@ -46,6 +46,12 @@ void BeginCover() {
     ReportPauseTo(false, true);
 }
 
+// Whatever lives by the day's time hears what it hears after a pause.
+void WakeAfterSleep() {
+    ReportPause(true);
+    ReportPause(false);
+}
+
 void RunCover() {
     Clock::PassFrame();
     Call(m_steps.m_pollInput);
@@ -76,6 +82,7 @@ void Run() {
     Clock::BeginFrame();
     Call(m_steps.m_pollInput);
     if (b_isPaused) return;
+    if (Clock::TakeJump()) WakeAfterSleep();
 
     // 2. Answers from outside: finished requests and scene loads.
     Call(m_steps.m_takeAnswers);
@@ -109,6 +116,7 @@ void Run() {
 void ReportPause(bool paused) {
     if (b_isPaused == paused) return;
     b_isPaused = paused;
+    if (!paused) Clock::TakeJump();  // they hear of it now
     ReportPauseTo(b_isCovered, paused);
 }
 

@@ -46,7 +46,7 @@ bool FrameRateController::IsActive() const {
     const InputController* input = InputController::Instance;
     const EnvironmentController_Base* backdrop = EnvironmentController_Base::Instance;
 
-    return !PlayerData::Instance().b_showedTutorial || (session && session->b_tutorial) ||
+    return !PlayerData::Instance().b_showedTutorial || (session && session->IsTeaching()) ||
            (uiController && uiController->viewController && uiController->viewController->IsTweening()) ||
            !IsInGame(uiController) || Clock::RealTime() < START_SECONDS ||
            (viewController && !viewController->l_activeAnimations.empty()) || (input && !input->l_buffers.empty()) ||

@@ -153,10 +153,7 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     const float least = PlayerData::Instance().f_sen;
     if (x * x + y * y < least * least) return false;
 
-    const float edge = GetBlockDistance();
-    const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
-    if (start.x < edge || start.y < edge || width - start.x < edge || height - start.y < edge) return false;
-    if (way.x == 0 || way.y == 0) return false;
+    if (!IsWithin(start) || way.x == 0 || way.y == 0) return false;
 
     const MoveDirection direction = way.x > 0 ? (way.y > 0 ? MoveDirection::RIGHT : MoveDirection::DOWN)
                                               : (way.y > 0 ? MoveDirection::UP : MoveDirection::LEFT);
@@ -165,9 +162,16 @@ bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     return true;
 }
 
+bool InputController::IsWithin(Vec2 start) {
+    if (OnAskForBoard(start)) return true;
+    const float edge = GetBlockDistance();
+    const auto width = static_cast<float>(Screen::Width()), height = static_cast<float>(Screen::Height());
+    return start.x >= edge && start.y >= edge && width - start.x >= edge && height - start.y >= edge;
+}
+
 float InputController::GetBlockDistance() {
-    constexpr float MOST = 100, FULL_WIDTH = 1080;
-    return MOST * std::min(1.0f, static_cast<float>(Screen::Width()) / FULL_WIDTH);
+    constexpr float MOST = 100, FULL_SIDE = 1080;
+    return MOST * std::min(1.0f, static_cast<float>(std::min(Screen::Width(), Screen::Height())) / FULL_SIDE);
 }
 
 bool InputController::Swipe(MoveDirection direction) {

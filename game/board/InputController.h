@@ -14,8 +14,8 @@
 // does not fit.
 //
 // The board is a diamond, so swipes run along the diagonals: up is the upper left, right the upper right,
-// down the lower right, left the lower left. A touch gives at most one swipe. It must begin well
-// within the screen, on nothing that can be touched, and go as far as the player's setting says.
+// down the lower right, left the lower left. A touch gives at most one swipe. It must begin on the board or
+// well within the screen, on nothing that can be touched, and go as far as the player's setting says.
 //
 // While a tool waits for its target the keys move a cursor and taps choose cells.
 class InputController : public Component {
@@ -25,6 +25,8 @@ public:
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
     static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch begins, a key moves
     static inline Event<bool> OnRest{"InputController.OnRest"};  // true after half a minute, false when play goes on
+    // Whether the own board lies at that pixel.
+    static inline EventWithResult<bool, Vec2> OnAskForBoard{"InputController.OnAskForBoard"};
     static inline Event<int, int> OnCellSelected{"InputController.OnCellSelected"};
     static inline Event<MoveDirection> OnCellSelected_Movement{"InputController.OnCellSelected_Movement"};
 
@@ -57,7 +59,7 @@ public:
     void OpenTimer();  // counts from now
     static constexpr float noActivityLimitTime = 30;
 
-    // From every edge, in pixels: less on small screens.
+    // From every edge, in pixels: less on small screens. The board itself has none.
     static float GetBlockDistance();
 
     void OnCreate() override;
@@ -78,6 +80,7 @@ private:
     InputBuffer* Find(std::string_view ID);
     void Track(const std::string& ID, Vec2 position);
     void Release(std::string_view ID, Vec2 position);
+    static bool IsWithin(Vec2 start);
     bool TrySwipe(const InputBuffer& buffer, Vec2 position);
 
     Ref<UIViews> uiController;                // none: the board is in front

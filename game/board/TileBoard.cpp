@@ -2,6 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "engine/draw/Camera.h"
 #include "game/board/TilePieces.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
@@ -53,6 +54,26 @@ SceneObject* TileBoard::trans_tile(int x, int y) const {
     const int index = x + row * y;
     const bool isThere = x >= 0 && y >= 0 && x < row && index < count;
     return isThere ? trans_tiles[static_cast<size_t>(index)].Get() : nullptr;
+}
+
+Camera* TileBoard::SeenBy() const {
+    const SceneObject* cell = trans_tile(0, 0);
+    const auto sees = [cell](const Camera* camera) { return cell && camera->Sees(cell->Layer()); };
+    const auto found = std::ranges::find_if(Camera::All(), sees);
+    return found == Camera::All().end() ? nullptr : *found;
+}
+
+// The way from the first cell, in cells along both sides.
+bool TileBoard::Covers(Vec2 pixel) const {
+    const Camera* camera = SeenBy();
+    if (!camera || size_x < 2 || size_y < 2) return false;
+    const auto place = [&](int x, int y) { return camera->WorldToScreen(trans_tile(x, y)->Position()); };
+    const Vec2 way = pixel - place(0, 0), alongX = place(1, 0) - place(0, 0), alongY = place(0, 1) - place(0, 0);
+    const float area = alongX.x * alongY.y - alongX.y * alongY.x;
+    if (area == 0) return false;
+    const float x = (way.x * alongY.y - way.y * alongY.x) / area, y = (alongX.x * way.y - alongX.y * way.x) / area;
+    const auto isOn = [](float cell, int side) { return cell >= -0.5f && cell <= static_cast<float>(side) - 0.5f; };
+    return isOn(x, size_x) && isOn(y, size_y);
 }
 
 SceneObject* TileBoard::GetTileViewObject(int x, int y) const {

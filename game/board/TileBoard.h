@@ -11,6 +11,7 @@
 #include <array>
 #include <optional>
 
+class Camera;
 struct EventStack;
 class TileHoleView;
 class TileRocketView;
@@ -40,6 +41,8 @@ public:
     TileViewsById d_tileViews;                             // by tile, in the order in which they came
     SceneObject* trans_tile(int x, int y) const override;  // a cell's anchor; none off the board
     SceneObject* GetTileViewObject(int x, int y) const;    // the empty cell's
+    Camera* SeenBy() const;                                // what draws it to the screen, or none
+    bool Covers(Vec2 pixel) const;                         // one of its cells lies there
     std::string LogIDs() const;                            // the board as text, top row first
 
     // --- depth

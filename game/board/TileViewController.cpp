@@ -35,6 +35,7 @@ void TileViewController::OnCreate() {
 
 void TileViewController::OnEnable() {
     BoardView::OnEnable();
+    Listen(InputController::OnAskForBoard, &TileViewController::LiesAt);
     Listen(GameController::OnMove, &TileViewController::HandleMoveEvent);
     Listen(GameController::OnRemove, &TileViewController::HandleRemoveEvent);
     Listen(GameController::OnUpgrade, &TileViewController::HandleUpgradeEvent);

@@ -53,6 +53,7 @@ public:
     void HandleShuffleEvent(const ShuffleEvent&) { Shuffle(false); }
     void HandleShuffleInOrderEvent(const ShuffleEvent&) { Shuffle(true); }
     void HandleDidNotMove(MoveDirection _dir);
+    bool LiesAt(Vec2 pixel) { return Covers(pixel); }
     using TileBoard::HandleReverseEvent;
 
     BoardSelection selection{tileViews};  // a tool waits for its target

@@ -63,15 +63,17 @@ const GC_Power::Tool& GC_Power::ToolOf(Type type) {
     return TOOLS.at(static_cast<size_t>(type));  // the others have no price
 }
 
-bool GC_Power::HasPerk(const Tool& tool) const {
+int GC_Power::PerksLeft(const Tool& tool) const {
     const PlayerData& data = PlayerData::Instance();
-    const int used = this->*tool.m_free;
-    return (data.b_freeItemFiveTimes && used < 5) || (data.b_freeItemTwoTimes && used < 2);
+    const int each = data.b_freeItemFiveTimes ? 5 : data.b_freeItemTwoTimes ? 2 : 0;
+    return std::max(each - this->*tool.m_free, 0);
 }
 
-bool GC_Power::Afford(Type type) const {
+int GC_Power::Left(Type type) const {
     const Tool& tool = ToolOf(type);
-    return HasPerk(tool) || PlayerData::Instance().*tool.m_owned > 0;
+    int left = PlayerData::Instance().*tool.m_owned;
+    PlayerData::AddGoods(left, PerksLeft(tool));
+    return left;
 }
 
 int GC_Power::Cost(Type type) const {
@@ -84,7 +86,7 @@ bool GC_Power::TryPay(Type type, bool _b_isFree) {
     if (_b_isFree) return true;
     const Tool& tool = ToolOf(type);
     PlayerData& data = PlayerData::Instance();
-    if (HasPerk(tool)) {
+    if (PerksLeft(tool) > 0) {
         ++(this->*tool.m_free);
     } else if (data.*tool.m_owned > 0) {
         --(data.*tool.m_owned);

@@ -65,6 +65,8 @@ public:
     bool Afford_Upgrade() const { return Afford(Type::Upgrade); }
     bool AffordAny() const { return Afford_Rewind() || Afford_Remove() || Afford_Remove2() || Afford_Upgrade(); }
 
+    int Left(Type type) const;  // uses that a perk or an owned tool still pays; of the four
+
     // --- Prices in gems
     int Cost_Rewind() const { return Cost(Type::Rewind); }
     int Cost_Remove() const { return Cost(Type::Remove); }
@@ -94,8 +96,8 @@ public:
 private:
     struct Tool;  // what a priced tool is paid with
     static const Tool& ToolOf(Type type);
-    bool HasPerk(const Tool& tool) const;
-    bool Afford(Type type) const;
+    int PerksLeft(const Tool& tool) const;
+    bool Afford(Type type) const { return Left(type) > 0; }
     int Cost(Type type) const;
     bool TryPay(Type type, bool _b_isFree);  // false, and nothing is taken: too few gems
     static void Announce(Type type, bool _b_isFree);

@@ -99,7 +99,7 @@ void GC_Save::Update() {
 
 void GC_Save::UpdateProgress() {
     GameController& session = *m_gc();
-    if (session.b_tutorial || d_disable || session.IsLevelMode()) return;
+    if (session.IsTeaching() || d_disable || session.IsLevelMode()) return;
     progress.b_inited = true;
     progress.b_valid = false;
     progress.f_time = session.gc_time.f_time;
@@ -108,7 +108,7 @@ void GC_Save::UpdateProgress() {
 
 void GC_Save::Save(bool _b_isUnsafe) {
     GameController& session = *m_gc();
-    if (session.b_tutorial || d_disable) return;
+    if (session.IsTeaching() || d_disable) return;
     if (!Ensure(!session.IsLevelMode(), "session: a stage is never stored")) return;
 
     if (!progress.b_inited) UpdateProgress();  // a pause before the first move

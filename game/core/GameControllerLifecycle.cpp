@@ -58,7 +58,7 @@ void GameController::StartNew() {
     gc_tileMap.m_host->SetShadow(side);
 
     CreateEvent event;
-    if (b_tutorial) {
+    if (IsTeaching()) {
         i_tutorialStep = 1;
         for (const Cell cell : {Cell{2, 2}, Cell{1, 3}}) {
             gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, cell.x, cell.y, 1,

@@ -47,7 +47,7 @@ bool GameController::IsRefused(MoveDirection direction) const {
     const PlayerState* self = IsMultiplayer() ? m_match->Self() : nullptr;
     if (self && self->b_finished) return true;
     if (!AllowInput() || IsLevelSuccess() || gc_tileMap.f_timer > 0 || gc_power.b_openedSelection) return true;
-    if (!b_tutorial) return false;
+    if (!IsTeaching()) return false;
     return (i_tutorialStep == 1 && direction != MoveDirection::UP) ||
            (i_tutorialStep == 2 && direction != MoveDirection::RIGHT);
 }
@@ -100,7 +100,7 @@ void GameController::CountMerges(MoveEvent& move) {
 // The first game of a player goes on after the second swipe; a lesson repeated from the title stays
 // there.
 void GameController::StepTutorial() {
-    if (!b_tutorial) return;
+    if (!IsTeaching()) return;
     if (i_tutorialStep == 1)
         i_tutorialStep = 2;
     else if (i_tutorialStep == 2 && !PlayerData::Instance().b_showedTutorial)
@@ -120,7 +120,7 @@ void GameController::MissMove(MoveDirection direction) {
 // --- New tiles
 
 void GameController::AddTileAfterMove() {
-    if (b_tutorial && !IsLevelMode()) {
+    if (IsTeaching()) {
         gc_tileMap.AddTile(gc_tileMap.self_tileMap, gc_tileMap.d_self_tileInstances, 1, 0, 1, m_mvArg._creates);
     } else {
         AddRandomEmptyTile(m_mvArg);

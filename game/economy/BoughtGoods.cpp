@@ -3,8 +3,6 @@
 #include "game/economy/model/IAPController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
-#include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Questions.h"
 
 REGISTER_COMPONENT(BoughtGoods);
@@ -29,15 +27,10 @@ void BoughtGoods::OnFirstFrame() {
 
 void BoughtGoods::_onPurchaseSuccess(const InAppPurchaseInfo& info) {
     Report(info.ID, "1");
-    if (TopBarBaseController* strip = TopBarBaseController::Instance) {  // what was paid; goods fly there later
-        if (!info.ID.starts_with("coin")) strip->UpdateDiamonds(true);
-        strip->UpdateTicket(false);
-    }
     AudioSet::playSFX("got_new_item");
     Questions* questions = Questions::Instance;
     if (questions && info.amount > 0 && info.ID.starts_with("hearts")) questions->AnnounceHearts(info.amount);
     if (questions && info.amount > 0 && info.ID.starts_with("coin")) questions->AnnounceGems(info.amount);
-    if (GameComponent* game = GameComponent::Instance; game && game->isShowing()) game->UpdatePower();
 }
 
 void BoughtGoods::_onPurchaseFail(const std::string& id, const std::string& /*reason*/) { Report(id, "2"); }

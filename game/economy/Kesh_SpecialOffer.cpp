@@ -5,7 +5,6 @@
 #include "engine/data/Preferences.h"
 #include "game/data/DraveloData.h"
 #include "game/data/PlayerData.h"
-#include "game/ui/screens/GameComponent.h"
 
 #include <array>
 #include <optional>
@@ -56,6 +55,5 @@ bool Kesh_SpecialOffer::GrantPack() {
     for (size_t i = 0; i < owned.size(); ++i) PlayerData::AddGoods(*owned[i], (*counts)[i]);
     Preferences::SetInt("Kesh_SpecialOffer", 1);
     PlayerData::SaveAndWrite();
-    if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
     return true;
 }

@@ -80,7 +80,7 @@ void UfoController::ChangeCurrentInterval() {
 
 void UfoController::OnFrame() {
     const GameController* session = GameController::Instance;
-    if (!session || d_disable || (session->b_tutorial && !session->IsLevelMode())) return;
+    if (!session || d_disable || session->IsTeaching()) return;
     CountPlay();
     CountFlight();
 }

@@ -12,7 +12,6 @@
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
 #include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/screens/HeartComponent.h"
 
@@ -74,9 +73,12 @@ void KeshGameOverComponent::OnCreate() {
 
 void KeshGameOverComponent::addListeners() {
     DialogComponent::addListeners();
-    Listen(UIViews::OnRemovedView, &KeshGameOverComponent::OnViewRemoved);
-    PlayerDataController::OnHeartsChanged.Add(this, &KeshGameOverComponent::RefreshIfHeartsCame);
     AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshGameOverComponent::ShowButtons);
+}
+
+void KeshGameOverComponent::OnFrame() {
+    DialogComponent::OnFrame();
+    RefreshIfHeartsCame();
 }
 
 void KeshGameOverComponent::ShowOnly(const Ref<SceneObject>& dialog) {

@@ -29,6 +29,7 @@ public:
 
     void addListeners() override;
     void OnCreate() override;
+    void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
@@ -40,7 +41,6 @@ private:
     std::string DrawOffer();
     void ShowButtons();
     void RefreshIfHeartsCame();
-    void OnViewRemoved(UIView /*view*/) { RefreshIfHeartsCame(); }
     void ReportLeaving(const char* click) const;
 
     Ref<SceneObject> go_gameover, go_exitdialog, go_lackheartdialog;

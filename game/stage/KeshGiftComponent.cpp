@@ -104,10 +104,10 @@ void KeshGiftComponent::OnEnter() {
 void KeshGiftComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     Timelines::Kill(this);
-    TopBarBaseController::Instance->RefreshTopUIData();
 }
 
-void KeshGiftComponent::Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift) {
+void KeshGiftComponent::Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift, bool leadsBack) {
+    b_leadsBack = leadsBack;
     Init(curStage, maxStage, isReward, times, isNormalGift);
     Questions::Instance->PushPopup(UIView::Kesh_Gift);
 }
@@ -154,6 +154,10 @@ void KeshGiftComponent::Pay(const Result& goods, int times) const {
     }
 }
 
+Counted KeshGiftComponent::CounterOf(std::string_view name) {
+    return name == DIAMOND ? Counted::Gems : name == TICKET ? Counted::Tickets : Counted::Hearts;
+}
+
 // The rows lie evenly around the middle, the first one lowest.
 void KeshGiftComponent::calculatePosition() {
     static constexpr std::array<std::array<float, 3>, 4> PLACES{{{}, {0}, {-100, 100}, {-150, 0, 150}}};
@@ -177,26 +181,25 @@ void KeshGiftComponent::Place(Row& row, const Result& goods, float y) {
     row.icon->to = {ICON, y, 0};
     row.label->to = {AMOUNT, y, 0};
     const double delay = goods.name == DIAMOND ? 2.45 : goods.name == TICKET ? 2.2 : 1.95;
-    Sequence().SetTarget(this).AppendInterval(delay).AppendCallback([this, name = goods.name] { Fly(name); });
+    Sequence().SetTarget(this).AppendInterval(delay).AppendCallback(
+        [this, name = goods.name, held = Delivery(CounterOf(goods.name))] { Fly(name, held); });
 }
 
-void KeshGiftComponent::Fly(const std::string& name) {
+void KeshGiftComponent::Fly(const std::string& name, const Delivery& goods) {
     const TopBarBaseController& strip = *TopBarBaseController::Instance;
-    const Vec3 to = name == DIAMOND ? strip.trans_diamond->Position()
-                    : name == TICKET
-                        ? strip.trans_ticket->Position()
-                        : strip.GetHeartTrailPosition(PlayerDataController::Instance->GetCurtHeartsCount());
+    const Vec3 to = name == DIAMOND  ? strip.trans_diamond->Position()
+                    : name == TICKET ? strip.trans_ticket->Position()
+                                     : strip.GetHeartTrailPosition(strip.hearts->Shown());
     const Row& row = *RowOf(name);
-    row.trail->Play(row.start->Position(), to, [this, name] { Land(name); });
+    row.trail->Play(row.start->Position(), to, [this, name, goods] {
+        goods.Land();
+        Land(name);
+    });
 }
 
 void KeshGiftComponent::Land(const std::string& name) {
     RowOf(name)->sparks->SetActive(false);
-    TopBarBaseController& strip = *TopBarBaseController::Instance;
-    if (name == DIAMOND) strip.UpdateDiamonds(true);
-    if (name == HEART) strip.UpdateHeart(true);
     if (name != TICKET) return;
-    strip.UpdateTicket(true);
     constexpr double REST = 0.4;
     Sequence().SetTarget(this).AppendInterval(REST).AppendCallback([this] { playFinished(); });
 }
@@ -237,7 +240,7 @@ void KeshGiftComponent::playFinished() {
 
 void KeshGiftComponent::showRewardPanel() {
     const bool isLast = _curStage == _maxStage;
-    btn_nextstage->Object().SetActive(!isLast);
-    btn_gift_back->Object().SetActive(isLast);
+    btn_nextstage->Object().SetActive(!isLast && !b_leadsBack);
+    btn_gift_back->Object().SetActive(isLast || b_leadsBack);
     go_morestage->SetActive(isLast);
 }

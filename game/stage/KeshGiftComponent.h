@@ -2,6 +2,7 @@
 
 #include "game/board/effects/TrailVFX.h"
 #include "game/stage/model/GiftDraw.h"
+#include "game/ui/framework/Delivery.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/TweenPosition.h"
@@ -20,10 +21,10 @@ class KeshGiftComponent : public GenericMenuViewComponent {
 public:
     static inline Ref<KeshGiftComponent> Instance;
 
-    // Draws, pays and shows one gift. times: how often the stage was begun.
-    void Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
+    // Draws, pays and shows one gift. times: how often the stage was begun. leadsBack: to the map of stages, not on.
+    void Open(int curStage, int maxStage, bool isReward, int times, bool isNormalGift, bool leadsBack = false);
     void Init(int curStage, int maxStage, bool isReward, int times, bool isNormalGift);
-    // The plain one of a won stage whose box nobody chose, without a show.
+    // The plain one of a won stage whose box nobody could choose any more, without a show.
     void GiveOwedGift();
 
     void OnBack() override {}  // it has to be opened
@@ -50,7 +51,8 @@ private:
     void PayAll(int times);
     void calculatePosition();
     void Place(Row& row, const Result& goods, float y);
-    void Fly(const std::string& name);
+    static Counted CounterOf(std::string_view name);
+    void Fly(const std::string& name, const Delivery& goods);
     void Land(const std::string& name);
     void calculateTicketShow();
     void playFinished();
@@ -58,6 +60,7 @@ private:
 
     GiftDraw m_draw;
     int _curStage = 0, _maxStage = 0;
+    bool b_leadsBack = false;
     bool isFirstShow = false, isBuyTicketShow = false;  // the popups about tickets that are due
 
     Row diamond, ticket, heart;

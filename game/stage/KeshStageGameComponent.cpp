@@ -15,7 +15,6 @@
 #include "game/services/VantorController.h"
 #include "game/shell/LocalizationController.h"
 #include "game/shell/ResourceController.h"
-#include "game/stage/KeshGiftComponent.h"
 #include "game/stage/StageDirector.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/screens/GameComponent.h"
@@ -198,8 +197,8 @@ void KeshStageGameComponent::StartStage() {
 }
 
 void KeshStageGameComponent::CloseStage() {
-    // Who leaves without choosing has the plain box.
-    if (std::exchange(b_isGiftDue, false)) KeshGiftComponent::Instance->GiveOwedGift();
+    if (isSucceed && b_isGiftDue)
+        return PopGift(false, true, /*leadsBack=*/true);  // who doesn't choose has the plain one
     OperateOnceAny();
     CloseStageFinger();
     ShowInfoPanel = false;

@@ -80,7 +80,7 @@ private:
     void ChangeSpecialGiftColor();
     void TakeNormalGift();
     void TakeSpecialGift();
-    void PopGift(bool isReward, bool isNormalGift);
+    void PopGift(bool isReward, bool isNormalGift, bool leadsBack = false);
     void LeaveSucceddPanel();  // fades below the box
 
     bool b_isGiftDue = false;

@@ -91,13 +91,13 @@ void KeshStageGameComponent::TakeSpecialGift() {
 }
 
 // One for each board that was won, whatever a video reports and however often a box is pressed.
-void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift) {
+void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift, bool leadsBack) {
     if (!isSucceed || !std::exchange(b_isGiftDue, false)) return;
     GameController& session = *GameController::Instance;
     LeaveSucceddPanel();
     KeshGiftComponent::Instance->Open(session.LevelId, LevelModeProcess::LevelMaxCount, isReward,
                                       session.GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT),
-                                      isNormalGift);
+                                      isNormalGift, leadsBack);
 }
 
 void KeshStageGameComponent::LeaveSucceddPanel() {

@@ -21,10 +21,9 @@ REGISTER_COMPONENT(KeshStagePanelUI);
 
 namespace {
 
-constexpr const char *scoreTargetStr = "Target Score", *timeTargetStr = "Time Left";
+constexpr const char* timeTargetStr = "Time Left";
 constexpr float ROW_WIDTH = 494, ITEM_WIDTH = 158, ITEM_HEIGHT = 144;
 
-int Score() { return GameController::Instance ? GameController::Instance->gc_score.score : 0; }
 bool IsPlaying() { return GameController::Instance && GameController::Instance->m_state == GameState::Playing; }
 
 }  // namespace
@@ -41,6 +40,7 @@ void KeshStagePanelUI::Bind(Binder& binder) {
     Component::Bind(binder);
     binder.Field("timeBar", m_time);
     binder.Field("scoreBar", m_score);
+    FIELD(scoreAim);
     FIELD(buildGrid);
     binder.Field("texturePrefab", s_texturePrefab);
     FIELD(timerCounterAnim);
@@ -74,15 +74,13 @@ void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
     m_time.Reset(targetSec > 0);
     m_score.Reset(levelConfig.target.score > 0);
     RefreshUI();
+    scoreAim->Begin(levelConfig.target.score);
     AddItems(levelConfig);
     ResetLayoutScale();
 }
 
-// After a change of language they stand as at the beginning, until they change next.
 void KeshStagePanelUI::RefreshUI() {
-    if (!localLevelConfig) return;
-    ShowTime(false);
-    m_score.label->SetText(Format::Text("{0}: 0 / {1:N0}", Texts::Get(scoreTargetStr), localLevelConfig->target.score));
+    if (localLevelConfig) ShowTime(false);
 }
 
 TargetTextureItem& KeshStagePanelUI::AddItem() {
@@ -218,19 +216,10 @@ void KeshStagePanelUI::CountDown() {
 
 void KeshStagePanelUI::SetFrom(int /*level*/, bool /*wasFrozen*/, Vec3 from) { localFrom = from; }
 
-void KeshStagePanelUI::ShowScore() {
-    const int target = localLevelConfig->target.score, score = Score();
-    const char* colour = score < target ? "F98630FF" : "1B8A5CFF";
-    m_score.label->SetText(Format::Text("{0}: [{1}]{2:N0}[-] / {3:N0}", Texts::Get(scoreTargetStr), colour,
-                                        std::min(score, target), target));
-}
-
 void KeshStagePanelUI::ScoreTargetChange() {
     if (!localLevelConfig || !m_score.go->IsActiveInHierarchy()) return;
-    if (Score() < localLevelConfig->target.score && Flights::Instance) {
+    if (!scoreAim->IsReached() && Flights::Instance)
         Flights::Instance->DoLevelScoreFlyOnly(localFrom, m_score.label->Object().Position(), {});
-    }
-    ShowScore();
 }
 
 bool KeshStagePanelUI::Row::LightStar() {
@@ -273,7 +262,6 @@ bool KeshStagePanelUI::FinishAllTarget() const {
 
 void KeshStagePanelUI::ShowSucceedUI() {
     if (!localLevelConfig) return;
-    ShowScore();
     m_score.star->SetSpriteName(TargetTextureItem::DONE);
     m_time.LightStar();
     for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/stage/ScoreAim.h"
 #include "game/stage/TargetTextureItem.h"
 
 #include <array>
@@ -47,7 +48,6 @@ private:
     void Arrange();
     void ApplyScale(float rows, float items);
     void ShowTime(bool runs);
-    void ShowScore();
 
     void Ticking(bool startClock) { startTicking = startClock; }
     void CountDown();
@@ -61,6 +61,7 @@ private:
     std::vector<SceneObject*> OpenAims() const;
 
     Row m_time, m_score;
+    Ref<ScoreAim> scoreAim;                    // what the score's row says
     Ref<SceneObject> buildGrid;                // the items, in a row
     std::string s_texturePrefab;               // template of one
     Ref<UITweenerAnimation> timerCounterAnim;  // "normalCount", "finalCount"

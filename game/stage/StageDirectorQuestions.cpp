@@ -48,14 +48,7 @@ void AskForHeartByVideo(const char* source) {
 
 void StageDirector::Kesh_LevelModeGameOver(Action back, Action restart) {
     AudioSet::playSFX("game_over");
-    const auto andShowHearts = [](Action action) {
-        return [action = std::move(action)] {
-            Run(action);
-            PlayerDataController::OnHeartsChanged();
-        };
-    };
-    KeshGameOverComponent::Instance->PopGameOver(CloseAnd(andShowHearts(std::move(back))),
-                                                 CloseAnd(andShowHearts(std::move(restart))), OpenHeartShop,
+    KeshGameOverComponent::Instance->PopGameOver(CloseAnd(std::move(back)), CloseAnd(std::move(restart)), OpenHeartShop,
                                                  [] { AskForHeartByVideo("game over page"); });
     Questions::Instance->PushPopup(UIView::Kesh_Game_Over);
 }

@@ -14,7 +14,6 @@
 #include "game/shell/TimeController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/framework/UIButtonColors.h"
-#include "game/ui/screens/ToolTray.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
@@ -110,7 +109,7 @@ void SignViewComponent::OnFinishHide() {
 
 void SignViewComponent::Init() {
     toast->SetActive(false);
-    tray->Object().SetActive(false);
+    tray->SetActive(false);
     startShowToast = false;
     timer = 0;
     for (size_t i = 0; i < signInItems.size(); ++i) signInItems[i]->Init(static_cast<int>(i) + 1);
@@ -235,22 +234,23 @@ void SignViewComponent::GetRewardAnim(int multiple) {
     if (!isShowing() || !strip || !map || !Flights::Instance) return;
     switch (kind) {
         case Kind::Gems: return Flights::Instance->DOGemTrail(toast->Position());
-        case Kind::Remove: return FlyTool(map->removeTrans);
-        case Kind::Renew: return FlyTool(map->renewTrans);
-        case Kind::Upgrade: return FlyTool(map->upgradeTrans);
+        case Kind::Remove: return FlyTool(map->removeTrans, Counted::Remove);
+        case Kind::Renew: return FlyTool(map->renewTrans, Counted::Renew);
+        case Kind::Upgrade: return FlyTool(map->upgradeTrans, Counted::Upgrade);
         case Kind::Tickets:
-            return Flights::Instance->DoTopTicketTrail(toast, strip->trans_ticket, [] {
-                if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateTicket(true);
-            });
+            return Flights::Instance->DoTopTicketTrail(toast, strip->trans_ticket,
+                                                       [tickets = Delivery(Counted::Tickets)] { tickets.Land(); });
     }
 }
 
-// To the map's icon, which lies where the tray has its own.
-void SignViewComponent::FlyTool(SceneObject* icon) {
-    const auto land = [self = Ref(this)] {
-        if (self) self->tray->Object().SetActive(false);
+// To the map's icon, which lies where the tray has its own. The tray stays until its number was seen to rise.
+void SignViewComponent::FlyTool(SceneObject* icon, Counted tool) {
+    constexpr double SEEN_SECONDS = 0.8;
+    const auto land = [self = Ref(this), goods = Delivery(tool)] {
+        goods.Land();
+        if (self) self->CallLater("HideTray", SEEN_SECONDS, [self] { self->tray->SetActive(false); });
     };
-    if (Flights::Instance->DoPropTrail2(toast, icon, land)) tray->Object().SetActive(true);
+    if (Flights::Instance->DoPropTrail2(toast, icon, land)) tray->SetActive(true);
 }
 
 void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, int rewardNums) {

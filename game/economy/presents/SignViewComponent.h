@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/economy/presents/SignInItem.h"
+#include "game/ui/framework/Delivery.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
@@ -8,7 +9,6 @@
 #include <vector>
 
 class Grid;
-class ToolTray;
 
 // The calendar of seven presents. It opens by itself on the title when a new date's present waits, and from the
 // top bar. SignInController knows the days; this shows them and lets the goods fly.
@@ -20,7 +20,7 @@ public:
     Ref<SceneObject> toast;  // what was just received
     Ref<SpriteWidget> toastRewardSprite;
     Ref<Label> toastLabel, signBtnLabel, lbl_ad;
-    Ref<ToolTray> tray;  // while a tool flies there
+    Ref<SceneObject> tray;  // while a tool flies there
 
     int hasSignTimes = 0;
     bool canClickSignBtn = false, canClickADSignBtn = false;
@@ -52,7 +52,7 @@ private:
     void ReportCheckInShow() const;
     void GetRewardAnim(int multiple);
     void ShowRewardToast(int signTimes, const std::string& key, int rewardNums);
-    void FlyTool(SceneObject* icon);
+    void FlyTool(SceneObject* icon, Counted tool);
 
     bool b_isVideoAsked = false;
 };

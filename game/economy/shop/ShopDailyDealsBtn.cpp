@@ -10,8 +10,6 @@
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
-#include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Questions.h"
 
 REGISTER_COMPONENT(ShopDailyDealsBtn);
@@ -77,8 +75,6 @@ bool ShopDailyDealsBtn::BuyItem() {
     const bool isBought = DealsOfTheDay::Buy(*deal);
     if (isBought) {
         BoughtItem(true);
-        if (GameComponent* game = GameComponent::Instance; game && game->isShowing()) game->UpdatePower();
-        if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
         AudioSet::playSFX("got_new_item");
         uiAnim->Play("buyItem", true, true);
         FlurryController::LogEvent("daily_deals_buy", deal->Key, std::to_string(deal->Times));

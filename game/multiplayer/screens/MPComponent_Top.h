@@ -6,14 +6,12 @@
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/TweenLabel.h"
 
-// What the player owns, above the screens of matches: gems and match coins. They count to what is new, but wait for a
-// reward that still flies there.
+// What the player owns, above the screens of matches: gems and match coins.
 class MPComponent_Top : public GenericMenuViewComponent {
 public:
     static inline Ref<MPComponent_Top> Instance;
 
     Ref<Label> lbl_mpCoin;
-    float f_nonGemAutoUpdateInterval = 0;  // seconds in which both counters wait
 
     void ReportModeDuration();
 
@@ -28,13 +26,11 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static void Count(TweenLabel* tween, int& shown, int owned);
     void TakePlusKey();
 
     Ref<SpriteWidget> spr_coin;
     Ref<Label> lbl_coin;
     Ref<TweenLabel> twn_coins, twn_mpCoins;
     Ref<GenericMenuViewBtn> btn_coins;
-    int i_coins = 0, i_mpCoins = 0;  // as shown
     float duration = 0;
 };

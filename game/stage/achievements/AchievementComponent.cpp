@@ -155,12 +155,8 @@ void AchievementComponent::FlyReward(const std::string& key, const AchievementPr
                                                {reward.i_upgrade, UFOReward::Upgrade}};
     for (const auto& [count, tool] : tools) {
         if (count < 1 || !game) continue;
-        flights->DoPropTrail(&from, game->CountOf(tool), [] {
-            if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
-        });
+        flights->DoPropTrail(&from, game->CountOf(tool), [goods = Delivery(tool)] { goods.Land(); });
     }
     if (reward.i_ticket < 1 || !strip) return;
-    flights->DoTopTicketTrail(&from, strip->trans_ticket, [] {
-        if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateTicket(true);
-    });
+    flights->DoTopTicketTrail(&from, strip->trans_ticket, [tickets = Delivery(Counted::Tickets)] { tickets.Land(); });
 }

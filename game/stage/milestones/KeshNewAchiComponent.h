@@ -5,6 +5,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/stage/milestones/KeshUIAchiRewardItem.h"
 #include "game/stage/milestones/model/DrawPlan.h"
+#include "game/ui/framework/Delivery.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
@@ -55,9 +56,10 @@ private:
 
     // --- prizes (KeshNewAchiComponentDraw.cpp)
     void Draw(const std::function<void()>& pay);
-    Routine PlayDraw(DrawPlan plan);
-    void ShowPrize(int window);
-    void NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward, std::function<void()> callback);
+    Routine PlayDraw(DrawPlan plan, Delivery goods);
+    void ShowPrize(int window, const Delivery& goods);
+    void NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward, std::function<void()> callback,
+                         const Delivery& goods);
     static void TakeNewPrizes();
     void ShowNewPrizes();
     Routine RefreshAllItemAfterLastOne();

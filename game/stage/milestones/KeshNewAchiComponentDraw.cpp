@@ -50,28 +50,27 @@ void KeshNewAchiComponent::Draw(const std::function<void()>& pay) {
         GameController::Instance->ForceSave();
         PlayerData::SaveAndWrite();
     }
-    const float lights = plan.f_secondsEach * static_cast<float>(plan.l_lights.size());
-    if (reward.IsGems() && GameComponent::Instance)
-        GameComponent::Instance->f_nonGemAutoUpdateInterval = lights + RANDOM_DURATION + GemSeconds();
-    StartRoutine(PlayDraw(plan), "PlayDraw");
+    StartRoutine(PlayDraw(plan, reward.IsGems() ? Delivery(Counted::Gems) : Delivery(ToolOf(reward.itemType))),
+                 "PlayDraw");
 }
 
-Routine KeshNewAchiComponent::PlayDraw(DrawPlan plan) {
+Routine KeshNewAchiComponent::PlayDraw(DrawPlan plan, Delivery goods) {
     for (const int window : plan.l_lights) {
         co_await Seconds{plan.f_secondsEach};
         uiItems[static_cast<size_t>(window)]->playDrawAni();
     }
     co_await Seconds{RANDOM_DURATION};
-    ShowPrize(plan.i_won);
+    ShowPrize(plan.i_won, goods);
 }
 
-void KeshNewAchiComponent::ShowPrize(int window) {
+void KeshNewAchiComponent::ShowPrize(int window, const Delivery& goods) {
     const auto index = static_cast<size_t>(window);
     KeshUIAchiRewardItem& item = *uiItems[index];
     const Vec3 place = item.Object().Position();
-    NewAchiOnFinish(place, Prizes().rewards[index], [self = Ref(this)] {
+    const auto end = [self = Ref(this)] {
         if (self) self->PlayingDraw = false;
-    });
+    };
+    NewAchiOnFinish(place, Prizes().rewards[index], end, goods);
     l_shut[index] = true;
     item.PlayGetRewardAni();
     if (ps_openboxVFX) {
@@ -85,15 +84,15 @@ void KeshNewAchiComponent::ShowPrize(int window) {
 
 // The player has it already: it only flies to where it belongs.
 void KeshNewAchiComponent::NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward,
-                                           std::function<void()> callback) {
+                                           std::function<void()> callback, const Delivery& goods) {
     Flights* flights = Flights::Instance;
     if (_reward.IsGems()) {
-        if (flights) flights->DOGemTrailNew(uipos);
+        if (flights) flights->DOGemTrailNew(uipos, goods);
         Sequence().SetTarget(this).AppendInterval(GemSeconds()).AppendCallback(std::move(callback));
         return;
     }
     if (!flights) return callback();
-    flights->DOWonToolTrail(uipos, ToolOf(_reward.itemType), std::move(callback));
+    flights->DOWonToolTrail(uipos, ToolOf(_reward.itemType), std::move(callback), goods);
 }
 
 // --- new prizes

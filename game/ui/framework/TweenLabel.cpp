@@ -56,12 +56,21 @@ double TweenLabel::Rounded(double number) const {
     return b_RoundToInt ? std::nearbyint(number) : number;  // halves to even
 }
 
+std::string TweenLabel::Written(double number) const {
+    std::string text = Format::Number(number, s_toStringFormat);
+    if (i_padding > 0) text = Format::PadLeft(text, i_padding, c_paddingChar.empty() ? ' ' : c_paddingChar[0]);
+    return s_format.empty() ? text : Format::Text(s_format, text);
+}
+
 void TweenLabel::Show() {
     if (!m_label) m_label = Object().Get<Label>();
-    if (!m_label) return;
-    std::string text = Format::Number(_val, s_toStringFormat);
-    if (i_padding > 0) text = Format::PadLeft(text, i_padding, c_paddingChar.empty() ? ' ' : c_paddingChar[0]);
-    m_label->SetText(s_format.empty() ? text : Format::Text(s_format, text));
+    if (m_label) m_label->SetText(Written(_val));
+}
+
+void TweenLabel::Put(double number) {
+    SetEnabled(false);
+    _val = number;
+    Show();
 }
 
 void TweenLabel::Bind(Binder& binder) {

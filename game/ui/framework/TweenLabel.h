@@ -26,6 +26,8 @@ public:
     bool b_disableTenth = false;  // counts evenly instead
 
     double Number() const { return _val; }
+    void Put(double number);  // at once; whatever was counted ends
+    std::string Written(double number) const;
     void Bind(Binder& binder) override;
 
 protected:

@@ -2,11 +2,14 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/framework/MyAnimationCurvePreset.h"
 #include "game/ui/framework/SimpleTweeners.h"
+#include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/TweenScale.h"
+#include "game/ui/framework/TweenUtils.h"
 
 REGISTER_COMPONENT(DebugTestUIPowerBtn);
 
@@ -39,16 +42,32 @@ void DebugTestUIPowerBtn::OnCreate() {
     if (btn) col = btn->Object().Get<Collider>();
     if (go_cost) go_cost->SetActive(false);
     if (go_free) go_free->SetActive(true);
+    Counter* count = Count();
+    if (!count) return;
+    count->OnShown.Add(this, &DebugTestUIPowerBtn::ShowMore);
+    count->OnLanded.Add(this, &DebugTestUIPowerBtn::Hop);
 }
 
 void DebugTestUIPowerBtn::Active(bool on) {
     if (col) col->SetEnabled(on);
 }
 
-void DebugTestUIPowerBtn::UpdateUI(bool /*free*/, const std::string& count, const std::string& price) {
-    if (lbl_free) lbl_free->SetText(count);
-    if (lbl_cost) lbl_cost->SetText(price);
-    if (go_more) go_more->SetActive(count == "0");
+void DebugTestUIPowerBtn::UpdateUI() {
+    if (Counter* count = Count()) count->ShowNow();
+}
+
+void DebugTestUIPowerBtn::ShowMore(int count) {
+    if (go_more) go_more->SetActive(count == 0);
+}
+
+void DebugTestUIPowerBtn::Hop() {
+    if (auto* hop = lbl_free->Object().Get<TweenPosition>()) Tarvik::Utils::ResetAndPlay(*hop, true);
+}
+
+void DebugTestUIPowerBtn::ShowPrice(int price, const Colour& colour) {
+    if (!lbl_cost) return;
+    lbl_cost->SetColour(colour);
+    if (std::exchange(i_price, price) != price) lbl_cost->SetText(Format::Number(price, "N0"));
 }
 
 void DebugTestUIPowerBtn::ResetUI() {
@@ -59,7 +78,7 @@ void DebugTestUIPowerBtn::ResetUI() {
     if (Ensure(col, "{} col is empty", name)) col->SetEnabled(true);
     if (Ensure(go_lock, "{} go_lock is empty", name)) go_lock->SetActive(false);
     if (Ensure(go_free, "go_free is empty")) go_free->SetActive(true);
-    if (Ensure(lbl_name, "find no lbl_name")) lbl_name->SetAlpha(1);
+    if (Ensure(lbl_name, "find no lbl_name")) TweenAlpha::Begin(lbl_name->Object(), 0, 1);  // a lock's may still run
 }
 
 void DebugTestUIPowerBtn::BanToolItemLogic() {

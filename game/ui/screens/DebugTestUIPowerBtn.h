@@ -1,11 +1,10 @@
 #pragma once
 
-#include <string>
-
 #include "engine/scene/Component.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "game/ui/framework/Counter.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
 
 // One tool beside the board: its name, how often it can still be used, and a lock where a stage
@@ -28,7 +27,8 @@ public:
     bool CanPress() const { return col && col->IsActiveAndEnabled(); }
 
     void Active(bool on);
-    void UpdateUI(bool free, const std::string& count, const std::string& price);
+    void UpdateUI();  // the count at once; it follows by itself
+    void ShowPrice(int price, const Colour& colour);
     void ResetUI();
     void BanToolItemLogic();
     void BanToolItemAnim(float startDelay);  // seconds
@@ -38,4 +38,9 @@ public:
 
 private:
     void ShowLock();
+    void ShowMore(int count);
+    void Hop();
+    Counter* Count() const { return lbl_free ? lbl_free->Object().Get<Counter>() : nullptr; }
+
+    int i_price = -1;
 };

@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "engine/data/Texts.h"
 #include "engine/draw/Trail.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
@@ -10,14 +9,11 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/economy/ShopTarget.h"
-#include "game/economy/model/IAPController.h"
-#include "game/records/InAppPurchaseInfo.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioSet.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/DebugTestUIPowerBtn.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
@@ -30,10 +26,10 @@ void GameComponent::Bind(Binder& binder) {
     FIELD(go_sp_TL);
     FIELD(go_sp_BL);
     FIELD(go_sp_B);
-    binder.Field("lbl_score", m_score.m_label);
-    binder.Field("twn_score", m_score.m_tween);
-    binder.Field("lbl_hscore", m_hscore.m_label);
-    binder.Field("twn_hscore", m_hscore.m_tween);
+    FIELD(lbl_score);
+    FIELD(twn_score);
+    FIELD(lbl_hscore);
+    FIELD(twn_hscore);
     FIELD(btn_coins);
     FIELD(btn_ufo);
     FIELD(go_double_coin);
@@ -126,7 +122,6 @@ void GameComponent::addListeners() {
     Listen(GameController::OnMove, &GameComponent::_OnMove);
     Listen(GameController::OnGemAdditional, &GameComponent::RefreshGameUI);
     Listen(BoardEvents::OnMerge, &GameComponent::_OnMerge);
-    Texts::OnLanguageChanged.Add(this, &GameComponent::NameBest);
     Listen(InputController::OnAnyInput, &GameComponent::_OnAnyInput);
     Listen(InputController::OnRest, &GameComponent::_OnRest);
     Listen(TileViewController::OnStageOpening, &GameComponent::_OnStageOpening);
@@ -135,7 +130,6 @@ void GameComponent::addListeners() {
     Listen(UIController::OnBeginShowEarth, &GameComponent::OnBeginShowEarth);
     Listen(GeoCamController::OnGeoCamSwitchDistantView, &GameComponent::OnGeoCamSwitchDistantView);
     Listen(UIViews::OnFinishedHideView, &GameComponent::OnFinishedHideView);
-    Listen(IAPController::OnPurchaseSuccess, &GameComponent::OnPurchaseSuccess);
 }
 
 void GameComponent::OnBeginShow() {
@@ -213,24 +207,10 @@ void GameComponent::InitSingle() {
         });
     Show(go_tutorial, false);
 
-    if (TopBarBaseController* strip = TopBarBaseController::Instance) {
-        m_coins.m_label = strip->lbl_diamonds;
-        m_coins.m_tween = strip->twn_sharedTopBar;
-    }
-    const PlayerData& player = PlayerData::Instance();
-    m_coins.i_shown = player.i_coins;
-    NameBest();
-    m_score.Set(GameController::Instance->gc_score.score);
     Show(go_sp_B, true);
     Show(go_sp_BL, false);
     Show(go_sp_TL, false);
     RefreshGameUI();
-}
-
-// One text, so that it stands in the middle whatever its length.
-void GameComponent::NameBest() {
-    if (m_hscore.m_tween) m_hscore.m_tween->s_format = Texts::Get("best") + " {0}";
-    m_hscore.Set(PlayerData::Instance().I_hScore());
 }
 
 void GameComponent::RefreshGameUI() {
@@ -254,10 +234,7 @@ void GameComponent::ToggleLevels() {
     AudioSet::playGenericSFX();
 }
 
-void GameComponent::_OnStageOpening() {
-    UpdatePower();
-    ReFreshIconInGame();
-}
+void GameComponent::_OnStageOpening() { ReFreshIconInGame(); }
 
 void GameComponent::ReFreshIconInGame() {
     if (BoardView()) BoardView()->ShowLevel(isShowLevel);
@@ -275,13 +252,8 @@ void GameComponent::OnFrame() {
     const GameController* session = GameController::Instance;
     if (!isShowing() || !session) return;
     if (session->m_mode != GameMode::Survival) duration += Clock::FrameTime();
-    UpdateToolColours();
+    ShowPrices();
     ShowDueTip();
-
-    const int score = session->gc_score.score, best = PlayerData::Instance().I_hScore();
-    if (score == 0 && m_score.i_shown != 0) m_score.Set(0);  // a new game
-    if (score != m_score.i_shown) m_score.CountTo(score);
-    if (best != m_hscore.i_shown) m_hscore.CountTo(best);
     UpdateDoubleCoin();
     CountSwapPicks();
 }

@@ -19,7 +19,6 @@ class DebugTestUIPowerBtn;
 class InputController;
 class TileViewController;
 class Trail;
-struct InAppPurchaseInfo;
 struct MoveEvent;
 
 // What surrounds the board while a game is played: score, gems, tools, and the bar that confirms a
@@ -30,7 +29,7 @@ struct MoveEvent;
 //   waiting    the bar shows, with cancel alone            a cell is picked ->
 //   ready      confirm shows too, bound to that cell       confirm, cancel or ResetState -> idle
 //
-// Sources: GameComponent.cpp (set-up), ...Numbers (they count), ...Gems (what merges earn more), ...Keys (keyboard),
+// Sources: GameComponent.cpp (set-up), ...Gems (what merges earn), ...Keys (keyboard),
 // ...Tools (their buttons), ...Cells (those that need a cell, and the bar that confirms), ...Hints (the lesson, tips,
 // fingers), ...NewBuilding (its great moment).
 class GameComponent : public GenericMenuViewComponent {
@@ -43,13 +42,12 @@ public:
 
     using Action = std::function<void()>;
 
-    float f_nonGemAutoUpdateInterval = 0;  // seconds in which the gem label waits for a flying reward
-    bool b_mp = false;                     // it surrounds a match
-    bool b_showTutorial = false;           // the first game teaches
-    bool b_backAfterTutorial = false;      // and leads back to the title
-    bool b_swapping = false;               // two cells are being picked
-    bool currentFree = false;              // the tool under way was given away
-    bool isShowLevel = false;              // buildings show their level
+    bool b_mp = false;                 // it surrounds a match
+    bool b_showTutorial = false;       // the first game teaches
+    bool b_backAfterTutorial = false;  // and leads back to the title
+    bool b_swapping = false;           // two cells are being picked
+    bool currentFree = false;          // the tool under way was given away
+    bool isShowLevel = false;          // buildings show their level
 
     // --- a game begins, goes on and ends
     void Init(bool _showTutorial = false, bool _backAfterTutorial = false, bool _mp = false);
@@ -81,8 +79,8 @@ public:
     void EnableTrail() { SetTrails(true); }
 
     // --- tools (GameComponentTools.cpp)
-    void UpdateViaDefaultConfig();
-    void UpdatePower() { UpdateViaDefaultConfig(); }  // counts and prices, after anything that changed them
+    void UpdateViaDefaultConfig();  // their counts at once; they follow by themselves
+    void UpdatePower() { UpdateViaDefaultConfig(); }
     void ResetToolUIs();
     void Game_Rewind();  // a tap on its button
     void Game_Remove();
@@ -123,14 +121,6 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // A number and the tween that counts it.
-    struct Counter {
-        Ref<Label> m_label;
-        Ref<TweenLabel> m_tween;
-        int i_shown = 0;
-        void Set(int value);      // at once
-        void CountTo(int value);  // from what the label shows now
-    };
     // A tool that is applied to one cell.
     struct CellTool {
         GC::GC_Power::Type m_type;
@@ -151,11 +141,9 @@ private:
     void InitSingle();
     void ToggleLevels();
     void ShowLevelSwitch();
-    void UpdateToolColours();
+    void ShowPrices();
     void UpdateDoubleCoin();
-    void CountGems();
-    void NameBest();
-    void HoldGemsBack(const MoveEvent& move);
+    static void FlyGems(const MoveEvent& move);
     void ReportVantorOnFinishShow();
 
     // --- keys (GameComponentKeys.cpp)
@@ -172,7 +160,6 @@ private:
     void OnBeginShowEarth();
     void OnGeoCamSwitchDistantView(bool isDistant);
     void OnFinishedHideView(UIView view);
-    void OnPurchaseSuccess(const InAppPurchaseInfo& /*product*/) { UpdateViaDefaultConfig(); }
 
     // --- hints
     void StartTutorial();
@@ -213,8 +200,8 @@ private:
 
     // --- numbers
     Ref<SceneObject> go_sp_TL, go_sp_BL, go_sp_B;
-    Counter m_score, m_hscore;  // lbl_score, twn_score and so on
-    Counter m_coins;            // of the strip above all screens
+    Ref<Label> lbl_score, lbl_hscore;
+    Ref<TweenLabel> twn_score, twn_hscore;
     Ref<GenericMenuViewBtn> btn_coins, btn_ufo;
     Ref<SceneObject> go_double_coin, go_coin_big, go_coin_small, ps_double_coin_start, ps_double_coin_end;
     Ref<Label> lbl_double_coin;

@@ -41,7 +41,6 @@ void GameComponent::CloseConfirm() {
     Show(go_desc_select, false);
     Show(go_power, true);
     Show(go_sp_BL, !IsInStage());
-    UpdateViaDefaultConfig();
 }
 
 void GameComponent::ShowConfirmButtons(bool yes, bool no) {
@@ -95,7 +94,6 @@ void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
         PlayerData::SetSeenTool(tool.s_name);
     }
     ShowHint(tool.s_icon, text);
-    UpdateViaDefaultConfig();
 }
 
 void GameComponent::_CellConfirm(int x, int y) {
@@ -124,7 +122,6 @@ void GameComponent::Swap(bool _b_isFree) {
     _SwapConfirm(0, 0);
     ShowConfirmButtons(false, true);
     ShowHint("icon_swap", Texts::Get("select_target"));
-    UpdateViaDefaultConfig();
 }
 
 // The input controller holds the picks; the cell that was tapped last doesn't matter.

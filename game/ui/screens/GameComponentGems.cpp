@@ -1,13 +1,32 @@
-// What makes merges earn more: gems that count double for a while, and extra ones in an upgraded
-// theme.
+// What merges earn: gems, which count double for a while, and extra ones in an upgraded theme.
 
 #include "engine/data/Format.h"
+#include "engine/motion/Timeline.h"
+#include "game/board/effects/EffectsController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerDataController.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/shell/Utils.h"
 #include "game/themes/model/ThemeController.h"
+#include "game/ui/framework/Delivery.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopBarBaseController.h"
+
+// The rules pay at once; the gem that hops out of the merge lands later.
+void GameComponent::FlyGems(const MoveEvent& move) {
+    constexpr double SECONDS = 0.8;
+    const GameController* session = GameController::Instance;
+    if (!session || (session->m_mode != GameMode::Normal && session->m_mode != GameMode::Level)) return;
+    const bool pays = std::ranges::any_of(move.l_moves, [](const MoveEventInfo& info) {
+        return info.b_merged && GameSettings::Instance().GetCoins(info.toLevel) >= 1;
+    });
+    if (!pays) return;
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
+    if (EffectsController* effects = EffectsController::Instance)
+        effects->eff->coin.trans_target = strip ? strip->trans_diamond : nullptr;
+    Sequence().AppendInterval(SECONDS).AppendCallback([gems = Delivery(Counted::Gems)] {});
+}
 
 // --- gems count double
 

@@ -74,7 +74,7 @@ void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
 }
 
 void GameComponent::_OnMove(const MoveEvent& move) {
-    HoldGemsBack(move);
+    FlyGems(move);
     if (!b_showTutorial || i_tutorialStep >= i_tutorialStepTotal - 1) return;
     ++i_tutorialStep;
     ShowTutorialStep();

@@ -28,7 +28,6 @@ void GameComponent::OnLateFrame() {
     if (!isShowing() || !director) return;
     const bool isOnTop = director->currentView() == "Game";
     if (isOnTop && director->CanClick()) TakeToolKeys();
-    CountGems();
     if (isOnTop) TakeTab();
 }
 

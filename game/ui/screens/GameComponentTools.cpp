@@ -21,18 +21,9 @@ std::array<DebugTestUIPowerBtn*, 4> GameComponent::Tools() const {
 }
 
 void GameComponent::UpdateViaDefaultConfig() {
-    if (!GameController::Instance) return;
-    const PlayerData& player = PlayerData::Instance();
-    const Power& power = Rules();
-    const int allowance = player.b_freeItemFiveTimes ? 5 : player.b_freeItemTwoTimes ? 2 : 0;
-    const auto update = [&](const Ref<DebugTestUIPowerBtn>& button, UFOReward kind, int used, int price) {
-        const int left = allowance + player.GetPropItem(kind, 0) - used;
-        if (button) button->UpdateUI(allowance > 0, Format::Number(left), Format::Number(price, "N0"));
-    };
-    update(btn_rewind, UFOReward::Rewind, power.i_used_rewind_free, power.Cost_Rewind());
-    update(btn_remove, UFOReward::Remove, power.i_used_remove_free, power.Cost_Remove());
-    update(btn_remove2, UFOReward::Renew, power.i_used_remove2_free, power.Cost_Remove2());
-    update(btn_upgrade, UFOReward::Upgrade, power.i_used_upgrade_free, power.Cost_Upgrade());
+    for (DebugTestUIPowerBtn* tool : Tools()) {
+        if (tool) tool->UpdateUI();
+    }
 }
 
 void GameComponent::ResetToolUIs() {
@@ -44,19 +35,18 @@ void GameComponent::ResetToolUIs() {
         tools[i]->ResetUI();
         if (tools[i]->btn) tools[i]->btn->SetCallback([this, command = COMMANDS[i]] { (this->*command)(); });
     }
-    UpdateViaDefaultConfig();
+    CheckToolsItemWhenLevelMode();
 }
 
-void GameComponent::UpdateToolColours() {
+void GameComponent::ShowPrices() {
     const Power& power = Rules();
     const int gems = PlayerData::Instance().i_coins;
-    const auto colour = [&](const Ref<DebugTestUIPowerBtn>& button, int price) {
-        if (button && button->lbl_cost) button->lbl_cost->SetColour(gems < price ? col_unavail : col_avail);
-    };
-    colour(btn_rewind, power.Cost_Rewind());
-    colour(btn_remove, power.Cost_Remove());
-    colour(btn_remove2, power.Cost_Remove2());
-    colour(btn_upgrade, power.Cost_Upgrade());
+    const std::array<int, 4> prices{power.Cost_Rewind(), power.Cost_Remove(), power.Cost_Remove2(),
+                                    power.Cost_Upgrade()};
+    const auto tools = Tools();
+    for (size_t i = 0; i < tools.size(); ++i) {
+        if (tools[i]) tools[i]->ShowPrice(prices[i], gems < prices[i] ? col_unavail : col_avail);
+    }
 }
 
 void GameComponent::DisableTools(std::string_view button) {
@@ -103,7 +93,12 @@ std::string_view BarredTools() {
 
 }  // namespace
 
-void GameComponent::CheckToolsItemWhenLevelMode() { BanToolsItem(BarredTools(), true); }
+// The locks fall once the stage's board has opened; who comes later finds them there.
+void GameComponent::CheckToolsItemWhenLevelMode() {
+    const GameController* session = GameController::Instance;
+    BanToolsItem(BarredTools(), true);
+    if (session && session->IsLevelMode() && session->tileAnimationState == 1) PlayBanTool();
+}
 void GameComponent::PlayBanTool() { BanToolsItem(BarredTools(), false); }
 
 SceneObject* GameComponent::CountOf(UFOReward tool) const {
@@ -180,15 +175,8 @@ void GameComponent::Explain(const char* tool, const char* icon, Action use) {
     ShowHint(icon, Texts::Get(fmt::format("{}_desc", tool)));
 }
 
-void GameComponent::Rewind(bool _b_isFree) {
-    Rules().Rewind(_b_isFree);
-    UpdateViaDefaultConfig();
-}
-
-void GameComponent::Remove2(bool _b_isFree) {
-    Rules().Remove2(_b_isFree);
-    UpdateViaDefaultConfig();
-}
+void GameComponent::Rewind(bool _b_isFree) { Rules().Rewind(_b_isFree); }
+void GameComponent::Remove2(bool _b_isFree) { Rules().Remove2(_b_isFree); }
 
 // --- tools that were won
 
@@ -227,6 +215,4 @@ void GameComponent::UsePowerForFree(UFOReward kind, bool _b_cancellable) {
     if (needsCell) m_wonTool = kind;
 }
 
-void GameComponent::KeepWonTool(UFOReward kind) {
-    if (OwedPrizes::Give(kind)) UpdateViaDefaultConfig();
-}
+void GameComponent::KeepWonTool(UFOReward kind) { OwedPrizes::Give(kind); }

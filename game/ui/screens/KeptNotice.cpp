@@ -17,7 +17,7 @@ bool IsResting() {
     const GameController* session = GameController::Instance;
     if (!screens || !session || !Questions::Instance || screens->viewController->IsTweening()) return false;
     if (screens->currentView() == "Start") return true;
-    return screens->currentView() == "Game" && session->AllowInput() && !session->b_tutorial;
+    return screens->currentView() == "Game" && session->AllowInput() && !session->IsTeaching();
 }
 
 const char* TextFor(Store::State state) { return state == Store::State::Full ? "kept_disk_full" : "kept_read_only"; }

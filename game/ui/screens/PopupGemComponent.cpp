@@ -77,6 +77,7 @@ void PopupGemComponent::InitAcquireHeart(const std::string& _msg, int _hearts, c
 
 void PopupGemComponent::Fill(const std::string& message, int amount, const Ref<SpriteWidget>& icon) {
     f_invalidateTimer = 0;
+    m_goods = {};
     lbl_msg->SetText(message);
     lbl_gem->SetText(Format::Number(amount, "N0"));
     for (const Ref<SpriteWidget>& other : {spr_gem, spr_heart, spr_ticket}) other->Object().SetActive(other == icon);
@@ -108,6 +109,11 @@ void PopupGemComponent::FillSingle(const std::string& ok, Action action) {
 }
 
 // --- while it shows
+
+void PopupGemComponent::OnBeginHide() {
+    DialogComponent::OnBeginHide();
+    m_goods = {};
+}
 
 void PopupGemComponent::OnLateFrame() {
     if (!isShowing()) return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Shown.h"
+#include "game/ui/framework/Delivery.h"
 #include "game/ui/screens/DialogComponent.h"
 
 #include <string>
@@ -20,6 +21,7 @@ public:
     Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
     Ref<SpriteWidget> spr_ad;
     Ref<Collider> col_ad;
+    Delivery m_goods;             // what it hands out; gone with it
     float f_invalidateTimer = 0;  // seconds in which the video button doesn't answer again; set by the caller
 
     void Init(const std::string& _msg, int _coins, const std::string& _yes, const std::string& _no, Action _a_yes,
@@ -31,6 +33,7 @@ public:
     void InitHeartNotEnough(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);
     void InitAcquireHeart(const std::string& _msg, int _hearts, const std::string& _ok, Action _a_ok);
 
+    void OnBeginHide() override;
     void OnLateFrame() override;
     void OnCreate() override;
     void Bind(Binder& binder) override;

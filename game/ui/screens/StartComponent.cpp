@@ -14,7 +14,6 @@
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenTransform.h"
 #include "game/ui/framework/TweenerUtil.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
@@ -84,7 +83,6 @@ void StartComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     if (!std::exchange(hasPopupSignView, true) && SignInController::Instance)
         SignInController::Instance->ShowSignViewOnStart();
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     Flights::Instance->CacheTrails();
     TurnPlanet(true);
     if (GeoPointSystem::Instance) GeoPointSystem::Instance->AllowAllEffects();

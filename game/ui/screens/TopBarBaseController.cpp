@@ -14,12 +14,6 @@ REGISTER_COMPONENT(TopBarBaseController);
 
 namespace {
 
-constexpr const char* NO_COUNTDOWN = "--:--";
-
-void SetText(const Ref<Label>& label, const std::string& text) {
-    if (label) label->SetText(text);
-}
-
 void Show(const Ref<SceneObject>& object, bool on) {
     if (object) object->SetActive(on);
 }
@@ -31,6 +25,9 @@ void TopBarBaseController::Bind(Binder& binder) {
     FIELD(lbl_flightTicket);
     FIELD(lbl_diamonds);
     FIELD(lbl_multiHeart);
+    FIELD(hearts);
+    FIELD(gems);
+    FIELD(tickets);
     FIELD(lbl_HeartTime);
     FIELD(parent_Topbar);
     FIELD(lbl_curve);
@@ -51,58 +48,33 @@ void TopBarBaseController::Bind(Binder& binder) {
 void TopBarBaseController::OnFirstFrame() {
     Listen(UIViews::OnAddedView, &TopBarBaseController::OnViewChange);
     Listen(UIViews::OnRemovedView, &TopBarBaseController::OnViewChange);
-    PlayerDataController::OnHeartsChanged.Add(this, &TopBarBaseController::RedrawHearts);
+    PlayerDataController::OnHeartsChanged.Add(this, [this] { UpdateHeart(false); });
+    for (const Ref<Counter>& counter : {gems, tickets})
+        counter->OnLanded.Add(this, [this, label = counter->Object().Get<Label>()] { PlayJumpAnim(*label); });
     if (btn_addDiamond) btn_addDiamond->SetCallback([this] { ViewToDiamondShop(); });
     if (btn_addHeart) btn_addHeart->SetCallback([this] { ViewToHeartShop(); });
 }
 
 void TopBarBaseController::OnFrame() {
     const PlayerDataController* player = PlayerDataController::Instance;
-    if (!player) return;
-    if (showHeartTimeTicking)
-        SetText(lbl_HeartTime, player->GetNextHeartIntervalFormat());
-    else if (player->isHeartFull() && lbl_HeartTime && lbl_HeartTime->Text() != NO_COUNTDOWN)
-        UpdateHeart(false);
+    if (player && lbl_HeartTime)
+        lbl_HeartTime->SetText(player->isHeartFull() ? "--:--" : player->GetNextHeartIntervalFormat());
 }
 
 // --- counters
 
 void TopBarBaseController::RefreshTopUIData() {
-    UpdateHeart(false);
-    UpdateDiamonds(false);
-    UpdateTicket(false);
+    for (const Ref<Counter>& counter : {hearts, gems, tickets}) counter->ShowNow();
 }
 
-void TopBarBaseController::UpdateHeart(bool /*playAnim*/) {
-    const PlayerDataController* player = PlayerDataController::Instance;
-    if (!player) return;
-    const int count = player->GetCurtHeartsCount();
-    Show(heartRight, count > totalHeartNum);
-    SetText(lbl_multiHeart, count < totalHeartNum ? "" : Format::Number(count - totalHeartNum));
-    SetText(lbl_HeartTime, count < totalHeartNum ? player->GetNextHeartIntervalFormat() : NO_COUNTDOWN);
-    ShowHearts(count);
-    showHeartTimeTicking = !player->isHeartFull();
-}
-
-void TopBarBaseController::ShowHearts(int count) {
-    if (!heartGrid) return;
-    const SceneObject& places = heartGrid->Object();
-    for (int i = 0; i < std::min(totalHeartNum, places.ChildCount()); ++i) {
-        if (SceneObject* heart = places.Child(i)->Child(0)) heart->SetActive(i < count);
-    }
-}
+void TopBarBaseController::UpdateHeart(bool /*playAnim*/) { hearts->ShowNow(); }
 
 void TopBarBaseController::UpdateDiamonds(bool playAnim) {
-    if (!lbl_diamonds) return;
-    const std::string gems = Format::Number(PlayerData::Instance().i_coins, "N0");
-    if (lbl_diamonds->Text() == gems) return;
-    lbl_diamonds->SetText(gems);
-    if (playAnim) PlayJumpAnim(*lbl_diamonds);
+    if (gems->ShowNow() && playAnim) PlayJumpAnim(*lbl_diamonds);
 }
 
 void TopBarBaseController::UpdateTicket(bool playAnim) {
-    if (!lbl_flightTicket) return;
-    lbl_flightTicket->SetText(Format::Number(PlayerData::Instance().i_Ticket, "N0"));
+    tickets->ShowNow();
     if (playAnim) PlayJumpAnim(*lbl_flightTicket);
 }
 
@@ -121,7 +93,8 @@ void TopBarBaseController::PlayJumpAnim(Label& label) {
 }
 
 Vec3 TopBarBaseController::GetHeartTrailPosition(int index) const {
-    const SceneObject* place = index < totalHeartNum && heartGrid ? heartGrid->Item(index) : trans_heartMulti.Get();
+    const SceneObject* place =
+        heartGrid && index < heartGrid->Object().ChildCount() ? heartGrid->Item(index) : trans_heartMulti.Get();
     return place ? place->Position() : Object().Position();
 }
 

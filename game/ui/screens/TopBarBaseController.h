@@ -4,6 +4,7 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "game/economy/ShopTarget.h"
+#include "game/ui/framework/Counter.h"
 #include "game/ui/framework/TweenLabel.h"
 #include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/framework/UIView.h"
@@ -11,13 +12,8 @@
 #include <string>
 #include <vector>
 
-// The strip of hearts, gems and tickets over all screens. It shows and never decides: the numbers
-// are the player's record. Whoever changes that asks for a new look:
-//
-//   PlayerData::Instance().SetCoinItem(30);
-//   TopBarBaseController::Instance->UpdateDiamonds(true);   // with a jump
-//
-// Rewards fly to its icons. Its plus buttons open the shop, from views that allow it.
+// The strip of hearts, gems and tickets over all screens. It shows and never decides: its counters follow the
+// player's record by themselves. Rewards fly to its icons. Its plus buttons open the shop, from views that allow it.
 class TopBarBaseController : public Component {
 public:
     static inline Ref<TopBarBaseController> Instance;
@@ -25,7 +21,8 @@ public:
     static inline EventWithResult<bool> OnMayOpenShop{"TopBarBaseController.OnMayOpenShop"};
 
     Ref<Label> lbl_flightTicket, lbl_diamonds, lbl_HeartTime;
-    Ref<Label> lbl_multiHeart;       // hearts beyond five
+    Ref<Label> lbl_multiHeart;  // hearts beyond five
+    Ref<Counter> hearts, gems, tickets;
     Ref<SceneObject> parent_Topbar;  // goes on and off; this component stays
     Ref<SceneObject> heartRight;     // marks that there are more than five
     Ref<Grid> heartGrid;             // five places; the first child of each is its heart
@@ -37,10 +34,12 @@ public:
                                          UIView::Kesh_StageMap, UIView::Kesh_WorldMapPanel,
                                          UIView::Kesh_Gift,     UIView::Theme};
 
-    void RefreshTopUIData();             // all three, without a jump
+    // For whoever won't wait until they have counted; nobody has to.
+    void RefreshTopUIData();
     void UpdateHeart(bool playAnim);     // hearts never jump
     void UpdateDiamonds(bool playAnim);  // nothing when the label shows that number already
     void UpdateTicket(bool playAnim);
+
     Vec3 GetHeartTrailPosition(int index) const;
     void HideTopBar();
     void ShowTopBar();
@@ -60,15 +59,10 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    static constexpr int totalHeartNum = 5;
-
     void OnViewChange(UIView /*view*/) { ConfigFromView(); }
-    void RedrawHearts() { UpdateHeart(false); }
     void ConfigFromView();
-    void ShowHearts(int count);
     void OpenShop(ShopTarget::EnumScroll page);
     void PlayJumpAnim(Label& label);
 
-    bool showHeartTimeTicking = false;  // hearts are missing: the countdown runs
     bool _canGoShop = false;
 };

@@ -1,6 +1,7 @@
 #include "game/ui/screens/TopComponent.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
@@ -97,6 +98,7 @@ void TopComponent::addListeners() {
     Listen(GameController::OnGameStart_LoadFromProgress, &TopComponent::InitFromProgress);
     AchievementController::OnCompletedAchievement.Add(this, &TopComponent::NewAchievement);
     TimeController::OnRefreshed.Add(this, &TopComponent::RefreshedTime);
+    Texts::OnLanguageChanged.Add(this, &TopComponent::UpdateThemeSale);
     Listen(UIViews::OnFinishedTweening, &TopComponent::FinishedTweening);
     Listen(UIViews::OnWatchAd, &TopComponent::UpdateBtns);
     AdMediationController::OnIncentivizedAdClosed.Add(this, &TopComponent::UpdateBtns);
@@ -121,7 +123,7 @@ void TopComponent::OnBeginShow() {
     }
     const GameController* session = GameController::Instance;
     Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
-    Show(go_daily, CanTakeDailyReward() && !(session && session->b_tutorial));
+    Show(go_daily, CanTakeDailyReward() && !(session && session->IsTeaching()));
     InitCallbacks();
 }
 
@@ -231,11 +233,11 @@ void TopComponent::ShowButtons(UIView view) {
     const bool isNormal = session->m_mode == GameMode::Normal, isSurvival = session->m_mode == GameMode::Survival;
 
     Show(go_home, b_mp || (b_sp && !isTitle));
-    Show(go_earth, b_sp && !isTitle && !isStage && !session->b_tutorial);
+    Show(go_earth, b_sp && !isTitle && !isStage && !session->IsTeaching());
     ShowWhetherEarthIsOpen();
     Show(go_globalShop, !b_mp && !b_mpMenu);
     Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
-    Show(go_gallery, !isStage && !isSurvival && !session->b_tutorial && session->IsPlaying());
+    Show(go_gallery, !isStage && !isSurvival && !session->IsTeaching() && session->IsPlaying());
     if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
     if (spr_theme) spr_theme->SetSpriteName(ResourceController::GetFlagName(ThemeController::s_theme));
     if (!isStage)

@@ -5,8 +5,7 @@
 #include "engine/motion/Timeline.h"
 #include "game/board/effects/TrailVFX.h"
 #include "game/data/PlayerData.h"
-#include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/ToolTray.h"
+#include "game/ui/framework/Delivery.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/world/map/BuildingLook.h"
@@ -23,12 +22,11 @@ void Run(const Action& action) {
     if (action) action();
 }
 
-// What can't fly is at least counted, and the dialog can be closed.
+// Where nothing can fly the dialog can be closed all the same.
 void InCaseFunc(const Action& vfxCallBack) {
     Run(vfxCallBack);
     WorldMapPanel* map = WorldMapPanel::Instance;
     if (!map) return;
-    map->RefreshTopUIData();
     if (map->totalYield) map->totalYield->tweeningReward = false;
 }
 
@@ -46,29 +44,31 @@ void Landed(const Ref<TotalYieldPanel>& dialog) {
     if (dialog) dialog->tweeningReward = false;
 }
 
-void FlyGems(SceneObject* from, const Ref<TotalYieldPanel>& dialog) {
-    Flights& flights = *Flights::Instance;
-    if (GameComponent::Instance && flights.trail_gem) {
-        GameComponent::Instance->f_nonGemAutoUpdateInterval += flights.trail_gem->Duration();
+Counted CounterOf(WorldMapReward kind) {
+    switch (kind) {
+        case WorldMapReward::Ticket: return Counted::Tickets;
+        case WorldMapReward::Renew: return Counted::Renew;
+        case WorldMapReward::Rewind: return Counted::Rewind;
+        case WorldMapReward::Remove: return Counted::Remove;
+        case WorldMapReward::Upgrade: return Counted::Upgrade;
+        default: return Counted::Gems;
     }
-    flights.DoTopGemTrail(from, &TopBarBaseController::Instance->lbl_diamonds->Object(), [dialog] {
-        Landed(dialog);
-        if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateDiamonds(true);
-    });
 }
 
-void FlyTickets(SceneObject* from, const Ref<TotalYieldPanel>& dialog) {
-    Flights::Instance->DoTopTicketTrail(from, &TopBarBaseController::Instance->lbl_flightTicket->Object(), [dialog] {
+void Fly(WorldMapReward kind, SceneObject* from, SceneObject* tray, const Ref<TotalYieldPanel>& dialog,
+         const Delivery& goods) {
+    const TopBarBaseController* strip = TopBarBaseController::Instance;
+    Flights* flights = Flights::Instance;
+    if (!flights || !strip) return Landed(dialog);
+    const auto land = [dialog, goods] {
         Landed(dialog);
-        if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateTicket(true);
-    });
-}
-
-void FlyTool(SceneObject* from, SceneObject* to, const Ref<TotalYieldPanel>& dialog) {
+        goods.Land();
+    };
+    if (kind == WorldMapReward::Diamond) return flights->DoTopGemTrail(from, &strip->lbl_diamonds->Object(), land);
+    if (kind == WorldMapReward::Ticket)
+        return flights->DoTopTicketTrail(from, &strip->lbl_flightTicket->Object(), land);
     Landed(dialog);
-    Flights::Instance->DoPropTrail(from, to, [] {
-        if (WorldMapPanel::Instance) WorldMapPanel::Instance->tray->ShowCounts();
-    });
+    flights->DoPropTrail(from, tray, land);
 }
 
 // None, with an error, when something that takes part is missing.
@@ -93,11 +93,8 @@ void BuildingInfo::Collect_WithOutLogic(const Merger_RewardMap& info, bool isDou
     const Ref<SceneObject> from = &info.rewardItem->sprite_reward->Object();
     const Ref<SceneObject> tray = TrayOf(*map, *kind);
     if (*kind != WorldMapReward::Diamond && *kind != WorldMapReward::Ticket && !tray) return;
-    const Action fly = [kind, from, tray, dialog] {
-        if (!Flights::Instance || !TopBarBaseController::Instance) return Landed(dialog);
-        if (kind == WorldMapReward::Diamond) return FlyGems(from, dialog);
-        if (kind == WorldMapReward::Ticket) return FlyTickets(from, dialog);
-        FlyTool(from, tray, dialog);
+    const Action fly = [kind, from, tray, dialog, goods = Delivery(CounterOf(*kind))] {
+        Fly(*kind, from, tray, dialog, goods);
     };
     if (!isDouble) {
         Sequence().AppendInterval(dialog->dur_singleValue).AppendCallback(fly).SetTarget(dialog);

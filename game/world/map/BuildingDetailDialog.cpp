@@ -8,7 +8,6 @@
 #include "game/shell/ColorUtils.h"
 #include "game/shell/ResourceController.h"
 #include "game/ui/framework/TweenUtils.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/map/BuildingLook.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
@@ -88,7 +87,6 @@ void BuildingDetailDialog::addListeners() {
 
 void BuildingDetailDialog::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     tipShowing = false;
     go_tip->SetActive(false);
     FillMenu();
@@ -134,7 +132,6 @@ void BuildingDetailDialog::Init(BuildingInfo* data) {
 
 void BuildingDetailDialog::UpdateUI() {
     if (!Ensure(_data, "world: no building to show")) return;
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     std::string country;
     int index = 0;
     CountryBuildingData::GetCountryAndIndex(*_data, country, index);

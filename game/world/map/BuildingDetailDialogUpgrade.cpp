@@ -5,7 +5,6 @@
 #include "game/data/PlayerData.h"
 #include "game/services/FlurryController.h"
 #include "game/shell/Callback.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/ThemeDirector.h"
@@ -21,7 +20,6 @@ using Builder = CountryBuildDataBuilder;
 
 void BuildingDetailDialog::UpgradeStarLevel() {
     if (!_data || _data->IsBuildLock()) return;
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     if (_data->starLevel >= Builder::START_MAX) return UpdateMaxLevelUI();
     if (_data->CurrentMergeTimes() < _data->reqMergeTimes) return AskToMergeMore();
     if (IsRefused(_data->upgradeStarGemsPrice)) return;
@@ -52,7 +50,6 @@ void BuildingDetailDialog::AskToMergeMore() {
 
 void BuildingDetailDialog::UpgradeBuildLevel() {
     if (!_data || _data->IsBuildLock()) return;
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
     if (_data->buildNormalLevel >= Builder::NORMAL_BUILDING_LEVEL_MAX) return UpdateMaxLevelUI();
     if (IsRefused(_data->upgradeLevelGemPrice)) return;
 

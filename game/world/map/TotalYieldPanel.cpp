@@ -13,17 +13,12 @@
 #include "game/shell/ColorUtils.h"
 #include "game/shell/EnumParse.h"
 #include "game/shell/TransformExtensions.h"
-#include "game/ui/screens/GameComponent.h"
 #include "game/world/map/BuildingLook.h"
 #include "game/world/map/MapRewardItem.h"
 
 REGISTER_COMPONENT(TotalYieldPanel);
 
 namespace {
-
-void UpdatePower() {
-    if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
-}
 
 int& StockOf(WorldMapReward kind) {
     PlayerData& player = PlayerData::Instance();
@@ -113,12 +108,7 @@ void TotalYieldPanel::WatchAds() {
     if (!AdsController::CanShowIncentivizedAd() || isRewarding || tweeningReward) return;
     VantorController::ReportWorldMapCollectClick("2");
     isRewarding = true;
-    const auto collect = [this](int plusRate) {
-        Tarvik::Utils::Callback([this, plusRate] {
-            Reward(plusRate);
-            UpdatePower();
-        });
-    };
+    const auto collect = [this](int plusRate) { Tarvik::Utils::Callback([this, plusRate] { Reward(plusRate); }); };
     AdsController::ShowIncentivizedAd(
         [collect] {
             FlurryController::Report_Click_Ads_success();
@@ -132,7 +122,6 @@ void TotalYieldPanel::Close() {
     if (tweeningReward || localBuildingInfoLi.empty()) return;
     VantorController::ReportWorldMapCollectClick("1");
     Reward(1);
-    UpdatePower();
 }
 
 void TotalYieldPanel::Reward(int plusRate) {

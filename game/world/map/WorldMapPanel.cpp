@@ -9,7 +9,6 @@
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/TweenUtils.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/ToolTray.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
@@ -59,7 +58,6 @@ void WorldMapPanel::Bind(Binder& binder) {
     FIELD(renewTrans);
     FIELD(upgradeTrans);
     FIELD(back);
-    FIELD(tray);
     FIELD(go_yield);
     binder.Field("countries", d_countries);
     binder.Field("buildings", d_buildings);
@@ -75,7 +73,6 @@ void WorldMapPanel::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     Instance = this;
     IGlobePanel::Instance = this;
-    RefreshTopUIData();
 }
 
 void WorldMapPanel::OnDestroy() {
@@ -147,7 +144,6 @@ std::vector<BuildingInfo>& WorldMapPanel::BuildingsOf(const std::string& code) {
 }
 
 void WorldMapPanel::ActivateElements(bool active) {
-    RefreshTopUIData();
     if (active) ShowCountry();
     for (const Ref<SceneObject>& element : uiElements) Show(element, active);
     if (!active) return;

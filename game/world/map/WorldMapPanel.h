@@ -15,7 +15,6 @@
 #include <vector>
 
 class BuildingInfo;
-class ToolTray;
 class TotalYieldPanel;
 class WorldMapBuilding;
 
@@ -47,7 +46,6 @@ public:
     // --- collecting
     Ref<TotalYieldPanel> totalYield;
     Ref<SceneObject> rewindTrans, removeTrans, renewTrans, upgradeTrans;  // where tools fly to
-    Ref<ToolTray> tray;                                                   // those four
     Ref<SceneObject> go_yield;                                            // the dialog, while it is open
     Ref<SpriteWidget> BlackBg;
 

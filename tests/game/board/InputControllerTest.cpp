@@ -64,6 +64,16 @@ TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
     EXPECT_EQ(By({40, 40}), "");
 }
 
+// The margin is for fingers that come in from outside; a wide window's front cell lies near its lower edge.
+TEST_F(SwipeTest, ASwipeOnTheBoardAlwaysCounts) {
+    Screen::SetSizeWithoutWindow(1280, 720);
+    Frames(3);
+    const Vec2 front = Camera::Main()->WorldToScreen(Board().trans_tile(0, 0)->Position());
+    EXPECT_EQ(Drag({front, front + Vec2{40, 40}, front + Vec2{40, 40}}), "R");
+    EXPECT_EQ(Drag({{60, 360}, {100, 400}, {100, 400}}), "");
+    EXPECT_EQ(Drag({{70, 360}, {110, 400}, {110, 400}}), "R");
+}
+
 TEST_F(SwipeTest, MouseAndKeysPlayToo) {
     Input::MoveMouse({300, 600});
     Input::Press(MouseButton::Primary, true);

@@ -8,7 +8,6 @@
 #include "game/economy/presents/SignViewComponent.h"
 #include "game/economy/presents/UFOGemComponent.h"
 #include "game/shell/TimeController.h"
-#include "game/ui/screens/ToolTray.h"
 #include "game/world/globe/PortPoint.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
@@ -193,9 +192,9 @@ TEST_F(Presents, AToolFliesToTheTray) {
     Calendar().getRewardBtn->clicked();
     Frames(5);
     EXPECT_EQ(Player().remove_count, 1);
-    EXPECT_TRUE(Calendar().tray->Object().IsActiveInHierarchy());
+    EXPECT_TRUE(Calendar().tray->IsActiveInHierarchy());
     Frames(200);
-    EXPECT_FALSE(Calendar().tray->Object().IsActiveSelf());
+    EXPECT_FALSE(Calendar().tray->IsActiveSelf());
     EXPECT_FALSE(Calendar().toast->IsActiveSelf());
 }
 

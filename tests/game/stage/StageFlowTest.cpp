@@ -1,4 +1,5 @@
 #include "engine/scene/Frame.h"
+#include "engine/widgets/Collider.h"
 #include "game/board/TileViewController.h"
 #include "game/core/KeshLevelAimsController.h"
 #include "game/core/StageTutorialFinger.h"
@@ -97,6 +98,31 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
     const int once = goods();
     KeshGiftComponent::Instance->GiveOwedGift();
     EXPECT_EQ(goods(), once);
+    // It is handed over like any present, and then he leaves.
+    EXPECT_EQ(View(), "Kesh_Gift");
+    Frames(60 * 5);
+    Click(KeshGiftComponent::Instance->Object().Find("Root/Back")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(View(), "Kesh_StageMap");
+}
+
+TEST_F(StageFlow, UndoTakesBackWhatTheAimShows) {
+    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const Label& aim = *Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>();
+    const std::string before = aim.Text();
+    Swipe(MoveDirection::LEFT);
+    EXPECT_NE(aim.Text(), before);
+    Session().Reverse();
+    Frames(60);
+    EXPECT_EQ(aim.Text(), before);
+    // Whatever the screen resets, it asks what the stage bars.
+    GameComponent::Instance->ResetToolUIs();
+    Frames(60 * 2);
+    const SceneObject& tools = *GameComponent::Instance->Object().Find("Root/Foot/Tools/Power");
+    for (const char* tool : {"Rewind", "Remove", "Renew", "Upgrade"}) {
+        EXPECT_EQ(tools.Find(tool)->Get<Collider>()->IsEnabled(), std::string_view(tool) != "Remove") << tool;
+        EXPECT_EQ(tools.Find(tool)->Find("Lock")->IsActiveInHierarchy(), std::string_view(tool) == "Remove") << tool;
+    }
 }
 
 TEST_F(StageFlow, ObstaclesLeaveNoTrace) {

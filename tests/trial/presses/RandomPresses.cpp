@@ -1,6 +1,6 @@
 // Presses, swipes, types, resizes and minimises at random, mostly on boards and in stages, and now and then changes the
-// place in the middle of it. Videos and a server of its own are there. The game must go on answering, and its memory
-// must level off.
+// place in the middle of it. Videos and a server of its own are there. The game must go on answering, its memory must
+// level off, and after each press every counter shows what the record says, as soon as nothing flies to it.
 //
 //   build/development/random_presses [FRAMES] [SEED]
 
@@ -10,6 +10,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <map>
 #include <random>
 
 namespace {
@@ -36,7 +37,9 @@ public:
                     told += EACH;
                 }
                 Act();
+                ++i_presses;
                 Wait(Draw(1, 40));
+                CompareCounters();
                 i_refused = 0;
             } catch (const GameProcess::Refused&) {  // a place is being changed: there is no board for a moment
                 constexpr int STUCK = 100;
@@ -49,6 +52,7 @@ public:
             }
         }
         Tell();
+        std::printf("%d presses, %d numbers compared\n", i_presses, i_compared);
         if (!m_game->QuitInOrder()) throw std::runtime_error("the game can't end in order");
     }
 
@@ -75,6 +79,19 @@ private:
         const std::string state = m_game->Ask("board")["state"];
         std::printf("%7d  %4d MB  %s\n", i_frames, m_game->Megabytes(), state.c_str());
         std::fflush(stdout);
+    }
+
+    void CompareCounters() {
+        constexpr int MOST_PRESSES = 300;  // a present may wait in a dialog until it is taken
+        for (const auto& counter : m_game->Ask("counters")["counters"]) {
+            const std::string path = counter["path"];
+            int& moving = d_moving[path];
+            moving = counter["moves"] ? moving + 1 : 0;
+            if (moving > MOST_PRESSES) throw std::runtime_error(path + " never comes to rest");
+            if (moving > 0 || !counter.contains("owned")) continue;
+            ++i_compared;
+            if (counter["seen"] != counter["owned"]) throw std::runtime_error("not what one has: " + counter.dump());
+        }
     }
 
     void Act() {
@@ -124,6 +141,8 @@ private:
     fs::path m_folder;
     std::optional<GameProcess> m_game;
     std::mt19937 m_dice;
+    std::map<std::string, int> d_moving;  // presses since each counter rested
+    int i_presses = 0, i_compared = 0;
     int i_refused = 0, i_frames = 0, i_width = 144, i_height = 256;
 };
 

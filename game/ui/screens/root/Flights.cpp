@@ -4,7 +4,6 @@
 #include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
 #include "game/core/GameController.h"
-#include "game/data/PlayerDataController.h"
 #include "game/multiplayer/screens/MPComponent_Top.h"
 #include "game/shell/DebugLog.h"
 #include "game/shell/ResourceController.h"
@@ -15,8 +14,6 @@
 #include "game/ui/screens/KeshVFXPool.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/UIController.h"
-
-#include <charconv>
 
 REGISTER_COMPONENT(Flights);
 
@@ -72,39 +69,17 @@ void Flights::CacheTrails() {
     if (Pool()) Pool()->CacheTrail(GetTrailParent());
 }
 
-// --- counters
-
-void Flights::HoldGems(const TrailVFX& effect) const {
-    if (GameComponent::Instance) GameComponent::Instance->f_nonGemAutoUpdateInterval = effect.Duration();
-}
-
-// From what the strip shows to what the player has.
-void Flights::CountGemsUp() const {
-    const TopBarBaseController* strip = TopBarBaseController::Instance;
-    if (!strip || !strip->lbl_diamonds || !strip->twn_sharedTopBar) return;
-    const std::string& text = strip->lbl_diamonds->Text();
-    int shown = 0;
-    const auto [end, problem] = std::from_chars(text.data(), text.data() + text.size(), shown);
-    if (problem != std::errc{} || end != text.data() + text.size()) shown = 0;
-    TweenLabel& count = *strip->twn_sharedTopBar;
-    count.from = shown;
-    count.to = PlayerData::Instance().i_coins;
-    Tarvik::Utils::ResetAndPlay(count, true);
-}
-
 // --- gems
 
-void Flights::DOGemTrail(Vec3 from) {
+void Flights::DOGemTrail(Vec3 from, Delivery gems) {
     if (!ColourFirstParticles(trail_gem, GameController::sceneTheme)) return;
-    if (!GameComponent::Instance) return;
-    HoldGems(*trail_gem);
-    CoinsGetVFX(from);
+    CoinsGetVFX(from, std::move(gems));
 }
 
-void Flights::CoinsGetVFX(Vec3 from) {
+void Flights::CoinsGetVFX(Vec3 from, Delivery gems) {
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (!strip || !strip->trans_diamond) return;
-    DoTopGemTrail(from, strip->trans_diamond->Position(), [this] { CountGemsUp(); });
+    DoTopGemTrail(from, strip->trans_diamond->Position(), [gems = std::move(gems)] { gems.Land(); });
 }
 
 void Flights::DoTopGemTrail(Vec3 from, Vec3 to, Action callback) {
@@ -115,18 +90,15 @@ void Flights::DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback)
     Fly(trail_diamond_top, from, to, std::move(callback));
 }
 
-void Flights::DOGemTrailNew(Vec3 from) { FlyNewGem(from, false); }
-void Flights::DOGemTrailNew2(Vec3 from) { FlyNewGem(from, true); }
-
-void Flights::FlyNewGem(Vec3 from, bool countsUp) {
+void Flights::DOGemTrailNew(Vec3 from, Delivery gems) {
     if (!Pool()) return;
     TrailVFX* effect = Pool()->GetGem_NewVFX(GetTrailParent());
     if (!effect) return DebugLog::LogError("trail is null");
     const TopBarBaseController* strip = TopBarBaseController::Instance;
     if (!strip || !strip->trans_diamond) return;
-    FlySwitchedOn(*effect, from, strip->trans_diamond->Position(), [this, held = Ref(effect), countsUp] {
+    FlySwitchedOn(*effect, from, strip->trans_diamond->Position(), [held = Ref(effect), gems = std::move(gems)] {
         if (held && IsShowing(UIView::Kesh_Gift)) held->Object().SetActive(false);
-        if (countsUp) CountGemsUp();
+        gems.Land();
     });
 }
 
@@ -140,19 +112,17 @@ void Flights::DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callba
     Fly(trail_ticket_top, from, to, std::move(callback));
 }
 
-void Flights::DOHeartTrail(Vec3 from) {
+void Flights::DOHeartTrail(Vec3 from, Delivery hearts) {
     const TopBarBaseController* strip = TopBarBaseController::Instance;
-    const PlayerDataController* player = PlayerDataController::Instance;
-    if (!strip || !player || !Pool()) return;
-    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(player->GetCurtHeartsCount()), [] {
-        if (TopBarBaseController::Instance) TopBarBaseController::Instance->UpdateHeart(false);
-    });
+    if (!strip || !Pool()) return;
+    Pool()->DOHeartTrail(from, strip->GetHeartTrailPosition(strip->hearts->Shown()),
+                         [hearts = std::move(hearts)] { hearts.Land(); });
 }
 
 void Flights::DOCoinTrail(Vec3 from) {
     if (!IsShowing(MPComponent_Top::Instance) || !trail_coin || !MPComponent_Top::Instance->lbl_mpCoin) return;
-    MPComponent_Top::Instance->f_nonGemAutoUpdateInterval = trail_coin->Duration();
-    trail_coin->Play(from, MPComponent_Top::Instance->lbl_mpCoin->Object().Position());
+    trail_coin->Play(from, MPComponent_Top::Instance->lbl_mpCoin->Object().Position(),
+                     [coins = Delivery(Counted::MatchCoins)] { coins.Land(); });
 }
 
 // --- items
@@ -162,20 +132,17 @@ void Flights::DOItemTrailNew(Vec3 from, Vec3 to) {
     FlySwitchedOn(*trail_item_new, from, to, nullptr);
 }
 
-void Flights::DOWonToolTrail(Vec3 from, UFOReward tool, Action callback) {
+void Flights::DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Delivery goods) {
     constexpr float USUAL_SECONDS = 1, SEEN_SECONDS = 0.5f;
     const GameComponent* game = GameComponent::Instance;
-    const Ref<SceneObject> count(game ? game->CountOf(tool) : nullptr);
+    const SceneObject* count = game ? game->CountOf(tool) : nullptr;
     AudioSet::playSFX("achievement_claim");
     if (count) DOItemTrailNew(from, count->Position());
     Sequence()  // without a target: whoever waits for its end may outlive this theme
         .AppendInterval(trail_item_new ? trail_item_new->Duration() : USUAL_SECONDS)
-        .AppendCallback([count] {
-            if (auto* jump = count ? count->Get<TweenPosition>() : nullptr) Tarvik::Utils::ResetAndPlay(*jump, true);
-        })
+        .AppendCallback([goods = std::move(goods)] { goods.Land(); })
         .AppendInterval(SEEN_SECONDS)
         .AppendCallback([then = std::move(callback)] {
-            if (GameComponent::Instance) GameComponent::Instance->UpdatePower();
             if (then) then();
         });
 }
@@ -200,7 +167,6 @@ TrailVFX* Flights::DoPropTrail2(SceneObject* from, SceneObject* to, Action callb
     KeshVFXPool* pool = Pool();
     TrailVFX* effect = pool ? pool->GetPropVFX(GetTrailParent()) : nullptr;
     if (!effect) return nullptr;
-    HoldGems(*effect);
     FlySwitchedOn(*effect, from->Position(), to->Position(), std::move(callback));
     return effect;
 }
@@ -227,7 +193,6 @@ void Flights::DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* /*endParent*/, A
     star->Object().SetActive(true);
     burst->Show(from);
     if (!IsTargetInSight()) return;
-    HoldGems(*star);
     star->Play(from, to, std::move(callback));
     burst->PlayOnceWithOutTrail(from, BURST_SECONDS);
 }
@@ -237,7 +202,6 @@ void Flights::DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback) {
     if (!IsShowing(GameComponent::Instance) && !IsShowing(UIView::Kesh_StageMap)) return;
     TrailVFX* score = Pool()->GetScoreFlyVfx();
     if (!score) return;
-    HoldGems(*score);
     FlySwitchedOn(*score, from, to, std::move(callback));
 }
 
@@ -245,7 +209,6 @@ void Flights::DoLevelEndVFX(Vec3 endPos, SceneObject* endParent) {
     if (IsStageCovering()) return;
     TrailVFX* end = Pool()->GetEndVFX();
     TrailVFX* mission = Pool()->GetMissionCompleteVfx();
-    if (end) HoldGems(*end);
     for (TrailVFX* burst : {end, mission}) {
         if (!burst) continue;
         burst->Show(endPos);

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Shown.h"
+#include "game/ui/framework/Delivery.h"
 
 #include <deque>
 #include <functional>
@@ -12,11 +13,11 @@ class KeshVFXPool;
 class TrailVFX;
 class TweenTransformVariant;
 class UITweenerAnimation;
-enum class UFOReward;
 enum class UIView;
 
 // Rewards fly to their counters. They only show what was granted; the callback runs on landing. One that
-// can't be shown drops its callback, unless said otherwise.
+// can't be shown drops its callback, unless said otherwise. What was granted in this frame is counted when it lands;
+// what was granted before comes with the delivery that was made then.
 //
 //   Flights::Instance->DOGemTrail(chest->Position());
 //
@@ -32,23 +33,23 @@ public:
     Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the strip
     Ref<SceneObject> trans_TrailMother;                                  // parent of the pooled ones
     SceneObject* GetTrailParent() const { return trans_TrailMother; }
-    void CacheTrails();          // makes pooled ones ahead of need
-    void DOGemTrail(Vec3 from);  // and counts the gems up
-    void CoinsGetVFX(Vec3 from);
+    void CacheTrails();  // makes pooled ones ahead of need
+    void DOGemTrail(Vec3 from, Delivery gems = Delivery(Counted::Gems));
+    void CoinsGetVFX(Vec3 from, Delivery gems);
     void DoTopGemTrail(Vec3 from, Vec3 to, Action callback);
     void DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback);
     void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
-    void DOHeartTrail(Vec3 from);  // to the next free heart
+    void DOHeartTrail(Vec3 from, Delivery hearts = Delivery(Counted::Hearts));  // to the next free heart
     void DOItemTrailNew(Vec3 from, Vec3 to);
-    // To its button, whose count then jumps. The callback runs once that was seen, even if nothing could fly.
-    void DOWonToolTrail(Vec3 from, UFOReward tool, Action callback);
+    // To its button. The callback runs once its count has risen, even if nothing could fly.
+    void DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Delivery goods);
     void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
     TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
     void DOPropTrail(Vec3 from, Vec3 to);  // from the wheel
     void DOCoinTrail(Vec3 from);           // in a match
-    void DOGemTrailNew(Vec3 from);         // to the gifts
-    void DOGemTrailNew2(Vec3 from);
+    void DOGemTrailNew(Vec3 from, Delivery gems = Delivery(Counted::Gems));
+    void DOGemTrailNew2(Vec3 from) { DOGemTrailNew(from); }
     void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
     void DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback);
     void DoLevelEndVFX(Vec3 endPos, SceneObject* endParent);
@@ -81,11 +82,8 @@ private:
     static bool IsShowing(const Screen& screen) {
         return screen && screen->isShowing();
     }
-    void CountGemsUp() const;
-    void HoldGems(const TrailVFX& effect) const;  // their label waits for the landing
     bool IsTargetInSight() const;
     bool IsStageCovering() const;
-    void FlyNewGem(Vec3 from, bool countsUp);
     void FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, Action callback,
                 std::function<void(int flight)> landed);
     void LandBox(int flight, bool isFirst, const std::function<void(bool)>& curStageCall);

@@ -24,7 +24,6 @@ void Flights::DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback) {
     TrailVFX* effect = Pool()->GetDoubleCollectVFX(GetTrailParent());
     if (!effect) return;
     effect->Object().SetActive(true);
-    HoldGems(*effect);
     effect->Play(from, to, std::move(callback));
 }
 
@@ -105,7 +104,6 @@ void Flights::DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneOb
     effect->Object().SetActive(true);
     burst->PlayOnceWithOutTrail(from->Position(), BURST_SECONDS);
     if (!IsTargetInSight()) return;
-    HoldGems(*effect);
     effect->Play(from->Position(), to->Position(), [then = std::move(callback), held = Ref(burst), use = burst->Use()] {
         Run(then);
         if (held && held->IsLatest(use)) held->Object().SetActive(true);

@@ -16,14 +16,20 @@
 namespace {
 
 // From the button that was pressed, once the announcement is gone.
-Questions::Action FlyFromButton(void (Flights::*fly)(Vec3 from), Questions::Action next = {}) {
+Questions::Action FlyFromButton(void (Flights::*fly)(Vec3 from, Delivery goods), Questions::Action next = {}) {
     return [fly, next = std::move(next)] {
         const Questions::Action after = next;  // this closure goes with the popup's next filling
-        const Vec3 from = PopupGemComponent::Instance->btn_ok->Object().Position();
+        PopupGemComponent& popup = *PopupGemComponent::Instance;
+        const Vec3 from = popup.btn_ok->Object().Position();
+        const Delivery goods = popup.m_goods;
         UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
-        if (Flights::Instance) (Flights::Instance.Get()->*fly)(from);
+        if (Flights::Instance) (Flights::Instance.Get()->*fly)(from, goods);
         if (after) after();
     };
+}
+
+void HandOut(Counted what) {
+    if (PopupGemComponent::Instance) PopupGemComponent::Instance->m_goods = Delivery(what);
 }
 
 }  // namespace
@@ -45,11 +51,13 @@ void Questions::Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, con
 void Questions::AnnounceGems(int count, Action after) {
     NewGemPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
                 FlyFromButton(&Flights::DOGemTrail, std::move(after)));
+    HandOut(Counted::Gems);
 }
 
 void Questions::AnnounceHearts(int count) {
     Kesh_AcquireHeartsPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
                             FlyFromButton(&Flights::DOHeartTrail));
+    HandOut(Counted::Hearts);
 }
 
 // --- missing

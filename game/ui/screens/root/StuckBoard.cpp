@@ -6,7 +6,7 @@
 
 bool StuckBoard::IsStuck() {
     const GameController* session = GameController::Instance;
-    return session && session->m_state == GameState::Playing && !session->IsMultiplayer() && !session->b_tutorial &&
+    return session && session->m_state == GameState::Playing && !session->IsMultiplayer() && !session->IsTeaching() &&
            session->gc_tileMap.f_timer <= 0 && !session->b_alwaysRetry && !DebugOptions::IsAlwaysRetrying() &&
            session->gc_tileMap.IsGameOver(session->gc_tileMap.self_tileMap);
 }

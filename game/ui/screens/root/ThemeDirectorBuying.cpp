@@ -6,7 +6,6 @@
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
 #include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
@@ -33,7 +32,6 @@ void ThemeDirector::Theme_Buy_Coin(std::string t) {
     const auto end = [] { UIController::Instance->RemoveAllViews(UIView::Connecting); };
     const auto success = [&](const auto&...) {
         ThemeComponent2::Instance->BoughtTheme();
-        TopBarBaseController::Instance->UpdateDiamonds(false);
         end();
         VantorController::ReportBuyTheme("3", t, price.i_coin);
     };
@@ -54,7 +52,6 @@ void ThemeDirector::Theme_Buy_Ticket(std::string t) {
     player.UsetTicket(need);
     PlayerData::SaveAndWrite();
     ThemeComponent2::Instance->BoughtTheme();
-    TopBarBaseController::Instance->UpdateTicket(false);
     VantorController::ReportBuyTheme("1", t, 0);
     FlurryController::LogTimedEvent("ticket", "Buy Theme", t);
 }

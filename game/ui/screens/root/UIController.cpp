@@ -19,7 +19,6 @@
 #include "game/services/VantorController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/OneVoice.h"
 #include "game/ui/screens/root/Questions.h"
@@ -121,7 +120,6 @@ void UIController::OnFirstFrame() {
     if (NotificationController::Instance) NotificationController::Instance->detectAndCancelAllNotification();
     if (!tileView && ViewController::Instance) tileView = ViewController::Instance->tileView_self;
     if (!l_static_stacks.empty()) viewController->UpdateStacks(l_static_stacks);
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
 }
 
 void UIController::OnQuit() {
@@ -224,7 +222,7 @@ void UIController::_onStateChange(GameState from, GameState to) {
             }
             break;
         case GameState::Playing:
-            if (!session.b_tutorial && IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(false);
+            if (!session.IsTeaching() && IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(false);
             if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();
             if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
             RemoveAllViews();
@@ -255,7 +253,7 @@ void UIController::_onInitAsNew() {
 
     const PlayerData& player = PlayerData::Instance();
     const bool isOnTrial = player.b_isTrial5_5 || player.b_isTrialTheme;
-    if (player.b_showedTutorial && !session.b_tutorial && !isOnTrial) b_pendingHeadstart = true;
+    if (player.b_showedTutorial && !session.IsTeaching() && !isOnTrial) b_pendingHeadstart = true;
 }
 
 void UIController::_onInitFromProgress(const Progress& /*progress*/) {
@@ -286,5 +284,5 @@ void UIController::_onFinishedShowView(UIView view) {
     if (view == UIView::Result) return AdsController::AddGameOverTimes();
     if (view != UIView::Game || !std::exchange(b_pendingHeadstart, false)) return;
     const GameController& session = *GameController::Instance;
-    if (session.IsSingleMode() && !session.b_tutorial) Game_Headstart();
+    if (session.IsSingleMode() && !session.IsTeaching()) Game_Headstart();
 }

@@ -16,10 +16,10 @@
 namespace {
 
 // The popup may be gone by now: then nothing else closes in its place.
-void CloseAndFly(UIView view, const UFOGemComponent& popup) {
+void CloseAndFly(UIView view, const UFOGemComponent& popup, const Delivery& gems = Delivery(Counted::Gems)) {
     const Vec3 from = popup.lbl_coins->Object().Position();
     UIController::Instance->RemoveAllViews(view);
-    if (Flights::Instance) Flights::Instance->DOGemTrail(from);
+    if (Flights::Instance) Flights::Instance->DOGemTrail(from, gems);
 }
 
 void LogSaucer(int gems, const char* what) { AnalyticsController::LogEvent(fmt::format("ufo_{}_{}", gems, what)); }
@@ -58,7 +58,9 @@ void UIController::NewUFOGemADPopup(int _gem) {
         LogSaucer(_gem, "get");
         PlayerData::Instance().SetCoinItem(_gem);
         comp_ufo_gem->EnableBtns(false);
-        const auto close = [this] { CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem); };
+        const auto close = [this, gems = Delivery(Counted::Gems)] {
+            CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem, gems);
+        };
         Sequence().AppendInterval(SEEN_SECONDS).AppendCallback(close).SetTarget(this);
     };
     LogSaucer(_gem, "show");

@@ -82,5 +82,5 @@ void UIController::KeepWonTool(UFOReward tool) {
     OwedPrizes::Give(tool);
     const Vec3 from = PrizePlace();
     CloseView(UIView::Wheel);
-    if (Flights::Instance) Flights::Instance->DOWonToolTrail(from, tool, nullptr);
+    if (Flights::Instance) Flights::Instance->DOWonToolTrail(from, tool, nullptr, Delivery(tool));
 }

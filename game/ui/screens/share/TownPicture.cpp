@@ -14,14 +14,9 @@ const TileViewController* Board() {
     return board && board->size_x > 1 && board->trans_tile(0, 0) ? board : nullptr;
 }
 
-// The one that draws the board to the screen.
 Camera* BoardCamera() {
     const TileViewController* board = Board();
-    if (!board) return nullptr;
-    const int layer = board->trans_tile(0, 0)->Layer();
-    const auto sees = [layer](const Camera* camera) { return camera->Sees(layer); };
-    const auto found = std::ranges::find_if(Camera::All(), sees);
-    return found == Camera::All().end() ? nullptr : *found;
+    return board ? board->SeenBy() : nullptr;
 }
 
 }  // namespace

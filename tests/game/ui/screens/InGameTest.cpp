@@ -91,18 +91,14 @@ TEST_F(InGame, TheGemsWaitForTheirFlight) {
     EXPECT_EQ(shown(), Format::Number(gems, "N0"));
     EXPECT_NE(shown(), before);
 
-    // Quick play does not hold the number for ever: each wait runs out before the next may begin.
-    int restarts = 0;
-    float left = 0;
-    for (int swipe = 0; swipe < 8; ++swipe) {
-        Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
-        Session().gc_tileMap.f_timer = 0;
-        Session().Move(MoveDirection::RIGHT);
-        restarts += Screen().f_nonGemAutoUpdateInterval > left;
-        Frames(30);
-        left = Screen().f_nonGemAutoUpdateInterval;
-    }
-    EXPECT_EQ(restarts, 4);
+    // What is paid meanwhile is seen at once.
+    Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    Session().gc_tileMap.f_timer = 0;
+    Session().Move(MoveDirection::RIGHT);
+    Frames(1);
+    Player().i_coins -= 1000;
+    Frames(40);
+    EXPECT_EQ(shown(), Format::Number(gems - 1000, "N0"));
 }
 
 TEST_F(InGame, NumbersCountFromWhatTheyShow) {
@@ -117,18 +113,6 @@ TEST_F(InGame, NumbersCountFromWhatTheyShow) {
     Session().gc_score.score = 8264;
     Frames(2);
     EXPECT_EQ(TextOf("Head/Numbers/Score/Number").substr(0, 4), "8,26");
-}
-
-TEST_F(InGame, GemsWaitForTheRewardThatFliesToThem) {
-    StartGame();
-    const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
-    const std::string before = shown();
-    Player().i_coins += 30;
-    Screen().f_nonGemAutoUpdateInterval = 0.5f;
-    Frames(25);
-    EXPECT_EQ(shown(), before);
-    Frames(60);
-    EXPECT_EQ(shown(), Format::Number(Player().i_coins, "N0"));
 }
 
 TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {

@@ -26,7 +26,6 @@ TEST_F(RewardTrailsTest, TheStripCountsWhenTheGemLands) {
     Strip().UpdateDiamonds(false);
     PlayerData::Instance().i_coins = 2300;
     Flights::Instance->DOGemTrail(CHEST);
-    EXPECT_NEAR(GameComponent::Instance->f_nonGemAutoUpdateInterval, 0.7f, 0.01f);
     Frames(40);
     EXPECT_EQ(Strip().lbl_diamonds->Text(), "2,000");
     Frames(120);

@@ -1,0 +1,31 @@
+// The driver's command for all counters that are on: each beside its record.
+
+#include "engine/platform/Driver.h"
+#include "engine/scene/SceneObject.h"
+#include "game/ui/framework/Counter.h"
+
+#include <nlohmann/json.hpp>
+
+#ifdef BUILD_DEVELOPMENT
+
+namespace {
+
+Driver::Value Describe(const Counter& counter) {
+    const std::string_view record = NamesOf(counter.Record())[static_cast<size_t>(counter.Record())];
+    Driver::Value told{{"path", counter.Object().Path()}, {"record", record}, {"seen", counter.Seen()}};
+    if (const std::optional<int> owned = Delivery::Owned(counter.Record())) told["owned"] = counter.Written(*owned);
+    told["moves"] = counter.IsMoving();
+    return told;
+}
+
+Driver::Value Counters(const Driver::Arguments&) {
+    Driver::Value all = Driver::Value::array();
+    for (const Counter* counter : Counter::All()) all.push_back(Describe(*counter));
+    return {{"counters", all}};
+}
+
+const bool b_isAdded = Driver::Add("counters", "", Counters);
+
+}  // namespace
+
+#endif
