@@ -56,8 +56,8 @@ TEST_F(SwipeTest, SwipesRunAlongTheDiagonals) {
     EXPECT_EQ(By({-10, 40}), "U");
     EXPECT_EQ(By({-40, -40}), "L");
     EXPECT_EQ(By({50, 0}), "");
-    EXPECT_EQ(Drag({{66, 600}, {400, 700}, {500, 900}}), "");
-    EXPECT_EQ(Drag({{67, 600}, {400, 700}, {500, 900}}), "R");
+    EXPECT_EQ(Drag({{66, 1000}, {400, 1100}, {500, 1200}}), "");
+    EXPECT_EQ(Drag({{67, 1000}, {400, 1100}, {500, 1200}}), "R");
     EXPECT_EQ(Drag({{300, 600}, {340, 640}, {300, 500}, {200, 700}}), "R");  // one touch, one swipe
     EXPECT_EQ(Drag({{300, 600}, {303, 603}, {360, 660}}), "R");              // a flick, decided as it lifts
     PlayerData::Instance().f_sen = 3;

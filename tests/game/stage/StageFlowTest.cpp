@@ -105,16 +105,13 @@ TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
     EXPECT_EQ(View(), "Kesh_StageMap");
 }
 
-TEST_F(StageFlow, UndoTakesBackWhatTheAimShows) {
+TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
     Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
     PlayStage();
-    const Label& aim = *Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>();
-    const std::string before = aim.Text();
-    Swipe(MoveDirection::LEFT);
-    EXPECT_NE(aim.Text(), before);
-    Session().Reverse();
-    Frames(60);
-    EXPECT_EQ(aim.Text(), before);
+    Session().gc_score.score = 120;  // no event tells of it
+    Frames(2);
+    const std::string& aim = Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>()->Text();
+    EXPECT_NE(aim.find("]120[-] / 1,000"), std::string::npos) << aim;
     // Whatever the screen resets, it asks what the stage bars.
     GameComponent::Instance->ResetToolUIs();
     Frames(60 * 2);

@@ -20,7 +20,8 @@ protected:
         for (const Counter* counter : Counter::All()) {
             const std::optional<int> owned = Delivery::Owned(counter->Record());
             EXPECT_FALSE(counter->IsMoving()) << counter->Object().Path();
-            if (owned) EXPECT_EQ(counter->Seen(), counter->Written(*owned)) << counter->Object().Path();
+            if (!owned) continue;
+            EXPECT_EQ(counter->Seen(), counter->Written(*owned)) << counter->Object().Path();
         }
     }
 };
@@ -83,7 +84,7 @@ TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
     StartGame();
     Session().gc_score.score = 8260;
     Frames(60);
-    const SceneObject* number = Scenes::FindObject("Interface/Screens/Game/Root/Head/Numbers/Score/Number");
+    const SceneObject* number = Scenes::FindObject("SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Number");
     ASSERT_TRUE(number);
     Screens().Game_Home();
     int seen = 0;
