@@ -12,7 +12,8 @@
 
 namespace {
 
-constexpr auto TRY_AGAIN = std::chrono::seconds(1);  // to find it
+constexpr auto SOON = std::chrono::milliseconds(100);  // it is sought after it was lost
+constexpr auto TRY_AGAIN = std::chrono::seconds(1);    // and again, when nobody was there
 constexpr auto WATCH = std::chrono::milliseconds(250);
 constexpr double PATIENCE = 5;        // seconds with one work, and in the queue before it
 constexpr double MOST_TO_OPEN = 600;  // with new indexes of large tables
@@ -90,19 +91,20 @@ void Database::Refuse(Job& job) {
 
 void Database::Serve() {
     std::unique_lock lock(m_lock);
+    std::chrono::milliseconds pause = SOON;
     while (true) {
         if (b_isSought) {
-            m_hasWork.wait_for(lock, TRY_AGAIN, [this] { return b_isEnding; });
+            m_hasWork.wait_for(lock, pause, [this] { return b_isEnding; });
         } else {
             m_hasWork.wait(lock, [this] { return b_isEnding || !l_jobs.empty(); });
         }
         if (b_isEnding && l_jobs.empty()) break;
         const std::vector<Job*> jobs = m_session ? TakeJobs() : std::vector<Job*>();
         lock.unlock();
-        DoAll(jobs);
+        m_session ? DoAll(jobs) : Find();
         for (const Job* job : jobs) Answer(*job);
-        if (!m_session) Find();
         lock.lock();
+        pause = jobs.empty() ? TRY_AGAIN : SOON;
         d_deadline = 0;
         b_isSought = !m_session;
         if (b_isSought) {
@@ -193,10 +195,9 @@ void Database::Try(Job& job) {
 
 void Database::Take(Trouble trouble, const std::string& why) {
     if (trouble <= Trouble::Rival) return Tell(State::There, "");
-    Tell(trouble == Trouble::Useless ? State::Useless : State::Away, why);
-    if (trouble == Trouble::Refused) return;
-    m_kind->Close(std::move(m_session));
-    if (trouble == Trouble::Useless) m_kind->Replace(why);
+    if (trouble != Trouble::Refused) m_kind->Close(std::move(m_session));
+    const bool isUseless = trouble == Trouble::Useless && !m_kind->Replace(why);
+    Tell(isUseless ? State::Useless : State::Away, why);
 }
 
 void Database::Find() {

@@ -136,6 +136,40 @@ TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
     }
 }
 
+TEST_P(BrokenFileTest, DamageThatShowsWhileItRunsIsMendedAtOnce) {
+    Loop loop;
+    Database database(loop, s_database, true);
+    database.AddTables({"create table if not exists texts (text text not null)"});
+    const auto count = [](soci::session& sql) {
+        long long letters = 0;
+        sql << "select coalesce(sum(length(text)), 0) from texts", soci::into(letters);
+        return letters;
+    };
+    long long before = -1, after = -1;
+    const auto test = [&]() -> Task<> {
+        const std::string text(1000, 'x');
+        co_await database.Run([&](soci::session& sql) {  // more than SQLite remembers
+            for (int i = 0; i < 10000; ++i) sql << "insert into texts values (:text)", soci::use(text);
+        });
+        before = co_await database.Run(count);
+        for (const char* part : {"test.db", "test.db-wal"}) {
+            const std::filesystem::path file = m_folder / part;
+            std::fstream(file).seekp(8192) << std::string(std::filesystem::file_size(file) - 8192, '\xff');
+        }
+        for (int i = 0; i < 100 && after != 0; ++i) {
+            try {
+                after = co_await database.Run(count);
+            } catch (const Database::Unavailable&) {
+            }
+            co_await loop.Sleep(0.05);
+        }
+    };
+    RunToTheEnd(loop, test);
+    EXPECT_EQ(before, 10'000'000);
+    EXPECT_EQ(after, 0);
+    EXPECT_TRUE(Files::IsThere(m_folder / "test.db.damaged"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Databases, BrokenFileTest, testing::Values("SQLite"));
 
 }  // namespace
