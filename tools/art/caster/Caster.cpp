@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <functional>
+#include <numeric>
 #include <thread>
 
 #include "tools/art/caster/Tree.h"
@@ -40,9 +42,13 @@ class Dice {
 public:
     enum Use { Place, Sun, Sky };
 
+    Dice() = default;
     Dice(int x, int y) {
         uint32_t seed = uint32_t(x) * 4099 + uint32_t(y) * 65537 + 1;
         for (Row& row : m_rows) row = {seed = Scramble(seed + 1), seed = Scramble(seed + 1)};
+        // All pixels look to about the same places of the sky: side by side, rays are quick to follow.
+        m_rows[Sky].x /= 4;
+        m_rows[Sky].y /= 4;
     }
     Vec2 Next(Use use) {
         Row& row = m_rows[use];
@@ -55,145 +61,257 @@ private:
     struct Row {
         uint32_t x, y;
     };
-    Row m_rows[3];
+    Row m_rows[3]{};
+};
+
+// What one look into the picture meets: a place on the model, on the ground, or neither.
+struct Spot {
+    Vec3 point{}, above{};  // `above` is so far away that the surface doesn't shade itself
+    Vec3 normal{};
+    int triangle = -1;
+    float shadow = 0;  // on the ground: how dark it may become
+    float sun = 0, openness = 0;
+
+    bool IsThere() const { return triangle >= 0 || shadow > 0; }
 };
 
 struct Sample {
     Vec3 colour{};
     float alpha = 0;
-    bool isModel = false;
+    bool isModel = false, isGround = false;
     Vec3 light{};
     float lit = 0;  // how much of the light covers what is there by day
+
+    bool IsLike(const Sample& other) const {
+        constexpr float SEEN = 0.01f;
+        if (isGround) return false;  // even the faintest shadow counts: it tells how large the picture is
+        return isModel == other.isModel && std::fabs(alpha - other.alpha) < SEEN && std::fabs(lit - other.lit) < SEEN &&
+               Length(colour - other.colour) < SEEN && Length(light - other.light) < SEEN;
+    }
 };
 
-class Caster {
+// What the samples of one pixel add up to.
+class Sum {
 public:
-    Caster(const Model& model, const View& view) : m_view(view), m_triangles(model.Triangles()), m_tree(m_triangles) {
-        for (const Triangle& triangle : m_triangles) m_colours.push_back(Linear(triangle.paint.colour));
+    void Add(const Sample& sample) {
+        if (m_count++ == 0) m_first = sample;
+        m_isEven = m_isEven && sample.IsLike(m_first);
+        m_colour = m_colour + sample.colour * sample.alpha;
+        m_light = m_light + sample.light * sample.lit;
+        m_alpha += sample.alpha;
+        m_lit += sample.lit;
+        m_cover += sample.isModel;
     }
+    bool IsEven() const { return m_isEven; }  // all samples look alike
 
-    void DrawRow(int y, Shot& shot) const {
-        for (int x = 0; x < m_view.width; x++) DrawPixel(x, y, shot);
-    }
-
-private:
-    void DrawPixel(int x, int y, Shot& shot) const {
-        Dice dice(x, y);
-        Vec3 colour, light;
-        float alpha = 0, cover = 0, lit = 0;
-        const int side = m_view.samples;
-        for (int i = 0; i < side * side; i++) {
-            const Vec2 jitter = dice.Next(Dice::Place);
-            const Sample s = Trace(x + (i % side + jitter.x) / side, y + (i / side + jitter.y) / side, dice);
-            colour = colour + s.colour * s.alpha;
-            alpha += s.alpha;
-            cover += s.isModel;
-            light = light + s.light * s.lit;
-            lit += s.lit;
-        }
-        const float share = 1.0f / (side * side);
+    void Draw(int x, int y, Shot& shot) const {
+        const float share = 1.0f / float(m_count);
         const auto pixel = [&](Vec3 sum, float weight) {
             const Vec3 mean = sum * (1 / weight);
             return Pixel{ToScreen(mean.x), ToScreen(mean.y), ToScreen(mean.z), 1} * (weight * share);
         };
-        if (alpha > 0) {
-            const Vec3 mean = colour * (1 / alpha);
-            shot.day.At(x, y) = pixel(Vec3{RollOff(mean.x), RollOff(mean.y), RollOff(mean.z)} * alpha, alpha);
+        if (m_alpha > 0) {
+            const Vec3 mean = m_colour * (1 / m_alpha);
+            shot.day.At(x, y) = pixel(Vec3{RollOff(mean.x), RollOff(mean.y), RollOff(mean.z)} * m_alpha, m_alpha);
         }
-        if (lit > 0) shot.lights.At(x, y) = pixel(light, lit);
-        shot.mask.At(x, y) = Pixel{1, 1, 1, 1} * (cover * share);
+        if (m_lit > 0) shot.lights.At(x, y) = pixel(m_light, m_lit);
+        shot.mask.At(x, y) = Pixel{1, 1, 1, 1} * (m_cover * share);
     }
 
-    Sample Trace(float x, float y, Dice& dice) const {
-        const float unit = m_view.scale * 1.4142136f;  // pixels for one unit across the picture
-        const Vec3 from = Vec3{5, 5, 0} + toRight * ((x - m_view.middle.x) / unit) +
-                          toTop * ((m_view.middle.y - y) / unit) - intoPicture * 60;
-        const Tree::Hit hit = m_tree.Nearest(from, intoPicture, 1000);
-        if (hit.triangle < 0) return m_view.hasGround ? Ground(from, dice) : Sample{};
-        return Surface(from + intoPicture * hit.distance, hit, dice);
-    }
+private:
+    Sample m_first;
+    bool m_isEven = true;
+    int m_count = 0;
+    Vec3 m_colour, m_light;
+    float m_alpha = 0, m_lit = 0, m_cover = 0;
+};
 
-    float SunAt(Vec3 point, Vec3 normal, Dice& dice) const {
-        const Vec2 a = dice.Next(Dice::Sun);
-        const Vec3 shaken = Unit(toSun + Vec3{a.x - 0.5f, a.y - 0.5f, 0} * 0.1f);
-        return Dot(normal, shaken) > 0 && !m_tree.IsBlocked(point, shaken, 100) ? 1.0f : 0.0f;
+// Each layer lies a hair's breadth nearer than the one before it. After some it begins anew: only neighbours meet.
+std::vector<Triangle> Apart(std::vector<Triangle> triangles) {
+    constexpr float BREADTH = 0.00015f;
+    constexpr int AGAIN = 64;
+    for (Triangle& triangle : triangles) {
+        const Vec3 nearer = intoPicture * (-BREADTH * float(triangle.layer % AGAIN));
+        for (Vec3* corner : {&triangle.a, &triangle.b, &triangle.c}) *corner = *corner + nearer;
     }
+    return triangles;
+}
 
-    // How much of the sky is seen: corners and the feet of walls are dark.
-    float OpennessAt(Vec3 point, Vec3 normal, Dice& dice) const {
-        constexpr float reach = 3;
-        const Vec3 side = Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
-        const Vec3 other = Cross(normal, side);
-        float openness = 0;
-        for (int i = 0; i < 2; i++) {
-            const Vec2 a = dice.Next(Dice::Sky);
-            const float angle = a.x * tau, radius = std::sqrt(a.y);
-            const Vec3 ray =
-                side * (std::cos(angle) * radius) + other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
-            const bool meetsGround = m_view.hasGround && point.z + ray.z * reach < 0;
-            if (!meetsGround && !m_tree.IsBlocked(point, ray, reach)) openness += 0.5f;
-        }
-        return openness;
-    }
-
-    struct Exposure {
-        float sun, openness;
+// The order in which a pixel's samples are taken. The first few share no row and no column, if there are more:
+// nothing thin slips between them.
+constexpr int FEW = 4;
+std::vector<int> OrderOfSamples(int side) {
+    const auto isEarly = [side](int place) {
+        constexpr int columns[FEW] = {1, 3, 0, 2};
+        const auto spread = [side](int i) { return (2 * i + 1) * side / (2 * FEW); };
+        for (int row = 0; row < FEW; row++)
+            if (place == spread(row) * side + spread(columns[row])) return true;
+        return false;
     };
+    std::vector<int> order(size_t(side) * side);
+    std::iota(order.begin(), order.end(), 0);
+    std::stable_partition(order.begin(), order.end(), isEarly);
+    return order;
+}
 
-    Sample Ground(Vec3 from, Dice& dice) const {
-        const Vec3 point = from + intoPicture * (from.z / -intoPicture.z);
-        const float toEdge = m_view.groundReach - std::max(std::fabs(point.x - 5), std::fabs(point.y - 5)) - 0.3f;
-        if (toEdge <= 0) return {};
-        const Vec3 above = point + Vec3{0, 0, 0.01f};
-        const float light = 0.55f * SunAt(above, {0, 0, 1}, dice) + 0.45f * OpennessAt(above, {0, 0, 1}, dice);
-        static const Vec3 shadow = Linear(0x23304F);
-        return {shadow, 0.62f * (1 - light) * std::min(1.0f, toEdge / 0.8f)};
+// Pixels are drawn by squares, whose rays are followed together.
+constexpr int SIDE = 4, ALL = SIDE * SIDE;
+static_assert(ALL == Tree::WIDTH);
+template <class T>
+using Each = std::array<T, ALL>;
+
+class Caster {
+public:
+    Caster(const Model& model, const View& view)
+        : m_view(view),
+          m_triangles(model.Triangles()),
+          m_tree(Apart(m_triangles)),
+          m_order(OrderOfSamples(view.samples)) {
+        for (const Triangle& triangle : m_triangles) m_colours.push_back(Linear(triangle.paint.colour));
     }
 
-    Sample Surface(Vec3 point, const Tree::Hit& hit, Dice& dice) const {
+    void DrawSquare(int left, int top, Shot& shot) const {
+        Each<Dice> dice;
+        Each<Sum> sums;
+        for (int i = 0; i < ALL; i++) dice[i] = {left + i % SIDE, top + i / SIDE};
+        for (size_t taken = 0; taken < m_order.size(); taken++) {
+            // Where the first few show no difference in any pixel, the others would show none.
+            if (taken == FEW && std::all_of(sums.begin(), sums.end(), std::mem_fn(&Sum::IsEven))) break;
+            TakeSamples(left, top, m_order[taken], dice, sums);
+        }
+        for (int i = 0; i < ALL; i++) {
+            const int x = left + i % SIDE, y = top + i / SIDE;
+            if (x < m_view.width && y < m_view.height) sums[i].Draw(x, y, shot);
+        }
+    }
+
+private:
+    // One of each pixel, all at the same place in it.
+    void TakeSamples(int left, int top, int place, Each<Dice>& dice, Each<Sum>& sums) const {
+        const float unit = m_view.scale * 1.4142136f;  // pixels for one unit across the picture
+        const int side = m_view.samples;
+        Tree::Rays rays;
+        for (int i = 0; i < ALL; i++) {
+            const Vec2 jitter = dice[i].Next(Dice::Place);
+            const float x = left + i % SIDE + (place % side + jitter.x) / side;
+            const float y = top + i / SIDE + (place / side + jitter.y) / side;
+            const Vec3 from = Vec3{5, 5, 0} + toRight * ((x - m_view.middle.x) / unit) +
+                              toTop * ((m_view.middle.y - y) / unit) - intoPicture * 60;
+            rays[i] = {from, intoPicture, 1000};
+        }
+        const Each<Tree::Hit> hits = m_tree.Nearest(rays);
+        Each<Spot> spots;
+        for (int i = 0; i < ALL; i++) {
+            if (hits[i].triangle >= 0)
+                spots[i] = OnModel(rays[i].from, hits[i]);
+            else if (m_view.hasGround)
+                spots[i] = OnGround(rays[i].from);
+        }
+        if (std::any_of(spots.begin(), spots.end(), std::mem_fn(&Spot::IsThere))) Expose(spots, dice);
+        for (int i = 0; i < ALL; i++) sums[i].Add(spots[i].triangle >= 0 ? Surface(spots[i]) : Ground(spots[i]));
+    }
+
+    Spot OnModel(Vec3 from, const Tree::Hit& hit) const {
         const Triangle& t = m_triangles[hit.triangle];
         Vec3 normal = Unit(t.normalA * (1 - hit.u - hit.v) + t.normalB * hit.u + t.normalC * hit.v);
         Vec3 flat = Unit(Cross(t.b - t.a, t.c - t.a));
         if (Dot(flat, intoPicture) > 0) flat = flat * -1;
         if (Dot(normal, flat) < 0) normal = normal * -1;
+        const Vec3 point = from + intoPicture * hit.distance;
+        return {.point = point, .above = point + flat * 0.01f, .normal = normal, .triangle = hit.triangle};
+    }
 
-        const Vec3 above = point + flat * 0.01f;
-        const float sun = SunAt(above, normal, dice), openness = OpennessAt(above, normal, dice);
+    Spot OnGround(Vec3 from) const {
+        const Vec3 point = from + intoPicture * (from.z / -intoPicture.z);
+        const float toEdge = m_view.groundReach - std::max(std::fabs(point.x - 5), std::fabs(point.y - 5)) - 0.3f;
+        return {.point = point,
+                .above = point + Vec3{0, 0, 0.01f},
+                .normal = {0, 0, 1},
+                .shadow = 0.62f * std::clamp(toEdge / 0.8f, 0.0f, 1.0f)};
+    }
+
+    // How much of the sun and of the sky is seen: corners and the feet of walls are dark.
+    void Expose(Each<Spot>& spots, Each<Dice>& dice) const {
+        const std::bitset<ALL> sunny = FindOpen(spots, dice, ToSun, 100);
+        for (int i = 0; i < ALL; i++) spots[i].sun = sunny[i];
+        for (int look = 0; look < 2; look++) {
+            const std::bitset<ALL> open = FindOpen(spots, dice, ToSky, 3);
+            for (int i = 0; i < ALL; i++) spots[i].openness += 0.5f * float(open[i]);
+        }
+    }
+
+    std::bitset<ALL> FindOpen(const Each<Spot>& spots, Each<Dice>& dice, Vec3 (*direction)(Vec3 normal, Dice& dice),
+                              float reach) const {
+        Tree::Rays rays;
+        for (int i = 0; i < ALL; i++) {
+            const Spot& spot = spots[i];
+            if (!spot.IsThere()) continue;
+            const Vec3 to = direction(spot.normal, dice[i]);
+            const bool meetsGround = m_view.hasGround && spot.above.z + to.z * reach < 0;
+            if (Dot(spot.normal, to) > 0 && !meetsGround) rays[i] = {spot.above, to, reach};
+        }
+        std::bitset<ALL> open = ~m_tree.FindBlocked(rays);
+        for (int i = 0; i < ALL; i++) open[i] = open[i] && rays[i].reach > 0;
+        return open;
+    }
+
+    static Vec3 ToSun(Vec3, Dice& dice) {
+        const Vec2 a = dice.Next(Dice::Sun);
+        return Unit(toSun + Vec3{a.x - 0.5f, a.y - 0.5f, 0} * 0.1f);
+    }
+
+    static Vec3 ToSky(Vec3 normal, Dice& dice) {
+        const Vec3 side = Unit(std::fabs(normal.x) > 0.5f ? Cross({0, 1, 0}, normal) : Cross({1, 0, 0}, normal));
+        const Vec3 other = Cross(normal, side);
+        const Vec2 a = dice.Next(Dice::Sky);
+        const float angle = a.x * tau, radius = std::sqrt(a.y);
+        return side * (std::cos(angle) * radius) + other * (std::sin(angle) * radius) + normal * std::sqrt(1 - a.y);
+    }
+
+    static Sample Ground(const Spot& spot) {
+        static const Vec3 shadow = Linear(0x23304F);
+        const float alpha = spot.shadow * (1 - 0.55f * spot.sun - 0.45f * spot.openness);
+        return {.colour = shadow, .alpha = alpha, .isGround = spot.shadow > 0};
+    }
+
+    Sample Surface(const Spot& spot) const {
+        const Vec3 normal = spot.normal;
         const Vec3 light =
-            Vec3{1, 0.93f, 0.80f} * (0.92f * std::max(0.0f, Dot(normal, toSun)) * sun) +
-            Vec3{0.62f, 0.72f, 0.95f} * ((0.34f + 0.18f * normal.z) * (0.35f + 0.65f * openness)) +
-            Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * openness));
+            Vec3{1, 0.93f, 0.80f} * (0.92f * std::max(0.0f, Dot(normal, toSun)) * spot.sun) +
+            Vec3{0.62f, 0.72f, 0.95f} * ((0.34f + 0.18f * normal.z) * (0.35f + 0.65f * spot.openness)) +
+            Vec3{1, 0.86f, 0.78f} * (0.17f * std::max(0.0f, Dot(normal, toGlow)) * (0.4f + 0.6f * spot.openness));
 
-        Sample sample{m_colours[hit.triangle] * light * 1.28f, 1, true};
-        Finishing(sample, t, hit.triangle, point, normal, {sun, openness});
+        Sample sample{m_colours[spot.triangle] * light * 1.28f, 1, true};
+        Finishing(sample, spot);
         return sample;
     }
 
-    void Finishing(Sample& sample, const Triangle& t, int index, Vec3 point, Vec3 normal, Exposure exposed) const {
-        const auto [sun, openness] = exposed;
+    void Finishing(Sample& sample, const Spot& spot) const {
+        const Triangle& t = m_triangles[spot.triangle];
+        const Vec3 point = spot.point, normal = spot.normal;
         if (t.paint.courses > 0) {
             const float row = point.z / t.paint.courses;
             if (row - std::floor(row) < 0.2f) sample.colour = sample.colour * 0.76f;
         }
         switch (t.paint.finish) {
-            case Finish::Matte: Flood(sample, point, openness); break;
+            case Finish::Matte: Flood(sample, spot); break;
             case Finish::Glass: {
                 const float wave = 0.5f + 0.5f * std::sin(point.z * 1.3f + (point.x - point.y) * 0.9f);
                 const float mirror = (normal.x < -0.5f ? 0.32f : 0.16f) + 0.18f * wave * wave;
                 static const Vec3 sky = Linear(0xBFE6F5);
                 sample.colour = sample.colour * (1 - mirror) + sky * (mirror * 0.8f);
                 LightPane(sample, t.pane);
-                if (sample.lit == 0) Flood(sample, point, openness);
+                if (sample.lit == 0) Flood(sample, spot);
                 break;
             }
             case Finish::Metal: {
                 const float shine = std::pow(std::max(0.0f, Dot(normal, Unit(toSun - intoPicture))), 24.0f);
-                sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * sun);
-                Flood(sample, point, openness);
+                sample.colour = sample.colour * 1.12f + Vec3{1, 0.9f, 0.6f} * (0.55f * shine * spot.sun);
+                Flood(sample, spot);
                 break;
             }
             case Finish::Lamp:
-                sample.colour = sample.light = m_colours[index];
+                sample.colour = sample.light = m_colours[spot.triangle];
                 sample.lit = 1;
                 break;
         }
@@ -207,16 +325,17 @@ private:
     }
 
     // Floodlights stand on the ground around the house.
-    void Flood(Sample& sample, Vec3 point, float openness) const {
+    void Flood(Sample& sample, const Spot& spot) const {
         if (m_view.night.flood <= 0) return;
-        const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, point.z) / 5);
-        sample.light = sample.colour * Linear(m_view.night.floodlight) * (0.9f + 0.4f * openness);
+        const float fall = 0.65f + 0.35f * std::exp(-std::max(0.0f, spot.point.z) / 5);
+        sample.light = sample.colour * Linear(m_view.night.floodlight) * (0.9f + 0.4f * spot.openness);
         sample.lit = m_view.night.flood * fall;
     }
 
     const View& m_view;
     const std::vector<Triangle>& m_triangles;
     Tree m_tree;
+    std::vector<int> m_order;
     std::vector<Vec3> m_colours;
 };
 
@@ -228,7 +347,8 @@ Shot TakePicture(const Model& model, const View& view) {
     const Caster caster(model, view);
     std::atomic<int> nextRow = 0;
     const auto work = [&] {
-        for (int y = nextRow++; y < view.height; y = nextRow++) caster.DrawRow(y, shot);
+        for (int y = nextRow.fetch_add(SIDE); y < view.height; y = nextRow.fetch_add(SIDE))
+            for (int x = 0; x < view.width; x += SIDE) caster.DrawSquare(x, y, shot);
     };
     std::vector<std::jthread> helpers;
     for (unsigned i = 1; i < std::thread::hardware_concurrency(); i++) helpers.emplace_back(work);

@@ -1,5 +1,7 @@
 #include "tools/art/characters/Shadow.h"
 
+#include <algorithm>
+
 #include "tools/art/caster/Tree.h"
 
 namespace {
@@ -9,16 +11,23 @@ constexpr float DARKNESS = 0.62f, OF_SUN = 0.6f;  // the rest is the sky's light
 constexpr int RAYS = 24;
 constexpr float FADES_FROM = 4, GONE_AT = 8;  // away from the feet: long ears needn't darken half a screen
 
-// How much light the figure keeps away from a point of the ground.
-float Shade(const Tree& tree, Vec3 point) {
-    int fromSun = 0, fromSky = 0;
+// How much light the figure keeps away from some points of the ground.
+using Points = std::array<Vec3, Tree::WIDTH>;
+std::array<float, Tree::WIDTH> Shade(const Tree& tree, const Points& points) {
+    std::array<float, Tree::WIDTH> shade{};
+    const auto look = [&](Vec3 direction, float reach, float weight) {
+        Tree::Rays rays;
+        for (int i = 0; i < Tree::WIDTH; i++) rays[i] = {points[i], direction, reach};
+        const std::bitset<Tree::WIDTH> blocked = tree.FindBlocked(rays);
+        for (int i = 0; i < Tree::WIDTH; i++) shade[i] += weight / RAYS * float(blocked[i]);
+    };
     for (int i = 0; i < RAYS; i++) {
         const float radius = std::sqrt((i + 0.5f) / RAYS), turn = i * 2.39996f;  // evenly over a disc
         const Vec3 aside{radius * std::cos(turn), radius * std::sin(turn), 0};
-        fromSun += tree.IsBlocked(point, Unit(toSun + aside * 0.08f), 100);
-        fromSky += tree.IsBlocked(point, aside + Vec3{0, 0, std::sqrt(1 - radius * radius)}, 2);
+        look(Unit(toSun + aside * 0.08f), 100, OF_SUN);
+        look(aside + Vec3{0, 0, std::sqrt(1 - radius * radius)}, 2, 1 - OF_SUN);
     }
-    return (OF_SUN * fromSun + (1 - OF_SUN) * fromSky) / RAYS;
+    return shade;
 }
 
 }  // namespace
@@ -28,14 +37,19 @@ Picture ShadowOf(const Model& model, const View& view) {
     const float unit = view.scale * 1.4142136f;
     Picture shadow(view.width, view.height);
     for (int y = 0; y < view.height; y++)
-        for (int x = 0; x < view.width; x++) {
+        for (int left = 0; left < view.width; left += Tree::WIDTH) {
             // The camera looks down by 30 degrees: the ground is seen at half its depth.
-            const float right = (x + 0.5f - view.middle.x) / unit, away = 2 * (view.middle.y - y - 0.5f) / unit;
-            const Vec3 point{5 + (away + right) * 0.7071068f, 5 + (away - right) * 0.7071068f, 0.01f};
-            const float far = std::hypot(right, away);
-            const float shade =
-                far < GONE_AT ? Shade(tree, point) * std::min(1.0f, (GONE_AT - far) / (GONE_AT - FADES_FROM)) : 0;
-            if (shade > 0.02f) shadow.At(x, y) = Colour(0x23304F) * (DARKNESS * shade);
+            const auto right = [&](int i) { return (left + i + 0.5f - view.middle.x) / unit; };
+            const float away = 2 * (view.middle.y - y - 0.5f) / unit;
+            Points points;
+            for (int i = 0; i < Tree::WIDTH; i++)
+                points[i] = {5 + (away + right(i)) * 0.7071068f, 5 + (away - right(i)) * 0.7071068f, 0.01f};
+            const auto shade = Shade(tree, points);
+            for (int i = 0; i < std::min(Tree::WIDTH, view.width - left); i++) {
+                const float far = std::hypot(right(i), away);
+                const float dark = shade[i] * std::clamp((GONE_AT - far) / (GONE_AT - FADES_FROM), 0.0f, 1.0f);
+                if (dark > 0.02f) shadow.At(left + i, y) = Colour(0x23304F) * (DARKNESS * dark);
+            }
         }
     return shadow.Blurred(1.5f);
 }

@@ -20,7 +20,8 @@ struct Triangle {
     Vec3 a, b, c;
     Vec3 normalA, normalB, normalC;
     Paint paint;
-    int pane;  // triangles of one pane are lit together
+    int pane;   // triangles of one pane are lit together
+    int layer;  // changes with the paint: of two faces in one plane, the later one is seen
 };
 
 // Ridge or stripes along x (to the upper right) or along y (to the upper left).

@@ -22,7 +22,9 @@ void Model::Add(Vec3 a, Vec3 b, Vec3 c, Paint paint) {
 void Model::AddSmooth(const Vec3 (&corners)[3], const Vec3 (&normals)[3], Paint paint) {
     const auto point = [&](int i) { return m_frame.Point(corners[i]); };
     const auto normal = [&](int i) { return Unit(m_frame.Direction(normals[i])); };
-    m_triangles.push_back({point(0), point(1), point(2), normal(0), normal(1), normal(2), paint, m_pane});
+    int layer = 0;
+    if (!m_triangles.empty()) layer = m_triangles.back().layer + (m_triangles.back().paint != paint);
+    m_triangles.push_back({point(0), point(1), point(2), normal(0), normal(1), normal(2), paint, m_pane, layer});
 }
 
 void Model::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Paint paint) {
