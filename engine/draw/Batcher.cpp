@@ -22,7 +22,7 @@ Rect Around(const Rect& a, const Rect& b) {
     return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
 
-bool Overlap(const Rect& a, const Rect& b) {
+bool ShareArea(const Rect& a, const Rect& b) {
     return a.x < b.Right() && b.x < a.Right() && a.y < b.Top() && b.y < a.Top();
 }
 
@@ -159,7 +159,7 @@ void Batcher::DrawBatch(const Batch& batch, const Camera::Matrix& toClip, const 
     if (!parts) return DrawQuads(batch);
     glEnable(GL_SCISSOR_TEST);
     for (const Rect& part : *parts) {
-        if (!Overlap(part, batch.m_pixels)) continue;
+        if (!ShareArea(part, batch.m_pixels)) continue;
         glScissor(int(part.x), int(part.y), int(part.width), int(part.height));
         DrawQuads(batch);
     }

@@ -9,7 +9,7 @@
 REGISTER_COMPONENT(Anchor);
 
 namespace {
-[[maybe_unused]] const bool b_isLaidOut = (Layout::OnAnchors.Add(Followers<Anchor>::FollowAll), true);
+[[maybe_unused]] const bool b_areAnchorsLaidOut = (Layout::OnAnchors.Add(Followers<Anchor>::FollowAll), true);
 }
 
 void Anchor::Bind(Binder& binder) {

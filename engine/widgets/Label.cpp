@@ -32,7 +32,7 @@ void Change(Label& label, T TextStyle::*part, T value) {
 }
 
 [[maybe_unused]] const bool b_isListening = (Texts::OnLanguageChanged.Add(ChooseFace), true);
-[[maybe_unused]] const bool b_isLaidOut = (Layout::OnLabels.Add(Followers<Label>::FollowAll), true);
+[[maybe_unused]] const bool b_areLabelsLaidOut = (Layout::OnLabels.Add(Followers<Label>::FollowAll), true);
 
 }  // namespace
 

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Panel);
 
 namespace {
 
-[[maybe_unused]] const bool b_isLaidOut = (Layout::OnPanels.Add(Followers<Panel>::FollowAll), true);
+[[maybe_unused]] const bool b_arePanelsLaidOut = (Layout::OnPanels.Add(Followers<Panel>::FollowAll), true);
 
 Rect Around(Vec2 centre, Vec2 size) { return {centre.x - size.x / 2, centre.y - size.y / 2, size.x, size.y}; }
 

@@ -7,7 +7,6 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
 using namespace Tarvik::Utils;
 
 CharData& FindOrUnlock(const std::string& cID, PlayerData& data, bool& hasChanged) {
@@ -26,7 +25,7 @@ bool Wear(const std::string& cID, const std::string& skin, PlayerData& data) {
 
 }  // namespace
 
-bool CharData_Remote::DecodeJson(const std::string& cID, const Json& character, PlayerData& data) {
+bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& character, PlayerData& data) {
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
     const auto read = [&](std::string_view key, int& cached, auto& field) {
@@ -39,8 +38,8 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const Json& character, 
     read("lv", i_lvl, owned.i_lvl);
     if (UpdateValueFromJson(character, "s", s_sID)) hasChanged |= Wear(cID, s_sID, data);
 
-    if (const Json* skins = Member(character, "skins"); skins && !skins->is_null()) {
-        for (const Json& skin : AsArray(*skins, "skins")) {
+    if (const JsonValue* skins = Member(character, "skins"); skins && !skins->is_null()) {
+        for (const JsonValue& skin : AsArray(*skins, "skins")) {
             const auto id = Convert<std::string>(skin);
             for (std::vector<std::string>* list : {&l_sIDs, &owned.l_csIDs}) {
                 if (std::ranges::find(*list, id) == list->end()) list->push_back(id);
@@ -52,8 +51,8 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const Json& character, 
         hasChanged = true;
     }
 
-    const Json* sales = Member(character, "so");
-    if (const Json* sale = sales ? Member(*sales, "up") : nullptr) {
+    const JsonValue* sales = Member(character, "so");
+    if (const JsonValue* sale = sales ? Member(*sales, "up") : nullptr) {
         std::erase_if(data.l_sales,
                       [&](const SaleData& known) { return known.ID.find(cID + "_lvl") != std::string::npos; });
         const std::string id = cID + "_lvl_" + std::to_string(i_lvl);
@@ -66,7 +65,7 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const Json& character, 
     return hasChanged;
 }
 
-bool CharData_Remote::DecodeJsonJValue(const std::string& cID, const Json& value, PlayerData& data) {
+bool CharData_Remote::DecodeJsonJValue(const std::string& cID, const JsonValue& value, PlayerData& data) {
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
     const auto read = [&](std::string_view key, int& cached, auto& field) {
@@ -84,8 +83,8 @@ bool CharData_Remote::DecodeJsonJValue(const std::string& cID, const Json& value
     return hasChanged;
 }
 
-bool SaleItem_Remote::DecodeJson(const std::string& id, const std::string& saleID, const Json& sale, PlayerData& data,
-                                 bool global) {
+bool SaleItem_Remote::DecodeJson(const std::string& id, const std::string& saleID, const JsonValue& sale,
+                                 PlayerData& data, bool global) {
     bool hasChanged = s_saleID != saleID;
     s_ID = id;
     s_saleID = saleID;
@@ -101,10 +100,10 @@ bool SaleItem_Remote::DecodeJson(const std::string& id, const std::string& saleI
 
 std::string PlayerData_Remote::Describe(const PlayerData& data) {
     const GameSettings& settings = GameSettings::Instance();
-    Json characters = Json::object();
+    JsonValue characters = JsonValue::object();
     for (const CharData& owned : data.l_charData) {
         if (owned.b_locked) continue;
-        Json& character = characters[owned.ID];
+        JsonValue& character = characters[owned.ID];
         character = {{"e", owned.i_energyLeft},
                      {"exp", static_cast<int>(std::lround(owned.f_exp))},
                      {"lv", owned.i_lvl},
@@ -114,15 +113,15 @@ std::string PlayerData_Remote::Describe(const PlayerData& data) {
             character["rest"] = std::llround(rest * 1000);
         }
     }
-    Json videos = Json::object();
+    JsonValue videos = JsonValue::object();
     for (const AdData& video : data.l_adCount) videos[video.s_ID] = video.i_count;
 
-    const Json user{{"adItems", {{"skins", videos}}},
-                    {"c", data.i_mpCoins},
-                    {"chars", characters},
-                    {"exp", static_cast<int>(std::lround(data.f_mpExp))},
-                    {"lv", data.i_mpLv},
-                    {"n", data.s_name},
-                    {"wb", std::llround(data.d_firstWin * 1000)}};
-    return user.dump(-1, ' ', false, Json::error_handler_t::replace);
+    const JsonValue user{{"adItems", {{"skins", videos}}},
+                         {"c", data.i_mpCoins},
+                         {"chars", characters},
+                         {"exp", static_cast<int>(std::lround(data.f_mpExp))},
+                         {"lv", data.i_mpLv},
+                         {"n", data.s_name},
+                         {"wb", std::llround(data.d_firstWin * 1000)}};
+    return user.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
 }

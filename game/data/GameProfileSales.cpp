@@ -4,19 +4,14 @@
 
 // Sales for everybody. They are kept in the player's record, where prices look for them.
 
-namespace {
-
-using Json = nlohmann::ordered_json;
 using namespace Tarvik::Utils;
 
-}  // namespace
-
-void GameProfile::DecodeJson(const Json& profile, PlayerData& data) {
+void GameProfile::DecodeJson(const JsonValue& profile, PlayerData& data) {
     DecodeTables(profile);
     const auto read = [&](std::string_view part, const auto& isOfPart, const auto& nameOf) {
-        const Json* sales = Member(profile, "so");
+        const JsonValue* sales = Member(profile, "so");
         if (!sales) return;
-        const Json* members = sales->is_null() ? sales : Member(AsObject(*sales, "so"), part);
+        const JsonValue* members = sales->is_null() ? sales : Member(AsObject(*sales, "so"), part);
         if (!members) return;
         std::erase_if(data.l_globalSales, [&](const SaleData& sale) { return isOfPart(sale.ID); });
         if (members->is_null()) return;

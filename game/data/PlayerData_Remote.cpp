@@ -8,7 +8,6 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
 using namespace Tarvik::Utils;
 
 constexpr int GEMS_OF_NEW_PLAYERS = 2000;
@@ -27,14 +26,14 @@ std::vector<T> ValuesOf(const Dictionary<std::string, T>& dictionary) {
 }
 
 // A null member counts as absent.
-const Json* ObjectIn(const Json& object, std::string_view key) {
-    const Json* member = Member(object, key);
+const JsonValue* ObjectIn(const JsonValue& object, std::string_view key) {
+    const JsonValue* member = Member(object, key);
     return member && !member->is_null() ? &AsObject(*member, key) : nullptr;
 }
 
 }  // namespace
 
-PlayerData_Remote& PlayerData_Remote::DecodeJson(const Json& user, PlayerData& data, bool reset) {
+PlayerData_Remote& PlayerData_Remote::DecodeJson(const JsonValue& user, PlayerData& data, bool reset) {
     AsObject(user, "User");
     const PlayerData_Remote before = *this;
     const auto kept = std::apply([](const auto&... fields) { return std::tuple(fields...); }, Fields(data));
@@ -49,7 +48,7 @@ PlayerData_Remote& PlayerData_Remote::DecodeJson(const Json& user, PlayerData& d
     }
 
     // Medals tell others at once, so they come when nothing can fail any more.
-    if (const Json* progress = Member(user, "a"); progress && progress->is_object()) {
+    if (const JsonValue* progress = Member(user, "a"); progress && progress->is_object()) {
         for (const auto& [key, count] : progress->items()) {
             if (!count.is_null()) OnProgress(key, d_achProgress[key]);
         }
@@ -61,8 +60,8 @@ PlayerData_Remote& PlayerData_Remote::DecodeJson(const Json& user, PlayerData& d
     return *this;
 }
 
-bool PlayerData_Remote::DecodeAchievements(const Json& user, bool reset) {
-    const Json* progress = Member(user, "a");
+bool PlayerData_Remote::DecodeAchievements(const JsonValue& user, bool reset) {
+    const JsonValue* progress = Member(user, "a");
     if (!progress) return false;
     bool hasChanged = false;
     if (reset) d_achProgress.clear();
@@ -79,7 +78,7 @@ bool PlayerData_Remote::DecodeAchievements(const Json& user, bool reset) {
     return hasChanged;
 }
 
-bool PlayerData_Remote::DecodeMembers(const Json& user, PlayerData& data, bool reset) {
+bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, bool reset) {
     bool hasChanged = false;
     const auto read = [&](std::string_view key, auto& cached, auto& field) {
         if (!UpdateValueFromJson(user, key, cached)) return;
@@ -102,7 +101,7 @@ bool PlayerData_Remote::DecodeMembers(const Json& user, PlayerData& data, bool r
     read("lastC", s_lastChar, data.s_cID);
     read("lv", i_lvl, data.i_mpLv);
     read("n", s_name, data.s_name);
-    if (const Json* room = Member(user, "rm"); room && room->is_null()) i_room = -1;
+    if (const JsonValue* room = Member(user, "rm"); room && room->is_null()) i_room = -1;
     UpdateValueFromJson(user, "rm", i_room);
     if (UpdateValueFromJson(user, "wb", d_winBonus)) {
         data.d_firstWin = d_winBonus / 1000;
@@ -113,8 +112,8 @@ bool PlayerData_Remote::DecodeMembers(const Json& user, PlayerData& data, bool r
 }
 
 // Videos are counted by what they were for, whatever the category.
-bool PlayerData_Remote::DecodeVideos(const Json& user, PlayerData& data, bool reset) {
-    const Json* categories = Member(user, "adItems");
+bool PlayerData_Remote::DecodeVideos(const JsonValue& user, PlayerData& data, bool reset) {
+    const JsonValue* categories = Member(user, "adItems");
     if (!categories) return false;
     if (reset) {
         d_adItems.clear();
@@ -145,22 +144,22 @@ bool PlayerData_Remote::DecodeVideos(const Json& user, PlayerData& data, bool re
 
 // --- characters
 
-bool PlayerData_Remote::CheckSkinResponseData(const Json& chars) {
+bool PlayerData_Remote::CheckSkinResponseData(const JsonValue& chars) {
     return !chars.is_object() || chars.empty() || chars.begin().key() != "s";
 }
 
-bool PlayerData_Remote::DecodeCharacters(const Json& user, PlayerData& data, bool reset) {
-    const Json* member = Member(user, "chars");
+bool PlayerData_Remote::DecodeCharacters(const JsonValue& user, PlayerData& data, bool reset) {
+    const JsonValue* member = Member(user, "chars");
     if (!member) return false;
-    Json characters = AsObject(*member, "chars");
-    Log::Info("_j_chars:{}", characters.dump(-1, ' ', false, Json::error_handler_t::replace));
+    JsonValue characters = AsObject(*member, "chars");
+    Log::Info("_j_chars:{}", characters.dump(-1, ' ', false, JsonValue::error_handler_t::replace));
     if (reset) {
         d_chars.clear();
         data.l_charData.clear();
     }
     if (!CheckSkinResponseData(characters)) {
         const std::string selected = SelectedCharID ? SelectedCharID() : std::string{};
-        characters = Json{{selected.empty() ? data.s_cID : selected, characters}};
+        characters = JsonValue{{selected.empty() ? data.s_cID : selected, characters}};
     }
 
     bool hasChanged = false;
@@ -178,11 +177,11 @@ bool PlayerData_Remote::DecodeCharacters(const Json& user, PlayerData& data, boo
 
 // --- the player's own sales
 
-void PlayerData_Remote::DecodeSales(const Json& user, PlayerData& data) {
+void PlayerData_Remote::DecodeSales(const JsonValue& user, PlayerData& data) {
     const auto forget = [&](const auto& isMeant) {
         std::erase_if(data.l_sales, [&](const SaleData& sale) { return isMeant(sale.ID); });
     };
-    const auto read = [&](const Json& sales, const auto& nameOf) {
+    const auto read = [&](const JsonValue& sales, const auto& nameOf) {
         for (const auto& [id, sale] : sales.items()) {
             const std::string name = nameOf(id);
             if (sale.is_null()) {
@@ -193,11 +192,11 @@ void PlayerData_Remote::DecodeSales(const Json& user, PlayerData& data) {
             }
         }
     };
-    const Json* sales = ObjectIn(user, "so");
-    if (const Json* characters = sales ? ObjectIn(*sales, "buy") : nullptr) {
+    const JsonValue* sales = ObjectIn(user, "so");
+    if (const JsonValue* characters = sales ? ObjectIn(*sales, "buy") : nullptr) {
         read(*characters, [](const std::string& id) { return id + "_buy"; });
     }
-    if (const Json* skins = sales ? ObjectIn(*sales, "skins") : nullptr) {
+    if (const JsonValue* skins = sales ? ObjectIn(*sales, "skins") : nullptr) {
         forget([](const std::string& known) { return known.find("skin") != std::string::npos; });
         read(*skins, [](const std::string& id) { return "skin_" + id; });
     }

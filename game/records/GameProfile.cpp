@@ -9,22 +9,21 @@
 
 namespace {
 
-using Json = nlohmann::ordered_json;
 using namespace Tarvik::Utils;
 
 template <class T>
-void ReadList(const Json& object, std::string_view key, std::vector<T>& list) {
-    const Json* items = Member(object, key);
+void ReadList(const JsonValue& object, std::string_view key, std::vector<T>& list) {
+    const JsonValue* items = Member(object, key);
     if (!items) return;
     list.clear();
-    for (const Json& item : AsArray(*items, key)) list.push_back(Convert<T>(item));
+    for (const JsonValue& item : AsArray(*items, key)) list.push_back(Convert<T>(item));
 }
 
 // Those that the server sent before stay.
 template <class Profile>
-void ReadProfiles(const Json& object, std::string_view key, Dictionary<std::string, Profile>& profiles,
+void ReadProfiles(const JsonValue& object, std::string_view key, Dictionary<std::string, Profile>& profiles,
                   std::vector<Profile>& list) {
-    const Json* members = Member(object, key);
+    const JsonValue* members = Member(object, key);
     if (!members) return;
     for (const auto& [id, profile] : AsObject(*members, key).items()) {
         profiles[id].DecodeJson(id, AsObject(profile, id));
@@ -33,24 +32,24 @@ void ReadProfiles(const Json& object, std::string_view key, Dictionary<std::stri
     for (const auto& [id, profile] : profiles) list.push_back(profile);
 }
 
-void ReadSeconds(const Json& object, std::string_view key, double& seconds) {
+void ReadSeconds(const JsonValue& object, std::string_view key, double& seconds) {
     if (UpdateValueFromJson(object, key, seconds)) seconds /= 1000;
 }
 
 }  // namespace
 
-void AchievementProfile::DecodeJson(const std::string& key, const Json& profile) {
+void AchievementProfile::DecodeJson(const std::string& key, const JsonValue& profile) {
     s_key = key;
     UpdateValueFromJson(profile, "req", i_req);
-    const Json* reward = Member(profile, "rd");
+    const JsonValue* reward = Member(profile, "rd");
     if (!reward || reward->is_null()) return;
     UpdateValueFromJson(*reward, "g", i_coin);
     UpdateValueFromJson(*reward, "c", i_mpCoin);
 }
 
-void CharProfile::DecodeJson(const std::string& id, const Json& profile) {
+void CharProfile::DecodeJson(const std::string& id, const JsonValue& profile) {
     s_ID = id;
-    if (const Json* levels = Member(profile, "up")) {
+    if (const JsonValue* levels = Member(profile, "up")) {
         priceType = PriceType::Free;
         if (Member(*levels, "g")) {
             priceType = PriceType::Coin;
@@ -60,7 +59,7 @@ void CharProfile::DecodeJson(const std::string& id, const Json& profile) {
             ReadList(*levels, "c", l_upMpCoin);
         }
     }
-    const Json* price = Member(profile, "fee");
+    const JsonValue* price = Member(profile, "fee");
     if (!Ensure(price, "game profile: {} has no price, the old one stays", id)) {
     } else if (price->is_null()) {
         priceType = PriceType::Free;
@@ -72,9 +71,9 @@ void CharProfile::DecodeJson(const std::string& id, const Json& profile) {
     UpdateValueFromJson(profile, "s", s_skin);
 }
 
-void CharUpgradeProfile::DecodeJson(const Json& profile) {
+void CharUpgradeProfile::DecodeJson(const JsonValue& profile) {
     ReadList(profile, "exp", l_exp);
-    const Json* prices = Member(profile, "fee");
+    const JsonValue* prices = Member(profile, "fee");
     if (!prices) return;
     for (const auto& [key, list] : {std::pair{"g", &l_coin}, std::pair{"c", &l_mpCoin}}) {
         if (!Member(*prices, key)) throw std::invalid_argument("prices of levels lack gems or coins");
@@ -82,9 +81,9 @@ void CharUpgradeProfile::DecodeJson(const Json& profile) {
     }
 }
 
-void SkinProfile::DecodeJson(const std::string& id, const Json& profile) {
+void SkinProfile::DecodeJson(const std::string& id, const JsonValue& profile) {
     s_ID = id;
-    const Json* price = Member(profile, "fee");
+    const JsonValue* price = Member(profile, "fee");
     if (!Ensure(price, "game profile: {} has no price, the old one stays", id)) {
     } else if (price->is_null()) {
         unlockType = PriceType::Free;
@@ -98,10 +97,10 @@ void SkinProfile::DecodeJson(const std::string& id, const Json& profile) {
     ReadSeconds(profile, "st", d_start);
     ReadSeconds(profile, "et", d_end);
 
-    const Json* offer = Member(profile, "so");
+    const JsonValue* offer = Member(profile, "so");
     if (!offer) return;
     sale = {};
-    const Json* reduced = offer->is_null() ? nullptr : Member(AsObject(*offer, "so"), "fee");
+    const JsonValue* reduced = offer->is_null() ? nullptr : Member(AsObject(*offer, "so"), "fee");
     if (!reduced) return;
     if (UpdateValueFromJson(AsObject(*reduced, "fee"), "g", sale.i_coin)) {
         sale.saleType = SaleType::Gem;
@@ -112,28 +111,28 @@ void SkinProfile::DecodeJson(const std::string& id, const Json& profile) {
     ReadSeconds(*offer, "et", sale.d_end);
 }
 
-void RankRewardProfile::DecodeJson(int rank, const Json& profile) {
+void RankRewardProfile::DecodeJson(int rank, const JsonValue& profile) {
     i_rank = rank;
     UpdateValueFromJson(profile, "exp", i_exp);
     UpdateValueFromJson(profile, "cExp", i_cExp);
     UpdateValueFromJson(profile, "c", i_mpCoin);
 }
 
-void PlayerProfile::DecodeJson(const Json& profile) {
+void PlayerProfile::DecodeJson(const JsonValue& profile) {
     ReadList(profile, "exp", l_exps);
     ReadList(profile, "em", l_charExpMultiplier);
     ReadList(profile, "cm", l_mpCoinMultiplier);
 }
 
-void GameProfile::DecodeTables(const Json& profile) {
+void GameProfile::DecodeTables(const JsonValue& profile) {
     AsObject(profile, "GameProfile");
     ReadProfiles(profile, "achvRD", d_achProfile, l_achProfile);
     ReadProfiles(profile, "CP", d_charProfile, l_charProfile);
-    if (const Json* levels = Member(profile, "upCP")) charUpgradeProfile.DecodeJson(AsObject(*levels, "upCP"));
-    if (const Json* levels = Member(profile, "PP")) playerProfile.DecodeJson(AsObject(*levels, "PP"));
+    if (const JsonValue* levels = Member(profile, "upCP")) charUpgradeProfile.DecodeJson(AsObject(*levels, "upCP"));
+    if (const JsonValue* levels = Member(profile, "PP")) playerProfile.DecodeJson(AsObject(*levels, "PP"));
     ReadProfiles(profile, "SP", d_skinProfile, l_skinProfile);
 
-    if (const Json* ranks = Member(profile, "rankRD")) {
+    if (const JsonValue* ranks = Member(profile, "rankRD")) {
         constexpr size_t PLACES = 4;
         AsArray(*ranks, "rankRD");
         l_rankRewardProfile.assign(PLACES, {});

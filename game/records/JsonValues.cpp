@@ -7,18 +7,16 @@
 namespace Tarvik::Utils::Detail {
 namespace {
 
-using Json = nlohmann::ordered_json;
-
-[[noreturn]] void Refuse(const Json& value, const char* kind) {
+[[noreturn]] void Refuse(const JsonValue& value, const char* kind) {
     // Replies come from outside: broken letters must not throw once more.
-    std::string text = value.dump(-1, ' ', false, Json::error_handler_t::replace);
+    std::string text = value.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
     if (text.size() > 60) text = text.substr(0, 60) + "...";
     throw std::invalid_argument(fmt::format("{} is no {}", text, kind));
 }
 
 }  // namespace
 
-double ToNumber(const Json& value) {
+double ToNumber(const JsonValue& value) {
     if (value.is_boolean()) return value.get<bool>() ? 1 : 0;
     if (value.is_number()) return value.get<double>();
     const std::optional<double> parsed =
@@ -27,7 +25,7 @@ double ToNumber(const Json& value) {
     return *parsed;
 }
 
-int64_t ToWhole(const Json& value, int64_t lowest, int64_t highest) {
+int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest) {
     std::optional<int64_t> whole;
     if (value.is_number_unsigned()) {
         if (value.get<uint64_t>() <= static_cast<uint64_t>(highest)) whole = value.get<int64_t>();
@@ -43,7 +41,7 @@ int64_t ToWhole(const Json& value, int64_t lowest, int64_t highest) {
     return *whole;
 }
 
-std::string ToText(const Json& value) {
+std::string ToText(const JsonValue& value) {
     if (value.is_string()) return value.get<std::string>();
     if (value.is_structured() || value.is_null()) Refuse(value, "text");
     return value.dump();
@@ -53,19 +51,17 @@ std::string ToText(const Json& value) {
 
 namespace Tarvik::Utils {
 
-using Json = nlohmann::ordered_json;
-
-const Json* Member(const Json& object, std::string_view key) {
+const JsonValue* Member(const JsonValue& object, std::string_view key) {
     const auto found = object.is_object() ? object.find(key) : object.end();
     return found == object.end() ? nullptr : &*found;
 }
 
-const Json& AsObject(const Json& value, std::string_view name) {
+const JsonValue& AsObject(const JsonValue& value, std::string_view name) {
     if (!value.is_object()) throw std::invalid_argument(fmt::format("\"{}\" is no object", name));
     return value;
 }
 
-const Json& AsArray(const Json& value, std::string_view name) {
+const JsonValue& AsArray(const JsonValue& value, std::string_view name) {
     if (!value.is_array()) throw std::invalid_argument(fmt::format("\"{}\" is no list", name));
     return value;
 }

@@ -13,21 +13,23 @@
 //   Tarvik::Utils::UpdateValueFromJson(reply, "lv", character.i_lvl);
 namespace Tarvik::Utils {
 
+using JsonValue = nlohmann::ordered_json;
+
 namespace Detail {
 // Throw std::invalid_argument for what can't become one.
-int64_t ToWhole(const nlohmann::ordered_json& value, int64_t lowest, int64_t highest);
-double ToNumber(const nlohmann::ordered_json& value);
-std::string ToText(const nlohmann::ordered_json& value);
+int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest);
+double ToNumber(const JsonValue& value);
+std::string ToText(const JsonValue& value);
 }  // namespace Detail
 
 // None when it is missing or the value is no object.
-const nlohmann::ordered_json* Member(const nlohmann::ordered_json& object, std::string_view key);
+const JsonValue* Member(const JsonValue& object, std::string_view key);
 // The value itself; throws std::invalid_argument for one of another kind.
-const nlohmann::ordered_json& AsObject(const nlohmann::ordered_json& value, std::string_view name);
-const nlohmann::ordered_json& AsArray(const nlohmann::ordered_json& value, std::string_view name);
+const JsonValue& AsObject(const JsonValue& value, std::string_view name);
+const JsonValue& AsArray(const JsonValue& value, std::string_view name);
 
 template <class T>
-T Convert(const nlohmann::ordered_json& value) {
+T Convert(const JsonValue& value) {
     if constexpr (std::same_as<T, std::string>) {
         return Detail::ToText(value);
     } else if constexpr (std::integral<T>) {
@@ -40,7 +42,7 @@ T Convert(const nlohmann::ordered_json& value) {
 // False when the member is missing or null; the field is left alone then. Throws std::invalid_argument
 // when it can't be converted.
 template <class T>
-bool UpdateValueFromJson(const nlohmann::ordered_json& object, std::string_view key, T& value) {
+bool UpdateValueFromJson(const JsonValue& object, std::string_view key, T& value) {
     const auto found = object.find(key);
     if (found == object.end() || found->is_null()) return false;
     value = Convert<T>(*found);
@@ -49,7 +51,7 @@ bool UpdateValueFromJson(const nlohmann::ordered_json& object, std::string_view 
 
 // The value itself. False after an error when it can't be converted.
 template <class T>
-bool UpdateValueFromJValue(const nlohmann::ordered_json& json, std::string_view /*key*/, T& value) {
+bool UpdateValueFromJValue(const JsonValue& json, std::string_view /*key*/, T& value) {
     try {
         value = Convert<T>(json);
         return true;

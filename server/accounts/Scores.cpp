@@ -11,7 +11,7 @@
 namespace {
 
 constexpr std::string_view BOARD = "veldaria-classic-1";
-constexpr int MOST_TRIES = 5;  // when other servers change the same row
+constexpr int MOST_REPLACES = 5;  // when other servers change the same row
 constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
 
 // Ranges of scores: 256 of each width lie within one of the next.
@@ -100,7 +100,7 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
         sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
         isThere = count == 1;
         isDone = !isThere;
-        for (int i = 0; i < MOST_TRIES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
+        for (int i = 0; i < MOST_REPLACES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
     if (!isDone) throw Refusal{"busy"};

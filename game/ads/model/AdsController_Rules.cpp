@@ -21,19 +21,21 @@ std::optional<int> Read(const char* key, const char* asked) {
     return std::nullopt;
 }
 
-AdMediationController* Mediation() { return AdMediationController::Instance; }
+using Mediation = AdMediationController;
 
 }  // namespace
 
 bool AdsController::CanShowInterstitialAd() {
     if (IsDisabled()) return true;
-    return Mediation() && Mediation()->canShowFullScreenAd() && Mediation()->isInterstitialAvailable("");
+    return Mediation::Instance && Mediation::Instance->canShowFullScreenAd() &&
+           Mediation::Instance->isInterstitialAvailable("");
 }
 
 void AdsController::ShowInterstitialAd() {
     if (!Instance || IsRemoved() || IsDisabled() || !CanShowInterstitialAd()) return;
     b_showingAds_int = true;
-    if (Mediation()->showInterstitial(AdMediationController::MANAGED_ADTAG_INTERSTITIAL)) return Instance->NoteShown();
+    if (Mediation::Instance->showInterstitial(AdMediationController::MANAGED_ADTAG_INTERSTITIAL))
+        return Instance->NoteShown();
     Log::Info("Not ready to show inter");
     b_showingAds_int = false;
 }

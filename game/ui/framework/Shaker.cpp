@@ -23,7 +23,7 @@ constexpr uint8_t PERM[257] = {
 
 float Fade(float t) { return t * t * t * (t * (t * 6 - 15) + 10); }
 
-float Gradient(int corner, float x, float y) {
+float Slope(int corner, float x, float y) {
     const int bits = PERM[corner];
     return (bits & 1 ? x : -x) + (bits & 2 ? y : -y);
 }
@@ -38,8 +38,8 @@ float Perlin::Noise(float x, float y) {
     y -= bottom;
     const int a = (PERM[column] + row) & 255;
     const int b = (PERM[column + 1] + row) & 255;
-    const float below = Maths::LerpUnclamped(Gradient(a, x, y), Gradient(b, x - 1, y), Fade(x));
-    const float above = Maths::LerpUnclamped(Gradient(a + 1, x, y - 1), Gradient(b + 1, x - 1, y - 1), Fade(x));
+    const float below = Maths::LerpUnclamped(Slope(a, x, y), Slope(b, x - 1, y), Fade(x));
+    const float above = Maths::LerpUnclamped(Slope(a + 1, x, y - 1), Slope(b + 1, x - 1, y - 1), Fade(x));
     return Maths::LerpUnclamped(below, above, Fade(y));
 }
 
