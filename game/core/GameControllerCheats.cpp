@@ -11,6 +11,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
 #include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/records/Chars.h"
 #include "game/world/model/CountryBuildDataBuilder.h"
 #include "game/world/model/CountryBuildingData.h"
@@ -44,7 +45,7 @@ void GameController::CheatTime() {
     constexpr int OPENED = 4;  // of each country
     UnLockAllLevels();
     CountryBuildDataBuilder::RemapCheatDic();
-    for (const char* country : {"CN", "HK", "RU", "UK", "FR", "US"}) {
+    for (const char* country : GameSettings::themes) {
         CountryInfo* info = PlayerData::Instance().countryBuildingData->GetCountryInfo(country);
         for (size_t i = 0; info && i < std::min(info->buildingInfo.size(), size_t(OPENED)); ++i) {
             info->buildingInfo[i].SetIsBuildLock(false);

@@ -162,8 +162,9 @@ std::vector<std::string> GameSettings::GetCharSkinList(std::string_view id) cons
 
 std::vector<std::string> GameSettings::CharIDListByGameID(std::string_view gameId) const {
     std::vector<std::string> ids;
-    if (gameId == Games::US) ids = {Chars::hathren, Chars::quiller, Chars::mirelle, Chars::renkin};
-    if (gameId == Games::RU) ids = {Chars::tolvaro, Chars::baszel, Chars::ysolde, Chars::lunard};
+    for (const Character& character : CHARACTERS) {
+        if (gameId.ends_with(character.country)) ids.emplace_back(character.id);
+    }
     if (IsDryRun()) {  // the first one is always there to try
         ids.resize(std::min<size_t>(ids.size(), 1));
         return ids;
@@ -176,8 +177,8 @@ std::vector<std::string> GameSettings::CharIDListByGameID(std::string_view gameI
 }
 
 std::string GameSettings::GetThemeFromCharID(std::string_view id) const {
-    const auto russians = {Chars::tolvaro, Chars::baszel, Chars::ysolde, Chars::lunard};
-    return std::ranges::find(russians, id) != russians.end() ? "RU" : "US";
+    const Character* character = Character::Find(id);
+    return character ? character->country : COUNTRIES.front().code;
 }
 
 // --- rewards

@@ -3,6 +3,7 @@
 #include "engine/base/Event.h"
 #include "game/records/AdData.h"
 #include "game/records/CharData.h"
+#include "game/records/Countries.h"
 #include "game/records/DailyDeals.h"
 #include "game/records/SaleData.h"
 #include "game/records/ThemeRecords.h"
@@ -278,6 +279,6 @@ private:
     int* PropItem(UFOReward type);
 
     int i_hScore = 0;
-    std::vector<std::string> l_canUseThemes{"US", "RU", "UK", "HK", "FR", "CN"};
+    std::vector<std::string> l_canUseThemes = Country::Codes();
     mutable bool _quality = false, _quality_cached = false;
 };

@@ -1,7 +1,11 @@
 #pragma once
 
+#include "game/records/Skill.h"
+
+#include <algorithm>
 #include <array>
 #include <string>
+#include <string_view>
 
 // Ids of the characters.
 struct Chars {
@@ -11,14 +15,59 @@ struct Chars {
     static constexpr const char* renkin = "c4";
     static constexpr const char* tolvaro = "c5";
     static constexpr const char* baszel = "c6";
-    static constexpr const char* ysolde = "c7";  // plays on a board of side 5
+    static constexpr const char* ysolde = "c7";
     static constexpr const char* lunard = "c8";
 
-    static constexpr std::array<const char*, 8> ids{hathren, quiller, mirelle, renkin, tolvaro, baszel, ysolde, lunard};
-    static constexpr std::array<const char*, 8> names{"Hathren", "Quiller", "Mirelle", "Renkin",
-                                                      "Tolvaro", "Baszel",  "Ysolde",  "Lunard"};
+    static const std::array<const char*, 8> ids, names;
 
     // As numbers, for matches: what stands behind the letter. What is no number throws std::invalid_argument.
     static int ToIndex(const std::string& id) { return std::stoi(id.empty() ? id : id.substr(1)); }
     static std::string ToID(int index) { return "c" + std::to_string(index); }
 };
+
+// The characters of matches, one row each. What a skill does stands in GC_Character.cpp.
+struct Character {
+    const char* id;
+    const char* name;
+    const char* country;  // whose edition of the game brings it, and on whose ground it stands
+    int side;             // of its board
+    const char* skill;    // empty: its board is all it has
+
+    static const Character* Find(std::string_view id);
+    static int SideOf(std::string_view id);  // 4 also for nobody
+    static const char* SkillOf(std::string_view id);
+};
+
+inline constexpr std::array<Character, 8> CHARACTERS{{
+    {Chars::hathren, "Hathren", "US", 4, Skill::hathren},
+    {Chars::quiller, "Quiller", "US", 4, Skill::quiller},
+    {Chars::mirelle, "Mirelle", "US", 4, Skill::mirelle},
+    {Chars::renkin, "Renkin", "US", 4, Skill::renkin},
+    {Chars::tolvaro, "Tolvaro", "RU", 4, Skill::tolvaro},
+    {Chars::baszel, "Baszel", "RU", 4, Skill::baszel},
+    {Chars::ysolde, "Ysolde", "RU", 5, ""},
+    {Chars::lunard, "Lunard", "RU", 4, Skill::lunard},
+}};
+
+constexpr auto ColumnOf(const char* Character::*column) {
+    std::array<const char*, CHARACTERS.size()> values{};
+    std::ranges::transform(CHARACTERS, values.begin(), column);
+    return values;
+}
+inline constexpr std::array<const char*, 8> Chars::ids = ColumnOf(&Character::id);
+inline constexpr std::array<const char*, 8> Chars::names = ColumnOf(&Character::name);
+
+inline const Character* Character::Find(std::string_view id) {
+    const auto found = std::ranges::find(CHARACTERS, id, &Character::id);
+    return found == CHARACTERS.end() ? nullptr : &*found;
+}
+
+inline int Character::SideOf(std::string_view id) {
+    const Character* character = Find(id);
+    return character ? character->side : 4;
+}
+
+inline const char* Character::SkillOf(std::string_view id) {
+    const Character* character = Find(id);
+    return character ? character->skill : "";
+}

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
+#include "game/records/Countries.h"
 #include "game/services/FlurryController.h"
 
 #include <array>
@@ -110,9 +111,7 @@ void VantorController::ReportStateTools(Value itemid) {
 }
 
 std::string VantorController::Theme2Num(std::string_view theme) {
-    constexpr std::array THEMES{"US", "RU", "UK", "HK", "FR", "CN"};
-    const auto found = std::ranges::find(THEMES, theme);
-    return std::to_string(found == THEMES.end() ? 1 : found - THEMES.begin() + 1);
+    return std::to_string(std::max(1, Country::NumberOf(theme)));
 }
 
 void VantorController::ReprotUpgradeThemeClickResult(const std::string& theme, Value level, Value result) {

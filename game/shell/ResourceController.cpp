@@ -9,6 +9,7 @@
 #include "engine/data/Texts.h"
 #include "game/core/rules/GameUtilsBase.h"
 #include "game/data/AppConfigController.h"
+#include "game/records/Countries.h"
 
 REGISTER_COMPONENT(ResourceController);
 
@@ -109,22 +110,14 @@ const Sprite* ResourceController::GetBuildingLightSprite(std::string_view theme,
     return entry ? GetListItem(entry->l_light.Get(), lvl - 1) : nullptr;
 }
 
-namespace {
-std::string LowerCase(std::string_view code) {
-    std::string lower(code);
-    std::ranges::transform(lower, lower.begin(), [](char letter) { return static_cast<char>(std::tolower(letter)); });
-    return lower;
-}
-}  // namespace
-
 std::string ResourceController::GetThemeText(std::string_view theme, std::string_view end) {
-    return Texts::Get(fmt::format("theme_{}{}", theme == "HK" ? "qx" : LowerCase(theme), end));
+    return Texts::Get(fmt::format("theme_{}{}", theme == "HK" ? "qx" : Country::KeyOf(theme), end));
 }
 
-std::string ResourceController::GetFlagName(std::string_view theme) { return "themeflag_" + LowerCase(theme); }
+std::string ResourceController::GetFlagName(std::string_view theme) { return "themeflag_" + Country::KeyOf(theme); }
 
 std::string ResourceController::GetBuildingText(std::string_view kind, std::string_view theme, int lvl) {
-    const std::string key = fmt::format("building_{}_{}_{}", kind, lvl, LowerCase(theme));
+    const std::string key = fmt::format("building_{}_{}_{}", kind, lvl, Country::KeyOf(theme));
     return Texts::Has(key) ? Texts::Get(key) : std::string();
 }
 

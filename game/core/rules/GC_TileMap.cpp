@@ -48,7 +48,7 @@ void GC_TileMap::SetHost(IBoardHost* host) { m_host = host ? host : &m_headless;
 // --- Sizes and players
 
 void GC_TileMap::SetSize(TileMap& tileMap, const std::string& cID) {
-    const int side = cID == Chars::ysolde ? 5 : 4;
+    const int side = Character::SideOf(cID);
     tileMap.Init(side, side);
     if (&tileMap != &self_tileMap) return;
     d_self_tileInstances.Clear();

@@ -6,7 +6,11 @@
 #include "engine/data/Resources.h"
 #include "game/core/rules/RulesSession.h"
 
-const std::array<const char*, 6> GameSettings::themes{"US", "RU", "UK", "HK", "FR", "CN"};
+constinit const std::array<const char*, COUNTRIES.size()> GameSettings::themes = [] {
+    std::array<const char*, COUNTRIES.size()> codes{};
+    std::ranges::transform(COUNTRIES, codes.begin(), &Country::code);
+    return codes;
+}();
 
 namespace {
 

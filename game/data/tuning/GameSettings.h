@@ -2,6 +2,7 @@
 
 #include "engine/base/Maths.h"
 #include "game/data/tuning/GameConfig.h"
+#include "game/records/Countries.h"
 
 #include <array>
 #include <string_view>
@@ -9,7 +10,7 @@
 // Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
 // The values here are the code's own; the playable ones are data, in config/gameSettings.json.
 struct GameSettings {
-    static const std::array<const char*, 6> themes;  // codes, in their fixed order
+    static const std::array<const char*, COUNTRIES.size()> themes;  // codes, in their fixed order
 
     // --- Merges. Tables are indexed by level, up to i_levels; above it values grow in a straight line.
     std::vector<int> l_scores{1, 2, 3};

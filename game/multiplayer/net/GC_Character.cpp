@@ -47,23 +47,24 @@ void GC_Character::UpdateMerges(TileMap& tileMap, TileInstances& tileInstances, 
         return;
     }
 
+    const std::string skill = Character::SkillOf(character);
     if (character == Chars::hathren) {
-        skills.UseSkill(uID, Skill::hathren, mvArg, SKILL_LEVEL);
+        skills.UseSkill(uID, skill, mvArg, SKILL_LEVEL);
     } else if (character == Chars::quiller) {
-        if (!skills.IsSkillActive(uID, Skill::quiller_self)) skills.UseSkill(uID, Skill::quiller, SKILL_LEVEL);
+        if (!skills.IsSkillActive(uID, Skill::quiller_self)) skills.UseSkill(uID, skill, SKILL_LEVEL);
     } else if (character == Chars::renkin) {
         for (const Cell cell : merges) {
             m_gc()->gc_surv->PassNewBomb(uID, player->i_index + 4 * player->i_bombs++, cell.x, cell.y);
         }
-        skills.UseSkill(uID, Skill::renkin, SKILL_LEVEL);
+        skills.UseSkill(uID, skill, SKILL_LEVEL);
     } else if (character == Chars::baszel) {
         for (const Cell cell : merges) {
             const int type = Random::Shared().Int(0, 3), stype = Random::Shared().Int(0, 4);
             m_gc()->gc_surv->PassFlask(uID, cell.x, cell.y, type, stype);
         }
-        skills.UseSkill(uID, Skill::baszel, SKILL_LEVEL);
+        skills.UseSkill(uID, skill, SKILL_LEVEL);
     } else if (character == Chars::tolvaro) {
-        skills.UseSkill(uID, Skill::tolvaro, SKILL_LEVEL);
+        skills.UseSkill(uID, skill, SKILL_LEVEL);
     }
     Tarvik::Utils::Callback(OnBeginSkill, uID, character);
 }
@@ -78,7 +79,7 @@ void GC_Character::UpdateMergesAfter(TileMap& /*tileMap*/, TileInstances& /*tile
         if (isOwner) LeaveStones(*player, mvArg);
         ChargeHole(*player, mvArg, isOwner);
     } else if (player->s_cID == Chars::lunard && isOwner && !FindTopMerges(mvArg).empty()) {
-        m_gc()->gc_skill->UseSkill(uID, Skill::lunard, SKILL_LEVEL);
+        m_gc()->gc_skill->UseSkill(uID, Character::SkillOf(player->s_cID), SKILL_LEVEL);
     }
 }
 
@@ -111,7 +112,7 @@ void GC_Character::ChargeHole(PlayerState& player, const MoveArg& mvArg, bool is
     if (player.i_mirelle_charge >= needed) {
         player.i_mirelle_charge -= needed;
         if (!isOwner) return;
-        m_gc()->gc_skill->UseSkill(player.s_uID, Skill::mirelle, SKILL_LEVEL);
+        m_gc()->gc_skill->UseSkill(player.s_uID, Character::SkillOf(player.s_cID), SKILL_LEVEL);
         const int x = Random::Shared().Int(1, 3), y = Random::Shared().Int(1, 3);
         m_gc()->gc_surv->PassStoneToAll(player.s_uID, x, y, GetMRLStoneHealth(player.i_cLvl));
     } else if (gained != 0 && m_gc()->gc_multiplayer->IsSelf(player.s_uID)) {

@@ -106,7 +106,7 @@ void GC_Multiplayer::MakeBoard(const PlayerState& player) {
     if (IsSelf(player.s_uID)) return;
     GC_Ghost& ghosts = *m_gc()->gc_ghost;
     const GhostPlayer* ghost = ghosts.GetPlayer(player.s_uID);
-    const int side = player.s_cID == Chars::ysolde ? 5 : 4;
+    const int side = Character::SideOf(player.s_cID);
     if (!ghost || ghost->tileMap.size_x != side) ghosts.CreateGhostEntry(player.s_uID);
 }
 

@@ -260,7 +260,7 @@ void NetRoomHandler::FillWithAIs() {
 // --- computer opponents
 
 void NetRoomHandler::AddAIs(int count, bool char_name) {
-    constexpr int CHARACTERS = 8, GUESTS_FROM = 10000, GUESTS_TO = 100000;
+    constexpr int ALL = static_cast<int>(CHARACTERS.size()), GUESTS_FROM = 10000, GUESTS_TO = 100000;
     constexpr float MOSTLY_PLAIN = 0.75f;
     const DebugSettings& debug = DebugSettings::Instance();
     Random& chance = Random::Shared();
@@ -271,8 +271,8 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
         opponent.s_cID = Chars::hathren;
         if (number < 3) {
             const int wanted = number == 0 ? debug.i_AI_0 : number == 1 ? debug.i_AI_1 : debug.i_AI_2;
-            const bool isGiven = wanted >= 0 && wanted < CHARACTERS;
-            opponent.s_cID = fmt::format("c{}", 1 + (isGiven ? wanted : chance.Int(0, CHARACTERS)));
+            const bool isGiven = wanted >= 0 && wanted < ALL;
+            opponent.s_cID = fmt::format("c{}", 1 + (isGiven ? wanted : chance.Int(0, ALL)));
         }
         opponent.i_cLvl = chance.Int(1, 4);
         // A number that nobody had, though one of them may have made room for a human.

@@ -2,9 +2,9 @@
 
 #include "game/core/StageProgress.h"
 #include "game/core/rules/LevelDataReader.h"
+#include "game/records/Countries.h"
 
 #include <algorithm>
-#include <cctype>
 #include <limits>
 
 namespace {
@@ -33,8 +33,7 @@ std::vector<StageLand::Country> Survey() {
     for (int stage = 1; stage <= LevelModeProcess::LevelMaxCount; ++stage) {
         const std::optional<LevelConfigData> data = LevelDataReader::Load(stage);
         if (!data) continue;
-        std::string code = data->mapid;
-        std::ranges::transform(code, code.begin(), [](unsigned char letter) { return std::tolower(letter); });
+        const std::string code = ::Country::KeyOf(data->mapid);
         if (!countries.empty() && countries.back().code == code) continue;
         countries.push_back({code, BeginOf(stage), GroundOf(code)});
     }

@@ -7,6 +7,7 @@
 #include "engine/data/Texts.h"
 #include "engine/scene/Template.h"
 #include "game/core/GameController.h"
+#include "game/records/Countries.h"
 #include "game/shell/LocalizationController.h"
 #include "game/shell/Utils.h"
 #include "game/sound/AudioSet.h"
@@ -62,8 +63,7 @@ void UIStageItem::GetWorldBuildingInfo(std::string& buildname, std::string& icon
     int level = 1;
     CountryBuildDataBuilder::GetBuildingInfo(myIndex, country, level);
     iconpath = Tarvik::Utils::GetBuildingIconPath(level, country);
-    std::ranges::transform(country, country.begin(), [](unsigned char letter) { return std::tolower(letter); });
-    buildname = Texts::Get(Format::Text("building_name_{0}_{1}", level, country));
+    buildname = Texts::Get(Format::Text("building_name_{0}_{1}", level, Country::KeyOf(country)));
 }
 
 BuildingInfo* UIStageItem::GetWorldBuildingInfo() const { return CountryBuildDataBuilder::GetBuildingInfo(myIndex); }

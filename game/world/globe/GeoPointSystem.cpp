@@ -4,13 +4,13 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/world/globe/GeoPoint.h"
 
 REGISTER_COMPONENT(GeoPointSystem);
 
 namespace {
 
-constexpr std::array<const char*, 6> SHOWN{"FR", "UK", "CN", "HK", "RU", "US"};  // in this order
 constexpr float MOST_STARS = 5;
 
 }  // namespace
@@ -58,7 +58,7 @@ void GeoPointSystem::setEffectPower(const std::string& geoPointID, GeoEffectType
 void GeoPointSystem::AllowAllEffects() {
     auto& map = PlayerData::Instance().countryBuildingData;
     if (!map) return;
-    for (const char* code : SHOWN) {
+    for (const char* code : GameSettings::themes) {
         const CountryInfo* info = map->GetCountryInfo(code);
         if (!info || info->buildingInfo.empty()) continue;
         const int reached = info->PlayerOwnedBuilding() + info->PlayerOwnedStar();
@@ -81,7 +81,7 @@ void GeoPointSystem::AllowAllEffects() {
 void GeoPointSystem::DisAllowAllEffects() {
     const std::vector<GeoEffectType> all{GeoEffectType::Diamond, GeoEffectType::Remove, GeoEffectType::Reconstruct,
                                          GeoEffectType::Upgrade, GeoEffectType::Rewind, GeoEffectType::Ticket};
-    for (const char* code : SHOWN) allowEffects(code, all, false);
+    for (const char* code : GameSettings::themes) allowEffects(code, all, false);
 }
 
 void GeoPointSystem::Bind(Binder& binder) {

@@ -9,9 +9,8 @@ namespace {
 
 // The publisher's number of a country; empty for none.
 std::string AreaOf(std::string_view code) {
-    constexpr std::array<std::string_view, 6> AREAS{"US", "RU", "UK", "HK", "FR", "CN"};
-    const auto found = std::ranges::find(AREAS, code);
-    return found == AREAS.end() ? std::string() : std::to_string(found - AREAS.begin() + 1);
+    const int number = Country::NumberOf(code);
+    return number == 0 ? std::string() : std::to_string(number);
 }
 
 }  // namespace

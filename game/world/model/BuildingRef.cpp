@@ -6,8 +6,8 @@ BuildingRef::BuildingRef(const BuildingInfo* building) {
     const auto& countries = PlayerData::Instance().countryBuildingData;
     if (!building || !countries) return;
     const auto [country, index] = countries->Find(*building);
-    const auto known = std::ranges::find(COUNTRIES, country);
-    if (known == COUNTRIES.end()) return;
+    const auto known = std::ranges::find(MAP_COUNTRIES, country);
+    if (known == MAP_COUNTRIES.end()) return;
     s_country = *known;
     i_index = index;
 }

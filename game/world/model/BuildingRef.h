@@ -16,6 +16,6 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
 
 private:
-    std::string_view s_country;  // of COUNTRIES
+    std::string_view s_country;  // of MAP_COUNTRIES
     int i_index = 0;
 };

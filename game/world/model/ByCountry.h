@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/base/Dictionary.h"
+#include "game/records/Countries.h"
 
-#include <array>
 #include <string>
-#include <string_view>
 
 // The countries of the world map, always in this order: whoever fills a dictionary of them keeps it.
-inline constexpr std::array<std::string_view, 6> COUNTRIES{"US", "RU", "UK", "FR", "HK", "CN"};
+inline constexpr auto MAP_COUNTRIES = CodesBy(&Country::mapPlace);
 
 template <class T>
 using ByCountry = Dictionary<std::string, T>;

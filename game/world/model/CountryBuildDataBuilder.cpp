@@ -132,7 +132,7 @@ float CountryBuildDataBuilder::SpecialFormula(int normalLevel, float basePara, s
     std::string code(country);
     std::ranges::transform(code, code.begin(),
                            [](char letter) { return 'a' <= letter && letter <= 'z' ? letter - 32 : letter; });
-    const bool isKnown = std::ranges::find(COUNTRIES, code) != COUNTRIES.end() && countryLevelIndex >= 0 &&
+    const bool isKnown = std::ranges::find(MAP_COUNTRIES, code) != MAP_COUNTRIES.end() && countryLevelIndex >= 0 &&
                          countryLevelIndex < BUILDINGS;
     if (!Ensure(isKnown, "Shouldn't happen in  in specialformula")) return -1;
 

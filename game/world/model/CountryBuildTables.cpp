@@ -17,10 +17,10 @@ struct Building {
     WorldMapReward yields;
     int units, merges, starPrice, levelPrice, store, seconds, tile, stage;
 };
-using Country = std::array<Building, CountryBuildDataBuilder::BUILDINGS>;
+using Buildings = std::array<Building, CountryBuildDataBuilder::BUILDINGS>;
 
 // clang-format off
-constexpr std::array<Country, COUNTRIES.size()> BUILT_IN{{
+constexpr std::array<Buildings, MAP_COUNTRIES.size()> BUILT_IN{{
     {{  // US
         {Diamond,   30,  500,  5000,  1000,   300,  1800,  4,   5},
         {Renew,      1,  250, 30000, 30000,     1, 43200,  6,  60},
@@ -70,6 +70,7 @@ constexpr std::array<Country, COUNTRIES.size()> BUILT_IN{{
         {Diamond,  600,    4, 70000, 35000,  8400,  3600, 15, 600},
     }},
 }};
+static_assert(BUILT_IN.back().back().seconds > 0, "a country without buildings");
 
 constexpr int ANY = std::numeric_limits<int>::min(), MOST = std::numeric_limits<int>::max();
 constexpr int SIXTH = MOST / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by six
@@ -98,8 +99,8 @@ constexpr std::array<Source, 9> SOURCES{{
 CountryBuildTables MakeBuiltIn() {
     CountryBuildTables tables;
     for (const Source& source : SOURCES) {
-        for (size_t country = 0; country < COUNTRIES.size(); ++country) {
-            std::vector<int>& numbers = (tables.*source.table)[std::string(COUNTRIES[country])];
+        for (size_t country = 0; country < MAP_COUNTRIES.size(); ++country) {
+            std::vector<int>& numbers = (tables.*source.table)[std::string(MAP_COUNTRIES[country])];
             for (const Building& building : BUILT_IN[country]) numbers.push_back(source.builtIn(building));
         }
     }
@@ -131,7 +132,7 @@ bool CountryBuildTables::Read(std::string_view text) {
 
     CountryBuildTables read;
     for (const Source& source : SOURCES) {
-        for (std::string_view country : COUNTRIES) {
+        for (std::string_view country : MAP_COUNTRIES) {
             const std::string name = std::string(source.name) + "_" + std::string(country);
             auto numbers = ReadNumbers(ServedJson::Member(*lists, name), source.least, source.most);
             if (!numbers) return false;

@@ -15,9 +15,6 @@ bool AnyBuilding(Countries& countries, Test test) {
         countries, [&test](auto& country) { return std::ranges::any_of(country.second.buildingInfo, test); });
 }
 
-// Of two tool buildings that fill in the same second, the one that comes first here counts.
-constexpr std::array<std::string_view, 6> NOTIFICATION_ORDER{"CN", "HK", "RU", "UK", "FR", "US"};
-
 GeoEffectType KindOf(const BuildingInfo& building) {
     return EnumsExtensions::WorldMap_ToGeoEffectType(building.giftType);
 }
@@ -86,7 +83,7 @@ void CountryBuildingData::Init() {
 bool CountryBuildingData::Repair() {
     bool isChanged = false;
     ByCountry<CountryInfo> stored = std::exchange(countryBuildingDic, {});
-    for (std::string_view code : COUNTRIES) {
+    for (std::string_view code : MAP_COUNTRIES) {
         CountryInfo& country = countryBuildingDic[std::string(code)] = std::move(stored[std::string(code)]);
         country.countryName = code;
         std::vector<BuildingInfo>& buildings = country.buildingInfo;
@@ -134,8 +131,8 @@ bool CountryBuildingData::IsCountryUnLockedBuilding(std::string_view countryID) 
 
 std::string CountryBuildingData::GetEarthTweenEndCountry() const {
     const auto found =
-        std::ranges::find_if(COUNTRIES, [this](std::string_view code) { return IsCountryUnLockedBuilding(code); });
-    return found == COUNTRIES.end() ? std::string() : std::string(*found);
+        std::ranges::find_if(MAP_COUNTRIES, [this](std::string_view code) { return IsCountryUnLockedBuilding(code); });
+    return found == MAP_COUNTRIES.end() ? std::string() : std::string(*found);
 }
 
 CountryBuildingData::Place CountryBuildingData::Find(const BuildingInfo& building) const {
@@ -194,7 +191,7 @@ double CountryBuildingData::LongestStoreTime() {
 double CountryBuildingData::ShortestPropItemTime() {
     BuildingInfo* first = nullptr;
     int shortest = 0;
-    for (std::string_view code : NOTIFICATION_ORDER) {
+    for (std::string_view code : CodesBy(&Country::toolPlace)) {
         CountryInfo* country = GetCountryInfo(code);
         if (!country) continue;
         for (BuildingInfo& building : country->buildingInfo) {

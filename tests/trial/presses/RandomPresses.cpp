@@ -4,6 +4,7 @@
 //
 //   build/development/random_presses [FRAMES] [SEED]
 
+#include "game/records/Countries.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tests/trial/GameProcess.h"
 
@@ -130,9 +131,8 @@ private:
 
     // Back onto a board, from wherever it has led; perhaps in another country.
     void GoSomewhere() {
-        static constexpr std::array<const char*, 6> COUNTRIES{"US", "RU", "UK", "HK", "FR", "CN"};
         if (Draw(0, 9) == 0) {
-            const char* country = COUNTRIES[static_cast<size_t>(Draw(0, 5))];
+            const char* country = COUNTRIES[static_cast<size_t>(Draw(0, static_cast<int>(COUNTRIES.size()) - 1))].code;
             m_game->Ask(fmt::format("call Themes.ThemeController.ConfirmSwitchMap {} false", country));
         }
         if (m_game->Ask("board")["state"] == "Start") m_game->Ask("call SP/Session.GameController.Play false");

@@ -6,26 +6,11 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "game/records/Countries.h"
 
 REGISTER_COMPONENT(Postcard);
 
 namespace {
-
-struct Country {
-    std::string_view theme;
-    const char* words;  // how a greeting names it
-    Colour sky;         // of its stamp
-};
-constexpr Country COUNTRIES[] = {
-    {"US", "postcard_us", Colour::Hex(0x3FA7DC)}, {"UK", "postcard_uk", Colour::Hex(0xB23A48)},
-    {"FR", "postcard_fr", Colour::Hex(0x8A72C9)}, {"RU", "postcard_ru", Colour::Hex(0x2E7E8F)},
-    {"HK", "postcard_hk", Colour::Hex(0xE0605E)}, {"CN", "postcard_cn", Colour::Hex(0xE2A23A)},
-};
-
-const Country& Find(std::string_view theme) {
-    const auto* found = std::ranges::find(COUNTRIES, theme, &Country::theme);
-    return found == std::end(COUNTRIES) ? COUNTRIES[0] : *found;
-}
 
 const Sprite* TallestBuilding(const std::string& theme) {
     constexpr int HIGHEST = 16;
@@ -61,9 +46,10 @@ void Postcard::Bind(Binder& binder) {
 }
 
 void Postcard::Fill(const Facts& facts) {
-    const Country& country = Find(facts.s_theme);
+    const Country* known = Country::Find(facts.s_theme);
+    const Country& country = known ? *known : COUNTRIES.front();
     tex_town->SetTexture(facts.m_town);
-    lbl_country->SetText(Texts::Get(country.words));
+    lbl_country->SetText(Texts::Get("postcard_" + Country::KeyOf(country.code)));
     const auto letters = std::make_shared<Material>("letters");
     letters->SetTexture("land", facts.m_town);
     letters->SetVector("part", {0.5f, 0.72f, 0.96f, 0.34f});  // where the land meets the sky
@@ -72,7 +58,7 @@ void Postcard::Fill(const Facts& facts) {
     lbl_date->SetText(Day(facts.d_date));
     lbl_level->SetText(std::to_string(facts.i_level));
     spr_landmark->SetSprite(TallestBuilding(facts.s_theme));
-    spr_sky->SetColour(country.sky);
+    spr_sky->SetColour(Colour::Hex(country.postStamp));
     go_record->SetActive(facts.b_isRecord);
     go_name->SetActive(!facts.b_isRecord);
     const Colour ink = facts.b_isNight ? Colour::Hex(0xFFFFFF) : Colour::Hex(0x26345A);

@@ -3,6 +3,7 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/ScrollView.h"
+#include "game/records/Countries.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/themes/ThemeComponent_Btn.h"
 
@@ -15,8 +16,12 @@
 // Sources: ThemeSelector.cpp (opening, the card in the middle), ...Row (the row under a finger).
 class ThemeSelector : public GenericMenuViewComponent {
 public:
-    // In the order of the cards. One that the game doesn't know is announced only.
-    const std::vector<std::string> l_themes{"US", "RU", "UK", "HK", "FR", "CN", "JP"};
+    // In the order of the cards: all countries, and one that is only announced.
+    const std::vector<std::string> l_themes = [] {
+        std::vector<std::string> themes = Country::Codes();
+        themes.emplace_back("JP");
+        return themes;
+    }();
     int i_index = 0;  // the card in the middle
     bool b_free = false;
     Ref<ThemeComponent_Btn> btnset;

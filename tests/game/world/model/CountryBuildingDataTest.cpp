@@ -187,7 +187,7 @@ TEST_F(CountryBuildingDataTest, WhatALoadedRecordLacksIsAdded) {
     PlayerData::Instance().Write();
 
     Restart();
-    for (std::string_view code : COUNTRIES) EXPECT_EQ(Countries().GetCountryInfo(code)->TotalBuilding(), 6) << code;
+    for (std::string_view code : MAP_COUNTRIES) EXPECT_EQ(Countries().GetCountryInfo(code)->TotalBuilding(), 6) << code;
     EXPECT_EQ(Countries().GetSingleBuildInfo("FR", 0)->starLevel, 3);
     EXPECT_EQ(Countries().GetSingleBuildInfo("FR", 0)->CurrentMergeTimes(), 12);
     EXPECT_TRUE(Countries().GetSingleBuildInfo("FR", 5)->IsBuildLock());
