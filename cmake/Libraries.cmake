@@ -1,8 +1,6 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 find_package(fmt REQUIRED)
-find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
 find_package(Boost 1.81 REQUIRED)
 find_package(OpenSSL REQUIRED)
 find_library(SOCI_CORE soci_core REQUIRED)
@@ -33,7 +31,9 @@ add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
     PkgConfig::SDL2 PkgConfig::DBUS PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
 
-if(NOT BUILD_KIND STREQUAL "release")   # developers' panels
+if(NOT BUILD_KIND STREQUAL "release")   # tests, benchmarks and developers' panels
+    find_package(GTest REQUIRED)
+    find_package(benchmark REQUIRED)
     pkg_check_modules(IMGUI REQUIRED IMPORTED_TARGET imgui)
     target_link_libraries(window_libraries INTERFACE PkgConfig::IMGUI)
 endif()

@@ -2,6 +2,29 @@
 set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
     ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
 
+# Players wait for the release, and nobody edits in it: up to eight sources of a folder are compiled as one, which
+# takes half the time. So no two sources of a folder may give equal names to different things.
+add_library(batches INTERFACE)   # warnings that take two sources for one; the development build has all
+target_compile_options(batches INTERFACE -Wno-shadow -Wno-subobject-linkage)
+function(compile_in_batches name)
+    if(NOT BUILD_KIND STREQUAL "release")
+        return()
+    endif()
+    set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+    target_link_libraries(${name} PRIVATE batches)
+    get_target_property(sources ${name} SOURCES)
+    list(FILTER sources EXCLUDE REGEX "/clips/worlds/")   # each film has words of its own
+    foreach(source ${sources})
+        get_filename_component(folder ${source} DIRECTORY)
+        file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
+        string(REPLACE "/" "_" folder ${folder})
+        list(APPEND in_${folder} ${source})
+        list(LENGTH in_${folder} count)
+        math(EXPR batch "(${count} + 7) / 8")
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${batch})
+    endforeach()
+endfunction()
+
 # Sources are found by folder. Everything is linked as objects: a static library would drop
 # the classes that only register themselves.
 function(object_library name)
@@ -18,12 +41,20 @@ function(object_library name)
     endif()
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PRIVATE options ${ARG_LIBRARIES})
-    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    precompile_headers(${name})
+    compile_in_batches(${name})
 endfunction()
 
 # Only headers in angle brackets: quoted ones would be written with their full path.
 set(COMMON_HEADERS <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <optional>
     <string> <string_view> <unordered_map> <utility> <vector> <fmt/format.h>)
+function(precompile_headers name)
+    if(BUILD_KIND STREQUAL "release" AND NOT name STREQUAL "rules")   # one for all: players wait for it
+        target_precompile_headers(${name} REUSE_FROM rules)
+    else()
+        target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    endif()
+endfunction()
 
 # The rules link neither a window nor a picture: base, data and what stands on them.
 object_library(rules
@@ -50,11 +81,12 @@ function(socket_library name)
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PRIVATE options headless_libraries socket_libraries)
     target_compile_options(${name} PRIVATE -Wno-mismatched-new-delete)   # wrong about Asio's coroutines
-    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS}
-        <boost/asio.hpp> <boost/asio/ssl.hpp> <boost/beast.hpp> <boost/beast/ssl.hpp>)
 endfunction()
 socket_library(server_sockets server/Listener.cpp server/Loop.cpp server/Socket.cpp)
+target_precompile_headers(server_sockets PRIVATE ${COMMON_HEADERS}
+    <boost/asio.hpp> <boost/asio/ssl.hpp> <boost/beast.hpp> <boost/beast/ssl.hpp>)
 socket_library(client_sockets engine/net/RoomSocket.cpp)
+target_precompile_headers(client_sockets REUSE_FROM server_sockets)
 
 object_library(server_objects FOLDERS server LIBRARIES headless_libraries database_library)
 
@@ -66,7 +98,8 @@ endif()
 if(game_sources)
     add_library(game_objects OBJECT ${game_sources})
     target_link_libraries(game_objects PRIVATE options headless_libraries window_libraries)
-    target_precompile_headers(game_objects PRIVATE ${COMMON_HEADERS})
+    precompile_headers(game_objects)
+    compile_in_batches(game_objects)
 else()
     add_library(game_objects INTERFACE)
 endif()
@@ -78,7 +111,7 @@ function(add_program name)
     endif()
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
-    target_precompile_headers(${name} PRIVATE ${COMMON_HEADERS})
+    precompile_headers(${name})
     target_link_options(${name} PRIVATE ${LINKER})
     if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # a fifth of what a small test takes to compile
         target_precompile_headers(${name} PRIVATE <gtest/gtest.h>)

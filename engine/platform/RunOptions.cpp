@@ -4,6 +4,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 
@@ -20,18 +22,11 @@ namespace {
 
 constexpr double FIRST_OF_2024 = 1704067200;  // where the manual clock starts
 
-constexpr const char* HELP = R"(Options:
-  --scene NAME     another first scene
-  --data DIR       where the player's data lies
-  --size WxH       the picture's size in pixels
-  --offline        no network
-  --link ADDRESS   the link with which the game was opened
-  --seed N         the same chance in every run
-  --clock manual   each frame lasts 1/60 s, however long it takes
-  --now SECONDS    where the manual clock starts, in Unix seconds
-)";
-constexpr const char* HELP_DRIVER = R"(  --drive          reads commands from standard input; "help" lists them
-)";
+// The same text as ./play --help, which needs no build.
+void TellOptions() {
+    const auto file = Resources::FindFile("config/options.txt");
+    std::fputs(file ? Files::Read(*file).value_or("").c_str() : "", stdout);
+}
 
 template <class T>
 T ToNumber(const std::string& name, std::string_view text) {
@@ -65,7 +60,7 @@ bool ReadSwitch(RunOptions& options, const std::string& name) {
 }
 
 bool ReadValue(RunOptions& options, const std::string& name, const std::string& value) {
-    if (name == "--scene") {
+    if (name == "--scene" && Build::IsDevelopment()) {
         options.s_scene = value;
     } else if (name == "--link") {
         options.s_link = value;
@@ -95,8 +90,7 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
         for (int i = 1; i < count; ++i) {
             const std::string name = words[i];
             if (name == "--help") {
-                std::fputs(HELP, stdout);
-                if (Build::IsDevelopment()) std::fputs(HELP_DRIVER, stdout);
+                TellOptions();
                 exitCode = 0;
                 return {};
             }

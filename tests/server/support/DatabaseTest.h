@@ -20,7 +20,7 @@ protected:
         } else if (Postgres::IsInstalled()) {
             s_database = Postgres::Instance().FreshDatabase();
         } else {
-            GTEST_SKIP() << "tools/packages-tests.txt names what is missing";
+            GTEST_SKIP() << "tools/packages-development.txt names what is missing";
         }
     }
 
