@@ -56,10 +56,11 @@ install_packages() {
     as_root+=(env DEBIAN_FRONTEND=noninteractive)
     said=$(mktemp)
     update_package_lists "${as_root[@]}"
-    "${as_root[@]}" apt-get install --yes --no-install-recommends -o DPkg::Lock::Timeout=600 \
-        -o APT::Status-Fd=1 -o Dpkg::Use-Pty=0 $missing </dev/null 2>&1 | tee "$said" | watch_installation
+    # What packages say goes to a file, the progress alone to the pipe: some packages give up when a pipe is full for a moment.
+    "${as_root[@]}" sh -c 'exec "$@" 3>&2 2>&1' - apt-get install --yes --no-install-recommends \
+        -o DPkg::Lock::Timeout=600 -o APT::Status-Fd=3 -o Dpkg::Use-Pty=0 $missing </dev/null 2>&1 >"$said" | watch_installation
     if [ "${PIPESTATUS[0]}" != 0 ]; then
-        grep -v -e '^dlstatus:' -e '^pmstatus:' "$said" >&2
+        cat "$said" >&2
         fail "The packages could not be installed:" $missing
     fi
     rm "$said"
