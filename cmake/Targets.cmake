@@ -145,7 +145,9 @@ if(NOT BUILD_KIND STREQUAL "release")
     foreach(shared FrameWatch ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
-    list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/server/support/ServerProcess.cpp)
+    foreach(shared ServerProcess Postgres)
+        list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/server/support/${shared}.cpp)
+    endforeach()
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
     if(TARGET game_tests AND TARGET game)

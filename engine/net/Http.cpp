@@ -67,7 +67,7 @@ void StopWhatMayNotGo() {
 void Tell(const HttpCall& call, HttpCall::State& state) {
     if (state.b_isCancelled) return;
     if (state.b_isStopped) {
-        state.s_error = "It may not go now";
+        state.Fail(HttpFault::NotSent, "It may not go now");
         state.s_text.clear();
         state.i_status = 0;
     }
@@ -144,6 +144,7 @@ HttpRequest& HttpRequest::Quietly() {
 }
 
 bool HttpCall::IsDone() const { return m_state && m_state->b_isDone; }
+HttpFault HttpCall::Fault() const { return IsDone() ? m_state->m_fault : HttpFault::None; }
 int HttpCall::Status() const { return IsDone() ? m_state->i_status : 0; }
 bool HttpCall::WasStopped() const { return IsDone() && m_state->b_isStopped; }
 float HttpCall::Progress() const { return m_state ? m_state->f_progress.load() : 0; }
@@ -177,10 +178,12 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     Address address(state.m_request.s_address);
     state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.Get(CURLUPART_HOST),
                                address.Get(CURLUPART_PATH));
-    if (IsShut()) state.s_error = "There is no network";
-    if (!address.IsAllowed(state.m_request.b_mayBeNear)) state.s_error = "The address is not a secure one";
+    if (IsShut()) state.Fail(HttpFault::NotSent, "There is no network");
+    if (!address.IsAllowed(state.m_request.b_mayBeNear)) {
+        state.Fail(HttpFault::NotSent, "The address is not a secure one");
+    }
     if (!state.m_request.m_errand.a_mayGo()) ::Stop(state);
-    if (!state.s_error.empty() || state.b_isStopped) {
+    if (state.m_fault != HttpFault::None || state.b_isStopped) {
         l_refused.push_back(call.m_state);
         return call;
     }

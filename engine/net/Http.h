@@ -51,12 +51,23 @@ private:
     HttpRequest(const Errand& errand, std::string address) : m_errand(errand), s_address(std::move(address)) {}
 };
 
+// What went wrong, for those who decide by it; words for people stand in HttpCall::Error.
+enum class HttpFault {
+    None,
+    NotSent,         // no network, no secure address, or its errand may not go
+    NobodyListens,   // there is no such server, or it has ended
+    Lost,            // no answer in time, or half of one
+    TooLarge,        // more than was asked for at most
+    RefusedByStatus  // an answer, with status 400 or above
+};
+
 // One request on its way and its answer; copies speak of the same one.
 class HttpCall {
 public:
     bool IsDone() const;
     // No answer, or one that says so (status 400 and above): then there is an error text.
-    bool HasFailed() const { return !Error().empty(); }
+    bool HasFailed() const { return Fault() != HttpFault::None; }
+    HttpFault Fault() const;
     const std::string& Error() const;
     // Its errand didn't allow it, or no longer does: a failure that nobody need hear of.
     bool WasStopped() const;

@@ -101,12 +101,13 @@ struct HttpWorker::Transfer {
         long status = 0;
         curl_easy_getinfo(m_easy, CURLINFO_RESPONSE_CODE, &status);
         if (b_isTooLarge) {
-            m_call->s_error = "The answer is too large";
+            m_call->Fail(HttpFault::TooLarge, "The answer is too large");
         } else if (code != CURLE_OK) {
-            m_call->s_error = curl_easy_strerror(code);
+            const bool isNobodyThere = code == CURLE_COULDNT_CONNECT;
+            m_call->Fail(isNobodyThere ? HttpFault::NobodyListens : HttpFault::Lost, curl_easy_strerror(code));
         } else {
             m_call->i_status = static_cast<int>(status);
-            if (status >= 400) m_call->s_error = fmt::format("The server answered {}", status);
+            if (status >= 400) m_call->Fail(HttpFault::RefusedByStatus, fmt::format("The server answered {}", status));
             return;
         }
         m_call->s_text.clear();  // half an answer is none

@@ -14,7 +14,13 @@ struct HttpCall::State {
     HttpRequest m_request;
     std::string s_name;  // "GET host/path", for the log
     std::string s_text, s_error;
+    HttpFault m_fault = HttpFault::None;
     int i_status = 0;
+
+    void Fail(HttpFault fault, std::string error) {
+        m_fault = fault;
+        s_error = std::move(error);
+    }
     std::atomic<float> f_progress = 0;
     std::atomic<bool> b_isCancelled = false, b_isStopped = false;
 

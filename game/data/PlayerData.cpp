@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Device.h"
 #include "game/core/rules/RulesSession.h"
@@ -18,8 +19,6 @@ namespace {
 
 constexpr int BUILDING_LEVELS = 17;  // 0 to 16
 constexpr int LOWEST_HIGHEST_LEVEL = 2;
-// The machine's own name stays private.
-constexpr const char* NEW_PLAYER_NAME = "Player";
 
 template <class Record, class Key>
 auto Find(Record& list, Key Record::value_type::*key, std::string_view id) {
@@ -53,7 +52,34 @@ PlayerData PlayerData::Default() {
     return data;
 }
 
+bool PlayerData::MendSizes() {
+    constexpr size_t LONGEST_ID = 32, MOST_CHARACTERS = 32, MOST_SKINS = 32, MOST_VIDEOS = 128;
+    constexpr int LONGEST_NAME = 24;
+    bool wasWrong = false;
+    const auto replace = [&wasWrong](std::string& text, bool isLong, const char* by) {
+        if (isLong) text = by;
+        wasWrong |= isLong;
+    };
+    const auto shorten = [&wasWrong](auto& list, size_t most, auto id) {
+        wasWrong |= std::erase_if(list, [id](const auto& one) { return std::invoke(id, one).size() > LONGEST_ID; }) > 0;
+        wasWrong |= list.size() > most;
+        list.resize(std::min(list.size(), most));
+    };
+    replace(s_name, Utf8::Length16(s_name) > LONGEST_NAME, NEW_PLAYER_NAME);
+    replace(s_hash, s_hash.size() > LONGEST_ID, "");
+    replace(s_cID, s_cID.size() > LONGEST_ID, Chars::hathren);
+    replace(s_csID, s_csID.size() > LONGEST_ID, "");
+    // Those that the game knows come first.
+    std::ranges::stable_partition(l_charData,
+                                  [](const CharData& one) { return std::ranges::count(Chars::ids, one.ID) > 0; });
+    shorten(l_charData, MOST_CHARACTERS, &CharData::ID);
+    for (CharData& character : l_charData) shorten(character.l_csIDs, MOST_SKINS, std::identity());
+    shorten(l_adCount, MOST_VIDEOS, &AdData::s_ID);
+    return wasWrong;
+}
+
 void PlayerData::Validate() {
+    if (MendSizes()) Log::Warning("player: what a game server had told was too long, and is gone");
     if (IsCharLocked(Chars::hathren)) {
         i_mpLv = 1;
         f_mpExp = 0;

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/base/Event.h"
+#include "game/data/UnpaidGoods.h"
 #include "game/records/AdData.h"
 #include "game/records/CharData.h"
 #include "game/records/Countries.h"
 #include "game/records/DailyDeals.h"
+#include "game/records/Promise.h"
 #include "game/records/SaleData.h"
 #include "game/records/ThemeRecords.h"
 #include "game/records/UFOReward.h"
@@ -34,6 +36,8 @@ class PlayerData {
 public:
     static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme, above 2
     static inline Event<> OnNewHighestScore{"PlayerData.OnNewHighestScore"};
+    // Of who has typed none. The machine's own name stays private.
+    static constexpr const char* NEW_PLAYER_NAME = "Player";
     static inline bool d_disableSave = false;  // for developers: nothing is stored while set
 
     // The record in force. Without a controller it is one that nobody keeps.
@@ -176,8 +180,13 @@ public:
     std::vector<AdData> l_adCount;
     std::vector<SaleData> l_globalSales;
     std::vector<SaleData> l_sales;
+    std::vector<Promise> l_promises;  // what the game server has yet to book; ClientServerPromises.cpp
+    std::vector<UnpaidGoods::Goods> l_unpaidGoods;
 
     void Validate();  // repairs what a stored record lacks
+    // Takes out of the account on the game server what has no sound size: no server takes it back. True: there was
+    // some.
+    bool MendSizes();
     // Brings back what was stored while the clock was wrong: each stored time that something waits for
     // stands here. Returns whether any was.
     bool MendTimes(double now);

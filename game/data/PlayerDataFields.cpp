@@ -123,6 +123,8 @@ void PlayerData::Bind(Binder& binder) {
     FIELD(l_adCount);
     FIELD(l_globalSales);
     FIELD(l_sales);
+    FIELD(l_promises);
+    FIELD(l_unpaidGoods);
 
     // Values with rules of their own.
     int score = i_hScore;

@@ -15,11 +15,6 @@ REGISTER_COMPONENT(ClientServerController);
 
 namespace {
 
-constexpr const char* ROOM = "roomID";
-constexpr const char* CHARACTER = "roomID_cID";
-constexpr const char* PLACE = "roomPlace";         // played to its end, and perhaps not booked yet
-constexpr const char* TO_DOUBLE = "doubleReward";  // a video was watched, and the server hasn't answered yet
-
 std::string Hash() { return PlayerData::Instance().s_hash; }
 
 }  // namespace
@@ -55,142 +50,61 @@ const GameProfile* ClientServerController::Tables() const {
     return b_isLoggedIn && !b_dryRun && areThere ? &cache_gameProfile : nullptr;
 }
 
-// --- matches
-
-void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
-                                         Failure failure) {
-    const auto start = [=, this] {
-        // An older match must not be completed in this one's place. The server gives up what it still knows of.
-        if (!b_dryRun) StopBattle();
-        Preferences::Delete(TO_DOUBLE);
-        const auto fields = [=] { return Fields{{"room", room}, {"char", character}}; };
-        Ask(Errands::MATCHES, "startBattle", fields, success, failure,
-            [=](const Json&) { SaveBattle(room, character); });
-    };
-    if (b_dryRun || !Preferences::Has(PLACE)) return start();
-    CompleteBattle(Preferences::Int(PLACE), start, [start](int, const std::string&) { start(); });
-}
-
-void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
-    SavePlace(place);
-    CompleteBattle(place, Preferences::Text(ROOM), Preferences::Text(CHARACTER), std::move(success),
-                   std::move(failure));
-}
-
-void ClientServerController::CompleteBattle(int place, const std::string& room, const std::string& character,
-                                            Success success, Failure failure) {
-    const auto fields = [=] {
-        return Fields{{"room", room}, {"char", character}, {"r", std::to_string(place)}, {"hc", Hash()}};
-    };
-    Ask(Errands::MATCHES, "completeBattle", fields, std::move(success), std::move(failure),
-        [](const Json&) { StopBattle(); });
-}
-
-void ClientServerController::GiveUpBattle(const std::string& room, const std::string& character, Success success,
-                                          Failure failure) {
-    Ask(
-        Errands::MATCHES, "giveupBattle",
-        [=] {
-            return Fields{{"room", room}, {"char", character}};
-        },
-        std::move(success), std::move(failure), [](const Json&) { StopBattle(); });
-}
-
-void ClientServerController::CheckGiveUp() {
-    if (!Preferences::Has(ROOM)) return;
-    const auto giveUp = [this] { GiveUpBattle(Preferences::Text(ROOM), Preferences::Text(CHARACTER)); };
-    if (!Preferences::Has(PLACE)) return giveUp();
-    CompleteBattle(Preferences::Int(PLACE), {}, [giveUp](int code, const std::string&) {
-        if (code == 0) giveUp();  // that match isn't known there
-    });
-}
-
-void ClientServerController::DoubleReward(Success success, Failure failure) {
-    if (!b_dryRun) {
-        Preferences::SetInt(TO_DOUBLE, 1);
-        Preferences::FlushBeside();
-    }
-    const auto refused = [failure = std::move(failure)](int code, const std::string& why) {
-        if (code == 0) Preferences::Delete(TO_DOUBLE);
-        Tarvik::Utils::Callback(failure, code, why);
-    };
-    Ask(Errands::MATCHES, "doubleReward", {}, std::move(success), refused,
-        [](const Json&) { Preferences::Delete(TO_DOUBLE); });
-}
-
-// Of an earlier run that ended in between.
-void ClientServerController::DoubleWhatIsOwed() {
-    if (std::exchange(b_hasDoubled, true) || !Preferences::Has(TO_DOUBLE)) return;
-    DoubleReward();
-}
-
-// On disk at once: whoever pulls the plug in a match has given it up.
-void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
-    Preferences::SetText(ROOM, room);
-    Preferences::SetText(CHARACTER, character);
-    Preferences::FlushBeside();
-}
-
-void ClientServerController::SavePlace(int place) {
-    if (!Preferences::Has(ROOM)) return;
-    Preferences::SetInt(PLACE, place);
-    Preferences::FlushBeside();
-}
-
-void ClientServerController::StopBattle() {
-    if (!Preferences::Has(ROOM)) return;
-    Preferences::Delete(ROOM);
-    Preferences::Delete(CHARACTER);
-    Preferences::Delete(PLACE);
-    Preferences::FlushBeside();
-}
-
 // --- characters and skins
 
+// The answer to an earlier press may have been lost: then the login before this one has brought what was bought, and
+// the server's "no" means that it is there.
+void ClientServerController::Buy(const std::string& command, MakeFields fields, std::function<bool()> isThere,
+                                 Success success, Failure failure) {
+    const auto refused = [=](Reason reason, const std::string& why) {
+        if (reason.b_isFinal && isThere()) return Tarvik::Utils::Callback(success);
+        Tarvik::Utils::Callback(failure, reason, why);
+    };
+    Ask(Errands::MATCHES, command, std::move(fields), success, refused);
+}
+
 void ClientServerController::UnlockCharLv(const std::string& character, Success success, Failure failure) {
-    Ask(
-        Errands::MATCHES, "unlockCharLv",
+    const auto level = [character] {
+        const CharData* owned = PlayerData::Instance().GetCharData(character);
+        return owned ? owned->i_lvl : 0;
+    };
+    Buy(
+        "unlockCharLv",
         [=] {
             return Fields{{"char", character}};
         },
-        std::move(success), std::move(failure));
+        [=, before = level()] { return level() > before; }, std::move(success), std::move(failure));
 }
 
 void ClientServerController::BuyChar(const std::string& character, Success success, Failure failure) {
-    Ask(
-        Errands::MATCHES, "buyChar",
+    Buy(
+        "buyChar",
         [=] {
             return Fields{{"char", character}};
         },
-        std::move(success), std::move(failure));
+        [=] { return !PlayerData::Instance().IsCharLocked(character); }, std::move(success), std::move(failure));
 }
 
 void ClientServerController::BuySkin(const std::string& skin, Success success, Failure failure) {
-    Ask(
-        Errands::MATCHES, "buySkin",
+    const auto isThere = [=] {
+        const auto owns = [&](const CharData& one) { return std::ranges::count(one.l_csIDs, skin) > 0; };
+        return std::ranges::any_of(PlayerData::Instance().l_charData, owns);
+    };
+    Buy(
+        "buySkin",
         [=] {
             return Fields{{"skin", skin}};
         },
-        std::move(success), std::move(failure));
+        isThere, std::move(success), std::move(failure));
 }
 
 void ClientServerController::WatchAdFor(const std::string& skin, Success success, Failure failure) {
     if (!b_dryRun) ++watchAdCount;
-    Ask(
-        Errands::MATCHES, "watchAdFor",
-        [=] {
-            return Fields{{"skin", skin}, {"hc", Hash()}};
-        },
-        std::move(success), std::move(failure));
+    Book({"watchAdFor", skin, {{"skin", skin}, {"hc", Hash()}}}, std::move(success), std::move(failure));
 }
 
 void ClientServerController::RefillEnergy(const std::string& character, Success success, Failure failure) {
-    Ask(
-        Errands::MATCHES, "refillEnergy",
-        [=] {
-            return Fields{{"char", character}, {"hc", Hash()}};
-        },
-        std::move(success), std::move(failure));
+    Book({"refillEnergy", character, {{"char", character}, {"hc", Hash()}}}, std::move(success), std::move(failure));
 }
 
 // --- the player
@@ -224,9 +138,9 @@ void ClientServerController::GetScores(const std::string& board, std::function<v
                                        Failure failure) {
     if (b_dryRun) return done({});
     const auto fields = [=] { return Fields{{"board", board}}; };
-    const auto read = [=](const Json& reply) {
+    const auto read = [=, this](const Json& reply) {
         if (const auto table = ScoreTable::Read(*Tarvik::Utils::Member(reply, "result"))) return done(*table);
-        Fail(failure, 2, SERVER_RETURNED_NULL);
+        Fail(failure, {2}, SERVER_RETURNED_NULL);
     };
     Ask(Errands::SCORES, "getScores", fields, {}, failure, read);
 }

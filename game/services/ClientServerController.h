@@ -5,9 +5,11 @@
 #include "engine/scene/Component.h"
 #include "game/data/PlayerData_Remote.h"
 #include "game/records/GameProfile.h"
+#include "game/records/Promise.h"
 #include "game/records/ScoreTable.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -24,6 +26,9 @@ struct InAppPurchaseInfo;
 // record already holds what the server answered. Gems are paid by the caller, multiplayer coins by the server. `why`
 // is a sentence in the player's language.
 //
+// What is bought is asked for once: who is told of a failure may press again. What was won or watched for is a promise:
+// it stands in the player's record until the server has booked it or said no for good (ClientServerPromises.cpp).
+//
 // Logging in takes two requests: "getToken" trades the secret of this installation for a token, "login" brings the
 // account. What the login's answer lists replaces what the record held.
 class ClientServerController : public Component {
@@ -31,8 +36,13 @@ public:
     static inline Ref<ClientServerController> Instance;
 
     using Success = std::function<void()>;
-    // 0: the server refused. 1: it couldn't be reached. 2: its answer made no sense.
-    using Failure = std::function<void(int code, const std::string& why)>;
+    // Most callers want the number alone, and take an int.
+    struct Reason {
+        int i_code = 0;          // 0: the server refused. 1: it couldn't be reached. 2: its answer made no sense.
+        bool b_isFinal = false;  // a no; anything else may be another answer the next time
+        operator int() const { return i_code; }
+    };
+    using Failure = std::function<void(Reason code, const std::string& why)>;
     static constexpr const char* NO_INTERNET_CONNECTION = "NO_INTERNET_CONNECTION";
     static constexpr const char* SERVER_RETURNED_NULL = "SERVER_RETURNED_NULL";
     using TokenCallback = std::function<void(const std::string& token)>;
@@ -47,6 +57,8 @@ public:
     bool firebaseUser() const { return !fireBaseUserId.empty(); }
     // The server's tables while they are in force: logged in, and they have come.
     const GameProfile* Tables() const;
+    // Nobody has logged in, or the server may have done something since that it couldn't tell.
+    bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isBehind); }
 
     // With a server's address in the settings this logs in if it may unasked; else the first match does.
     void Init();
@@ -64,11 +76,11 @@ public:
     void GiveUpBattle() { CheckGiveUp(); }
     void GiveUpBattle(const std::string& room, const std::string& character, Success success = {},
                       Failure failure = {});
-    // Ends a match that the server may still have open: books it if it was played to its end.
+    // The match that was started last, unless it has ended.
     void CheckGiveUp();
     void DoubleReward(Success success = {}, Failure failure = {});  // of the last match, after a video
     static void SaveBattle(const std::string& room, const std::string& character);
-    // What the player has won is asked for until the server has answered, in the next run too.
+    // Played to its end: whatever happens before CompleteBattle is called, the place counts.
     static void SavePlace(int place);
     static void StopBattle();
 
@@ -78,6 +90,8 @@ public:
     void BuySkin(const std::string& skin, Success success = {}, Failure failure = {});
     void WatchAdFor(const std::string& skin, Success success = {}, Failure failure = {});
     void RefillEnergy(const std::string& character, Success success = {}, Failure failure = {});
+    // A video was watched for this character or skin, and isn't booked yet: asked for again, it needs no other one.
+    static bool IsPromised(std::string_view what);
 
     void SetName(const std::string& name, Success success = {}, Failure failure = {});
     // The gems that the player has. While logged out and asked for only then, nobody is called.
@@ -155,7 +169,19 @@ private:
         Failure m_failure;
     };
 
+    struct WaitingForBooking {
+        std::string s_command, s_for;
+        Success m_success;
+        Failure m_failure;
+    };
+    struct Battle {
+        std::string s_room, s_character;
+        bool b_hasEnded = true;
+    };
+
     void BindHooks(Binder& binder);
+    void Buy(const std::string& command, MakeFields fields, std::function<bool()> isThere, Success success,
+             Failure failure);
 
     void InitOCPA();
     void CountTowardsOCPA();
@@ -169,13 +195,25 @@ private:
     void LoginWithFirebase(const Success& success, const Failure& failure);
     void getToken(const Errand& errand, Success success, Failure failure);
     void RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure, bool autoLogin);
-    void EndLogin(int code, const std::string& why);
-    void BeginForOthers(int code, const std::string& why);
+    void EndLogin(std::optional<Reason> failed, const std::string& why);
+    void BeginForOthers(Reason reason, const std::string& why);
     void FollowLogin(const Json& reply);
     void FullyResetData(const Json& reply);
-    void DoubleWhatIsOwed();
+    void TellName(const Json& reply);
     bool CheckSyncUserData() const { return !UseKeshLogin() && MigrateState != 1 && firebaseUser(); }
     void syncUserData(const Errand& errand, Success success, Failure failure);
+
+    // --- what was won or watched for (ClientServerPromises.cpp)
+    void Book(Promise promise, Success success, Failure failure);
+    void SendPromises();
+    void EndPromise(const Promise& promise);
+    void PutOff(Reason reason, const std::string& why);
+    std::vector<WaitingForBooking> TakeWaitingFor(const Promise& promise);
+    static Battle LastBattle();
+    static Promise Result(int place, const std::string& room, const std::string& character);
+    void SettleEarlierRuns();
+    static void BeginMatchAnew();
+    static void TakeOldMarks();
 
     // --- requests and replies (ClientServerReplies.cpp)
     // The command with token, bundle and version around its own fields, which are asked for when it leaves.
@@ -184,20 +222,23 @@ private:
     // tokenRefused is called in place of failure when the server doesn't know the token.
     void Post(const Errand& errand, const std::string& command, Fields fields, Success success, Failure failure,
               FollowUp followUp = {}, Success tokenRefused = {});
-    using Answered = std::function<void(const std::string& reply)>;  // empty: there is none
+    using Answered = std::function<void(const HttpCall& reply)>;
     void Send(const Errand& errand, const std::string& command, const std::string& body, const Answered& answered,
               bool isSecondTry);
-    void HandleFinishedRequest(const std::string& text, const Success& success, const Failure& failure,
+    void HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
                                const FollowUp& followUp);
     void Apply(const Json& result);
-    static void Fail(const Failure& failure, int code, const std::string& error);
+    void Fail(const Failure& failure, Reason reason, const std::string& error);
 
     std::string fireBaseUserId;  // the account of earlier runs
     int MigrateState = 0;        // 1: it is tied to this installation
     std::string cacheUUID, cacheToken;
     bool b_isNewThere = false;  // the player's own server has no account of him yet
-    bool b_hasDoubled = false;
+    bool b_isBehind = false;    // what the server did last isn't known: the next call logs in first
     std::vector<Waiting> l_waitingForLogin;
     bool b_isUnasked = false;  // nothing but the game's own habits needed this login yet
+    std::vector<WaitingForBooking> l_waitingForBooking;
+    bool b_isBooking = false;  // the first of the promises is on its way
+    std::string s_roomNow;     // of the match that was started in this run
     bool b_isAttributing = false;
 };

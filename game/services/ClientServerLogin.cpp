@@ -25,6 +25,7 @@ constexpr const char* KEY_MIGRATE_STATE = "MigrateState";
 void ClientServerController::Init() {
     fireBaseUserId = Preferences::Text(ACCOUNT);
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
+    TakeOldMarks();
     InitOCPA();
     if (GameServer::IsOwn()) return;  // it starts with the first match
     const auto begin = [this] {
@@ -60,10 +61,14 @@ void ClientServerController::LoginFor(const Errand& errand, Success success, Fai
 void ClientServerController::LoginWithKesh() {
     const Errand& errand = *l_waitingForLogin.front().m_errand;
     b_isUnasked = &errand == &Errands::ACCOUNT;
-    const Failure fail = [this, &errand](int code, const std::string& why) {
+    const Failure fail = [this, &errand](Reason reason, const std::string& why) {
         // A token without its account would let later calls skip the login.
         b_isLoggedIn = false;
-        errand.a_mayGo() ? EndLogin(code, why) : BeginForOthers(code, why);
+        errand.a_mayGo() ? EndLogin(reason, why) : BeginForOthers(reason, why);
+    };
+    const auto loggedIn = [this] {
+        b_isBehind = false;
+        EndLogin({}, {});
     };
     const auto login = [=, &errand, this](const std::string& token) {
         Fields fields{{"token", token},
@@ -72,9 +77,7 @@ void ClientServerController::LoginWithKesh() {
                       {"dID", GetDUID()}};
         // The player's own server has lost its data: the record knows what he had.
         if (b_isNewThere) fields.emplace_back("User", PlayerData_Remote::Describe(PlayerData::Instance()));
-        Post(
-            errand, "login", std::move(fields), [this] { EndLogin(-1, {}); }, fail,
-            [this](const Json& reply) { FollowLogin(reply); });
+        Post(errand, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
     };
     getToken(
         errand, [=, &errand, this] { RetrieveToken(errand, login, fail, false); }, fail);
@@ -82,34 +85,35 @@ void ClientServerController::LoginWithKesh() {
 
 // The platform's own identity service: none is connected.
 void ClientServerController::LoginWithFirebase(const Success&, const Failure& failure) {
-    Callback(failure, 0, std::string("The anonymous sign-in failed: there is no identity service"));
+    Callback(failure, Reason{}, std::string("The anonymous sign-in failed: there is no identity service"));
 }
 
-void ClientServerController::EndLogin(int code, const std::string& why) {
+void ClientServerController::EndLogin(std::optional<Reason> failed, const std::string& why) {
     for (const Waiting& waiting : std::exchange(l_waitingForLogin, {})) {
-        if (code < 0) {
-            Callback(waiting.m_success);
+        if (failed) {
+            Callback(waiting.m_failure, *failed, why);
         } else {
-            Callback(waiting.m_failure, code, why);
+            Callback(waiting.m_success);
         }
     }
 }
 
 // A no has stopped this login: whoever waits for another reason gets one of his own.
-void ClientServerController::BeginForOthers(int code, const std::string& why) {
+void ClientServerController::BeginForOthers(Reason reason, const std::string& why) {
     std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
     const auto others =
         std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_errand->a_mayGo(); });
     l_waitingForLogin.assign(others.begin(), others.end());
     unwanted.erase(others.begin(), others.end());
     if (!l_waitingForLogin.empty()) LoginWithKesh();
-    for (const Waiting& waiting : unwanted) Callback(waiting.m_failure, code, why);
+    for (const Waiting& waiting : unwanted) Callback(waiting.m_failure, reason, why);
 }
 
 void ClientServerController::FollowLogin(const Json& reply) {
     b_isLoggedIn = true;
     FullyResetData(reply);
     UnpaidGoods::PayWhatCame();
+    TellName(reply);
     datatest += ",login sync";
     const PlayerDataController* record = PlayerDataController::Instance;
     if (CheckSyncUserData()) {
@@ -117,8 +121,19 @@ void ClientServerController::FollowLogin(const Json& reply) {
     } else if (!record || !record->b_newSave) {
         ReportG(true, {}, {});
     }
-    DoubleWhatIsOwed();
-    CheckGiveUp();
+    if (std::exchange(b_isNewThere, false)) BeginMatchAnew();
+    SettleEarlierRuns();
+}
+
+// A new account has none.
+void ClientServerController::TellName(const Json& reply) {
+    const Json* result = Member(reply, "result");
+    const Json* user = result ? Member(*result, "User") : nullptr;
+    const std::string& name = PlayerData::Instance().s_name;
+    if (user && !Member(*user, "n") && name != PlayerData::NEW_PLAYER_NAME) {
+        const auto fields = [name] { return Fields{{"name", name}}; };
+        Ask(b_isUnasked ? Errands::ACCOUNT : Errands::MATCHES, "setName", fields, {}, {});
+    }
 }
 
 void ClientServerController::getToken(const Errand& errand, Success success, Failure failure) {
@@ -129,7 +144,7 @@ void ClientServerController::RetrieveToken(const Errand& errand, TokenCallback c
                                            bool autoLogin) {
     if (&errand != &Errands::ACCOUNT) b_isUnasked = false;
     // During a login the token may be there and the account not yet.
-    if (!autoLogin || (b_isLoggedIn && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
+    if (!autoLogin || (!NeedsLogin() && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
     LoginFor(
         errand, [=, &errand, this] { RetrieveToken(errand, callback, failure, false); }, failure);
 }
@@ -166,9 +181,9 @@ void ClientServerController::syncUserData(const Errand& errand, Success success,
             Preferences::FlushBeside();
             getToken(errand, {}, {});
         };
-        const auto fail = [=, this](int code, const std::string& why) {
-            Callback(failure, code, why);
-            syncDataDebug = "Failed:" + std::to_string(code) + "," + why;
+        const auto fail = [=, this](Reason reason, const std::string& why) {
+            Callback(failure, reason, why);
+            syncDataDebug = "Failed:" + std::to_string(reason) + "," + why;
             Log::Warning("syncUserData {}", syncDataDebug);
             datatest += "sync failed";
         };

@@ -18,9 +18,17 @@ using Tarvik::Utils::Member;
 
 namespace {
 
-constexpr double MOST_SECONDS = 9;                                    // besides up to 5 for finding the server
-constexpr const char* NOBODY_LISTENS = "Couldn't connect to server";  // so says the HTTP library
-constexpr const char* TOKEN_REFUSED = R"({"error":"token"})";
+constexpr double MOST_SECONDS = 9;      // besides up to 5 for finding the server
+constexpr const char* TOKEN = "token";  // its refusal: the server doesn't know whom it refuses
+
+// The last word is a short code in an answer that is well. A server in trouble says so by its status (503), and what
+// isn't a game server has other words.
+bool IsFinal(const HttpCall& call, const JsonValue& error) {
+    constexpr int OK = 200;
+    if (call.Status() != OK || !error.is_string() || error == TOKEN) return false;
+    const auto isOfCode = [](char letter) { return (letter >= 'a' && letter <= 'z') || letter == '_'; };
+    return std::ranges::all_of(error.get_ref<const std::string&>(), isOfCode);
+}
 
 // The server's codes that players understand; for the others they can only try again.
 std::string Sentence(const std::string& code) {
@@ -66,10 +74,10 @@ void ClientServerController::Post(const Errand& errand, const std::string& comma
     Json body = Json::object();
     for (auto& [name, value] : fields) body[name] = std::move(value);
     const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
-    const auto answered = [=, this](const std::string& reply) {
-        if (reply.empty()) return Fail(failure, 1, NO_INTERNET_CONNECTION);
-        if (tokenRefused && reply == TOKEN_REFUSED) return tokenRefused();
-        HandleFinishedRequest(reply, success, failure, followUp);
+    const auto answered = [=, this](const HttpCall& call) {
+        if (call.Text().empty()) return Fail(failure, {1}, NO_INTERNET_CONNECTION);
+        if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN)) return tokenRefused();
+        HandleFinishedRequest(call, success, failure, followUp);
     };
     Send(errand, command, text, answered, false);
 }
@@ -77,41 +85,45 @@ void ClientServerController::Post(const Errand& errand, const std::string& comma
 void ClientServerController::Send(const Errand& errand, const std::string& command, const std::string& body,
                                   const Answered& answered, bool isSecondTry) {
     GameServer::Find(this, [=, &errand, this](const std::string& address) {
-        if (address.empty()) return answered({});
+        if (address.empty()) return answered(HttpCall());
         HttpRequest request = HttpRequest::Post(errand, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
                                   .Within(MOST_SECONDS)
                                   .AlsoNear();
         Http::Send(std::move(request), this, [=, &errand, this](const HttpCall& call) {
             // The player's own server may end just when it was found: then another one starts.
-            const bool hasEnded = GameServer::IsOwn() && call.Error() == NOBODY_LISTENS;
+            const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::NobodyListens;
             if (hasEnded && !isSecondTry) return Send(errand, command, body, answered, true);
-            answered(call.Text());
+            answered(call);
         });
     });
 }
 
-void ClientServerController::Fail(const Failure& failure, int code, const std::string& error) {
+void ClientServerController::Fail(const Failure& failure, Reason reason, const std::string& error) {
     Log::Error("game server: {}", error);
-    Callback(failure, code, Sentence(error));
+    b_isBehind |= !reason.b_isFinal;  // it may have done what it couldn't tell
+    Callback(failure, reason, Sentence(error));
 }
 
 // --- answers
 
-void ClientServerController::HandleFinishedRequest(const std::string& text, const Success& success,
-                                                   const Failure& failure, const FollowUp& followUp) {
-    const std::optional<Json> reply = ParseJson(text);
+void ClientServerController::HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
+                                                   const FollowUp& followUp) {
+    const std::optional<Json> reply = ParseJson(call.Text());
     const Json* error = reply ? Member(*reply, "error") : nullptr;
     const Json* result = reply ? Member(*reply, "result") : nullptr;
     requestData = reply ? WithoutToken(*reply) : "";
-    if (error) return Fail(failure, 0, error->is_string() ? error->get<std::string>() : error->dump());
-    if (!result || result->is_null()) return Fail(failure, 2, SERVER_RETURNED_NULL);
+    if (error) {
+        const std::string code = error->is_string() ? error->get<std::string>() : error->dump();
+        return Fail(failure, {0, IsFinal(call, *error)}, code);
+    }
+    if (call.HasFailed() || !result || result->is_null()) return Fail(failure, {2}, SERVER_RETURNED_NULL);
     const PlayerData::OneWrite together;  // what the server gives, and what the player pays for it here
     try {
         if (result->is_object()) Apply(*result);
     } catch (const std::exception& problem) {
         Log::Warning("game server: {}", problem.what());
-        return Fail(failure, 2, SERVER_RETURNED_NULL);
+        return Fail(failure, {2}, SERVER_RETURNED_NULL);
     }
     Callback(success);
     if (followUp) followUp(*reply);

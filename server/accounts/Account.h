@@ -30,12 +30,14 @@ struct Account {
     struct Videos {
         std::string s_skin;
         int i_count = 0;
+        std::string s_check = {};  // of the request that told the last one: with the same it is told again
 
         bool operator==(const Videos&) const = default;
         template <class Binder>
         void Bind(Binder& binder) {
             FIELD(s_skin);
             FIELD(i_count);
+            FIELD(s_check);
         }
     };
     // A public match. Without a room there is none.
@@ -60,7 +62,7 @@ struct Account {
     };
 
     bool b_isNew = true;  // nobody has logged in yet
-    std::string s_name = "Player";
+    std::string s_name;   // empty until the game has told one
     int i_level = 1, i_exp = 30;
     int i_coins = 0;
     int i_gems = -1;         // as the game told last; -1: never

@@ -1,6 +1,7 @@
 #include "server/accounts/Accounts.h"
 
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
@@ -35,7 +36,8 @@ bool IsLoginSecret(std::string_view text) {
 
 Account Load(const std::string& state) {
     Account account;
-    if (!Json::Read(state, account)) throw std::runtime_error("accounts: an account can't be read");
+    if (!Json::Read(state, account)) throw std::runtime_error("an account can't be read");
+    if (account.s_name == "Player") account.s_name.clear();  // so was called whom nobody had named
     return account;
 }
 
@@ -85,7 +87,10 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
     } catch (const Refusal& refusal) {
         if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code, call.i_now);
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
-    } catch (const Database::Unavailable&) {
+    } catch (const std::exception& problem) {
+        // Not the last word, whatever it was.
+        if (!dynamic_cast<const Database::Unavailable*>(&problem))
+            Log::Error("accounts: {}: {}", command, problem.what());
         answer = {503, R"({"error":"unavailable"})"};
     }
     co_return answer;
@@ -107,8 +112,10 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     const std::string login = isLogin ? HashOf(call.Field("dID")) : "";
     const Commands::Request request{call.d_fields, m_profile, call.i_now, b_isOwn};
     std::string user, error;
+    bool isInUse = false;
     // Whoever writes second finds another version than he read, and begins again.
     const auto change = [&](soci::session& sql) {
+        isInUse = false;
         for (int i = 0; i < MOST_TRIES; ++i) {
             std::string state, owner;
             long long version = 0;
@@ -134,9 +141,10 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
             update.execute(true);
             if (update.get_affected_rows() == 1) return;
         }
-        error = "busy";
+        isInUse = true;
     };
     co_await m_database.Run([&change](soci::session& sql) { change(sql); });
+    if (isInUse) throw Database::Unavailable("other servers change this account");
     if (!error.empty()) throw Refusal{error};
     if (isLogin) co_return "{\"GameProfile\":" + s_tables + ",\"User\":" + user + "}";
     co_return "{\"User\":" + user + "}";
@@ -151,10 +159,12 @@ Task<std::string> Accounts::GetToken(Call& call) {
     const std::string state = Json::Write(Commands::NewAccount(m_profile));
     std::string id, known;
     co_await m_database.Run([&](soci::session& sql) {
-        // Two requests of one player at once make one account.
-        sql << "insert into accounts (id, login, state, version, made, seen) values (:id, :login, :state, 1, :now, "
-               ":now2) on conflict (login) do update set seen = excluded.seen",
-            soci::use(fresh), soci::use(login), soci::use(state), soci::use(call.i_now), soci::use(call.i_now);
+        // Two requests of one player at once make one account. Its versions, which the game shows as check values, are
+        // never those of an account that was lost.
+        sql << "insert into accounts (id, login, state, version, made, seen) values (:id, :login, :state, :first, "
+               ":now, :now2) on conflict (login) do update set seen = excluded.seen",
+            soci::use(fresh), soci::use(login), soci::use(state), soci::use(call.i_now), soci::use(call.i_now),
+            soci::use(call.i_now);
         sql << "select id, state from accounts where login = :login", soci::use(login), soci::into(id),
             soci::into(known);
     });

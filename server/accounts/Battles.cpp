@@ -84,7 +84,8 @@ std::string GiveUpBattle(Account& account, const Request& request) {
 
 std::string DoubleReward(Account& account, const Request& request) {
     Account::Battle& last = account.last;
-    if (last.i_coins == 0 || std::exchange(last.b_isDoubled, true)) return UNKNOWN;
+    if (last.i_coins == 0) return UNKNOWN;
+    if (std::exchange(last.b_isDoubled, true)) return {};  // its answer was lost
     if (Account::Character* character = account.Find(last.s_character)) {
         AddCharacterExp(*character, request.m_profile, last.f_exp);
     }

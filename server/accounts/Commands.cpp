@@ -94,6 +94,9 @@ std::string WatchAdFor(Account& account, const Request& request) {
 
     auto video = std::ranges::find(account.l_videos, id, &Account::Videos::s_skin);
     if (video == account.l_videos.end()) video = account.l_videos.insert(video, {.s_skin = id});
+    const std::string check(request.Field("hc"));
+    if (!check.empty() && video->s_check == check) return {};  // its answer was lost
+    video->s_check = check;
     video->i_count = std::min(video->i_count + 1, skin->i_AD);
     const bool isThere = std::ranges::find(character->l_skins, id) != character->l_skins.end();
     if (video->i_count >= skin->i_AD && !isThere) character->l_skins.push_back(id);
@@ -138,6 +141,8 @@ constexpr std::array<Command, 14> COMMANDS{{
 }};
 
 }  // namespace
+
+std::span<const Command> All() { return COMMANDS; }
 
 const Command* Find(std::string_view name) {
     const auto found = std::ranges::find(COMMANDS, name, &Command::s_name);

@@ -3,6 +3,7 @@
 #include "server/accounts/Account.h"
 
 #include <map>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,9 @@ struct Refusal {
 
 // What players may ask for. Each command is a function from an account and the request's members to the changed
 // account or an error; none knows network, database or clock, so a table of cases tests them all.
+//
+// An error is the last word: the game then drops what it asked for. While it gets none it asks again, so whatever
+// gives something must know a request that it has had before, and give once.
 //
 //   std::string error = Commands::Find("buyChar")->m_run(account, {fields, profile, now});
 //   if (error.empty()) store(account);
@@ -39,6 +43,7 @@ struct Command {
     Run m_run;
     bool b_isWhole = false;  // the answer holds the whole account
 };
+std::span<const Command> All();
 const Command* Find(std::string_view name);
 
 Account NewAccount(const GameProfile& profile);

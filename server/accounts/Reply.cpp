@@ -39,7 +39,7 @@ std::string DescribeUser(const Account* before, const Account& account, int64_t 
     write("exp", &Account::i_exp);
     if (withGems && account.i_gems >= 0) user["g"] = account.i_gems;
     write("lv", &Account::i_level);
-    write("n", &Account::s_name);
+    if (!account.s_name.empty()) write("n", &Account::s_name);
     write("wb", &Account::i_firstWin);
     return user.dump();
 }

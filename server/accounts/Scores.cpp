@@ -75,7 +75,8 @@ bool Replace(soci::session& sql, const std::string& account, const std::string& 
 
 std::string NameIn(const std::string& account) {
     const std::optional<JsonValue> state = ParseJson(account);
-    return state ? state->value("s_name", "") : "";
+    const std::string name = state ? state->value("s_name", "") : "";
+    return name.empty() ? "Player" : name;
 }
 
 }  // namespace
@@ -103,7 +104,7 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
         for (int i = 0; i < MOST_REPLACES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
-    if (!isDone) throw Refusal{"busy"};
+    if (!isDone) throw Database::Unavailable("other servers change this score");
     co_return "{}";
 }
 

@@ -46,9 +46,8 @@ public:
         for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
             m_game->Ask(fmt::format("set {}{}", PLAYER, field));
         }
+        m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name));
     }
-    // The account has brought another one.
-    void TakeName() { m_game->Ask(fmt::format("set {}s_name {}", PLAYER, s_name)); }
 
     GameProcess& Game() { return *m_game; }
     const std::string& Name() const { return s_name; }
@@ -137,7 +136,6 @@ public:
     void OpenMultiplayer(Player& player) {
         player.Game().Ask("tap 95 202");  // "Multiplayer", on the title
         UntilView(player, "MP_Main");
-        player.TakeName();
     }
     void GoToLobby(Player& player, Type type, const std::string& number = {}) {
         player.Call(fmt::format("{}.Main_Next {}", MENUS, static_cast<int>(type)));

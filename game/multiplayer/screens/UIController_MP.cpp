@@ -138,7 +138,7 @@ void UIController_MP::Main_Init() {
     uiMain()->b_passesTitle = false;
     uiMain()->RemoveAllViews();
     uiMain()->ViewToStart(false);
-    if (!m_cs || m_cs->b_isLoggedIn || m_cs->b_dryRun) return LoggedIn();
+    if (!m_cs || !m_cs->NeedsLogin()) return LoggedIn();
 
     uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
     const Ref<UIController_MP> self = this;

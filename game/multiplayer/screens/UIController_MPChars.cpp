@@ -38,24 +38,6 @@ void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& 
         {});
 }
 
-// Videos that were watched for a character or for clothes and that the server doesn't know of yet. They outlive the
-// program: whoever asks again needn't watch again.
-constexpr const char* OWED = "owedVideos";
-
-std::string Listed(const std::string& id) { return " " + id + " "; }
-bool IsOwed(const std::string& id) { return Preferences::Text(OWED).find(Listed(id)) != std::string::npos; }
-void Owe(const std::string& id) {
-    if (!IsOwed(id)) Preferences::SetText(OWED, Preferences::Text(OWED) + Listed(id));
-    Preferences::FlushBeside();
-}
-void Settle(const std::string& id) {
-    std::string owed = Preferences::Text(OWED);
-    const size_t place = owed.find(Listed(id));
-    if (place == std::string::npos) return;
-    Preferences::SetText(OWED, owed.erase(place, Listed(id).size()));
-    Preferences::FlushBeside();
-}
-
 // Says so when the player can't pay.
 bool CanPay(const PriceData& price) {
     if (GameUtils::IsAffordable(price)) return true;
@@ -63,14 +45,11 @@ bool CanPay(const PriceData& price) {
     return false;
 }
 
-void NoteGems(const PriceData& price, UnpaidGoods::Goods goods) {
-    goods.i_gems = price.i_coin;
-    if (price.type == PriceType::Coin) UnpaidGoods::Note(goods);
-}
+int GemsOf(const PriceData& price) { return price.type == PriceType::Coin ? price.i_coin : 0; }
 
 // Once the server has given what it is for.
-void Pay(const PriceData& price) {
-    if (price.type == PriceType::Coin) UnpaidGoods::Forget();
+void Pay(const PriceData& price, const UnpaidGoods::Goods& goods) {
+    UnpaidGoods::Forget(goods);
     GameUtils::MakePurchase(price);
     PlayerData::SaveAndWrite();
 }
@@ -107,6 +86,18 @@ void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Act
         });
 }
 
+void UIController_MP::Buy(const UnpaidGoods::Goods& goods, const std::function<void(Action, Reply)>& request,
+                          Action success) {
+    UnpaidGoods::Note(goods);
+    const auto noted = [goods, request](const Action& given, const Reply& fail) {
+        request(given, [goods, fail](int code, const std::string& message) {
+            UnpaidGoods::StopAwaiting(goods);
+            fail(code, message);
+        });
+    };
+    Ask(noted, std::move(success));
+}
+
 // --- characters
 
 void UIController_MP::Char_LvlUp(const std::string& cID) {
@@ -115,11 +106,12 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
     if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
     const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
     if (!CanPay(price)) return;
-    NoteGems(price, {.s_cID = cID, .i_level = level + 1});
-    Ask([this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
-        [this, cID, price] {
+    const UnpaidGoods::Goods goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
+    Buy(
+        goods, [this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
+        [this, cID, price, goods] {
             if (m_cs->b_dryRun) PlayerData::Instance().LvlUpChar(cID);
-            Pay(price);
+            Pay(price, goods);
             const CharData* character = PlayerData::Instance().GetCharData(cID);
             AnalyticsController::LogEvent(fmt::format("mp_char_level_{}_{}", cID, character ? character->i_lvl : 0));
             comp_char->CharLvledUp();
@@ -134,12 +126,13 @@ void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     if (price.type == PriceType::AD)  // nobody counts videos for characters
         return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
     if (!CanPay(price)) return;
-    NoteGems(price, {.s_cID = cID});
-    Ask([this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
-        [this, cID, price, shown = std::move(shown)] {
+    const UnpaidGoods::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
+    Buy(
+        goods, [this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
+        [this, cID, price, goods, shown = std::move(shown)] {
             PlayerDataController::Instance->ReSetPlayerDataLanguage();
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
-            Pay(price);
+            Pay(price, goods);
             AnalyticsController::LogEvent("mp_buy_char_" + cID);
             shown();
         });
@@ -166,16 +159,14 @@ void UIController_MP::RefillForVideo(const std::string& cID, const char* event, 
     const auto refill = [this, cID, shown = std::move(shown)] {
         Ask([this, cID](Action success, Reply fail) { m_cs->RefillEnergy(cID, success, fail); },
             [this, cID, shown] {
-                Settle(cID);
                 PlayerDataController::Instance->ReSetPlayerDataLanguage();
                 if (m_cs->b_dryRun) PlayerData::Instance().FullyRefillCharEnergy(cID);
                 PlayerData::SaveAndWrite();
                 shown();
             });
     };
-    if (IsOwed(cID)) return refill();
+    if (ClientServerController::IsPromised(cID)) return refill();
     WatchVideo(this, [this, cID, event, refill] {
-        Owe(cID);
         AnalyticsController::LogEvent("_ads_refill_energy");
         AnalyticsController::LogEvent(event);
         refill();
@@ -198,11 +189,12 @@ void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
     if (!GameUtils::IsCharOwned(cID) || IsAsking()) return;
     const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
     if (!CanPay(price)) return;
-    NoteGems(price, {.s_cID = cID, .s_skin = sID});
-    Ask([this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
-        [this, cID, sID, price] {
+    const UnpaidGoods::Goods goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
+    Buy(
+        goods, [this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
+        [this, cID, sID, price, goods] {
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockCharSkin(cID, sID);
-            Pay(price);
+            Pay(price, goods);
             Skin_SelectSkin(sID);
             comp_skin->UnlockedSkin(cID, sID);
         });
@@ -216,7 +208,6 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
     if (!Ensure(price.type == PriceType::AD, "Skin is not unlocked by ads")) return;
 
     const auto answered = [this, cID, sID, price] {
-        Settle(sID);
         PlayerData& record = PlayerData::Instance();
         const int watched = record.GetCurrentAdCount(price.s_adKey);
         if (m_cs->b_dryRun) record.UpdateAdCount(price.s_adKey, std::clamp(watched + 1, 0, price.i_adCount));
@@ -235,12 +226,11 @@ void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
         Ask([this, sID](Action success, Reply fail) { m_cs->WatchAdFor(sID, success, fail); }, answered);
     };
     const auto watched = [this, sID, popup, ask] {
-        Owe(sID);
         AnalyticsController::LogEvent("_ads_get_skin");
         AnalyticsController::LogEvent(popup ? "mp_watch_ads_skin_popup" : "mp_watch_ads_skin_self");
         ask();
     };
-    if (IsOwed(sID)) return ask();
+    if (ClientServerController::IsPromised(sID)) return ask();
     if (player.GetCurrentAdCount(price.s_adKey) >= price.i_adCount) {
         Log::Warning("Skin already unlocked by ad");
         return watched();

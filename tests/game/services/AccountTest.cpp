@@ -46,9 +46,10 @@ protected:
         const std::lock_guard lock(m_lock);
         l_requests.push_back(command + " " + request.substr(request.find("\r\n\r\n") + 4));
         const auto found = d_answers.find(command);
-        return found == d_answers.end() ? LoopbackServer::Ok(R"({"result":"done"})")
-               : found->second.empty()  ? ""  // hangs up
-                                        : LoopbackServer::Ok(found->second);
+        return found == d_answers.end()            ? LoopbackServer::Ok(R"({"result":"done"})")
+               : found->second.empty()             ? ""  // hangs up
+               : found->second.starts_with("HTTP") ? found->second
+                                                   : LoopbackServer::Ok(found->second);
     }
     // What has arrived since the last call: "command member,member".
     std::vector<std::string> Arrived() {
@@ -161,6 +162,77 @@ TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
     }
 }
 
+TEST_F(AccountTest, OnlyANoEndsAPromise) {
+    const std::string unavailable = "HTTP/1.1 503 x\r\nContent-Length: 23\r\n\r\n{\"error\":\"unavailable\"}";
+    const std::string failed = "HTTP/1.1 500 x\r\nContent-Length: 18\r\n\r\n{\"error\":\"failed\"}";
+    const struct {
+        std::string answer;
+        const char* code;
+        bool isKept;
+    } CASES[]{
+        {"", "1", true},
+        {unavailable, "0", true},
+        {failed, "0", true},
+        {R"({"error":"token"})", "0", true},
+        {R"({"error":"Please sign in to this network"})", "0", true},
+        {R"({"error":{"code":404}})", "0", true},
+        {"<html>", "2", true},
+        {R"({"result":null})", "2", true},
+        {R"({"error":"unknown"})", "0", false},
+        {R"({"result":{}})", "success", false},
+    };
+    for (const auto& [answer, code, isKept] : CASES) {
+        SCOPED_TRACE(answer);
+        {
+            const std::lock_guard lock(m_lock);
+            d_answers["watchAdFor"] = answer;
+        }
+        EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }), code);
+        EXPECT_EQ(ClientServerController::IsPromised("s2_2"), isKept);
+        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "asked for again, it is the same one";
+    }
+}
+
+// Whatever a foreign server says: the record stays one that any other takes back.
+TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
+    PlayerData& data = PlayerData::Instance();
+    data.s_name = "Anna";
+    std::string characters;
+    for (int i = 1; i <= 5000; ++i) characters += fmt::format(R"({}"c{}":{{"lv":2}})", i > 1 ? "," : "", i);
+    const std::string name(70'000, 'x');
+    for (const std::string& user : {fmt::format(R"({{"n":"{}"}})", name), fmt::format(R"({{"hc":"{}"}})", name),
+                                    fmt::format(R"({{"chars":{{{}}}}})", characters)}) {
+        d_answers["login"] = fmt::format(R"({{"result":{{"User":{}}}}})", user);
+        EXPECT_EQ(Login(), "2");
+        EXPECT_EQ(data.s_name, "Anna");
+        EXPECT_EQ(data.s_hash, "");
+        EXPECT_EQ(data.l_charData.size(), 1u);
+    }
+
+    data.s_name = name;
+    for (int i = 2000; i > 1; --i) data.UnlockChar("c" + std::to_string(i));
+    data.GetCharData("c2")->i_lvl = 3;
+    PlayerData::SaveAndWrite();
+    Begin();
+    EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u) << "a record from before";
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c2")->i_lvl, 3);
+}
+
+TEST_F(AccountTest, AServerWithoutANameLearnsThePlayers) {
+    PlayerData::Instance().s_name = "Anna";
+    const auto isTold = [this] {
+        Arrived();
+        EXPECT_EQ(Login(), "success");
+        Settle(100);
+        return std::ranges::count(Arrived(), "setName token,bID,name,v") == 1;
+    };
+    EXPECT_TRUE(isTold());
+    EXPECT_EQ(PlayerData::Instance().s_name, "Anna");
+    d_answers["login"] = R"({"result":{"User":{"n":"Ben"}}})";
+    EXPECT_FALSE(isTold());
+    EXPECT_EQ(PlayerData::Instance().s_name, "Ben");
+}
+
 TEST_F(AccountTest, OnlyTheTrueBooleanFillsAllEnergy) {
     ASSERT_EQ(Login(), "success");
     CharData& character = *PlayerData::Instance().GetCharData(Chars::hathren);
@@ -250,6 +322,18 @@ TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
     EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomPlace"));
 }
 
+TEST_F(AccountTest, MarksOfOlderVersionsBecomePromises) {
+    for (const auto& [key, text] : {std::pair{"roomID", "r1"}, {"roomID_cID", "c1"}, {"owedVideos", " s2_2  c1 "}}) {
+        Preferences::SetText(key, text);
+    }
+    Preferences::SetInt("roomPlace", 1);
+    Preferences::SetInt("doubleReward", 1);
+    m_server->Init();
+    std::string promises;
+    for (const Promise& one : PlayerData::Instance().l_promises) promises += one.s_command + " " + one.s_for + ", ";
+    EXPECT_EQ(promises, "completeBattle r1, doubleReward r1, watchAdFor s2_2, refillEnergy c1, ");
+}
+
 TEST_F(AccountTest, EachCallFailsOnceWhileTheServerIsSilentAndWorksAfterwards) {
     using Server = ClientServerController;
     using Call = void (*)(Server&, Server::Success, Server::Failure);
@@ -272,7 +356,7 @@ TEST_F(AccountTest, EachCallFailsOnceWhileTheServerIsSilentAndWorksAfterwards) {
     const std::string token = std::exchange(d_answers["getToken"], "");
     for (const Call call : CALLS) {
         EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "1");
-        EXPECT_EQ(s_why, Texts::Get("server_silent"));
+        EXPECT_EQ(s_why.substr(0, s_why.find('\n')), Texts::Get("server_silent"));
     }
     d_answers["getToken"] = token;
     for (const Call call : CALLS) {

@@ -1,6 +1,7 @@
 #include "server/accounts/Commands.h"
 
 #include "engine/data/Files.h"
+#include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
 #include "engine/data/Resources.h"
 #include "game/records/GameProfile.h"
@@ -89,9 +90,32 @@ TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
     EXPECT_EQ(account.i_coins, 700);
     EXPECT_EQ(account.Find("c1")->i_energy, 2);
     EXPECT_EQ(Do(account, "doubleReward"), "");
-    EXPECT_EQ(Do(account, "doubleReward"), Commands::UNKNOWN);
+    EXPECT_EQ(Do(account, "doubleReward"), "") << "its answer was lost";
     EXPECT_EQ(account.i_coins, 1400);
     EXPECT_EQ(account.Find("c1")->i_exp, 700);
+}
+
+// Whoever got no answer asks again.
+TEST(AccountCommands, AskedForTwiceEachGivesOnce) {
+    Account rich = Commands::NewAccount(Profile());
+    rich.i_coins = 100'000;
+    rich.l_characters.push_back(Commands::NewCharacter("c2", Profile()));
+    rich.Find("c1")->i_exp = 2000;
+    Play(rich, "1");
+    Do(rich, "startBattle", {{"room", "now"}, {"char", "c1"}});
+    for (const Commands::Command& command : Commands::All()) {
+        SCOPED_TRACE(command.s_name);
+        const std::string name(command.s_name);
+        const Fields fields{{"room", "now"}, {"char", name == "buyChar" ? "c4" : "c1"},
+                            {"r", "1"},      {"skin", name == "buySkin" ? "s1_2" : "s2_2"},
+                            {"hc", "7"},     {"name", "Anna"},
+                            {"g", "5"}};
+        Account once = rich;
+        EXPECT_EQ(Do(once, name.c_str(), fields), "");
+        Account twice = once;
+        Do(twice, name.c_str(), fields);
+        EXPECT_EQ(Json::Write(once), Json::Write(twice));
+    }
 }
 
 TEST(AccountCommands, EnergyGoesWithLostMatchesAndComesBackByItself) {
@@ -212,7 +236,7 @@ TEST(AccountCommands, AnswersHoldWhatChangedAndALostAccountComesBackFromTheWhole
         R"({"lv":99,"exp":-4,"c":-5,"n":"\n","chars":{"c9":{},"c4":{"lv":9,"e":50,"exp":77,"skins":["s1_2","x"]}}})");
     EXPECT_EQ(Commands::DescribeUser(nullptr, greedy, 1, false),
               R"({"hc":"1","adItems":{"skins":{}},"c":0,"chars":{"c1":{"e":3,"exp":0,"lv":1,"skins":["s1_1"]},)"
-              R"("c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}},"exp":0,"lv":20,"n":"Player","wb":0})");
+              R"("c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}},"exp":0,"lv":20,"wb":0})");
     EXPECT_EQ(restore("[").l_characters.size(), 1u);
     EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "all or nothing";
 }

@@ -8,6 +8,12 @@
 #include <filesystem>
 #include <string>
 
+// None when PostgreSQL isn't installed.
+inline std::string FreshDatabase(const std::string& kind, const std::filesystem::path& folder) {
+    if (kind == "SQLite") return "sqlite3://" + (folder / "test.db").string();
+    return Postgres::IsInstalled() ? Postgres::Instance().FreshDatabase() : "";
+}
+
 // Each such test runs with SQLite and with PostgreSQL, in a fresh database:
 //
 //   TEST_P(AccountsTest, BuysOnce) { Database database(loop, s_database); ... }
@@ -15,13 +21,8 @@
 class DatabaseTest : public testing::TestWithParam<std::string> {
 protected:
     void SetUp() override {
-        if (GetParam() == "SQLite") {
-            s_database = "sqlite3://" + (m_folder / "test.db").string();
-        } else if (Postgres::IsInstalled()) {
-            s_database = Postgres::Instance().FreshDatabase();
-        } else {
-            GTEST_SKIP() << "tools/packages-development.txt names what is missing";
-        }
+        s_database = FreshDatabase(GetParam(), m_folder);
+        if (s_database.empty()) GTEST_SKIP() << "tools/packages-development.txt names what is missing";
     }
 
     TemporaryFolder m_folder;

@@ -94,3 +94,9 @@ std::string Postgres::FreshDatabase() {
     }
     return fmt::format("postgresql://host={} user=game dbname={}", m_folder.string(), name);
 }
+
+void Postgres::Execute(const std::string& database, const std::string& statements) {
+    const std::string name = database.substr(database.rfind('=') + 1);
+    const std::vector<std::string> words{"-h", m_folder, "-U", "game", "-v", "ON_ERROR_STOP=1", "-c", statements, name};
+    if (Wait(Run("psql", words, m_folder)) != 0) throw std::runtime_error("psql failed");
+}

@@ -15,6 +15,7 @@ public:
     static Postgres& Instance();
 
     std::string FreshDatabase();  // its address
+    void Execute(const std::string& database, const std::string& statements);
 
     void Start();
     void Stop();                 // at once, as after a crash
