@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/base/Event.h"
-#include "game/data/UnpaidGoods.h"
 #include "game/records/AdData.h"
 #include "game/records/CharData.h"
 #include "game/records/Countries.h"
 #include "game/records/DailyDeals.h"
+#include "game/records/GoodsForGems.h"
 #include "game/records/Promise.h"
 #include "game/records/SaleData.h"
 #include "game/records/ThemeRecords.h"
@@ -181,7 +181,7 @@ public:
     std::vector<SaleData> l_globalSales;
     std::vector<SaleData> l_sales;
     std::vector<Promise> l_promises;  // what the game server has yet to book; ClientServerPromises.cpp
-    std::vector<UnpaidGoods::Goods> l_unpaidGoods;
+    std::vector<GoodsForGems> l_unpaidGoods;
 
     void Validate();  // repairs what a stored record lacks
     // Takes out of the account on the game server what has no sound size: no server takes it back. True: there was

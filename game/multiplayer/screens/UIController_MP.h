@@ -3,9 +3,9 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
 #include "game/core/rules/SessionTypes.h"
-#include "game/data/UnpaidGoods.h"
 #include "game/multiplayer/net/IMatchScreens.h"
 #include "game/multiplayer/screens/MPType.h"
+#include "game/records/GoodsForGems.h"
 #include "game/records/ResultData.h"
 
 #include <functional>
@@ -127,7 +127,7 @@ private:
     using Reply = std::function<void(int code, const std::string& message)>;
     void Ask(const std::function<void(Action, Reply)>& request, Action success);
     // The same for goods, whose gems are paid here.
-    void Buy(const UnpaidGoods::Goods& goods, const std::function<void(Action, Reply)>& request, Action success);
+    void Buy(const GoodsForGems& goods, const std::function<void(Action, Reply)>& request, Action success);
     void BuyChar(const std::string& cID, Action shown);
     void RefillForVideo(const std::string& cID, const char* event, Action shown);
     double d_askedUntil = 0;  // real time; 0: nothing is asked

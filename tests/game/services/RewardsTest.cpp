@@ -75,6 +75,7 @@ protected:
         return PlayerData::Instance().i_mpCoins;
     }
 
+public:  // for the table of cases
     // --- what fails meanwhile
     void StopServer(const char* /*command*/) { m_server->Kill(); }
     // It has booked what the game is about to ask for.
@@ -101,6 +102,7 @@ protected:
         prlimit(m_server->Process(), RLIMIT_FSIZE, &limit, nullptr);
     }
 
+protected:
     const TemporaryFolder m_serverFolder;
     std::string s_database;
     std::unique_ptr<ServerProcess> m_server;
