@@ -29,10 +29,6 @@ protected:
         RecordFixture::TearDown();
         Settings::Set("server.address", "");
     }
-    void StartServer() {
-        m_server = std::make_unique<ServerProcess>(s_database, m_serverFolder);
-        Settings::Set("server.address", m_server->Address());
-    }
     void BeginAsSomebodyElse() {
         Preferences::DeleteAll();
         Begin();
@@ -77,6 +73,10 @@ protected:
 
 public:  // for the table of cases
     // --- what fails meanwhile
+    void StartServer() {
+        m_server = std::make_unique<ServerProcess>(s_database, m_serverFolder);
+        Settings::Set("server.address", m_server->Address());
+    }
     void StopServer(const char* /*command*/) { m_server->Kill(); }
     // It has booked what the game is about to ask for.
     void LoseAnswer(const char* command) {
@@ -88,10 +88,11 @@ public:  // for the table of cases
     void StartDatabase() { Postgres::Instance().Start(); }
     void FillDisk(const char* /*command*/) {
         if (GetParam() == "SQLite") return LimitFiles(1);
-        Postgres::Instance().Execute(s_database,
-                                     "create function fill() returns trigger language plpgsql as "
-                                     "$$ begin raise exception 'no space left' using errcode = 'disk_full'; end $$; "
-                                     "create trigger full before insert or update on accounts execute function fill()");
+        Postgres::Instance().Execute(
+            s_database,
+            "create function fill() returns trigger language plpgsql as "
+            "$$ begin raise exception 'no space left' using errcode = 'disk_full'; end $$; "
+            "create trigger filled before insert or update on accounts execute function fill()");
     }
     void EmptyDisk() {
         if (GetParam() == "SQLite") return LimitFiles(RLIM_INFINITY);
