@@ -63,7 +63,8 @@ protected:
         return IsBooked([&](auto yes, auto no) { m_account->DoubleReward(yes, no); });
     }
     int CoinsAfterLogin() {
-        EXPECT_TRUE(IsBooked([&](auto yes, auto no) { m_account->Login(yes, no); }));
+        const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
+        EXPECT_TRUE(WaitUntil([&] { return IsBooked(logIn); }));  // a server looks for its database once a second
         EXPECT_TRUE(WaitUntil([] {
             Http::TakeAnswers();
             return PlayerData::Instance().l_promises.empty();
