@@ -80,6 +80,7 @@ public:
         }
         return *m_server;
     }
+    void StopServer() { m_server.reset(); }  // the next one finds what it has kept
     Player& Sit(const std::string& name) { return Sit(name, {{"server", {{"address", Server().Address()}}}}); }
     Player& Sit(const std::string& name, const json& settings) {
         l_players.push_back(std::make_unique<Player>(m_folder, settings.dump(), name));
@@ -546,6 +547,30 @@ void ServerHasLeft(Evening& evening) {
     }
 }
 
+// What was won while the server was away is there as soon as another one is.
+void ServerStopsBeforeTheEnd(Evening& evening) {
+    Player& ann = evening.Sit("Ann");
+    evening.OpenMultiplayer(ann);
+    evening.GoToLobby(ann, Type::Public);
+    evening.Until("the match begins", [&] { return Plays(ann); });
+    evening.Wait(6);  // without other humans it lets go of its room
+    evening.StopServer();
+    LoseAll(evening, {&ann}, 1);
+    evening.UntilView(ann, "Popup", 40);
+    ann.Game().Ask(fmt::format("shot {}", (fs::temp_directory_path() / "whole-games-popup.png").string()));
+    ann.Game().Ask("key Enter");
+    evening.UntilView(ann, "MP_Main");
+    Expect(ann.Game().Ask("account")["coins"] == 0, "nothing is booked");
+    ann.Kill();
+
+    Player& again = evening.Sit("Ann");
+    again.Game().Ask("key Escape");  // the presents of the day
+    evening.Wait(1);
+    evening.OpenMultiplayer(again);
+    evening.Until("1,100 coins are there", [&] { return again.Game().Ask("account")["coins"] == 1100; });
+    Expect(again.Game().Ask("account")["name"] == "Ann", "and so is her name");
+}
+
 // What the own server kept was damaged while nobody played.
 void ServerIsBroken(Evening& evening) {
     const fs::path folder = evening.Folder() / "server", file = folder / "server.db";
@@ -622,6 +647,7 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"ten-games", TenStart},
     {"ten-matches", TenMatches},
     {"server-left", ServerHasLeft},
+    {"server-stopped", ServerStopsBeforeTheEnd},
     {"server-broken", ServerIsBroken},
     {"purchases", Purchases},
 };

@@ -1,6 +1,7 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Http.h"
 #include "game/data/GameSettingsController.h"
+#include "game/data/UnpaidGoods.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/MainThreadCall.h"
 #include "tests/game/data/RecordFixture.h"
@@ -80,9 +81,10 @@ public:  // for the table of cases
     }
     void StopServer(const char* /*command*/) { m_server->Kill(); }
     // It has booked what the game is about to ask for.
-    void LoseAnswer(const char* command) {
+    void LoseAnswer(const char* command) { LoseAnswerFor(command, "c1"); }
+    void LoseAnswerFor(const char* command, const char* character) {
         const std::string token = TokenOf(m_server->Address(), ClientServerController::GetDUID());
-        Ask(m_server->Address(), command, {{"token", token}, {"room", "r"}, {"char", "c1"}, {"r", "1"}});
+        Ask(m_server->Address(), command, {{"token", token}, {"room", "r"}, {"char", character}, {"r", "1"}});
         m_server->Kill();
     }
     void StopDatabase(const char* /*command*/) { Postgres::Instance().Stop(); }
@@ -159,6 +161,31 @@ TEST_P(RewardsTest, SeveralResultsWaitForTheirTurn) {
     constexpr int WON_AGAIN = 1000;
     EXPECT_EQ(CoinsAfterLogin(), WON + 2 * WON_AGAIN);
     EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "none of them was given up";
+}
+
+// The server has given the characters, and nobody heard it. Their gems are paid once.
+TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
+    BeginAsSomebodyElse();
+    const auto buy = [this](const char* character) {
+        return IsBooked([&](auto yes, auto no) { m_account->BuyChar(character, yes, no); });
+    };
+    PlayerData& player = PlayerData::Instance();
+    player.i_coins = 900;
+    const UnpaidGoods::Goods one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c3", .i_gems = 300};
+    for (const UnpaidGoods::Goods& goods : {one, other}) {
+        UnpaidGoods::Note(goods);
+        LoseAnswerFor("buyChar", goods.s_cID.c_str());
+        EXPECT_FALSE(buy(goods.s_cID.c_str()));
+        UnpaidGoods::StopAwaiting(goods);
+        StartServer();
+    }
+    UnpaidGoods::Note(other);  // pressed again
+    EXPECT_TRUE(buy("c3"));
+    EXPECT_EQ(player.i_coins, 400) << "the first is paid by the login, the second by whoever pressed";
+    UnpaidGoods::Forget(other);
+    CoinsAfterLogin();
+    EXPECT_EQ(player.i_coins, 400);
+    EXPECT_FALSE(player.IsCharLocked("c2") || player.IsCharLocked("c3"));
 }
 
 INSTANTIATE_BOTH_DATABASES(RewardsTest);
