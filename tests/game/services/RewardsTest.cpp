@@ -22,7 +22,7 @@ protected:
     void SetUp() override {
         RecordFixture::SetUp();
         s_database = FreshDatabase(GetParam(), m_serverFolder);
-        if (s_database.empty()) GTEST_SKIP() << "tools/packages-tests.txt names what is missing";
+        if (s_database.empty()) GTEST_SKIP() << "tools/packages-development.txt names what is missing";
         StartServer();
     }
     void TearDown() override {
