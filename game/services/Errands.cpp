@@ -10,7 +10,7 @@ bool Always() { return true; }
 bool HasAgreed() { return QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed(); }
 // To a server on this machine nothing leaves.
 bool HasAgreedOrIsHere() { return GameServer::IsHere() || HasAgreed(); }
-bool HasJoined() { return Preferences::Text(Errands::SCORES_JOINED) == GameServer::Name(); }
+bool HasJoinedOrIsHere() { return GameServer::IsHere() || Errands::HasJoinedScores(); }
 
 }  // namespace
 
@@ -21,13 +21,16 @@ const Errand COMMENT{"comment", Always};
 const Errand REPORTS{"reports", HasAgreed};
 const Errand INSTALLATION{"installation", HasAgreed};
 const Errand ACCOUNT{"account", HasAgreedOrIsHere};
-const Errand SCORES{"best scores", HasJoined};
+const Errand CONNECTION{"connection", HasAgreed};
+const Errand SCORES{"best scores", HasJoinedOrIsHere};
 const Errand CONFIGURATION{"configuration", Always};
 const Errand TIME{"time", Always};
 
+bool HasJoinedScores() { return Preferences::Text(SCORES_JOINED) == GameServer::Name(); }
+
 std::span<const Errand* const> All() {
-    static constexpr const Errand* ALL[] = {&MATCHES, &COMMENT, &REPORTS,       &INSTALLATION,
-                                            &ACCOUNT, &SCORES,  &CONFIGURATION, &TIME};
+    static constexpr const Errand* ALL[] = {&MATCHES,    &COMMENT, &REPORTS,       &INSTALLATION, &ACCOUNT,
+                                            &CONNECTION, &SCORES,  &CONFIGURATION, &TIME};
     return ALL;
 }
 

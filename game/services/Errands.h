@@ -18,11 +18,13 @@ extern const Errand COMMENT;  // he wrote to the makers
 // --- what he agreed to; QorvinGDPRUtils asks him
 extern const Errand REPORTS;
 extern const Errand INSTALLATION;
-extern const Errand ACCOUNT;  // what the game tells its server by itself: that it is there, logins, gems
+extern const Errand ACCOUNT;     // what the game tells its server by itself: that it is there, logins, gems
+extern const Errand CONNECTION;  // whether the internet answers
 
 // --- the table of best scores, once he has joined it there; SocialController asks him
 extern const Errand SCORES;
 constexpr const char* SCORES_JOINED = "gameServices";  // preference: GameServer::Name
+bool HasJoinedScores();
 
 // --- what every copy of the game fetches, whoever plays; nothing of him is in it
 extern const Errand CONFIGURATION;  // and what it names: pictures of other games, bundles

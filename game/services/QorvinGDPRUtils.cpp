@@ -31,9 +31,9 @@ void QorvinGDPRUtils::OnCreate() {
 }
 
 bool QorvinGDPRUtils::checkIsGDPREnforcedCountry() {
-    const bool hasAddress =
-        !Settings::Text("reports.address").empty() || !Settings::Text("attribution.address").empty();
-    return hasAddress || !GameServer::IsHere();
+    const auto isSet = [](const char* setting) { return !Settings::Text(setting).empty(); };
+    const bool isAttributed = isSet("attribution.address") && isSet("attribution.key");
+    return isSet("reports.address") || isAttributed || isSet("ping") || !GameServer::IsHere();
 }
 
 bool QorvinGDPRUtils::IsQuestionDue() const {

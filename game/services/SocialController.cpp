@@ -10,7 +10,7 @@
 
 REGISTER_COMPONENT(SocialController);
 
-bool SocialController::b_authenicated() { return Errands::SCORES.a_mayGo(); }
+bool SocialController::b_authenicated() { return Errands::HasJoinedScores(); }
 
 void SocialController::Init() {
     const PlayerDataController* record = PlayerDataController::Instance;

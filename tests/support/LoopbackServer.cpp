@@ -23,17 +23,21 @@ size_t MissingBytes(const std::string& request) {
 
 }  // namespace
 
-LoopbackServer::LoopbackServer(Answer answer) : m_answer(std::move(answer)) {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof(address);
-    i_socket = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
+LoopbackServer::LoopbackServer(Answer answer, std::string host) : m_answer(std::move(answer)), s_host(std::move(host)) {
+    sockaddr_in6 six{};
+    six.sin6_family = AF_INET6;
+    sockaddr_in four{};
+    four.sin_family = AF_INET;
+    const bool isSix = inet_pton(AF_INET6, s_host.c_str(), &six.sin6_addr) == 1;
+    if (!isSix) inet_pton(AF_INET, s_host.c_str(), &four.sin_addr);
+    socklen_t size = isSix ? sizeof six : sizeof four;
+    auto* plain = isSix ? reinterpret_cast<sockaddr*>(&six) : reinterpret_cast<sockaddr*>(&four);
+    i_socket = socket(plain->sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
     if (bind(i_socket, plain, size) != 0 || listen(i_socket, 16) != 0 || getsockname(i_socket, plain, &size) != 0) {
         throw std::runtime_error("no port on this machine");
     }
-    i_port = ntohs(address.sin_port);
+    i_port = ntohs(isSix ? six.sin6_port : four.sin_port);
+    if (isSix) s_host = "[" + s_host + "]";
     m_acceptor = std::thread([this] { Accept(); });
 }
 
@@ -51,7 +55,12 @@ LoopbackServer::~LoopbackServer() {
 }
 
 std::string LoopbackServer::Address(const std::string& path) const {
-    return "http://127.0.0.1:" + std::to_string(i_port) + path;
+    return "http://" + s_host + ":" + std::to_string(i_port) + path;
+}
+
+int LoopbackServer::ConnectionCount() {
+    std::lock_guard lock(m_lock);
+    return static_cast<int>(l_connections.size());
 }
 
 std::string LoopbackServer::Ok(const std::string& body, const std::string& headers) {

@@ -54,7 +54,7 @@ Routine ConnectionTester::TestConnection() {
         co_return;
     }
     // Unasked nobody is told that somebody plays here: whether the server answers shows when a match needs it.
-    const Errand& errand = Errands::ACCOUNT;
+    const Errand& errand = address.empty() ? Errands::ACCOUNT : Errands::CONNECTION;
     if (!errand.a_mayGo()) {
         End(true);
         co_return;

@@ -131,7 +131,8 @@ TEST_F(SocialTest, OnlyWhereSomethingWouldLeaveThereIsAQuestion) {
         bool isDue;
     } CASES[]{{"reports.address", "", false},
               {"reports.address", "https://a.example", true},
-              {"attribution.address", "https://a.example", true},
+              {"attribution.address", "https://a.example", false},  // without a key nothing is sent
+              {"ping", "192.0.2.1", true},
               {"server.address", "https://a.example", true},
               {"server.address", "http://127.0.0.1:7350", false}};
     for (const auto& [setting, address, isDue] : CASES) {
