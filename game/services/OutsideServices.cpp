@@ -22,9 +22,10 @@ const char* Tick(bool on) { return on ? "true" : "false"; }
 
 }  // namespace
 
+bool OutsideServices::HasStorePage() { return !Settings::Text("store.address").empty(); }
+
 void OutsideServices::OpenStorePage() {
-    const std::string address = Settings::Text("store.address");
-    if (!address.empty()) Platform::OpenAddress(address);
+    if (HasStorePage()) Platform::OpenAddress(Settings::Text("store.address"));
 }
 
 std::string OutsideServices::PublisherPage(std::string_view path) {
@@ -32,12 +33,15 @@ std::string OutsideServices::PublisherPage(std::string_view path) {
     return address.empty() ? address : Join(address, path);
 }
 
+// Plain http only reaches this machine, where developers listen.
+bool OutsideServices::TakesComments() {
+    const std::string address = Settings::Text("comments.address");
+    return address.starts_with("https://") || (Build::IsDevelopment() && !address.empty());
+}
+
 void OutsideServices::SendComment(const CommentForm& form) {
     const std::string address = Settings::Text("comments.address");
-    if (address.empty()) return;
-    // Plain http only reaches this machine, where developers listen.
-    const bool isAllowed = Build::IsDevelopment() || address.starts_with("https://");
-    if (!Ensure(isAllowed, "comments: only https is used")) return;
+    if (!Ensure(TakesComments(), "comments: '{}' takes none", address)) return;
 
     const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
     // No owner: the answer is noted even when the dialog has gone. The player's words are not.

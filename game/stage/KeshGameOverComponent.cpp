@@ -12,6 +12,7 @@
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/screens/HeartComponent.h"
 
@@ -195,7 +196,8 @@ std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
 }
 
 std::string KeshGameOverComponent::DrawOffer() {
-    const bool isForVideo = Random::Fresh().Value() <= PlayerDataController::Instance->GetConfigShowAdRate();
+    const bool isDrawn = Random::Fresh().Value() <= PlayerDataController::Instance->GetConfigShowAdRate();
+    const bool isForVideo = isDrawn && NeedsVideos::AreThere();
     const bool hasVideo = AdsController::CanShowIncentivizedAd();
     go_ad->SetActive(isForVideo);
     go_buy->SetActive(!isForVideo);

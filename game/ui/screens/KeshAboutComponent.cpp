@@ -6,10 +6,17 @@
 #include "game/services/OutsideServices.h"
 #include "game/services/QorvinGDPRUtils.h"
 #include "game/sound/AudioSet.h"
-#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(KeshAboutComponent);
+
+namespace {
+
+bool HasConsent() {
+    return QorvinGDPRUtils::checkIsGDPREnforcedCountry() && QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed();
+}
+
+}  // namespace
 
 void KeshAboutComponent::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
@@ -47,19 +54,29 @@ Routine KeshAboutComponent::WaitForUIController() {
 
 void KeshAboutComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    LayOut(QorvinGDPRUtils::checkIsGDPREnforcedCountry() && QorvinGDPRUtils::checkIfGDPRAgreedAdStayInformed());
+    LayOut();
     BindButtons();
     flag = true;
 }
 
+bool KeshAboutComponent::HasRows() { return HasConsent() || !OutsideServices::PublisherPage("").empty(); }
+
 // The rows hang below the plate's upper edge, which stays: only the plate's length changes.
-void KeshAboutComponent::LayOut(bool hasConsent) {
-    constexpr int WIDTH = 540;
-    go_DeleteData->SetActive(hasConsent);
+void KeshAboutComponent::LayOut() {
+    const bool hasConsent = HasConsent(), hasPages = !OutsideServices::PublisherPage("").empty();
+    for (const auto& page : {btn_TeamService, btn_PrivacyPolicy, btn_ADChoices}) page->Object().SetActive(hasPages);
+    go_DeleteData->SetActive(hasConsent && hasPages);
     go_StopCollecting->SetActive(hasConsent);
-    Object().SetLocalPosition({150, hasConsent ? -450.0f : -520.0f, 0});
-    spr_back->Object().SetLocalPosition({0, hasConsent ? 150.0f : 230.0f, 0});
-    spr_back->SetSize(WIDTH, hasConsent ? 610 : 440);
+
+    struct Place {
+        float f_page, f_plate;
+        int i_height;
+    };
+    const Place place = !hasPages ? Place{-595, 325, 250} : hasConsent ? Place{-450, 150, 610} : Place{-520, 230, 440};
+    constexpr int WIDTH = 540;
+    Object().SetLocalPosition({150, place.f_page, 0});
+    spr_back->Object().SetLocalPosition({0, place.f_plate, 0});
+    spr_back->SetSize(WIDTH, place.i_height);
 }
 
 void KeshAboutComponent::BindButtons() {
@@ -82,8 +99,7 @@ void KeshAboutComponent::BindButtons() {
 
 void KeshAboutComponent::OpenUrl(const std::string& url) {
     AudioSet::playGenericSFX();
-    if (url.empty()) return Questions::Instance->NewComingSoonPopup();
-    Platform::OpenAddress(url);
+    if (!url.empty()) Platform::OpenAddress(url);
 }
 
 void KeshAboutComponent::Close() { UIController::Instance->RemoveAllViews(UIView::Kesh_About); }

@@ -9,8 +9,8 @@
 
 class SpriteWidget;
 
-// The publisher's pages. Whoever agreed to personalised advertisements where the law asks for it can take
-// that back here.
+// The publisher's pages, where there are some. Whoever agreed that the game sends something by itself can take that
+// back here.
 class KeshAboutComponent : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_TeamService, btn_PrivacyPolicy, btn_ADChoices, btn_DeleteData;
@@ -19,6 +19,7 @@ public:
     Ref<SceneObject> go_DeleteData, go_StopCollecting;
     std::string url_TeamService, url_PrivacyPolicy, url_ADChoices, url_DeleteData;  // empty: there is none
 
+    static bool HasRows();  // without any nobody should be led here
     void OpenUrl(const std::string& url);
 
     void OnCreate() override;
@@ -29,7 +30,7 @@ public:
 
 private:
     Routine WaitForUIController();
-    void LayOut(bool hasConsent);
+    void LayOut();
     void BindButtons();
     static void Close();
     static void GoTo(UIView view);

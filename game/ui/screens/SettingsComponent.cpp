@@ -18,6 +18,7 @@
 #include "game/shell/Utils.h"
 #include "game/sound/AudioController.h"
 #include "game/sound/AudioSet.h"
+#include "game/ui/screens/KeshAboutComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(SettingsComponent);
@@ -74,6 +75,7 @@ void SettingsComponent::OnBeginShow() {
         m_keys.Add(button, KeyboardMatrix::Vertical());
     }
     go_gpgs->SetActive(true);
+    btn_about->Object().SetActive(KeshAboutComponent::HasRows());
     lbl_lang->SetText(Tarvik::Utils::LangToLabel(Texts::Language()));
     lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
     UpdateState();

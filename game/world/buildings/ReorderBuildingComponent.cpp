@@ -13,6 +13,7 @@
 #include "game/services/FlurryController.h"
 #include "game/shell/ColorUtils.h"
 #include "game/stage/model/AchievementController.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(ReorderBuildingComponent);
@@ -64,6 +65,7 @@ void ReorderBuildingComponent::RefleshUI() {
     hasReorderNumbers = PlayerData::Instance().reorderBuilding_count;
     hasFreeTimes = GameSettings::Instance().FreeContinue();
     ownReorder = hasReorderNumbers > 0;
+    ad_free_Btn->Object().SetActive(hasFreeTimes || NeedsVideos::AreThere());
     adSprite->SetActive(!hasFreeTimes);
     ad_free_Label->SetActive(hasFreeTimes);
     hasReorderNumbers_label->Object().SetActive(ownReorder);

@@ -89,6 +89,13 @@ void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action 
 
 void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
 
+// Leads to the store, where there is one.
+void Questions::NewRequireUpdatePopup() {
+    const std::string text = Texts::Get("require_update");
+    if (!OutsideServices::HasStorePage()) return NewPopup(text, TextAlign::Centre);
+    NewPopup(text, Texts::Get("OK"), Texts::Get("cancel"), [] { OutsideServices::OpenStorePage(); }, {});
+}
+
 void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
 
 void Questions::NewSADPopup(int left, Action yes, Action no) {
@@ -113,6 +120,7 @@ void Questions::OnStateChange(GameState /*from*/, GameState to) {
 // Whoever has played a while is asked once in each version, and again a day after "later".
 void Questions::OnFinishedShowView(UIView view) {
     if (view != UIView::Start || UIController::Instance->currentViewEnum() != view || !b_readyAskForRating) return;
+    if (!OutsideServices::HasStorePage() && !OutsideServices::TakesComments()) return;  // no answer would lead anywhere
     const DebugSettings& debug = DebugSettings::Instance();
     const GameSettings& settings = GameSettings::Instance();
     PlayerData& player = PlayerData::Instance();
@@ -133,15 +141,16 @@ void Questions::OnFinishedShowView(UIView view) {
 void Questions::NewAskForLikePopup() {
     AnalyticsController::LogEvent("ask_like_show");
     if (!PopupComponent::Instance) return;
-    const auto then = [this](void (Questions::*next)()) {
-        return [this, next] {
+    const auto then = [this](bool (*leadsOn)(), void (Questions::*next)()) {
+        return [this, leadsOn, next] {
+            if (!leadsOn()) return EndRatingChain();
             UIController::Instance->RemoveViewOnTop();
             (this->*next)();
         };
     };
     PopupComponent::Instance->Init(Texts::Get("ask_like_our_game"), Texts::Get("yes"), Texts::Get("no"),
-                                   then(&Questions::NewAskForRatingPopup), then(&Questions::NewAskForCommentPopup),
-                                   true);
+                                   then(&OutsideServices::HasStorePage, &Questions::NewAskForRatingPopup),
+                                   then(&OutsideServices::TakesComments, &Questions::NewAskForCommentPopup), true);
     PushPopup(UIView::Popup);
 }
 

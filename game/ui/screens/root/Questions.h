@@ -43,6 +43,7 @@ public:
     void NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok);
     void Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok);
     void NewComingSoonPopup();
+    void NewRequireUpdatePopup();
     void NewAskForQuitPopup();
     void NewAskForGameQuitPopup();
     // Before another country, or another size of the board, ends the game that is running.

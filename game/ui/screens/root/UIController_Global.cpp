@@ -14,7 +14,6 @@
 #include "game/multiplayer/net/ConnectionTester.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
-#include "game/services/OutsideServices.h"
 #include "game/services/VantorController.h"
 #include "game/shell/DebugLog.h"
 #include "game/shell/PlatformSettings.h"
@@ -117,8 +116,7 @@ void UIController_Global::Title_StartMP() {
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
     if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {
         AnalyticsController::LogEvent("game_mp_mode_ask_update");
-        return Questions::Instance->NewPopup(Texts::Get("require_update"), Texts::Get("OK"), Texts::Get("cancel"),
-                                             [] { OutsideServices::OpenStorePage(); }, {});
+        return Questions::Instance->NewRequireUpdatePopup();
     }
     OpenSurivalMode = true;
     if (ThemeController::b_hasMP) return SwitchMP();

@@ -10,11 +10,13 @@ class ConsentScreens : public GameFixture {
 protected:
     void SetUp() override {
         Settings::Set("reports.address", "https://reports.invalid");
+        Settings::Set("publisher.address", "https://publisher.invalid");
         GameFixture::SetUp();
     }
     void TearDown() override {
         GameFixture::TearDown();
         Settings::Set("reports.address", "");
+        Settings::Set("publisher.address", "");
     }
     static ConsentComponent& Letter() {
         return *dynamic_cast<ConsentComponent*>(Screens().FindScreen(UIView::Consent));

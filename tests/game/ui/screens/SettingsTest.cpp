@@ -1,3 +1,4 @@
+#include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Grid.h"
@@ -126,6 +127,10 @@ TEST_F(SettingsScreens, ANewLanguageChangesWhatIsOpen) {
 // --- About
 
 TEST_F(SettingsScreens, OneEscapeLeadsFromAboutToTheSettings) {
+    Settings::Set("publisher.address", "https://publisher.invalid");
+    Screens().Back();
+    Settle();
+    Open(UIView::Settings);
     Click(Page().btn_about);
     ASSERT_EQ(View(), "Kesh_About");
     auto& about = Screen<KeshAboutComponent>("Kesh_About");
@@ -136,6 +141,7 @@ TEST_F(SettingsScreens, OneEscapeLeadsFromAboutToTheSettings) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Start");
+    Settings::Set("publisher.address", "");
 }
 
 }  // namespace

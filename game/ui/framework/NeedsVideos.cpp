@@ -1,0 +1,21 @@
+#include "game/ui/framework/NeedsVideos.h"
+
+#include "engine/scene/SceneObject.h"
+#include "game/ads/adapters/AdUnits.h"
+#include "game/ads/model/AdsController.h"
+
+REGISTER_COMPONENT(NeedsVideos);
+
+bool NeedsVideos::AreThere() { return !AdUnits::Rewarded().empty() || AdsController::CanShowIncentivizedAd(); }
+
+void NeedsVideos::OnEnable() {
+    if (AreThere()) return;
+    constexpr float NEAR = 1;
+    const Vec3 place = Object().LocalPosition();
+    for (SceneObject* other : Object().Parent()->Children()) {
+        const Vec3 its = other->LocalPosition();
+        const bool isMirrored = std::abs(its.x + place.x) < NEAR && std::abs(its.y - place.y) < NEAR;
+        if (other != &Object() && isMirrored) other->SetLocalPosition({0, its.y, its.z});
+    }
+    Object().SetActive(false);
+}
