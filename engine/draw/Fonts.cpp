@@ -1,6 +1,7 @@
 #include "engine/draw/Fonts.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Format.h"
 
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
@@ -19,31 +20,65 @@ constexpr const char* FILES[] = {
 };
 constexpr const char* EAST_ASIAN_FILE = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 
-FcConfig* m_config = nullptr;
-PangoFontMap* m_map = nullptr;
-PangoContext* m_context = nullptr;
+// A choice of fonts and what lays out texts with them.
+struct Shelf {
+    FcConfig* m_config = nullptr;
+    PangoFontMap* m_map = nullptr;
+    PangoContext* m_context = nullptr;
+};
+Shelf m_own;     // our files alone
+Shelf m_system;  // and all that this machine has
+FcCharSet* m_ownLetters = nullptr;
 bool b_hasEastAsian = false;
 std::string s_language = "en";
 std::string s_families;
 
-void AddFile(const char* file) {
-    Ensure(FcConfigAppFontAddFile(m_config, reinterpret_cast<const FcChar8*>(file)), "draw: font '{}' not found", file);
+void AddFile(const Shelf& shelf, const char* file) {
+    Ensure(FcConfigAppFontAddFile(shelf.m_config, reinterpret_cast<const FcChar8*>(file)), "draw: font '{}' not found",
+           file);
 }
 
-void Open() {
-    m_config = FcConfigCreate();
-    for (const char* file : FILES) AddFile(file);
-    m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
-    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(m_map), m_config);
-    m_context = pango_font_map_create_context(m_map);
-    pango_context_set_round_glyph_positions(m_context, FALSE);  // equal spacing at every size
+void Open(Shelf& shelf, FcConfig* config) {
+    shelf.m_config = config;
+    for (const char* file : FILES) AddFile(shelf, file);
+    shelf.m_map = pango_cairo_font_map_new_for_font_type(CAIRO_FONT_TYPE_FT);
+    pango_fc_font_map_set_config(PANGO_FC_FONT_MAP(shelf.m_map), config);
+    shelf.m_context = pango_font_map_create_context(shelf.m_map);
+    pango_context_set_round_glyph_positions(shelf.m_context, FALSE);  // equal spacing at every size
 
     cairo_font_options_t* options = cairo_font_options_create();
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
     cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
     cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-    pango_cairo_context_set_font_options(m_context, options);
+    pango_cairo_context_set_font_options(shelf.m_context, options);
     cairo_font_options_destroy(options);
+}
+
+void CountOwnLetters() {
+    if (m_ownLetters) FcCharSetDestroy(m_ownLetters);
+    m_ownLetters = FcCharSetCreate();
+    const FcFontSet* fonts = FcConfigGetFonts(m_own.m_config, FcSetApplication);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+        FcCharSet* letters = nullptr;
+        if (FcPatternGetCharSet(fonts->fonts[i], FC_CHARSET, 0, &letters) == FcResultMatch) {
+            FcCharSetMerge(m_ownLetters, letters, nullptr);
+        }
+    }
+}
+
+// They say how others are drawn, and need no font: joiners, directions, variants, tags.
+bool IsInvisible(char32_t letter) {
+    return letter < 0x20 || (letter >= 0x200B && letter <= 0x200F) || (letter >= 0x2028 && letter <= 0x202E) ||
+           (letter >= 0x2060 && letter <= 0x206F) || (letter >= 0xFE00 && letter <= 0xFE0F) || letter == 0xFEFF ||
+           letter >= 0xE0000;
+}
+
+bool HasAll(std::string_view text) {
+    for (size_t i = 0; i < text.size();) {
+        const char32_t letter = Utf8::Next(text, i);
+        if (letter >= 0x80 && !IsInvisible(letter) && !FcCharSetHasChar(m_ownLetters, letter)) return false;
+    }
+    return true;
 }
 
 bool HasEastAsian(std::string_view text) {
@@ -69,15 +104,24 @@ const char* EastAsianFace() {
 }  // namespace
 
 PangoContext* ContextFor(std::string_view text) {
-    if (!m_context) Open();
-    if (!b_hasEastAsian && HasEastAsian(text)) {
-        AddFile(EAST_ASIAN_FILE);
-        b_hasEastAsian = true;
-        pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(m_map));
-        pango_context_changed(m_context);
+    if (!m_own.m_context) {
+        Open(m_own, FcConfigCreate());
+        CountOwnLetters();
     }
-    pango_context_set_language(m_context, pango_language_from_string(s_language.c_str()));
-    return m_context;
+    if (!b_hasEastAsian && HasEastAsian(text)) {
+        AddFile(m_own, EAST_ASIAN_FILE);
+        CountOwnLetters();
+        b_hasEastAsian = true;
+        pango_fc_font_map_config_changed(PANGO_FC_FONT_MAP(m_own.m_map));
+        pango_context_changed(m_own.m_context);
+    }
+    Shelf& shelf = HasAll(text) ? m_own : m_system;
+    if (!shelf.m_context) {
+        Open(shelf, FcInitLoadConfigAndFonts());
+        AddFile(shelf, EAST_ASIAN_FILE);
+    }
+    pango_context_set_language(shelf.m_context, pango_language_from_string(s_language.c_str()));
+    return shelf.m_context;
 }
 
 const std::string& Families() {

@@ -86,7 +86,8 @@ void TextLayout::AddTo(Geometry& geometry, const Rect& area, Colour effect) cons
         switch (layer.m_kind) {
             case Layer::Kind::Effect: geometry.AddQuad(place, layer.m_uv, effect); break;
             case Layer::Kind::Text: geometry.AddQuad(place, layer.m_uv); break;
-            case Layer::Kind::Coloured: geometry.AddQuad(place, layer.m_uv, layer.m_colour); break;
+            case Layer::Kind::Coloured:
+            case Layer::Kind::Pictures: geometry.AddQuad(place, layer.m_uv, layer.m_colour); break;
         }
     }
 }

@@ -73,12 +73,12 @@ public:
 private:
     friend class TextPainter;
     TextLayout() = default;
-    void SetPicture(Image image);  // white, premultiplied
+    void SetPicture(Image image);  // white but for emojis, premultiplied
     Vec2 CornerIn(const Rect& area) const;
 
     struct Layer {
-        enum class Kind { Effect, Text, Coloured } m_kind = Kind::Text;
-        Colour m_colour;  // of marked-up letters
+        enum class Kind { Effect, Text, Coloured, Pictures } m_kind = Kind::Text;
+        Colour m_colour;  // of marked-up letters; emojis have their own
         Rect m_area;      // units, from the text's bottom left
         UvRect m_uv;
     };

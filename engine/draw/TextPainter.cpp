@@ -4,6 +4,8 @@
 #include "engine/data/Format.h"
 #include "engine/draw/Fonts.h"
 
+#include <harfbuzz/hb-ot.h>
+
 using namespace std::string_view_literals;
 
 namespace {
@@ -95,12 +97,14 @@ bool BreaksAnywhere(const std::string& text) {
 
 }  // namespace
 
-// Alpha alone; letters are white.
+// Alpha alone, since letters are white; pictures have colours too.
 struct TextPainter::Coverage {
     int i_width = 0, i_height = 0;
     std::vector<uint8_t> l_alpha;
-    int i_x = 0, i_y = 0;  // of the top left, in the layout
+    int i_x = 0, i_y = 0;             // of the top left, in the layout
+    std::vector<uint32_t> l_colours;  // as Cairo has them
 
+    void CopyRow(int y, uint8_t* to) const;
     // Two box blurs look like a soft light.
     void Blur(int radius);
     static void BlurLine(uint8_t* first, int count, int step, int radius, std::vector<uint8_t>& line);
@@ -232,6 +236,7 @@ void TextPainter::Paint(TextLayout& result) {
     result.i_lines = pango_layout_get_line_count(m_layout);
     result.b_isCut = pango_layout_is_ellipsized(m_layout);
     if (!m_style.b_hasMarkup) MeasureCursor(result, origin.x);
+    if (!m_style.b_hasMarkup) KeepToRow(ink, logical);
     if (ink.width <= 0 || ink.height <= 0) return;  // only spaces
 
     if (ink.width > LARGEST_SIDE || ink.height > LARGEST_SIDE) {
@@ -239,12 +244,54 @@ void TextPainter::Paint(TextLayout& result) {
         ink.width = std::min(ink.width, LARGEST_SIDE);
         ink.height = std::min(ink.height, LARGEST_SIDE);
     }
+    FindPictures();
     PaintLayers(result, ink, {origin.x, origin.y + size.y});
+}
+
+// Marks can be piled upon a letter without end: what other people wrote stays within its own lines or area.
+void TextPainter::KeepToRow(PangoRectangle& ink, const PangoRectangle& logical) const {
+    const float middle = (float(logical.y) + float(logical.height) / 2) / PANGO_SCALE;
+    const float half = std::max(float(logical.height) / PANGO_SCALE, v2_area.y) / 2;
+    const int top = std::max(ink.y, static_cast<int>(std::floor(middle - half)));
+    const int bottom = std::min(ink.y + ink.height, static_cast<int>(std::ceil(middle + half)));
+    ink.y = top;
+    ink.height = bottom - top;
+}
+
+void TextPainter::FindPictures() {
+    PangoLayoutIter* place = pango_layout_get_iter(m_layout);
+    do {
+        const PangoLayoutRun* run = pango_layout_iter_get_run_readonly(place);
+        if (!run) continue;  // the end of a line
+        hb_face_t* face = hb_font_get_face(pango_font_get_hb_font(run->item->analysis.font));
+        if (!hb_ot_color_has_png(face) && !hb_ot_color_has_layers(face)) continue;
+        PangoRectangle area;
+        pango_layout_iter_get_run_extents(place, nullptr, &area);
+        pango_extents_to_pixels(&area, nullptr);
+        l_pictures.push_back(area);
+    } while (pango_layout_iter_next_run(place));
+    pango_layout_iter_free(place);
+}
+
+TextPainter::Coverage TextPainter::PaintPictures(const PangoRectangle& ink) const {
+    Coverage layer{ink.width, ink.height, {}, ink.x, ink.y, {}};
+    layer.l_colours.resize(size_t(ink.width) * size_t(ink.height));
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(
+        reinterpret_cast<uint8_t*>(layer.l_colours.data()), CAIRO_FORMAT_ARGB32, ink.width, ink.height, ink.width * 4);
+    cairo_t* brush = cairo_create(surface);
+    cairo_translate(brush, -ink.x, -ink.y);
+    for (const PangoRectangle& area : l_pictures) cairo_rectangle(brush, area.x, area.y, area.width, area.height);
+    cairo_clip(brush);
+    pango_cairo_show_layout(brush, m_layout);
+    cairo_destroy(brush);
+    cairo_surface_finish(surface);
+    cairo_surface_destroy(surface);
+    return layer;
 }
 
 template <class Draw>
 TextPainter::Coverage TextPainter::PaintOn(const PangoRectangle& ink, int margin, Draw draw) const {
-    Coverage layer{ink.width + 2 * margin, ink.height + 2 * margin, {}, ink.x - margin, ink.y - margin};
+    Coverage layer{ink.width + 2 * margin, ink.height + 2 * margin, {}, ink.x - margin, ink.y - margin, {}};
     const int stride = cairo_format_stride_for_width(CAIRO_FORMAT_A8, layer.i_width);
     std::vector<uint8_t> pixels(size_t(stride) * size_t(layer.i_height));
     cairo_surface_t* surface =
@@ -267,7 +314,17 @@ TextPainter::Coverage TextPainter::PaintOn(const PangoRectangle& ink, int margin
 
 // Letters of one marked-up colour, or those of none. The others are painted as good as clear.
 TextPainter::Coverage TextPainter::PaintLetters(const PangoRectangle& ink, const Colour* only) const {
-    const auto show = [this](cairo_t* brush) { pango_cairo_show_layout(brush, m_layout); };
+    const auto show = [&](cairo_t* brush) {
+        if (!l_pictures.empty()) {  // all but those
+            cairo_set_fill_rule(brush, CAIRO_FILL_RULE_EVEN_ODD);
+            cairo_rectangle(brush, ink.x - 1, ink.y - 1, ink.width + 2, ink.height + 2);
+            for (const PangoRectangle& area : l_pictures) {
+                cairo_rectangle(brush, area.x, area.y, area.width, area.height);
+            }
+            cairo_clip(brush);
+        }
+        pango_cairo_show_layout(brush, m_layout);
+    };
     if (m_text.l_runs.empty()) return PaintOn(ink, 1, show);
 
     PangoAttrList* all = pango_attr_list_ref(pango_layout_get_attributes(m_layout));
@@ -311,6 +368,19 @@ TextPainter::Coverage TextPainter::PaintEffect(const PangoRectangle& ink) const 
     return shadow;
 }
 
+void TextPainter::Coverage::CopyRow(int y, uint8_t* to) const {
+    const size_t begin = size_t(y) * size_t(i_width), end = begin + size_t(i_width);
+    for (size_t i = begin; i < end; ++i, to += 4) {
+        if (l_colours.empty()) {
+            std::fill_n(to, 4, l_alpha[i]);
+            continue;
+        }
+        for (int channel = 0; channel < 4; ++channel) {  // red lies in the third byte there, alpha in the fourth
+            to[channel] = static_cast<uint8_t>(l_colours[i] >> (channel == 3 ? 24 : 16 - 8 * channel));
+        }
+    }
+}
+
 void TextPainter::Coverage::Blur(int radius) {
     std::vector<uint8_t> line(size_t(std::max(i_width, i_height)));
     for (int pass = 0; pass < 2; ++pass) {
@@ -350,6 +420,7 @@ void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec
         done.push_back(run.m_colour);
         add(Kind::Coloured, run.m_colour, PaintLetters(ink, &run.m_colour));
     }
+    if (!l_pictures.empty()) add(Kind::Pictures, Colour{}, PaintPictures(ink));
 
     int width = 0, height = 0;
     for (const Coverage& picture : pictures) {
@@ -360,11 +431,7 @@ void TextPainter::PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec
     int top = 0;
     for (size_t i = 0; i < pictures.size(); ++i) {
         const Coverage& picture = pictures[i];
-        const uint8_t* from = picture.l_alpha.data();
-        for (int y = 0; y < picture.i_height; ++y) {
-            uint8_t* to = image.At(0, top + y);
-            for (int x = 0; x < picture.i_width; ++x, to += 4) std::fill_n(to, 4, *from++);
-        }
+        for (int y = 0; y < picture.i_height; ++y) picture.CopyRow(y, image.At(0, top + y));
         result.l_layers[i].m_uv = {0, float(top + picture.i_height) / float(height),
                                    float(picture.i_width) / float(width), float(top) / float(height)};
         top += picture.i_height;

@@ -29,8 +29,11 @@ private:
     template <class Draw>
     Coverage PaintOn(const PangoRectangle& ink, int margin, Draw draw) const;
     Coverage PaintLetters(const PangoRectangle& ink, const Colour* only) const;
+    Coverage PaintPictures(const PangoRectangle& ink) const;
     Coverage PaintEffect(const PangoRectangle& ink) const;
     void PaintLayers(TextLayout& result, const PangoRectangle& ink, Vec2 bottomLeft);
+    void KeepToRow(PangoRectangle& ink, const PangoRectangle& logical) const;
+    void FindPictures();
     void MeasureCursor(TextLayout& result, float left) const;
 
     const TextStyle& m_style;
@@ -39,4 +42,5 @@ private:
     float f_perUnit = 1;
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
+    std::vector<PangoRectangle> l_pictures;  // where emojis stand, which have colours of their own
 };

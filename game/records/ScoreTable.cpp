@@ -1,6 +1,7 @@
 #include "game/records/ScoreTable.h"
 
 #include "game/records/JsonValues.h"
+#include "game/records/NameValidation.h"
 
 using Tarvik::Utils::Member;
 using Tarvik::Utils::UpdateValueFromJson;
@@ -11,6 +12,7 @@ ScoreTable::Row ReadRow(const nlohmann::ordered_json& json) {
     ScoreTable::Row row;
     UpdateValueFromJson(json, "rank", row.i_rank);
     UpdateValueFromJson(json, "name", row.s_name);
+    if (!Tarvik::Utils::NameValidation(row.s_name)) row.s_name = Tarvik::Utils::NO_NAME;
     UpdateValueFromJson(json, "score", row.i_score);
     const auto* isOwn = Member(json, "own");
     row.b_isOwn = isOwn && *isOwn == true;

@@ -48,11 +48,6 @@ std::string SecondsToString(float seconds) {
     return TimeSpanToMinString(std::llround(static_cast<double>(seconds) * 1000) / 1000);
 }
 
-bool NameValidation(std::string_view name, int charLimit) {
-    const int length = Utf8::Length16(name);
-    return length >= 1 && length <= charLimit;
-}
-
 std::u16string XOR(std::u16string_view input, std::u16string_view key) {
     if (key.empty()) throw std::invalid_argument("XOR needs a key");
     std::u16string output(input);

@@ -17,8 +17,6 @@ std::string SecondsToString(float seconds);  // throws std::out_of_range for wha
 // The largest unit alone, in the player's language: "2 d", "5 h", "12 min".
 std::string TimeLeft(double seconds);
 
-bool NameValidation(std::string_view name, int charLimit);  // 1 to so many 16-bit units
-
 // Masks a text; twice gives it back. By 16-bit units, as the server does. An empty key throws
 // std::invalid_argument.
 std::u16string XOR(std::u16string_view input, std::u16string_view key);

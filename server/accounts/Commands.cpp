@@ -2,6 +2,7 @@
 
 #include "engine/data/Format.h"
 #include "game/records/GameProfile.h"
+#include "game/records/NameValidation.h"
 
 #include <algorithm>
 #include <array>
@@ -150,14 +151,13 @@ const Command* Find(std::string_view name) {
 }
 
 bool TakeName(Account& account, std::string_view text) {
-    constexpr int MOST_UNITS = 24;
     std::string name;
     for (size_t i = 0; i < text.size();) {
         const char32_t letter = Utf8::Next(text, i);
         const bool isControl = letter < 0x20 || (letter >= 0x7f && letter < 0xa0);
         if (!isControl) name += Utf8::FromCode(letter);
     }
-    if (name.empty() || Utf8::Length16(name) > MOST_UNITS) return false;
+    if (!Tarvik::Utils::NameValidation(name)) return false;
     account.s_name = std::move(name);
     return true;
 }

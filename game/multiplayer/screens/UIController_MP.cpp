@@ -29,11 +29,10 @@
 #include "game/multiplayer/screens/MPComponent_Surv.h"
 #include "game/multiplayer/screens/MPComponent_Top.h"
 #include "game/records/Chars.h"
+#include "game/records/NameValidation.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClientServerController.h"
-#include "game/services/OutsideServices.h"
 #include "game/shell/PlatformSettings.h"
-#include "game/shell/Utils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/Questions.h"
@@ -128,8 +127,7 @@ void UIController_MP::Main_Init() {
     const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
     if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {
         AnalyticsController::LogEvent("game_mp_mode_ask_update");
-        return Questions::Instance->NewPopup(Texts::Get("require_update"), Texts::Get("OK"), Texts::Get("cancel"),
-                                             [] { OutsideServices::OpenStorePage(); }, {});
+        return Questions::Instance->NewRequireUpdatePopup();
     }
     AnalyticsController::LogEvent("game_mp_mode");
     // A session that has just been loaded; later this would clear the road.
@@ -169,8 +167,7 @@ void UIController_MP::OpenMain(bool isPublic) {
 }
 
 void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
-    constexpr int LONGEST = 24;
-    if (!Tarvik::Utils::NameValidation(s, LONGEST)) {
+    if (!Tarvik::Utils::NameValidation(s)) {
         if (popup) Tell("invalid_name");
         return;
     }

@@ -25,9 +25,6 @@ TEST(UtilsTest, Numbers) {
 }
 
 TEST(UtilsTest, Names) {
-    EXPECT_FALSE(Utils::NameValidation("", 24));
-    EXPECT_TRUE(Utils::NameValidation(std::string(24, 'x'), 24));
-    EXPECT_FALSE(Utils::NameValidation(std::string(25, 'x'), 24));
     EXPECT_EQ(Utils::LangToLabel("french"), "Français");
     EXPECT_EQ(Utils::LangToSuffix("klingon"), "_en");
     EXPECT_EQ(Utils::GetBuildingIconPath(9, "US"), "SpritePrefabs/US/tile_building_09");

@@ -1,0 +1,58 @@
+#include "game/records/NameValidation.h"
+
+#include "engine/data/Format.h"
+
+#include <clocale>
+#include <cwchar>
+#include <cwctype>
+
+namespace Tarvik::Utils {
+namespace {
+
+constexpr int MOST_MARKS = 4;  // on one letter: no language needs more
+
+// What the C library knows about letters of all languages, whatever the machine speaks.
+class AllLetters {
+public:
+    AllLetters() : m_before(uselocale(All())) {}
+    ~AllLetters() { uselocale(m_before); }
+    AllLetters(const AllLetters&) = delete;
+    AllLetters& operator=(const AllLetters&) = delete;
+
+private:
+    static locale_t All() {
+        static const locale_t all = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+        return all;
+    }
+    locale_t m_before;
+};
+
+// They count as letters, but nothing is drawn: blanks that hold words together, the soft hyphen, Hangul fillers, the
+// empty Braille cell.
+bool IsBlankLetter(char32_t letter) {
+    constexpr std::u32string_view BLANK = U"\u00A0\u2007\u202F\u00AD\u115F\u3164\uFFA0\u2800";
+    return BLANK.find(letter) != BLANK.npos;
+}
+
+// Flags of regions spell their names with letters that are never seen.
+bool IsTag(char32_t letter) { return letter >= 0xE0000 && letter < 0xE0080; }
+
+}  // namespace
+
+bool NameValidation(std::string_view name, int charLimit) {
+    if (name.empty() || !Utf8::IsValid(name) || Utf8::Length16(name) > charLimit) return false;
+    const AllLetters known;
+    bool isSeen = false;
+    int marks = 0;
+    for (size_t at = 0; at < name.size();) {
+        const char32_t letter = Utf8::Next(name, at);
+        const auto wide = static_cast<wchar_t>(letter);
+        const bool isMark = wcwidth(wide) == 0;
+        marks = isMark && !IsTag(letter) ? marks + 1 : 0;
+        if (marks > MOST_MARKS) return false;
+        isSeen |= wcwidth(wide) > 0 && !iswspace(static_cast<wint_t>(wide)) && !IsBlankLetter(letter);
+    }
+    return isSeen;
+}
+
+}  // namespace Tarvik::Utils
