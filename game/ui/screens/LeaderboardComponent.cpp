@@ -169,9 +169,9 @@ void LeaderboardComponent::Fill(const ScoreTable& table) {
         const auto place = std::ranges::find(rows, true, &ScoreTable::Row::b_isOwn);
         i_ownIndex = static_cast<int>(place - rows.begin());
     }
-    KeepOwnRowInSight();
     grid->Reposition();
     list->ResetPosition();
+    KeepOwnRowInSight();
     anim->Play("rows", true, true);
 }
 
@@ -182,12 +182,20 @@ void LeaderboardComponent::OnFrame() {
 
 void LeaderboardComponent::KeepOwnRowInSight() {
     constexpr int HEIGHT = 84;
-    const Rect area = list->GetPanel()->Area();
-    const auto room = static_cast<int>((area.height + static_cast<float>(foot->Height())) / grid->f_cellHeight);
-    const bool isOutside = i_ownIndex >= room;
+    const bool isOutside = i_ownIndex >= 0 && !IsOwnRowInSight();
     own->Object().SetActive(isOutside);
     const int height = isOutside ? HEIGHT : 0;
     if (foot->Height() == height) return;
     foot->SetHeight(height);
     foot->UpdateAnchors();  // it grows upwards
+}
+
+// As if the foot were empty, or it would hide the row that it stands for. A row that the upper edge cuts is still
+// there.
+bool LeaderboardComponent::IsOwnRowInSight() const {
+    if (i_ownIndex >= static_cast<int>(l_rows.size()) || !l_rows[i_ownIndex]->Object().IsActiveSelf()) return false;
+    const Rect area = list->GetPanel()->Area();
+    const float middle = list->Object().PointToLocal(l_rows[i_ownIndex]->Object().Position()).y;
+    const float half = grid->f_cellHeight / 2;
+    return middle - half < area.Top() && middle - half >= area.y - static_cast<float>(foot->Height()) - 1;
 }

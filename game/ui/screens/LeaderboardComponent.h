@@ -59,9 +59,10 @@ private:
     void Load();
     void Clear(const SceneObject* shown);
     void KeepOwnRowInSight();
+    bool IsOwnRowInSight() const;
 
     std::vector<Ref<LeaderboardRow>> l_rows;
     std::optional<ScoreTable> m_arrived;  // before the sheet had opened
-    int i_ownIndex = -1;                  // in the list; its length: farther down
+    int i_ownIndex = -1;                  // in the list; its length: farther down; -1: none
     int i_load = 0;                       // answers to earlier questions are late
 };

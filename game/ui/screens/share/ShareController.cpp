@@ -164,7 +164,9 @@ Routine ShareController::PrepareCards() {
 // One piece of work a frame: none of them may be seen to wait.
 Routine ShareController::TakeScreenshot() {
     b_isTaking = true;
-    frame->Close(TownPicture::Frame(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT));
+    const Rect framed = TownPicture::Frame(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT);
+    const float bottom = std::max(framed.y, 0.0f);
+    frame->Close({framed.x, bottom, framed.width, framed.Top() - bottom});
     AudioSet::playSFX("photo_click");
     Postcard::Facts facts = LookAtTown();
     co_await RealSeconds{PhotoFrame::CLOSES};

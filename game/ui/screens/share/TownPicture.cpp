@@ -34,10 +34,11 @@ Rect TownPicture::Frame(float shape) {
     const float wide = (right.x - left.x) * static_cast<float>(board->size_x) / static_cast<float>(last);
 
     const Vec2 screen{static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
-    const float width = std::min({wide * AROUND, screen.x, screen.y * shape}), height = width / shape;
+    const float width = std::min(wide * AROUND, screen.x), height = width / shape;
     const Vec2 middle = (left + right) / 2 + Vec2{0, wide * ABOVE};
+    // The sky ends with the window, the land goes on below it.
     return {std::clamp(middle.x - width / 2, 0.0f, screen.x - width),
-            std::clamp(middle.y - height / 2, 0.0f, screen.y - height), width, height};
+            std::min(std::max(middle.y - height / 2, 0.0f), screen.y - height), width, height};
 }
 
 std::shared_ptr<RenderTexture> TownPicture::Aim(Camera& camera, int width, int height) {
