@@ -16,13 +16,14 @@ enum class TextEffect { None, Shadow, Outline };
 constexpr std::array<std::string_view, 3> NamesOf(TextEffect) { return {"none", "shadow", "outline"}; }
 // What to do with a text that is too long for its area.
 enum class TextOverflow {
-    Shrink,      // never below half its size
-    Ellipsis,    // cut with "…"
-    GrowHeight,  // lines break at the width
-    GrowFreely,  // one line for each that the text has
+    Shrink,          // never below half its size
+    Ellipsis,        // cut with "…"
+    EllipsisInside,  // one line keeps its beginning and its end: for names that differ there
+    GrowHeight,      // lines break at the width
+    GrowFreely,      // one line for each that the text has
 };
-constexpr std::array<std::string_view, 4> NamesOf(TextOverflow) {
-    return {"shrink", "ellipsis", "growHeight", "growFreely"};
+constexpr std::array<std::string_view, 5> NamesOf(TextOverflow) {
+    return {"shrink", "ellipsis", "ellipsisInside", "growHeight", "growFreely"};
 }
 
 // How a text looks, but for its colour: that costs no new layout.

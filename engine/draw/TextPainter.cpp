@@ -192,7 +192,8 @@ void TextPainter::CutToArea(float height) {
     if (m_style.i_mostLines > 0) lines = lines > 0 ? std::min(lines, m_style.i_mostLines) : m_style.i_mostLines;
     pango_layout_set_wrap(m_layout, PANGO_WRAP_WORD_CHAR);
     if (lines == 0) return;
-    pango_layout_set_ellipsize(m_layout, PANGO_ELLIPSIZE_END);
+    const bool isInside = m_style.m_overflow == TextOverflow::EllipsisInside;
+    pango_layout_set_ellipsize(m_layout, isInside ? PANGO_ELLIPSIZE_MIDDLE : PANGO_ELLIPSIZE_END);
     pango_layout_set_height(m_layout, ToPango(line * float(lines) + 0.5f));
 }
 
@@ -203,7 +204,8 @@ void TextPainter::Fit() {
     LayOut(1);
     if (m_style.m_overflow == TextOverflow::GrowFreely) return;
     if (m_style.m_overflow == TextOverflow::GrowHeight) return CutToArea(0);
-    if (m_style.m_overflow == TextOverflow::Ellipsis) return CutToArea(v2_area.y);
+    if (m_style.m_overflow == TextOverflow::Ellipsis || m_style.m_overflow == TextOverflow::EllipsisInside)
+        return CutToArea(v2_area.y);
     if (Fits()) return;
 
     // The largest size that fits; words stay whole. Few different sizes: a font opens anew for each.

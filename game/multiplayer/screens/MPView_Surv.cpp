@@ -4,13 +4,17 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/screens/PlayerLook.h"
 #include "game/shell/ResourceController.h"
 
 REGISTER_COMPONENT(MPView_Surv);
 
 namespace {
 constexpr Colour IN_PLAY{0, 0, 0, 0}, OUT{0.25f, 0.25f, 0.25f, 0.5f};
-}
+
+bool IsOut(const PlayerState& player) { return player.b_finished && player.i_place > 1; }
+
+}  // namespace
 
 void MPView_Surv::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -26,38 +30,20 @@ void MPView_Surv::Bind(Binder& binder) {
     FIELD(ID);
 }
 
-void MPView_Surv::OnCreate() { ShowOut(false); }
+void MPView_Surv::OnCreate() { ShowOut(false, false); }
 
-void MPView_Surv::ShowOut(bool isOut) {
+void MPView_Surv::ShowOut(bool isOut, bool moves) {
     if (go_finish) go_finish->SetActive(isOut);
     if (panel_color) panel_color->SetColour(isOut ? OUT : IN_PLAY);
     if (!anim) return;
-    if (isOut)
+    if (isOut && moves)
         anim->Play("GameOver", true, true);
     else
-        anim->Reset("GameOver", false);
-}
-
-std::string MPView_Surv::SafeName(const std::string& name) {
-    constexpr int MOST = 24;
-    std::string safe;
-    int letters = 0;
-    for (size_t i = 0; i < name.size(); ++i) {
-        const auto byte = static_cast<unsigned char>(name[i]);
-        const bool continues = (byte & 0xC0) == 0x80;
-        if (byte < 0x20 || byte == 0x7F) continue;
-        if (byte == 0xC2 && i + 1 < name.size() && static_cast<unsigned char>(name[i + 1]) < 0xA0) {
-            ++i;  // controls of two bytes
-            continue;
-        }
-        if (!continues && ++letters > MOST) break;
-        safe += name[i];
-    }
-    return safe;
+        anim->Finish("GameOver", isOut);
 }
 
 void MPView_Surv::Assign(const std::string& id, const PlayerState& player) {
-    ID = id;
+    if (std::exchange(ID, id) != id) ShowOut(IsOut(player), false);
     if (const ResourceController* pictures = ResourceController::Instance) {
         if (tex_char) tex_char->SetTexture(pictures->GetCharCircleIcon(player.s_cID, player.s_sID));
         if (tex_skill) tex_skill->SetTexture(pictures->GetCharIcon(player.s_cID, player.s_sID));
@@ -67,7 +53,7 @@ void MPView_Surv::Assign(const std::string& id, const PlayerState& player) {
     if (spr_skill) spr_skill->SetColour(seat);
     if (lbl_name) {
         lbl_name->SetMarkup(false);
-        lbl_name->SetText(SafeName(player.s_name));
+        lbl_name->SetText(PlayerLook::Name(player));
     }
 }
 
@@ -79,6 +65,6 @@ void MPView_Surv::OnFrame() {
     const GameController* session = GameController::Instance;
     const PlayerState* player = session ? session->gc_multiplayer->GetPlayerByID(ID) : nullptr;
     if (!player) return;
-    const bool isOut = player->b_finished && player->i_place > 1;
-    if (panel_color && isOut != (panel_color->Alpha() > 0)) ShowOut(isOut);
+    const bool isOut = IsOut(*player);
+    if (panel_color && isOut != (panel_color->Alpha() > 0)) ShowOut(isOut, true);
 }

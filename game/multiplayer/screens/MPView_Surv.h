@@ -25,9 +25,6 @@ public:
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
-    // As other people chose it: so many letters at most, none that can't be seen.
-    static std::string SafeName(const std::string& name);
-
 private:
-    void ShowOut(bool isOut);
+    void ShowOut(bool isOut, bool moves);
 };

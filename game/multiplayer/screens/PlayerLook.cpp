@@ -4,19 +4,25 @@
 #include "game/records/PlayerState.h"
 #include "game/shell/ResourceController.h"
 
-std::string PlayerLook::Name(const PlayerState& player) {
+std::string PlayerLook::Name(const std::string& chosen) {
     constexpr int LONGEST = 24;
     std::string name;
     int letters = 0;
-    for (const char byte : player.s_name) {
-        const auto code = static_cast<unsigned char>(byte);
-        if (code < 0x20 || code == 0x7F) continue;
-        const bool begins = (code & 0xC0) != 0x80;  // of a letter in UTF-8
+    for (size_t i = 0; i < chosen.size(); ++i) {
+        const auto byte = static_cast<unsigned char>(chosen[i]);
+        if (byte < 0x20 || byte == 0x7F) continue;
+        if (byte == 0xC2 && i + 1 < chosen.size() && static_cast<unsigned char>(chosen[i + 1]) < 0xA0) {
+            ++i;  // controls of two bytes
+            continue;
+        }
+        const bool begins = (byte & 0xC0) != 0x80;  // of a letter in UTF-8
         if (begins && ++letters > LONGEST) break;
-        name += byte;
+        name += chosen[i];
     }
     return name;
 }
+
+std::string PlayerLook::Name(const PlayerState& player) { return Name(player.s_name); }
 
 void PlayerLook::ShowIcon(TextureWidget& picture, const std::string& cID, const std::string& sID) {
     if (!ResourceController::Instance) return;
