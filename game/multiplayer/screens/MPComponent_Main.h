@@ -24,6 +24,7 @@ public:
 
     void Init(bool isPublic) { b_public = isPublic; }  // which panel it opens on
     void ShowCustom(bool b);
+    bool IsQuickMatch() const { return b_public; }
 
     void OnBeginShow() override;
     void OnBeginHide() override;

@@ -1,13 +1,17 @@
 #include "game/multiplayer/screens/MPComponent_WinBonus.h"
 
+#include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/economy/model/DailyRewardController.h"
+#include "game/multiplayer/screens/MPComponent_Main.h"
+#include "game/multiplayer/screens/UIController_MP.h"
 #include "game/shell/TimeController.h"
 
 REGISTER_COMPONENT(MPComponent_WinBonus);
 
 void MPComponent_WinBonus::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);
+    FIELD(spr_ribbon);
     FIELD(go_on);
     FIELD(go_off);
     FIELD(lbl_timeleft);
@@ -19,10 +23,23 @@ std::string MPComponent_WinBonus::TimeText(double seconds) {
     return hours != 0 ? fmt::format("{:02}h {:02}m", hours, minutes % 60) : fmt::format("{:02}m", minutes % 60);
 }
 
+float MPComponent_WinBonus::WantedAlpha() {
+    const UIController_MP* menus = UIController_MP::Instance;
+    return menus && menus->comp_main && menus->comp_main->IsQuickMatch() ? 1.0f : 0.0f;
+}
+
+void MPComponent_WinBonus::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    spr_ribbon->SetAlpha(WantedAlpha());
+}
+
 void MPComponent_WinBonus::OnFrame() {
+    constexpr float SECONDS = 0.15f;
     GenericMenuViewComponent::OnFrame();
     const DailyRewardController* daily = DailyRewardController::Instance;
     if (!isShowing() || !daily) return;
+    const float step = Clock::UnscaledFrameTime() / SECONDS, alpha = spr_ribbon->Alpha();
+    spr_ribbon->SetAlpha(std::clamp(WantedAlpha(), alpha - step, alpha + step));
     const auto show = [](const Ref<SceneObject>& object, bool on) {
         if (object && object->IsActiveSelf() != on) object->SetActive(on);
     };
