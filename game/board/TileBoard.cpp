@@ -106,6 +106,7 @@ void TileBoard::AddCell(int x, int y, const Sprite* picture) {
     cell.x = x;
     cell.y = y;
     cell.EnableTileColor();
+    cell.UpdateColor();
     tileViews_base.Set(x, y, &cell);
 }
 
@@ -124,6 +125,12 @@ void TileBoard::UpdateMapSize() {
     if (!corner || !corner->Parent()) return;
     const float scale = size_x == 4 ? 1 : size_x == 5 ? 0.8f : size_x == 6 ? 0.6633f : corner->Parent()->LocalScale().x;
     corner->Parent()->SetLocalScale(scale);
+}
+
+void TileBoard::SkipStartAnimation() {
+    if (!anim) return;
+    anim->Finish("Start", true);
+    anim->Finish("Start_MP", true);
 }
 
 // --- who is out

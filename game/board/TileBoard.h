@@ -65,6 +65,7 @@ public:
     // --- a game begins and ends
     virtual void InitFromPlayer() = 0;  // as the rules' board is now
     void UpdateMapSize();
+    void SkipStartAnimation();  // as one that has stood for a while
     void PlayGameOver();
     void ResetGameOver();
     void PlaySwap(SceneObject* from, float scale);  // what the rules' board holds now flies in from another board

@@ -140,7 +140,7 @@ void TileViewController::SetShadow(int /*side*/) {
 
 void TileViewController::Show(bool on) {
     Timelines::Kill(LEAVE);
-    if (anim) anim->Reset(LEAVE, false);
+    if (anim && on) anim->Reset(LEAVE, false);  // what has faded stays so
     if (go_parent) go_parent->SetActive(on);
     if (go_shadow) go_shadow->SetActive(on);
 }

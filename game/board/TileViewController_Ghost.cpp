@@ -158,7 +158,6 @@ void TileViewController_Ghost::Show(bool on) {
 }
 
 void TileViewController_Ghost::PlayStartAnimation() {
-    Show(true);
     if (anim) {
         anim->Play("Start", true, true);
         anim->Play("Start_MP", true, true);

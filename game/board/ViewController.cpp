@@ -59,17 +59,22 @@ void ViewController::ResetAll() {
     ClearGhostEntries();
 }
 
-// --- a game begins. If its screen is open already, as when one game follows another, it shows at once
+void ViewController::Leave() {
+    Timelines::Kill(&m_swap);
+    if (tileView_self) tileView_self->Leave([this] { ClearGhostEntries(); });
+}
 
-void ViewController::BeginGame(const std::function<void(TileViewController&)>& build) {
+// --- a game begins. Shown at once, it has begun: its screen, which may open later, finds it standing
+
+void ViewController::BeginGame(const std::function<void(TileViewController&)>& build, bool goesOn) {
     if (!tileView_self) return;
-    const bool isOpen = tileView_self->go_parent && tileView_self->go_parent->IsActiveSelf();
-    b_pendingStartAnimation = true;
+    const bool isInSight = tileView_self->go_parent && tileView_self->go_parent->IsActiveSelf();
+    b_pendingStartAnimation = !goesOn;
     ResetAll();
     build(*tileView_self);
-    if (isOpen && tileView_self->b_mp)
+    if (isInSight && tileView_self->b_mp)
         ShowMatch();
-    else if (isOpen)
+    else if (isInSight)
         RestartView();
 }
 
@@ -84,10 +89,7 @@ void ViewController::_GameStart_Progress(const Progress& progress) {
 
 void ViewController::UpdateState(GameState /*from*/, GameState to) {
     if (to == GameState::GameOver && tileView_self && tileView_self->b_mp) tileView_self->go_shadow->SetActive(false);
-    if (to != GameState::Start) return;
-    if (tileView_self) tileView_self->Leave();
-    Timelines::Kill(&m_swap);
-    ClearGhostEntries();
+    if (to == GameState::Start) Leave();
 }
 
 void ViewController::_onBeginShowView(UIView view) {

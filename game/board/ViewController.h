@@ -17,8 +17,9 @@ class TileViewController_Ghost;
 struct Progress;
 
 // Sets the boards up for every game: builds the own one when the session begins a game, puts it in its place and
-// lets it appear, once a game, when the game's screen opens. In a match it gives each other player one of the small
-// boards, from his seat, and shows what concerns two boards (ViewControllerMatch.cpp).
+// lets it appear, once a game: at once where the last one is still in sight, else when the game's screen opens. In a
+// match it gives each other player one of the small boards, from his seat, and shows what concerns two boards
+// (ViewControllerMatch.cpp).
 class ViewController : public Component {
 public:
     static inline Shown<ViewController> Instance;
@@ -30,10 +31,11 @@ public:
     Ref<SceneObject> trans_tileView_current, trans_tileView_normal, trans_tileView_mp;
     Ref<SceneObject> trans_shadow_current, trans_shadow_normal, trans_shadow_mp;
     Colour color_shadow_sp;
-    bool b_pendingStartAnimation = false;
+    bool b_pendingStartAnimation = false;  // a game has begun, and nobody has seen its board yet
 
     void RestartView();  // in place and shown
     void ResetAll();     // out of sight
+    void Leave();        // fades, with all that lies around it
 
     // --- matches
     void ClearGhostEntries();  // nobody has a small board
@@ -51,7 +53,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    void BeginGame(const std::function<void(TileViewController&)>& build);
+    // Of a game that goes on nobody shall see a beginning.
+    void BeginGame(const std::function<void(TileViewController&)>& build, bool goesOn = false);
     void _GameStart_New();
     void _GameStart_Progress(const Progress& progress);
     void UpdateState(GameState from, GameState to);

@@ -67,14 +67,12 @@ void ViewController::AddGhostEntry(const std::string& _ID) {
     board.FillPoolsNow();
     board.Init();
     board.s_playerID = _ID;
-    board.PlayStartAnimation();
+    board.Show(true);
+    b_pendingStartAnimation ? board.PlayStartAnimation() : board.SkipStartAnimation();
     board.InitFromPlayer();
     board.UpdateShadowColor(GameUtils::PlayerIndexToColor(player->i_index));
     ShowPieces(board.holeView, board.rocketView, player);
-    if (IsOut(*player))
-        board.PlayGameOver();
-    else
-        board.ResetGameOver();
+    if (IsOut(*player)) board.PlayGameOver();
 }
 
 TileBoard* ViewController::BoardOf(const std::string& uID) const {
@@ -100,9 +98,8 @@ void ViewController::ShowMatch() {
         tileView_self->UpdateShadowColor(GameUtils::PlayerIndexToColor(self->i_index));
         if (IsOut(*self)) tileView_self->PlayGameOver();
     }
-    ClearGhostEntries();
     for (const auto& player : match.l_players) {
-        if (player->s_uID != match.s_selfID) AddGhostEntry(player->s_uID);
+        if (!BoardOf(player->s_uID)) AddGhostEntry(player->s_uID);
     }
     tileView_self->Active();
     if (std::exchange(b_pendingStartAnimation, false)) tileView_self->PlayStartAnimation(true);
@@ -119,7 +116,11 @@ void ViewController::_onFinishedShowView(UIView view) {
 // --- a match begins, again or anew
 
 void ViewController::_GameStart_Rejoin() {
-    BeginGame([](TileViewController& board) { board.InitFromPlayer(); });
+    const auto build = [](TileViewController& board) {
+        board.InitFromPlayer();
+        board.SkipStartAnimation();
+    };
+    BeginGame(build, true);
     ShowOwnPieces();
 }
 

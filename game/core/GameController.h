@@ -70,6 +70,8 @@ class SessionComponent : public Component {
 //   ResetMultiplayer    a match can't be taken up again       the match is forgotten   Start
 //   LeaveMultiplayer    a match is left                       as it was                Start
 //
+// SuspendMultiplayer ends none: the way back into the match is being looked for (Paused), and all that is seen stands.
+//
 // Sources: GameController.cpp (frame, state), ...Move, ...Commands, ...Lifecycle, ...Stages.
 class GameController : public SessionComponent, public RulesSession {
 public:
@@ -224,6 +226,7 @@ public:
     void FinishMultiplayer();
     void ResetMultiplayer();
     void LeaveMultiplayer();
+    void SuspendMultiplayer();
 
     // --- Stages (GameControllerStages.cpp)
     // Reads it; false, with a line in the log, when there is none that can be played.

@@ -240,3 +240,8 @@ void GameController::ResetMultiplayer() {
 }
 
 void GameController::LeaveMultiplayer() { ToTitle(); }
+
+void GameController::SuspendMultiplayer() {
+    ChangeState(GameState::Paused);
+    Init();
+}

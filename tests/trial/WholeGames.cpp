@@ -168,6 +168,15 @@ private:
             if (IsRunning(*player)) answers[player->Name()] = player->Match();
         }
         m_watch.Look(d_time, answers);
+        for (const auto& [name, match] : answers) CheckMats(name, match);
+    }
+    static void CheckMats(const std::string& name, const json& match) {
+        constexpr double SHAKEN = 20;  // units
+        for (const json& board : match["boards"]) {
+            if (board["offMat"].is_null() || board["offMat"] < SHAKEN) continue;
+            throw std::runtime_error(fmt::format("{} sees the board of seat {} beside its mat, by {}", name,
+                                                 board["seat"].dump(), board["offMat"].dump()));
+        }
     }
     std::string Views() {
         std::string views;
@@ -275,6 +284,40 @@ void Rematch(Evening& evening) {
     evening.Until("Ann is led home", [&] { return both.ann.Game().Ask("board")["state"] == "Start"; });
 }
 
+// Four people, and so twelve small boards. One of them comes back into the second match.
+void ThreeMatches(Evening& evening) {
+    const Friends both = Meet(evening);
+    const std::vector<Player*> all{&both.ann, &both.bob, &evening.Sit("Cleo"), &evening.Sit("Dan")};
+    for (size_t i = 2; i < all.size(); ++i) {
+        evening.OpenMultiplayer(*all[i]);
+        evening.GoToLobby(*all[i], Type::Join, both.s_number);
+    }
+    const auto allPlay = [&all] { return std::ranges::all_of(all, [](Player* player) { return Plays(*player); }); };
+    for (int round = 1; round <= 3; ++round) {
+        evening.Until(fmt::format("all play match {}", round), allPlay);
+        evening.WatchBoards(true);
+        evening.Wait(6);
+        if (round == 2) {
+            evening.WatchBoards(false);
+            both.bob.Game().Ask("room cut");
+            evening.UntilView(both.bob, "Popup");
+            evening.Wait(2);
+            both.bob.Game().Ask("key Enter");
+            evening.UntilView(both.bob, "Game_mp", 9);
+            evening.Wait(0.3);
+            evening.WatchBoards(true);
+            evening.Wait(6);
+        }
+        evening.WatchBoards(false);
+        if (round == 3) return;
+        LoseAll(evening, all, round);
+        for (Player* player : all) evening.UntilView(*player, "MP_Result");
+        evening.Wait(4);
+        for (Player* player : all) player->Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+        for (Player* player : all) evening.UntilView(*player, "Game_mp", 5);
+    }
+}
+
 void LateHuman(Evening& evening) {
     Player &ann = evening.Sit("Ann"), &bob = evening.Sit("Bob");
     evening.KeepPace(true);
@@ -358,7 +401,65 @@ void HostLostBeforeRematch(Evening& evening) {
     Expect(SeatOf(cleo.Match(), "Ann") == 0 && CountAI(cleo.Match()) == 2, "without Ann: " + Names(cleo.Match()));
 }
 
-// Somebody leaves during the vote: once all others have decided, there is no rematch.
+void Minimise(Evening& evening, Player& player, double seconds) {
+    player.Game().Ask("pause");
+    evening.KeepPace(true);  // of its line's life
+    evening.Wait(seconds);
+    evening.KeepPace(false);
+    player.Game().Ask("resume");
+}
+
+// Once in the match, once while the next one is voted on.
+void MinimisedAndBack(Evening& evening) {
+    const Friends both = Meet(evening);
+    Start(evening, both);
+    evening.Wait(2);
+    Minimise(evening, both.bob, 5);
+    for (int i = 0; i < 30; ++i) {
+        if (both.bob.View() != "Game_mp") throw std::runtime_error("Bob sees " + both.bob.View());
+        evening.Step();
+    }
+    Expect(true, "Bob finds the match as he left it");
+    evening.WatchBoards(true);
+    evening.Wait(10);
+    evening.WatchBoards(false);
+    LoseAll(evening, {&both.ann, &both.bob}, 1);
+    for (Player* player : {&both.ann, &both.bob}) evening.UntilView(*player, "MP_Result");
+    evening.Wait(4);
+    both.ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    Minimise(evening, both.bob, 5);
+    evening.Wait(2);
+    Expect(both.ann.View() == "MP_Result" && both.bob.View() == "MP_Result", "Ann has waited, and he may still vote");
+    both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    for (Player* player : {&both.ann, &both.bob}) evening.UntilView(*player, "Game_mp", 5);
+    evening.Until("both play again", [&] { return Plays(both.ann) && Plays(both.bob); });
+    Expect(SeatOf(both.ann.Match(), "Bob") > 0 && CountAI(both.ann.Match()) == 2, "as themselves");
+    evening.WatchBoards(true);
+    evening.Wait(5);
+    evening.WatchBoards(false);
+}
+
+// Against computers alone nobody else keeps the room.
+void MinimisedAlone(Evening& evening) {
+    Player& ann = evening.Sit("Ann");
+    evening.OpenMultiplayer(ann);
+    evening.GoToLobby(ann, Type::Host);
+    evening.NumberOfRoom(ann);
+    evening.Until("she has a seat", [&] { return ann.Match()["players"].size() == 1; });
+    ann.Call(fmt::format("{}.Lobby_Start", MENUS));
+    evening.Until("she plays", [&] { return Plays(ann); });
+    Minimise(evening, ann, 5);
+    evening.Wait(2);
+    Expect(ann.View() == "Game_mp" && Plays(ann), "the match goes on");
+    LoseAll(evening, {&ann}, 1);
+    evening.UntilView(ann, "MP_Result");
+    evening.Wait(4);
+    ann.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.UntilView(ann, "Game_mp", 5);
+    evening.Until("she plays again", [&] { return Plays(ann); });
+}
+
+// Somebody vanishes during the vote: he is waited for, then there is no rematch.
 void HostLostInVote(Evening& evening) {
     const Friends both = Meet(evening);
     Start(evening, both);
@@ -369,7 +470,10 @@ void HostLostInVote(Evening& evening) {
     evening.Wait(1);
     Expect(both.bob.View() == "MP_Result", "Bob may still look at the ranking");
     both.bob.Tap("Match/MP_Result/Root/Body/Fit/Side/Room/Rematch");
+    evening.Wait(10);
+    Expect(both.bob.View() == "MP_Result", "she may come back");
     evening.Until("he is led home", [&] { return both.bob.Game().Ask("board")["state"] == "Start"; });
+    evening.UntilView(both.bob, "Popup", 3);  // who has left
 }
 
 // Bob's line breaks while Ann plays on; he comes back to the same board.
@@ -635,6 +739,7 @@ void Purchases(Evening& evening) {
 
 const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"rematch", Rematch},
+    {"three-matches", ThreeMatches},
     {"late", LateHuman},
     {"host-lobby", HostLostInLobby},
     {"host-countdown", HostLostInCountdown},
@@ -642,6 +747,8 @@ const std::vector<std::pair<std::string, void (*)(Evening&)>> EVENINGS = {
     {"host-rematch", HostLostBeforeRematch},
     {"host-vote", HostLostInVote},
     {"back", ComesBack},
+    {"minimised", MinimisedAndBack},
+    {"minimised-alone", MinimisedAlone},
     {"silent-host", HostIsSilent},
     {"silent-room", RoomIsSilent},
     {"ten-games", TenStart},

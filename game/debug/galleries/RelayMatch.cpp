@@ -7,6 +7,8 @@
 #include "engine/data/JsonBinder.h"
 #include "engine/platform/Driver.h"
 #include "engine/scene/SceneObject.h"
+#include "game/board/TileBoard.h"
+#include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
@@ -107,6 +109,14 @@ Driver::Value Describe(const std::vector<Record>& records) {
     return list;
 }
 
+// Units between where a board lies and where it belongs; none: it isn't seen.
+Driver::Value DistanceFromMat(const std::string& uID) {
+    const ViewController* views = ViewController::Instance;
+    const TileBoard* board = views ? views->BoardOf(uID) : nullptr;
+    if (!board || !board->twn_swap || !board->go_parent->IsActiveInHierarchy()) return {};
+    return std::round(board->go_parent->PointToLocal(board->twn_swap->Object().Position()).Length());
+}
+
 Driver::Value DescribeBoards() {
     Driver::Value boards = Driver::Value::array();
     for (const GC::GC_Multiplayer::Player& player : TheMatch().l_players) {
@@ -121,6 +131,7 @@ Driver::Value DescribeBoards() {
         boards.push_back({{"seat", player->i_index},
                           {"runsHere", TheMatch().IsAuthoritative(player->s_uID)},
                           {"rows", BoardText::Write(*tileMap)},
+                          {"offMat", DistanceFromMat(player->s_uID)},
                           {"bombs", bombs}});
     }
     return boards;

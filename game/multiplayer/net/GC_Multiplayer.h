@@ -70,6 +70,7 @@ public:
     bool b_finished = false;       // everybody has finished
     bool b_inProgress = false;     // the own part isn't over: to be taken up again after a pause
     std::string s_inProgressRoom;  // there
+    bool b_hasSeenEnd = false;     // the own part is over, and the player knows
 
     // --- Who plays. None for whom the match doesn't know.
     PlayerState* selfPlayer() const { return GetPlayerByID(s_selfID); }
@@ -117,7 +118,7 @@ public:
     void SendForfeit(const std::string& uID);
     void ReceiveFinish(const NetMessage_SRV_FINISH& message);
     void SelfFinish();
-    void FinishRejoin();  // what ended while the own player was away
+    void FinishRejoin(bool looksOn);  // what ended while the own player was away; his part, unless he looks on
 
     // --- What it brought
     void CalculateResult();          // ranks and, in a public room, rewards the own player: once a match

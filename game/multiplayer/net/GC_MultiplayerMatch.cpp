@@ -25,7 +25,7 @@ void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
     room.f_startTime = static_cast<float>(timestamp);
     b_started = b_inProgress = true;
     s_inProgressRoom = roomID;
-    b_finished = b_isRewarded = false;
+    b_finished = b_isRewarded = b_hasSeenEnd = false;
     OnSyncMetaData();
 }
 
@@ -66,7 +66,7 @@ void GC_Multiplayer::Reset(bool resetProgress) {
     b_started = b_finished = b_isRewarded = false;
     room = {};
     Init();
-    if (resetProgress) b_inProgress = false;
+    if (resetProgress) b_inProgress = b_hasSeenEnd = false;
     resultData = {};
 }
 
@@ -139,14 +139,20 @@ void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
 
 void GC_Multiplayer::SelfFinish() {
     b_inProgress = false;
+    b_hasSeenEnd = true;
     m_gc()->FinishMultiplayer();
     OnSelfFinish();
 }
 
-void GC_Multiplayer::FinishRejoin() {
+void GC_Multiplayer::FinishRejoin(bool looksOn) {
     SendOwnSnapshots();
     const PlayerState* self = selfPlayer();
-    if (self && self->b_finished) SelfFinish();
+    if (looksOn) {
+        b_inProgress = false;
+        b_hasSeenEnd = true;
+    } else if (self && self->b_finished) {
+        SelfFinish();
+    }
     FinishIfAll();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 // What the connection to a room wants from the screens. Each scene of matches has one at most.
 class IMatchScreens {
@@ -10,9 +11,8 @@ public:
     virtual void Lobby_Cancel() = 0;  // the player has gone away from the lobby
     virtual void Lobby_Fail() = 0;    // its room is lost
     virtual void Game_Lost_Connection() = 0;
-    virtual void Game_Disconnect() = 0;  // lost, after the own part of a private match was over
     virtual void Game_Reconnect(const std::string& roomID) = 0;
-    virtual void Result_Home() = 0;  // no rematch any more
+    virtual void Result_Left(const std::vector<std::string>& names) = 0;  // no rematch: those have left
 
     IMatchScreens(const IMatchScreens&) = delete;
     IMatchScreens& operator=(const IMatchScreens&) = delete;

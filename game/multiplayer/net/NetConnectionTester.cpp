@@ -176,9 +176,18 @@ void NetConnectionTester::Net_Disconnect() {
     ++i_request;
     connectionParam.reset();
     if (!m_messenger) return;
+    DeclineRematch();
     m_room->Disconnect({});
     ClearMatch(true);
     m_session->ResetMultiplayer();
+}
+
+// Friends who vote on the next match needn't wait for him.
+void NetConnectionTester::DeclineRematch() {
+    PlayerState* self = gc_mp().selfPlayer();
+    if (!self || !gc_mp().b_finished || b_isPublic || !m_room->b_joinedRoom()) return;
+    self->b_votedRestartNo = true;
+    PublishSelf();
 }
 
 // Sent away without a seat, or the room has closed: the same wish again, unless it is under way already.
@@ -197,19 +206,20 @@ void NetConnectionTester::Net_LostConnection() {
     if (!screens) return;
     if (!m_handler->b_started) return screens->Lobby_Fail();
     if (IsEverybodySimulatedHere()) return SetLocal(true);
-    const PlayerState* self = gc_mp().selfPlayer();
-    if (!self) return;
-    if (!self->b_finished) return screens->Game_Lost_Connection();
-    if (!b_isPublic) screens->Game_Disconnect();
+    if (MayComeBack()) screens->Game_Lost_Connection();
 }
 
 // --- matches
 
 bool NetConnectionTester::IsEverybodySimulatedHere() const {
-    return b_isPublic && std::ranges::all_of(gc_mp().l_players, [this](const auto& player) {
-               return player->s_uID == gc_mp().s_selfID || player->b_AI || player->b_disconnected;
+    const GC::GC_Multiplayer& match = gc_mp();
+    return match.selfPlayer() && std::ranges::all_of(match.l_players, [&match](const auto& player) {
+               return match.IsSelf(player->s_uID) || player->b_AI || player->b_disconnected;
            });
 }
+
+// Among friends also when his part is over: they play on, then all vote for the next match.
+bool NetConnectionTester::MayComeBack() const { return gc_mp().b_inProgress || (gc_mp().b_started && !b_isPublic); }
 
 void NetConnectionTester::SetLocal(bool local) { m_handler->b_isLocal = m_messenger->b_isLocal = local; }
 
@@ -228,7 +238,7 @@ void NetConnectionTester::Net_Start() {
     if (!m_handler->b_isHost() || gc_mp().b_started) return;
     if (!gc_mp().selfPlayer()) return;  // the host takes his seat a moment after the room is there
     const double time = m_room->Clock();
-    if (IsEverybodySimulatedHere())
+    if (b_isPublic && IsEverybodySimulatedHere())
         GoOnAlone();
     else
         m_room->SetOpen(false);
@@ -297,7 +307,7 @@ void NetConnectionTester::Net_DisconnectAndRejoin(const std::string& roomID, Act
     const int request = ++i_request;
     connectionParam.reset();
     ClearMatch(false);
-    m_session->LeaveMultiplayer();
+    m_session->SuspendMultiplayer();
     MatchLog::Write("Disconnect and rejoin: {}", m_room->StateName());
     _a_rejoin_success = std::move(success);
     _a_rejoin_failure = fail;
@@ -314,7 +324,6 @@ void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Act
             if (request != i_request) return;
             MatchLog::Write("Tester: Failed to rejoin server");
             _a_rejoin_success = _a_rejoin_failure = nullptr;
-            m_session->ResetMultiplayer();
             if (tell) tell();
         };
     };
@@ -333,7 +342,9 @@ void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Act
 
 void NetConnectionTester::FailRejoin() {
     const Action tell = std::exchange(_a_rejoin_failure, nullptr);
-    Net_Disconnect();
+    ++i_request;
+    m_room->Disconnect({});
+    ClearMatch(false);
     if (tell) tell();
 }
 
@@ -363,8 +374,7 @@ void NetConnectionTester::OnPause(bool paused) {
     if (paused) {
         if (m_room->b_joinedRoom() && !m_handler->b_started && !m_handler->b_rejoin_timeout)
             IMatchScreens::Instance->Lobby_Cancel();
-    } else if (gc_mp().b_inProgress) {
-        if (IsEverybodySimulatedHere()) return GoOnAlone();
+    } else if (MayComeBack() && !IsEverybodySimulatedHere()) {
         IMatchScreens::Instance->Game_Reconnect(std::string(gc_mp().s_inProgressRoom));
     }
 }

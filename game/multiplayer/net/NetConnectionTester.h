@@ -66,6 +66,7 @@ private:
     void Request(ConnectionParam wish);
     void Net_Leave();
     void ClearMatch(bool resetProgress);
+    void DeclineRematch();
     void Register(bool asHost);
     void Fail(const char* what);
     void Net_ReJoin(const std::string& roomID, Action fail, Action notFound);
@@ -76,6 +77,7 @@ private:
     void ExchangeThemes(const NetMessage_SKILL& message);
     void PublishSelf();
     bool IsEverybodySimulatedHere() const;  // no other human takes part
+    bool MayComeBack() const;
     void GoOnAlone();
     void SetLocal(bool local);
     void ApplySnapshot();

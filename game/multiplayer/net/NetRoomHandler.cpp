@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* SEATING = "player_entries";
 constexpr const char* AI = "ai_";
-constexpr float COUNTDOWN = 2, LAST_SECOND = 1, REMATCH = 1;
+constexpr float COUNTDOWN = 2, LAST_SECOND = 1, REMATCH = 1, PATIENCE = 20;
 
 bool IsAI(std::string_view uID) { return uID.starts_with(AI); }
 
@@ -98,6 +98,7 @@ void NetRoomHandler::Reset() {
     d_playerEntries.clear();
     d_userEntries.clear();
     d_names.clear();
+    d_awaited.clear();
 }
 
 // --- properties
@@ -138,7 +139,10 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
     if (!Json::Read(Room().GetProperty(uID, std::string()), entry) || entry.s_uID != uID) return;
     d_userEntries[uID] = entry;
     if (!entry.b_AI) d_names[uID] = entry.s_name;
-    if (gc_mp().HasPlayerByID(uID)) gc_mp().UpdatePlayer(entry);
+    if (PlayerState* known = gc_mp().GetPlayerByID(uID)) {
+        gc_mp().UpdatePlayer(entry);
+        known->b_votedRestartNo = known->b_votedRestartNo || entry.b_votedRestartNo;
+    }
     if (IsAI(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end()) l_AIs.push_back(entry);
     if (MakeRoomFor(uID)) f_readyStart = 0;
 }
@@ -183,12 +187,13 @@ void NetRoomHandler::FreeSeat(const std::string& uID) {
 // --- each frame
 
 void NetRoomHandler::OnFrame() {
-    if (!m_session || !NetConnection::Instance || !Room().IsConnected()) return;
+    if (!m_session || !NetConnection::Instance || (!b_isLocal && !Room().IsConnected())) return;
     WaitForSnapshot();
     if (b_rejoin_timeout) return;
     CheckGameStart();
     CountToStart();
     CountToRestart();
+    WaitForTheLost();
     FillWithAIs();
 }
 
@@ -317,6 +322,7 @@ void NetRoomHandler::ReplaceDisconnectedWithAIs() {
 
 void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
     if (!b_started) return DrawTimer();
+    d_awaited.erase(player.s_user);
     PlayerState* known = b_isHost() ? gc_mp().GetPlayerByID(player.s_user) : nullptr;
     if (!known) return;
     // His board is his again, whatever it was played by meanwhile.
@@ -324,6 +330,7 @@ void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
     if (const std::string* name = d_names.Get(player.s_user)) known->s_name = *name;
     UpdateUserEntry(player.s_user, *known);
     if (a_returned) a_returned(player.s_user);
+    if (gc_mp().b_finished) CheckRestart();  // they may have waited for him alone
 }
 
 void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
@@ -336,7 +343,16 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
         UpdatePlayerEntries();
     }
     if (!gc_mp().b_finished || !known) return;
-    known->b_votedRestartNo = true;
+    if (!known->b_votedRestartNo) d_awaited[player.s_user] = PATIENCE;
+    CheckRestart();
+}
+
+void NetRoomHandler::WaitForTheLost() {
+    for (auto& [uID, left] : d_awaited) left -= Clock::FrameTime();
+    const auto gone = std::ranges::find_if(d_awaited, [](const auto& lost) { return lost.second <= 0; });
+    if (gone == d_awaited.end()) return;
+    if (PlayerState* player = gc_mp().GetPlayerByID(gone->first)) player->b_votedRestartNo = true;
+    d_awaited.erase(gone);
     CheckRestart();
 }
 
@@ -351,20 +367,22 @@ void NetRoomHandler::Start(double time) {
 void NetRoomHandler::Restart(double time) {
     gc_mp().room.f_startTime = static_cast<float>(time);
     f_readyRestart = 0;
+    d_awaited.clear();
     for (auto& [uID, entry] : d_userEntries) entry.s_theme = GameSettings::Instance().GetThemeFromCharID(entry.s_cID);
     gc_mp().Restart();
 }
 
 void NetRoomHandler::CheckRestart() {
-    bool hasLeft = false, isUndecided = false, allVoted = true;
+    std::vector<std::string> left;
+    bool isUndecided = false, allVoted = d_awaited.empty();
     for (const auto& player : gc_mp().l_players) {
-        hasLeft = hasLeft || player->b_votedRestartNo;
+        if (player->b_votedRestartNo) left.push_back(player->s_name);
         if (player->b_AI || player->b_disconnected) continue;
         allVoted = allVoted && player->b_votedRestart;
         isUndecided = isUndecided || (!player->b_votedRestart && !player->b_votedRestartNo);
     }
-    if (hasLeft && !isUndecided) {
-        if (IMatchScreens::Instance) IMatchScreens::Instance->Result_Home();
+    if (!left.empty() && !isUndecided) {
+        if (IMatchScreens::Instance) IMatchScreens::Instance->Result_Left(left);
     } else if (b_isHost() && allVoted && f_readyRestart <= 0) {
         f_readyRestart = REMATCH;
     }

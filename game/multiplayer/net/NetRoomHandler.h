@@ -74,6 +74,8 @@ public:
     void RestartAsHost(double time) { Restart(time); }
     void RestartAsClient(double time) { Restart(time); }
     void CheckRestart();  // after each vote
+    // His line broke while the next match was voted on: the others wait for him, for a while.
+    bool IsAwaited(const std::string& uID) const { return d_awaited.contains(uID); }
 
     // --- players
     void UpdateUserEntry(const std::string& uID, const PlayerState& state);  // tells all
@@ -103,9 +105,11 @@ private:
     void WaitForSnapshot();
     void CountToStart();
     void CountToRestart();
+    void WaitForTheLost();
     void FillWithAIs();
     void DrawTimer();
 
     Ref<GameController> m_session;                 // that of the own scene
     Dictionary<std::string, std::string> d_names;  // as players called themselves
+    std::map<std::string, float> d_awaited;        // seconds that are left to them
 };

@@ -85,18 +85,21 @@ public:
         gc.gc_skill->Reset();
     }
 
-    // Computer opponents go on where the host has them: they begin no new board.
+    // Computer opponents go on where the host has them: they begin no new board. Who has seen his own end and comes
+    // back for the next match goes on looking at what it brought.
     void Rejoin(const std::string& roomID, const NetMessage_SRV_REJOIN& msg) override {
         if (!Ensure(msg.room.has_value(), "session: no match to come back to")) return;
+        GC::GC_Multiplayer& match = *gc.gc_multiplayer;
         gc.SetGameMode(GameMode::Survival);
-        gc.gc_multiplayer->Rejoin(msg);
-        gc.ChangeState(GameState::Playing);
-        gc.gc_multiplayer->Start(msg.room->f_startTime, roomID);
-        gc.gc_multiplayer->UpdatePlayerList(msg.l_players, true);
+        match.Rejoin(msg);
+        const bool looksOn = match.b_hasSeenEnd && Self() && Self()->b_finished;
+        gc.ChangeState(looksOn ? GameState::GameOver_MP : GameState::Playing);
+        match.Start(msg.room->f_startTime, roomID);
+        match.UpdatePlayerList(msg.l_players, true);
         gc.gc_surv->CatchUp();
         gc.gc_skill->Reset();
-        GameController::OnGameStart_Rejoin();
-        gc.gc_multiplayer->FinishRejoin();
+        if (!looksOn) GameController::OnGameStart_Rejoin();
+        match.FinishRejoin(looksOn);
     }
 
     void Forfeit() override { gc.gc_multiplayer->SendForfeit(SelfID()); }

@@ -6,6 +6,7 @@
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/net/NetRoomHandler.h"
 #include "game/sound/AudioSet.h"
 
 REGISTER_COMPONENT(MPComponent_Result);
@@ -119,9 +120,12 @@ void MPComponent_Result::ShowVotes() {
         if (l_vote[i]->Object().IsActiveSelf() != isThere) l_vote[i]->Object().SetActive(isThere);
         if (!isThere) continue;
         const PlayerState& player = *players[i];
-        const char* sprite = player.b_votedRestart || player.b_AI ? "icon_rematch_yes"
-                             : player.b_disconnected              ? "icon_rematch_no"
-                                                                  : "icon_rematch_wait";
+        const NetRoomHandler* room = NetRoomHandler::Instance;
+        const bool isAwaited = room && room->IsAwaited(player.s_uID);
+        const bool isGone = player.b_votedRestartNo || (player.b_disconnected && !isAwaited);
+        const char* sprite = isGone                                 ? "icon_rematch_no"
+                             : player.b_votedRestart || player.b_AI ? "icon_rematch_yes"
+                                                                    : "icon_rematch_wait";
         if (l_vote[i]->SpriteName() != sprite) l_vote[i]->SetSpriteName(sprite);
     }
 }

@@ -39,7 +39,6 @@ void MPComponent_Surv::Bind(Binder& binder) {
     FIELD(sld_stone_time);
     FIELD(go_stone_trembles);
     FIELD(l_views);
-    FIELD(go_table);
     FIELD(go_idle);
     FIELD(spr_idle);
     FIELD(spr_idle_overlay);
@@ -57,7 +56,6 @@ void MPComponent_Surv::OnCreate() {
     GenericMenuViewComponent::OnCreate();
     Instance = this;
     Reset();
-    Show(go_table, false);
     Show(go_quiller, false);
 }
 
@@ -74,7 +72,6 @@ void MPComponent_Surv::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     AudioSet::playSFX("countdown_start");
     duration = 0;
-    Show(go_table, true);
 }
 
 // A match may end while colours are turned.
@@ -84,11 +81,6 @@ void MPComponent_Surv::OnBeginHide() {
     Show(go_quiller, false);
     Show(go_idle, false);
     ReportModeDuration();
-}
-
-void MPComponent_Surv::OnFinishHide() {
-    GenericMenuViewComponent::OnFinishHide();
-    Show(go_table, false);
 }
 
 void MPComponent_Surv::OnPause(bool /*paused*/) { ReportModeDuration(); }
@@ -104,7 +96,7 @@ void MPComponent_Surv::Reset() {
     for (const Ref<MPView_Surv>& view : l_views) {
         if (!view) continue;
         view->Object().SetActive(false);
-        Show(view->go_finish, false);
+        view->ID.clear();
     }
     d_views.clear();
 }

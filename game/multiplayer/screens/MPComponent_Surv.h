@@ -27,7 +27,6 @@ public:
     void addListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
-    void OnFinishHide() override;
     void OnCreate() override;
     void OnFrame() override;
     void OnPause(bool paused) override;
@@ -63,7 +62,6 @@ private:
     // --- seats: the own one, then round the table
     std::vector<Ref<MPView_Surv>> l_views;
     std::map<std::string, Ref<MPView_Surv>> d_views;
-    Ref<SceneObject> go_table;  // what lies on the table besides the boards: shown with this screen
 
     // --- who rests is in danger
     Ref<SceneObject> go_idle;

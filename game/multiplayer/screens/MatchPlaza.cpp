@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
+#include "game/board/ViewController.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 #include "game/ui/framework/WhenWide.h"
 
@@ -11,8 +12,8 @@ REGISTER_COMPONENT(MatchPlaza);
 void MatchPlaza::Bind(Binder& binder) {
     Component::Bind(binder);
     FIELD(go_root);
+    FIELD(panel);
     FIELD(go_square);
-    FIELD(cam);
     FIELD(anim);
     FIELD(go_fireworks);
     FIELD(go_rain);
@@ -21,24 +22,41 @@ void MatchPlaza::Bind(Binder& binder) {
 
 void MatchPlaza::OnCreate() {
     Instance = this;
+    panel->SetAlpha(0);
     Listen(UIViews::OnUpdatedView, &MatchPlaza::OnUpdatedView);
+    Listen(UIViews::OnBeginShowView, &MatchPlaza::OnBeginShowView);
 }
 
 // Questions and the shop lie over whatever is there.
 void MatchPlaza::OnUpdatedView(UIView view) {
-    constexpr int BOARDS = 1 << 2, LAND = 1 << 4;
     const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
-    const bool isRoad = name.starts_with("MP_");
-    if (!isRoad && view != UIView::Start && view != UIView::Game_mp) return;
+    if (!name.starts_with("MP_")) return;
+    b_isWanted = true;
     m_wanted = StandIn(view);
-    if (go_root->IsActiveSelf() != isRoad) {
-        go_root->SetActive(isRoad);
+    if (!go_root->IsActiveSelf()) {
+        go_root->SetActive(true);
         StepTo(m_wanted);
     }
-    if (cam) cam->SetLayers(isRoad ? LAND : LAND | BOARDS);
     const bool isAfter = name.starts_with("MP_Result");
     if (!isAfter) Calm();
     if (!isAfter && view != UIView::MP_Lobby) Light(false);
+}
+
+// Whatever takes its place is there by now.
+void MatchPlaza::OnBeginShowView(UIView view) {
+    if (view == UIView::Start || view == UIView::Game_mp) b_isWanted = false;
+}
+
+void MatchPlaza::Fade() {
+    constexpr float SECONDS = 0.25f;
+    const float step = Clock::UnscaledFrameTime() / SECONDS, before = panel->Alpha();
+    panel->SetAlpha(std::clamp(b_isWanted ? 1.0f : 0.0f, before - step, before + step));
+    const bool covers = before < 1 && panel->Alpha() == 1;
+    if (covers && ViewController::Instance) ViewController::Instance->Leave();
+    if (panel->Alpha() > 0) return;
+    go_root->SetActive(false);
+    Calm();
+    Light(false);
 }
 
 // In wide windows it has a side for itself.
@@ -83,6 +101,7 @@ void MatchPlaza::Calm() {
 
 void MatchPlaza::OnFrame() {
     if (!go_root->IsActiveSelf()) return;
+    Fade();
     constexpr float QUICKNESS = 7;  // of what is left, in a second
     const float part = std::min(1.0f, QUICKNESS * Clock::UnscaledFrameTime());
     StepTo({Maths::Lerp(m_stand.f_down, m_wanted.f_down, part), Maths::Lerp(m_stand.f_scale, m_wanted.f_scale, part)});

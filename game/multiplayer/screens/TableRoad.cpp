@@ -5,6 +5,7 @@
 #include "engine/widgets/Layout.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/ui/framework/TweenUtils.h"
 #include "game/ui/framework/WhenWide.h"
 
 REGISTER_COMPONENT(TableRoad);
@@ -24,6 +25,8 @@ void TableRoad::Bind(Binder& binder) {
     FIELD(spr_road_wide);
     FIELD(go_arrow);
     binder.Field("arrowhead", m_arrowhead);
+    FIELD(l_around);
+    FIELD(twn_seats);
 }
 
 void TableRoad::OnCreate() {
@@ -46,6 +49,7 @@ void TableRoad::Lay() {
     if (spr_road_tall) spr_road_tall->Object().SetActive(b_isSeen && !isWide);
     if (spr_road_wide) spr_road_wide->Object().SetActive(b_isSeen && isWide);
     go_arrow->SetActive(b_isSeen);
+    for (const Ref<SceneObject>& object : l_around) object->SetActive(b_isSeen);
 
     constexpr int STEPS = 720;
     const auto place = [half](int step) {  // from the left, over the far side, to the right: as a clock goes
@@ -72,7 +76,10 @@ void TableRoad::OnFrame() {
     const ViewController* views = ViewController::Instance;
     const TileViewController* own = views ? views->tileView_self.Get() : nullptr;
     const bool isSeen = own && own->go_parent && own->go_parent->IsActiveSelf();
-    if (std::exchange(b_isSeen, isSeen) != isSeen) Lay();
+    if (std::exchange(b_isSeen, isSeen) != isSeen) {
+        Lay();
+        if (isSeen && twn_seats) Tarvik::Utils::ResetAndPlay(*twn_seats, true);
+    }
     if (!b_isSeen || !go_arrow) return;
     f_light = std::fmod(f_light + Clock::FrameTime() / SECONDS, 1.0f);
     for (size_t i = 0; i < l_arrowheads.size(); ++i) {

@@ -2,11 +2,13 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
+#include "game/ui/framework/SimpleTweeners.h"
 
 #include <vector>
 
 // The road that leads round the table, below all boards: an oval, another one in wide windows. Arrowheads lie on it,
-// and a light runs through them. Mirrored, it leads the other way round. It is there while the own board is.
+// and a light runs through them. Mirrored, it leads the other way round. It is there while the own board is, and so is
+// what else lies around that one.
 class TableRoad : public Component {
 public:
     Vec2 v2_tall, v2_wide;                     // half of its width and height
@@ -14,6 +16,8 @@ public:
     Ref<Widget> spr_road_tall, spr_road_wide;  // its pictures
     Ref<SceneObject> go_arrow;                 // holds the arrowheads
     Ref<Widget> m_arrowhead;                   // the first of them
+    std::vector<Ref<SceneObject>> l_around;    // the seats, and what flies
+    Ref<TweenAlpha> twn_seats;                 // as they come
 
     void OnCreate() override;
     void OnDestroy() override;

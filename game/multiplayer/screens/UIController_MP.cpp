@@ -311,14 +311,16 @@ void UIController_MP::CloseLobby(const char* told) {
 }
 
 void UIController_MP::LeaveRoom() {
+    ++i_attempt;
+    b_reconnecting = false;
     if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
 }
 
 // --- the match
 
 // The director has made room by now.
-void UIController_MP::OnStateChange(GameState /*from*/, GameState to) {
-    if (to == GameState::Playing) Surv_Start();
+void UIController_MP::OnStateChange(GameState from, GameState to) {
+    if (to == GameState::Playing) Surv_Start(from == GameState::Paused);
 }
 
 void UIController_MP::ReportStart() {
@@ -340,10 +342,10 @@ void UIController_MP::ReportStart() {
     }
 }
 
-void UIController_MP::Surv_Start() {
+void UIController_MP::Surv_Start(bool returns) {
     if (!Ensure(GameController::Instance, "match: no session")) return;
     if (GameController::Instance->m_mode != GameMode::Survival) return;
-    ReportStart();
+    if (!returns) ReportStart();
     uiMain()->RemoveAllViews(UIView::MP_Lobby);
     uiMain()->RemoveAllViews(UIView::MP_Result);
     if (!Ensure(comp_surv, "UIController_MP.Surv_Start comp_surv == null")) return;

@@ -74,7 +74,7 @@ public:
     void Lobby_Cancel() override;
     void Lobby_Fail() override;
     void Lobby_NotFound();
-    void Surv_Start();  // the match has begun
+    void Surv_Start(bool returns = false);  // the match has begun, or goes on for who was away
 
     // --- end and results (UIController_MPMatch.cpp)
     void Surv_Forfeit();  // if the player means it
@@ -83,7 +83,8 @@ public:
     void ResultPlace_Next();
     void Result_ToLvl();
     void Result_VoteRematch();
-    void Result_Home() override;
+    void Result_Home();
+    void Result_Left(const std::vector<std::string>& names) override;
     void ResultLvl_ToChar();
     void ResultChar_WatchAds();  // doubles what was earned
     void ResultChar_Replay();
@@ -93,7 +94,6 @@ public:
     bool b_reconnecting = false;
     float f_reconnecting = 0;  // seconds since the attempt began
     void Game_Lost_Connection() override;
-    void Game_Disconnect() override;
     void Game_Reconnect(const std::string& roomID) override;
     void Game_ReturnMPMain();
     void Game_ReturnTitle();
@@ -148,7 +148,7 @@ private:
     void OnStateChange(GameState from, GameState to);
 
     // --- out of it
-    static void LeaveRoom();
+    void LeaveRoom();
     static void ShowTitle(bool hide);
     static void EndMode();  // the title is as it was before
     void Forfeit();

@@ -1,7 +1,9 @@
 // How a match is left or ends, and the screens that tell what it brought.
 
 #include "engine/base/Log.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
 #include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
@@ -13,6 +15,7 @@
 #include "game/multiplayer/screens/MPComponent_Result_Char.h"
 #include "game/multiplayer/screens/MPComponent_Result_Lvl.h"
 #include "game/multiplayer/screens/MPComponent_Result_Place.h"
+#include "game/multiplayer/screens/PlayerLook.h"
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/ClientServerController.h"
@@ -49,7 +52,8 @@ void UIController_MP::Main_Back() {
 }
 
 void UIController_MP::Surv_Forfeit() {
-    if (uiMain()->currentViewEnum() != UIView::Game_mp) return;  // it is over already
+    const bool isOver = GameController::Instance->m_state == GameState::GameOver_MP;
+    if (isOver || uiMain()->currentViewEnum() != UIView::Game_mp) return;
     Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {},
                                   [self = Ref<UIController_MP>(this)] {
                                       if (self) self->Forfeit();
@@ -58,6 +62,7 @@ void UIController_MP::Surv_Forfeit() {
 
 void UIController_MP::Forfeit() {
     uiMain()->RemoveViewOnTop();
+    if (GameController::Instance->m_state == GameState::GameOver_MP) return;  // he was too late
     if (lastSelectedMPType != MPType::Public) {
         LeaveRoom();
         ShowTitle(true);
@@ -77,11 +82,13 @@ void UIController_MP::Forfeit() {
 void UIController_MP::Surv_Finish() {
     const bool isPublic = lastSelectedMPType == MPType::Public;
     if (const auto* self = Match().selfPlayer(); self && isPublic) ClientServerController::SavePlace(self->i_place);
+    StopRoutine("FinishMatch");
     StartRoutine(FinishMatch(), "FinishMatch");
 }
 
+// After a last look at the boards.
 Routine UIController_MP::FinishMatch() {
-    co_await Seconds{0.3};
+    co_await Seconds{1.2};
     if (!Match().selfPlayer()) co_return;  // left meanwhile
     Match().CalculateResult();
     lastResultData = Match().resultData;
@@ -145,6 +152,15 @@ void UIController_MP::Result_Home() {
     LeaveRoom();
     ShowTitle(false);
     EndMode();
+}
+
+void UIController_MP::Result_Left(const std::vector<std::string>& names) {
+    std::string who;
+    for (const std::string& name : names) who += (who.empty() ? "" : ", ") + PlayerLook::Name(name);
+    std::ranges::replace(who, '[', '(');  // no colours
+    std::ranges::replace(who, ']', ')');
+    Result_Home();
+    Questions::Instance->NewPopup(Format::Text(Texts::Get("mp_left"), who), TextAlign::Centre);
 }
 
 // --- a video doubles the reward

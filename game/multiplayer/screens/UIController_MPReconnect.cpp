@@ -13,9 +13,10 @@
 #include "game/ui/screens/root/UIController.h"
 
 void UIController_MP::OnFrame() {
-    constexpr float LONGEST = 8;  // seconds until an answer counts as none
+    constexpr float SHORT = 1, LONGEST = 8;  // seconds: the match stands meanwhile; an answer counts as none
     if (b_reconnecting) {
-        f_reconnecting += Clock::FrameTime();
+        const float before = std::exchange(f_reconnecting, f_reconnecting + Clock::FrameTime());
+        if (before < SHORT && f_reconnecting >= SHORT) uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
         if (f_reconnecting >= LONGEST) ReconnectFailed();
     }
     KeepAwake();
@@ -71,13 +72,9 @@ void UIController_MP::Game_Reconnect(const std::string& roomID) {
         uiMain()->RemoveAllViews(UIView::Popup);
         uiMain()->RemoveAllViews(UIView::Logging_In);
     });
-    uiMain()->b_passesTitle = true;
     NetConnectionTester::Instance->Net_DisconnectAndRejoin(
         roomID, success, current([](UIController_MP& self) { self.ReconnectFailed(); }),
         current([](UIController_MP& self) { self.RoomNotFound(); }));
-    uiMain()->b_passesTitle = false;
-    ShowTitle(true);
-    uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
 }
 
 void UIController_MP::ReconnectFailed() {
@@ -96,22 +93,13 @@ void UIController_MP::RoomNotFound() {
 // --- ways back
 
 void UIController_MP::Game_ReturnMPMain() {
-    ++i_attempt;
-    b_reconnecting = false;
     LeaveRoom();
     if (!uiMain() || !comp_main) return;
     ShowTitle(true);
     OpenMain(lastSelectedMPType == MPType::Public);
 }
 
-void UIController_MP::Game_Disconnect() {
-    Game_ReturnMPMain();
-    Questions::Instance->NewPopup(Texts::Get("disconnected"), TextAlign::Centre);
-}
-
 void UIController_MP::Game_ReturnTitle() {
-    ++i_attempt;
-    b_reconnecting = false;
     LeaveRoom();
     ShowTitle(true);
     EndMode();

@@ -14,6 +14,7 @@
 #include "game/multiplayer/screens/MPComponent_Surv.h"
 #include "game/multiplayer/screens/MPComponent_WinBonus.h"
 #include "game/multiplayer/screens/PassViewController.h"
+#include "game/multiplayer/screens/PlayerLook.h"
 #include "game/records/Skill.h"
 #include "game/shell/ResourceController.h"
 #include "game/sound/AudioController.h"
@@ -82,6 +83,27 @@ TEST_F(TableTest, WhoComesNextSitsToTheLeft) {
     EXPECT_EQ(Views().l_tileView_ghost[0]->s_playerID, "ai_3");
     EXPECT_EQ(Views().l_tileView_ghost[1]->s_playerID, "p1");
     EXPECT_EQ(Views().l_tileView_ghost[2]->s_playerID, "ai_1");
+}
+
+// Two may ask for it: the session, and its screen, which opens while the boards still drop.
+TEST_F(TableTest, ANewMatchDropsEachBoardOntoItsMatOnce) {
+    Begin({"c5", "c5", "c5", "c5"});
+    const auto distance = [](const TileBoard& board) {
+        return board.go_parent->PointToLocal(board.twn_swap->Object().Position()).Length();
+    };
+    Match().Restart();
+    Game().Play_Survival(Match().Clock(), {}, true, "table");
+    Frames(6);
+    EXPECT_GT(distance(Small("ai_2")), 10);
+    UIViews::OnBeginShowView(UIView::Game_mp);
+    Frames(1);
+    Small("ai_2").Init();  // as its owner begins anew
+    Frames(60);
+    for (const auto& [id, board] : Views().d_tileView_ghost) EXPECT_NEAR(distance(*board), 0, 1) << id;
+    EXPECT_NEAR(distance(*Views().tileView_self), 0, 1);
+    UIViews::OnBeginShowView(UIView::Game_mp);  // a question lay over it
+    Frames(1);
+    EXPECT_NEAR(distance(Small("ai_2")), 0, 1);
 }
 
 TEST_F(TableTest, MergesToTheLevelThatIsUsedUpLeaveNothingButWithYsolde) {
@@ -265,7 +287,7 @@ TEST_F(TableTest, TheScreenTellsWhatComesNextAndWhoRests) {
     Frames(1);
     EXPECT_NEAR(bar->Value(), 0.75f, 0.01f);
     EXPECT_EQ(arrows.LocalScale().x, -1);
-    const SceneObject& idle = *Scenes::FindObject("World/Root/Table/Match/Idle");
+    const SceneObject& idle = *Scenes::FindObject("World/Root/Table/Place/Parent/Start/Shake/Swap/Idle");
     EXPECT_NEAR(idle.Find("Fuse")->Get<Sprite2DWidget>()->FillAmount(), 0.5f, 0.02f);
     EXPECT_NEAR(idle.Find("Glow")->Get<Sprite2DWidget>()->Alpha(), 180 / 255.0f, 0.02f);
 }
@@ -327,9 +349,9 @@ TEST_F(TableTest, ASlideAndAQuietFrameOfASmallBoardTakeNothingFromTheHeap) {
 }
 
 TEST_F(TableTest, NamesAreShownAsTheyAreAndTimesInHoursAndMinutes) {
-    EXPECT_EQ(MPView_Surv::SafeName("[FF0000]Bob\n\x7F"), "[FF0000]Bob");
-    EXPECT_EQ(MPView_Surv::SafeName(std::string(40, 'W')), std::string(24, 'W'));
-    EXPECT_EQ(MPView_Surv::SafeName("\u00e9\u0085\u5b57"), "\u00e9\u5b57");
+    EXPECT_EQ(PlayerLook::Name("[FF0000]Bob\n\x7F"), "[FF0000]Bob");
+    EXPECT_EQ(PlayerLook::Name(std::string(40, 'W')), std::string(24, 'W'));
+    EXPECT_EQ(PlayerLook::Name("\u00e9\u0085\u5b57"), "\u00e9\u5b57");
     EXPECT_EQ(MPComponent_WinBonus::TimeText(2 * 3600 + 5 * 60), "02h 05m");
     EXPECT_EQ(MPComponent_WinBonus::TimeText(45 * 60), "45m");
     EXPECT_EQ(MPComponent_WinBonus::TimeText(30), "00m");
