@@ -35,6 +35,7 @@ void TileView::Bind(Binder& binder) {
     FIELD(sprU2d_light);
     FIELD(l_wids);
     FIELD(l_wids_level);
+    FIELD(l_wids_front);
     FIELD(go_level);
     FIELD(lbl_lvl_building);
     FIELD(go_night);
@@ -52,6 +53,7 @@ void TileView::Bind(Binder& binder) {
     FIELD(spr_bomb_bg);
     FIELD(spr_bomb_charge);
     FIELD(lbl_bomb_timer);
+    FIELD(wid_bomb_plate);
     FIELD(anim_bomb);
 }
 
@@ -115,8 +117,13 @@ void Order(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
 }  // namespace
 
 void TileView::UpdateLogicalDepth(int i) {
+    constexpr int SLIDING = 12;  // so much higher lies what passes over others
     i_logicalDepth = i;
-    const int lowest = i * GameSettings::Instance().i_indicePerLogicalDepth;
+    const int step = GameSettings::Instance().i_indicePerLogicalDepth, lowest = i * step;
+    const int front = view_controller ? (view_controller->BaseLogicalDepth(0, 0) + SLIDING) * step : lowest;
+    for (size_t k = 0; k < l_wids_front.size(); ++k) {
+        if (l_wids_front[k]) l_wids_front[k]->SetDepth(front + static_cast<int>(k));
+    }
     for (size_t k = 0; k < l_wids.size(); ++k) {
         if (l_wids[k]) l_wids[k]->SetDepth(lowest + static_cast<int>(k));
     }

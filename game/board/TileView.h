@@ -104,6 +104,7 @@ public:
     Ref<Sprite2DWidget> sprU2d_tile, sprU2d_building, sprU2d_light;  // of pictures in lists
     std::vector<Ref<Widget>> l_wids;                                 // in the tile's order, one step each
     std::vector<Ref<Widget>> l_wids_level;                           // those of the level's sign
+    std::vector<Ref<Widget>> l_wids_front;                           // no other tile hides them
     Ref<SceneObject> go_level, go_night;
     Ref<Label> lbl_lvl_building;
     Ref<UITweenerAnimation> anim;
@@ -117,6 +118,7 @@ public:
     std::vector<Ref<SpriteRenderer>> spr_stone_charge, spr_bomb_charge;
     Ref<Label> lbl_lvl;  // a stone's strength
     Ref<Label> lbl_bomb_timer;
+    Ref<Widget> wid_bomb_plate;         // behind it
     Ref<UITweenerAnimation> anim_bomb;  // "BombAnimation1", and "BombAnimation2" when time runs out
 
 private:

@@ -172,6 +172,7 @@ void TileView::UpdateBomb() {
         if (!isOwn && !anim_bomb->IsPlaying(wanted)) anim_bomb->Play(wanted, true, true);
     }
     if (lbl_bomb_timer) {
+        Paint(wid_bomb_plate, isSoon ? WHITE : Colour::Hex(0x2B3A5C, 0.85f));
         lbl_bomb_timer->SetText(fmt::format("{:.2f}", left));
         lbl_bomb_timer->SetColour(isSoon ? Colour{1, 0, 0, 1} : Colour{0, 1, 0, 1});
     }
