@@ -145,7 +145,7 @@ void TileViewController::Show(bool on) {
     if (go_shadow) go_shadow->SetActive(on);
 }
 
-// What was to follow a former leaving is dropped.
+// What was to follow a former leaving is dropped; the fading goes on from where it is.
 void TileViewController::Leave(std::function<void()> onGone) {
     const bool isSeen = anim && go_parent && go_parent->IsActiveInHierarchy();
     Timelines::Kill(LEAVE);
@@ -155,7 +155,7 @@ void TileViewController::Leave(std::function<void()> onGone) {
         if (action) action();
     };
     if (!isSeen) return end();
-    const float seconds = anim->Play(LEAVE, true, true);
+    const float seconds = anim->Play(LEAVE, true, false);
     Sequence().SetId(LEAVE).SetTarget(this).AppendInterval(seconds).AppendCallback(end);
 }
 
