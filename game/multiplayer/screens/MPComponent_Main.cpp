@@ -65,9 +65,16 @@ void MPComponent_Main::OnBeginShow() {
     FillKeys();
 }
 
+// The server may tell of another one at any time.
+void MPComponent_Main::FollowLevel() {
+    const std::pair level{PlayerData::Instance().i_mpLv, PlayerData::Instance().f_mpExp};
+    if (m_level != level) ShowLevel();
+}
+
 void MPComponent_Main::ShowLevel() {
     const PlayerData& player = PlayerData::Instance();
     const GameSettings& settings = GameSettings::Instance();
+    m_level = {player.i_mpLv, player.f_mpExp};
     const float needed = settings.GetMPExpForLvlUp(player.i_mpLv);
     const bool isFull = player.i_mpLv >= settings.GetMaxMPLvl() || needed <= 0;
     sld_exp->SetValue(isFull ? 1 : player.f_mpExp / needed);
@@ -133,7 +140,9 @@ void MPComponent_Main::TakeKeys(bool back, bool enter) {
 }
 
 void MPComponent_Main::OnLateFrame() {
-    if (isShowing() && b_nameChanged && !input_name->IsFocused()) SendName();
+    if (!isShowing()) return;
+    FollowLevel();
+    if (b_nameChanged && !input_name->IsFocused()) SendName();
 }
 
 void MPComponent_Main::OnBack() {

@@ -35,9 +35,11 @@ public:
 
 private:
     void FillKeys();
+    void FollowLevel();
     void ShowLevel();
     void SendName();
 
+    std::pair<int, float> m_level;  // and experience, as shown
     bool b_public = true;
     bool b_nameChanged = false;  // and not sent yet
 };

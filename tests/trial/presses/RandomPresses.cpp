@@ -84,7 +84,8 @@ private:
 
     void CompareCounters() {
         constexpr int MOST_PRESSES = 300;  // a present may wait in a dialog until it is taken
-        for (const auto& counter : m_game->Ask("counters")["counters"]) {
+        const nlohmann::json answer = m_game->Ask("counters");
+        for (const nlohmann::json& counter : answer["counters"]) {
             const std::string path = counter["path"];
             int& moving = d_moving[path];
             moving = counter["moves"] ? moving + 1 : 0;

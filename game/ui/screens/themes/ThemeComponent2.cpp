@@ -9,7 +9,6 @@
 #include "game/sound/AudioSet.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/WidgetUtils.h"
-#include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/ThemeDirector.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -108,7 +107,6 @@ void ThemeComponent2::CloseThemeSelect() {
 
 void ThemeComponent2::UpdateBtnSet() {
     ThemeSelector::UpdateBtnSet();
-    RefreshTopBar();
     m_keys.Clear();
     m_keys.Add(btnset->btn_select, KeyboardMatrix::Horizontal());
     m_keys.Add(btnset->btn_coin, KeyboardMatrix::Horizontal());
@@ -123,10 +121,6 @@ void ThemeComponent2::OfferWhatFits(const std::string& theme) {
     if (PlayerData::Instance().IsThemeUnlocked(theme))
         return btnset->InitSelect([=] { director->Theme_Change(theme, false); }, false, theme);
     btnset->InitBuy([=] { director->Theme_Buy_Coin(theme); }, [=] { director->Theme_Buy_Ticket(theme); });
-}
-
-void ThemeComponent2::RefreshTopBar() {
-    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
 }
 
 void ThemeComponent2::BoughtTheme() {
@@ -156,7 +150,6 @@ void ThemeComponent2::ActiveNearestItem() {
 void ThemeComponent2::OnLevelPaid() {
     AudioSet::playSFX("upgrade");
     PlayUpgradeThemeVfx();
-    RefreshTopBar();
 }
 
 void ThemeComponent2::PlayUpgradeThemeVfx() {

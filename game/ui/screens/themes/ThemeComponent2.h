@@ -55,7 +55,6 @@ private:
         else
             Init(theme);
     }
-    void RefreshTopBar();
     void OnLevelPaid();
     void StopEffects();
 
