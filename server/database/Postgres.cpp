@@ -24,7 +24,7 @@ std::string Complete(const std::string& address) {
     return whole;
 }
 
-PGconn* ConnectionOf(soci::session& session) {
+PGconn* PostgresOf(soci::session& session) {
     return static_cast<soci::postgresql_session_backend*>(session.get_backend())->conn_;
 }
 
@@ -36,7 +36,7 @@ std::unique_ptr<soci::session> Postgres::Open(const Needs& needs) {
     auto session = std::make_unique<soci::session>(soci::postgresql, s_parameters);
     {
         const std::lock_guard lock(m_lock);
-        i_socket = PQsocket(ConnectionOf(*session));
+        i_socket = PQsocket(PostgresOf(*session));
     }
     try {
         soci::session& sql = *session;
@@ -80,7 +80,7 @@ void Postgres::SetSurely(soci::session& session, bool isSurely) {
 }
 
 DatabaseKind::Trouble Postgres::Judge(const std::exception& error, soci::session* session) {
-    if (!session || PQstatus(ConnectionOf(*session)) == CONNECTION_BAD) return Trouble::Lost;
+    if (!session || PQstatus(PostgresOf(*session)) == CONNECTION_BAD) return Trouble::Lost;
     const auto* known = dynamic_cast<const soci::postgresql_soci_error*>(&error);
     const std::string code = known ? known->sqlstate() : "";
     // By the standard's classes and codes.

@@ -30,7 +30,7 @@ std::set<std::string> ColumnsOf(soci::session& sql) {
     return {rows.begin(), rows.end()};
 }
 
-sqlite_api::sqlite3* ConnectionOf(soci::session& session) {
+sqlite_api::sqlite3* SqliteOf(soci::session& session) {
     return static_cast<soci::sqlite3_session_backend*>(session.get_backend())->conn_;
 }
 
@@ -139,7 +139,7 @@ bool Sqlite::Replace(const std::string& why) {
 
 void Sqlite::Interrupt() {
     const std::lock_guard lock(m_lock);
-    if (m_running) sqlite_api::sqlite3_interrupt(ConnectionOf(*m_running));
+    if (m_running) sqlite_api::sqlite3_interrupt(SqliteOf(*m_running));
 }
 
 void Sqlite::Close(std::unique_ptr<soci::session> session) {
