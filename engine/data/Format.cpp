@@ -268,4 +268,14 @@ std::string_view Trim(std::string_view text) {
     return text.substr(first, text.find_last_not_of(BLANKS) - first + 1);
 }
 
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    for (size_t begin = 0; begin <= text.size();) {
+        const size_t end = std::min(text.find(separator, begin), text.size());
+        parts.push_back(text.substr(begin, end - begin));
+        begin = end + 1;
+    }
+    return parts;
+}
+
 }  // namespace Parse

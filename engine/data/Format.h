@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Texts out of numbers and numbers out of texts, the same whatever the machine's locale.
 //
@@ -73,6 +74,8 @@ std::optional<float> Float(std::string_view text);
 std::optional<double> Double(std::string_view text);
 
 std::string_view Trim(std::string_view text);
+// Keeps empty parts; an empty text is one.
+std::vector<std::string_view> Split(std::string_view text, char separator);
 
 }  // namespace Parse
 

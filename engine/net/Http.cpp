@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/net/Distance.h"
 #include "engine/net/HttpWorker.h"
+#include "engine/net/WebAddress.h"
 
 #include <curl/curl.h>
 #include <ifaddrs.h>
@@ -21,36 +22,13 @@ void AppendPair(std::string& list, std::string_view name, std::string_view value
     list += Http::Escape(name) + '=' + Http::Escape(value);
 }
 
-struct Address {
-    CURLU* m_url = curl_url();
-    bool b_isValid = false;
-
-    explicit Address(const std::string& text) {
-        b_isValid = curl_url_set(m_url, CURLUPART_URL, text.c_str(), 0) == CURLUE_OK;
-    }
-    Address(const Address&) = delete;
-    Address& operator=(const Address&) = delete;
-    ~Address() { curl_url_cleanup(m_url); }
-
-    std::string Get(CURLUPart part) const {
-        char* text = nullptr;
-        if (curl_url_get(m_url, part, &text, 0) != CURLUE_OK) return {};
-        std::string copy = text;
-        curl_free(text);
-        return copy;
-    }
-    bool IsAllowed(bool alsoNear) const {
-        if (!b_isValid) return false;
-        if (Get(CURLUPART_SCHEME) == "https") return true;
-        if (Get(CURLUPART_SCHEME) != "http") return false;
-        const Distance distance = DistanceTo(Get(CURLUPART_HOST));
-        return distance == Distance::ThisMachine || (alsoNear && distance == Distance::Near);
-    }
-    void AddQuery(const std::string& more) {
-        const std::string present = Get(CURLUPART_QUERY);
-        curl_url_set(m_url, CURLUPART_QUERY, (present.empty() ? more : present + '&' + more).c_str(), 0);
-    }
-};
+bool MayAsk(const WebAddress& address, bool alsoNear) {
+    if (!address.b_isValid) return false;
+    if (address.s_scheme == "https") return true;
+    if (address.s_scheme != "http") return false;
+    const Distance distance = DistanceTo(address.s_host);
+    return distance == Distance::ThisMachine || (alsoNear && distance == Distance::Near);
+}
 
 void Stop(HttpCall::State& state) {
     state.b_isStopped = true;
@@ -175,11 +153,10 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
     state.m_owner = owner;
     state.m_listener = std::move(listener);
 
-    Address address(state.m_request.s_address);
-    state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.Get(CURLUPART_HOST),
-                               address.Get(CURLUPART_PATH));
+    const WebAddress address(state.m_request.s_address, state.m_request.s_query);
+    state.s_name = fmt::format("{} {}{}", state.m_request.b_isPost ? "POST" : "GET", address.s_host, address.s_path);
     if (IsShut()) state.Fail(HttpFault::NotSent, "There is no network");
-    if (!address.IsAllowed(state.m_request.b_mayBeNear)) {
+    if (!MayAsk(address, state.m_request.b_mayBeNear)) {
         state.Fail(HttpFault::NotSent, "The address is not a secure one");
     }
     if (!state.m_request.m_errand.a_mayGo()) ::Stop(state);
@@ -187,8 +164,7 @@ HttpCall Http::Send(HttpRequest request, const Tracked* owner, Listener listener
         l_refused.push_back(call.m_state);
         return call;
     }
-    if (!state.m_request.s_query.empty()) address.AddQuery(state.m_request.s_query);
-    state.m_request.s_address = address.Get(CURLUPART_URL);
+    state.m_request.s_address = address.s_whole;
     if (!m_worker) m_worker = std::make_unique<HttpWorker>();
     l_running.push_back(call.m_state);
     m_worker->Send(call.m_state);

@@ -2,6 +2,7 @@
 
 #include "engine/base/AnyStream.h"
 #include "engine/net/Distance.h"
+#include "engine/net/WebAddress.h"
 
 #include <chrono>
 #include <deque>
@@ -20,27 +21,14 @@ constexpr auto SILENCE = std::chrono::seconds(6);
 constexpr auto FAREWELL = std::chrono::seconds(1);
 constexpr size_t MOST_BYTES = 512 << 10;  // of one frame: what somebody hears on entering a room
 
-struct Address {
-    std::string s_host, s_port, s_path;
-    bool b_isSecure = false;
-
-    explicit Address(const std::string& text) {
-        b_isSecure = text.starts_with("wss://");
-        if (!b_isSecure && !text.starts_with("ws://")) throw std::runtime_error("no address of a server");
-        const size_t start = text.find("//") + 2;
-        const size_t path = std::min(text.find('/', start), text.size());
-        s_host = text.substr(start, path - start);
-        s_path = path < text.size() ? text.substr(path) : "/";
-        const size_t colon = s_host.rfind(':');
-        if (colon != std::string::npos && s_host.find(']', colon) == std::string::npos) {
-            s_port = s_host.substr(colon + 1);
-            s_host.resize(colon);
-        }
-        if (s_port.empty()) s_port = b_isSecure ? "443" : "80";
-        if (!b_isSecure && DistanceTo(s_host) == Distance::Far) throw std::runtime_error("the address isn't secure");
-    }
-    std::string PlainHost() const { return s_host.starts_with('[') ? s_host.substr(1, s_host.size() - 2) : s_host; }
-};
+WebAddress Read(const std::string& text) {
+    WebAddress address(text);
+    const bool isSecure = address.s_scheme == "wss";
+    if (!address.b_isValid || (!isSecure && address.s_scheme != "ws"))
+        throw std::runtime_error("no address of a server");
+    if (!isSecure && DistanceTo(address.s_host) == Distance::Far) throw std::runtime_error("the address isn't secure");
+    return address;
+}
 
 }  // namespace
 
@@ -97,25 +85,25 @@ struct RoomSocket::Inside {
     }
 
     asio::awaitable<void> Talk() {
-        const Address address(s_address);
+        const WebAddress address = Read(s_address);
         CloseIn(m_end, HANDSHAKE);
         asio::ip::tcp::resolver resolver(m_context);
-        const auto places = co_await resolver.async_resolve(address.PlainHost(), address.s_port, asio::use_awaitable);
+        const std::string port = std::to_string(address.i_port);
+        const auto places = co_await resolver.async_resolve(address.s_host, port, asio::use_awaitable);
         co_await asio::async_connect(m_stream.Plain(), places, asio::use_awaitable);
         m_stream.Plain().set_option(asio::ip::tcp::no_delay(true));
-        if (address.b_isSecure) {
+        if (address.IsSecure()) {
             m_tls.set_default_verify_paths();
             AnyStream::Tls& tls = m_stream.MakeSecure(m_tls);
             tls.set_verify_mode(asio::ssl::verify_peer);
-            tls.set_verify_callback(asio::ssl::host_name_verification(address.PlainHost()));
-            SSL_set_tlsext_host_name(tls.native_handle(), address.PlainHost().c_str());
+            tls.set_verify_callback(asio::ssl::host_name_verification(address.s_host));
+            SSL_set_tlsext_host_name(tls.native_handle(), address.s_host.c_str());
             co_await tls.async_handshake(asio::ssl::stream_base::client, asio::use_awaitable);
         }
         m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
         m_socket.read_message_max(MOST_BYTES);
         m_socket.auto_fragment(false);
-        const std::string host = address.s_host + ":" + address.s_port;
-        co_await m_socket.async_handshake(host, address.s_path, asio::use_awaitable);
+        co_await m_socket.async_handshake(address.Authority(), address.s_path, asio::use_awaitable);
         if (!b_isClosing) m_end.cancel();
         b_isOpen = true;
         Tell(Message::Kind::Opened, "");

@@ -14,25 +14,15 @@ namespace {
 
 using Counts = std::array<int, 4>;  // rewind, remove, renew, upgrade
 
-std::vector<std::string> Split(const std::string& text, char at) {
-    std::vector<std::string> parts{""};
-    for (const char letter : text) {
-        if (letter == at)
-            parts.emplace_back();
-        else
-            parts.back() += letter;
-    }
-    return parts;
-}
-
 // "(1,3)|(2,3)|(3,1)|(4,1)": four groups of tool and number.
 std::optional<Counts> ReadCounts(const std::string& text) {
-    const std::vector<std::string> groups = Split(text, '|');
+    const std::vector<std::string_view> groups = Parse::Split(text, '|');
     if (groups.size() != 4) return std::nullopt;
     Counts counts{};
-    for (std::string group : groups) {
+    for (const std::string_view written : groups) {
+        std::string group(written);
         std::erase_if(group, [](char letter) { return letter == '(' || letter == ')'; });
-        const std::vector<std::string> parts = Split(group, ',');
+        const std::vector<std::string_view> parts = Parse::Split(group, ',');
         if (parts.size() < 2) return std::nullopt;
         const auto tool = Parse::Int(parts[0]), count = Parse::Int(parts[1]);
         if (!tool || !count || *tool < 1 || *tool > 4) return std::nullopt;

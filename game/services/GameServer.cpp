@@ -5,6 +5,7 @@
 #include "engine/data/Settings.h"
 #include "engine/net/Distance.h"
 #include "engine/net/Http.h"
+#include "engine/net/WebAddress.h"
 #include "engine/platform/Platform.h"
 #include "engine/platform/Programs.h"
 #include "game/shell/MainThreadCall.h"
@@ -14,7 +15,6 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <charconv>
 #include <chrono>
 #include <filesystem>
 #include <thread>
@@ -37,13 +37,11 @@ std::vector<Waiting> l_waiting;  // for the one search under way
 
 // Whether one of our servers listens there: another program may have got its port.
 bool IsServer(const std::string& address) {
-    const std::string_view start = "http://127.0.0.1:";
-    if (!address.starts_with(start)) return false;
-    uint16_t port = 0;
-    std::from_chars(address.data() + start.size(), address.data() + address.size(), port);
+    const WebAddress told(address);
+    if (told.s_host != "127.0.0.1") return false;
     sockaddr_in place{};
     place.sin_family = AF_INET;
-    place.sin_port = htons(port);
+    place.sin_port = htons(static_cast<uint16_t>(told.i_port));
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     if (socket < 0) return false;
@@ -95,24 +93,7 @@ std::filesystem::path Folder() {
     return told.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(told);
 }
 
-struct Place {
-    std::string s_host;
-    int i_port = 0;
-};
-Place PlaceInSettings() {
-    const std::string told = Settings::Text("server.address");
-    if (told.find("//") == std::string::npos) return {};
-    const size_t start = told.find("//") + 2, end = std::min(told.find('/', start), told.size());
-    Place place{told.substr(start, end - start), told.starts_with("https:") ? 443 : 80};
-    std::string& host = place.s_host;
-    const size_t colon = host.rfind(':');
-    if (colon != std::string::npos && host.find(']', colon) == std::string::npos) {
-        std::from_chars(host.data() + colon + 1, host.data() + host.size(), place.i_port);
-        host.resize(colon);
-    }
-    if (host.starts_with('[')) host = host.substr(1, host.size() - 2);
-    return place;
-}
+WebAddress InSettings() { return WebAddress(Settings::Text("server.address")); }
 
 }  // namespace
 
@@ -138,17 +119,23 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
 
 bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
 
-std::string GameServer::Host() { return PlaceInSettings().s_host; }
+std::string GameServer::Host() { return InSettings().s_host; }
 
 std::string GameServer::Name() { return IsHere() ? "own" : Settings::Text("server.address"); }
 
 Ping GameServer::Knock(const Errand& errand) {
-    const Place place = PlaceInSettings();
-    return Ping::Port(errand, place.s_host, place.i_port);
+    const WebAddress address = InSettings();
+    return Ping::Port(errand, address.s_host, address.i_port);
 }
 
 std::string GameServer::CommandsAddress(const std::string& address) { return address + "/v1/"; }
 
 std::string GameServer::RoomsAddress(const std::string& address) {
     return (address.starts_with("https:") ? "wss" : "ws") + address.substr(address.find(':')) + "/rooms";
+}
+
+void GameServer::FindRooms(std::function<void(std::string)> done) {
+    Find(nullptr, [done = std::move(done)](const std::string& address) {
+        done(address.empty() ? address : RoomsAddress(address));
+    });
 }

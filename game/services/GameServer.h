@@ -14,6 +14,9 @@ public:
     // within 5 s. Its owner gone, nobody is told.
     static void Find(const Tracked* owner, std::function<void(const std::string& address)> done);
 
+    // As a room client wants it.
+    static void FindRooms(std::function<void(std::string address)> done);
+
     // What is asked for below such an address.
     static std::string CommandsAddress(const std::string& address);  // ends with "/v1/"
     static std::string RoomsAddress(const std::string& address);     // a WebSocket

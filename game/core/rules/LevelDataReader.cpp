@@ -15,17 +15,8 @@ struct BrokenText : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-std::vector<std::string_view> Split(std::string_view text, char symbol) {
-    std::vector<std::string_view> parts;
-    for (size_t end = 0; end != std::string_view::npos; text.remove_prefix(std::min(end + 1, text.size()))) {
-        end = text.find(symbol);
-        parts.push_back(text.substr(0, end));
-    }
-    return parts;
-}
-
 std::string_view GetValue(std::string_view text, size_t index, char symbol) {
-    const auto parts = Split(text, symbol);
+    const auto parts = Parse::Split(text, symbol);
     if (index >= parts.size()) throw BrokenText(fmt::format("'{}' has no '{}'", text, symbol));
     return parts[index];
 }
@@ -46,7 +37,7 @@ float ReadFloat(std::string_view text) {
 template <class Take>
 void ForEachItem(std::string_view items, Take take) {
     if (items.empty()) return;
-    for (const std::string_view item : Split(items, '|')) take(GetValue(item, 0, ':'), GetValue(item, 1, ':'));
+    for (const std::string_view item : Parse::Split(items, '|')) take(GetValue(item, 0, ':'), GetValue(item, 1, ':'));
 }
 
 void ParseMapConf(std::string_view value, LevelConfigData& data) {
@@ -54,7 +45,7 @@ void ParseMapConf(std::string_view value, LevelConfigData& data) {
         data.mapSize = 0;
         return;
     }
-    const auto parts = Split(value, ',');
+    const auto parts = Parse::Split(value, ',');
     data.mapid = parts[0];
     for (char& letter : data.mapid) {
         if (letter >= 'a' && letter <= 'z') letter = static_cast<char>(letter - 'a' + 'A');
@@ -64,7 +55,7 @@ void ParseMapConf(std::string_view value, LevelConfigData& data) {
 }
 
 void ParseBase(std::string_view value, LevelConfigData& data) {
-    const auto parts = Split(value, ',');
+    const auto parts = Parse::Split(value, ',');
     data.RandomBaseTileLevel = ReadInt(parts[0]);
     if (parts.size() > 1) data.BaseHighRatio = ReadFloat(parts[1]);
 }
@@ -85,7 +76,7 @@ void ParseTarget(std::string_view value, LevelConfigData& data) {
         if (key == "s") target.score = ReadInt(what);
         if (key == "i") target.clearFreezeCount = ReadInt(what) >= 0;
         if (key != "l") return;
-        const auto numbers = Split(what, ',');
+        const auto numbers = Parse::Split(what, ',');
         for (size_t i = 0; i + 1 < numbers.size(); i += 2) {
             target.buildingTarget.push_back({ReadInt(numbers[i]), ReadInt(numbers[i + 1])});
         }
@@ -116,7 +107,7 @@ void ParseTilePropertyParams(std::string_view items, TileProperty& cell) {
 }
 
 void ParseTileProperties(std::string_view text, LevelConfigData& data) {
-    const auto cells = Split(text, '@');
+    const auto cells = Parse::Split(text, '@');
     if (!Ensure(cells.size() == data.tileProperties.size(), "stages: {} has {} cells instead of {}", data.id,
                 cells.size(), data.tileProperties.size())) {
         return;
@@ -131,9 +122,9 @@ void ParseTileProperties(std::string_view text, LevelConfigData& data) {
 }
 
 LevelConfigData ParseText(std::string_view text) {
-    const auto parts = Split(text, '#');
+    const auto parts = Parse::Split(text, '#');
     if (parts.size() != 2) throw BrokenText("a text has two parts, with one '#' between");
-    const auto fields = Split(parts[0], '@');
+    const auto fields = Parse::Split(parts[0], '@');
     if (fields.size() < FIELDS) throw BrokenText("fields are missing");
 
     LevelConfigData data;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/RunOnce.h"
 #include "game/multiplayer/net/MatchLog.h"
 #include "game/services/Errands.h"
 #include "game/services/GameServer.h"
@@ -23,23 +24,11 @@ std::string Describe(const RoomValue& value) {
     return text ? *text : "";
 }
 
-void FindServer(std::function<void(std::string)> done) {
-    GameServer::Find(nullptr, [done = std::move(done)](const std::string& address) {
-        done(address.empty() ? address : GameServer::RoomsAddress(address));
-    });
-}
-
 template <class... Args>
 void Tell(const std::function<void(Args...)>& listener, const std::type_identity_t<Args>&... args) {
     if (!listener) return;
     const std::function<void(Args...)> kept = listener;  // it may be replaced meanwhile
     kept(args...);
-}
-
-// Emptied first: what runs may fill the slot anew.
-template <class... Args>
-void Run(std::function<void(Args...)>& slot, const std::type_identity_t<Args>&... args) {
-    if (const auto kept = std::exchange(slot, nullptr)) kept(args...);
 }
 
 }  // namespace
@@ -49,18 +38,18 @@ NetConnection::NetConnection()
           .a_ready =
               [this] {
                   Log("OnConnectedToMaster");
-                  Run(_a_connected);
+                  RunOnce(_a_connected);
               },
           .a_disconnected =
               [this] {
                   Log("OnDisconnected");
-                  Run(_a_disconnected);
+                  RunOnce(_a_disconnected);
               },
           .a_joined =
               [this] {
                   Log("OnJoinedRoom: " + m_client.RoomName());
                   RefreshPlayers();
-                  Run(_a_joined);
+                  RunOnce(_a_joined);
               },
           .a_createFailed = [this](auto failure,
                                    const auto& reason) { Fail(&NetConnection::_a_createFailed, failure, reason); },
@@ -139,7 +128,7 @@ void NetConnection::ConnectToMaster(Done done) {
     };
     _a_disconnected = [finish] { finish(false); };
     _a_connected = [finish] { finish(true); };
-    m_client.Connect(Errands::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion, FindServer);
+    m_client.Connect(Errands::MATCHES, PlatformSettings::GetCurrentPlatformInfo()->mpVersion, &GameServer::FindRooms);
 }
 
 void NetConnection::ReconnectToMaster(Done done) {
@@ -203,7 +192,7 @@ void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std
     Log("The room can't be entered: " + reason);
     b_wasLost = failure == RoomClient::Failure::Lost;
     if (b_wasLost) _a_disconnected = nullptr;  // told once
-    Run(this->*slot, reason);
+    RunOnce(this->*slot, reason);
 }
 
 void NetConnection::FindPublicAndJoin(Done done) {

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/RunOnce.h"
 #include "engine/data/Format.h"
 #include "game/services/Errands.h"
 #include "game/services/GameServer.h"
@@ -15,17 +16,6 @@ constexpr const char *VERSION = "matches", *OPEN = "Open";
 constexpr int PORT = 25000;             // passed on; nobody listens there
 constexpr uint8_t CODE = 32, TEXT = 0;  // beyond those of the game's matches
 constexpr size_t MOST_BYTES = 65535;
-
-void FindServer(std::function<void(std::string)> done) {
-    GameServer::Find(nullptr, [done = std::move(done)](const std::string& address) {
-        done(address.empty() ? address : GameServer::RoomsAddress(address));
-    });
-}
-
-template <class... Args>
-void Run(std::function<void(Args...)>& slot, const std::type_identity_t<Args>&... args) {
-    if (const auto kept = std::exchange(slot, nullptr)) kept(args...);
-}
 
 uint64_t ToNumber(const std::string& text) {
     uint64_t number = 0;
@@ -49,11 +39,11 @@ uint64_t DrawID() {
 
 RoomMatchService::RoomMatchService()
     : m_client({
-          .a_ready = [this] { a_offline = nullptr, Run(a_ready); },
+          .a_ready = [this] { a_offline = nullptr, RunOnce(a_ready); },
           .a_disconnected =
               [this] {
                   a_ready = nullptr;
-                  Run(a_offline);
+                  RunOnce(a_offline);
                   Left();
               },
           .a_joined = [this] { Joined(); },
@@ -84,7 +74,7 @@ void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()>
     if (m_client.IsReady() || m_client.IsInRoom()) return go();  // in a match one may look for others, not enter them
     a_ready = std::move(go);
     a_offline = std::move(fail);
-    m_client.Connect(Errands::MATCHES, VERSION, &FindServer);
+    m_client.Connect(Errands::MATCHES, VERSION, &GameServer::FindRooms);
 }
 
 void RoomMatchService::List(const std::string& name, int domain, Listed done) {
@@ -123,15 +113,15 @@ void RoomMatchService::Joined() {
         return Failed("its host has gone");
     }
     if (IsHost()) m_client.Set(OPEN, true);
-    Run(a_entered, {},
-        {.i_networkID = ToNumber(m_client.RoomName()),
-         .i_nodeID = m_client.Number(),
-         .s_address = "relay",
-         .s_token = {},
-         .i_port = PORT});
+    RunOnce(a_entered, {},
+            {.i_networkID = ToNumber(m_client.RoomName()),
+             .i_nodeID = m_client.Number(),
+             .s_address = "relay",
+             .s_token = {},
+             .i_port = PORT});
 }
 
-void RoomMatchService::Failed(const std::string& reason) { Run(a_entered, reason, {}); }
+void RoomMatchService::Failed(const std::string& reason) { RunOnce(a_entered, reason, {}); }
 
 void RoomMatchService::Drop(Done done) {
     if (!m_client.IsInRoom()) return done("in no match");
@@ -145,7 +135,7 @@ void RoomMatchService::Left() {
         for (const int connection : std::vector<int>(l_connections)) Tell(Event::Kind::Disconnected, connection);
         Tell(Event::Kind::RelayDown, 0);
     }
-    Run(a_dropped, {});
+    RunOnce(a_dropped, {});
 }
 
 void RoomMatchService::SetListed(Done done) { done(m_client.Set(OPEN, true) ? "" : "in no match"); }

@@ -17,16 +17,6 @@ constexpr std::string_view BUILT_IN =
     "1.6%200|500|800|2000|(1,1)|(2,2)|(3,1)|(4,2);"
     "1.6%200|500|800|2000|(1,1)|(2,1)|(3,2)|(4,2)";
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
-    std::vector<std::string_view> parts;
-    for (size_t begin = 0; begin <= text.size();) {
-        const size_t end = std::min(text.find(separator, begin), text.size());
-        parts.push_back(text.substr(begin, end - begin));
-        begin = end + 1;
-    }
-    return parts;
-}
-
 // A number of gems, or a tool as "(3,2)": one digit each.
 KeshGameAchi1Reward ParseCell(std::string_view cell) {
     constexpr size_t FIXED_ITEM_DATA_LENGTH = 5;
@@ -53,19 +43,19 @@ KeshGameAchi1Reward KeshGameAchi8RewardsConfig::Mended(const KeshGameAchi1Reward
 // --- reading
 
 bool KeshGameAchi8RewardsConfig::ParseLine(std::string_view line, float& rate, Row& cells) {
-    const std::vector<std::string_view> halves = Split(line, '%');
+    const std::vector<std::string_view> halves = Parse::Split(line, '%');
     if (halves.size() != 2) return false;
     const auto weight = Parse::Float(halves[0]);
     if (!weight) return false;
     rate = *weight;
-    for (const std::string_view cell : Split(halves[1], '|')) cells.push_back(Mended(ParseCell(cell)));
+    for (const std::string_view cell : Parse::Split(halves[1], '|')) cells.push_back(Mended(ParseCell(cell)));
     return cells.size() == REWARD_COUNT;
 }
 
 bool KeshGameAchi8RewardsConfig::Parse(std::string_view config) {
     std::vector<Row> rows;
     std::vector<float> weights;
-    const std::vector<std::string_view> lines = Split(config, ';');
+    const std::vector<std::string_view> lines = Parse::Split(config, ';');
     for (size_t i = 0; i < lines.size(); ++i) {
         if (lines[i].empty()) continue;
         if (!ParseLine(lines[i], weights.emplace_back(), rows.emplace_back())) {
