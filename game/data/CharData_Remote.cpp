@@ -1,7 +1,7 @@
 #include "game/data/PlayerData.h"
 #include "game/data/PlayerData_Remote.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/records/JsonValues.h"
+#include "game/records/WireUser.h"
 
 // One character of a reply, one sale, and the way back.
 
@@ -17,6 +17,13 @@ CharData& FindOrUnlock(const std::string& cID, PlayerData& data, bool& hasChange
     return *data.GetCharData(cID);
 }
 
+// True when the reply told it.
+template <class Field>
+bool Take(const std::optional<int>& told, int& cached, Field& field) {
+    if (told) field = static_cast<Field>(cached = *told);
+    return told.has_value();
+}
+
 bool Wear(const std::string& cID, const std::string& skin, PlayerData& data) {
     if (data.s_cID != cID) return false;
     data.s_csID = skin;
@@ -28,25 +35,18 @@ bool Wear(const std::string& cID, const std::string& skin, PlayerData& data) {
 bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& character, PlayerData& data) {
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
-    const auto read = [&](std::string_view key, int& cached, auto& field) {
-        if (!UpdateValueFromJson(character, key, cached)) return;
-        field = static_cast<std::remove_reference_t<decltype(field)>>(cached);
-        hasChanged = true;
-    };
-    read("e", i_energy, owned.i_energyLeft);
-    read("exp", i_exp, owned.f_exp);
-    read("lv", i_lvl, owned.i_lvl);
-    if (UpdateValueFromJson(character, "s", s_sID)) hasChanged |= Wear(cID, s_sID, data);
-
-    if (const JsonValue* skins = Member(character, "skins"); skins && !skins->is_null()) {
-        for (const JsonValue& skin : AsArray(*skins, "skins")) {
-            const auto id = Convert<std::string>(skin);
-            for (std::vector<std::string>* list : {&l_sIDs, &owned.l_csIDs}) {
-                if (std::ranges::find(*list, id) == list->end()) list->push_back(id);
-            }
+    const auto told = FromWire<WireUser::Character>(character);
+    hasChanged |= Take(told.i_energy, i_energy, owned.i_energyLeft);
+    hasChanged |= Take(told.i_exp, i_exp, owned.f_exp);
+    hasChanged |= Take(told.i_level, i_lvl, owned.i_lvl);
+    if (told.s_skin) hasChanged |= Wear(cID, s_sID = *told.s_skin, data);
+    for (const std::string& id : told.l_skins.value_or(std::vector<std::string>())) {
+        for (std::vector<std::string>* list : {&l_sIDs, &owned.l_csIDs}) {
+            if (std::ranges::find(*list, id) == list->end()) list->push_back(id);
         }
     }
-    if (UpdateValueFromJson(character, "rest", t_rest) && t_rest != 0) {
+    if (told.i_rest) t_rest = static_cast<double>(*told.i_rest);
+    if (told.i_rest.value_or(0) != 0) {
         owned.d_energyRefresh = t_rest / 1000 + GameSettings::Instance().GetCharEnergyRefreshTime();
         hasChanged = true;
     }
@@ -68,15 +68,13 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& charac
 bool CharData_Remote::DecodeJsonJValue(const std::string& cID, const JsonValue& value, PlayerData& data) {
     bool hasChanged = false;
     CharData& owned = FindOrUnlock(cID, data, hasChanged);
-    const auto read = [&](std::string_view key, int& cached, auto& field) {
-        if (!UpdateValueFromJValue(value, key, cached)) return;
-        field = static_cast<std::remove_reference_t<decltype(field)>>(cached);
-        hasChanged = true;
+    const auto read = [&](int& cached, auto& field) {
+        if (UpdateValueFromJValue(value, cID, cached)) hasChanged |= Take(cached, cached, field);
     };
-    read("e", i_energy, owned.i_energyLeft);
-    read("exp", i_exp, owned.f_exp);
-    read("lv", i_lvl, owned.i_lvl);
-    if (UpdateValueFromJValue(value, "s", s_sID)) {
+    read(i_energy, owned.i_energyLeft);
+    read(i_exp, owned.f_exp);
+    read(i_lvl, owned.i_lvl);
+    if (UpdateValueFromJValue(value, cID, s_sID)) {
         hasChanged = true;
         Wear(cID, s_sID, data);
     }
@@ -103,25 +101,23 @@ std::string PlayerData_Remote::Describe(const PlayerData& data) {
     JsonValue characters = JsonValue::object();
     for (const CharData& owned : data.l_charData) {
         if (owned.b_locked) continue;
-        JsonValue& character = characters[owned.ID];
-        character = {{"e", owned.i_energyLeft},
-                     {"exp", static_cast<int>(std::lround(owned.f_exp))},
-                     {"lv", owned.i_lvl},
-                     {"skins", owned.l_csIDs}};
+        WireUser::Character character{.i_energy = owned.i_energyLeft,
+                                      .i_exp = static_cast<int>(std::lround(owned.f_exp)),
+                                      .i_level = owned.i_lvl,
+                                      .l_skins = owned.l_csIDs};
         const double rest = owned.d_energyRefresh - settings.GetCharEnergyRefreshTime();
-        if (rest > 0 && owned.i_energyLeft < settings.GetMaxCharEnergy()) {
-            character["rest"] = std::llround(rest * 1000);
-        }
+        if (rest > 0 && owned.i_energyLeft < settings.GetMaxCharEnergy()) character.i_rest = std::llround(rest * 1000);
+        characters[owned.ID] = ToWire(character);
     }
     JsonValue videos = JsonValue::object();
     for (const AdData& video : data.l_adCount) videos[video.s_ID] = video.i_count;
 
-    const JsonValue user{{"adItems", {{"skins", videos}}},
-                         {"c", data.i_mpCoins},
-                         {"chars", characters},
-                         {"exp", static_cast<int>(std::lround(data.f_mpExp))},
-                         {"lv", data.i_mpLv},
-                         {"n", data.s_name},
-                         {"wb", std::llround(data.d_firstWin * 1000)}};
+    JsonValue user = ToWire(WireUser{.i_coins = data.i_mpCoins,
+                                     .i_exp = static_cast<int>(std::lround(data.f_mpExp)),
+                                     .i_level = data.i_mpLv,
+                                     .s_name = data.s_name,
+                                     .i_firstWin = std::llround(data.d_firstWin * 1000)});
+    user[WireUser::VIDEOS][WireUser::SKINS] = videos;
+    user[WireUser::CHARACTERS] = characters;
     return user.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
 }

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/data/PlayerDataController.h"
-#include "game/records/JsonValues.h"
+#include "game/records/WireUser.h"
 
 #include <tuple>
 
@@ -81,30 +81,32 @@ bool PlayerData_Remote::DecodeAchievements(const JsonValue& user, bool reset) {
 
 bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, bool reset) {
     bool hasChanged = false;
-    const auto read = [&](std::string_view key, auto& cached, auto& field) {
-        if (!UpdateValueFromJson(user, key, cached)) return;
-        field = static_cast<std::remove_reference_t<decltype(field)>>(cached);
+    const auto told = FromWire<WireUser>(user);
+    const auto take = [&](const auto& value, auto& cached, auto& field) {
+        if (!value) return;
+        field = static_cast<std::remove_reference_t<decltype(field)>>(cached = *value);
         hasChanged = true;
     };
-    read("hc", s_hash, data.s_hash);
+    take(told.s_version, s_hash, data.s_hash);
     hasChanged |= DecodeVideos(user, data, reset);
-    read("c", i_mpCoins, data.i_mpCoins);
+    take(told.i_coins, i_mpCoins, data.i_mpCoins);
     hasChanged |= DecodeCharacters(user, data, reset);
-    read("exp", i_exp, data.f_mpExp);
+    take(told.i_exp, i_exp, data.f_mpExp);
 
     const PlayerDataController* controller = PlayerDataController::Instance;
-    if (UpdateValueFromJson(user, "g", i_coins) && controller && controller->b_newSave) {
+    if (told.i_gems) i_coins = *told.i_gems;
+    if (told.i_gems && controller && controller->b_newSave) {
         if (i_coins == 0) Log::Error("钻石=0，新号");
         // Those earned since the start aren't known there.
         data.i_coins = std::max(data.i_coins, i_coins == 0 ? GEMS_OF_NEW_PLAYERS : i_coins);
     }
 
-    read("lastC", s_lastChar, data.s_cID);
-    read("lv", i_lvl, data.i_mpLv);
-    read("n", s_name, data.s_name);
-    if (const JsonValue* room = Member(user, "rm"); room && room->is_null()) i_room = -1;
-    UpdateValueFromJson(user, "rm", i_room);
-    if (UpdateValueFromJson(user, "wb", d_winBonus)) {
+    take(told.s_lastCharacter, s_lastChar, data.s_cID);
+    take(told.i_level, i_lvl, data.i_mpLv);
+    take(told.s_name, s_name, data.s_name);
+    if (Member(user, WireUser::ROOM)) i_room = told.i_room.value_or(-1);
+    if (told.i_firstWin) {
+        d_winBonus = static_cast<double>(*told.i_firstWin);
         data.d_firstWin = d_winBonus / 1000;
         hasChanged = true;
     }
@@ -114,14 +116,14 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
 
 // Videos are counted by what they were for, whatever the category.
 bool PlayerData_Remote::DecodeVideos(const JsonValue& user, PlayerData& data, bool reset) {
-    const JsonValue* categories = Member(user, "adItems");
+    const JsonValue* categories = Member(user, WireUser::VIDEOS);
     if (!categories) return false;
     if (reset) {
         d_adItems.clear();
         data.l_adCount.clear();
     }
     bool hasChanged = false;
-    for (const auto& [category, items] : AsObject(*categories, "adItems").items()) {
+    for (const auto& [category, items] : AsObject(*categories, WireUser::VIDEOS).items()) {
         Dictionary<std::string, int>& counts = d_adItems[category];
         if (items.is_null()) continue;
         for (const auto& [id, count] : AsObject(items, category).items()) {
@@ -150,9 +152,9 @@ bool PlayerData_Remote::CheckSkinResponseData(const JsonValue& chars) {
 }
 
 bool PlayerData_Remote::DecodeCharacters(const JsonValue& user, PlayerData& data, bool reset) {
-    const JsonValue* member = Member(user, "chars");
+    const JsonValue* member = Member(user, WireUser::CHARACTERS);
     if (!member) return false;
-    JsonValue characters = AsObject(*member, "chars");
+    JsonValue characters = AsObject(*member, WireUser::CHARACTERS);
     Log::Info("_j_chars:{}", characters.dump(-1, ' ', false, JsonValue::error_handler_t::replace));
     if (reset) {
         d_chars.clear();

@@ -47,6 +47,13 @@ std::string ToText(const JsonValue& value) {
     return value.dump();
 }
 
+std::vector<std::string> ToTexts(const JsonValue& value) {
+    if (!value.is_array()) Refuse(value, "list");
+    std::vector<std::string> texts;
+    for (const JsonValue& text : value) texts.push_back(ToText(text));
+    return texts;
+}
+
 }  // namespace Tarvik::Utils::Detail
 
 namespace Tarvik::Utils {

@@ -7,6 +7,7 @@
 #include <concepts>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // Replies that hold only what changed: each member updates its field, the others stay. Numbers may come
 // as texts and texts as numbers. For .cpp files alone: the JSON library is large.
@@ -20,6 +21,7 @@ namespace Detail {
 int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest);
 double ToNumber(const JsonValue& value);
 std::string ToText(const JsonValue& value);
+std::vector<std::string> ToTexts(const JsonValue& value);
 }  // namespace Detail
 
 // None when it is missing or the value is no object.
@@ -32,6 +34,8 @@ template <class T>
 T Convert(const JsonValue& value) {
     if constexpr (std::same_as<T, std::string>) {
         return Detail::ToText(value);
+    } else if constexpr (std::same_as<T, std::vector<std::string>>) {
+        return Detail::ToTexts(value);
     } else if constexpr (std::integral<T>) {
         return static_cast<T>(Detail::ToWhole(value, std::numeric_limits<T>::min(), std::numeric_limits<T>::max()));
     } else {

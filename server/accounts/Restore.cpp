@@ -1,11 +1,10 @@
 #include "engine/base/Log.h"
 #include "engine/data/JsonBinder.h"
 #include "game/records/GameProfile.h"
-#include "game/records/JsonValues.h"
+#include "game/records/WireUser.h"
 #include "server/accounts/Commands.h"
 
 #include <algorithm>
-#include <limits>
 
 // The way back: a server that has lost its data learns from the game what the player had.
 
@@ -15,32 +14,19 @@ namespace Commands {
 
 namespace {
 
-int Read(const JsonValue& object, std::string_view key, int byDefault, int least, int most) {
-    UpdateValueFromJson(object, key, byDefault);
-    return std::clamp(byDefault, least, std::max(least, most));
-}
-
-int64_t ReadTime(const JsonValue& object, std::string_view key, int64_t latest) {
-    double time = 0;
-    UpdateValueFromJson(object, key, time);
-    return static_cast<int64_t>(std::clamp(time, 0.0, static_cast<double>(latest)));
-}
-
 void ReadCharacter(Account& account, const std::string& id, const JsonValue& json, const Request& request) {
     const GameProfile& profile = request.m_profile;
     if (!profile.d_charProfile.contains(id)) return;
     if (!account.Find(id)) account.l_characters.push_back(NewCharacter(id, profile));
     Account::Character& character = *account.Find(id);
 
+    const auto told = FromWire<WireUser::Character>(json);
     const std::vector<int>& levels = profile.charUpgradeProfile.l_exp;
-    character.i_level = Read(json, "lv", 1, 1, static_cast<int>(levels.size()));
-    character.i_exp = Read(json, "exp", 0, 0, NeededExp(levels, character.i_level));
-    character.i_energy = Read(json, "e", profile.i_maxEnergy, 0, profile.i_maxEnergy);
-    character.i_rest = ReadTime(json, "rest", request.i_now);
-    const JsonValue* skins = Member(json, "skins");
-    if (!skins) return;
-    for (const JsonValue& skin : AsArray(*skins, "skins")) {
-        const auto name = Convert<std::string>(skin);
+    character.i_level = std::clamp(told.i_level.value_or(1), 1, static_cast<int>(levels.size()));
+    character.i_exp = std::clamp(told.i_exp.value_or(0), 0, NeededExp(levels, character.i_level));
+    character.i_energy = std::clamp(told.i_energy.value_or(profile.i_maxEnergy), 0, profile.i_maxEnergy);
+    character.i_rest = std::clamp(told.i_rest.value_or(0), int64_t{0}, request.i_now);
+    for (const std::string& name : told.l_skins.value_or(std::vector<std::string>())) {
         std::vector<std::string>& owned = character.l_skins;
         const bool isHis = profile.d_skinProfile.contains(name) && CharacterOf(name) == id;
         if (isHis && std::ranges::find(owned, name) == owned.end()) owned.push_back(name);
@@ -51,23 +37,23 @@ Account Read(const JsonValue& user, const Request& request) {
     constexpr int64_t BETWEEN_FIRST_WINS = int64_t{8} * 60 * 60 * 1000;
     const GameProfile& profile = request.m_profile;
     Account account = NewAccount(profile);
+    const auto told = FromWire<WireUser>(user);
     const std::vector<int>& levels = profile.playerProfile.l_exps;
-    account.i_level = Read(user, "lv", 1, 1, static_cast<int>(levels.size()));
-    account.i_exp = Read(user, "exp", 0, 0, NeededExp(levels, account.i_level));
-    account.i_coins = Read(user, "c", 0, 0, std::numeric_limits<int>::max());
-    account.i_firstWin = ReadTime(user, "wb", request.i_now + BETWEEN_FIRST_WINS);
-    std::string name;
-    if (UpdateValueFromJson(user, "n", name)) TakeName(account, name);
+    account.i_level = std::clamp(told.i_level.value_or(1), 1, static_cast<int>(levels.size()));
+    account.i_exp = std::clamp(told.i_exp.value_or(0), 0, std::max(0, NeededExp(levels, account.i_level)));
+    account.i_coins = std::max(0, told.i_coins.value_or(0));
+    account.i_firstWin = std::clamp(told.i_firstWin.value_or(0), int64_t{0}, request.i_now + BETWEEN_FIRST_WINS);
+    if (told.s_name) TakeName(account, *told.s_name);
 
-    if (const JsonValue* characters = Member(user, "chars")) {
-        for (const auto& [id, character] : AsObject(*characters, "chars").items()) {
+    if (const JsonValue* characters = Member(user, WireUser::CHARACTERS)) {
+        for (const auto& [id, character] : AsObject(*characters, WireUser::CHARACTERS).items()) {
             ReadCharacter(account, id, AsObject(character, id), request);
         }
     }
-    const JsonValue* videos = Member(user, "adItems");
-    const JsonValue* counts = videos ? Member(*videos, "skins") : nullptr;
+    const JsonValue* videos = Member(user, WireUser::VIDEOS);
+    const JsonValue* counts = videos ? Member(*videos, WireUser::SKINS) : nullptr;
     if (!counts) return account;
-    for (const auto& [skin, count] : AsObject(*counts, "skins").items()) {
+    for (const auto& [skin, count] : AsObject(*counts, WireUser::SKINS).items()) {
         const SkinProfile* price = profile.d_skinProfile.Get(skin);
         if (price && price->unlockType == PriceType::AD) {
             account.l_videos.push_back({skin, std::clamp(Convert<int>(count), 0, price->i_AD)});

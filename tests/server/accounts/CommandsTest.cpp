@@ -234,9 +234,10 @@ TEST(AccountCommands, AnswersHoldWhatChangedAndALostAccountComesBackFromTheWhole
 
     const Account greedy = restore(
         R"({"lv":99,"exp":-4,"c":-5,"n":"\n","chars":{"c9":{},"c4":{"lv":9,"e":50,"exp":77,"skins":["s1_2","x"]}}})");
-    EXPECT_EQ(Commands::DescribeUser(nullptr, greedy, 1, false),
-              R"({"hc":"1","adItems":{"skins":{}},"c":0,"chars":{"c1":{"e":3,"exp":0,"lv":1,"skins":["s1_1"]},)"
-              R"("c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}},"exp":0,"lv":20,"wb":0})");
+    EXPECT_EQ(
+        Commands::DescribeUser(nullptr, greedy, 1, false),
+        R"({"hc":"1","c":0,"exp":0,"lv":20,"wb":0,"adItems":{"skins":{}},)"
+        R"("chars":{"c1":{"e":3,"exp":0,"lv":1,"skins":["s1_1"]},"c4":{"e":3,"exp":0,"lv":3,"skins":["s4_1"]}}})");
     EXPECT_EQ(restore("[").l_characters.size(), 1u);
     EXPECT_EQ(restore(R"({"c":9,"chars":[]})").i_coins, 0) << "all or nothing";
 }
