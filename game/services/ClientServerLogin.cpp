@@ -125,8 +125,9 @@ void ClientServerController::FollowLogin(const Json& reply) {
     SettleEarlierRuns();
 }
 
-// A new account has none.
+// A new account has none. What the game does by itself tells no other machine who he is.
 void ClientServerController::TellName(const Json& reply) {
+    if (b_isUnasked && !GameServer::IsHere()) return;
     const Json* result = Member(reply, "result");
     const Json* user = result ? Member(*result, "User") : nullptr;
     const std::string& name = PlayerData::Instance().s_name;

@@ -112,6 +112,8 @@ protected:
         GameFixture::SetUp();
         EventRecorder::Open(m_folder);
         KnowTheGame();
+        PlayerData::Instance().s_name = NAME;
+        PlayerData::SaveAndWrite();
     }
     void TearDown() override {
         if (d_servers.empty()) return;
@@ -127,6 +129,7 @@ protected:
 
     static std::string AnswerTo(const std::string& request) {
         if (request.find("/v1/getToken") != std::string::npos) return R"({"result":{"token":"t","uuid":"u"}})";
+        if (request.find("/v1/login") != std::string::npos) return R"({"result":{"User":{"hc":"1"}}})";
         if (request.find("/v1/getScores") != std::string::npos) return R"({"result":{"scores":[],"players":0}})";
         if (request.find("/v1/") != std::string::npos) return R"({"result":{"hc":"1"}})";
         return R"({"data":{"business_config":"new"},"ret":0})";
@@ -177,7 +180,14 @@ protected:
     }
     bool HasToldGems() { return Kept("server.address").find("reportG") != std::string::npos; }
 
+    bool HasToldName() {
+        const std::lock_guard lock(m_lock);
+        return std::ranges::any_of(d_kept,
+                                   [](const auto& kept) { return kept.second.find(NAME) != std::string::npos; });
+    }
+
     static constexpr int GEMS = 7;
+    static constexpr const char* NAME = "Wilhelmina";
     std::mutex m_lock;
     std::map<std::string, std::string> d_kept;
     std::map<std::string, int> d_connections;
@@ -203,6 +213,7 @@ TEST_F(Evening, ShowsWhatTheTableSays) {
     SpendAnHour();
     EXPECT_EQ(Reached(), agreed) << "yes";
     EXPECT_TRUE(HasToldGems());
+    EXPECT_FALSE(HasToldName()) << "as the letter says";
 
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
     Forget();  // still logged in, as far as the server knows
@@ -222,6 +233,7 @@ TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
     Pass();
     EXPECT_EQ(Reached(), Expected({"when he joins"}));
     EXPECT_NE(Kept("server.address").find("reportScore"), std::string::npos);
+    EXPECT_TRUE(HasToldName());
     Session().Play(false);
     Settle();
     Screens().Game_Home();
