@@ -1,6 +1,7 @@
 // The keys on every screen: Escape leads one step back, Enter does the main thing, arrows reach the buttons, and
 // nothing below answers. New screens need nothing here, unless theirs is another way.
 
+#include "engine/data/Settings.h"
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
@@ -93,6 +94,15 @@ protected:
     static constexpr int UNVEILED = 60;    // frames until a new landmark stands there
     static constexpr int TRAVELLED = 300;  // until another country is loaded
 
+    void SetUp() override {
+        OfferAll();
+        Settings::Set("advertising.rewarded", "");  // games would begin with an offer
+        GameFixture::SetUp();
+    }
+    void TearDown() override {
+        GameFixture::TearDown();
+        Settings::Load({});
+    }
     void Visit(const Occasion& occasion) {
         const bool isOnTitle = Screens().viewController->l_menuStack().size() == 1 && View() == "Start" &&
                                Session().m_mode == GameMode::Normal && Session().m_state == GameState::Start;

@@ -35,6 +35,8 @@ void EnterMatches() {
 namespace {
 
 const std::string WIDE(24, 'W');  // as long as a name gets, in the widest of letters
+const std::string NAMES[] = {WIDE, "מִרְיָם e\u0302\u0301\u0302\u0301 👩‍👩‍👧‍👦", "Guest 48213",
+                             "عبد الرحمن 🏠"};
 
 UIController_MP& Road() { return *UIController_MP::Instance; }
 GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
@@ -57,7 +59,7 @@ void Meet(int others) {
     for (int seat = 1; seat <= 1 + others; ++seat) {
         PlayerState player;
         player.s_uID = fmt::format("p{}", seat);
-        player.s_name = seat == 2 ? "Guest 48213" : WIDE;
+        player.s_name = NAMES[seat - 1];
         player.s_cID = CHARACTERS[static_cast<size_t>(seat - 1)];
         player.s_sID = fmt::format("s{}_{}", player.s_cID[1], seat % 2 + 1);
         match.AddPlayer(player, seat);

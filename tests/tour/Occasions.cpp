@@ -2,6 +2,8 @@
 #include "tests/tour/MatchSteps.h"
 
 #include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
@@ -44,6 +46,12 @@
 
 #include <chrono>
 #include <thread>
+
+void OfferAll() {
+    Settings::Load({Resources::FindFile("config/settings.json").value_or("")});
+    for (const char* address : {"store.address", "comments.address", "publisher.address"})
+        Settings::Set(address, "https://there.invalid");
+}
 
 void AwaitPictures() {
     constexpr int MOST_FRAMES = 60;
@@ -166,9 +174,9 @@ void ShowScores(int players) {
     table.i_players = players;
     for (int i = 0; i < players; ++i) {
         const bool isOwn = i == players / 2;
-        const char* name = i == 0 || isOwn ? "WWWWWWWWWWWWWWWWWWWWWWWW"
-                           : i % 3 == 1    ? "[FF0000]Bob"
-                                           : "Анна 안나 แอนนา";
+        constexpr std::array NAMES{"[FF0000]Bob", "Анна 안나 แอนนา", "عبد الرحمن 🏠", "מִרְיָם",
+                                   "e\u0302\u0301\u0302\u0301 👩‍👩‍👧‍👦 नमस्ते"};
+        const char* name = i == 0 || isOwn ? "WWWWWWWWWWWWWWWWWWWWWWWW" : NAMES[static_cast<size_t>(i) % NAMES.size()];
         const ScoreTable::Row row{i + 1, name, 2'147'483'647 / (1 + i * i), isOwn};
         if (i < 50) table.l_rows.push_back(row);
         if (isOwn) table.own = row;

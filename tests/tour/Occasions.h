@@ -13,4 +13,5 @@ struct Occasion {
 const std::vector<Occasion>& Occasions();
 const std::vector<Occasion>& CharacterOccasions();  // these and the next enter the scene of matches
 const std::vector<Occasion>& MatchOccasions();
+void OfferAll();                       // before the game starts: what the settings leave out has no button
 std::vector<Occasion> AllOccasions();  // besides, each screen that none of them shows, opened plainly

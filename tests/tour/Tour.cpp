@@ -151,6 +151,7 @@ private:
         } else {
             Frame::GetSteps().m_pollInput = Input::BeginFrame;
         }
+        OfferAll();
         Scenes::Load("first");
         while (!UIController::Instance || GameController::Instance->m_state == GameState::Init) Frames(1);
         Log::SetEnabled(false);  // warnings are still told

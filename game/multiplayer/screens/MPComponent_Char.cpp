@@ -17,6 +17,7 @@
 #include "game/multiplayer/screens/UIController_MP.h"
 #include "game/shell/ResourceController.h"
 #include "game/sound/AudioSet.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -255,9 +256,9 @@ void MPComponent_Char::ShowEnergy() {
         GameUtils::IsCharOwned(m_s_currentCharID) ? PlayerData::Instance().GetCharData(m_s_currentCharID) : nullptr;
     if (!character) return;
     const int most = GameSettings::Instance().GetMaxCharEnergy(), left = character->i_energyLeft;
-    const bool wasTired = go_char_energy_empty->IsActiveSelf();
-    go_char_energy_empty->SetActive(left <= 0);
-    go_char_energy_used->SetActive(left > 0 && left < most);
+    const bool wasTired = go_char_energy_empty->IsActiveSelf(), isTired = left <= 0 && NeedsVideos::AreThere();
+    go_char_energy_empty->SetActive(isTired);
+    go_char_energy_used->SetActive(!isTired && left < most);
     go_char_energy_full->SetActive(left > 0 && left >= most);
     CharacterPlates::ShowHearts(left, l_energy_full, ps_refill_big, b_initPS);
     CharacterPlates::ShowHearts(left, l_energy_used, ps_refill, b_initPS);
@@ -266,7 +267,7 @@ void MPComponent_Char::ShowEnergy() {
         CharacterPlates::ShowRecharge(*character, lbl_char_energy_used_recharge);
         CharacterPlates::ShowRecharge(*character, lbl_char_energy_empty_recharge);
     }
-    if (wasTired != go_char_energy_empty->IsActiveSelf() && !m_l_btns.empty()) FillKeys();
+    if (wasTired != isTired && !m_l_btns.empty()) FillKeys();
 }
 
 void MPComponent_Char::OnBeginShow() {

@@ -7,6 +7,7 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/multiplayer/screens/PlayerLook.h"
 #include "game/sound/AudioSet.h"
+#include "game/ui/framework/NeedsVideos.h"
 
 REGISTER_COMPONENT(MPComponent_Result_Char);
 
@@ -115,6 +116,7 @@ void MPComponent_Result_Char::OnFinishShow() {
 }
 
 void MPComponent_Result_Char::OfferVideo() {
+    if (!NeedsVideos::AreThere()) return ShowNext();
     m_animating = false;
     go_ad->SetActive(true);
     Play("adsBtnOpen");

@@ -21,6 +21,7 @@
 #include "game/shell/ResourceController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/framework/TweenerUtil.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/root/UIController.h"
@@ -118,6 +119,7 @@ void MPComponent_Skin::InitPanel() {
     prefab_char_btn->Object().SetActive(false);
     for (SceneObject* child : grid_char_btn->Object().Children()) child->Destroy();
     for (const std::string& sID : GameSettings::Instance().GetCharSkinList(m_cID)) {
+        if (!CanBeHad(sID)) continue;
         MPComponent_Skin_Btn& button = Tarvik::Utils::InstantiateTo(grid_char_btn->Object(), *prefab_char_btn, true);
         button.Init(
             m_cID, sID, sID == m_sID, [this, sID] { SkinSelected(sID); },
@@ -129,11 +131,17 @@ void MPComponent_Skin::InitPanel() {
     RefreshPanel();
 }
 
+bool MPComponent_Skin::CanBeHad(const std::string& sID) const {
+    return NeedsVideos::AreThere() || !PlayerData::Instance().IsCharSkinLocked(m_cID, sID) ||
+           PriceController::GetCharSkinPrice(m_cID, sID).type != PriceType::AD;
+}
+
 void MPComponent_Skin::InitBtns() {
     const CharData* character = GameUtils::IsCharOwned(m_cID) ? PlayerData::Instance().GetCharData(m_cID) : nullptr;
     const bool mayGo = character && (m_type != MPType::Public || character->i_energyLeft > 0);
-    go_next->SetActive(mayGo);
-    go_char_energy->SetActive(character && !mayGo);
+    const bool canRefill = character && !mayGo && NeedsVideos::AreThere();
+    go_next->SetActive(character && !canRefill);  // it tells why he can't go
+    go_char_energy->SetActive(canRefill);
     go_char_unlock->SetActive(!character);
     if (!character) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
     CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { Tutorial_Start(); });

@@ -9,6 +9,7 @@
 #include "game/shell/DebugLog.h"
 #include "game/sound/AudioSet.h"
 #include "game/stage/model/AchievementController.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/framework/WidgetUtils.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/TopBarBaseController.h"
@@ -40,6 +41,16 @@ void AchievementComponent::addListeners() {
 
 // --- rows
 
+namespace {
+
+std::vector<std::string_view> Order() {
+    std::vector<std::string_view> order(AchievementController::l_order.begin(), AchievementController::l_order.end());
+    if (!NeedsVideos::AreThere()) std::erase(order, AchievementController::s_ad_num);
+    return order;
+}
+
+}  // namespace
+
 void AchievementComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     btn_back->SetCallback([] { UIController::Instance->Back(); });
@@ -50,7 +61,7 @@ void AchievementComponent::OnBeginShow() {
     StartRoutine(Tarvik::Utils::ResetScrollNextFrame(scroll_item->GetPanel()), "ResetScroll");
 
     const AchievementController& medals = *AchievementController::Instance;
-    const auto& order = AchievementController::l_order;
+    const std::vector<std::string_view> order = Order();
     const auto due = std::ranges::find_if(order, [&](std::string_view key) { return medals.CanClaim(key); });
     i_centerIndex = due == order.end() ? -1 : static_cast<int>(due - order.begin());
 }
@@ -68,7 +79,7 @@ void AchievementComponent::Centre(int index, bool immediate) const {
 void AchievementComponent::FullReset() {
     template_item->Object().SetActive(false);
     m_keys.Clear();
-    for (const std::string_view key : AchievementController::l_order) {
+    for (const std::string_view key : Order()) {
         AchievementItemView& row = Tarvik::Utils::InstantiateTo(grid_item->Object(), *template_item, true);
         row.OnWatch = [this](const std::string& pressed) { WatchAndClaim(pressed); };
         d_items[std::string(key)] = &row;
@@ -108,6 +119,7 @@ void AchievementComponent::TakeKeys(bool back, bool enter) {
 // --- a star is claimed
 
 void AchievementComponent::WatchAndClaim(const std::string& key) {
+    if (!NeedsVideos::AreThere()) return Ach_Claim(key);
     if (std::exchange(b_isWatching, true)) return;
     AdsController::ShowIncentivizedAd(
         [this, key] {

@@ -8,6 +8,7 @@
 #include "game/data/GameUtils.h"
 #include "game/shell/Utils.h"
 #include "game/stage/model/AchievementController.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/framework/TweenScale.h"
 #include "game/ui/framework/TweenUtils.h"
 
@@ -89,15 +90,20 @@ void AchievementItemView::ShowRewards(const AchievementProfile& profile) {
     }
 }
 
+// Where there are no videos a star only has to be earned.
 void AchievementItemView::ShowButton(bool isComplete) {
-    const bool canClaim = isComplete && AdsController::CanShowIncentivizedAd();
-    btn_reward->SetCallback([this] {
-        if (OnWatch && AdsController::CanShowIncentivizedAd()) OnWatch(s_key);
+    const bool costsVideo = NeedsVideos::AreThere();
+    const auto isPayable = [] { return !NeedsVideos::AreThere() || AdsController::CanShowIncentivizedAd(); };
+    const bool canClaim = isComplete && isPayable();
+    btn_reward->SetCallback([this, isPayable] {
+        if (OnWatch && isPayable()) OnWatch(s_key);
     });
     if (!canClaim) btn_reward->SetCallback(nullptr);
     if (auto* area = btn_reward->Object().Get<Collider>()) area->SetEnabled(canClaim);
     sp_button->SetSpriteName(canClaim ? "Task_img_btn_blue" : "Task_img_btn_gray");
-    ticketSprite->SetSpriteName(canClaim ? "icon_ticket" : "Task_icon_ticket_gray");
+    const char* due = costsVideo ? "icon_ticket" : "Task_img_icon_star_light";
+    const char* notYet = costsVideo ? "Task_icon_ticket_gray" : "Task_img_icon_star_bg";
+    ticketSprite->SetSpriteName(canClaim ? due : notYet);
 }
 
 void AchievementItemView::ShowStars(int watched, bool animate) {

@@ -145,6 +145,7 @@ TEST_F(Characters, WearWhatFiveVideosPaid) {
 }
 
 TEST_F(Characters, RestUntilTheirNextHeart) {
+    Settings::Set("advertising.rewarded", "clips");
     CharData& tired = Own("c1");
     tired.i_energyLeft = 0;
     Meet("c1");
@@ -163,6 +164,12 @@ TEST_F(Characters, RestUntilTheirNextHeart) {
         EXPECT_EQ(Wardrobe().go_char_energy->IsActiveSelf(), !one.mayGo);
         EXPECT_EQ(Wardrobe().lbl_next->Text(), one.word);
     }
+    Settings::Set("advertising.rewarded", "");
+    Wardrobe().Init(MPType::Public, "c1", "s1_1");
+    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf()) << "no video can wake him";
+    Frames(1);
+    EXPECT_FALSE(Chooser().go_char_energy_empty->IsActiveSelf());
+    EXPECT_TRUE(Chooser().go_char_energy_used->IsActiveSelf());
 }
 
 // What is owned, or may be worn; the rest is only looked at.

@@ -1,3 +1,4 @@
+#include "engine/data/Settings.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/stage/achievements/AchievementComponent.h"
 #include "game/stage/model/AchievementController.h"
@@ -10,6 +11,10 @@ protected:
     void SetUp() override {
         GameFixture::SetUp();
         KnowTheGame();
+    }
+    void TearDown() override {
+        GameFixture::TearDown();
+        Settings::Set("advertising.rewarded", "");
     }
     static AchievementController& Medals() { return *AchievementController::Instance; }
     static AchievementComponent& Wall() { return *AchievementComponent::Instance; }
@@ -27,7 +32,19 @@ protected:
     }
 };
 
+TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
+    Medals().Add("a_s1", 250, false);
+    Enter();
+    EXPECT_FALSE(ButtonOf("a_s2").a_callback);
+    ASSERT_TRUE(ButtonOf("a_s1").a_callback);
+    ButtonOf("a_s1").a_callback();
+    EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
+    const std::string videosWatched(AchievementController::s_ad_num);
+    EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that nobody can earn";
+}
+
 TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
+    Settings::Set("advertising.rewarded", "clips");
     Medals().Add("a_s1", 250, false);
     SetVideo(false);
     Enter();
