@@ -95,7 +95,6 @@ void SignViewComponent::OpenByItself() {
 
 void SignViewComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
-    Days().StartUpdateData();
     Init();
     RefreshUI();
     InitCallbacks();
@@ -146,8 +145,11 @@ void SignViewComponent::ReportCheckInShow() const {
 
 // --- what it shows
 
+// A video belongs to the date on which it began: until it ends no other one is shown.
 void SignViewComponent::RefreshUI() {
-    if (!isShowing()) return;
+    if (!isShowing() || b_isVideoAsked) return;
+    s_date = Days().Today();
+    Days().StartUpdateData();
     hasSignTimes = Days().GetHasSignedTimes();
     canClickSignBtn = SignInController::IsCanClickSignBtn();
     canClickADSignBtn = SignInController::IsCanClickADSignBtn();
@@ -206,7 +208,11 @@ void SignViewComponent::WatchAD() {
     Days().nowDataNet = Days().Today();
     ReportClaim("Ads", "2");
     b_isVideoAsked = true;
-    AdsController::ShowIncentivizedAd([this] { ADClickReward(); }, [this] { b_isVideoAsked = false; });
+    AdsController::ShowIncentivizedAd([this] { ADClickReward(); },
+                                      [this] {
+                                          b_isVideoAsked = false;
+                                          RefreshUI();
+                                      });
 }
 
 // Belongs to the date on which the video began, even if that is over by now.
@@ -215,7 +221,6 @@ void SignViewComponent::ADClickReward() {
     const int multiple = SignInController::IsCanClickSignBtn() ? 2 : 1;
     Days().SignClickADUpdateData();
     Days().GetRewards(multiple);
-    Days().StartUpdateData();
     RefreshUI();
     GetRewardAnim(multiple);
 }
@@ -265,6 +270,7 @@ void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, i
 
 void SignViewComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
+    if (isShowing() && Days().Today() != s_date) RefreshUI();  // midnight has passed
     if (!startShowToast) return;
     timer += Clock::UnscaledFrameTime();
     if (timer < rate) return;

@@ -55,4 +55,5 @@ private:
     void FlyTool(SceneObject* icon, Counted tool);
 
     bool b_isVideoAsked = false;
+    std::string s_date;  // that is shown
 };

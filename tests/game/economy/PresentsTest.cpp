@@ -152,6 +152,17 @@ TEST_F(Presents, AfterSevenDaysItBeginsAnew) {
     EXPECT_EQ(Player().i_coins, 3500 + 500);
 }
 
+TEST_F(Presents, MidnightOpensTheNextDayBeforeOnesEyes) {
+    GoTo(0, 23, 59, 56);
+    OpenCalendar();
+    Take();
+    EXPECT_FALSE(CanPress(*Calendar().getRewardBtn));
+    Frames(60 * 5);
+    EXPECT_EQ(FramedDay(), 2);
+    Take();
+    EXPECT_EQ(Times(), 2);
+}
+
 TEST_F(Presents, AVideoBelongsToTheDateOnWhichItBegan) {
     Preferences::SetInt("SignInTimes", 6);
     SetVideo(true);

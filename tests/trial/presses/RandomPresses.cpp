@@ -1,6 +1,7 @@
-// Presses, swipes, types, resizes and minimises at random, mostly on boards and in stages, and now and then changes the
-// place in the middle of it. Videos and a server of its own are there. The game must go on answering, its memory must
-// level off, and after each press every counter shows what the record says, as soon as nothing flies to it.
+// Presses, swipes, types, resizes, minimises and sleeps at random, mostly on boards and in stages, and now and then
+// changes the place or the language in the middle of it. Videos and a server of its own are there. The game must go on
+// answering, its memory must level off, and after each press every counter shows what the record says, as soon as
+// nothing flies to it.
 //
 //   build/development/random_presses [FRAMES] [SEED]
 
@@ -19,6 +20,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr const char* PLAYER = "Data.PlayerDataController.data.";
+constexpr const char* TITLE = "Interface/Screens/Start/Root/Body/";
 constexpr int EACH = 10'000;  // frames between two lines of the table
 
 class Presses {
@@ -63,10 +65,13 @@ private:
             GameProcess::Options{.m_dataFolder = m_folder, .d_now = 1'700'000'000.0 + i_frames, .b_isOffline = false});
         i_width = 144, i_height = 256;
         m_game->Ask(fmt::format("seed {}", Draw(1, 1'000'000)));
-        m_game->Ask("frames 60");
-        for (const char* field : {"b_showedTutorial true", "SelectedDefaultMap true", "b_pendingTheme false"}) {
-            m_game->Ask(fmt::format("set {}{}", PLAYER, field));
-        }
+        m_game->Ask("frames 200");
+        if (!std::exchange(b_isNew, false)) return;
+        m_game->Ask(fmt::format("set {}b_showedTutorial true", PLAYER));
+        m_game->Ask(fmt::format("tap {}Modes/Grid/Play", TITLE));
+        m_game->Ask("frames 120");
+        m_game->Ask("key Enter");  // the first country
+        m_game->Ask("frames 300");
     }
 
     int Draw(int lowest, int highest) { return std::uniform_int_distribution(lowest, highest)(m_dice); }
@@ -102,7 +107,7 @@ private:
         if (what < 85) return Tap();
         if (what < 92) return Press();
         if (what < 94) return Resize();
-        if (what < 96) return Minimise();
+        if (what < 96) return Leave();
         GoSomewhere();
     }
 
@@ -124,24 +129,46 @@ private:
         m_game->Ask(fmt::format("size {}x{}", i_width, i_height));
     }
 
-    void Minimise() {
+    // Minimised for a moment, or with the lid closed for up to two days.
+    void Leave() {
+        constexpr int LONGEST = 2 * 24 * 3600;
+        if (Draw(0, 1) == 0) {
+            m_game->Ask(fmt::format("sleep {}", Draw(1, LONGEST)));
+            return;
+        }
         m_game->Ask("pause");
         Wait(Draw(1, 5));
         m_game->Ask("resume");
     }
 
-    // Back onto a board, from wherever it has led; perhaps in another country.
+    // Back onto a board, from wherever it has led; perhaps in another country or language.
     void GoSomewhere() {
-        if (Draw(0, 9) == 0) {
+        static constexpr std::array<const char*, 4> LANGUAGES{"english", "german", "russian", "thai"};
+        const int what = Draw(0, 9);
+        if (what == 0) {
             const char* country = COUNTRIES[static_cast<size_t>(Draw(0, static_cast<int>(COUNTRIES.size()) - 1))].code;
             m_game->Ask(fmt::format("call Themes.ThemeController.ConfirmSwitchMap {} false", country));
+        } else if (what == 1) {
+            const char* language = LANGUAGES[static_cast<size_t>(Draw(0, 3))];
+            m_game->Ask(fmt::format("call Shell.LocalizationController.SetCurrentLanguage {} true", language));
         }
-        if (m_game->Ask("board")["state"] == "Start") m_game->Ask("call SP/Session.GameController.Play false");
+        if (m_game->Ask("board")["state"] != "Start") return;
+        const bool isStage = what < 4;
+        m_game->Ask(fmt::format("tap {}Modes/Grid/{}", TITLE, isStage ? "Others/Stages" : "Play"));
+        Wait(isStage ? 200 : 60);
+        if (!isStage) {
+            m_game->Ask(fmt::format("tap {}Waiting/Grid/{}", TITLE, what < 8 ? "Continue" : "New"));
+            return;
+        }
+        m_game->Ask("key Enter");  // the card of the present one
+        Wait(60);
+        m_game->Ask("key Enter");
     }
 
     fs::path m_folder;
     std::optional<GameProcess> m_game;
     std::mt19937 m_dice;
+    bool b_isNew = true;
     std::map<std::string, int> d_moving;  // presses since each counter rested
     int i_presses = 0, i_compared = 0;
     int i_refused = 0, i_frames = 0, i_width = 144, i_height = 256;
