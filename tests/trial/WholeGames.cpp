@@ -126,6 +126,7 @@ public:
 
     void Freeze(const Player& player, bool on) { on ? m_frozen = &player : m_frozen = nullptr; }
     void WatchBoards(bool on) {
+        d_astray.clear();
         if (std::exchange(b_isWatching, on) == on || on) return;
         const BoardsWatch::Lag& longest = m_watch.Longest();
         Expect(longest.d_seconds < 0.6,
@@ -170,12 +171,18 @@ private:
         m_watch.Look(d_time, answers);
         for (const auto& [name, match] : answers) CheckMats(name, match);
     }
-    static void CheckMats(const std::string& name, const json& match) {
-        constexpr double SHAKEN = 20;  // units
+    // Two towns that change places are in the air for a moment, and so are all as a match begins.
+    void CheckMats(const std::string& name, const json& match) {
+        constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
+        if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards");
         for (const json& board : match["boards"]) {
-            if (board["offMat"].is_null() || board["offMat"] < SHAKEN) continue;
+            const std::pair<std::string, int> place{name, board["seat"]};
+            const bool lies = !board["offMat"].is_null() && board["offMat"] < SHAKEN;
+            const double since = d_astray.try_emplace(place, d_time).first->second;
+            if (lies) d_astray.erase(place);
+            if (lies || d_time - since < FLIGHT) continue;
             throw std::runtime_error(fmt::format("{} sees the board of seat {} beside its mat, by {}", name,
-                                                 board["seat"].dump(), board["offMat"].dump()));
+                                                 place.second, board["offMat"].dump()));
         }
     }
     std::string Views() {
@@ -191,6 +198,7 @@ private:
     std::vector<std::unique_ptr<Player>> l_players;
     const Player* m_frozen = nullptr;
     BoardsWatch m_watch;
+    std::map<std::pair<std::string, int>, double> d_astray;  // who sees which board beside its mat, and since when
     bool b_isWatching = false, b_isPaced = false;
     int i_steps = 0;
     std::mt19937 m_dice{std::random_device()()};

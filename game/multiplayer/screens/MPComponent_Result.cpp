@@ -114,7 +114,9 @@ void MPComponent_Result::OnFrame() {
 }
 
 void MPComponent_Result::ShowVotes() {
-    const auto& players = GameController::Instance->gc_multiplayer->l_players;
+    const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
+    if (!match.b_finished) return;  // the next one begins: nobody votes any more
+    const auto& players = match.l_players;
     for (size_t i = 0; i < l_vote.size(); ++i) {
         const bool isThere = i < players.size();
         if (l_vote[i]->Object().IsActiveSelf() != isThere) l_vote[i]->Object().SetActive(isThere);

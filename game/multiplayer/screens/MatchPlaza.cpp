@@ -48,11 +48,10 @@ void MatchPlaza::OnBeginShowView(UIView view) {
 }
 
 void MatchPlaza::Fade() {
-    constexpr float SECONDS = 0.25f;
+    constexpr float SECONDS = 0.25f, COVERS = 0.5f;
     const float step = Clock::UnscaledFrameTime() / SECONDS, before = panel->Alpha();
     panel->SetAlpha(std::clamp(b_isWanted ? 1.0f : 0.0f, before - step, before + step));
-    const bool covers = before < 1 && panel->Alpha() == 1;
-    if (covers && ViewController::Instance) ViewController::Instance->Leave();
+    if (before < COVERS && panel->Alpha() >= COVERS && ViewController::Instance) ViewController::Instance->Leave();
     if (panel->Alpha() > 0) return;
     go_root->SetActive(false);
     Calm();

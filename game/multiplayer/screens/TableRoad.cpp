@@ -26,7 +26,7 @@ void TableRoad::Bind(Binder& binder) {
     FIELD(go_arrow);
     binder.Field("arrowhead", m_arrowhead);
     FIELD(l_around);
-    FIELD(twn_seats);
+    FIELD(l_coming);
 }
 
 void TableRoad::OnCreate() {
@@ -78,7 +78,7 @@ void TableRoad::OnFrame() {
     const bool isSeen = own && own->go_parent && own->go_parent->IsActiveSelf();
     if (std::exchange(b_isSeen, isSeen) != isSeen) {
         Lay();
-        if (isSeen && twn_seats) Tarvik::Utils::ResetAndPlay(*twn_seats, true);
+        for (const Ref<TweenAlpha>& coming : l_coming) Tarvik::Utils::ResetAndPlay(*coming, true);
     }
     if (!b_isSeen || !go_arrow) return;
     f_light = std::fmod(f_light + Clock::FrameTime() / SECONDS, 1.0f);

@@ -17,7 +17,7 @@ public:
     Ref<SceneObject> go_arrow;                 // holds the arrowheads
     Ref<Widget> m_arrowhead;                   // the first of them
     std::vector<Ref<SceneObject>> l_around;    // the seats, and what flies
-    Ref<TweenAlpha> twn_seats;                 // as they come
+    std::vector<Ref<TweenAlpha>> l_coming;     // let road and seats appear
 
     void OnCreate() override;
     void OnDestroy() override;
