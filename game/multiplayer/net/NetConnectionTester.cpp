@@ -48,7 +48,8 @@ void NetConnectionTester::OnFirstFrame() {
     m_handler->a_rejoinFailed = [this] { FailRejoin(); };
 
     m_room->a_received = [this](uint8_t code, const MatchPayload& payload, const std::string& sender) {
-        m_messenger->Receive(code, payload, sender);
+        if (!_cached_rejoin) return m_messenger->Receive(code, payload, sender);
+        l_sinceSnapshot.push_back([=, this] { m_messenger->Receive(code, payload, sender); });
     };
     m_room->OnClientConnected = [this](const RoomPlayer& player) {
         MatchLog::Write("Tester: Client connected: {}", player.s_user);
@@ -159,6 +160,7 @@ void NetConnectionTester::Register(bool asHost) {
 
 void NetConnectionTester::ClearMatch(bool resetProgress) {
     _cached_rejoin.reset();
+    l_sinceSnapshot.clear();
     _a_rejoin_success = _a_rejoin_failure = nullptr;
     m_handler->Reset();
     SetLocal(false);
@@ -364,6 +366,7 @@ void NetConnectionTester::ApplySnapshot() {
     m_handler->b_private = gc_mp().b_private = !b_isPublic;
     m_session->Rejoin_Survival(NetConnection::s_cachedRoomID, message);
     m_handler->RejoinAsClient(m_room->s_selfUserID());
+    for (const Action& receive : std::exchange(l_sinceSnapshot, {})) receive();
     if (tell) tell();
 }
 

@@ -9,6 +9,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 class GameController;
 class NetConnection;
@@ -90,5 +91,6 @@ private:
     // --- coming back
     Action _a_rejoin_success, _a_rejoin_failure;
     std::optional<NetMessage_SRV_REJOIN> _cached_rejoin;
-    int i_request = 0;  // answers to older ones come too late
+    std::vector<Action> l_sinceSnapshot;  // what was told behind it, to be heard once it stands
+    int i_request = 0;                    // answers to older ones come too late
 };
