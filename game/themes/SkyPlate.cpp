@@ -17,11 +17,12 @@ void SkyPlate::Bind(Binder& binder) {
 // A plate without a sky of its own shows that of its place.
 void SkyPlate::OnFirstFrame() {
     if (Object().Get<SkyAnimationTexture>()) return;
+    if (other) return SetSharedMaterial(other->SharedMaterial());
     const auto* place = Object().GetInParents<UIGradientAnimation>();
-    auto* other = place && place->tex_sky ? place->tex_sky->Object().Get<Drawable>() : nullptr;
-    if (!other) return;
-    other->OwnMaterial();
-    SetSharedMaterial(other->SharedMaterial());
+    auto* sky = place && place->tex_sky ? place->tex_sky->Object().Get<Drawable>() : nullptr;
+    if (!sky) return;
+    sky->OwnMaterial();
+    SetSharedMaterial(sky->SharedMaterial());
 }
 
 // The window has another size, or the horizon moved with it.

@@ -7,6 +7,7 @@
 class SkyPlate : public Drawable {
 public:
     Ref<SceneObject> horizon;  // none: down to the lower edge
+    Ref<SkyPlate> other;       // whose sky it shows; none: that of its place
 
     void OnCreate() override { SetSharedMaterial(std::make_shared<Material>("sky")); }
     void OnFirstFrame() override;

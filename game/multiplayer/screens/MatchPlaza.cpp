@@ -4,6 +4,8 @@
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
 #include "game/board/ViewController.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 #include "game/ui/framework/WhenWide.h"
 
@@ -30,7 +32,10 @@ void MatchPlaza::OnCreate() {
 // Questions and the shop lie over whatever is there.
 void MatchPlaza::OnUpdatedView(UIView view) {
     const std::string_view name = NamesOf(view)[static_cast<size_t>(view)];
-    if (!name.starts_with("MP_")) return;
+    const bool isTitle = view == UIView::Start, isOurs = name.starts_with("MP_");
+    EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    if (place && ThemeController::b_mp && (isTitle || isOurs)) isTitle ? place->Off() : place->On();
+    if (!isOurs) return;
     b_isWanted = true;
     m_wanted = StandIn(view);
     if (!go_root->IsActiveSelf()) {

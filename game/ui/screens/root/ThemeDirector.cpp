@@ -6,6 +6,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/themes/EnvironmentController_Base.h"
+#include "game/themes/SkyPlate.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/StartComponent.h"
@@ -41,6 +42,7 @@ void ThemeDirector::OnCreate() {
     ThemeController::OnSceneArrived.Add(this, &ThemeDirector::AttachSkyPanel);
     ThemeController::OnResetSession.Add(this, &ThemeDirector::ResetSession);
     ThemeController::OnEnterScene.Add(this, &ThemeDirector::EnterScene);
+    ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::AttachSkyPanel);
     ThemeController::OnSwitchedRoot.Add(this, &ThemeDirector::TakeOverViews);
     UIController::OnLeaveTrial.Add(this, &ThemeDirector::AnswerLeaveTrial);
     ThemeController::OnTicketsMissing.Add(this, &ThemeDirector::AskForTickets);
@@ -118,11 +120,18 @@ void ThemeDirector::LeaveScene(const ThemeChange& change) {
     std::erase_if(UIController::l_static_stacks, [](const auto& entry) { return entry->view == "Game"; });
 }
 
+// The title stands before one sky, from whichever place it is reached: matches begin and end before that one, too.
 void ThemeDirector::AttachSkyPanel() {
     EnvironmentController_Base* place = EnvironmentController_Base::Instance;
-    if (!place || place->BaseEnvBg) return;  // the scene of matches arrives behind a place that has its own
+    if (!place || place->BaseEnvBg) return;
     SceneObject* panel = Template::MakeFrom("templates/board/Panel_Sky_3000_-4009", &place->Object());
-    if (panel) place->AttachBaseEnvBg(*panel);
+    if (!panel) return;
+    place->AttachBaseEnvBg(*panel);
+    auto* sky = panel->Get<SkyPlate>();
+    if (ThemeController::b_mp)
+        sky->other = m_titleSky;
+    else
+        m_titleSky = sky;
 }
 
 void ThemeDirector::ResetSession(const ThemeChange& change) {

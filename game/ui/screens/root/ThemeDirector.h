@@ -8,6 +8,7 @@
 #include <string>
 
 class GameController;
+class SkyPlate;
 struct ThemeChange;
 
 // Leads screens and session through a change of place: ThemeController says when, this says what. It lives with
@@ -50,4 +51,6 @@ private:
     void TakeOverViews();
     void AskForTickets(int needed);
     Routine ReplayStageEntry();
+
+    Ref<SkyPlate> m_titleSky;
 };
