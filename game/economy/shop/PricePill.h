@@ -5,8 +5,10 @@
 #include "engine/widgets/Pictures.h"
 
 #include <string>
+#include <utility>
 
-// What a thing costs, on a white pill with the sign of its coin. Too dear, only the number turns grey.
+// What a thing costs, on a white pill with the sign of its coin. Too dear, only the number turns grey: it follows the
+// player's purse by itself.
 class PricePill : public Component {
 public:
     Ref<SpriteWidget> spr_sign;
@@ -14,13 +16,15 @@ public:
 
     void ShowPack(const std::string& id);  // by the store's offer
     void ShowGems(int price);
-    void Refresh();  // the player has more or less than before
 
+    void OnLateFrame() override;
     void Bind(Binder& binder) override;
 
 private:
+    void Refresh();
     void Show(const std::string& text, const std::string& sign, bool isAffordable);
 
     std::string s_pack;
     int i_gems = 0;
+    std::pair<int, int> m_purse;  // gems and tickets that it was shown for
 };

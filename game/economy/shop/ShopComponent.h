@@ -87,7 +87,6 @@ private:
     void CloseUp();
     void TurnDealsOver();
     void FollowKeys();
-    void FollowPurse();
 
     // --- the older list
     Ref<ScrollView> scroll;
@@ -121,5 +120,4 @@ private:
     bool bRefesh = false;  // new deals were due at the last draw
     std::vector<Ref<GenericMenuViewBtn>> l_btns;
     int i_current = -1;  // chosen by the arrow keys, as followed last
-    int i_gemsShown = 0, i_ticketsShown = 0;
 };

@@ -144,7 +144,6 @@ void ShopComponent::TurnDealsOver() {
 void ShopComponent::OnLateFrame() {
     if (!isShowing()) return;
     FollowKeys();
-    FollowPurse();
 }
 
 // The chosen card comes into sight; the last one, a cross outside the list, is there anyway.
@@ -154,12 +153,4 @@ void ShopComponent::FollowKeys() {
     ScrollView* list = useNewVerison ? scroll_new.Get() : scroll.Get();
     if (button && list && button->Object().GetInParents<ScrollView>() == list)
         list->CentreOn(button->Object().Position(), false);
-}
-
-void ShopComponent::FollowPurse() {
-    const PlayerData& player = PlayerData::Instance();
-    if (i_gemsShown == player.i_coins && i_ticketsShown == player.i_Ticket) return;
-    i_gemsShown = player.i_coins;
-    i_ticketsShown = player.i_Ticket;
-    for (PricePill* pill : Object().GetAllInChildren<PricePill>()) pill->Refresh();
 }

@@ -36,7 +36,6 @@ void KeshBuyBuildingComponent::OnCreate() {
 
 void KeshBuyBuildingComponent::addListeners() {
     BuildShopCellData::OnNotEnoughGems.Add(this, &KeshBuyBuildingComponent::TellMissingGems);
-    Listen(UIViews::OnFinishedHideView, &KeshBuyBuildingComponent::OnHidden);
 }
 
 // --- what it shows
@@ -78,11 +77,6 @@ void KeshBuyBuildingComponent::MakeCells(size_t count) {
     while (cells.size() < count)
         cells.emplace_back(&Tarvik::Utils::InstantiateTo(grid->Object(), *template_cell, true));
     grid->Reposition();
-}
-
-// Gems may have been bought meanwhile.
-void KeshBuyBuildingComponent::OnHidden(UIView view) {
-    if (view == UIView::IAP && isShowing()) Init(Shop::cellDatas());
 }
 
 // --- the way back

@@ -35,7 +35,6 @@ private:
     void ShowSelect();
     static void ReportBuyFail();
     static void TellMissingGems(int missing);
-    void OnHidden(UIView view);
 
     Ref<GenericMenuViewBtn> btn_back;
     Ref<KeshBuyBuildingCell> template_cell;

@@ -1,6 +1,7 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/data/PlayerDataController.h"
+#include "game/economy/shop/PricePill.h"
 #include "game/ui/framework/Counter.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -94,6 +95,23 @@ TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
         ASSERT_LT(seen, 200);
     }
     EXPECT_GT(seen, 5);
+}
+
+TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
+    Screens().AddViewOnTop(UIView::IAP);
+    Settle();
+    const std::vector<PricePill*> pills = Screens().FindScreen(UIView::IAP)->Object().GetAllInChildren<PricePill>();
+    const auto count = [&pills](const Colour& colour) {
+        return std::ranges::count_if(pills, [&](PricePill* pill) { return pill->lbl_price->GetColour() == colour; });
+    };
+    Own(1'000'000);
+    const Colour ink = pills.front()->lbl_price->GetColour();
+    const auto affordable = count(ink);
+    ASSERT_GT(affordable, 3);
+    Own(0);
+    EXPECT_LT(count(ink), affordable);
+    Own(1'000'000);
+    EXPECT_EQ(count(ink), affordable);
 }
 
 // A lid closed over an open game: the wall clock alone went on.
