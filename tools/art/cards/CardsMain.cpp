@@ -1,5 +1,5 @@
-// Draws what the chooser of countries shows: `art_cards FOLDER SCENES` writes the atlas cards. The countries'
-// atlases must lie in FOLDER already; SCENES holds their skies.
+// Draws what the chooser of countries shows: `art_cards FOLDER INPUTS` writes the atlas cards. The countries'
+// atlases must lie in FOLDER already; INPUTS names their scenes, which hold their skies.
 //   card_US ... card_JP            a place by day without its board, cut from its own pictures
 //   buildings_US ... buildings_CN  its finest buildings on their cells; their middle is that of the card
 //   board_4, board_5, board_6      a board of so many cells a side, white
@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 
@@ -17,7 +18,6 @@
 
 namespace {
 
-constexpr std::array codes{"US", "RU", "UK", "HK", "FR", "CN"};
 constexpr int width = 598, height = 676;      // pixels, one a unit of the place's own screen; 460 x 520 in the chooser
 constexpr float corner = 44 * 1.3f;           // radius
 constexpr int horizonAt = 400;                // from the top of a card
@@ -182,25 +182,25 @@ Picture DrawBoard(int side) {
 
 int main(int count, char** arguments) {
     if (count < 2) {
-        fmt::print(stderr, "usage: {} FOLDER SCENES...\n", arguments[0]);
+        fmt::print(stderr, "usage: {} FOLDER INPUTS...\n", arguments[0]);
         return 2;
     }
     const std::string folder = arguments[1];
     Atlas atlas(100);
     AtlasReader effects;
     effects.Load(folder, "effects");
-    for (const std::string code : codes) {
-        const auto scene = std::find_if(arguments + 2, arguments + count, [&](const std::string& path) {
-            return path.ends_with("game_" + code + ".json");
-        });
+    for (int i = 2; i < count; i++) {
+        const std::string scene = std::filesystem::path(arguments[i]).stem();
+        if (!scene.starts_with("game_")) continue;  // an atlas: named only to be there in time
+        const std::string code = scene.substr(5);
         AtlasReader place, theme;
         place.Load(folder, "place_" + code);
         theme.Load(folder, "theme_" + code);
-        if (scene == arguments + count || !place.Has("ground") || !theme.Has("tile_building_16")) {
-            fmt::print(stderr, "art: {} lacks its scene, place or buildings\n", code);
+        if (!place.Has("ground") || !theme.Has("tile_building_16")) {
+            fmt::print(stderr, "art: {} lacks its place or buildings\n", code);
             return 1;
         }
-        atlas.Add("card_" + code, DrawCard(place, effects, ReadDay(*scene)));
+        atlas.Add("card_" + code, DrawCard(place, effects, ReadDay(arguments[i])));
         atlas.Add("buildings_" + code, DrawBuildings(theme));
     }
     atlas.Add("card_JP", DrawJapan());

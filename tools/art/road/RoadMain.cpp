@@ -115,10 +115,14 @@ int main(int count, char** arguments) {
         for (int level = 1; level <= houses; level++)
             atlas.Add(fmt::format("{}_house_{}", name, level),
                       Standing(theme.Get(fmt::format("tile_building_{:02}", level)), 1));
-        const Roadside& side = RoadsideOf(code);
-        atlas.Add(name + "_tree", Standing(Taken(side.tree), 1));
-        atlas.Add(name + "_own_1", Standing(Taken(side.own), 1));
-        atlas.Add(name + "_own_2", Standing(Taken(side.other), 1));
+        const Roadside* side = RoadsideOf(code);
+        if (!side) {
+            fmt::print(stderr, "art: nothing grows beside the road of {}\n", code);
+            return 1;
+        }
+        atlas.Add(name + "_tree", Standing(Taken(side->tree), 1));
+        atlas.Add(name + "_own_1", Standing(Taken(side->own), 1));
+        atlas.Add(name + "_own_2", Standing(Taken(side->other), 1));
         atlas.Add(name + "_sign", Signpost(badge));
     }
     atlas.Add("stone", Standing(Taken(SteppingStone), 1));

@@ -228,11 +228,11 @@ constexpr Roadside sides[] = {
 
 }  // namespace
 
-const Roadside& RoadsideOf(const std::string& code) {
+const Roadside* RoadsideOf(const std::string& code) {
     for (const Roadside& side : sides) {
-        if (code == side.code) return side;
+        if (code == side.code) return &side;
     }
-    return sides[0];
+    return nullptr;
 }
 
 void Post(Model& m) {

@@ -11,7 +11,7 @@ struct Roadside {
     void (*own)(Model&);    // nobody else has it
     void (*other)(Model&);  // nor this
 };
-const Roadside& RoadsideOf(const std::string& code);
+const Roadside* RoadsideOf(const std::string& code);
 
 void Post(Model& m);
 void SteppingStone(Model& m);
