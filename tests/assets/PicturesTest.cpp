@@ -1,5 +1,6 @@
 #include "engine/data/Resources.h"
 #include "engine/draw/Atlas.h"
+#include "game/records/Countries.h"
 
 #include <gtest/gtest.h>
 
@@ -29,11 +30,8 @@ TEST(Pictures, HaveTheNamesThatAreAskedFor) {
 }
 
 TEST(Pictures, EachCountryIsComplete) {
-    int countries = 0;
-    for (const std::string code : {"US", "RU", "UK", "HK", "FR", "CN"}) {
-        const std::string theme = "theme_" + code;
-        if (!Resources::FindFile("atlases/" + theme + ".json")) continue;
-        countries++;
+    for (const std::string& code : Country::Codes()) {
+        const std::string theme = "theme_" + code, key = Country::KeyOf(code);
         for (int level = 1; level <= 16; level++) {
             for (const char* kind : {"tile", "tile_building", "tile_buildingLight"}) {
                 const std::string path = fmt::format("{}/{}_{:02}", theme, kind, level);
@@ -42,9 +40,9 @@ TEST(Pictures, EachCountryIsComplete) {
         }
         ExpectSprites(theme, {"tile_empty", "star", "shadow"});
         ExpectSprites("place_" + code, {"far", "near", "near_lights", "ground", "front_left", "front_right", "mist"});
-        std::string flag = "icons/themeflag_" + code;
-        for (char& letter : flag) letter = char(std::tolower(letter));
-        EXPECT_TRUE(Atlas::FindSprite(flag)) << flag;
+        for (const std::string& path : {"icons/themeflag_" + key, "cards/card_" + code, "cards/buildings_" + code,
+                                        "road/" + key + "_tree", "world/" + code + "_01"})
+            EXPECT_TRUE(Atlas::FindSprite(path)) << path;
+        EXPECT_TRUE(Resources::FindFile("world/map_" + code + ".png")) << code;
     }
-    EXPECT_GT(countries, 0);
 }

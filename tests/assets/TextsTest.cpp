@@ -1,6 +1,7 @@
 #include "engine/data/Csv.h"
 #include "engine/data/Files.h"
 #include "engine/data/Resources.h"
+#include "game/records/Countries.h"
 
 #include <gtest/gtest.h>
 
@@ -25,9 +26,15 @@ TEST(TextTable, IsCompleteInEachLanguage) {
         const bool isBuilding = row[0].starts_with("building_name_");  // falls back to English
         for (size_t i = 1; i < (isBuilding ? 2 : row.size()); ++i) EXPECT_FALSE(row[i].empty()) << header[i];
     }
-    for (const char* country : {"us", "ru", "uk", "hk", "fr", "cn"}) {
+    for (const Country& country : COUNTRIES) {
+        const std::string code = Country::KeyOf(country.code), theme = "theme_" + (code == "hk" ? "qx" : code);
+        for (const std::string& key : {theme, theme + "_desc", "postcard_" + code})
+            EXPECT_TRUE(keys.contains(key)) << key;
         for (int level = 1; level <= 16; ++level) {
-            EXPECT_TRUE(keys.contains(fmt::format("building_name_{}_{}", level, country)));
+            for (const char* kind : {"name", "region", "desc"}) {
+                const std::string key = fmt::format("building_{}_{}_{}", kind, level, code);
+                EXPECT_TRUE(keys.contains(key)) << key;
+            }
         }
     }
 }

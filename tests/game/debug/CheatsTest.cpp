@@ -1,5 +1,6 @@
 #include "game/board/InputController.h"
 #include "game/data/PlayerData.h"
+#include "game/data/tuning/GameSettings.h"
 #include "game/records/Chars.h"
 #include "game/world/model/CountryBuildingData.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -97,7 +98,7 @@ TEST_F(CheatsTest, WhatThePlayerOwnsStaysAsItIs) {
 
 TEST_F(CheatsTest, FourStoresOfEachCountryAreFull) {
     Session().CheatTime();
-    for (const char* country : {"CN", "HK", "RU", "UK", "FR", "US"}) {
+    for (const char* country : GameSettings::themes) {
         const CountryInfo* info = PlayerData::Instance().countryBuildingData->GetCountryInfo(country);
         ASSERT_TRUE(info) << country;
         EXPECT_GE(info->PlayerOwnedBuilding(), 4) << country;

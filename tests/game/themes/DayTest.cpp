@@ -2,6 +2,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "game/board/TileViewController.h"
+#include "game/data/tuning/GameSettings.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 #include <cmath>
@@ -68,6 +69,6 @@ TEST_P(Day, HasNoJumps) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Countries, Day, testing::Values("US", "RU", "UK", "FR", "HK", "CN"));
+INSTANTIATE_TEST_SUITE_P(Countries, Day, testing::ValuesIn(GameSettings::themes));
 
 }  // namespace

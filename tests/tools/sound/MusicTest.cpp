@@ -4,6 +4,7 @@
 #include <fstream>
 #include <iterator>
 
+#include "game/records/Countries.h"
 #include "tools/sound/AudioFile.h"
 #include "tools/sound/Loudness.h"
 #include "tools/sound/Midi.h"
@@ -39,11 +40,14 @@ float LargestStep(const AudioFile& audio) {
 
 }  // namespace
 
-class MusicClip : public testing::TestWithParam<const char*> {};
+class MusicClip : public testing::TestWithParam<std::string> {};
 
-INSTANTIATE_TEST_SUITE_P(All, MusicClip,
-                         testing::Values("theme_us", "theme_ru", "theme_uk", "theme_hk", "theme_fr", "theme_cn",
-                                         "battle", "menu"));
+INSTANTIATE_TEST_SUITE_P(All, MusicClip, testing::ValuesIn([] {
+                             std::vector<std::string> pieces{"battle", "menu"};
+                             for (const Country& country : COUNTRIES)
+                                 pieces.push_back("theme_" + Country::KeyOf(country.code));
+                             return pieces;
+                         }()));
 
 TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
     const Score score = ParseScore(ReadText(fmt::format("{}/{}.txt", SCORES, GetParam())));

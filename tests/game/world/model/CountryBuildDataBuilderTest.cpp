@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/JsonBinder.h"
 #include "game/data/DraveloData.h"
+#include "game/records/Countries.h"
 
 #include <gtest/gtest.h>
 
@@ -27,8 +28,8 @@ protected:
     static JsonValue Sevens() {
         JsonValue tables;
         for (const char* table : TABLES) {
-            for (const char* country : {"US", "RU", "UK", "FR", "HK", "CN"}) {
-                tables[std::string(table) + "_" + country] = Numbers(6, 7);
+            for (const Country& country : COUNTRIES) {
+                tables[std::string(table) + "_" + country.code] = Numbers(6, 7);
             }
         }
         return tables;
