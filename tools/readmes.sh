@@ -1,9 +1,13 @@
 #!/usr/bin/env bash
 # Names whatever a README says in `backticks` and that isn't where it says. So a file can't move, nor a function
 # get another name, without the README that leads there.
-#   a path        is the end of one in this checkout, or leads on from the README's folder. NAME, ID, CODE: any
-#   A::B          B is a word in the files of the class A
+#   a path        is the end of one in this checkout, or leads on from the README's folder. NAME, ID: any
+#   A::B          B is a word in the files of the class A; also in examples, where these have such a class
 #   another name  is a word in the sources; in a row that begins with a path, in one of the places that the row names
+#   CODE          each country of game/records/Countries.h, {code} the same in small letters, and CHARACTER each of
+#                 Chars.h: so a list of what they need names the files where a new one is missing
+# A table of folders ("| folder |") has each one beside its README, and the first README each of game/ that layers.txt
+# tells apart.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
 folders=(assets cmake engine game server tests tools)
@@ -52,17 +56,66 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         if (!holds("cmake tools", name)) complain("no program " name)
     }
 
+    function checkExample(text,   parts) {
+        for (; match(text, /[A-Z][A-Za-z_0-9]*::[A-Za-z_0-9]+/); text = substr(text, RSTART + RLENGTH)) {
+            split(substr(text, RSTART, RLENGTH), parts, "::")
+            if (classFiles(parts[1]) != "") checkMember(parts[1], parts[2])
+        }
+    }
+    function checkFolders(table, beside,   path, name) {
+        for (path in isFolder) {
+            if (substr(path, 1, length(beside)) != beside) continue
+            name = substr(path, length(beside) + 1)
+            if (name ~ /^[A-Za-z]+$/ && !index(table, "`" name "/`")) complain("the table of folders lacks " name "/")
+        }
+    }
+
+    # What a text with CODE or CHARACTER stands for. Returns how many there are; 0 for any other text.
+    function each(text, forms,   n, count) {
+        if (text ~ /CODE([^A-Z]|$)|\{code\}/) {
+            count = countryCount
+            for (n = 1; n <= count; ++n) {
+                forms[n] = text
+                gsub(/CODE/, countries[n], forms[n])
+                gsub(/\{code\}/, tolower(countries[n]), forms[n])
+            }
+        } else if (text ~ /CHARACTER/) {
+            count = characterCount
+            for (n = 1; n <= count; ++n) {
+                forms[n] = text
+                gsub(/CHARACTER/, characters[n], forms[n])
+            }
+        }
+        return count + 0
+    }
+
     # Paths first: a name may come before the file that holds it.
-    function read(file, beside,   text, isCode, pieces, count, k, word, parts, places) {
+    function read(file, beside,   text, isCode, pieces, count, k, n, word, parts, places, forms, formCount, table) {
         readme = file
         for (line = 1; (getline text < file) > 0; ++line) {
             if (text ~ /^```/) isCode = !isCode
-            if (isCode) continue
+            if (isCode) {
+                checkExample(text)
+                continue
+            }
+            if (text ~ /^\| folder \|/) table = text
+            else if (table != "" && text ~ /^\|/) table = table text
+            else if (table != "") {
+                checkFolders(table, beside)
+                table = ""
+            }
             places = ""
             count = split(text, pieces, "`")
             for (k = 2; k <= count; k += 2) {
                 word = pieces[k]
-                gsub(/[A-Z]*(NAME|ID|CODE|VIEW)|\{[^}]*\}/, "*", word)
+                formCount = each(word, forms)
+                if (formCount > 0) {
+                    if (!isPath(forms[1])) continue
+                    for (n = 1; n <= formCount; ++n) places = places " " checkPath(forms[n], beside)
+                    pieces[k] = forms[1]
+                    continue
+                }
+                gsub(/[A-Z]*(NAME|ID|VIEW)|\{[^}]*\}/, "*", word)
                 sub(/^\.\//, "", word)
                 sub(/[ (].*/, "", word)
                 pieces[k] = word
@@ -72,6 +125,11 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
             if (text !~ /^\| `/ || !isPath(pieces[2]) || places ~ /^ *$/) places = sources
             for (k = 2; k <= count; k += 2) {
                 word = pieces[k]
+                formCount = each(word, forms)
+                for (n = 1; n <= formCount; ++n) {
+                    if (!holds(places, forms[n])) complain(forms[n] " isn\047t in " (places == sources ? "the sources" : places))
+                }
+                if (formCount > 0) continue
                 if (word ~ /^[A-Za-z_0-9]+::[A-Za-z_0-9]+$/) {
                     split(word, parts, "::")
                     checkMember(parts[1], parts[2])
@@ -81,15 +139,33 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         }
         close(file)
     }
+    function checkLayers(   text, names, count, n, path, folders, told) {
+        while ((getline text < "tools/layers.txt") > 0) {
+            count = text ~ /^#/ ? 0 : split(text, names, " ")
+            for (n = 1; n <= count; ++n) folders[names[n]] = 1
+        }
+        for (path in isThere) if (path ~ /^game\/[a-z]+$/ && path != "game/ui") folders[path] = 1
+        readme = "README.md"
+        for (line = 1; (getline text < readme) > 0 && text !~ /layers[.]txt/; ++line) told = told text
+        for (path in folders)
+            if (sub(/^game\//, "", path) && path !~ /.\/model$/ && !index(told, "`" path "/`"))
+                complain("the table of layers lacks " path "/")
+    }
     {
         isThere[$0] = 1
+        if (match($0, /.*\//)) isFolder[substr($0, 1, RLENGTH - 1)] = 1
         if ($0 ~ /(^|\/)README[.]md$/) readmes[++readmeCount] = $0
     }
     END {
+        while ((getline text < "game/records/Countries.h") > 0)
+            if (text ~ /^ *\{"[A-Z][A-Z]",/) countries[++countryCount] = substr(text, index(text, "\"") + 1, 2)
+        while ((getline text < "game/records/Chars.h") > 0)
+            if (match(text, /= "c[0-9]+";/)) characters[++characterCount] = substr(text, RSTART + 3, RLENGTH - 5)
         for (n = 1; n <= readmeCount; ++n) {
             folder = readmes[n]
             sub(/[^\/]*$/, "", folder)
             read(readmes[n], folder)
         }
+        checkLayers()
         exit bad
     }' >&2
