@@ -4,8 +4,8 @@
 #   a path        is the end of one in this checkout, or leads on from the README's folder. NAME, ID: any
 #   A::B          B is a word in the files of the class A; also in examples, where these have such a class
 #   another name  is a word in the sources; in a row that begins with a path, in one of the places that the row names
-#   CODE          each country of game/records/Countries.h, {code} the same in small letters, and CHARACTER each of
-#                 Chars.h: so a list of what they need names the files where a new one is missing
+#   CODE          each country of game/records/Countries.h, {code} the same in small letters; CHARACTER each of Chars.h,
+#                 PACK each of assets/scenes/first.json: a list of what they need names the file that lacks a new one
 # A table of folders ("| folder |") has each one beside its README, and the first README each of game/ that layers.txt
 # tells apart.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
@@ -70,23 +70,25 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         }
     }
 
-    # What a text with CODE or CHARACTER stands for. Returns how many there are; 0 for any other text.
-    function each(text, forms,   n, count) {
-        if (text ~ /CODE([^A-Z]|$)|\{code\}/) {
-            count = countryCount
-            for (n = 1; n <= count; ++n) {
-                forms[n] = text
-                gsub(/CODE/, countries[n], forms[n])
-                gsub(/\{code\}/, tolower(countries[n]), forms[n])
-            }
-        } else if (text ~ /CHARACTER/) {
-            count = characterCount
-            for (n = 1; n <= count; ++n) {
-                forms[n] = text
-                gsub(/CHARACTER/, characters[n], forms[n])
-            }
+    # What a text with CODE, CHARACTER or PACK stands for. Returns how many there are; 0 for any other text.
+    function each(text, forms,   kind, names, count, n) {
+        kind = text ~ /CODE([^A-Z]|$)|\{code\}/ ? "CODE" : match(text, /CHARACTER|PACK/) ? substr(text, RSTART, RLENGTH) : ""
+        count = kind == "" ? 0 : split(all[kind], names, " ")
+        for (n = 1; n <= count; ++n) {
+            forms[n] = text
+            gsub(kind, names[n], forms[n])
+            gsub(/\{code\}/, tolower(names[n]), forms[n])
         }
-        return count + 0
+        return count
+    }
+    function collect(kind, file, pattern,   text) {
+        while ((getline text < file) > 0)
+            if (match(text, pattern)) {
+                text = substr(text, RSTART, RLENGTH)
+                gsub(/.*[ {]"|"[,;]$/, "", text)
+                all[kind] = all[kind] " " text
+            }
+        close(file)
     }
 
     # Paths first: a name may come before the file that holds it.
@@ -157,10 +159,9 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
         if ($0 ~ /(^|\/)README[.]md$/) readmes[++readmeCount] = $0
     }
     END {
-        while ((getline text < "game/records/Countries.h") > 0)
-            if (text ~ /^ *\{"[A-Z][A-Z]",/) countries[++countryCount] = substr(text, index(text, "\"") + 1, 2)
-        while ((getline text < "game/records/Chars.h") > 0)
-            if (match(text, /= "c[0-9]+";/)) characters[++characterCount] = substr(text, RSTART + 3, RLENGTH - 5)
+        collect("CODE", "game/records/Countries.h", "^ *[{]\"[A-Z][A-Z]\",")
+        collect("CHARACTER", "game/records/Chars.h", "= \"c[0-9]+\";")
+        collect("PACK", "assets/scenes/first.json", "\"productIdentifier\": \"[A-Za-z0-9_]+\",")
         for (n = 1; n <= readmeCount; ++n) {
             folder = readmes[n]
             sub(/[^\/]*$/, "", folder)
