@@ -18,6 +18,7 @@ constexpr auto WATCH = std::chrono::milliseconds(250);
 constexpr double PATIENCE = 5;        // seconds with one work, and in the queue before it
 constexpr double MOST_TO_OPEN = 600;  // with new indexes of large tables
 constexpr double MINUTE = 60;
+constexpr double CALM = 5;            // seconds after which a refusal is past
 constexpr int MOST_TRIES = 5;         // of one work, when other servers are in the way
 constexpr size_t MOST_TOGETHER = 64;  // works in one transaction
 
@@ -194,8 +195,16 @@ void Database::Try(Job& job) {
 // --- Its state
 
 void Database::Take(Trouble trouble, const std::string& why) {
-    if (trouble <= Trouble::Rival) return Tell(State::There, "");
-    if (trouble != Trouble::Refused) m_kind->Close(std::move(m_session));
+    if (trouble <= Trouble::Rival) {
+        // What one table or a full disk refuses, others beside it may do all the while.
+        if (Loop::Now() - d_refused > CALM) Tell(State::There, "");
+        return;
+    }
+    if (trouble == Trouble::Refused) {
+        d_refused = Loop::Now();
+    } else {
+        m_kind->Close(std::move(m_session));
+    }
     const bool isUseless = trouble == Trouble::Useless && !m_kind->Replace(why);
     Tell(isUseless ? State::Useless : State::Away, why);
 }

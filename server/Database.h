@@ -38,7 +38,7 @@ public:
     };
     enum class State {
         Unknown,  // not asked yet
-        There,    // as of the last work
+        There,    // and for the last seconds it has refused nothing
         Away,     // or locked, full, too slow
         Useless   // what is there can't be read
     };
@@ -73,7 +73,6 @@ public:
         }
     }
 
-    State GetState() const { return m_state; }
     const char* StateName() const;
     bool IsNameTaken() const { return b_isNameTaken; }
 
@@ -129,6 +128,7 @@ private:
     bool b_isTold = false;  // the trouble that it has
     std::string s_told;
     double d_told = 0;
+    double d_refused = 0;  // the last time
 
     std::mutex m_lock;  // for what follows
     std::condition_variable m_hasWork, m_hasEnded;

@@ -79,6 +79,12 @@ private:
     int i_file = socket(AF_INET, SOCK_STREAM, 0);
 };
 
+std::string Health(const ServerProcess& server) {
+    const Rough rough(server.Address());
+    rough.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
+    return rough.Read();
+}
+
 // Masked with zeros, as clients have to.
 std::string Frame(const std::string& payload, char kind = '\x81') {
     std::string frame{kind};
@@ -178,9 +184,7 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
     ASSERT_TRUE(EnterAll(players, server, "room"));
     server.Signal(SIGTERM);
     ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("ends with its last room") == 1; }));
-    const Rough health(server.Address());
-    health.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
-    EXPECT_NE(health.Read().find("503"), std::string::npos);
+    EXPECT_NE(Health(server).find("503"), std::string::npos);
 
     players[1].m_client.Leave();
     ASSERT_TRUE(WaitUntil([&] { return players[1].m_client.IsReady(); }));
@@ -249,18 +253,13 @@ TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
         players[0].m_client.Create("", true);
         return WaitUntil([&] { return !players[0].l_told.empty(); }, 8);
     };
-    const auto health = [&server] {
-        const Rough rough(server.Address());
-        rough.Send("GET /health HTTP/1.1\r\nHost: x\r\n\r\n");
-        return rough.Read();
-    };
-    EXPECT_NE(health().find(R"("database":"there")"), std::string::npos);
+    EXPECT_NE(Health(server).find(R"("database":"there")"), std::string::npos);
 
     Postgres::Instance().Freeze(true);
     EXPECT_TRUE(create());
     EXPECT_EQ(players[0].Told(), "create: unavailable");
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
-    EXPECT_NE(health().find(R"("database":"away")"), std::string::npos);
+    EXPECT_NE(Health(server).find(R"("database":"away")"), std::string::npos);
     Postgres::Instance().Freeze(false);
     ASSERT_TRUE(WaitUntil([&] { return create() && players[0].m_client.IsInRoom(); }));
 
@@ -270,6 +269,21 @@ TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
     server.Signal(SIGTERM);
     EXPECT_TRUE(WaitUntil([&] { return server.HasEnded(); }, 12));
     Postgres::Instance().Freeze(false);
+}
+
+// What others hold is as good as away, for those who need it.
+TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
+    ServerProcess server(s_database, m_folder);
+    std::thread other(
+        [this] { Postgres::Instance().Execute(s_database, "begin; lock table accounts; select pg_sleep(4)"); });
+    Pass(0.5);
+    std::vector<Player> players(2);
+    EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
+    EXPECT_TRUE(EnterAll(players, server, "room"));
+    EXPECT_NE(Health(server).find(R"("database":"away")"), std::string::npos);
+    other.join();
+    EXPECT_TRUE(WaitUntil([&] { return Health(server).find(R"("database":"there")") != std::string::npos; }));
+    EXPECT_FALSE(TokenOf(server.Address(), "anna-0123456789-anna").empty());
 }
 
 INSTANTIATE_TEST_SUITE_P(Databases, LostDatabaseTest, testing::Values("PostgreSQL"));
