@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Device.h"
 #include "game/core/rules/RulesSession.h"
@@ -10,6 +9,7 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/records/Chars.h"
 #include "game/records/KeshGameAchi1Reward.h"
+#include "game/records/NameValidation.h"
 #include "game/shell/Callback.h"
 #include "game/shell/PlatformSettings.h"
 
@@ -54,7 +54,6 @@ PlayerData PlayerData::Default() {
 
 bool PlayerData::MendSizes() {
     constexpr size_t LONGEST_ID = 32, MOST_CHARACTERS = 32, MOST_SKINS = 32, MOST_VIDEOS = 128;
-    constexpr int LONGEST_NAME = 24;
     bool wasWrong = false;
     const auto replace = [&wasWrong](std::string& text, bool isLong, const char* by) {
         if (isLong) text = by;
@@ -65,7 +64,7 @@ bool PlayerData::MendSizes() {
         wasWrong |= list.size() > most;
         list.resize(std::min(list.size(), most));
     };
-    replace(s_name, Utf8::Length16(s_name) > LONGEST_NAME, NEW_PLAYER_NAME);
+    replace(s_name, !s_name.empty() && !Tarvik::Utils::NameValidation(s_name), NEW_PLAYER_NAME);
     replace(s_hash, s_hash.size() > LONGEST_ID, "");
     replace(s_cID, s_cID.size() > LONGEST_ID, Chars::hathren);
     replace(s_csID, s_csID.size() > LONGEST_ID, "");
@@ -86,6 +85,7 @@ void PlayerData::Validate() {
         s_name = NEW_PLAYER_NAME;
         UnlockChar(Chars::hathren);
     }
+    if (s_name.empty()) s_name = NEW_PLAYER_NAME;
     if (l_mergedBuildings.empty()) l_mergedBuildings.resize(BUILDING_LEVELS);
     if (!b_pendingTheme && l_purchasedThemes.empty()) UnlockTheme("US");
 

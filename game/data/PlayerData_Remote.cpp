@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/data/PlayerDataController.h"
+#include "game/records/NameValidation.h"
 #include "game/records/WireUser.h"
 
 #include <tuple>
@@ -103,7 +104,8 @@ bool PlayerData_Remote::DecodeMembers(const JsonValue& user, PlayerData& data, b
 
     take(told.s_lastCharacter, s_lastChar, data.s_cID);
     take(told.i_level, i_lvl, data.i_mpLv);
-    take(told.s_name, s_name, data.s_name);
+    // One that can't be read is none: the rest of the account counts all the same.
+    if (told.s_name && NameValidation(*told.s_name)) take(told.s_name, s_name, data.s_name);
     if (Member(user, WireUser::ROOM)) i_room = told.i_room.value_or(-1);
     if (told.i_firstWin) {
         d_winBonus = static_cast<double>(*told.i_firstWin);

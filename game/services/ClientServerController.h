@@ -230,6 +230,7 @@ private:
     void Apply(const Json& result);
     void Fail(const Failure& failure, Reason reason, const std::string& error);
 
+    static constexpr size_t LONGEST_ACCOUNT = 128;
     std::string fireBaseUserId;  // the account of earlier runs
     int MigrateState = 0;        // 1: it is tied to this installation
     std::string cacheUUID, cacheToken;

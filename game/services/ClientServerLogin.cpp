@@ -24,6 +24,7 @@ constexpr const char* KEY_MIGRATE_STATE = "MigrateState";
 
 void ClientServerController::Init() {
     fireBaseUserId = Preferences::Text(ACCOUNT);
+    if (fireBaseUserId.size() > LONGEST_ACCOUNT) fireBaseUserId.clear();
     MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
     TakeOldMarks();
     InitOCPA();
@@ -131,10 +132,9 @@ void ClientServerController::TellName(const Json& reply) {
     const Json* result = Member(reply, "result");
     const Json* user = result ? Member(*result, "User") : nullptr;
     const std::string& name = PlayerData::Instance().s_name;
-    if (user && !Member(*user, "n") && name != PlayerData::NEW_PLAYER_NAME) {
-        const auto fields = [name] { return Fields{{"name", name}}; };
-        Ask(b_isUnasked ? Errands::ACCOUNT : Errands::MATCHES, "setName", fields, {}, {});
-    }
+    if (!user || name == PlayerData::NEW_PLAYER_NAME) return;
+    const Json* known = Member(*user, "n");
+    if (!known || *known != name) SetName(name);
 }
 
 void ClientServerController::getToken(const Errand& errand, Success success, Failure failure) {

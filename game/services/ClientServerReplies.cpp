@@ -133,7 +133,8 @@ void ClientServerController::HandleFinishedRequest(const HttpCall& call, const S
 void ClientServerController::Apply(const Json& result) {
     PlayerData& data = PlayerData::Instance();
     std::string account, token;
-    const bool hasAccount = Tarvik::Utils::UpdateValueFromJson(result, "uuid", account);
+    const bool hasAccount =
+        Tarvik::Utils::UpdateValueFromJson(result, "uuid", account) && account.size() <= LONGEST_ACCOUNT;
     const bool hasToken = Tarvik::Utils::UpdateValueFromJson(result, "token", token);
 
     const GameProfile profileBefore = cache_gameProfile;

@@ -5,12 +5,16 @@
 #include "engine/data/Format.h"
 #include "engine/data/Json.h"
 #include "engine/data/JsonBinder.h"
+#include "game/records/NameValidation.h"
 #include "server/Database.h"
 #include "server/accounts/Commands.h"
 #include "server/accounts/Reply.h"
 
 #include <soci/soci.h>
 #include <sodium.h>
+
+using Tarvik::Utils::NameValidation;
+using Tarvik::Utils::NO_NAME;
 
 namespace {
 
@@ -37,7 +41,8 @@ bool IsLoginSecret(std::string_view text) {
 Account Load(const std::string& state) {
     Account account;
     if (!Json::Read(state, account)) throw std::runtime_error("an account can't be read");
-    if (account.s_name == "Player") account.s_name.clear();  // so was called whom nobody had named
+    // So was called whom nobody had named; and older servers took any name.
+    if (account.s_name == NO_NAME || !NameValidation(account.s_name)) account.s_name.clear();
     return account;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/JsonBinder.h"
+#include "game/records/NameValidation.h"
 #include "server/Database.h"
 #include "server/accounts/Commands.h"
 
@@ -76,7 +77,7 @@ bool Replace(soci::session& sql, const std::string& account, const std::string& 
 std::string NameIn(const std::string& account) {
     const std::optional<JsonValue> state = ParseJson(account);
     const std::string name = state ? state->value("s_name", "") : "";
-    return name.empty() ? "Player" : name;
+    return name.empty() ? Tarvik::Utils::NO_NAME : name;
 }
 
 }  // namespace

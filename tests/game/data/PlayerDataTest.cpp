@@ -59,12 +59,12 @@ TEST_F(PlayerDataTest, StoredNames) {
     std::vector<std::string> names;
     for (const auto& [name, value] : stored.items()) names.push_back(name);
 
-    EXPECT_EQ(names.size(), 123u);
+    EXPECT_EQ(names.size(), 125u);
     EXPECT_EQ(std::vector(names.begin(), names.begin() + 3),
               (std::vector<std::string>{"l_mergedBuildings", "i_coins", "countryBuildingData"}));
     EXPECT_EQ(std::vector(names.end() - 5, names.end()),
-              (std::vector<std::string>{"l_sales", "I_hScore", "d_rec_bundle1_else_real", "d_rec_bundle2_bundle3_real",
-                                        "b_quality"}));
+              (std::vector<std::string>{"l_unpaidGoods", "I_hScore", "d_rec_bundle1_else_real",
+                                        "d_rec_bundle2_bundle3_real", "b_quality"}));
     for (const char* key : {"iuc", "fgt", "brfi2u", "new", "bb1", "bdg", "drb2b3", "bjbiap"}) {
         EXPECT_TRUE(stored.contains(key)) << key;
     }

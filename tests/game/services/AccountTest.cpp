@@ -200,15 +200,23 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     std::string characters;
     for (int i = 1; i <= 5000; ++i) characters += fmt::format(R"({}"c{}":{{"lv":2}})", i > 1 ? "," : "", i);
     const std::string name(70'000, 'x');
-    for (const std::string& user : {fmt::format(R"({{"n":"{}"}})", name), fmt::format(R"({{"hc":"{}"}})", name),
-                                    fmt::format(R"({{"chars":{{{}}}}})", characters)}) {
-        d_answers["login"] = fmt::format(R"({{"result":{{"User":{}}}}})", user);
-        EXPECT_EQ(Login(), "2");
+    d_answers["getToken"] = fmt::format(R"({{"result":{{"uuid":"{}","token":"t1"}}}})", name);
+    const std::pair<std::string, const char*> CASES[]{
+        {fmt::format(R"("hc":"{}")", name), "2"},
+        {fmt::format(R"("chars":{{{}}})", characters), "2"},
+        {fmt::format(R"("n":"{}")", name), "success"},  // anybody may have typed that: the account is sound
+        {R"("n":" ")", "success"},
+    };
+    for (const auto& [user, told] : CASES) {
+        d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
+        EXPECT_EQ(Login(), told);
         EXPECT_EQ(data.s_name, "Anna");
         EXPECT_EQ(data.s_hash, "");
         EXPECT_EQ(data.l_charData.size(), 1u);
+        EXPECT_EQ(Preferences::Text("uid"), "");
     }
 
+    Preferences::SetText("uid", name);
     data.s_name = name;
     for (int i = 2000; i > 1; --i) data.UnlockChar("c" + std::to_string(i));
     data.GetCharData("c2")->i_lvl = 3;
@@ -216,6 +224,9 @@ TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
     Begin();
     EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u) << "a record from before";
     EXPECT_EQ(PlayerData::Instance().GetCharData("c2")->i_lvl, 3);
+    m_server->Init();
+    EXPECT_EQ(Login(), "success");
+    EXPECT_FALSE(m_server->firebaseUser());
 }
 
 TEST_F(AccountTest, AServerWithoutANameLearnsThePlayers) {
@@ -226,8 +237,11 @@ TEST_F(AccountTest, AServerWithoutANameLearnsThePlayers) {
         Settle(100);
         return std::ranges::count(Arrived(), "setName token,bID,name,v") == 1;
     };
-    EXPECT_TRUE(isTold());
-    EXPECT_EQ(PlayerData::Instance().s_name, "Anna");
+    for (const char* user : {R"("c":5)", R"("n":" ")"}) {
+        d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
+        EXPECT_TRUE(isTold()) << user;
+        EXPECT_EQ(PlayerData::Instance().s_name, "Anna");
+    }
     d_answers["login"] = R"({"result":{"User":{"n":"Ben"}}})";
     EXPECT_FALSE(isTold());
     EXPECT_EQ(PlayerData::Instance().s_name, "Ben");
