@@ -212,6 +212,7 @@ private:
     static Battle LastBattle();
     static Promise Result(int place, const std::string& room, const std::string& character);
     void SettleEarlierRuns();
+    static std::string LastBookedAccount();
     static void BeginMatchAnew();
     static void TakeOldMarks();
 

@@ -77,7 +77,7 @@ void ClientServerController::LoginWithKesh() {
                       {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
                       {"dID", GetDUID()}};
         // The player's own server has lost its data: the record knows what he had.
-        if (b_isNewThere) fields.emplace_back("User", PlayerData_Remote::Describe(PlayerData::Instance()));
+        if (b_isNewThere) fields.emplace_back("User", LastBookedAccount());
         Post(errand, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
     };
     getToken(

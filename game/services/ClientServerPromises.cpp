@@ -3,6 +3,7 @@
 #include "game/data/PlayerData.h"
 #include "game/services/ClientServerController.h"
 #include "game/services/Errands.h"
+#include "game/services/GameServer.h"
 #include "game/shell/Callback.h"
 
 // What the player has won, or watched a video for, can't be forgotten:
@@ -13,6 +14,9 @@
 //   anything else   it stays, and all behind it; the next login sends them again, in the next run too
 //
 // An answer may be lost after the server has booked: it knows a request that it has had before, and gives once.
+//
+// The record shows a result before it is booked. The player's own server may lose its data meanwhile: then it learns
+// the account as it was before that result, and books again what came since.
 
 using Tarvik::Utils::Callback;
 
@@ -20,6 +24,7 @@ namespace {
 
 constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
+constexpr const char* BEFORE = "User";  // stays here
 constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
 
 std::vector<Promise>& Promises() { return PlayerData::Instance().l_promises; }
@@ -28,7 +33,9 @@ bool IsSame(const Promise& one, const Promise& other) {
     return one.s_command == other.s_command && one.s_for == other.s_for;
 }
 
-// Asked for again it keeps its place, and the check value by which the server knows it.
+bool IsFirst(const Promise& promise) { return !Promises().empty() && IsSame(Promises().front(), promise); }
+
+// Asked for again it keeps its place, the check value by which the server knows it, and what was before.
 void Keep(Promise promise) {
     auto known = Promises().rbegin();
     const auto isNextMatch = [&](const Promise& one) { return one.s_command == START && one.s_for == promise.s_for; };
@@ -37,7 +44,7 @@ void Keep(Promise promise) {
         Promises().push_back(std::move(promise));
     } else {
         for (Promise::Field& field : promise.l_fields) {
-            if (field.s_name == "hc") field.s_value = known->Value("hc");
+            if (field.s_name == "hc" || field.s_name == BEFORE) field.s_value = known->Value(field.s_name);
         }
         *known = std::move(promise);
     }
@@ -69,7 +76,9 @@ void ClientServerController::SendPromises() {
     const Promise promise = Promises().front();
     const auto fields = [promise] {
         Fields all;
-        for (const Promise::Field& field : promise.l_fields) all.emplace_back(field.s_name, field.s_value);
+        for (const Promise::Field& field : promise.l_fields) {
+            if (field.s_name != BEFORE) all.emplace_back(field.s_name, field.s_value);
+        }
         return all;
     };
     const auto booked = [=, this] {
@@ -77,6 +86,10 @@ void ClientServerController::SendPromises() {
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PutOff(reason, why);
+        if (!IsFirst(promise)) {  // the server had lost its data, and has to hear of the match first
+            b_isBooking = false;
+            return SendPromises();
+        }
         for (const WaitingForBooking& one : TakeWaitingFor(promise)) Callback(one.m_failure, reason, why);
         if (promise.s_command == START) StopBattle();  // an older one must not be completed in its place
         EndPromise(promise);
@@ -131,8 +144,11 @@ void ClientServerController::StartBattle(const std::string& room, const std::str
 }
 
 Promise ClientServerController::Result(int place, const std::string& room, const std::string& character) {
-    const std::string& check = PlayerData::Instance().s_hash;
-    return {COMPLETE, room, {{"room", room}, {"char", character}, {"r", std::to_string(place)}, {"hc", check}}};
+    const PlayerData& player = PlayerData::Instance();
+    Promise result{
+        COMPLETE, room, {{"room", room}, {"char", character}, {"r", std::to_string(place)}, {"hc", player.s_hash}}};
+    if (GameServer::IsOwn()) result.l_fields.push_back({BEFORE, PlayerData_Remote::Describe(player)});
+    return result;
 }
 
 void ClientServerController::SavePlace(int place) {
@@ -182,6 +198,13 @@ void ClientServerController::StopBattle() {
 void ClientServerController::SettleEarlierRuns() {
     SendPromises();
     if (LastBattle().s_room != s_roomNow) CheckGiveUp();
+}
+
+std::string ClientServerController::LastBookedAccount() {
+    for (const Promise& promise : Promises()) {
+        if (std::string account = promise.Value(BEFORE); !account.empty()) return account;
+    }
+    return PlayerData_Remote::Describe(PlayerData::Instance());
 }
 
 // The player's own server has lost its data, and doesn't know the match that waits to be completed.

@@ -669,17 +669,17 @@ void ServerStopsBeforeTheEnd(Evening& evening) {
     evening.StopServer();
     LoseAll(evening, {&ann}, 1);
     evening.UntilView(ann, "Popup", 40);
+    evening.Wait(1);
     ann.Game().Ask(fmt::format("shot {}", (fs::temp_directory_path() / "whole-games-popup.png").string()));
     ann.Game().Ask("key Enter");
     evening.UntilView(ann, "MP_Main");
-    Expect(ann.Game().Ask("account")["coins"] == 0, "nothing is booked");
     ann.Kill();
 
     Player& again = evening.Sit("Ann");
     again.Game().Ask("key Escape");  // the presents of the day
     evening.Wait(1);
     evening.OpenMultiplayer(again);
-    evening.Until("1,100 coins are there", [&] { return again.Game().Ask("account")["coins"] == 1100; });
+    evening.Until("the server knows 1,100 coins", [&] { return again.Game().Ask("account login")["coins"] == 1100; });
     Expect(again.Game().Ask("account")["name"] == "Ann", "and so is her name");
 }
 

@@ -96,6 +96,24 @@ TEST_F(OwnServerTest, AnAccountOutlivesItsServersDataAndVisitsElsewhere) {
     EXPECT_EQ(Record(), record);
 }
 
+// The record shows what was won before the server has booked it.
+TEST_F(OwnServerTest, AResultCountsOnceThoughTheDataWasLostDuringTheMatch) {
+    ASSERT_EQ(Login(), "done");
+    ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");
+    ClientServerController::SavePlace(1);
+    PlayerData& player = PlayerData::Instance();
+    player.i_mpCoins = 1100;
+    player.d_firstWin = Clock::WallTime() + 8 * 60 * 60;
+    UseServer("lost");
+    EXPECT_EQ(Finish(1), "done");
+    EXPECT_EQ(player.i_mpCoins, 1100);
+    ASSERT_EQ(Do(&Server::DoubleReward), "done");
+    Begin();
+    ASSERT_EQ(Login(), "done");
+    EXPECT_EQ(PlayerData::Instance().i_mpCoins, 2200);
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, 3) << "it wasn't given up";
+}
+
 TEST_F(OwnServerTest, ABrokenDatabaseIsLaidAsideAndTheRecordBringsAllBack) {
     ASSERT_EQ(Login(), "done");
     ASSERT_EQ(Do(&Server::StartBattle, std::string("r1"), std::string("c1")), "done");

@@ -65,7 +65,7 @@ protected:
     }
     int CoinsAfterLogin() {
         const auto logIn = [this](auto yes, auto no) { m_account->Login(yes, no); };
-        EXPECT_TRUE(WaitUntil([&] { return IsBooked(logIn); }));  // a server looks for its database once a second
+        EXPECT_TRUE(WaitUntil([&] { return IsBooked(logIn); }));
         EXPECT_TRUE(WaitUntil([] {
             Http::TakeAnswers();
             return PlayerData::Instance().l_promises.empty();
@@ -101,6 +101,8 @@ public:  // for the table of cases
         if (GetParam() == "SQLite") return LimitFiles(RLIM_INFINITY);
         Postgres::Instance().Execute(s_database, "drop function fill cascade");
     }
+    // It looks for its database once a second.
+    bool IsWell() { return !Ask(m_server->Address(), "getToken", {{"dID", "somebody-0123456789"}}).contains("error"); }
     void LimitFiles(rlim_t bytes) const {
         const rlimit limit{bytes, RLIM_INFINITY};
         prlimit(m_server->Process(), RLIMIT_FSIZE, &limit, nullptr);
@@ -137,7 +139,10 @@ TEST_P(RewardsTest, EveryCoinIsThereOnce) {
             ASSERT_TRUE(Start("r"));
             if (isWinHit) (this->*trouble.begin)("completeBattle");
             EXPECT_EQ(Win(), !isWinHit);
-            if (isWinHit && !isDoublingHit) (this->*trouble.end)();
+            if (isWinHit && !isDoublingHit) {
+                (this->*trouble.end)();
+                EXPECT_TRUE(WaitUntil([this] { return IsWell(); }));
+            }
             if (!isWinHit) (this->*trouble.begin)("doubleReward");
             EXPECT_EQ(Double(), !isDoublingHit);
             if (isDoublingHit) (this->*trouble.end)();
@@ -171,7 +176,7 @@ TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
     };
     PlayerData& player = PlayerData::Instance();
     player.i_coins = 900;
-    const UnpaidGoods::Goods one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c3", .i_gems = 300};
+    const UnpaidGoods::Goods one{.s_cID = "c2", .i_gems = 500}, other{.s_cID = "c7", .i_gems = 300};
     for (const UnpaidGoods::Goods& goods : {one, other}) {
         UnpaidGoods::Note(goods);
         LoseAnswerFor("buyChar", goods.s_cID.c_str());
@@ -180,12 +185,12 @@ TEST_P(RewardsTest, WhatWasBoughtIsThereThoughItsAnswerWasLost) {
         StartServer();
     }
     UnpaidGoods::Note(other);  // pressed again
-    EXPECT_TRUE(buy("c3"));
+    EXPECT_TRUE(buy("c7"));
     EXPECT_EQ(player.i_coins, 400) << "the first is paid by the login, the second by whoever pressed";
     UnpaidGoods::Forget(other);
     CoinsAfterLogin();
     EXPECT_EQ(player.i_coins, 400);
-    EXPECT_FALSE(player.IsCharLocked("c2") || player.IsCharLocked("c3"));
+    EXPECT_FALSE(player.IsCharLocked("c2") || player.IsCharLocked("c7"));
 }
 
 INSTANTIATE_BOTH_DATABASES(RewardsTest);
