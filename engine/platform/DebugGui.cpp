@@ -182,4 +182,8 @@ float Scale() { return std::max(float(std::min(Screen::Width(), Screen::Height()
 
 }  // namespace DebugGui
 
+#else
+
+bool DebugGui::IsOpen() { return false; }
+
 #endif

@@ -15,7 +15,7 @@ void Button::Bind(Binder& binder) {
 void Button::OnFieldsChanged() { onClick.TakeAuthored(*this); }
 
 void Button::Click() {
-    if (!IsActiveAndEnabled()) return;
+    if (!IsActiveAndEnabled() || !IsPressable()) return;
     const Ref<Button> before = std::exchange(current, Ref<Button>(this));
     onClick.Run();
     current = before;

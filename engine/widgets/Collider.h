@@ -17,6 +17,8 @@ public:
     // How far in front it is drawn, see Drawable.
     bool IsInFrontOf(const Collider& other) const;
 
+    bool IsPressable() const { return b_isPressable; }
+
     static const std::vector<Collider*>& All();  // those that are on
 
     void OnEnable() override;
@@ -26,4 +28,7 @@ public:
 private:
     struct Front;
     Front FindFront() const;
+
+    friend class TouchListener;  // all those of the object share this
+    bool b_isPressable = true;
 };

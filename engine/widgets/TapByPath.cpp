@@ -42,6 +42,7 @@ Vec2 Locate(const std::string& path) {
     const Collider* front = UiCamera::ColliderAt(pixel);
     if (!front) throw Driver::Error(path + " is cut off by its panel");
     if (front != &collider) throw Driver::Error(path + " is covered by " + front->Object().Path());
+    if (!collider.IsPressable()) throw Driver::Error(path + " is disabled");
     return pixel;
 }
 

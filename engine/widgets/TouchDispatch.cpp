@@ -45,7 +45,15 @@ ScrollView* ListAround(const SceneObject& object) {
 
 bool CanBeTouched(const SceneObject& object) {
     const Collider* collider = object.Get<Collider>();
-    return collider && collider->IsActiveAndEnabled();
+    return collider && collider->IsActiveAndEnabled() && collider->IsPressable();
+}
+
+bool IsOpenForTouches(const SceneObject& object) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        const auto* gate = above->Get<TouchGate>();
+        if (gate && !gate->IsOpenForTouches()) return false;
+    }
+    return true;
 }
 
 SceneObject* ObjectAt(Vec2 pixel) {
@@ -57,10 +65,10 @@ SceneObject* ObjectAt(Vec2 pixel) {
 
 void Begin(UiTouch& touch) {
     SceneObject* hit = ObjectAt(touch.v2_position);
-    touch.m_pressed = touch.m_over = Ref<SceneObject>(hit);
     if (m_focused && m_focused != hit) SetFocused(nullptr);
-    if (!hit) return;
-    if (!TakesDrag(*hit)) touch.m_scrolled = ListAround(*hit);
+    if (!hit || !IsOpenForTouches(*hit)) return;
+    if (CanBeTouched(*hit)) touch.m_pressed = touch.m_over = Ref<SceneObject>(hit);
+    if (!touch.m_pressed || !TakesDrag(*hit)) touch.m_scrolled = ListAround(*hit);
     if (ScrollView* list = touch.m_scrolled.Get()) list->Press(true);
     Tell(touch.m_pressed, "OnPress", [](TouchListener& listener) { listener.OnPress(true); });
 }

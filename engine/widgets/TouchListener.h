@@ -25,6 +25,12 @@ class TouchListener {
 public:
     virtual ~TouchListener() = default;
 
+    // "Disabled" in one call, whichever of the object's listeners gets it: it looks so, takes no touch and answers
+    // to nobody. It still covers what lies behind, and a list can be dragged by it.
+    void SetPressable(bool pressable);
+    bool IsPressable() const;
+    virtual void OnPressable(bool /*pressable*/) {}  // the look
+
     virtual void OnPress(bool /*down*/) {}  // the release arrives wherever the finger is
     virtual void OnClick() {}               // after the release, over the same object
     virtual void OnDrag(Vec2 /*pixels*/) {}
@@ -36,4 +42,12 @@ public:
 
     // Keeps the drag from the list around it: sliders.
     virtual bool TakesDrag() const { return false; }
+};
+
+// For components above what is touched, like a screen: while it is closed, a finger that comes down on anything
+// below is not heard, whatever it does later.
+class TouchGate {
+public:
+    virtual ~TouchGate() = default;
+    virtual bool IsOpenForTouches() const = 0;
 };

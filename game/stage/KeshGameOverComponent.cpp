@@ -5,15 +5,14 @@
 #include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/FlurryController.h"
 #include "game/services/VantorController.h"
+#include "game/ui/framework/GenericMenuViewControllerEnum.h"
 #include "game/ui/framework/NeedsVideos.h"
-#include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/screens/HeartComponent.h"
 
 REGISTER_COMPONENT(KeshGameOverComponent);
@@ -21,12 +20,6 @@ REGISTER_COMPONENT(KeshGameOverComponent);
 namespace {
 
 int Hearts() { return PlayerDataController::Instance->GetCurtHeartsCount(); }
-
-void SetUsable(const Ref<GenericMenuViewBtn>& button, bool on) {
-    button->Object().Get<Collider>()->SetEnabled(on);
-    using State = ButtonColorsBase::State;
-    button->Object().Get<ButtonColorsBase>()->SetState(on ? State::Normal : State::Disabled, true);
-}
 
 void ReportHeartsForVideo() {
     VantorController::CurtRewardAdsScene = "9";
@@ -69,12 +62,6 @@ void KeshGameOverComponent::OnCreate() {
     Instance = this;
     DialogComponent::OnCreate();
     for (HeartComponent* heart : go_Hearts->GetAllInChildren<HeartComponent>(true)) heartsArray.emplace_back(heart);
-    a_on = [this] { ShowButtons(); };  // buttons forget their look while they are off
-}
-
-void KeshGameOverComponent::addListeners() {
-    DialogComponent::addListeners();
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshGameOverComponent::ShowButtons);
 }
 
 void KeshGameOverComponent::OnFrame() {
@@ -84,13 +71,6 @@ void KeshGameOverComponent::OnFrame() {
 
 void KeshGameOverComponent::ShowOnly(const Ref<SceneObject>& dialog) {
     for (const auto& each : {go_gameover, go_exitdialog, go_lackheartdialog}) each->SetActive(each == dialog);
-}
-
-void KeshGameOverComponent::ShowButtons() {
-    const bool hasVideo = AdsController::CanShowIncentivizedAd();
-    SetUsable(btn_replay, Hearts() > 0);
-    SetUsable(btn_ad, hasVideo);
-    SetUsable(btn_toAd, hasVideo);
 }
 
 // --- a stage was lost
@@ -187,7 +167,7 @@ std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
     } else {
         variant = DrawOffer();
     }
-    ShowButtons();
+    btn_replay->SetPressable(Hearts() > 0);
     if (withAnim)
         anim->Play(variant == "1" ? "GameOver_Normal" : variant == "2" ? "GameOver_Buy" : "GameOver_Ad", true, true);
     VantorController::SetGameOverShowTimes();
@@ -271,7 +251,6 @@ void KeshGameOverComponent::PopLackHeartDialog(Action ad, Action buy, Action clo
     });
     Ask(leave("3"), leave("4"));
     m_keys.Refill({btn_toAd, btn_tobuy, btn_close}, KeyboardMatrix::Horizontal());
-    ShowButtons();
     anim->Play("LackHeartDialog", true, true);
     VantorController::ReportLackHeartShow("1");
     AnalyticsController::LogEvent(AdsController::CanShowIncentivizedAd()     ? "stage_heart_dialog_show"

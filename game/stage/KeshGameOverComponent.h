@@ -27,7 +27,6 @@ public:
     // The hearts and the offer once more; at once, or after so many seconds.
     void RefreshReplayBtn(float delay, bool withAnim);
 
-    void addListeners() override;
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
@@ -39,7 +38,6 @@ private:
     void CountExtraHearts(int extra, bool withAnim);
     std::string CalcGameOverPanel(bool withAnim);
     std::string DrawOffer();
-    void ShowButtons();
     void RefreshIfHeartsCame();
     void ReportLeaving(const char* click) const;
 

@@ -152,7 +152,7 @@ protected:
     }
     static bool CanBeTouched(const GenericMenuViewBtn& button) {
         const auto* area = button.Object().Get<Collider>();
-        if (!area || !area->IsActiveAndEnabled()) return false;
+        if (!area || !area->IsActiveAndEnabled() || !area->IsPressable()) return false;
         const Vec3 middle = button.Object().PointToWorld(area->Area().Centre());
         return UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == area;
     }

@@ -2,7 +2,6 @@
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/sound/AudioSet.h"
@@ -33,7 +32,7 @@ void CrossPromotionViewBtn::OnClick() {
 void CrossPromotionViewBtn::clicked() { crossPromotionViewController->clickedViewBtn(crossPromotionViewBtnType); }
 
 void CrossPromotionViewBtn::enableBtn(bool b) {
-    if (auto* collider = Object().Get<Collider>()) collider->SetEnabled(b);
+    SetPressable(b);
     for (const Ref<SpriteWidget>& sprite : {uis_bg, uis_icon}) {
         if (sprite) sprite->SetColour(b ? enableColor : disableColor);
     }

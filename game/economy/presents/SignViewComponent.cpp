@@ -4,7 +4,6 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Grid.h"
 #include "game/ads/model/AdsController.h"
 #include "game/core/GameController.h"
@@ -13,7 +12,7 @@
 #include "game/services/VantorController.h"
 #include "game/shell/TimeController.h"
 #include "game/sound/AudioSet.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/screens/TopBarBaseController.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
@@ -39,14 +38,6 @@ const char* TextOf(Kind kind) {
     }
     return "";
 }
-
-void Enable(const GenericMenuViewBtn& button, bool on) {
-    using State = ButtonColorsBase::State;
-    button.Object().Get<Collider>()->SetEnabled(on);
-    button.Object().Get<ButtonColorsBase>()->SetState(on ? State::Normal : State::Disabled, true);
-}
-
-bool CanPress(const GenericMenuViewBtn& button) { return button.Object().Get<Collider>()->IsEnabled(); }
 
 bool IsMasked() { return GameController::Instance && GameController::Instance->MaskAllUIEvent(); }
 
@@ -79,7 +70,6 @@ void SignViewComponent::Bind(Binder& binder) {
 void SignViewComponent::addListeners() {
     GenericMenuViewComponent::addListeners();
     SignInController::OnShowSignView.Add(this, &SignViewComponent::OpenByItself);
-    AdMediationController::OnIncentivizedAdLoaded.Add(this, &SignViewComponent::UpdateADBtn);
     TimeController::OnRefreshed.Add(this, &SignViewComponent::RefreshUI);
 }
 
@@ -129,7 +119,7 @@ void SignViewComponent::InitCallbacks() {
 // The present first, then the way out.
 void SignViewComponent::OnEnter() {
     if (m_keys.i_selected != -1) return m_keys.Press();
-    (CanPress(*getRewardBtn) ? getRewardBtn : closeBtn)->a_callback();
+    (getRewardBtn->IsPressable() ? getRewardBtn : closeBtn)->a_callback();
 }
 
 void SignViewComponent::Btn_Close() {
@@ -139,8 +129,8 @@ void SignViewComponent::Btn_Close() {
 }
 
 void SignViewComponent::ReportCheckInShow() const {
-    const char* video = !adGetRewardtn->Object().IsActiveSelf() ? "3" : CanPress(*adGetRewardtn) ? "1" : "2";
-    VantorController::ReportCheckInShow(Entrance, ThisDay(), CanPress(*getRewardBtn) ? "1" : "2", video);
+    const char* video = !adGetRewardtn->Object().IsActiveSelf() ? "3" : adGetRewardtn->IsPressable() ? "1" : "2";
+    VantorController::ReportCheckInShow(Entrance, ThisDay(), getRewardBtn->IsPressable() ? "1" : "2", video);
 }
 
 // --- what it shows
@@ -179,14 +169,12 @@ void SignViewComponent::ShowButtons() {
     adGetRewardtn->Object().SetActive(canClickADSignBtn);
     lbl_ad->SetText(Texts::Get(canClickSignBtn ? "daily_take_twice" : "daily_once_more"));
     signBtnLabel->SetText(Texts::Get(isPlainOpen ? "4.0.3_lingqu" : "4.0.3_yijingqu"));
-    Enable(*getRewardBtn, isPlainOpen && Days().IsAvailable());
+    getRewardBtn->SetPressable(isPlainOpen && Days().IsAvailable());
     btnGrid->Reposition();
     UpdateADBtn();
 }
 
-void SignViewComponent::UpdateADBtn() {
-    Enable(*adGetRewardtn, AdsController::CanShowIncentivizedAd() && Days().IsAvailable());
-}
+void SignViewComponent::UpdateADBtn() { adGetRewardtn->Object().Get<NeedsVideos>()->SetAllowed(Days().IsAvailable()); }
 
 // --- claims
 

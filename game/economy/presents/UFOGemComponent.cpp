@@ -2,10 +2,8 @@
 
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
-#include "engine/widgets/Collider.h"
 #include "game/ads/model/AdsController.h"
 #include "game/ui/framework/TweenUtils.h"
-#include "game/ui/framework/UIButtonColors.h"
 
 REGISTER_COMPONENT(UFOGemComponent);
 
@@ -49,7 +47,7 @@ void UFOGemComponent::Fill(const std::string& title, int coins, bool isDouble, A
 
 void UFOGemComponent::EnableBtns(bool _b) {
     b_enabled = _b;
-    btn_noAD->Object().Get<Collider>()->SetEnabled(_b);
+    btn_noAD->SetPressable(_b);
     ShowVideoState();
 }
 
@@ -68,11 +66,4 @@ void UFOGemComponent::OnLateFrame() {
     if (isShowing() && go_double->IsActiveSelf()) ShowVideoState();
 }
 
-void UFOGemComponent::ShowVideoState() {
-    using State = ButtonColorsBase::State;
-    const bool isReady = b_enabled && AdsController::CanShowIncentivizedAd();
-    auto* touch = btn_AD->Object().Get<Collider>();
-    if (touch->IsEnabled() == isReady) return;
-    touch->SetEnabled(isReady);
-    btn_AD->Object().Get<ButtonColorsBase>()->SetState(isReady ? State::Normal : State::Disabled, true);
-}
+void UFOGemComponent::ShowVideoState() { btn_AD->SetPressable(b_enabled && AdsController::CanShowIncentivizedAd()); }

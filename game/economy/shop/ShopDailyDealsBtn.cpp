@@ -60,7 +60,7 @@ void ShopDailyDealsBtn::Init(const DailyDeals& deal) {
 
 void ShopDailyDealsBtn::BoughtItem(bool isBought) {
     constexpr Colour DIM{0.488f, 0.488f, 0.488f}, BRIGHT{1, 1, 1};
-    btn->Object().Get<Collider>()->SetEnabled(!isBought);
+    btn->SetPressable(!isBought);
     for (const auto& picture : {sprBg, sprItem}) picture->SetColour(isBought ? DIM : BRIGHT);
     goHideContent->SetActive(!isBought);
     goTick->SetActive(isBought);

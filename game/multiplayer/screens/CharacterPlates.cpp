@@ -95,6 +95,7 @@ void VideoPlate::Bind(Binder& binder) {
 
 void VideoPlate::OnFrame() {
     const bool isReady = AdsController::CanShowIncentivizedAd();
+    if (auto* button = Object().Get<TouchListener>()) button->SetPressable(isReady);
     if (SpriteWidget* sprite = Object().Get<SpriteWidget>())
         sprite->SetSpriteName(isReady ? s_plate : "button_small_off");
     if (lbl) lbl->SetColour(isReady ? Colour() : PALE);

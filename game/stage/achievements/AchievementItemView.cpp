@@ -98,8 +98,7 @@ void AchievementItemView::ShowButton(bool isComplete) {
     btn_reward->SetCallback([this, isPayable] {
         if (OnWatch && isPayable()) OnWatch(s_key);
     });
-    if (!canClaim) btn_reward->SetCallback(nullptr);
-    if (auto* area = btn_reward->Object().Get<Collider>()) area->SetEnabled(canClaim);
+    btn_reward->SetPressable(canClaim);
     sp_button->SetSpriteName(canClaim ? "Task_img_btn_blue" : "Task_img_btn_gray");
     const char* due = costsVideo ? "icon_ticket" : "Task_img_icon_star_light";
     const char* notYet = costsVideo ? "Task_icon_ticket_gray" : "Task_img_icon_star_bg";

@@ -36,7 +36,7 @@ void KeshStageMapComponent::Bind(Binder& binder) {
     FIELD(go_stage);
     FIELD(btn_back);
     FIELD(btn_earth);
-    FIELD(look_earth);
+    FIELD(go_earth_lock);
     FIELD(go_earth_notify);
     FIELD(go_earth_upgrateNotify);
     FIELD(tweener_earth_upgrade);
@@ -118,9 +118,8 @@ void KeshStageMapComponent::OnFinishShow() {
 }
 
 void KeshStageMapComponent::ShowWhetherEarthIsOpen() {
-    using State = ButtonColorsBase::State;
     const bool isOpen = UIController::Instance->CanShowEarth();
-    if (look_earth) look_earth->SetState(isOpen ? State::Normal : State::Disabled, true);
+    if (go_earth_lock) go_earth_lock->SetActive(!isOpen);
     if (isOpen) VantorController::ReportWorldEnterShow("3");
 }
 

@@ -7,7 +7,6 @@
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/framework/TweenPosition.h"
 #include "game/ui/framework/TweenTransform.h"
-#include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/framework/UIView.h"
 
 #include <functional>
@@ -94,7 +93,7 @@ private:
     Ref<TweenPosition> stageTweenPos;
     Ref<ScrollView> scroll;
     Ref<GenericMenuViewBtn> btn_back, btn_earth;
-    Ref<ButtonColorsBase> look_earth;
+    Ref<SceneObject> go_earth_lock;  // a press then tells when it opens
     Ref<SceneObject> go_earth_notify, go_earth_upgrateNotify;
     Ref<UITweener> tweener_earth_upgrade;
     Ref<KeshStageMapCongratulation> congratulation;

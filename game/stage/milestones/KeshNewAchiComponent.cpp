@@ -12,6 +12,7 @@
 #include "game/stage/milestones/KeshAchimentBtn.h"
 #include "game/stage/milestones/KeshNewAchiLastChance.h"
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
+#include "game/ui/framework/NeedsVideos.h"
 #include "game/ui/screens/GameComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
@@ -164,8 +165,12 @@ void KeshNewAchiComponent::ShowWhatCanBeDrawn(bool atOnce) {
         }
         if (auto* text = plate->Object().GetInChildren<Label>(true)) text->SetColour(can ? WHITE : OFF_TEXT);
     };
-    show(sp_drawFreeBg, b_canDrawFree, Milestones::AchiStageCount() == Milestones::LAMPS);
-    show(sp_adBg, b_canDrawForVideo, Milestones::CanGetRewardByAds() && AdsController::CanShowIncentivizedAd());
+    const bool hasLamps = Milestones::AchiStageCount() == Milestones::LAMPS,
+               hasChance = Milestones::CanGetRewardByAds();
+    btn_drawFree->SetPressable(hasLamps);
+    btn_drawAD->Object().Get<NeedsVideos>()->SetAllowed(hasChance);
+    show(sp_drawFreeBg, b_canDrawFree, hasLamps);
+    show(sp_adBg, b_canDrawForVideo, hasChance && AdsController::CanShowIncentivizedAd());
 }
 
 // --- buttons

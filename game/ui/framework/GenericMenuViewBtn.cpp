@@ -39,7 +39,7 @@ GenericMenuViewController* GenericMenuViewBtn::menuViewController_runtime() cons
 }
 
 void GenericMenuViewBtn::OnClick() {
-    if (!IsActiveAndEnabled()) return;
+    if (!IsActiveAndEnabled() || !IsPressable()) return;
     if (!s_sfx.empty()) {
         OnSFX(s_sfx);
         AudioSet::playSFX(s_sfx);
@@ -52,7 +52,7 @@ void GenericMenuViewBtn::OnClick() {
 
 void GenericMenuViewBtn::clicked() {
     GenericMenuViewController* controller = menuViewController_runtime();
-    if (!controller) return;
+    if (!controller || !IsPressable()) return;
     if (!belongMenuView.empty() && belongMenuView != controller->currentGameView()) return;
     const std::string& component = comp_belong->menuViewComponentType;
     const std::vector<std::string> onTop = controller->getExistingShowingComponentsOfCurrentView();

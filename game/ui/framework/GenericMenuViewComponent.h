@@ -8,6 +8,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/TouchListener.h"
 #include "game/ui/framework/GenericMenuViewController.h"
 #include "game/ui/framework/KeyboardMatrix.h"
 #include "game/ui/framework/UITweenerAnimation.h"
@@ -25,9 +26,12 @@
 // still hears, runs its frames and its routines. Overrides call the base hook. Times are real:
 // screens move while the game stands still.
 //
+// What comes up under a finger takes no touch until it stands: the second of two quick presses meant what was
+// there before.
+//
 // Keys reach the screen whose view is on top, each press one screen. Escape closes the view and Enter
 // presses what the arrow keys chose, unless OnBack and OnEnter say otherwise.
-class GenericMenuViewComponent : public Component {
+class GenericMenuViewComponent : public Component, public TouchGate {
 public:
     Event<std::string> OnBeginShowing, OnBeginShowingStartTweens, OnFinishedShowing;
     Event<std::string> OnBeginHiding, OnBeginHidingStartTweens, OnFinishedHiding;
@@ -72,6 +76,7 @@ public:
     virtual void OnBack();
     virtual void OnEnter() { m_keys.Press(); }
     virtual void TakeKeys(bool back, bool enter);  // those of this frame, from the controller of all screens
+    bool IsOpenForTouches() const override { return !m_b_isShowing || m_b_finishedShowing; }
 
     void OnCreate() override;
     void OnEnable() override;

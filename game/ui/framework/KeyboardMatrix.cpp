@@ -12,9 +12,26 @@ namespace {
 
 bool IsIn(int index, size_t size) { return index >= 0 && index < static_cast<int>(size); }
 
-bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
+using Test = bool (*)(const KeyboardMatrix::Buttons& buttons, int index);
+
+bool IsShown(const KeyboardMatrix::Buttons& buttons, int index) {
     const GenericMenuViewBtn* button = buttons[static_cast<size_t>(index)].Get();
     return button && button->Object().IsActiveInHierarchy();
+}
+
+bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
+    return IsShown(buttons, index) && buttons[static_cast<size_t>(index)]->IsPressable();
+}
+
+int Main(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries, Test counts) {
+    int best = -1, found = -1;
+    for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
+        const int index = static_cast<int>(i);
+        if (entries[i].i_priority <= best || !counts(buttons, index)) continue;
+        best = entries[i].i_priority;
+        found = index;
+    }
+    return found;
 }
 
 // The list may have become shorter since the selection was made.
@@ -37,16 +54,7 @@ int KeyboardMatrix::Validate(int current, const Buttons& buttons, const Entries&
     return IsIn(current, buttons.size()) && !IsActive(buttons, current) ? -1 : current;
 }
 
-int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) {
-    int best = -1, found = -1;
-    for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
-        const int index = static_cast<int>(i);
-        if (entries[i].i_priority <= best || !IsActive(buttons, index)) continue;
-        best = entries[i].i_priority;
-        found = index;
-    }
-    return found;
-}
+int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) { return Main(buttons, entries, IsActive); }
 
 int KeyboardMatrix::Up(int current, const Buttons& buttons, const Entries& entries) {
     return Move(current, buttons, entries, &KeyboardMatrix::i_up);
@@ -124,14 +132,14 @@ GenericMenuViewBtn* KeyboardMenu::Selected() const {
 
 void KeyboardMenu::Press() {
     const GenericMenuViewBtn* button = Selected();
-    const std::function<void()> action = button ? button->a_callback : nullptr;
+    const std::function<void()> action = button && button->IsPressable() ? button->a_callback : nullptr;
     if (action) action();
 }
 
 void KeyboardMenu::PressMain() {
     if (i_selected != -1) return Press();
-    const int main = KeyboardMatrix::Any(l_buttons, l_entries);
-    if (main == -1) return;
+    const int main = Main(l_buttons, l_entries, IsShown);
+    if (main == -1 || !IsActive(l_buttons, main)) return;  // Enter does nothing, rather than something else
     const std::function<void()> action = l_buttons[static_cast<size_t>(main)]->a_callback;
     if (action) action();
 }

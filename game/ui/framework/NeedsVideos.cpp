@@ -1,6 +1,7 @@
 #include "game/ui/framework/NeedsVideos.h"
 
 #include "engine/scene/SceneObject.h"
+#include "engine/widgets/TouchListener.h"
 #include "game/ads/adapters/AdUnits.h"
 #include "game/ads/model/AdsController.h"
 
@@ -9,7 +10,7 @@ REGISTER_COMPONENT(NeedsVideos);
 bool NeedsVideos::AreThere() { return !AdUnits::Rewarded().empty() || AdsController::CanShowIncentivizedAd(); }
 
 void NeedsVideos::OnEnable() {
-    if (AreThere()) return;
+    if (AreThere()) return ShowState();
     constexpr float NEAR = 1;
     const Vec3 place = Object().LocalPosition();
     for (SceneObject* other : Object().Parent()->Children()) {
@@ -18,4 +19,14 @@ void NeedsVideos::OnEnable() {
         if (other != &Object() && isMirrored) other->SetLocalPosition({0, its.y, its.z});
     }
     Object().SetActive(false);
+}
+
+void NeedsVideos::SetAllowed(bool allowed) {
+    b_isAllowed = allowed;
+    ShowState();
+}
+
+void NeedsVideos::ShowState() {
+    const bool isReady = b_isAllowed && AdsController::CanShowIncentivizedAd();
+    if (auto* button = Object().Get<TouchListener>()) button->SetPressable(isReady);
 }

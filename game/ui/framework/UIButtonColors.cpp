@@ -72,7 +72,7 @@ void ButtonColorsBase::OnEnable() {
 
 void ButtonColorsBase::OnDisable() {
     if (!mInitDone) return;
-    mState = State::Normal;
+    if (mState == State::Pressed) mState = State::Normal;
     UpdateColor(true);
 }
 
@@ -81,7 +81,7 @@ void ButtonColorsBase::OnPress(bool down) {
 }
 
 void ButtonColorsBase::HandlePress(bool down) {
-    SetState(down ? State::Pressed : State::Normal);
+    if (IsPressable()) SetState(down ? State::Pressed : State::Normal);  // its own action may have disabled it
     (down ? onPress : onRelease).Run();
 }
 
@@ -90,12 +90,12 @@ void ButtonColorsBase::OnDragOver() {
 }
 
 void ButtonColorsBase::OnDragOut() {
-    if (IsActiveAndEnabled()) SetState(State::Normal);
+    if (IsActiveAndEnabled() && IsPressable()) SetState(State::Normal);
 }
 
 void ButtonColorsBase::OnClick() {
     Ref<ButtonColorsBase>& running = Current();
-    if (running || !IsActiveAndEnabled()) return;
+    if (running || !IsActiveAndEnabled() || !IsPressable()) return;
     // Cleared in any case: a click that closes its own screen, or fails, must not deafen the
     // others.
     struct Clearing {
@@ -113,6 +113,11 @@ void ButtonColorsBase::SetState(State state, bool instant) {
     if (state == mState) return;
     mState = state;
     UpdateColor(instant);
+    SetPressable(state != State::Disabled);
+}
+
+void ButtonColorsBase::OnPressable(bool pressable) {
+    if (pressable == (mState == State::Disabled)) SetState(pressable ? State::Normal : State::Disabled, true);
 }
 
 float ButtonColorsBase::Duration() const {

@@ -12,8 +12,8 @@
 // What colours a pressable object by its state. Many widgets at once, each entry with its own
 // colours; without entries all widgets of the object and its children. Needs a Collider.
 //
-// Switching it off shows the normal colours at once, so a disabled look is set anew when a screen
-// opens.
+// State::Disabled is SetPressable(false), said either way. It holds until somebody ends it, also while its screen
+// is away.
 class ButtonColorsBase : public Component, public TouchListener {
 public:
     enum class State { Normal, Pressed, Disabled };
@@ -53,6 +53,7 @@ public:
     void OnDragOver() override;
     void OnDragOut() override;
     void OnClick() override;
+    void OnPressable(bool pressable) override;
     void Bind(Binder& binder) override;
 
 protected:

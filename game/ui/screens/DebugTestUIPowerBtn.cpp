@@ -39,7 +39,6 @@ void DebugTestUIPowerBtn::Bind(Binder& binder) {
 }
 
 void DebugTestUIPowerBtn::OnCreate() {
-    if (btn) col = btn->Object().Get<Collider>();
     if (go_cost) go_cost->SetActive(false);
     if (go_free) go_free->SetActive(true);
     Counter* count = Count();
@@ -49,7 +48,7 @@ void DebugTestUIPowerBtn::OnCreate() {
 }
 
 void DebugTestUIPowerBtn::Active(bool on) {
-    if (col) col->SetEnabled(on);
+    if (btn) btn->SetPressable(on);
 }
 
 void DebugTestUIPowerBtn::UpdateUI() {
@@ -75,7 +74,7 @@ void DebugTestUIPowerBtn::ResetUI() {
     banByLogic = false;
     const std::string& name = Object().Name();
     if (Ensure(spr, "{} spr is empty", name)) spr->SetSpriteName(EN_SPR_NAME);
-    if (Ensure(col, "{} col is empty", name)) col->SetEnabled(true);
+    if (Ensure(btn, "{} btn is empty", name)) btn->SetPressable(true);
     if (Ensure(go_lock, "{} go_lock is empty", name)) go_lock->SetActive(false);
     if (Ensure(go_free, "go_free is empty")) go_free->SetActive(true);
     if (Ensure(lbl_name, "find no lbl_name")) TweenAlpha::Begin(lbl_name->Object(), 0, 1);  // a lock's may still run
@@ -89,7 +88,7 @@ void DebugTestUIPowerBtn::BanToolItemLogic() {
 void DebugTestUIPowerBtn::BanToolItemAnim(float startDelay) {
     constexpr float AFTER_THE_TILES = 0.3f;
     if (!go_lock || !lbl_free || !lbl_name) return;
-    if (auto* own = Object().Get<Collider>()) own->SetEnabled(false);
+    Active(false);
     lbl_name->SetAlpha(1);
     Sequence()
         .AppendInterval(static_cast<double>(startDelay + AFTER_THE_TILES))

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ui/framework/Counter.h"
@@ -15,7 +14,6 @@ public:
     static constexpr const char* DIS_SPR_NAME = "btn_gen_1_disable";
 
     Ref<GenericMenuViewBtn> btn;
-    Ref<Collider> col;                  // of the button
     Ref<SpriteWidget> spr;              // its ground
     Ref<SceneObject> go_cost, go_free;  // holders of price and count; prices aren't shown
     Ref<SceneObject> go_more;           // in place of a count of 0: there is more to get
@@ -24,7 +22,7 @@ public:
     bool banByLogic = false;
 
     SceneObject* go_lblfree() const { return lbl_free ? &lbl_free->Object() : nullptr; }  // a granted tool flies there
-    bool CanPress() const { return col && col->IsActiveAndEnabled(); }
+    bool CanPress() const { return btn && btn->IsActiveAndEnabled() && btn->IsPressable(); }
 
     void Active(bool on);
     void UpdateUI();  // the count at once; it follows by itself

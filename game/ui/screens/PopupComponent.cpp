@@ -2,7 +2,6 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ads/model/AdsController.h"
@@ -24,7 +23,6 @@ void PopupComponent::Bind(Binder& binder) {
     FIELD(go_yes);
     FIELD(go_ad);
     FIELD(spr_ad);
-    FIELD(col_ad);
 }
 
 void PopupComponent::OnCreate() {
@@ -105,5 +103,5 @@ void PopupComponent::OnLateFrame() {
 void PopupComponent::ShowVideoState() {
     const bool isReady = AdsController::CanShowIncentivizedAd() && !AdsController::IsLoadingIncentivizedAd();
     spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
-    col_ad->SetEnabled(isReady);
+    btn_ad->SetPressable(isReady);
 }

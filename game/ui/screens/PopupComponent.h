@@ -5,7 +5,6 @@
 
 #include <string>
 
-class Collider;
 class Label;
 class SpriteWidget;
 enum class TextAlign;
@@ -21,7 +20,6 @@ public:
     Ref<SceneObject> go_double, go_single;  // the rows: no beside yes or video; ok alone
     Ref<SceneObject> go_yes, go_ad;
     Ref<SpriteWidget> spr_ad;
-    Ref<Collider> col_ad;
 
     // _wait: presses count only after half a second, so that nobody answers by accident.
     void Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes, Action _a_no,

@@ -3,7 +3,6 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/ads/model/AdsController.h"
@@ -31,7 +30,6 @@ void PopupGemComponent::Bind(Binder& binder) {
     FIELD(go_Yes);
     FIELD(go_AD);
     FIELD(spr_ad);
-    FIELD(col_ad);
     FIELD(f_invalidateTimer);
 }
 
@@ -127,5 +125,5 @@ void PopupGemComponent::ShowVideoState() {
         spr_ad->SetSpriteName(isReady ? "btn_gen_2_enable" : "btn_gen_2_disable");
     else
         spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
-    col_ad->SetEnabled(isReady);
+    btn_AD->SetPressable(isReady);
 }

@@ -6,7 +6,6 @@
 
 #include <string>
 
-class Collider;
 class Label;
 class SpriteWidget;
 
@@ -20,7 +19,6 @@ public:
     Ref<GenericMenuViewBtn> btn_yes, btn_AD, btn_no, btn_ok;
     Ref<SceneObject> go_double, go_single, go_Yes, go_AD;
     Ref<SpriteWidget> spr_ad;
-    Ref<Collider> col_ad;
     Delivery m_goods;             // what it hands out; gone with it
     float f_invalidateTimer = 0;  // seconds in which the video button doesn't answer again; set by the caller
 

@@ -56,6 +56,9 @@ void TopBarBaseController::OnFirstFrame() {
 }
 
 void TopBarBaseController::OnFrame() {
+    for (const auto& button : {btn_addDiamond, btn_addHeart}) {
+        if (button) button->SetPressable(canGoToShop());
+    }
     const PlayerDataController* player = PlayerDataController::Instance;
     if (player && lbl_HeartTime)
         lbl_HeartTime->SetText(player->isHeartFull() ? "--:--" : player->GetNextHeartIntervalFormat());
@@ -118,10 +121,6 @@ void TopBarBaseController::ConfigFromView() {
 
     const bool isHidden = session->m_mode == GameMode::Survival && view != UIView::IAP;
     Show(parent_Topbar, !isHidden);
-    using State = ButtonColorsBase::State;
-    for (const auto& button : {btn_addDiamond, btn_addHeart}) {
-        if (button) button->SetState(canGoToShop() ? State::Normal : State::Disabled);
-    }
 }
 
 // --- the way to the shop

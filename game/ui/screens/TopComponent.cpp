@@ -16,7 +16,6 @@
 #include "game/ui/framework/MyAnimationCurvePreset.h"
 #include "game/ui/framework/SimpleTweeners.h"
 #include "game/ui/framework/TweenGrid.h"
-#include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/screens/root/Flights.h"
 #include "game/ui/screens/root/UIController.h"
 #include "game/world/globe/GeoCamController.h"
@@ -61,6 +60,7 @@ void TopComponent::Bind(Binder& binder) {
     FIELD(go_signIn);
     FIELD(btn_signIn);
     FIELD(go_earth);
+    FIELD(go_earth_lock);
     FIELD(btn_earth);
     FIELD(go_globalShop);
     FIELD(btn_globalShop);
@@ -129,10 +129,7 @@ void TopComponent::OnBeginShow() {
 
 // The last stage may have opened it.
 void TopComponent::ShowWhetherEarthIsOpen() {
-    if (!btn_earth || !UIController::Instance) return;
-    using State = ButtonColorsBase::State;
-    const State state = UIController::Instance->CanShowEarth() ? State::Normal : State::Disabled;
-    for (ButtonColorsBase* colours : btn_earth->Object().GetAll<ButtonColorsBase>()) colours->SetState(state, true);
+    if (UIController::Instance) Show(go_earth_lock, !UIController::Instance->CanShowEarth());
 }
 
 void TopComponent::OnBeginShowStartTweens() {

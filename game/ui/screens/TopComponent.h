@@ -102,6 +102,7 @@ private:
 
     Ref<SceneObject> go_gallery, go_settings, go_home, go_daily, go_ach, go_theme, go_themeSale;
     Ref<SceneObject> go_signIn, go_ads, go_earth, go_globalShop;
+    Ref<SceneObject> go_earth_lock;  // a press then tells when it opens
     Ref<GenericMenuViewBtn> btn_gallery, btn_settings, btn_daily, btn_ach, btn_theme, btn_themeSale;
     Ref<GenericMenuViewBtn> btn_signIn, btn_ads, btn_earth, btn_globalShop;
     Ref<SpriteWidget> spr_home, spr_theme, spr_themeSale;

@@ -71,13 +71,16 @@ void ReorderBuildingComponent::RefleshUI() {
     hasReorderNumbers_label->Object().SetActive(ownReorder);
     hasReorderNumbers_label->SetText(Texts::Get("4.0.4_owned") + ": " + Format::Number(hasReorderNumbers));
     iap_use_Label->SetText(ownReorder ? "1" : Texts::Get("4.0.4_buy"));
-    Paint(iap_use_Btn, ownReorder || HasNetwork() ? ColorUtils::ReorderIAPBtnColor() : ColorUtils::GrayColor());
+    const bool canUse = ownReorder || HasNetwork();
+    Paint(iap_use_Btn, canUse ? ColorUtils::ReorderIAPBtnColor() : ColorUtils::GrayColor());
+    iap_use_Btn->SetPressable(canUse);
     UpdateADBtn();
 }
 
 void ReorderBuildingComponent::UpdateADBtn() {
     const bool isOpen = hasFreeTimes || AdsController::CanShowIncentivizedAd();
     Paint(ad_free_Btn, isOpen ? ColorUtils::ReorderADBtnColor() : ColorUtils::GrayColor());
+    ad_free_Btn->SetPressable(isOpen);
 }
 
 void ReorderBuildingComponent::OnFrame() {

@@ -196,6 +196,7 @@ void WorldMapPanel::RefreshCollectColor() {
     bool isCollectable = false;
     for (BuildingInfo& building : BuildingsOf(m_countryID)) isCollectable |= building.CanCollect();
     spt_Collect->SetColour(isCollectable ? COLLECTABLE : ColorUtils::GrayColor());
+    collectBtn->SetPressable(isCollectable);
 }
 
 // The badge stands still when merges are enough for a star, and moves when something can be paid.

@@ -1,6 +1,5 @@
 #include "engine/base/Clock.h"
 #include "engine/data/DateTime.h"
-#include "engine/widgets/Collider.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/data/DraveloData.h"
 #include "game/economy/model/DailyRewardController.h"
@@ -62,7 +61,7 @@ protected:
         return framed == days.end() ? 0 : static_cast<int>(framed - days.begin()) + 1;
     }
     static bool CanPress(const GenericMenuViewBtn& button) {
-        return button.Object().IsActiveInHierarchy() && button.Object().Get<Collider>()->IsEnabled();
+        return button.IsActiveAndEnabled() && button.IsPressable();
     }
 };
 

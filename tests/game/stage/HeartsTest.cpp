@@ -1,5 +1,4 @@
 #include "engine/base/Log.h"
-#include "engine/widgets/Collider.h"
 #include "engine/widgets/Label.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/core/KeshLevelAimsController.h"
@@ -71,7 +70,7 @@ TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
         EXPECT_EQ(Player().i_heartCount, each.after);
         Settle();
         EXPECT_EQ(Shows("Root/Lost/Offer/Buy") || Shows("Root/Lost/Offer/Video"), each.hasOffer) << each.before;
-        EXPECT_EQ(Lost("Root/Lost/Again")->Get<Collider>()->IsEnabled(), each.canTryAgain) << each.before;
+        EXPECT_EQ(Button(Lost("Root/Lost/Again"))->IsPressable(), each.canTryAgain) << each.before;
         Enter();
         Frames(60 * 4);
         EXPECT_EQ(View(), each.canTryAgain ? "Game" : "Kesh_Game_Over");
@@ -94,14 +93,14 @@ TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
     Lose();
     Settle();
     EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "even while there is none";
-    EXPECT_FALSE(Lost("Root/Lost/Offer/Video")->Get<Collider>()->IsEnabled());
+    EXPECT_FALSE(Button(Lost("Root/Lost/Offer/Video"))->IsPressable());
     AdMediationController::Instance->b_hasVideo = true;
     AdMediationController::OnIncentivizedAdLoaded();
     Click(Button(Lost("Root/Lost/Offer/Video")));
     EXPECT_EQ(View(), "Popup_Gem");
     EXPECT_EQ(Player().i_heartCount, 1);
     Click(PopupGemComponent::Instance->btn_ok);
-    EXPECT_TRUE(Lost("Root/Lost/Again")->Get<Collider>()->IsEnabled());
+    EXPECT_TRUE(Button(Lost("Root/Lost/Again"))->IsPressable());
 }
 
 TEST_F(Hearts, WhoeverStaysKeepsHisAndHisTime) {

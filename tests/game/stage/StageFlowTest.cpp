@@ -117,7 +117,7 @@ TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
     Frames(60 * 2);
     const SceneObject& tools = *GameComponent::Instance->Object().Find("Root/Foot/Tools/Power");
     for (const char* tool : {"Rewind", "Remove", "Renew", "Upgrade"}) {
-        EXPECT_EQ(tools.Find(tool)->Get<Collider>()->IsEnabled(), std::string_view(tool) != "Remove") << tool;
+        EXPECT_EQ(tools.Find(tool)->Get<Collider>()->IsPressable(), std::string_view(tool) != "Remove") << tool;
         EXPECT_EQ(tools.Find(tool)->Find("Lock")->IsActiveInHierarchy(), std::string_view(tool) == "Remove") << tool;
     }
 }

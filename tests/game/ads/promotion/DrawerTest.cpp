@@ -111,7 +111,7 @@ TEST_F(OtherGamesDrawer, PagesHoldWhatIsLeft) {
     Go(Drawer::State::FullScreenCP);
     EXPECT_EQ(Shown("Feature"), (Names{"banner0", "banner1", "banner2", ""}));
 
-    const auto next = [&] { return m_root->Find("Fit/Root/Body/Games/Next")->Get<Collider>()->IsEnabled(); };
+    const auto next = [&] { return m_root->Find("Fit/Root/Body/Games/Next")->Get<Collider>()->IsPressable(); };
     It().clickedCategory(CrossPromotionCategoryType::Games);
     Frames(10);
     EXPECT_EQ(Shown("Games").size(), 6u);

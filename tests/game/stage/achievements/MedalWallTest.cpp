@@ -48,10 +48,10 @@ TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
     Medals().Add("a_s1", 250, false);
     SetVideo(false);
     Enter();
-    EXPECT_FALSE(ButtonOf("a_s1").a_callback);
+    EXPECT_FALSE(ButtonOf("a_s1").IsPressable());
     SetVideo(true);
-    ASSERT_TRUE(ButtonOf("a_s1").a_callback);
-    EXPECT_FALSE(ButtonOf("a_s2").a_callback);
+    ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
+    EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
 
     const int rewinds = PlayerData::Instance().rewind_count;
     ButtonOf("a_s1").a_callback();

@@ -62,6 +62,7 @@ TEST_F(PrizeHouseTest, OneVideoOneDraw) {
     Milestones::SetAchiADCount(3);
     AdMediationController::Instance->b_hasVideo = true;
     AdMediationController::Instance->b_isBrokenOff = true;
+    Frames(1);
     Button("Plate/Video")->clicked();
     Frames(5);
     EXPECT_EQ(Milestones::AchiADCount(), 3);
@@ -79,6 +80,7 @@ TEST_F(PrizeHouseTest, TheLastWindowBringsNewPrizes) {
     Prizes().gets.assign(8, true);
     Prizes().gets[5] = false;
     Milestones::SetAchiStageCount(5);
+    Frames(1);
     Button("Plate/Free")->clicked();
     Frames(2);
     EXPECT_EQ(CountWon(), 8u);

@@ -1,3 +1,4 @@
+#include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "game/ui/framework/UIButtonColors.h"
 #include "tests/engine/widgets/WidgetFixture.h"
@@ -52,6 +53,52 @@ TEST_F(UIButtonColorsTest, AClickMayDestroyItsOwnScreenAndOthersStillHear) {
     EXPECT_EQ(clicks, 0);
     Tap({0, 200});
     EXPECT_EQ(clicks, 1);
+}
+
+// Whichever part of it was told: look, touch and answer go together.
+TEST_F(UIButtonColorsTest, WhatIsDisabledNeitherLightsNorAnswers) {
+    auto& colours = MakeButton<UIButtonColors>({});
+    auto& button = colours.Object().Add<Button>();
+    const Widget& widget = *colours.Object().Get<Widget>();
+    int clicks = 0;
+    button.onClick.Add([&clicks] { ++clicks; });
+    colours.SetCallback([&clicks] { ++clicks; });
+    Frames(1);
+    for (const bool tellsTheLook : {false, true}) {
+        if (tellsTheLook)
+            colours.SetState(UIButtonColors::State::Disabled, true);
+        else
+            button.SetPressable(false);
+        const Colour grey = widget.BlendColour();
+        EXPECT_EQ(grey.a, 0.5f);
+        Tap({});
+        Frames(20);
+        button.Click();
+        colours.OnClick();
+        colours.Object().SetActive(false);  // its screen goes and comes back
+        colours.Object().SetActive(true);
+        Frames(2);
+        EXPECT_EQ(widget.BlendColour(), grey);
+        EXPECT_EQ(clicks, 0);
+        button.SetPressable(true);
+        EXPECT_EQ(widget.BlendColour().a, 0);
+        Tap({});
+        EXPECT_EQ(std::exchange(clicks, 0), 2);
+        Frames(20);
+    }
+}
+
+// As "Go" does, whose first press is under way.
+TEST_F(UIButtonColorsTest, AButtonMayDisableItselfWhilePressed) {
+    auto& colours = MakeButton<UIButtonColors>({});
+    int releases = 0;
+    colours.SetOnPress([&colours] { colours.SetPressable(false); });
+    colours.SetOnRelease([&releases] { ++releases; });
+    Frames(1);
+    Tap({});
+    Frames(20);
+    EXPECT_EQ(releases, 1);
+    EXPECT_EQ(colours.state(), UIButtonColors::State::Disabled);
 }
 
 TEST_F(UIButtonColorsTest, LabelsHaveAColourOfTheirOwn) {

@@ -1,6 +1,7 @@
 #include "engine/platform/Window.h"
 #include "engine/widgets/Collider.h"
 #include "game/ui/framework/LayoutAdapters.h"
+#include "game/ui/screens/SettingsComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"
 
 namespace {
@@ -28,6 +29,22 @@ TEST_P(Fingers, HitEveryButton) {
     }
     EXPECT_GT(buttons, 50);
     Window::SetSize(720, 1280);
+}
+
+class QuickFingers : public GameFixture {};
+
+// The second press was meant for what stood there before.
+TEST_F(QuickFingers, DoNotReachWhatIsStillComing) {
+    Screens().AddViewOnTop(UIView::Settings);
+    const auto& settings = dynamic_cast<SettingsComponent&>(*Screens().FindScreen(UIView::Settings));
+    while (!settings.go_root->IsActiveInHierarchy()) Frames(1);
+    Frames(2);
+    Tap(*settings.btn_close);
+    Settle();
+    EXPECT_EQ(View(), "Settings");
+    Tap(*settings.btn_close);
+    Settle();
+    EXPECT_EQ(View(), "Start");
 }
 
 }  // namespace

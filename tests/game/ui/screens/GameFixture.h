@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/input/Input.h"
+#include "engine/input/InputCommands.h"
 #include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "game/board/TileViewController.h"
@@ -70,6 +71,13 @@ protected:
         ASSERT_TRUE(button->Object().IsActiveInHierarchy());
         button->clicked();
         Settle();
+    }
+    // By a finger: whatever is covered, disabled or not there yet gets nothing.
+    static void Tap(const Component& button) {
+        const Vec2 middle = InputCommands::locate(button.Object().Path());
+        Input::Finger(0, TouchPhase::Began, middle);
+        Input::Finger(0, TouchPhase::Ended, middle);
+        Frames(2);
     }
 
     // A new player's present, and the way there.

@@ -5,6 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/TextField.h"
+#include "game/ads/model/AdMediationController.h"
 #include "game/ui/screens/Kesh_Popup_2.h"
 #include "game/ui/screens/PopupCommentComponent.h"
 #include "game/ui/screens/PopupComponent.h"
@@ -42,6 +43,7 @@ TEST_F(Popups, KeysAnswer) {
         std::vector<Key> l_arrows;
         const char *s_enter, *s_back;
     };
+    AdMediationController::Instance->b_hasVideo = true;
     const Case cases[] = {
         {yesNo, {}, "y", "n"},
         {yesNo, {Key::Up}, "y", "n"},
@@ -93,7 +95,7 @@ TEST_F(Popups, NobodyAnswersByAccident) {
 TEST_F(Popups, VideosWaitUntilThereIsOne) {
     PopupComponent& popup = *PopupComponent::Instance;
     popup.InitAD("?", "N", Note('v'), Note('n'));
-    EXPECT_FALSE(popup.col_ad->IsEnabled());
+    EXPECT_FALSE(popup.btn_ad->IsPressable());
     EXPECT_EQ(popup.spr_ad->SpriteName(), "btn_gen_3_disable");
 }
 
