@@ -71,6 +71,7 @@ void MPComponent_Char::Bind(Binder& binder) {
     FIELD(ps_refill_big);
     FIELD(ps_refill);
     FIELD(twn_tut);
+    FIELD(btn_tut);
     FIELD(p_tut);
     FIELD(go_tut);
     binder.Method("Init", this, &MPComponent_Char::Init);
@@ -78,7 +79,6 @@ void MPComponent_Char::Bind(Binder& binder) {
     binder.Method("CharUnlocked", this, &MPComponent_Char::CharUnlocked);
     binder.Method("FinishShow", this, &MPComponent_Char::FinishShow);
     binder.Method("CharRefilledEnergyByAd_Test", this, &MPComponent_Char::CharRefilledEnergyByAd_Test);
-    binder.Method("ClickedTutorial", this, &MPComponent_Char::ClickedTutorial);
 }
 
 void MPComponent_Char::OnCreate() {

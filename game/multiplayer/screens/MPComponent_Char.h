@@ -37,6 +37,7 @@ public:
     Ref<Grid> grid_char_btn_US, grid_char_btn_RU, grid_char_btn_UK;
     Ref<Label> lbl_char_btn_RU_soon, lbl_char_btn_UK_soon;
     Ref<GenericMenuViewBtn> btn_next, btn_back;
+    Ref<GenericMenuViewBtn> btn_tut;  // the darkness around a lesson
     Ref<ParticleSystem> ps_lvl, ps_unlock;
     CharacterPlates::Bursts ps_refill_big, ps_refill;  // of the full hearts, and of the others
 

@@ -1,4 +1,5 @@
-// The first visit: all but the skills grows dark. "Touch to read it", then "Or watch it".
+// The first visit: all but the skills grows dark. "Touch to read it", then "Or watch it". A touch on the darkness goes
+// on; what is lit does what it always does, and that ends the lesson.
 
 #include "engine/data/Preferences.h"
 #include "engine/motion/Timeline.h"
@@ -15,6 +16,7 @@ bool MPComponent_Char::IsFirstVisit() const { return !Preferences::Has(DONE); }
 void MPComponent_Char::PrepareLesson() {
     i_tut = 0;
     twn_tut->Object().SetActive(false);
+    CharacterPlates::Bind(btn_tut, "mp_confirm_btn", [this] { ClickedTutorial(); });
     LiftSkills(IsFirstVisit());
 }
 
@@ -59,10 +61,9 @@ void MPComponent_Char::FinishLesson(std::function<void()> after) {
 }
 
 void MPComponent_Char::Tutorial_ShowInfo(int skill) {
-    if (i_tut == 0) return l_skill[0]->ShowInfo(skill);
-    if (i_tut != 1 || f_tut_timer < READING) return;
+    if (i_tut > 0 && f_tut_timer < READING) return;
     l_skill[0]->ShowInfo(skill);
-    FinishLesson();
+    if (i_tut > 0) FinishLesson();
 }
 
 void MPComponent_Char::Tutorial_HideInfo(int skill) {
@@ -71,5 +72,5 @@ void MPComponent_Char::Tutorial_HideInfo(int skill) {
 
 void MPComponent_Char::Tutorial_ShowDemo(int skill) {
     if (i_tut == 0) return l_skill[0]->ShowDemo(skill);
-    if (i_tut == 2 && f_tut_timer >= READING) FinishLesson([this, skill] { l_skill[0]->ShowDemo(skill); });
+    if (f_tut_timer >= READING) FinishLesson([this, skill] { l_skill[0]->ShowDemo(skill); });
 }

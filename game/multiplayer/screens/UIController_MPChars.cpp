@@ -118,7 +118,7 @@ void UIController_MP::Char_LvlUp(const std::string& cID) {
         });
 }
 
-// Both screens sell characters: first the server gives him, then he is paid.
+// Both screens sell characters: first the server gives him, then he is paid, and who was bought is chosen.
 void UIController_MP::BuyChar(const std::string& cID, Action shown) {
     const bool isBarred = GameSettings::Instance().IsCharLockedByGameID(cID, GameUtils::GameID());
     if (!Ensure(!isBarred && !GameUtils::IsCharOwned(cID), "Char unlocked or unavailable") || IsAsking()) return;
@@ -133,16 +133,15 @@ void UIController_MP::BuyChar(const std::string& cID, Action shown) {
             PlayerDataController::Instance->ReSetPlayerDataLanguage();
             if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
             Pay(price, goods);
+            SelectChar(cID);
+            SelectSkin(GameUtils::DefaultSkin(cID));
             AnalyticsController::LogEvent("mp_buy_char_" + cID);
             shown();
         });
 }
 
 void UIController_MP::Char_Unlock(const std::string& cID) {
-    BuyChar(cID, [this, cID] {
-        Char_SelectChar(cID);
-        comp_char->CharUnlocked();
-    });
+    BuyChar(cID, [this] { comp_char->CharUnlocked(); });
 }
 
 void UIController_MP::Skin_UnlockChar(const std::string& cID) {

@@ -110,6 +110,11 @@ TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
     EXPECT_EQ(Menus()->s_lastSelectedChar, "c4");
     EXPECT_FALSE(Chooser().go_char_unlock->IsActiveSelf());
 
+    Dress(MPType::Host, "c3", "s3_1");
+    Click(Wardrobe().btn_char_unlock);
+    EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "who was bought is chosen, wherever that was";
+    Player().i_mpCoins = 40000;
+
     Own("c1").f_exp = 2000;
     Player().i_mpCoins = 2999;
     Meet("c1");
@@ -229,6 +234,40 @@ TEST_F(Characters, TeachOnce) {
     Settle();
     Meet("c1");
     EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
+}
+
+// "Touch to read it. Or watch it": the darkness leads from step to step, and all that is lit answers.
+TEST_F(Characters, TeachWhoeverTouchesAnything) {
+    const MPComponent_Char_Skill_Item& skill = *Chooser().l_skill[0]->l_items[0];
+    const auto isOpen = [&skill] { return skill.btn_details_close->Object().IsActiveInHierarchy(); };
+    const auto start = [] {
+        Preferences::Delete("tut_mp_char_done");
+        Meet("c1");
+        Frames(60);
+        EXPECT_FALSE(Preferences::Has("tut_mp_char_done"));
+    };
+    const auto end = [] {
+        Settle();
+        EXPECT_TRUE(Preferences::Has("tut_mp_char_done"));
+        Screens().RemoveAllViews();
+        Settle();
+    };
+    start();
+    Tap(*Chooser().btn_tut);
+    Frames(61);
+    EXPECT_FALSE(Preferences::Has("tut_mp_char_done")) << "there is a film, too";
+    Tap(*Chooser().btn_tut);
+    EXPECT_FALSE(isOpen());
+    end();
+    start();
+    Tap(*skill.btn_details);
+    EXPECT_TRUE(isOpen());
+    end();
+    start();
+    Tap(*skill.btn_demo);
+    Settle();
+    EXPECT_EQ(View(), "Webview");
+    end();
 }
 
 // Days as soon as one has passed, then hours, then minutes.
