@@ -27,16 +27,13 @@ void MPComponent_Join::ShowDigits() {
     std::string digits = input_pw->Text();
     std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
     if (digits != input_pw->Text()) return input_pw->SetText(digits);  // heard again
-    // A space between two, as wide as that of the lines below them.
-    std::string shown;
-    for (const char digit : digits) shown += shown.empty() ? std::string(1, digit) : std::string(" ") + digit;
-    lbl_pw->SetText(shown);
+    for (size_t i = 0; i < lbl_pw.size(); ++i) lbl_pw[i]->SetText(i < digits.size() ? digits.substr(i, 1) : "");
+    btn_confirm->SetPressable(digits.size() == lbl_pw.size());
 }
 
 void MPComponent_Join::Confirm() {
-    constexpr size_t DIGITS = 5;
     if (!isShowing()) return;
-    if (input_pw->Text().size() < DIGITS) return input_pw->SetFocused(true);
+    if (!btn_confirm->IsPressable()) return input_pw->SetFocused(true);  // Enter came too early
     OnConfirm(std::string(input_pw->Text()));
 }
 

@@ -9,7 +9,7 @@ class MPComponent_Join : public MPScreen {
 public:
     static inline Event<const std::string&> OnConfirm{"MPComponent_Join.OnConfirm"};
 
-    Ref<Label> lbl_pw;  // the digits, over their lines
+    std::vector<Ref<Label>> lbl_pw;  // one for each digit, over its line
     Ref<TextField> input_pw;
     Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;
 

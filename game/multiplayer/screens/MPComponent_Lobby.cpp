@@ -3,12 +3,10 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
-#include "engine/widgets/Collider.h"
 #include "game/core/GameController.h"
 #include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/screens/MatchPlaza.h"
-#include "game/ui/framework/UIButtonColors.h"
 
 REGISTER_COMPONENT(MPComponent_Lobby);
 
@@ -29,7 +27,6 @@ void MPComponent_Lobby::Bind(Binder& binder) {
     FIELD(btn_start);
     FIELD(btn_cancel);
     FIELD(btn_join_cancel);
-    FIELD(btn_join_forceStart);
 }
 
 void MPComponent_Lobby::addListeners() {
@@ -47,17 +44,14 @@ void MPComponent_Lobby::Init(MPType type, const std::string& /*cID*/, const std:
     ShowRoom(type == MPType::Join ? roomNumber : std::string());
     for (const auto& display : l_display) display->b_empty = true;
 
-    const auto start = [] {
-        if (!Match().l_players.empty()) OnStart();
-    };
     const auto cancel = [] { OnCancel(); };
-    Set(btn_start, GO, start);
-    Set(btn_join_forceStart, GO, start);
+    Set(btn_start, GO, [] {
+        if (!Match().l_players.empty()) OnStart();
+    });
     Set(btn_cancel, LEAVE, cancel);
     Set(btn_join_cancel, LEAVE, cancel);
     Refresh();
-    m_keys.Refill({btn_join_cancel, btn_cancel, btn_start, btn_join_forceStart}, KeyboardMatrix::Horizontal(),
-                  m_keys.i_selected);
+    m_keys.Refill({btn_join_cancel, btn_cancel, btn_start}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
 }
 
 void MPComponent_Lobby::ShowRoom(const std::string& number) {
@@ -65,17 +59,13 @@ void MPComponent_Lobby::ShowRoom(const std::string& number) {
     lbl_room_no->SetText(Format::Text(Texts::Get("Room # {0}"), number));
 }
 
+// A guest becomes host when the first one leaves.
 void MPComponent_Lobby::ShowButtons() {
-    go_start->SetActive(m_type == MPType::Host);
-    go_join->SetActive(m_type != MPType::Host);
     const NetConnection* room = NetConnection::Instance;
-    btn_join_forceStart->Object().SetActive(m_type == MPType::Join && room && room->b_isHost());
-    const bool canStart = !Match().l_players.empty();
-    if (Collider* collider = btn_start->Object().Get<Collider>()) collider->SetEnabled(canStart);
-    if (auto* colours = btn_start->Object().Get<UIButtonColors>()) {
-        const auto state = canStart ? UIButtonColors::State::Normal : UIButtonColors::State::Disabled;
-        if (colours->state() != state) colours->SetState(state, true);
-    }
+    const bool isHost = m_type == MPType::Host || (m_type == MPType::Join && room && room->b_isHost());
+    go_start->SetActive(isHost);
+    go_join->SetActive(!isHost);
+    btn_start->SetPressable(!Match().l_players.empty());
 }
 
 void MPComponent_Lobby::Refresh() {

@@ -14,9 +14,8 @@ public:
     Ref<Label> lbl_room_no;
     std::vector<Ref<MPComponent_Lobby_PlayerDisplay>> l_display;
     Ref<SceneObject> go_loading;         // while somebody is missing
-    Ref<SceneObject> go_start, go_join;  // the buttons of who opened the room, and of its guests
+    Ref<SceneObject> go_start, go_join;  // the buttons of a room's host, and of all others
     Ref<GenericMenuViewBtn> btn_start, btn_cancel, btn_join_cancel;
-    Ref<GenericMenuViewBtn> btn_join_forceStart;  // for a guest who has become host
 
     void Init(MPType type, const std::string& cID, const std::string& sID, const std::string& roomNumber);
 
