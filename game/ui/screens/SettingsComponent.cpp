@@ -1,9 +1,9 @@
 #include "game/ui/screens/SettingsComponent.h"
 
-#include "engine/base/Build.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
+#include "engine/platform/DebugGui.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -19,6 +19,7 @@
 #include "game/sound/AudioController.h"
 #include "game/sound/AudioSet.h"
 #include "game/ui/screens/KeshAboutComponent.h"
+#include "game/ui/screens/root/Questions.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(SettingsComponent);
@@ -55,12 +56,10 @@ void SettingsComponent::Bind(Binder& binder) {
     FIELD(rows);
     FIELD(close);
     FIELD(feedbackLabel);
-    binder.Method("Reset", this, &SettingsComponent::Reset);
 }
 
 void SettingsComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
-    btn_reset->Object().SetActive(Build::IsDevelopment());
     m_keys.f_gamma = 1.05f;
 }
 
@@ -79,7 +78,6 @@ void SettingsComponent::OnBeginShow() {
     lbl_lang->SetText(Tarvik::Utils::LangToLabel(Texts::Language()));
     lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
     UpdateState();
-    i_reset_count = 0;
     ShowFeedbackLabel();
 }
 
@@ -101,10 +99,12 @@ int SettingsComponent::CountLines() const {
     return (static_cast<int>(rows->Items().size()) + inLine - 1) / inLine;
 }
 
-// The window was made wide while this is open.
+// The window was made wide, or the developers' pages were opened, while this is open.
 void SettingsComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
-    if (isShowing() && CountLines() != i_lines) ShowFeedbackLabel();
+    if (!isShowing()) return;
+    if (CountLines() != i_lines) ShowFeedbackLabel();
+    btn_reset->Object().SetActive(DebugGui::IsOpen());
 }
 
 void SettingsComponent::ShowFeedbackLabel() {
@@ -147,7 +147,7 @@ void SettingsComponent::BindButtons() {
         AudioSet::playGenericSFX();
         UIController::Instance->Settings_About();
     });
-    btn_reset->SetCallback([this] { Reset(); });
+    btn_reset->SetCallback([] { AskForReset(); });
 }
 
 void SettingsComponent::SetSensitivity() {
@@ -178,10 +178,11 @@ void SettingsComponent::SwitchSignIn() {
     UpdateState();
 }
 
+void SettingsComponent::AskForReset() {
+    Questions::Instance->NewPopup(Texts::Get("reset") + "?", Texts::Get("yes"), Texts::Get("no"), &Reset, {});
+}
+
 void SettingsComponent::Reset() {
-    constexpr int PRESSES = 5;
-    if (++i_reset_count < PRESSES) return;
-    i_reset_count = 0;
     if (PlayerDataController::Instance) PlayerDataController::Instance->ResetGallery();
     if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
     GameController::Instance->gc_save.ResetProgress();

@@ -19,14 +19,14 @@ public:
     Ref<GenericMenuViewBtn> btn_quality, btn_lang;
     Ref<Label> lbl_quality, lbl_lang, lbl_ver;
     Ref<GenericMenuViewBtn> btn_close, btn_about;
-    Ref<GenericMenuViewBtn> btn_reset;  // for developers: five presses forget the game and the gallery
+    Ref<GenericMenuViewBtn> btn_reset;  // beside the developers' pages: forgets the game and the gallery
     Ref<Widget> bg;
     Ref<SceneObject> close, feedbackLabel;
     Ref<Grid> rows;
 
     void UpdateState();
     void ShowFeedbackLabel();  // room for it with the publisher's login
-    void Reset();
+    static void Reset();
 
     void OnCreate() override;
     void OnBeginShow() override;
@@ -38,11 +38,11 @@ private:
     void SetSensitivity();
     void SwitchQuality();
     void SwitchSignIn();
+    static void AskForReset();
 
     int CountLines() const;  // of rows, which stand side by side in wide windows
 
-    int i_lines = 0;         // as laid out
-    int frame_quality = -1;  // of the last switch: one a frame, from touch and Enter together
-    int i_reset_count = 0;
+    int i_lines = 0;             // as laid out
+    int frame_quality = -1;      // of the last switch: one a frame, from touch and Enter together
     bool b_isRedrawing = false;  // the slider moves by itself
 };

@@ -1,5 +1,6 @@
 #include "engine/data/Settings.h"
 #include "engine/data/Texts.h"
+#include "engine/platform/DebugGui.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
@@ -7,6 +8,7 @@
 #include "engine/widgets/Slider.h"
 #include "game/sound/AudioController.h"
 #include "game/ui/screens/KeshAboutComponent.h"
+#include "game/ui/screens/PopupComponent.h"
 #include "game/ui/screens/SettingsComponent.h"
 #include "game/ui/screens/SettingsLanguageComponent.h"
 #include "tests/game/ui/screens/GameFixture.h"
@@ -81,17 +83,20 @@ TEST_F(SettingsScreens, ArrowKeysReachTheWayOut) {
     EXPECT_EQ(View(), "Start");
 }
 
-TEST_F(SettingsScreens, FivePressesInOneShowingReset) {
+TEST_F(SettingsScreens, DevelopersForgetAGameOnceTheySaidYes) {
     Preferences::SetText("Save", "something");
-    for (int i = 0; i < 4; ++i) Click(Page().btn_reset);
-    Press(Key::Escape);
-    Settle();
-    Open(UIView::Settings);
+    EXPECT_FALSE(Page().btn_reset->Object().IsActiveSelf()) << "nobody else is offered it";
+    DebugGui::SetOpen(true);
+    Frames(2);
     Click(Page().btn_reset);
+    ASSERT_EQ(View(), "Popup");
+    Click(PopupComponent::Instance->btn_no);
     EXPECT_TRUE(Preferences::Has("Save"));
-    for (int i = 0; i < 4; ++i) Click(Page().btn_reset);
+    Click(Page().btn_reset);
+    Click(PopupComponent::Instance->btn_yes);
     EXPECT_FALSE(Preferences::Has("Save"));
     EXPECT_EQ(View(), "Start");
+    DebugGui::SetOpen(false);
 }
 
 // --- Languages
