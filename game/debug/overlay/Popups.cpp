@@ -9,10 +9,11 @@ void Write(const Ref<Label>& label, const std::string& text) {
     if (label) label->SetText(text);
 }
 
+// A button without an action closes its page.
 template <class Page>
-std::function<void()> OrClose(std::function<void()> action, Page* page) {
-    if (action) return action;
-    return [page] { page->Close(); };
+void Wire(const Ref<UIButtonColors>& button, std::function<void()> action, Page* page) {
+    Sheet::Wire(
+        button, action ? std::move(action) : [page] { page->Close(); });
 }
 
 }  // namespace
@@ -24,19 +25,19 @@ void GemPopup::Show(const std::string& msg, int coins, const std::string& no, Ac
     Write(lbl_no, no);
     Sheet::Show(go_Yes, !isFilm);
     Sheet::Show(go_AD, isFilm);
-    Sheet::Wire(btn_no, OrClose(std::move(a_no), this));
+    Wire(btn_no, std::move(a_no), this);
 }
 
 void GemPopup::Open(const std::string& msg, int coins, const std::string& yes, const std::string& no, Action a_yes,
                     Action a_no) {
     Show(msg, coins, no, std::move(a_no), false);
     Write(lbl_yes, yes);
-    Sheet::Wire(btn_yes, std::move(a_yes));
+    Wire(btn_yes, std::move(a_yes), this);
 }
 
 void GemPopup::Open(const std::string& msg, int coins, const std::string& no, Action a_AD, Action a_no) {
     Show(msg, coins, no, std::move(a_no), true);
-    Sheet::Wire(btn_AD, std::move(a_AD));
+    Wire(btn_AD, std::move(a_AD), this);
 }
 
 void GemPopup::Close() { Sheet::Close(parent, b_open); }
@@ -52,14 +53,14 @@ void Popup::Open(const std::string& msg, const std::string& yes, const std::stri
     Show(msg, false);
     Write(lbl_yes, yes);
     Write(lbl_no, no);
-    Sheet::Wire(btn_yes, std::move(a_yes));
-    Sheet::Wire(btn_no, OrClose(std::move(a_no), this));
+    Wire(btn_yes, std::move(a_yes), this);
+    Wire(btn_no, std::move(a_no), this);
 }
 
 void Popup::Open(const std::string& msg, const std::string& ok, Action a_ok) {
     Show(msg, true);
     Write(lbl_ok, ok);
-    Sheet::Wire(btn_ok, OrClose(std::move(a_ok), this));
+    Wire(btn_ok, std::move(a_ok), this);
 }
 
 void Popup::Close() { Sheet::Close(parent, b_open); }
@@ -68,8 +69,8 @@ void UFOGemPopup::Open(int coins, int adMultiply, Action noAD, Action AD) {
     Sheet::Open(parent, b_open);
     Write(lbl_coins, std::to_string(coins));
     Write(lbl_adMul, "x" + std::to_string(adMultiply) + "!");
-    Sheet::Wire(btn_noAD, std::move(noAD));
-    Sheet::Wire(btn_AD, std::move(AD));
+    Wire(btn_noAD, std::move(noAD), this);
+    Wire(btn_AD, std::move(AD), this);
 }
 
 void UFOGemPopup::Close() { Sheet::Close(parent, b_open); }

@@ -25,7 +25,8 @@ void ResultPage::Open() {
     Sheet::Wire(btn_share, [] {
         if (GameController* shared = GameController::Instance) ShareController::ShareText_Score(shared->gc_score.score);
     });
-    if (view) Sheet::Show(view->go_parent, false);
+    b_hidesBoard = view && view->go_parent && view->go_parent->IsActiveSelf();
+    if (b_hidesBoard) view->go_parent->SetActive(false);
     ShowAdvertisement();
 }
 
@@ -38,7 +39,11 @@ void ResultPage::ShowAdvertisement() const {
         AdsController::ShowInterstitialAd();
 }
 
-void ResultPage::Close() { Sheet::Close(go_parent, b_open); }
+// The game below goes on, or the next one takes over its open board.
+void ResultPage::Close() {
+    Sheet::Close(go_parent, b_open);
+    if (std::exchange(b_hidesBoard, false) && view) Sheet::Show(view->go_parent, true);
+}
 
 void ResultPage::Bind(Binder& binder) {
     FIELD(go_parent);

@@ -19,4 +19,5 @@ struct ResultPage {
 
 private:
     void ShowAdvertisement() const;
+    bool b_hidesBoard = false;
 };

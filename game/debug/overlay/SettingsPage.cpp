@@ -4,6 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/UiRoot.h"
 #include "game/ads/model/AdsController.h"
 #include "game/app/FrameRateController.h"
@@ -36,6 +37,16 @@ void ShowAll(const Objects& objects, bool on) {
 
 void SetScoreOff(bool off) {
     if (GameController* session = GameController::Instance) session->gc_score.d_disable = off;
+}
+
+// Nothing is seen or pressed through a frame without any room. Who directs the screens below goes on: the game may
+// end meanwhile.
+void Frame(const Ref<SceneObject>& object, bool hides) {
+    constexpr Vec2 OUTSIDE{-100'000, 0};
+    if (!object) return;
+    Panel& frame = object->GetOrAdd<Panel>();
+    frame.SetClipRegion(OUTSIDE, {1, 1});
+    frame.SetClips(hides);
 }
 
 // Those that are on: what the game itself had hidden is none of this page's business.
@@ -104,8 +115,8 @@ const std::vector<SettingsPage::Toggle>& SettingsPage::Toggles() {
         {&Opts::btn_UI, &Opts::b_UI, "UI:\n", "off", "on",
          [](Opts& o, bool off) {
              if (!o.go_globalUI) o.go_globalUI = Scenes::FindByTag("GlobalUI");
-             ShowAll(o.l_UI, !off);
-             ::Show(o.go_globalUI, !off);
+             for (const Ref<SceneObject>& root : o.l_UI) Frame(root, off);
+             Frame(o.go_globalUI, off);
          },
          nullptr, true},
         {&Opts::btn_tile, &Opts::b_tile, "Tile update:\n", "off", "on",

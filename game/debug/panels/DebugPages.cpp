@@ -49,6 +49,7 @@ void DrawList() {
         }
         for (const std::string& group : groups) {
             if (!ImGui::CollapsingHeader(group.c_str(), ImGuiTreeNodeFlags_DefaultOpen)) continue;
+            ImGui::PushID(group.c_str());  // a button may be called like a heading
             bool isLeft = true;
             for (const Entry& entry : std::vector<Entry>(All())) {
                 if (entry.s_group != group) continue;
@@ -56,6 +57,7 @@ void DrawList() {
                 isLeft = !isLeft;
                 DrawEntry(entry);
             }
+            ImGui::PopID();
         }
     }
     ImGui::End();

@@ -125,6 +125,7 @@ void test::ShowPlace(int place) {
     if (IsOnTop(UIView::MP_Result_Place)) {
         return Later(UIView::MP_Result_Place, [place] {
             Menus().comp_result_place->Init(place, false);
+            Menus().comp_result_place->OnBeginShow();  // the plaza follows
             Menus().comp_result_place->FinishShow();
         });
     }

@@ -1,6 +1,7 @@
 #include "engine/data/Settings.h"
 #include "engine/platform/DebugGui.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/Panel.h"
 #include "game/ads/clips/ClipCover.h"
 #include "game/ads/model/AdsController.h"
 #include "game/board/InputController.h"
@@ -89,14 +90,19 @@ TEST_F(OverlayTest, WhatIsHiddenComesBackAndNothingElse) {
     Press(Switches().btn_particle);
     EXPECT_EQ(shown(), before);
 
-    const bool wasShown = Scenes::FindByTag("GlobalUI") != nullptr;
+    const auto& play = *StartComponent::Instance->btn_sp;
+    const auto isSeen = [&play] { return Panel::Of(play.Object())->Shows(play.Object().Position()); };
+    EXPECT_TRUE(isSeen());
     Press(Switches().btn_UI);
-    EXPECT_FALSE(Scenes::FindByTag("GlobalUI"));
-    EXPECT_FALSE(Screens().Object().IsActiveInHierarchy());
-    EXPECT_TRUE(Session().Object().IsActiveInHierarchy()) << "the game itself goes on";
+    EXPECT_FALSE(isSeen());
+    KnowTheGame();
+    Screens().Title_New();  // who directs the screens goes on
+    Settle();
+    Session().Finish();
+    Settle();
     Press(Switches().btn_UI);
-    EXPECT_TRUE(wasShown && Scenes::FindByTag("GlobalUI"));
-    EXPECT_EQ(View(), "Start");
+    EXPECT_TRUE(isSeen());
+    EXPECT_EQ(View(), "GameOver");
 }
 
 // --- rows of numbers
