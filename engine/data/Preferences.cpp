@@ -117,4 +117,6 @@ void Preferences::FlushBeside() {
 
 bool Preferences::IsKept() { return Store::Folder().empty() || (!b_isChanged && Store::IsKept()); }
 
+std::string Preferences::AsText() { return PreferencesText::Write(d_values); }
+
 int Preferences::FlushCount() { return i_flushes; }

@@ -33,5 +33,6 @@ public:
     static void FlushBeside();
     // Everything is on disk, or there is no folder. Cheap: ask in every frame.
     static bool IsKept();
-    static int FlushCount();  // files given to the disk since the start, for tests that count them
+    static std::string AsText();  // all of them, as a flush would write it; for tests that compare
+    static int FlushCount();      // files given to the disk since the start, for tests that count them
 };

@@ -108,7 +108,8 @@ void Rank(MPType type) {
 }
 
 void Rise() {
-    Road().comp_result_lvl->Init(Result(1));
+    Road().lastResultData = Result(1);  // it leads on
+    Road().comp_result_lvl->Init(Road().lastResultData);
     Open(UIView::MP_Result_Lvl);
 }
 

@@ -233,6 +233,7 @@ const std::vector<Occasion>& Occasions() {
         {"Share", "postcard", {Play, Finish, SharePostcard}},
         {"Share", "words to share", {[] { ShareController::ShareText(); }}},
         {"Kesh_WorldMapPanel", "world map", {OpenWorldMap, FlyThere}},
+        {"Kesh_StageMap", "first stages", {[] { StageDirector::Instance->Title_Stage(); }}},
         {"Kesh_StageMap",
          "new landmark",
          {ReachWorldMap, [] { Preferences::SetInt("StageMapLastIndex", 5); },

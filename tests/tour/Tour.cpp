@@ -5,6 +5,7 @@
 //   build/development/tour german 1280x720 Settings Popup         some languages, any sizes, some screens
 //   build/development/tour --pictures SHEET.png [HEIGHT] german   what was asked for, on one sheet
 //   build/development/tour --motion [SHEET.png] 180x320 english   each frame on the way: what jumps or flashes
+//   build/development/tour --touch 360x640 english                what each button does when it is tapped (Taps.h)
 //
 // New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
 
@@ -31,6 +32,7 @@
 #include "tests/tour/Occasions.h"
 #include "tests/tour/PictureSheet.h"
 #include "tests/tour/ScreenCheck.h"
+#include "tests/tour/Taps.h"
 
 #include <cstdio>
 #include <cstdlib>
@@ -64,6 +66,19 @@ constexpr std::array ACCEPTED = {
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // it flies past
 };
 
+// The same for taps, with the occasion in front.
+constexpr std::array ACCEPTED_TAPS = {
+    "Connecting: Connecting can't be left",  // they go by themselves
+    "Logging_In: Logging_In can't be left",
+    "Theme_Loading_Game: Theme_Loading_Game can't be left",
+    "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // it is open
+    "leaving among games: OtherGames/Fit/Root/Body/Tabs/Feature",
+    "other games: OtherGames/Fit/Root/Body/Tabs/Games",
+    "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",  // nobody takes any here
+    "GameOver/Root/Body/Foot/Share ends the game",                                    // a picture needs a window,
+    "Theme/Root/Body/Place/Bottom/Block/Content/Select ends the game",  // a new place threads, which copies lack
+};
+
 // What was asked for; all of a kind that nobody named.
 struct Wishes {
     std::vector<Size> l_sizes;
@@ -71,7 +86,7 @@ struct Wishes {
     std::set<std::string> l_screens;  // views or occasions
     std::string s_sheet;              // empty: no pictures
     int i_pictureHeight = 320;
-    bool b_motion = false;
+    bool b_motion = false, b_touch = false;
 
     static Wishes Read(int count, char** words);
     bool Wants(const Occasion& one) const {
@@ -89,6 +104,8 @@ Wishes Wishes::Read(int count, char** words) {
             wishes.s_sheet = words[++i];
         else if (word == "--motion")
             wishes.b_motion = true;
+        else if (word == "--touch")
+            wishes.b_touch = true;
         else if (word.ends_with(".png"))
             wishes.s_sheet = word;
         else if (numbers == 2)
@@ -187,7 +204,10 @@ private:
             }
             const std::string view = Screens().currentView();
             if (view != occasion.s_view) d_faults[occasion.s_name][{view, "stands there instead"}].push_back(s_where);
-            Look(occasion.s_name);
+            if (m_wishes.b_touch)
+                Touch(occasion.s_name);
+            else
+                Look(occasion.s_name);
             BackToTheTitle();
         }
     }
@@ -213,6 +233,14 @@ private:
         for (const Window::Pixels& picture : watch.Pictures()) m_sheet.Add(picture);
     }
 
+    void Touch(const std::string& name) {
+        ++i_looks;
+        for (const ScreenCheck::Fault& fault : Taps::FindFaults()) {
+            if (!IsAccepted(ACCEPTED_TAPS, name + ": " + fault.s_place + " " + fault.s_what))
+                d_faults[name][fault].push_back(s_where);
+        }
+    }
+
     // By the back key, as people go: the world map flies first.
     static void BackToTheTitle() {
         if (Screens().currentView() != "Start" && Session().m_state != GameState::Start) {
@@ -230,12 +258,15 @@ private:
         while (Screens().viewController->l_menuStack().size() > 1) Screens().RemoveViewOnTop(), Settle();
     }
 
+    template <class List>
+    static bool IsAccepted(const List& list, const std::string& line) {
+        return std::ranges::any_of(list, [&line](const char* part) { return line.find(part) != std::string::npos; });
+    }
+
     void Look(const std::string& name) {
         ++i_looks;
         for (const ScreenCheck::Fault& fault : ScreenCheck::FindFaults()) {
-            const std::string line = fault.s_place + " " + fault.s_what;
-            const auto isIn = [&line](const char* part) { return line.find(part) != std::string::npos; };
-            if (std::ranges::none_of(ACCEPTED, isIn)) d_faults[name][fault].push_back(s_where);
+            if (!IsAccepted(ACCEPTED, fault.s_place + " " + fault.s_what)) d_faults[name][fault].push_back(s_where);
         }
         if (!HasPictures()) return;
         Renderer::ForgetPicture();

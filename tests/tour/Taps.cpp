@@ -1,0 +1,239 @@
+#include "tests/tour/Taps.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/ui/screens/root/UIController.h"
+#include "tests/tour/Copies.h"
+#include "tests/tour/Sight.h"
+
+#include <cstring>
+#include <set>
+
+namespace Taps {
+namespace {
+
+constexpr int LOOKS[] = {3, 7, 20, 30};  // frames before each: three seconds
+
+struct Button {
+    const SceneObject* m_object;
+    Vec2 v2_middle;  // pixels
+};
+
+// What is true without any tap.
+struct Rest {
+    std::vector<Sight> l_looks;
+    std::set<const SceneObject*> l_restless;  // moved by chance: they may look different at any time
+};
+
+constexpr const char* LEFT = "+";
+int i_taps = 0;
+
+bool IsOpen(const std::string& view) { return UIController::Instance->viewController->ContainsView(view); }
+
+// --- what can be tapped
+
+bool IsSeen(const SceneObject& object) {
+    constexpr float LEAST_ALPHA = 0.5f;
+    return std::ranges::any_of(object.GetAllInChildren<Drawable>(), [](Drawable* drawable) {
+        return drawable->IsActiveAndEnabled() && drawable->FinalAlpha() >= LEAST_ALPHA;
+    });
+}
+
+std::vector<Button> FindButtons() {
+    std::vector<Button> buttons;
+    const UiCamera* camera = UiCamera::Current();
+    if (!camera) return buttons;
+    for (const Collider* collider : Collider::All()) {
+        const SceneObject& object = collider->Object();
+        if (!collider->IsPressable() || !object.Get<TouchListener>() || object.Get<Slider>() || !IsSeen(object))
+            continue;
+        const Vec2 middle = camera->GetCamera()->WorldToScreen(object.PointToWorld(collider->Area().Centre()));
+        const bool isInside = middle.x >= 0 && middle.y >= 0 && middle.x < static_cast<float>(Screen::Width()) &&
+                              middle.y < static_cast<float>(Screen::Height());
+        if (isInside && UiCamera::ColliderAt(middle) == collider) buttons.push_back({&object, middle});
+    }
+    return buttons;
+}
+
+// --- the same seconds, with a finger and without one
+
+void Frames(int count) {
+    for (int i = 0; i < count; ++i) Frame::Run();
+}
+
+void Press(const Button* button) {
+    constexpr int DOWN = 2;
+    if (button) Input::Finger(0, TouchPhase::Began, button->v2_middle);
+    Frames(DOWN);
+    if (button) Input::Finger(0, TouchPhase::Ended, button->v2_middle);
+}
+
+std::vector<Sight> Watch(const Button* button) {
+    std::vector<Sight> looks;
+    Press(button);
+    for (const int frames : LOOKS) {
+        Frames(frames);
+        looks.push_back(Sight::Take());
+    }
+    return looks;
+}
+
+std::string Join(const std::vector<Sight>& looks) {
+    std::string bytes;
+    for (const Sight& look : looks) {
+        const std::string one = look.ToBytes();
+        const size_t size = one.size();
+        bytes.append(reinterpret_cast<const char*>(&size), sizeof(size)).append(one);
+    }
+    return bytes;
+}
+
+std::vector<Sight> Split(const std::string& bytes) {
+    std::vector<Sight> looks;
+    for (size_t place = 0; place < bytes.size();) {
+        size_t size = 0;
+        std::memcpy(&size, bytes.data() + place, sizeof(size));
+        looks.push_back(Sight::FromBytes(bytes.substr(place + sizeof(size), size)));
+        place += sizeof(size) + size;
+    }
+    return looks;
+}
+
+// Twice, with another chance: what then differs tells nothing.
+std::optional<Rest> WatchAtRest() {
+    const auto told = Copies::Run({[] { return Join(Watch(nullptr)); },
+                                   [] {
+                                       Random::Shared().Next();
+                                       Random::Effects().Next();
+                                       return Join(Watch(nullptr));
+                                   }});
+    if (!told[0] || !told[1]) return {};
+    Rest rest{Split(*told[0]), {}};
+    const std::vector<Sight> others = Split(*told[1]);
+    for (size_t i = 0; i < others.size(); ++i) {
+        const Sight &one = rest.l_looks[i], &other = others[i];
+        for (const auto* from : {&one, &other}) {
+            const auto& to = from == &one ? other.d_objects : one.d_objects;
+            for (const auto& [object, look] : from->d_objects) {
+                const auto found = to.find(object);
+                if (found == to.end() || found->second != look) rest.l_restless.insert(object);
+            }
+        }
+    }
+    return rest;
+}
+
+// --- compared
+
+bool IsWithin(const SceneObject& object, const SceneObject& button) {
+    for (const SceneObject* above = &object; above; above = above->Parent()) {
+        if (above == &button) return true;
+    }
+    return false;
+}
+
+struct Change {
+    bool b_isAnswer = false;                            // beside the button, or something came up on it
+    bool b_hasMoved = false, b_looksDifferent = false;  // the button itself
+};
+
+Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const SceneObject& button) {
+    Change change;
+    change.b_isAnswer = tapped.s_views != still.s_views || tapped.s_record != still.s_record;
+    for (const auto& [object, look] : tapped.d_objects) {
+        const auto found = still.d_objects.find(object);
+        const bool isNew = found == still.d_objects.end();
+        if (rest.l_restless.contains(object) || (!isNew && found->second == look)) continue;
+        if (isNew || !IsWithin(*object, button)) {
+            change.b_isAnswer = true;
+        } else {
+            change.b_hasMoved |= found->second.u_place != look.u_place;
+            change.b_looksDifferent = true;
+        }
+    }
+    for (const auto& [object, look] : still.d_objects)
+        change.b_isAnswer |= !tapped.d_objects.contains(object) && !rest.l_restless.contains(object);
+    return change;
+}
+
+// Behind a first letter that tells whether the screen was left.
+std::string Judge(const Button& button, const Rest& rest, const std::string& view) {
+    const int errors = Log::Count(Log::Level::Error);
+    const bool wasTyping = Input::HasTextFocus();
+    Press(&button);
+    bool hasAnswered = false;
+    Change last;
+    for (size_t i = 0; i < std::size(LOOKS); ++i) {
+        const Change before = last;
+        Frames(LOOKS[i]);
+        last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
+        const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
+        const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;  // no mere flash
+        hasAnswered |= last.b_isAnswer || hasShakenHead || hasSaidSomething;
+    }
+    hasAnswered |= Platform::IsEnding() || (!wasTyping && Input::HasTextFocus());
+    const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
+    const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // it tells the player, too
+    if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText();
+    if (hasAnswered) return left;
+    return left + (last.b_looksDifferent ? "opens nothing and looks different afterwards" : "does nothing");
+}
+
+// --- the way out
+
+bool HasLeft(const std::optional<std::string>& told) { return told && told->starts_with(LEFT); }
+
+// By so many taps at most, whatever they lead over.
+bool CanLeave(const std::string& view, int taps) {
+    const auto tap = [&view, taps](const Button& button) -> std::string {
+        constexpr int FOLLOWS = 120;
+        Press(&button);
+        Frames(FOLLOWS);
+        return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? LEFT : "-";
+    };
+    // Side by side, but within a copy only until one has found it.
+    std::vector<Copies::Task> tries;
+    for (const Button& button : FindButtons()) {
+        tries.emplace_back([&tap, button] { return tap(button); });
+        if (!Copies::IsCopy()) continue;
+        if (HasLeft(Copies::Run(tries)[0])) return true;
+        tries.clear();
+    }
+    return std::ranges::any_of(Copies::Run(tries), HasLeft);
+}
+
+}  // namespace
+
+std::vector<ScreenCheck::Fault> FindFaults() {
+    constexpr int READING = 60;  // what was read about, or seen to come, takes touches only then
+    std::vector<ScreenCheck::Fault> faults;
+    Frames(READING);
+    const std::optional<Rest> rest = WatchAtRest();
+    const std::string view = UIController::Instance->currentView();
+    if (!rest) return {{view, "ends or hangs by itself"}};
+    const std::vector<Button> buttons = FindButtons();
+    i_taps += static_cast<int>(buttons.size());
+    std::vector<Copies::Task> taps;
+    for (const Button& button : buttons) taps.emplace_back([&] { return Judge(button, *rest, view); });
+    const auto told = Copies::Run(taps);
+    for (size_t i = 0; i < told.size(); ++i) {
+        const std::string what = told[i] ? told[i]->substr(1) : "ends the game or hangs it";
+        if (!what.empty()) faults.push_back({buttons[i].m_object->Path(), what});
+    }
+    constexpr int MOST_TAPS = 3;
+    if (view != "Start" && std::ranges::none_of(told, HasLeft) && !CanLeave(view, MOST_TAPS))
+        faults.push_back({view, "can't be left by touch"});
+    return faults;
+}
+
+int Count() { return i_taps; }
+
+}  // namespace Taps
