@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/data/Settings.h"
 #include "engine/widgets/Label.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/core/KeshLevelAimsController.h"
@@ -23,6 +24,7 @@ protected:
     }
     void TearDown() override {
         DraveloData::config["health_resultpage_probability"] = "0.5";
+        Settings::Set("advertising.rewarded", "");
         GameFixture::TearDown();
     }
 
@@ -88,6 +90,7 @@ TEST_F(Hearts, ThoseBeyondFiveAreCounted) {
 
 TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
     DraveloData::config["health_resultpage_probability"] = "1";
+    Settings::Set("advertising.rewarded", "clips");
     PlayStage(1);
     Player().i_heartCount = 1;
     Lose();
@@ -95,7 +98,7 @@ TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
     EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "even while there is none";
     EXPECT_FALSE(Button(Lost("Root/Lost/Offer/Video"))->IsPressable());
     AdMediationController::Instance->b_hasVideo = true;
-    AdMediationController::OnIncentivizedAdLoaded();
+    Frames(1);
     Click(Button(Lost("Root/Lost/Offer/Video")));
     EXPECT_EQ(View(), "Popup_Gem");
     EXPECT_EQ(Player().i_heartCount, 1);

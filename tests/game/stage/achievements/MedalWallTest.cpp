@@ -35,8 +35,8 @@ protected:
 TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
     Medals().Add("a_s1", 250, false);
     Enter();
-    EXPECT_FALSE(ButtonOf("a_s2").a_callback);
-    ASSERT_TRUE(ButtonOf("a_s1").a_callback);
+    EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
+    ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
     ButtonOf("a_s1").a_callback();
     EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
     const std::string videosWatched(AchievementController::s_ad_num);

@@ -1,4 +1,5 @@
 #include "engine/data/Preferences.h"
+#include "engine/data/Settings.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/board/InputController.h"
 #include "game/stage/milestones/KeshNewAchiComponent.h"
@@ -58,6 +59,7 @@ TEST_F(PrizeHouseTest, FiveLampsPayADraw) {
 }
 
 TEST_F(PrizeHouseTest, OneVideoOneDraw) {
+    Settings::Set("advertising.rewarded", "clips");
     Enter();
     Milestones::SetAchiADCount(3);
     AdMediationController::Instance->b_hasVideo = true;
@@ -72,6 +74,7 @@ TEST_F(PrizeHouseTest, OneVideoOneDraw) {
     Frames(5);
     EXPECT_EQ(Milestones::AchiADCount(), 2);
     EXPECT_EQ(CountWon(), 1u);
+    Settings::Set("advertising.rewarded", "");
 }
 
 // All shut, then eight new ones; also when nobody looks any more.

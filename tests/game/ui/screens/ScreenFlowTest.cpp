@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/data/Settings.h"
 #include "engine/platform/Platform.h"
 #include "game/services/ClosedDoor.h"
 #include "game/shell/LoadController.h"
@@ -240,6 +241,7 @@ TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
 
 TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
     KnowTheGame();
+    Settings::Set("store.address", "https://store.example");
     struct Case {
         const char* s_name;
         int i_games;
@@ -267,6 +269,7 @@ TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
         if (row.b_asks) Screens().Back();
         Settle();
     }
+    Settings::Set("store.address", "");
 }
 
 // --- The end
