@@ -3,7 +3,7 @@ uniform sampler2D _tex_gradient;
 uniform vec4 _center;
 uniform float _asp2, _minus, _multiply, _2D;
 
-vec4 Shade(vec2 uv, vec4 colour) {
+vec3 Cover(vec2 uv, vec3 colour) {
     vec2 way = uv - _center.xy;
     float place = ((_asp2 * way.x * way.x + way.y * way.y) - _minus) * _multiply;
 #ifdef two_d
@@ -11,5 +11,5 @@ vec4 Shade(vec2 uv, vec4 colour) {
 #else
     vec3 sky = texture(_tex_gradient, vec2(place, 0.5)).rgb;
 #endif
-    return vec4(sky * colour.rgb, 1.0) * colour.a;
+    return sky * colour;
 }

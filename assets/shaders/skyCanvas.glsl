@@ -13,7 +13,7 @@ vec3 From(vec2 at) { return texture(_MainTexA, at).rgb; }
 vec3 To(vec2 at) { return texture(_MainTexB, at).rgb; }
 #endif
 
-vec4 Shade(vec2 uv, vec4 colour) {
+vec3 Cover(vec2 uv, vec3 colour) {
     vec2 way = (uv - _Pivot.xy) * _Premat.xy;
     float share = way.x + way.y + _Premat.z;
 #ifdef cos_curve
@@ -22,5 +22,5 @@ vec4 Shade(vec2 uv, vec4 colour) {
     share = clamp(share, 0.0, 1.0);
 #endif
     vec2 at = vec2(uv.x, 1.0 - abs(2.0 * uv.y - 1.0));
-    return vec4(mix(From(at), To(at), share) * colour.rgb, 1.0) * colour.a;
+    return mix(From(at), To(at), share) * colour;
 }

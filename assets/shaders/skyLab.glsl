@@ -4,12 +4,11 @@ uniform sampler2D _MainTexA, _MainTexB;
 uniform vec4 _Pivot;
 uniform float _SoftnessAB;
 
-vec4 Shade(vec2 uv, vec4 colour) {
+vec3 Cover(vec2 uv, vec3 colour) {
     float share = clamp((uv.y - _Pivot.y) / max(_SoftnessAB, 0.001) + 0.5, 0.0, 1.0);
 #ifdef middle_tex
     share = (smoothstep(0.0, 0.35, share) + smoothstep(0.65, 1.0, share)) / 2.0;
 #endif
     vec2 at = vec2(uv.x, 1.0 - abs(2.0 * uv.y - 1.0));
-    vec3 sky = mix(texture(_MainTexA, at).rgb, texture(_MainTexB, at).rgb, share);
-    return vec4(sky * colour.rgb, 1.0) * colour.a;
+    return mix(texture(_MainTexA, at).rgb, texture(_MainTexB, at).rgb, share) * colour;
 }

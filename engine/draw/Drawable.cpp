@@ -60,7 +60,6 @@ void Drawable::Bind(Binder& binder) {
     binder.Field("gamma", f_gamma);
     binder.Field("isGlowing", b_isGlowing);
     binder.Field("holdsBelow", b_holdsBelow);
-    binder.Field("hidesBelow", b_hidesBelow);
 }
 
 // --- looks
@@ -157,9 +156,23 @@ Rect Drawable::OpaquePart() const {
     const Vertex* v = &m_geometry.Vertices()[static_cast<size_t>(m_largest.i_quad) * 4];
     const Vec3 low = v[0].v3_place, side = v[1].v3_place, high = v[2].v3_place;
     const bool isUpright = std::abs(side.y - low.y) < 1e-4f && std::abs(side.x - high.x) < 1e-4f;
-    const bool isOpaque = v->i_colour >> 24 == 255 && !v->i_glow;
+    const bool isOpaque =
+        std::all_of(v, v + 4, [](const Vertex& corner) { return corner.i_colour >> 24 == 255 && !corner.i_glow; });
     if (!isUpright || !isOpaque) return {};
-    return IsGround() ? m_worldBounds : Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    const Rect part = OpaqueShare(v);
+    if (IsGround()) return part.width >= 1 && part.height >= 1 ? m_worldBounds : Rect{};
+    const Vec2 size = high - low;
+    const Rect area{low.x + part.x * size.x, low.y + part.y * size.y, part.width * size.x, part.height * size.y};
+    return area.width > 0 && area.height > 0 ? area : Rect{};  // a mirrored one hides nothing
+}
+
+// Of a quad, from its first corner.
+Rect Drawable::OpaqueShare(const Vertex* quad) const {
+    constexpr Rect ALL{0, 0, 1, 1};
+    if (m_material && !m_material->IsPlain()) return m_material->Covers() ? ALL : Rect{};
+    const Vec2 first = quad[0].v2_uv, side = quad[1].v2_uv, last = quad[2].v2_uv;
+    if (!m_geometry.GetTexture() || first.y != side.y || side.x != last.x) return {};
+    return m_geometry.GetTexture()->OpaqueIn({first.x, first.y, last.x, last.y});
 }
 
 // --- quads

@@ -55,9 +55,8 @@ public:
 
     // A veil: while much moves above it, what lies below rests (StillGround).
     bool b_holdsBelow = false;
-    // Its largest quad shows an opaque picture: what lies below isn't painted there (SeenParts).
-    bool b_hidesBelow = false;
-    // Of the world, while it hides what lies below; empty while it fades or lies askew.
+    // Of the world, where its largest quad lets nothing shine through: what lies below isn't painted there (SeenParts).
+    // Empty while it fades or lies askew.
     Rect OpaquePart() const;
 
     const Geometry& GetGeometry() const { return m_geometry; }  // as last filled, in the world
@@ -78,7 +77,7 @@ protected:
     virtual float ExtraAlpha() const { return 1; }
     // Fills world places instead of own units (trails, particles in world space).
     virtual bool FillsWorld() const { return false; }
-    // True: all of its area is opaque and upright, not its largest quad alone.
+    // True: its quads lie side by side without a gap, and all of them are like the largest.
     virtual bool IsGround() const { return false; }
     // Texts lie on whole pixels while they rest.
     virtual bool WantsPixelGrid() const { return false; }
@@ -92,6 +91,7 @@ private:
     bool Refresh();  // true when the quads are new
     void Fill();
     void MeasureQuads();
+    Rect OpaqueShare(const Vertex* quad) const;
 
     Colour m_colour;
     Colour m_blend{0, 0, 0, 0};

@@ -19,6 +19,7 @@ using MaterialPtr = std::shared_ptr<Material>;
 //
 // Shaders are files "shaders/NAME.glsl" or registered in code. They give one function:
 //   vec4 Shade(vec2 uv, vec4 colour)    // premultiplied result
+//   vec3 Cover(vec2 uv, vec3 colour)    // or this: nothing shines through, so what lies behind needn't be painted
 // and see `uniform sampler2D picture`, the helpers Picture(uv) and Tint(premultiplied), and
 // `world`, the place of the pixel. Values are uniforms of the same name; a switch is a #define.
 class Material {
@@ -40,6 +41,11 @@ public:
     TexturePtr GetTexture(const std::string& name) const { return Read<TexturePtr>(name); }
     bool GetSwitch(const std::string& name) const { return d_switches.count(name) > 0; }
     bool Has(const std::string& name) const { return d_values.count(name) > 0; }
+
+    // The built-in sprite shader.
+    bool IsPlain() const { return s_shader == "sprite"; }
+    // Nothing shines through it where its drawable has all of its alpha.
+    bool Covers() const;
 
     // What a picture shows through it.
     void Describe(Fingerprint& picture) const;

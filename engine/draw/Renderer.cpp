@@ -58,28 +58,29 @@ void Renderer::SortIfNeeded() { m_stats.i_sorts += DrawOrder::Sort(); }
 void Renderer::DrawFrame() {
     DrawOrder::Hold(true);
     DrawOrder::Prepare();
-    DrawPictures();
+    DrawPictures(false);
     DrawOrder::Hold(false);
 }
 
 void Renderer::DrawAllAgain() {
     ForgetPicture();
     DrawOrder::Hold(true);
-    DrawPictures();
+    DrawPictures(true);
     DrawOrder::Hold(false);
 }
 
-void Renderer::DrawPictures() {
+void Renderer::DrawPictures(bool paintsHidden) {
     m_stats = {};
     SortIfNeeded();
     DrawTextures();
     const size_t first = FirstSeen();
     m_held.Begin();
-    m_seen.Begin();
-    m_changed.Begin({float(Screen::Width()), float(Screen::Height())});
+    const Vec2 size{float(Screen::Width()), float(Screen::Height())};
+    m_seen.Begin(size, paintsHidden);
+    m_changed.Begin(size);
     Fingerprint picture = DescribeAll(nullptr, first);
     picture.Add(Screen::WindowSize());
-    picture.Add(Vec2{float(Screen::Width()), float(Screen::Height())});
+    picture.Add(size);
     if (!OnDrawn.IsEmpty()) picture.AddUnknown();
     if (m_shown != picture) {
         m_shown = picture;
@@ -314,9 +315,7 @@ void Renderer::Describe(Camera& camera, Fingerprint& picture, bool isScreen) {
         picture.Add(one);
         if (!isScreen) return m_filled.Add(item.m_pixels);
         m_held.AddItem(one, drawable.b_holdsBelow);
-        const Rect hidden =
-            m_seen.AddItem(camera, drawable.b_hidesBelow && !item.m_clip ? drawable.OpaquePart() : Rect{});
-        m_changed.AddItem(drawable, one, item.m_pixels, hidden);
+        m_changed.AddItem(drawable, one, item.m_pixels, m_seen.AddItem(camera, drawable, item));
     });
     for (const Camera::Pass& pass : camera.Passes()) {
         passes.Add(uint64_t{reinterpret_cast<uintptr_t>(pass.m_owner)});

@@ -31,7 +31,8 @@ public:
     static int PictureCount();
     // The next frame is drawn, whatever changed.
     static void ForgetPicture();
-    // The last frame's picture once more, painted as a whole. It looks the same, or something was forgotten.
+    // The last frame's picture once more, painted as a whole, also where plates hide it. It looks the same, or
+    // something was forgotten.
     static void DrawAllAgain();
     // One camera now, into its target, whatever changed.
     static void Draw(Camera& camera);
@@ -60,7 +61,7 @@ public:
     static void Shutdown();
 
 private:
-    static void DrawPictures();
+    static void DrawPictures(bool paintsHidden);
     static size_t FirstSeen();
     static void DrawTextures();
     static void PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t first);

@@ -1,21 +1,22 @@
 #include "engine/draw/SeenParts.h"
 
 #include "engine/draw/Camera.h"
+#include "engine/draw/Drawable.h"
 
 namespace {
 
 float SizeOf(const Rect& area) { return area.width * area.height; }
 
-// The pixels that lie wholly in it.
+// The pixels that lie wholly in it. Those at its edge may be mixed with what lies beside it in the texture.
 Rect PixelsOf(const Camera& camera, const Rect& world) {
     const Vec2 low = camera.WorldToScreen({world.x, world.y, 0});
     const Vec2 high = camera.WorldToScreen({world.Right(), world.Top(), 0});
     const Vec2 size = camera.PictureSize();
     constexpr float ROUNDED = 0.01f;  // what fills the window ends on its edge but for the last digit
-    const float left = std::max(std::ceil(low.x - ROUNDED), 0.0f);
-    const float right = std::min(std::floor(high.x + ROUNDED), size.x);
-    const float bottom = std::max(std::ceil(low.y - ROUNDED), 0.0f);
-    const float top = std::min(std::floor(high.y + ROUNDED), size.y);
+    const auto first = [](float edge) { return edge <= ROUNDED ? 0 : std::ceil(edge) + 1; };
+    const auto last = [](float edge, float end) { return edge >= end - ROUNDED ? end : std::floor(edge) - 1; };
+    const float left = first(low.x), right = last(high.x, size.x);
+    const float bottom = first(low.y), top = last(high.y, size.y);
     return {left, bottom, std::max(right - left, 0.0f), std::max(top - bottom, 0.0f)};
 }
 
@@ -31,7 +32,9 @@ void AddAround(const Rect& hidden, Vec2 picture, SeenParts::Stretch& stretch) {
 
 }  // namespace
 
-void SeenParts::Begin() {
+void SeenParts::Begin(Vec2 picture, bool seesAll) {
+    v2_picture = picture;
+    b_seesAll = seesAll;
     i_camera = i_item = 0;
     l_plates.clear();
     l_stretches.clear();
@@ -49,13 +52,16 @@ void SeenParts::Stretch::FindSeen(const std::vector<Rect>& parts, std::vector<Re
     }
 }
 
-Rect SeenParts::AddItem(const Camera& camera, const Rect& opaque) {
-    const int item = i_item++;
-    if (SizeOf(opaque) <= 0 || camera.b_isPerspective) return {};
+Rect SeenParts::AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item) {
+    constexpr float WORTH = 0.1f;  // of the picture
+    const int number = i_item++;
+    const float least = WORTH * v2_picture.x * v2_picture.y;
+    if (b_seesAll || item.m_clip || camera.b_isPerspective || SizeOf(item.m_pixels) < least) return {};
+    const Rect opaque = drawable.OpaquePart();
+    if (SizeOf(opaque) <= 0) return {};
     const Rect hidden = PixelsOf(camera, opaque);
-    if (SizeOf(hidden) <= 0) return {};
-    v2_picture = camera.PictureSize();
-    l_plates.push_back({i_camera, item, hidden});
+    if (SizeOf(hidden) < least) return {};
+    l_plates.push_back({i_camera, number, hidden});
     return hidden;
 }
 

@@ -1,20 +1,23 @@
 #pragma once
 
 #include "engine/base/Maths.h"
+#include "engine/draw/Batcher.h"
 
 #include <array>
 #include <vector>
 
 class Camera;
+class Drawable;
 
-// What opaque things leave to be seen of the screen: behind a wide plate or a sky nobody needs the picture.
+// What opaque things leave to be seen of the screen: behind a wide plate or a sky nobody needs the picture. What is
+// opaque follows from what it shows (Drawable::OpaquePart).
 //
 // The screen's picture is a row of items, camera after camera. Before it is painted each of them is told.
 class SeenParts {
 public:
-    void Begin();
-    // Opaque: in the world; empty when it hides nothing. Returns the pixels that it hides.
-    Rect AddItem(const Camera& camera, const Rect& opaque);
+    void Begin(Vec2 picture, bool seesAll);
+    // Returns the pixels that it hides: none of small things, which aren't worth a thought.
+    Rect AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item);
     void EndCamera();
     // By the plates before this item alone.
     void Decide(int camera, int item);
@@ -36,6 +39,7 @@ private:
         Rect m_hidden;  // pixels
     };
     int i_camera = 0, i_item = 0;  // that are being told
+    bool b_seesAll = false;
     Vec2 v2_picture;
     std::vector<Plate> l_plates;  // from back to front
     std::vector<Stretch> l_stretches;

@@ -126,6 +126,11 @@ vec4 Tint(vec4 pixel) {
 #line 1
 )";
 
+constexpr std::string_view COVER = "vec3 Cover(";
+constexpr const char* COVERING = R"(
+vec4 Shade(vec2 uv, vec4 colour) { return vec4(Cover(uv, colour.rgb), 1.0) * colour.a; }
+)";
+
 constexpr const char* OWN_END = R"(
 void main() {
     vec4 shaded = Shade(uv, colour);
@@ -220,7 +225,7 @@ int ShaderProgram::Find(const std::string& uniform) {
 }
 
 ShaderProgram& Shaders::Get(Material* material, int features) {
-    if (material && material->s_shader != "sprite") {
+    if (material && !material->IsPlain()) {
         ShaderProgram*& known = material->l_programs[static_cast<size_t>(features)];
         if (!known || material->i_shutdowns != i_shutdowns) {
             if (material->i_shutdowns != i_shutdowns) material->l_programs = {};
@@ -242,9 +247,9 @@ ShaderProgram& Shaders::FindOwn(const Material& material, int features) {
     for (const auto& [name, isOn] : material.d_switches) defines += "#define " + name + " 1\n";
     std::unique_ptr<ShaderProgram>& program = GetTables().d_programs[material.s_shader + defines];
     if (!program) {
-        program =
-            std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX,
-                                            defines + CLIPPING + OWN_BEGIN + SourceOf(material.s_shader) + OWN_END);
+        const std::string own = SourceOf(material.s_shader) + (material.Covers() ? COVERING : "");
+        program = std::make_unique<ShaderProgram>(material.s_shader, defines + VERTEX,
+                                                  defines + CLIPPING + OWN_BEGIN + own + OWN_END);
     }
     return *program;
 }
@@ -301,6 +306,8 @@ void Material::SetSwitch(const std::string& name, bool on) {
     i_content = Fingerprint::NewStamp();
     l_programs = {};
 }
+
+bool Material::Covers() const { return SourceOf(s_shader).find(COVER) != std::string::npos; }
 
 void Material::Set(const std::string& name, Value value) {
     const auto [found, isNew] = d_values.try_emplace(name, value);

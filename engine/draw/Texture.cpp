@@ -126,9 +126,22 @@ void Texture::Bind(bool isMinified) {
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isMinified ? GL_LINEAR_MIPMAP_NEAREST : GL_LINEAR);
 }
 
+Rect Texture::OpaqueIn(const UvRect& part) {
+    const Vec2 from = Vec2{part.f_left, part.f_bottom} * Size(), to = Vec2{part.f_right, part.f_top} * Size();
+    const Vec2 low{std::min(from.x, to.x), std::min(from.y, to.y)};
+    const Vec2 size{std::abs(to.x - from.x), std::abs(to.y - from.y)};
+    const std::optional<Rect> found = m_opaque.LargestIn({low.x, low.y, size.x, size.y});
+    if (!found) return {};
+    const float width = size.x > 0 ? found->width / size.x : 1, height = size.y > 0 ? found->height / size.y : 1;
+    const float left = size.x > 0 ? (found->x - low.x) / size.x : 0;
+    const float top = size.y > 0 ? (found->y - low.y) / size.y : 0;
+    return {to.x < from.x ? 1 - left - width : left, to.y < from.y ? 1 - top - height : top, width, height};
+}
+
 void Texture::Upload() {
     b_usesMips = false;
     Image image = m_maker ? m_maker() : Image{};
+    m_opaque = OpaqueFields(image);
     glGenTextures(1, &i_handle);
     glBindTexture(GL_TEXTURE_2D, i_handle);
     // A picture that is gone is drawn as nothing; its maker has said so in the log.

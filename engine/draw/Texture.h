@@ -2,6 +2,7 @@
 
 #include "engine/draw/Fingerprint.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/OpaqueFields.h"
 
 #include <functional>
 #include <memory>
@@ -69,6 +70,10 @@ public:
     static void ReleaseAll();
     static void ReleaseUnused();  // what no picture of the last second showed
 
+    // The largest opaque rectangle in a part of it: 0..1 of that part, from where it begins. Empty before it was drawn
+    // once, and for what a camera draws.
+    Rect OpaqueIn(const UvRect& part);
+
     // What a picture shows of it; from now on it counts as shown.
     void Describe(Fingerprint& picture);
     // The renderer's door: uploads when needed.
@@ -90,6 +95,7 @@ private:
     std::function<Image()> m_maker;
     std::shared_ptr<PictureFile> m_file;  // of those that come from one
     Options m_options;
+    OpaqueFields m_opaque;
     bool b_usesMips = false;
     int i_lastShown = 0;  // frame
     uint64_t i_content = Fingerprint::NewStamp();

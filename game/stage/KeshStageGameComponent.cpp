@@ -105,6 +105,18 @@ void KeshStageGameComponent::OnBeginHide() {
     isSucceed = ShowInfoPanel = false;
 }
 
+void KeshStageGameComponent::OnBeginHideStartTweens() {
+    GenericMenuViewComponent::OnBeginHideStartTweens();
+    if (AreAimsOnCard()) selfTweener->Play("hideAims", true, true);
+}
+
+void KeshStageGameComponent::OnFinishHide() {
+    GenericMenuViewComponent::OnFinishHide();
+    if (isShowing() || !AreAimsOnCard()) return;
+    container->SetActive(false);
+    selfTweener->Finish("hideAims", false);  // as the next card shall find them
+}
+
 void KeshStageGameComponent::OnBack() {
     if (isSucceed)
         VantorController::ReportSucceedClick("3");
@@ -230,7 +242,7 @@ void KeshStageGameComponent::ReplayGotoStateAni() {
 
 void KeshStageGameComponent::HideTargetUI() {
     isEnterStage = false;
-    container->SetActive(false);
+    if (!isShowing() || !AreAimsOnCard()) container->SetActive(false);
 }
 
 void KeshStageGameComponent::TitleDeActive() { container->SetActive(false); }

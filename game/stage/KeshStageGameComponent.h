@@ -41,7 +41,7 @@ public:
     // --- while it is played
     void OnPauseGame();  // its clock
     void OnResumeGame();
-    void HideTargetUI();   // the aims go for good
+    void HideTargetUI();   // the aims go for good, and with their card if it is up
     void TitleDeActive();  // while another screen covers the board
     void TitleActive();
     void Restart();
@@ -55,6 +55,8 @@ public:
     void addListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
+    void OnBeginHideStartTweens() override;
+    void OnFinishHide() override;
     void OnBack() override;
     void OnEnter() override { m_keys.PressMain(); }
     void OnCreate() override;
@@ -73,6 +75,7 @@ private:
     void ShowCard(bool isResult);
     void ShowTitle();
     void PlaceAims(SceneObject* place);
+    bool AreAimsOnCard() const { return m_place != playPlace; }
     Vec3 AimsPosition() const;
 
     void DelaySucceed();

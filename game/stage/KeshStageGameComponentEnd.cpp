@@ -104,7 +104,7 @@ void KeshStageGameComponent::LeaveSucceddPanel() {
     selfTweener->Play("leaveResult", true, [this] {
         result->SetActive(false);
         veil->SetActive(false);
-        HideTargetUI();
+        container->SetActive(false);
         selfTweener->Finish("leaveResult", false);  // as the next one shall find them
     });
 }

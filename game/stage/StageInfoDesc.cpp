@@ -11,6 +11,7 @@
 #include "game/ui/framework/TweenScale.h"
 #include "game/ui/framework/UIButtonColors.h"
 #include "game/ui/screens/GameComponent.h"
+#include "game/ui/screens/TopComponent.h"
 #include "game/ui/screens/root/UIController.h"
 
 REGISTER_COMPONENT(StageInfoDescBtn);
@@ -91,7 +92,7 @@ void StageInfoDescController::clicked(StageInfoDescBtn& btn) {
     lbl_desc->SetText(
         item ? BuildingConfig(*item)
              : Texts::Get(btn.type == StageInfoDescType::Time ? "stage_info_timelimit" : "stage_info_score"));
-    if (GameComponent::Instance) GameComponent::Instance->PlayCloseFadeAnim();
+    FadeAnimation();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Describe);
 }
 
@@ -99,8 +100,18 @@ void StageInfoDescController::clickedClose() {
     if (!isShowing() || isTweening()) return;
     OnStageInfoDescClose();
     if (_currentStageInfoBtn) _currentStageInfoBtn->toInfo();
-    if (GameComponent::Instance) GameComponent::Instance->PlayOpenAnim();
+    OpenAnimation();
     UIController::Instance->RemoveAllViews(UIView::Kesh_Describe);
+}
+
+void StageInfoDescController::FadeAnimation() {
+    if (TopComponent::Instance) TopComponent::Instance->PlayFadeCloseAnim();
+    if (GameComponent::Instance) GameComponent::Instance->PlayCloseFadeAnim();
+}
+
+void StageInfoDescController::OpenAnimation() {
+    if (TopComponent::Instance) TopComponent::Instance->PlayOpenAnim();
+    if (GameComponent::Instance) GameComponent::Instance->PlayOpenAnim();
 }
 
 void StageInfoDescController::OnFinishHide() {

@@ -48,6 +48,8 @@ public:
 
 private:
     bool CanOpen() const;
+    static void FadeAnimation();  // what lies around the board makes room
+    static void OpenAnimation();
 
     Ref<StageInfoDescBtn> _currentStageInfoBtn;
     Ref<Label> lbl_desc;

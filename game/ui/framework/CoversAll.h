@@ -5,7 +5,3 @@
 // Beside a screen: nothing shines through it. So the next screen stands before this one goes, and this one before
 // the last one does.
 class CoversAll : public Component {};
-
-// Beside a dialog or a sheet: a veil lies behind it. One that follows another takes over its veil, and what lies
-// behind stays dark.
-class Veiled : public Component {};

@@ -15,24 +15,32 @@ ViewTweenHelper* AsViewStep(GenericMenuTweenHelper* step) {
     return step && step->type == "View" ? static_cast<ViewTweenHelper*>(step) : nullptr;
 }
 
-template <class Mark>
-bool HasMarked(const GenericMenuViewController& screens, const std::vector<std::string>& keys) {
-    return std::ranges::any_of(keys, [&screens](const std::string& key) {
+template <class Holds>
+bool AnyOf(const GenericMenuViewController& screens, const std::vector<std::string>& keys, Holds holds) {
+    return std::ranges::any_of(keys, [&](const std::string& key) {
         const GenericMenuViewComponent* component = screens.FindComponent(key);
-        return component && component->Object().Get<Mark>();
+        return component && holds(*component);
     });
+}
+
+bool Covers(const GenericMenuViewComponent& screen) { return screen.Object().Get<CoversAll>(); }
+
+bool HasVeil(const GenericMenuViewComponent& screen) {
+    const SceneObject* veil = screen.go_root ? screen.go_root->Find("Veil") : nullptr;
+    return veil && veil->IsActiveSelf();
 }
 
 // Comes over the old screen, or goes from above the new one.
 bool HasCover(const GenericMenuViewController& screens, const ViewTweenHelper& hiding, const ViewTweenHelper& showing) {
-    return HasMarked<CoversAll>(screens, hiding.l_ongoingHidingComponents) ||
-           HasMarked<CoversAll>(screens, showing.l_ongoingShowingComponents);
+    return AnyOf(screens, hiding.l_ongoingHidingComponents, Covers) ||
+           AnyOf(screens, showing.l_ongoingShowingComponents, Covers);
 }
 
+// A screen that follows another takes over its veil, and what lies behind stays dark.
 bool KeepsVeil(const GenericMenuViewController& screens, const ViewTweenHelper& hiding,
                const ViewTweenHelper& showing) {
-    return HasMarked<Veiled>(screens, hiding.l_ongoingHidingComponents) &&
-           HasMarked<Veiled>(screens, showing.l_ongoingShowingComponents);
+    return AnyOf(screens, hiding.l_ongoingHidingComponents, HasVeil) &&
+           AnyOf(screens, showing.l_ongoingShowingComponents, HasVeil);
 }
 
 }  // namespace

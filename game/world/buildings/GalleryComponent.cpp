@@ -1,9 +1,6 @@
 #include "game/world/buildings/GalleryComponent.h"
 
 #include "engine/data/Binder.h"
-#include "engine/data/Format.h"
-#include "engine/data/Texts.h"
-#include "engine/draw/Text.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/shell/ResourceController.h"
@@ -68,15 +65,13 @@ void GalleryComponent::OnBeginShow() {
         const int level = static_cast<int>(i) + 1;
         const bool isReached = highest >= level;
         l_cards[i]->Show(level, isReached, isReached && !PlayerData::HasSeenBuilding(level, theme));
-        l_cards[i]->btn->SetCallback([this, level, isReached] { isReached ? OpenPage(level) : TellHow(level); });
+        l_cards[i]->btn->SetCallback([this, level, isReached] {
+            isReached ? OpenPage(level) : Questions::Instance->NewBuildingToComePopup(level);
+        });
         if (isReached) reached.emplace_back(l_cards[i]->btn);
     }
     m_keys.Clear();
     m_keys.AddGrid(reached, std::max(grid->i_mostInLine, 1), btn_close);
-}
-
-void GalleryComponent::TellHow(int level) {
-    Questions::Instance->NewPopup(Format::Text(Texts::Get("building_merge"), level - 1), TextAlign::Centre);
 }
 
 void GalleryComponent::OpenPage(int level) {

@@ -32,7 +32,6 @@ public:
 
 private:
     void OpenPage(int level);
-    static void TellHow(int level);  // to reach it
 
     Ref<GalleryCard> template_card;
     Ref<Grid> grid;

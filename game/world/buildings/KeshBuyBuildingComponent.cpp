@@ -98,7 +98,8 @@ void KeshBuyBuildingComponent::OnBeginHide() {
 // --- a purchase
 
 void KeshBuyBuildingComponent::OnBuy(const BuildShopCellData& cell, bool canShowAD) {
-    if (AdsController::b_showingAds_inc || !cell.CanBuy()) return;
+    if (AdsController::b_showingAds_inc) return;
+    if (!cell.CanBuy()) return Questions::Instance->NewBuildingToComePopup(cell.level());
     if (!GameController::Instance->gc_power.b_canPutBuild()) return Questions::Instance->NewCannotUsePopup();
     Shop::Select(cell);
     if (cell.b_isWatched)

@@ -411,7 +411,23 @@ TEST_F(Picture, GroundRestsWhileMuchMovesAbove) {
     EXPECT_TRUE(Has(0x800000, 50, 0));
 }
 
-// Whatever lies where: leaving out what plates hide never changes the picture.
+// Opaque but for a window, or for its rounded edge.
+const Sprite* MakePlate(const std::string& name, int size, int hole) {
+    Image image(size, size);
+    for (int y = 0; y < size; ++y) {
+        for (int x = 0; x < size; ++x) {
+            const int side = hole > 0 ? std::max(std::abs(2 * x - size), std::abs(2 * y - size)) : 0;
+            const int around = (2 * x - size) * (2 * x - size) + (2 * y - size) * (2 * y - size);
+            const bool isClear = hole > 0 ? side < hole : around > size * size * 5 / 4;
+            std::fill_n(image.At(x, y), 4, isClear ? uint8_t{0} : uint8_t{255});
+        }
+    }
+    const float whole = float(size);
+    return Atlas::Make(name, std::move(image), {{"plate", {0, 0, whole, whole}, {}}}).Get("plate");
+}
+
+// Whatever lies where: leaving out what plates hide never changes the picture. What they hide follows from what they
+// show.
 TEST_F(Picture, NothingIsMissingBehindPlates) {
     auto& front = SceneObject::Make("Front").Add<Camera>();
     front.f_halfHeight = 100;
@@ -420,21 +436,21 @@ TEST_F(Picture, NothingIsMissingBehindPlates) {
     m_camera->SetLayers(1);
     std::minstd_rand random(7);
     const auto any = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
+    const Sprite* plates[] = {MakePlate("window", 90, 20), MakePlate("far window", 400, 60), MakePlate("round", 70, 0),
+                              MakePlate("far round", 500, 0)};
     int scenesWithHidden = 0;
     for (int scene = 0; scene < 60; ++scene) {
         SceneObject& all = SceneObject::Make("All");
-        std::vector<SpriteRenderer*> squares;
         for (int i = 0; i < 10; ++i) {
             const Colour colour{any(0, 1), any(0, 1), any(0, 1), any(0, 1) < 0.3f ? 0.5f : 1};
             SpriteRenderer& square = AddSquare("Square", colour, &all, any(20, 220));
+            if (i % 3 > 0) square.SetSprite(plates[size_t(random()) % std::size(plates)]);
             square.Object().SetLocalPosition({any(-100, 100), any(-100, 100), 0});
             if (any(0, 1) < 0.2f) square.Object().SetLocalEuler({0, 0, 30});
             square.Object().SetLayer(any(0, 1) < 0.5f);
-            squares.push_back(&square);
         }
-        Renderer::DrawFrame();
+        Renderer::DrawAllAgain();  // from now on the pictures are known
         const Window::Pixels whole = Window::ReadPixels();
-        for (SpriteRenderer* square : squares) square->b_hidesBelow = true;
         Renderer::ForgetPicture();
         Renderer::DrawFrame();
         ASSERT_EQ(Window::ReadPixels().l_bytes, whole.l_bytes) << scene;
@@ -467,7 +483,6 @@ TEST_F(Picture, PartsAreLikeTheWhole) {
         SpriteRenderer& square = AddSquare("Square", anyColour(), i % 5 == 0 ? &clipped : nullptr, i < 8 ? 200 : 25);
         square.Object().SetLocalPosition({any(-100, 100), any(-100, 100), 0});
         square.Object().SetLayer(i % 7 == 0);
-        square.b_hidesBelow = i % 6 == 0;
         squares.push_back(&square);
     }
     const std::function<void(SpriteRenderer&)> changes[] = {

@@ -1,6 +1,7 @@
 #include "game/ui/screens/root/Questions.h"
 
 #include "engine/data/Binder.h"
+#include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/draw/Text.h"
 #include "engine/platform/Platform.h"
@@ -97,6 +98,10 @@ void Questions::NewRequireUpdatePopup() {
 }
 
 void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
+
+void Questions::NewBuildingToComePopup(int level) {
+    NewPopup(Format::Text(Texts::Get("building_merge"), level - 1), TextAlign::Centre);
+}
 
 void Questions::NewSADPopup(int left, Action yes, Action no) {
     if (!MPComponent_Popup::Instance) return;

@@ -32,6 +32,7 @@ public:
                    bool showcloseBtn);
     void NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn);
     void NewCannotUsePopup();
+    void NewBuildingToComePopup(int level);                  // what brings it
     void NewNotEnoughCurrencyPopup(const PriceData& price);  // names the first one that is missing
     void NewNotEnoughGemPopup(int gem);                      // so many are missing; leads to the shop
     // A video may bring them. Then `after` follows; what was wanted isn't bought by itself.

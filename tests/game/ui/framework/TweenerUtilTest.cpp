@@ -96,8 +96,8 @@ TEST_F(TweenerUtilTest, CurvePresets) {
         float time, expected;
     };
     for (const Case& c : {Case{"ease out", 0.5f, 0.75f},
-                          {"dou", 0.6f, 0.7f},
-                          {"dou", 0.4f, 1},
+                          {"dou", 0.2f, 0.5f},
+                          {"dou", 0.7f, 1},
                           {"Ease out", 0.25f, 0.15625f},
                           {"", 0.5f, 0.5f}}) {
         EXPECT_FLOAT_EQ(MyAnimationTool::MyAnimationCurvePreset::Get(c.name).At(c.time), c.expected) << c.name;

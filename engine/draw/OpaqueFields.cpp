@@ -1,0 +1,86 @@
+#include "engine/draw/OpaqueFields.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace {
+
+// Pixels a side. Atlases repeat the edges of their sprites as far, so that a field never mixes two of them.
+constexpr int FIELD = 4;
+constexpr float SOFT = 8;  // pixels beside an edge, which the smaller versions of a picture mix with it
+
+}  // namespace
+
+OpaqueFields::OpaqueFields(const Image& image)
+    : i_columns((image.Width() + FIELD - 1) / FIELD), i_rows((image.Height() + FIELD - 1) / FIELD) {
+    l_opaque.resize(static_cast<size_t>(i_columns) * static_cast<size_t>(i_rows));
+    std::vector<uint32_t> all(static_cast<size_t>(image.Width()));  // of the pixels below each other, what all have
+    for (int row = 0; row < i_rows; ++row) {
+        std::ranges::fill(all, ~0U);
+        for (int y = row * FIELD; y < std::min((row + 1) * FIELD, image.Height()); ++y) {
+            const uint8_t* line = image.At(0, y);
+            for (size_t x = 0; x < all.size(); ++x) {
+                uint32_t pixel;
+                std::memcpy(&pixel, line + x * 4, 4);
+                all[x] &= pixel;
+            }
+        }
+        for (int column = 0; column < i_columns; ++column) {
+            const auto first = all.begin() + static_cast<std::ptrdiff_t>(column) * FIELD;
+            const auto last = column + 1 < i_columns ? first + FIELD : all.end();
+            l_opaque[static_cast<size_t>(row * i_columns + column)] =
+                std::all_of(first, last, [](uint32_t pixel) { return pixel >> 24 == 255; });
+        }
+    }
+}
+
+std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
+    constexpr float ROUNDED = 0.01f;
+    constexpr size_t MOST_ANSWERS = 32;
+    const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD + ROUNDED)); };
+    const auto end = [](float at) { return static_cast<int>(std::ceil(at / FIELD - ROUNDED)); };
+    const Area asked{first(part.x), first(part.y), std::max(end(part.Right()), first(part.x) + 1),
+                     std::max(end(part.Top()), first(part.y) + 1)};
+    if (asked.i_left < 0 || asked.i_top < 0 || asked.i_right > i_columns || asked.i_bottom > i_rows)
+        return std::nullopt;
+    auto known = std::ranges::find(l_answers, asked, &std::pair<Area, Area>::first);
+    if (known == l_answers.end()) {
+        if (l_answers.size() == MOST_ANSWERS) l_answers.clear();
+        known = l_answers.insert(l_answers.end(), {asked, Find(asked)});
+    }
+    const Area& found = known->second;
+    if (found.Size() == 0) return std::nullopt;
+    const float left = found.i_left == asked.i_left ? part.x : static_cast<float>(found.i_left * FIELD) + SOFT;
+    const float top = found.i_top == asked.i_top ? part.y : static_cast<float>(found.i_top * FIELD) + SOFT;
+    const float right =
+        found.i_right == asked.i_right ? part.Right() : static_cast<float>(found.i_right * FIELD) - SOFT;
+    const float bottom =
+        found.i_bottom == asked.i_bottom ? part.Top() : static_cast<float>(found.i_bottom * FIELD) - SOFT;
+    if (right < left || bottom < top) return std::nullopt;
+    return Rect{left, top, right - left, bottom - top};
+}
+
+// Row by row: how far up each column is opaque. Between two lower columns, the lowest one gives a rectangle its height.
+OpaqueFields::Area OpaqueFields::Find(const Area& part) const {
+    Area largest;
+    const int columns = part.i_right - part.i_left;
+    std::vector<int> heights(static_cast<size_t>(columns) + 1);  // the last stays 0
+    std::vector<int> rising;
+    for (int row = part.i_top; row < part.i_bottom; ++row) {
+        rising.clear();
+        for (int column = 0; column <= columns; ++column) {
+            int& height = heights[static_cast<size_t>(column)];
+            const auto field = static_cast<size_t>(row * i_columns + part.i_left + column);
+            if (column < columns) height = l_opaque[field] ? height + 1 : 0;
+            while (!rising.empty() && heights[static_cast<size_t>(rising.back())] >= height) {
+                const int high = heights[static_cast<size_t>(rising.back())];
+                rising.pop_back();
+                const int left = rising.empty() ? 0 : rising.back() + 1;
+                const Area area{part.i_left + left, row + 1 - high, part.i_left + column, row + 1};
+                if (area.Size() > largest.Size()) largest = area;
+            }
+            rising.push_back(column);
+        }
+    }
+    return largest;
+}
