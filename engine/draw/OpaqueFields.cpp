@@ -6,18 +6,18 @@
 namespace {
 
 // Pixels a side. Atlases repeat the edges of their sprites as far, so that a field never mixes two of them.
-constexpr int FIELD = 4;
+constexpr int FIELD_SIDE = 4;
 constexpr float SOFT = 8;  // pixels beside an edge, which the smaller versions of a picture mix with it
 
 }  // namespace
 
 OpaqueFields::OpaqueFields(const Image& image)
-    : i_columns((image.Width() + FIELD - 1) / FIELD), i_rows((image.Height() + FIELD - 1) / FIELD) {
+    : i_columns((image.Width() + FIELD_SIDE - 1) / FIELD_SIDE), i_rows((image.Height() + FIELD_SIDE - 1) / FIELD_SIDE) {
     l_opaque.resize(static_cast<size_t>(i_columns) * static_cast<size_t>(i_rows));
     std::vector<uint32_t> all(static_cast<size_t>(image.Width()));  // of the pixels below each other, what all have
     for (int row = 0; row < i_rows; ++row) {
         std::ranges::fill(all, ~0U);
-        for (int y = row * FIELD; y < std::min((row + 1) * FIELD, image.Height()); ++y) {
+        for (int y = row * FIELD_SIDE; y < std::min((row + 1) * FIELD_SIDE, image.Height()); ++y) {
             const uint8_t* line = image.At(0, y);
             for (size_t x = 0; x < all.size(); ++x) {
                 uint32_t pixel;
@@ -26,8 +26,8 @@ OpaqueFields::OpaqueFields(const Image& image)
             }
         }
         for (int column = 0; column < i_columns; ++column) {
-            const auto first = all.begin() + static_cast<std::ptrdiff_t>(column) * FIELD;
-            const auto last = column + 1 < i_columns ? first + FIELD : all.end();
+            const auto first = all.begin() + static_cast<std::ptrdiff_t>(column) * FIELD_SIDE;
+            const auto last = column + 1 < i_columns ? first + FIELD_SIDE : all.end();
             l_opaque[static_cast<size_t>(row * i_columns + column)] =
                 std::all_of(first, last, [](uint32_t pixel) { return pixel >> 24 == 255; });
         }
@@ -37,8 +37,8 @@ OpaqueFields::OpaqueFields(const Image& image)
 std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
     constexpr float ROUNDED = 0.01f;
     constexpr size_t MOST_ANSWERS = 32;
-    const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD + ROUNDED)); };
-    const auto end = [](float at) { return static_cast<int>(std::ceil(at / FIELD - ROUNDED)); };
+    const auto first = [](float at) { return static_cast<int>(std::floor(at / FIELD_SIDE + ROUNDED)); };
+    const auto end = [](float at) { return static_cast<int>(std::ceil(at / FIELD_SIDE - ROUNDED)); };
     const Area asked{first(part.x), first(part.y), std::max(end(part.Right()), first(part.x) + 1),
                      std::max(end(part.Top()), first(part.y) + 1)};
     if (asked.i_left < 0 || asked.i_top < 0 || asked.i_right > i_columns || asked.i_bottom > i_rows)
@@ -50,12 +50,12 @@ std::optional<Rect> OpaqueFields::LargestIn(const Rect& part) {
     }
     const Area& found = known->second;
     if (found.Size() == 0) return std::nullopt;
-    const float left = found.i_left == asked.i_left ? part.x : static_cast<float>(found.i_left * FIELD) + SOFT;
-    const float top = found.i_top == asked.i_top ? part.y : static_cast<float>(found.i_top * FIELD) + SOFT;
+    const float left = found.i_left == asked.i_left ? part.x : static_cast<float>(found.i_left * FIELD_SIDE) + SOFT;
+    const float top = found.i_top == asked.i_top ? part.y : static_cast<float>(found.i_top * FIELD_SIDE) + SOFT;
     const float right =
-        found.i_right == asked.i_right ? part.Right() : static_cast<float>(found.i_right * FIELD) - SOFT;
+        found.i_right == asked.i_right ? part.Right() : static_cast<float>(found.i_right * FIELD_SIDE) - SOFT;
     const float bottom =
-        found.i_bottom == asked.i_bottom ? part.Top() : static_cast<float>(found.i_bottom * FIELD) - SOFT;
+        found.i_bottom == asked.i_bottom ? part.Top() : static_cast<float>(found.i_bottom * FIELD_SIDE) - SOFT;
     if (right < left || bottom < top) return std::nullopt;
     return Rect{left, top, right - left, bottom - top};
 }

@@ -1,6 +1,12 @@
 #include "tests/tour/FrameWatch.h"
 
+#include "engine/draw/DrawOrder.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/framework/GenericMenuViewComponent.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -26,6 +32,37 @@ bool HasComeFromNear(const std::vector<float>& now, const std::vector<float>& be
     return false;
 }
 
+// --- plates
+
+constexpr float SEEN = 0.5f;  // alpha from which one looks at a thing
+
+bool IsPlate(SpriteWidget& picture) {
+    constexpr int WIDE = 400;
+    return picture.SpriteName() == "dialog" && picture.Width() >= WIDE && picture.FinalAlpha() >= SEEN;
+}
+
+// By widgets of the same screen, with their middle on the plate. What lies on a further plate is that one's.
+float Filled(Drawable& plate) {
+    const auto sizeOf = [](const Rect& area) { return area.width * area.height; };
+    const auto* screen = plate.Object().GetInParents<GenericMenuViewComponent>();
+    const Rect area = plate.WorldBounds();
+    float filled = 0;
+    bool isCovered = false;
+    DrawOrder::ForEach([&](Drawable& one) {
+        if (isCovered || &one == &plate || one.GetGeometry().IsEmpty() || one.FinalAlpha() < SEEN) return;
+        const Vec2 middle = one.WorldBounds().Centre();
+        const bool isOn = middle.x > area.x && middle.x < area.Right() && middle.y > area.y && middle.y < area.Top();
+        if (!isOn || !dynamic_cast<Widget*>(&one) || !one.IsInFrontOf(plate)) return;
+        auto* picture = dynamic_cast<SpriteWidget*>(&one);
+        isCovered = picture && IsPlate(*picture);
+        if (isCovered) return;
+        const float size = sizeOf(one.WorldBounds());
+        const bool isVeil = size > sizeOf(area);
+        if (!isVeil && one.Object().GetInParents<GenericMenuViewComponent>() == screen) filled += size;
+    });
+    return filled / std::max(sizeOf(area), 1e-6f);
+}
+
 }  // namespace
 
 FrameWatch::Fields FrameWatch::Measure(const Window::Pixels& picture) {
@@ -49,24 +86,89 @@ void FrameWatch::Tell(const std::string& what) {
 }
 
 void FrameWatch::Look() {
-    constexpr float JUMPING = 0.5f;
-    constexpr float FLASH = 30, FLASHING = 0.15f;  // there, and gone again: as it was before
-    constexpr float SAME = 10;
+    constexpr size_t HALF_A_SECOND = 30;
     Renderer::DrawFrame();
     l_recent.push_back(Window::ReadPixels());
     if (l_recent.size() > 3) l_recent.erase(l_recent.begin());
+    constexpr int FILMED = 4;
+    if (i_frame % FILMED == 0 && (l_film.empty() || l_film.back().l_bytes != l_recent.back().l_bytes))
+        l_film.push_back(l_recent.back());
     Fields now = Measure(l_recent.back());
     ++i_frame;
-    if (!m_last.empty()) {
-        const float jumping = Share(now.size(), [&](size_t i) { return !HasComeFromNear(now, m_last, i); });
-        if (jumping > JUMPING) Tell(fmt::format("{:.0f} % of the window jump", 100 * jumping));
-    }
-    if (!m_beforeLast.empty()) {
-        const float flashing = Share(now.size(), [&](size_t i) {
-            const float there = m_last[i] - m_beforeLast[i], back = m_last[i] - now[i];
+    LookForJumps(now);
+    LookForBlinks(now);
+    LookBehindPlates();
+    for (const std::string& fault : m_plates.Look()) Tell(fault);
+    l_past.push_back(std::move(now));
+    if (l_past.size() > HALF_A_SECOND) l_past.erase(l_past.begin());
+}
+
+void FrameWatch::LookForJumps(const Fields& now) {
+    constexpr float JUMPING = 0.5f;
+    if (l_past.empty()) return;
+    const float jumping = Share(now.size(), [&](size_t i) { return !HasComeFromNear(now, l_past.back(), i); });
+    if (jumping > JUMPING) Tell(fmt::format("{:.0f} % of the window jump", 100 * jumping));
+}
+
+// Something was there, or away, for a moment: now all is as it was before.
+void FrameWatch::LookForBlinks(const Fields& now) {
+    constexpr float FLASH = 30, SAME = 10;
+    constexpr float FLASHING = 0.15f, BLINKING = 0.4f;  // for a single picture, and for longer
+    for (size_t since = 2; since <= l_past.size(); ++since) {
+        const Fields& before = l_past[l_past.size() - since];
+        const Fields& between = l_past[l_past.size() - since / 2];
+        const float share = Share(now.size(), [&](size_t i) {
+            const float there = between[i] - before[i], back = between[i] - now[i];
             return std::min(std::fabs(there), std::fabs(back)) > FLASH && std::fabs(there - back) < SAME;
         });
-        if (flashing > FLASHING) Tell(fmt::format("{:.0f} % of the window show for one frame", 100 * flashing));
+        if (share <= (since == 2 ? FLASHING : BLINKING)) continue;
+        Tell(since == 2
+                 ? fmt::format("{:.0f} % of the window show for one frame", 100 * share)
+                 : fmt::format("{:.0f} % of the window change and change back within {} frames", 100 * share, since));
+        return l_past.clear();  // once is enough
     }
-    m_beforeLast = std::exchange(m_last, std::move(now));
+}
+
+// The picture was painted in parts; as a whole it must be the same.
+void FrameWatch::LookBehindPlates() {
+    constexpr int SELDOM = 7, VISIBLE = 24;  // a sky that is late by a moment isn't
+    if (i_frame % SELDOM != 0 || Renderer::LastFrame().b_isHeld) return;
+    Renderer::DrawAllAgain();
+    Window::Pixels whole = Window::ReadPixels();
+    const auto isSame = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= VISIBLE; };
+    if (std::ranges::equal(whole.l_bytes, l_recent.back().l_bytes, isSame)) return;
+    Tell("something isn't painted, or is stale");
+    l_around.push_back(std::move(whole));
+}
+
+// --- plates
+
+std::vector<std::string> PlateWatch::Look() {
+    constexpr size_t REMEMBERED = 45;
+    for (auto& [path, plate] : d_plates) plate.b_isSeen = false;
+    DrawOrder::ForEach([this](Drawable& one) {
+        auto* picture = dynamic_cast<SpriteWidget*>(&one);
+        if (!picture || !IsPlate(*picture)) return;
+        Plate& plate = d_plates[one.Object().Path()];
+        plate.b_isSeen = true;
+        plate.l_filled.push_back(Filled(one));
+        if (plate.l_filled.size() > REMEMBERED) plate.l_filled.erase(plate.l_filled.begin());
+    });
+    std::vector<std::string> faults;
+    std::erase_if(d_plates, [&faults](const auto& entry) {
+        const auto& [path, plate] = entry;
+        if (plate.b_isSeen) return false;
+        if (HasLostThings(plate)) faults.push_back(path + " loses what it shows before it goes");
+        return true;
+    });
+    return faults;
+}
+
+// A quarter or more of it, a tenth of a second before.
+bool PlateWatch::HasLostThings(const Plate& plate) {
+    constexpr int FRAMES = 6;
+    const float most = *std::ranges::max_element(plate.l_filled);
+    const auto last = std::find_if(plate.l_filled.rbegin(), plate.l_filled.rend(),
+                                   [most](float filled) { return filled >= 0.75f * most; });
+    return std::distance(plate.l_filled.rbegin(), last) >= FRAMES;
 }

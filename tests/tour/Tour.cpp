@@ -4,7 +4,10 @@
 //   build/development/tour                                        everything, without a picture
 //   build/development/tour german 1280x720 Settings Popup         some languages, any sizes, some screens
 //   build/development/tour --pictures SHEET.png [HEIGHT] german   what was asked for, on one sheet
-//   build/development/tour --motion [SHEET.png] 180x320 english   each frame on the way: what jumps or flashes
+//   build/development/tour --motion [SHEET.png] 180x320 english   each frame on the ways there, and out by each door:
+//                                                                 what jumps, blinks or stands blank (FrameWatch.h)
+//   build/development/tour --motion 180x320 english 1/4           a quarter of them
+//   build/development/tour --film SHEET.png 180x320 english Result   the same ways as strips, to look at
 //   build/development/tour --touch 360x640 english                what each button does when it is tapped (Taps.h)
 //
 // New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
@@ -14,16 +17,22 @@
 #include "engine/base/Random.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Texts.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/motion/Timeline.h"
 #include "engine/net/Http.h"
 #include "engine/platform/Platform.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/UiCamera.h"
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/shell/LocalizationController.h"
+#include "game/stage/StageDirector.h"
+#include "game/ui/framework/GenericMenuViewBtn.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 #include "game/ui/screens/StartComponent.h"
 #include "game/ui/screens/root/UIController.h"
@@ -38,6 +47,7 @@
 #include <cstdlib>
 #include <filesystem>
 #include <map>
+#include <numeric>
 #include <set>
 
 #include <unistd.h>
@@ -86,9 +96,14 @@ struct Wishes {
     std::set<std::string> l_screens;  // views or occasions
     std::string s_sheet;              // empty: no pictures
     int i_pictureHeight = 320;
-    bool b_motion = false, b_touch = false;
+    bool b_motion = false, b_film = false, b_touch = false;
+    int i_share = 0, i_shares = 1;  // of all views
 
     static Wishes Read(int count, char** words);
+    bool IsInShare(const Occasion& one) const {
+        const size_t view = std::accumulate(one.s_view.begin(), one.s_view.end(), size_t{0});
+        return view % static_cast<size_t>(i_shares) == static_cast<size_t>(i_share);
+    }
     bool Wants(const Occasion& one) const {
         return l_screens.empty() || l_screens.contains(one.s_view) || l_screens.contains(one.s_name);
     }
@@ -102,12 +117,14 @@ Wishes Wishes::Read(int count, char** words) {
         const int numbers = std::sscanf(word.c_str(), "%dx%d", &width, &height);
         if (word == "--pictures" && i + 1 < count)
             wishes.s_sheet = words[++i];
-        else if (word == "--motion")
-            wishes.b_motion = true;
+        else if (word == "--motion" || word == "--film")
+            wishes.b_motion = true, wishes.b_film = word == "--film";
         else if (word == "--touch")
             wishes.b_touch = true;
         else if (word.ends_with(".png"))
             wishes.s_sheet = word;
+        else if (int share = 0, shares = 0; std::sscanf(word.c_str(), "%d/%d", &share, &shares) == 2 && shares > 0)
+            wishes.i_share = share % shares, wishes.i_shares = shares;
         else if (numbers == 2)
             wishes.l_sizes.push_back({width, height});
         else if (numbers == 1)
@@ -127,7 +144,7 @@ public:
     bool Run(int count, char** words) {
         const std::vector<std::string_view> wishes(words + 1, words + count);
         Begin(std::ranges::any_of(wishes, [](std::string_view word) {
-            return word == "--pictures" || word == "--motion" || word.ends_with(".png");
+            return word == "--pictures" || word == "--motion" || word == "--film" || word.ends_with(".png");
         }));
         m_wishes = Wishes::Read(count, words);
         if (m_wishes.b_motion) Clock::SetManualStep(1 / 60.0);
@@ -155,10 +172,11 @@ private:
     static void Settle() {
         constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until letters are sharp and things have popped up
         int frames = 0;
-        do Frames(1);
+        do Frames(1), AwaitScene();
         while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
                ++frames < MOST_FRAMES);
         Frames(AFTERWARDS);
+        AwaitScene();
     }
 
     static void Begin(bool hasPictures) {
@@ -169,14 +187,34 @@ private:
             Frame::GetSteps().m_pollInput = Input::BeginFrame;
         }
         OfferAll();
-        Scenes::Load("first");
-        while (!UIController::Instance || GameController::Instance->m_state == GameState::Init) Frames(1);
+        Open();
         Log::SetEnabled(false);  // warnings are still told
         PlayerData& player = PlayerData::Instance();
         player.b_showedTutorial = player.SelectedDefaultMap = true;
         player.UnlockTheme("US");
         PlayerData::SaveAndWrite();
         Clock::SetManualStep(0.05);  // nobody watches the way
+        Settle();
+    }
+
+    static void Open() {
+        Scenes::Load("first");
+        AwaitScene();
+    }
+    // A country comes with screens of its own.
+    static void AwaitScene() {
+        constexpr int MOST_FRAMES = 600;
+        const auto isThere = [] {
+            return UIController::Instance && GameController::Instance && StartComponent::Instance &&
+                   Session().m_state != GameState::Init;
+        };
+        for (int i = 0; i < MOST_FRAMES && !isThere(); ++i) Frames(1);
+    }
+    // As after a closed window.
+    static void OpenAgain() {
+        Timelines::KillAll();
+        Scenes::Clear();
+        Open();
         Settle();
     }
 
@@ -190,10 +228,10 @@ private:
 
     void VisitAll() {
         std::vector<Occasion> all = AllOccasions();
-        for (const auto* more : {&CharacterOccasions(), &MatchOccasions()})
+        for (const auto* more : {&StageOccasions(), &CharacterOccasions(), &MatchOccasions()})
             std::ranges::copy(*more, std::back_inserter(all));
         for (const Occasion& occasion : all) {
-            if (!m_wishes.Wants(occasion)) continue;
+            if (!m_wishes.Wants(occasion) || !m_wishes.IsInShare(occasion)) continue;
             if (m_wishes.b_motion) {
                 Watch(occasion);
                 continue;
@@ -212,25 +250,72 @@ private:
         }
     }
 
+    // There and back by the back key, then out by each button that no way has led through yet.
     void Watch(const Occasion& occasion) {
-        constexpr int AFTERWARDS = 30;
+        constexpr const char* BACK_KEY = "";
+        for (const std::string& door : Walk(occasion, BACK_KEY)) {
+            if (l_doors.insert(door).second) Walk(occasion, door);
+        }
+    }
+
+    // Returns the doors that are open there.
+    std::vector<std::string> Walk(const Occasion& occasion, const std::string& door) {
+        constexpr int AFTERWARDS = 45;
         FrameWatch watch;
         s_watch = &watch;
-        Frame::GetSteps().m_draw = [] { s_watch->Look(); };
+        const auto look = [](bool on) { Frame::GetSteps().m_draw = on ? +[] { s_watch->Look(); } : nullptr; };
+        look(door.empty());  // the way there was seen
         for (const std::function<void()>& step : occasion.l_steps) {
             step();
             Settle();
             Frames(AFTERWARDS);
         }
+        look(true);
+        const auto buttons = FindDoors();
+        if (const auto found = buttons.find(door); found != buttons.end()) {
+            found->second->clicked();
+            Frames(AFTERWARDS);
+            Settle();
+        }
+        if (occasion.s_view == "Game_mp") look(false);  // no player leaves a match as the tour does
         BackToTheTitle();
         Frames(AFTERWARDS);
-        Frame::GetSteps().m_draw = nullptr;
+        AwaitScene();
+        look(false);
+        if (!IsAtTheBeginning()) OpenAgain();
         ++i_looks;
+        const std::string way = door.empty() ? occasion.s_name : occasion.s_name + ", " + door;
         for (const FrameWatch::Fault& fault : watch.Faults())
-            d_faults[occasion.s_name][{fmt::format("frame {}:", fault.i_frame), fault.s_what}].push_back(s_where);
-        if (!HasPictures() || watch.Faults().empty()) return;
-        m_sheet.BeginRow();
-        for (const Window::Pixels& picture : watch.Pictures()) m_sheet.Add(picture);
+            d_faults[way][{fmt::format("frame {}:", fault.i_frame), fault.s_what}].push_back(s_where);
+        if (HasPictures() && (m_wishes.b_film || !watch.Faults().empty())) {
+            m_sheet.BeginRow();
+            for (const Window::Pixels& picture : m_wishes.b_film ? watch.Film() : watch.Pictures())
+                m_sheet.Add(picture);
+        }
+        std::vector<std::string> names;
+        for (const auto& [name, button] : buttons) names.push_back(name);
+        return names;
+    }
+
+    static bool IsAtTheBeginning() {
+        return Screens().currentView() == "Start" && Screens().viewController->l_menuStack().size() == 1 &&
+               Session().m_state == GameState::Start && Session().m_mode == GameMode::Normal &&
+               GameController::sceneTheme == "US";
+    }
+
+    // The buttons of the screen on top that a finger reaches, by their paths.
+    static std::map<std::string, GenericMenuViewBtn*> FindDoors() {
+        std::map<std::string, GenericMenuViewBtn*> doors;
+        const GenericMenuViewComponent* top = Screens().FindScreen(Screens().currentViewEnum());
+        if (!top) return doors;
+        for (GenericMenuViewBtn* button : top->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+            const auto* area = button->Object().Get<Collider>();
+            if (!area || !area->IsActiveAndEnabled()) continue;
+            const Vec3 middle = button->Object().PointToWorld(area->Area().Centre());
+            if (UiCamera::ColliderAt(UiCamera::Current()->GetCamera()->WorldToScreen(middle)) == area)
+                doors[button->Object().Path()] = button;
+        }
+        return doors;
     }
 
     void Touch(const std::string& name) {
@@ -244,7 +329,10 @@ private:
     // By the back key, as people go: the world map flies first.
     static void BackToTheTitle() {
         if (Screens().currentView() != "Start" && Session().m_state != GameState::Start) {
-            Session().Quit(true);
+            if (Session().IsLevelMode())
+                StageDirector::Instance->LeaveStage();
+            else
+                Session().Quit(true);
             Settle();
         }
         constexpr int MOST_PRESSES = 5;  // one question stays, since the program would end
@@ -288,10 +376,11 @@ private:
         if (HasPictures() && !m_sheet.Save(m_wishes.s_sheet))
             std::printf("No picture at %s\n", m_wishes.s_sheet.c_str());
         std::printf("%d looks, %zu faults\n", i_looks, count);
-        return count == 0 && i_looks > 0;
+        return count == 0 && (i_looks > 0 || m_wishes.i_shares > 1);
     }
 
     static inline FrameWatch* s_watch = nullptr;
+    std::set<std::string> l_doors;  // that were taken
     Wishes m_wishes;
     PictureSheet m_sheet{0};
     std::string s_where;

@@ -1,0 +1,54 @@
+#include "tests/tour/Occasions.h"
+
+#include "engine/scene/Frame.h"
+#include "game/core/GameController.h"
+#include "game/core/KeshLevelAimsController.h"
+#include "game/stage/KeshStageGameComponent.h"
+#include "game/stage/StageDirector.h"
+#include "game/stage/StageInfoDesc.h"
+#include "game/ui/screens/root/UIController.h"
+
+// A stage as it is played, from its card to its end.
+
+namespace {
+
+KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
+
+void AwaitView(UIView view) {
+    constexpr int MOST_FRAMES = 300;
+    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Frame::Run();
+}
+
+void OpenMap() { StageDirector::Instance->Title_Stage(); }
+void OpenCard() { StageDirector::Instance->NextStage(1, 1); }
+void PlayStage() {
+    constexpr int BUILT = 180;  // frames
+    Stage().StartStage();
+    AwaitView(UIView::Game);
+    for (int i = 0; i < BUILT; ++i) Frame::Run();
+}
+
+void Win() {
+    KeshLevelAimsController::OnSucceed();
+    AwaitView(UIView::Kesh_Stage);
+}
+
+void ReadAim() { StageInfoDescController::Instance->clicked(*Stage().Object().GetInChildren<StageInfoDescBtn>()); }
+
+}  // namespace
+
+const std::vector<Occasion>& StageOccasions() {
+    static const auto playing = [](std::string view, std::string name, std::vector<std::function<void()>> steps) {
+        steps.insert(steps.begin(), {OpenMap, OpenCard, PlayStage});
+        return Occasion{std::move(view), std::move(name), std::move(steps)};
+    };
+    static const std::vector<Occasion> occasions = {
+        playing("Game", "stage", {}),
+        playing("Kesh_Describe", "aim of a stage", {ReadAim}),
+        playing("Kesh_Stage", "won stage", {Win}),
+        playing("Kesh_Game_Over", "lost stage of a player", {[] { KeshLevelAimsController::Instance->Fail(); }}),
+        playing("Popup", "stage without a move", {[] { UIController::Instance->ShowUseItem(); }}),
+        playing("Kesh_Game_Over", "way out of a stage", {[] { UIController::Instance->Game_Home(); }}),
+    };
+    return occasions;
+}
