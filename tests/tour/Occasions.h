@@ -11,7 +11,7 @@ struct Occasion {
     std::vector<std::function<void()>> l_steps;
 };
 const std::vector<Occasion>& Occasions();
-const std::vector<Occasion>& StageOccasions();      // stages as they are played
+const std::vector<Occasion>& StageOccasions();      // stages as they are played: for their ways alone
 const std::vector<Occasion>& CharacterOccasions();  // these and the next enter the scene of matches
 const std::vector<Occasion>& MatchOccasions();
 void OfferAll();                       // before the game starts: what the settings leave out has no button

@@ -228,8 +228,9 @@ private:
 
     void VisitAll() {
         std::vector<Occasion> all = AllOccasions();
-        for (const auto* more : {&StageOccasions(), &CharacterOccasions(), &MatchOccasions()})
+        for (const auto* more : {&CharacterOccasions(), &MatchOccasions()})
             std::ranges::copy(*more, std::back_inserter(all));
+        if (m_wishes.b_motion) std::ranges::copy(StageOccasions(), std::back_inserter(all));
         for (const Occasion& occasion : all) {
             if (!m_wishes.Wants(occasion) || !m_wishes.IsInShare(occasion)) continue;
             if (m_wishes.b_motion) {
