@@ -9,6 +9,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Slider.h"
+#include "engine/widgets/TextField.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/ui/screens/root/UIController.h"
 #include "tests/tour/Copies.h"
@@ -167,7 +168,7 @@ Change Compare(const Sight& tapped, const Sight& still, const Rest& rest, const 
 // Behind a first letter that tells whether the screen was left.
 std::string Judge(const Button& button, const Rest& rest, const std::string& view) {
     const int errors = Log::Count(Log::Level::Error);
-    const bool wasTyping = Input::HasTextFocus();
+    const bool mayType = !Input::HasTextFocus() || button.m_object->Get<TextField>();
     Press(&button);
     bool hasAnswered = false;
     Change last;
@@ -179,7 +180,7 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
         const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;  // no mere flash
         hasAnswered |= last.b_isAnswer || hasShakenHead || hasSaidSomething;
     }
-    hasAnswered |= Platform::IsEnding() || (!wasTyping && Input::HasTextFocus());
+    hasAnswered |= Platform::IsEnding() || (mayType && Input::HasTextFocus());
     const std::string left = IsOpen(view) && !Platform::IsEnding() ? "-" : LEFT;
     const bool isAlone = Log::LastText().ends_with("NO_INTERNET_CONNECTION");  // it tells the player, too
     if (Log::Count(Log::Level::Error) > errors && !isAlone) return left + "leaves an error: " + Log::LastText();

@@ -84,8 +84,11 @@ constexpr std::array ACCEPTED_TAPS = {
     "drawer up: OtherGames/Fit/Root/Body/Tabs/Feature",  // it is open
     "leaving among games: OtherGames/Fit/Root/Body/Tabs/Feature",
     "other games: OtherGames/Fit/Root/Body/Tabs/Games",
-    "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",  // nobody takes any here
-    "GameOver/Root/Body/Foot/Share ends the game",                                    // a picture needs a window,
+    "comment: SP/ThemeScreens/Screens/Popup_Comment/Root/Plate/Yes leaves an error",         // nobody takes any here
+    "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // no room hears them
+    "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
+    "ranking: MP_Result can't be left",
+    "GameOver/Root/Body/Foot/Share ends the game",                      // a picture needs a window,
     "Theme/Root/Body/Place/Bottom/Block/Content/Select ends the game",  // a new place threads, which copies lack
 };
 
