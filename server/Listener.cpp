@@ -13,6 +13,7 @@ namespace asio = boost::asio;
 namespace beast = boost::beast;
 namespace http = beast::http;
 using Tcp = asio::ip::tcp;
+using Request = http::request<http::string_body>;
 
 namespace {
 
@@ -20,6 +21,7 @@ constexpr size_t MOST_BODY = 64 << 10;
 constexpr auto PATIENCE = std::chrono::seconds(10);       // for a whole request
 constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);  // with those for whom there is no place
 constexpr int MOST_CONNECTIONS = 20000, MOST_TURNED_AWAY = 50;
+const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
 constexpr int OTHER_FILES = 50;  // of the database, the log and the rest
 
 // Each connection needs a file of the system's, and the usual limit is meant for small programs.
@@ -58,6 +60,39 @@ asio::awaitable<WebAnswer> Ask(WebHandler serve, WebRequest request) {
         },
         asio::use_awaitable);
 }
+
+std::string PathOf(const Request& request) {
+    return std::string(request.target().substr(0, request.target().find('?')));
+}
+bool IsFromPage(const Request& request) { return request.find(http::field::origin) != request.end(); }
+
+// Closes a stream that keeps us waiting for too long.
+class Patience {
+public:
+    Patience(asio::io_context& context, AnyStream& stream, std::chrono::seconds time)
+        : m_timer(context), m_stream(std::make_shared<AnyStream*>(&stream)), m_time(time) {}
+    Patience(const Patience&) = delete;
+    Patience& operator=(const Patience&) = delete;
+    ~Patience() { End(); }
+
+    void Begin() {
+        m_timer.expires_after(m_time);
+        m_timer.async_wait([stream = m_stream](boost::system::error_code cancelled) {
+            if (!cancelled && *stream) (*stream)->Close();
+        });
+    }
+    void Pause() { m_timer.cancel(); }
+    // The stream becomes somebody else's, though the time may just have run out.
+    void End() {
+        *m_stream = nullptr;
+        Pause();
+    }
+
+private:
+    asio::steady_timer m_timer;
+    const std::shared_ptr<AnyStream*> m_stream;
+    const std::chrono::seconds m_time;
+};
 
 }  // namespace
 
@@ -123,7 +158,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         return false;
     }
 
-    std::string CallerOf(const std::string& connected, const http::request<http::string_body>& request) const {
+    std::string CallerOf(const std::string& connected, const Request& request) const {
         std::string stations;
         const auto [first, last] = request.equal_range(http::field::forwarded);
         for (auto header = first; header != last; ++header) {
@@ -141,78 +176,81 @@ struct Listener::State : std::enable_shared_from_this<State> {
     asio::awaitable<void> Talk(AnyStream::Socket socket) {
         const auto self = shared_from_this();
         const Counted counted(i_count);
-        boost::system::error_code error;
-        socket.set_option(Tcp::no_delay(true), error);
-        auto address = socket.remote_endpoint(error).address();
-        if (address.is_v6() && address.to_v6().is_v4_mapped()) {
-            address = asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6());
-        }
-        const std::string connected = address.to_string();
         const bool hasPlace = HasPlace();
+        const std::string connected = Prepare(socket);
         auto stream = std::make_unique<AnyStream>(std::move(socket));
-
-        // Shared: it may fire after the connection has become somebody else's.
-        const auto guarded = std::make_shared<AnyStream*>(stream.get());
-        asio::steady_timer timer(m_context);
-        const auto expect = [&] {
-            timer.expires_after(hasPlace ? PATIENCE : SHORT_PATIENCE);
-            timer.async_wait([guarded](boost::system::error_code cancelled) {
-                if (!cancelled && *guarded) (*guarded)->Close();
-            });
-        };
-        struct Release {
-            std::shared_ptr<AnyStream*> m_guarded;
-            ~Release() { *m_guarded = nullptr; }
-        } release{guarded};
-
-        expect();
+        Patience patience(m_context, *stream, hasPlace ? PATIENCE : SHORT_PATIENCE);
+        patience.Begin();
         if (m_tls) {
-            co_await stream->MakeSecure(*m_tls).async_handshake(asio::ssl::stream_base::server,
-                                                                asio::redirect_error(asio::use_awaitable, error));
-            if (error) co_return;
+            const bool isSecure = co_await Secure(*stream);
+            if (!isSecure) co_return;
         }
         beast::flat_buffer buffer;
-        while (true) {
-            expect();
+        for (bool goesOn = true; goesOn;) {
+            patience.Begin();
             http::request_parser<http::string_body> parser;
             parser.body_limit(MOST_BODY);
+            boost::system::error_code error;
             co_await http::async_read(*stream, buffer, parser, asio::redirect_error(asio::use_awaitable, error));
             if (error) co_return;
-            const auto& request = parser.get();
-            const std::string path(request.target().substr(0, request.target().find('?')));
-            const bool isFromPage = request.find(http::field::origin) != request.end();
 
+            const Request& request = parser.get();
             const std::string from = CallerOf(connected, request);
-
-            if (hasPlace && beast::websocket::is_upgrade(request) && !isFromPage) {
-                if (const auto* opened = Find(l_sockets, path)) {
-                    *guarded = nullptr;
-                    timer.cancel();
-                    const auto connection = std::make_shared<Socket>(std::move(stream), from);
-                    co_await connection->Serve(request, *opened);
-                    co_return;
-                }
+            if (const auto* opened = hasPlace ? SocketFor(request) : nullptr) {
+                patience.End();
+                const auto connection = std::make_shared<Socket>(std::move(stream), from);
+                co_await connection->Serve(request, *opened);
+                co_return;
             }
-            WebAnswer answer{404, R"({"error":"not found"})"};
-            if (!hasPlace) {
-                answer = {503, R"({"error":"unavailable"})"};
-            } else if (isFromPage) {
-                answer = {403, R"({"error":"not for web pages"})"};
-            } else if (const WebHandler* serve = Find(l_parts, path)) {
-                timer.cancel();
-                const WebRequest asked{path, request.body(), from, request.method() == http::verb::post};
-                answer = co_await Ask(*serve, asked);
-            }
-            http::response<http::string_body> response(static_cast<http::status>(answer.i_status), request.version());
-            response.set(http::field::content_type, "application/json");
-            response.set(http::field::cache_control, "no-store");
-            response.keep_alive(request.keep_alive() && !isFromPage && hasPlace);
-            response.body() = std::move(answer.s_body);
-            response.prepare_payload();
-            expect();
-            co_await http::async_write(*stream, response, asio::redirect_error(asio::use_awaitable, error));
-            if (error || !response.keep_alive()) co_return;
+            patience.Pause();
+            WebAnswer answer = UNAVAILABLE;
+            if (hasPlace) answer = co_await AnswerTo(request, from);
+            patience.Begin();
+            goesOn = co_await Write(*stream, request, answer, hasPlace);
         }
+    }
+
+    // Whose address it is.
+    static std::string Prepare(AnyStream::Socket& socket) {
+        boost::system::error_code ignored;
+        socket.set_option(Tcp::no_delay(true), ignored);
+        const auto address = socket.remote_endpoint(ignored).address();
+        if (!address.is_v6() || !address.to_v6().is_v4_mapped()) return address.to_string();
+        return asio::ip::make_address_v4(asio::ip::v4_mapped, address.to_v6()).to_string();
+    }
+
+    asio::awaitable<bool> Secure(AnyStream& stream) {
+        boost::system::error_code error;
+        co_await stream.MakeSecure(*m_tls).async_handshake(asio::ssl::stream_base::server,
+                                                           asio::redirect_error(asio::use_awaitable, error));
+        co_return !error;
+    }
+
+    const std::function<void(Connection&)>* SocketFor(const Request& request) const {
+        const bool isWanted = beast::websocket::is_upgrade(request) && !IsFromPage(request);
+        return isWanted ? Find(l_sockets, PathOf(request)) : nullptr;
+    }
+
+    asio::awaitable<WebAnswer> AnswerTo(const Request& request, const std::string& from) const {
+        if (IsFromPage(request)) co_return WebAnswer{403, R"({"error":"not for web pages"})"};
+        const WebHandler* serve = Find(l_parts, PathOf(request));
+        if (!serve) co_return WebAnswer{404, R"({"error":"not found"})"};
+        const WebRequest asked{PathOf(request), request.body(), from, request.method() == http::verb::post};
+        co_return co_await Ask(*serve, asked);
+    }
+
+    // False when that was the last one of this connection.
+    static asio::awaitable<bool> Write(AnyStream& stream, const Request& request, const WebAnswer& answer,
+                                       bool hasPlace) {
+        http::response<http::string_body> response(static_cast<http::status>(answer.i_status), request.version());
+        response.set(http::field::content_type, "application/json");
+        response.set(http::field::cache_control, "no-store");
+        response.keep_alive(request.keep_alive() && !IsFromPage(request) && hasPlace);
+        response.body() = answer.s_body;
+        response.prepare_payload();
+        boost::system::error_code error;
+        co_await http::async_write(stream, response, asio::redirect_error(asio::use_awaitable, error));
+        co_return !error && response.keep_alive();
     }
 };
 

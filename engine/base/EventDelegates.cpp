@@ -36,10 +36,6 @@ void EventDelegates::Remove(Id id) {
     Drop([id](const Entry& entry) { return entry.i_id == id; });
 }
 
-void EventDelegates::RemoveAllOf(const Tracked* owner) {
-    Drop([owner](const Entry& entry) { return owner && entry.m_owner.Get() == owner; });
-}
-
 void EventDelegates::Clear() {
     Drop([](const Entry&) { return true; });
 }

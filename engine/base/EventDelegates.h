@@ -33,7 +33,6 @@ public:
         Add(std::move(call), oneShot);
     }
     void Remove(Id id);
-    void RemoveAllOf(const Tracked* owner);
     void Clear();
 
     bool IsEmpty() const { return l_entries.empty(); }

@@ -35,12 +35,10 @@ public:
     float Gamma() const { return f_gamma; }
     void SetGamma(float gamma);
     // Glowing things add their light to what lies behind.
-    bool IsGlowing() const { return b_isGlowing; }
     void SetGlowing(bool glowing);
 
     // False: its panel only gives it a place in the order. Cutting and fading are then the business of
     // its material.
-    bool ObeysPanel() const { return b_obeysPanel; }
     void SetObeysPanel(bool obeys);
 
     // None: the built-in sprite shader. "Shared" changes all that use it; "own" makes a private copy

@@ -37,13 +37,6 @@ void SpriteRenderer::SetSpriteName(const std::string& name) {
     MarkChanged();
 }
 
-void SpriteRenderer::SetFlip(bool x, bool y) {
-    if (b_flipX == x && b_flipY == y) return;
-    b_flipX = x;
-    b_flipY = y;
-    MarkChanged();
-}
-
 void SpriteRenderer::SetStyle(SpriteStyle style) {
     if (m_style == style) return;
     m_style = style;

@@ -12,9 +12,6 @@ public:
     const std::string& SpriteName() const { return s_sprite; }
     void SetSpriteName(const std::string& name);
 
-    bool FlipX() const { return b_flipX; }
-    bool FlipY() const { return b_flipY; }
-    void SetFlip(bool x, bool y);
     // In units, for sliced and tiled ones; zero: the sprite's own.
     Vec2 Size() const;
     void SetSize(Vec2 size);

@@ -32,7 +32,6 @@ public:
     void SetTexture(TexturePtr texture);  // none: white with soft rims
     void SetSprite(const Sprite* sprite);
     void Clear();
-    int PointCount() const { return int(l_points.size()); }
 
     void OnEnable() override;
     void OnLateFrame() override;

@@ -253,15 +253,9 @@ void Input::SetMouseFromTouch(bool on) {
     m_state.m_mouse.m_held[PRIMARY] = false;  // the finger was never a mouse
     m_state.m_mouse.m_wentDown[PRIMARY] = false;
 }
-bool Input::IsMouseFromTouch() { return m_state.b_isMouseFromTouch; }
-
 bool Input::WentDown(Key key) { return Has(m_state.m_keys.m_wentDown, m_state.m_above.m_keys, key); }
 bool Input::IsHeld(Key key) { return Has(m_state.m_keys.m_held, m_state.m_above.m_keys, key); }
 bool Input::WentUp(Key key) { return Has(m_state.m_keys.m_wentUp, m_state.m_above.m_keys, key); }
-bool Input::AnyKeyWentDown() {
-    return (m_state.m_keys.m_wentDown & ~m_state.m_above.m_keys).any() || !m_state.s_typed.empty();
-}
-
 const std::string& Input::TypedText() { return m_state.s_typed; }
 const std::string& Input::Composition() { return m_state.s_composition; }
 

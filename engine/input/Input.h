@@ -105,13 +105,11 @@ public:
 
     // The first finger is also the mouse, until somebody switches it off. Never the other way round.
     static void SetMouseFromTouch(bool on);
-    static bool IsMouseFromTouch();
 
     // --- keys; without repeat
     static bool WentDown(Key key);
     static bool IsHeld(Key key);
     static bool WentUp(Key key);
-    static bool AnyKeyWentDown();  // Enter and the keys of a text field too
 
     // --- typed text of this frame. Enter, from the number pad too, is exactly "\n"; Backspace comes
     // as "\b" with repeat, beside its key.

@@ -13,6 +13,5 @@ int ProcessorSpeed();     // MHz
 int RenderTargetCount();  // drawn to at once
 // Of the window's display. Outside 50 to 1000 the setting "density" holds, or else 96.
 float DotsPerInch();
-constexpr const char* PlatformName() { return "desktop"; }
 
 }  // namespace Device

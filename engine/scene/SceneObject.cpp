@@ -99,13 +99,6 @@ int SceneObject::SiblingIndex() const {
     return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
 }
 
-void SceneObject::SetSiblingIndex(int index) {
-    if (index == SiblingIndex() || b_isEnding) return;
-    std::vector<SceneObject*>& siblings = Siblings().Edit();
-    std::erase(siblings, this);
-    siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
-}
-
 SceneObject& SceneObject::Root() { return m_parent ? m_parent->Root() : *this; }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const {

@@ -55,10 +55,8 @@ public:
     int ChildCount() const { return static_cast<int>(l_children.size()); }
     SceneObject* Child(int index) const;
     int SiblingIndex() const;
-    void SetSiblingIndex(int index);
     SceneObject& Root();
     bool IsBelow(const SceneObject& ancestor) const;  // itself counts
-    Scene* GetScene() const { return m_scene; }
 
     // By path "a/b/c", inactive ones included; "b#2" picks the second of equal names.
     SceneObject* Find(std::string_view path) const;

@@ -30,7 +30,6 @@ public:
     bool IsHeld() const { return b_isHeld; }
     void SetHeld(bool held);
     bool IsPlaying() const;  // waiting for its start counts
-    bool IsLooping() const { return b_loop; }
     void SetLoop(bool loop);
 
     // --- over everything else that the source plays

@@ -93,15 +93,6 @@ void Label::SetOverflow(TextOverflow overflow) { Change(*this, &TextStyle::m_ove
 void Label::SetMostLines(int lines) { Change(*this, &TextStyle::i_mostLines, lines); }
 void Label::SetMarkup(bool on) { Change(*this, &TextStyle::b_hasMarkup, on); }
 
-void Label::SetEffect(TextEffect effect, float size, Colour colour) {
-    if (m_effectColour != colour) MarkChanged();
-    m_effectColour = colour;
-    TextStyle style = m_style;
-    style.m_effect = effect;
-    style.f_effectSize = size;
-    SetStyle(style);
-}
-
 // --- layout
 
 void Label::MarkText() {

@@ -22,7 +22,6 @@ public:
     void SetMostLines(int lines);
     // Off for names that other people chose.
     void SetMarkup(bool on);
-    void SetEffect(TextEffect effect, float size, Colour colour);
 
     // What the letters cover, measured at once.
     Vec2 TextSize();

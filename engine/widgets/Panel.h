@@ -32,7 +32,6 @@ public:
     void SetClipRegion(Vec2 centre, Vec2 size);
     Vec2 ClipOffset() const { return v2_clipOffset; }
     void SetClipOffset(Vec2 offset);
-    Vec2 Softness() const { return v2_softness; }
     void SetSoftness(Vec2 softness);
     // Its alpha, stretched over the area, clips instead of the plain area; none: the area again.
     void SetClipTexture(TexturePtr texture);

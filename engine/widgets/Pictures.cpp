@@ -22,23 +22,10 @@ void PictureWidget::SetStyle(SpriteStyle style) {
     MarkChanged();
 }
 
-void PictureWidget::SetFilledFrom(FillFrom from) {
-    if (m_fill.m_from == from) return;
-    m_fill.m_from = from;
-    MarkChanged();
-}
-
 void PictureWidget::SetFillAmount(float amount) {
     amount = Maths::Clamp01(amount);
     if (m_fill.f_amount == amount) return;
     m_fill.f_amount = amount;
-    MarkChanged();
-}
-
-void PictureWidget::SetFlip(bool x, bool y) {
-    if (m_fill.b_flipX == x && m_fill.b_flipY == y) return;
-    m_fill.b_flipX = x;
-    m_fill.b_flipY = y;
     MarkChanged();
 }
 
@@ -58,12 +45,6 @@ void SpriteWidget::Bind(Binder& binder) {
 void SpriteWidget::OnFieldsChanged() {
     FindSprite();
     PictureWidget::OnFieldsChanged();
-}
-
-void SpriteWidget::SetAtlasName(const std::string& atlas) {
-    if (s_atlas == atlas) return;
-    s_atlas = atlas;
-    FindSprite();
 }
 
 void SpriteWidget::SetSpriteName(const std::string& sprite) {

@@ -7,11 +7,8 @@ class PictureWidget : public Widget {
 public:
     SpriteStyle Style() const { return m_fill.m_style; }
     void SetStyle(SpriteStyle style);
-    FillFrom FilledFrom() const { return m_fill.m_from; }
-    void SetFilledFrom(FillFrom from);
     float FillAmount() const { return m_fill.f_amount; }  // 0..1, of a filled one
     void SetFillAmount(float amount);
-    void SetFlip(bool x, bool y);
 
     // Units of the picture as it was made, with its cut-away edge; zero without a picture.
     virtual Vec2 NaturalSize() const = 0;
@@ -27,7 +24,6 @@ protected:
 class SpriteWidget : public PictureWidget {
 public:
     const std::string& AtlasName() const { return s_atlas; }
-    void SetAtlasName(const std::string& atlas);
     // A name of that atlas, or "ATLAS/SPRITE"; empty shows nothing.
     const std::string& SpriteName() const { return s_sprite; }
     void SetSpriteName(const std::string& sprite);

@@ -15,7 +15,6 @@ public:
     void SetText(std::string text);  // cut to the longest; heard when it differs
     const std::string& Placeholder() const { return s_placeholder; }
     void SetPlaceholder(const std::string& text);
-    int LongestText() const { return i_longest; }
     void SetLongestText(int letters);  // 0: no limit
 
     bool IsFocused() const { return b_isFocused; }

@@ -25,12 +25,9 @@ public:
     Vec2 Pivot() const { return v2_pivot; }
     void SetPivot(Vec2 pivot);
 
-    AspectRule GetAspectRule() const { return m_aspectRule; }
     void SetAspectRule(AspectRule rule);
-    float AspectRatio() const { return f_aspectRatio; }  // width / height
 
     // Whatever is drawn by widgets below it fades with this one's alpha: a button with its label.
-    bool FadesChildren() const { return b_fadesChildren; }
     void SetFadesChildren(bool fades);
 
     Rect Area() const override;

@@ -60,7 +60,6 @@ public:
     void AnchorTo(SceneObject& target, float left = 0, float right = 0, float bottom = 0, float top = 0);
     void RemoveAnchors() { SetAnchors({}, {}, {}, {}); }
     AnchorUpdate GetAnchorUpdate() const { return m_update; }
-    void SetAnchorUpdate(AnchorUpdate update) { m_update = update; }
 
     // The shift that keeps the content covering the area. What is smaller than the area lies at the
     // pivot's side: 0 left or bottom, 1 right or top.

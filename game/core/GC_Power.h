@@ -63,7 +63,6 @@ public:
     bool Afford_Remove() const { return Afford(Type::Remove); }
     bool Afford_Remove2() const { return Afford(Type::Remove2); }
     bool Afford_Upgrade() const { return Afford(Type::Upgrade); }
-    bool AffordAny() const { return Afford_Rewind() || Afford_Remove() || Afford_Remove2() || Afford_Upgrade(); }
 
     int Left(Type type) const;  // uses that a perk or an owned tool still pays; of the four
 

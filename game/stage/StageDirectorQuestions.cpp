@@ -24,7 +24,6 @@ StageDirector::Action CloseAnd(StageDirector::Action next) {
 }
 
 void OpenHeartShop() {
-    if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
     UIController::Instance->AddViewOnTop(UIView::IAP);
     ShopTarget::TargetScroll = ShopTarget::EnumScroll::heart;
 }

@@ -47,7 +47,6 @@ public:
     bool canLoadAndShowFullScreenAd();
     bool isFullScreenAdShowing() const;
     bool isIncentivizedAdBeingLoaded() const { return m_incentivized.b_isBeingLoaded; }
-    bool isInterstitialBeingLoaded() const { return m_interstitial.b_isBeingLoaded; }
     static bool isRestrictTTAd() { return false; }
     void RefreshNetState();  // on the main thread alone
 

@@ -91,12 +91,6 @@ void MatchMessenger::SendVote() {
     m_room.Send(static_cast<uint8_t>(NetMessageType::SRV_VOTE_RESTART), {0, m_match.s_selfID});
 }
 
-void MatchMessenger::SendChat(const std::string& line) {
-    NetMessage_MSG message;
-    message.chat = line;
-    m_room.Send(static_cast<uint8_t>(NetMessageType::MSG), m_codes.Write(message));
-}
-
 // --- Who may say what
 
 // His own player does, or the host for computer opponents and for those who lost their connection.

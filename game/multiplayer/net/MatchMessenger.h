@@ -31,7 +31,6 @@ public:
     void SendRestart(const NetMessage_SRV_START& message);
     void SendRejoin(const std::string& uID, const NetMessage_SRV_REJOIN& message);
     void SendVote();
-    void SendChat(const std::string& line);
 
     // An event of the room, and who sent it.
     void Receive(uint8_t code, const MatchPayload& payload, const std::string& sender);

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/multiplayer/net/MPType.h"
 #include "game/multiplayer/screens/CharacterPlates.h"
 #include "game/multiplayer/screens/MPComponent_Skin_Btn.h"
-#include "game/multiplayer/screens/MPType.h"
 #include "game/ui/framework/GenericMenuViewComponent.h"
 
 class Grid;

@@ -212,7 +212,6 @@ void UIController_MP::OpenChar() {
         SelectChar(Chars::hathren);
         SelectSkin(GameUtils::DefaultSkin(Chars::hathren));
     }
-    if (!uiMain()->HasScreen(UIView::MP_Char)) return Char_SkinSelect();
     comp_char->Init(s_lastSelectedChar);
     uiMain()->AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
 }
@@ -225,7 +224,6 @@ void UIController_MP::Char_SkinSelect() {
         player.IsCharSkinLocked(s_lastSelectedChar, s_lastSelectedCharSkin)) {
         SelectSkin(GameUtils::DefaultSkin(s_lastSelectedChar));
     }
-    if (!uiMain()->HasScreen(UIView::MP_Skin)) return Skin_ToLobby(s_lastSelectedCharSkin);
     comp_skin->Init(lastSelectedMPType, s_lastSelectedChar, s_lastSelectedCharSkin);
     uiMain()->viewController->SetSimultaneousTweeningForNextUpdate();
     uiMain()->AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);

@@ -4,7 +4,7 @@
 #include "engine/scene/Routine.h"
 #include "game/core/rules/SessionTypes.h"
 #include "game/multiplayer/net/IMatchScreens.h"
-#include "game/multiplayer/screens/MPType.h"
+#include "game/multiplayer/net/MPType.h"
 #include "game/records/GoodsForGems.h"
 #include "game/records/ResultData.h"
 

@@ -200,7 +200,6 @@ void GameComponent::InitSingle() {
     if (btn_showLevel) btn_showLevel->SetCallback([this] { ToggleLevels(); });
     if (btn_coins)
         btn_coins->SetCallback([] {
-            if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
             UIController::Instance->AddViewOnTop(UIView::IAP);
             ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
             VantorController::SetCurtBuyHeartSource("1");

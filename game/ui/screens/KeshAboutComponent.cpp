@@ -86,8 +86,7 @@ void KeshAboutComponent::BindButtons() {
     btn_DeleteData->SetCallback([this] { OpenUrl(url_DeleteData); });
     btn_StopCollecting->SetCallback([] {
         AudioSet::playGenericSFX();
-        if (UIController::Instance->OpenDoor(UIView::Kesh_StopCollectingDialog))
-            GoTo(UIView::Kesh_StopCollectingDialog);
+        GoTo(UIView::Kesh_StopCollectingDialog);
     });
     btn_close->SetCallback([] {
         AudioSet::playGenericSFX();

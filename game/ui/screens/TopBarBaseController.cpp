@@ -141,7 +141,6 @@ void TopBarBaseController::OpenShop(ShopTarget::EnumScroll page) {
     const GameController* session = GameController::Instance;
     if (session && session->MaskAllUIEvent()) return;
     UIController& director = *UIController::Instance;
-    if (!director.OpenDoor(UIView::IAP)) return;
 
     const std::string source = GetTopViewSourceType();
     if (session && session->IsLevelMode()) {

@@ -45,8 +45,7 @@ public:
     void ShowTopBar();
 
     bool canGoToShop() const;
-    void SetCanGoToShop(bool on) { _canGoShop = on; }  // until the next change of view
-    std::string GetTopViewSourceType() const;          // for reports
+    std::string GetTopViewSourceType() const;  // for reports
     void ViewToHeartShop() { OpenShop(ShopTarget::EnumScroll::heart); }
     void ViewToDiamondShop() { OpenShop(ShopTarget::EnumScroll::gems); }
 

@@ -24,11 +24,9 @@ REGISTER_COMPONENT(TopComponent);
 
 namespace {
 
-// One is due, and there is a screen that hands it out.
 bool CanTakeDailyReward() {
     const DailyRewardController* daily = DailyRewardController::Instance;
-    return daily && daily->b_cachedDailyReward() && UIController::Instance &&
-           UIController::Instance->HasScreen(UIView::Daily_Reward);
+    return daily && daily->b_cachedDailyReward();
 }
 
 }  // namespace

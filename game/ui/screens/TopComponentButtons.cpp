@@ -51,7 +51,6 @@ void TopComponent::InitCallbacks() {
 }
 
 void TopComponent::OpenAchievements() {
-    if (!UIController::Instance->OpenDoor(UIView::Achievement)) return;
     PauseStage();
     UIController::Instance->Achievement();
     ReportVantorAchievementShow();
@@ -65,14 +64,11 @@ void TopComponent::ReportVantorAchievementShow() {
 }
 
 void TopComponent::OpenSignIn() {
-    if (!UIController::Instance->OpenDoor(UIView::DailySignIn)) return;
     UIController::Instance->AddViewOnTop(UIView::DailySignIn);
     VantorController::ReportCheckInEnter("2");
 }
 
-void TopComponent::OpenGallery() {
-    if (UIController::Instance->OpenDoor(UIView::Gallery)) UIController::Instance->AddViewOnTop(UIView::Gallery);
-}
+void TopComponent::OpenGallery() { UIController::Instance->AddViewOnTop(UIView::Gallery); }
 
 void TopComponent::OpenSettings() {
     PauseStage();
@@ -80,14 +76,12 @@ void TopComponent::OpenSettings() {
 }
 
 void TopComponent::OpenWorldMap() {
-    if (!UIController::Instance->OpenDoor(UIView::Kesh_WorldMapPanel)) return;
     if (PlayerDataController::Instance->GetCurtHeartsCount() < 1) return OnHeartsMissing();
     UIController::Instance->ShowEarth(true, false, true);
     VantorController::ReportWorldEnterClick("2");
 }
 
 void TopComponent::OpenShop() {
-    if (!UIController::Instance->OpenDoor(UIView::IAP)) return;
     const GameController& session = *GameController::Instance;
     if (session.IsLevelMode()) PauseStage();
     UIController::Instance->AddViewOnTop(UIView::IAP);

@@ -107,7 +107,6 @@ private:
     void FadeEarth(float seconds);
     void ShowPlanet(bool on) const;
     void LeaveToTitle();
-    void AfterReturn();
 
     bool isMapCanCollect(const std::string& code) const;
     void ReportVantorWorldMapShow(const std::string& code) const;

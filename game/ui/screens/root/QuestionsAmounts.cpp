@@ -77,8 +77,7 @@ void Questions::NewNotEnoughGemPopup(int gem) {
     if (!PopupGemComponent::Instance) return;
     const auto buy = [] {
         UIController::Instance->RemoveViewOnTop();
-        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems) || !UIController::Instance->OpenDoor(UIView::IAP))
-            return;
+        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems)) return;
         ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
         UIController::Instance->AddViewOnTop(UIView::IAP);
     };

@@ -138,16 +138,8 @@ void UIController::RefreshGlobalComponents() {
     }
 }
 
-// --- closed doors
-
 GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
     return viewController ? viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]) : nullptr;
-}
-
-bool UIController::OpenDoor(UIView view) {
-    if (HasScreen(view)) return true;
-    Questions::Instance->NewComingSoonPopup();
-    return false;
 }
 
 // --- keys

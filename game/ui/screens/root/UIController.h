@@ -27,13 +27,13 @@ struct Progress;
 // screen offers to others it offers itself, by its own Instance and events: nothing is added here for a
 // new one. ../README.md tells how to write it.
 //
-// Every view consists of the component of its name, unless the scene file lists others for it. A
-// view whose component isn't there yet is a closed door: ask OpenDoor before anything else happens.
+// Every view consists of the component of its name, unless the scene file lists others for it.
 //
 // Sources: UIController.cpp (screens follow the session, keys), ...Commands (title and navigation),
 // ...Earth (to the world map), ...GameOver (no move left), ...Headstart (a better beginning), ...Presents (gems),
 // ...UFO (the saucer and its wheel), ...Prizes (what it gives), ...Lottery (a wheel for stuck boards),
-// ...Videos (what they pay), ...Notifications (reminders), ...Older (for the earlier screens of matches).
+// ...Videos (what they pay), ...Notifications (reminders), and for the earlier screens of
+// matches game/multiplayer/older/screens/UIControllerOlder.cpp.
 class UIController : public UIViews {
 public:
     static inline Shown<UIController> Instance;           // that of the scene which shows
@@ -60,11 +60,8 @@ public:
     bool b_pendingHeadstart = false;  // a new game has begun and isn't shown yet
     bool b_passesTitle = false;       // the session returns there on its way elsewhere: no advertisement
 
-    // --- closed doors
-    GenericMenuViewComponent* FindScreen(UIView view) const;  // none: nobody has built it yet
+    GenericMenuViewComponent* FindScreen(UIView view) const;  // none in a build without it
     bool HasScreen(UIView view) const { return FindScreen(view) != nullptr; }
-    // False: the player was told "comingSoon", and the caller changes nothing at all.
-    bool OpenDoor(UIView view);
     // Those that come later than the scene: each is the view of its name, until it is taken back.
     void AddScreens(const SceneObject& below);
     void RemoveScreens(const SceneObject& below);

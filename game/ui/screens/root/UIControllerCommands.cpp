@@ -215,10 +215,6 @@ void UIController::Settings_About() {
     AddViewOnTop(UIView::Kesh_About);
 }
 
-void UIController::Achievement() {
-    if (OpenDoor(UIView::Achievement)) AddViewOnTop(UIView::Achievement);
-}
+void UIController::Achievement() { AddViewOnTop(UIView::Achievement); }
 
-void UIController::ShowNewAchievementDialog() {
-    if (OpenDoor(UIView::Kesh_NewAchiDialog)) AddViewOnTop(UIView::Kesh_NewAchiDialog);
-}
+void UIController::ShowNewAchievementDialog() { AddViewOnTop(UIView::Kesh_NewAchiDialog); }

@@ -71,9 +71,8 @@ void UIController::Game_Continue() {
     ShowUseItem();
 }
 
-// Closed without a use it leads to NewGameOverPopup; without its screen the offer counts as declined.
+// Closed without a use it leads to NewGameOverPopup.
 void UIController::ShowReorderBuildingView() {
-    if (!HasScreen(UIView::Reorder_Building)) return NewGameOverPopup();
     StuckBoard::b_wasHelpOffered = true;
     AddViewOnTop(UIView::Reorder_Building);
 }
@@ -110,7 +109,6 @@ void UIController::ShowUseItem() {
         RemoveViewOnTop();
         EndStuckGame();
     };
-    if (!hasTool && !HasScreen(UIView::IAP)) return Questions::Instance->NewPopup(Texts::Get("noMovesLeft"), ignore);
     Questions::Instance->NewPopup(Texts::Get("useItem_beforeGameover"), Texts::Get("use"), Texts::Get("ignore"), use,
                                   ignore);
 }

@@ -72,33 +72,19 @@ TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
 
 // --- Doors
 
-TEST_F(ScreenFlow, ClosedDoorsChangeNothing) {
+TEST_F(ScreenFlow, AClosedDoorChangesNothing) {
     KnowTheGame();
     Frames(120);  // until the free saucers of the day are counted
-    const std::pair<const char*, std::function<void()>> doors[] = {
-        {"a service that isn't there", [] { ClosedDoor::OnKnock(); }},
-        {"a screen that isn't there",
-         [] {
-             for (size_t view = 0; view < NamesOf(UIView{}).size(); ++view) {
-                 if (!Screens().HasScreen(UIView(view))) return void(Screens().OpenDoor(UIView(view)));
-             }
-         }},
-    };
     const std::string record = Stored();
-    for (const auto& [name, open] : doors) {
-        SCOPED_TRACE(name);
-        const size_t reports = EventRecorder::All().size();
-        open();
-        EXPECT_EQ(View(), "Popup");
-        EXPECT_EQ(EventRecorder::All().size(), reports);
-        EXPECT_EQ(Session().m_mode, GameMode::Normal);
-        EXPECT_EQ(Session().m_state, GameState::Start);
-        EXPECT_FALSE(Preferences::Has("new_stage") || Preferences::Has("new_Earth"));
-        EXPECT_FALSE(UIController_Global::Instance->OpenSurivalMode);
-        EXPECT_EQ(Stored(), record);
-        Screens().Back();
-        Settle();
-    }
+    const size_t reports = EventRecorder::All().size();
+    ClosedDoor::OnKnock();
+    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(EventRecorder::All().size(), reports);
+    EXPECT_EQ(Session().m_mode, GameMode::Normal);
+    EXPECT_EQ(Session().m_state, GameState::Start);
+    EXPECT_FALSE(Preferences::Has("new_stage") || Preferences::Has("new_Earth"));
+    EXPECT_FALSE(UIController_Global::Instance->OpenSurivalMode);
+    EXPECT_EQ(Stored(), record);
 }
 
 // --- The title

@@ -1,10 +1,7 @@
 // What leads between the earlier screens of matches. Developers alone open them.
 
-#include "game/ui/screens/root/UIController.h"
-
-#ifdef BUILD_DEVELOPMENT
-
 #include "game/multiplayer/net/NetConnectionTester.h"
+#include "game/ui/screens/root/UIController.h"
 
 void UIController::Title_ReturnMP() { RemoveAllViews(UIView::MP_Start); }
 
@@ -16,5 +13,3 @@ void UIController::ResultMP_Home() {
     RemoveAllViews(UIView::Surv_Result);
     if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
 }
-
-#endif

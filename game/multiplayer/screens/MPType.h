@@ -1,3 +1,0 @@
-#pragma once
-
-#include "game/multiplayer/net/MPType.h"
