@@ -5,7 +5,7 @@
 #include "game/board/BoardView.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/themes/model/ThemeController.h"
 
 void BoardIndicators::Bind(Binder& binder) {

@@ -11,7 +11,7 @@
 #include "game/core/StageTutorialFinger.h"
 #include "game/data/PlayerData.h"
 #include "game/data/tuning/DebugOptions.h"
-#include "game/multiplayer/net/GC_AI.h"
+#include "game/multiplayer/match/GC_AI.h"
 #include "game/shell/Utils.h"
 #include "game/stage/milestones/model/KeshGameAchievementController.h"
 

@@ -32,7 +32,7 @@ void iceBlock::PlayTileAnimation(int maxlevel) {
 
 void iceBlock::SetLevel(int level) {
     if (ResourceController::Instance) sprite->SetSprite(ResourceController::Instance->GetIceBlockSprite(level));
-    animation->Play("show", true, true);
+    animation->Play("show");
 }
 
 void iceBlock::Hide() { Object().SetActive(false); }

@@ -153,7 +153,7 @@ void TileBoard::PlaySwap(SceneObject* from, float scale) {
     if (twn_swap) twn_swap->from = from;
     if (twn_swap_scale) twn_swap_scale->from = {scale, scale, scale};
     InitFromPlayer();
-    if (anim && anim->Contains("Swap")) anim->Play("Swap", true, true);
+    if (anim && anim->Contains("Swap")) anim->Play("Swap");
 }
 
 void TileBoard::UpdateShadowColor(Colour _c) {

@@ -17,7 +17,7 @@ void TileHoleView::Bind(Binder& binder) {
 }
 
 void TileHoleView::Play() {
-    if (anim) anim->Play("Play", true, true);
+    if (anim) anim->Play("Play");
 }
 
 void TileHoleView::SetCharge(int _i, int _full) {

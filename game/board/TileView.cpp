@@ -206,7 +206,7 @@ void TileView::DoClockwise(float time, bool reverse) {
 
 float TileView::DoMerged(bool forward) { return anim ? anim->Play("Merged", forward, true) : 0; }
 
-float TileView::DoUpgraded() { return anim ? anim->Play("Upgraded", true, true) : 0; }
+float TileView::DoUpgraded() { return anim ? anim->Play("Upgraded") : 0; }
 
 float TileView::DoCreate(bool forward, bool immediate) {
     constexpr float AT_ONCE = 0.01f;
@@ -215,7 +215,7 @@ float TileView::DoCreate(bool forward, bool immediate) {
     if (!forward && hasDestroy) {
         if (!immediate) {
             anim->Finish("Create", true);
-            return anim->Play("Destroy", true, true);
+            return anim->Play("Destroy");
         }
         anim->Finish("Create", false);
         anim->Finish("Destroy", true);
@@ -231,10 +231,10 @@ float TileView::DoCreateBySkill() {
     if (!anim || !anim->Contains("CreateBySkill")) return DoCreate(true, false);
     if (anim->Contains("Destroy")) anim->Finish("Destroy", false);
     anim->Finish("Create", false);
-    return anim->Play("CreateBySkill", true, true);
+    return anim->Play("CreateBySkill");
 }
 
 float TileView::DoDestroyBySkill() {
     if (!anim || !anim->Contains("DestroyBySkill")) return DoCreate(false, false);
-    return anim->Play("DestroyBySkill", true, true);
+    return anim->Play("DestroyBySkill");
 }

@@ -167,9 +167,9 @@ void TileViewController::RestartView() {
 
 void TileViewController::PlayStartAnimation(bool _mp) {
     if (!anim) return;
-    const float seconds = anim->Play("Start", true, true);
+    const float seconds = anim->Play("Start");
     if (_mp) {
-        const float start = anim->Play("Start_MP", true, true);
+        const float start = anim->Play("Start_MP");
         Sequence().SetTarget(this).AppendInterval(start + 0.3f).AppendCallback([this] {
             if (size_x != 5) return;
             AudioSet::playSFX("mp_5x5");
@@ -186,7 +186,7 @@ void TileViewController::PlayBlink5x5() {
         for (int y = 0; y <= LAST; ++y) {
             if (x != LAST && y != LAST) continue;
             for (TileView* view : {tileViews_base.Get(x, y), tileViews.Get(x, y)}) {
-                if (view && view->anim) view->anim->Play("Blink", true, true);
+                if (view && view->anim) view->anim->Play("Blink");
             }
         }
     }
@@ -195,7 +195,7 @@ void TileViewController::PlayBlink5x5() {
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     if (!DebugSettings::Instance().b_shakeWhenWrong) return;
     constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};  // as MoveDirection
-    if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)], true, true);
+    if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)]);
     AudioSet::playSFX("move_blocked");
     StayBusy(1);
 }

@@ -3,8 +3,8 @@
 #include "engine/data/Binder.h"
 #include "game/board/TilePieces.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/shell/ResourceController.h"
 
 REGISTER_COMPONENT(TileViewController_Ghost);
@@ -159,8 +159,8 @@ void TileViewController_Ghost::Show(bool on) {
 
 void TileViewController_Ghost::PlayStartAnimation() {
     if (anim) {
-        anim->Play("Start", true, true);
-        anim->Play("Start_MP", true, true);
+        anim->Play("Start");
+        anim->Play("Start_MP");
     }
     StayBusy(1);
 }

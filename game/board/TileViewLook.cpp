@@ -6,8 +6,8 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Survival.h"
 #include "game/shell/ResourceController.h"
 
 namespace {
@@ -169,7 +169,7 @@ void TileView::UpdateBomb() {
                    *other = isSoon ? "BombAnimation1" : "BombAnimation2";
         const bool isOwn = session->gc_multiplayer->BombBelongsTo(bID, uID);
         if (isOwn || anim_bomb->IsPlaying(other)) anim_bomb->StopAll();
-        if (!isOwn && !anim_bomb->IsPlaying(wanted)) anim_bomb->Play(wanted, true, true);
+        if (!isOwn && !anim_bomb->IsPlaying(wanted)) anim_bomb->Play(wanted);
     }
     if (lbl_bomb_timer) {
         Paint(wid_bomb_plate, isSoon ? WHITE : Colour::Hex(0x2B3A5C, 0.85f));

@@ -4,8 +4,8 @@
 #include "game/board/TileViewController.h"
 #include "game/board/TileViewController_Ghost.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
 #include "game/themes/model/ThemeController.h"
 #include "game/ui/framework/GenericMenuViewControllerEnum.h"
 

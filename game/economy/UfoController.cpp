@@ -132,7 +132,7 @@ void UfoController::StartFlight() {
     go_ufo->SetActive(false);
     go_ufo->SetActive(true);
     go_container->SetActive(true);
-    f_countdown_sfx = anim->Play("Play", true, true);
+    f_countdown_sfx = anim->Play("Play");
     sfx->Play();
     PointFinger();
     VantorController::ReportUfoShow("1", "1");

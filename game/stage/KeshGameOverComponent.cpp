@@ -168,8 +168,7 @@ std::string KeshGameOverComponent::CalcGameOverPanel(bool withAnim) {
         variant = DrawOffer();
     }
     btn_replay->SetPressable(Hearts() > 0);
-    if (withAnim)
-        anim->Play(variant == "1" ? "GameOver_Normal" : variant == "2" ? "GameOver_Buy" : "GameOver_Ad", true, true);
+    if (withAnim) anim->Play(variant == "1" ? "GameOver_Normal" : variant == "2" ? "GameOver_Buy" : "GameOver_Ad");
     VantorController::SetGameOverShowTimes();
     VantorController::ReportStageGameOverShow(variant);
     return variant;
@@ -223,7 +222,7 @@ void KeshGameOverComponent::PopExitDialog(Action exit, Action cancel) {
     btn_confirm->SetCallback(answer(exit, "2"));
     Ask(answer(cancel, "1"), answer(cancel, "3"));
     m_keys.Refill({btn_confirm, btn_cancel}, KeyboardMatrix::Horizontal());
-    anim->Play("ExitDialog", true, true);
+    anim->Play("ExitDialog");
     VantorController::ReportStageGameExitShow("1");
 }
 
@@ -251,7 +250,7 @@ void KeshGameOverComponent::PopLackHeartDialog(Action ad, Action buy, Action clo
     });
     Ask(leave("3"), leave("4"));
     m_keys.Refill({btn_toAd, btn_tobuy, btn_close}, KeyboardMatrix::Horizontal());
-    anim->Play("LackHeartDialog", true, true);
+    anim->Play("LackHeartDialog");
     VantorController::ReportLackHeartShow("1");
     AnalyticsController::LogEvent(AdsController::CanShowIncentivizedAd()     ? "stage_heart_dialog_show"
                                   : AdsController::IsLoadingIncentivizedAd() ? "stage_heart_dialog_dl_ads"

@@ -128,7 +128,7 @@ void KeshGiftComponent::Init(int curStage, int maxStage, bool isReward, int time
     }
     AchievementController::Instance->Add(AchievementController::s_s_num, 1, true);
     calculatePosition();
-    anim->Play("openGift", true, true);
+    anim->Play("openGift");
     constexpr double RISE = 1;
     Sequence().SetTarget(this).AppendInterval(RISE).AppendCallback([] { AudioSet::playSFX("got_new_item"); });
     FlurryController::LogTimedEvent("stage_success", "success", isReward ? "ads" : "normal");

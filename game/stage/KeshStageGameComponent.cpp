@@ -97,7 +97,7 @@ void KeshStageGameComponent::OnBeginShow() {
     if (!isSucceed) return;
     stagePanelUI->ResetLayoutScale();
     ShowCard(true);
-    selfTweener->Play("showAims", true, true);
+    selfTweener->Play("showAims");
 }
 
 void KeshStageGameComponent::OnBeginHide() {
@@ -180,7 +180,7 @@ void KeshStageGameComponent::EnterStage(int levelid) {
     stagePanelUI->InitPanel(*session->CurLevelConfigData);
     ShowCard(false);
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
-    selfTweener->Play("openAnim", true, true);
+    selfTweener->Play("openAnim");
     session->StateTutorialGuide->Reset();
     ShowInfoPanel = true;
 }

@@ -51,7 +51,7 @@ void KeshStageGameComponent::DelaySucceed() {
     CloseStageFinger();
 
     stagePanelUI->ShowSucceedUI();
-    selfTweener->Play("hideAims", true, true);  // they come back on the plate of the result
+    selfTweener->Play("hideAims");  // they come back on the plate of the result
     ChangeSpecialGiftColor();
     UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
     isSucceed = b_isGiftDue = true;

@@ -201,14 +201,14 @@ void KeshStagePanelUI::CountDown() {
     constexpr int LAST_SECONDS = 10;
     --targetSec;
     if (targetSec > 0 && targetSec <= LAST_SECONDS) {
-        timerCounterAnim->Play("normalCount", true, true);
+        timerCounterAnim->Play("normalCount");
         AudioSet::playSFX("countdown_normal");
     }
     ShowTime(true);
     if (targetSec > 0) return;
     startTicking = false;
     if (targetSec < 0) return;
-    timerCounterAnim->Play("finalCount", true, true);
+    timerCounterAnim->Play("finalCount");
     AudioSet::playSFX("countdown_zero");
 }
 
@@ -225,7 +225,7 @@ void KeshStagePanelUI::ScoreTargetChange() {
 bool KeshStagePanelUI::Row::LightStar() {
     if (!go->IsActiveInHierarchy() || star->SpriteName() == TargetTextureItem::DONE) return false;
     star->SetSpriteName(TargetTextureItem::DONE);
-    if (auto* hop = star->Object().Get<UITweenerAnimation>()) hop->Play("star", true, true);
+    if (auto* hop = star->Object().Get<UITweenerAnimation>()) hop->Play("star");
     return true;
 }
 

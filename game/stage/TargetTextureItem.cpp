@@ -104,10 +104,10 @@ void TargetTextureItem::PlayVFX() {
 // The number may have gone on meanwhile: it shows what holds now.
 void TargetTextureItem::Land() {
     ShowCount();
-    anim->Play("jump", true, true);
+    anim->Play("jump");
     if (localBuildCount > 0 || IsFinish()) return;
     ShowStar(true);
-    anim->Play("star", true, true);
+    anim->Play("star");
 }
 
 void TargetTextureItem::ShowSucceedUI() {

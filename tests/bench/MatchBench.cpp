@@ -1,9 +1,9 @@
 #include <benchmark/benchmark.h>
 
 #include "game/core/rules/BoardText.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/net/GC_AI.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_AI.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/MessageCodes.h"
 #include "tests/bench/BenchSession.h"
 

@@ -9,7 +9,7 @@
 #include "game/board/InputController.h"
 #include "game/core/GameController.h"
 #include "game/debug/galleries/TableMatch.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Survival.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/model/ThemeController.h"
 #include "tests/bench/Title.h"

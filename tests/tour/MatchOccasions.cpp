@@ -1,6 +1,6 @@
 #include "game/data/PlayerData.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/ConnectionTester.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
 #include "game/multiplayer/screens/MPComponent_Join.h"
 #include "game/multiplayer/screens/MPComponent_Lobby.h"
 #include "game/multiplayer/screens/MPComponent_Main.h"

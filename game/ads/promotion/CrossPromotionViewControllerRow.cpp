@@ -111,6 +111,6 @@ void CrossPromotionViewController::showBubble() {
     btn_bubble->enableBtn(true);
     btn_bubble->readyLoadingIcon();
     btn_bubble->updateCPUnitData(chosen);
-    if (twn_bubble) twn_bubble->Play("Float", true, true);
+    if (twn_bubble) twn_bubble->Play("Float");
     AnalyticsController::LogEvent("CP System", "Bubble - Show", CPController::getBundleID(chosen));
 }

@@ -31,7 +31,7 @@ void CoinVFX::Play(const SceneObject* counter) {
         twn_flight->from = Object().Position();
         twn_flight->to = counter->Position();
     }
-    anim->Play(PLAY, true, true);
+    anim->Play(PLAY);
     trail->Clear();  // no line from where the gem landed last
 }
 

@@ -11,9 +11,9 @@
 #include "game/board/ViewController.h"
 #include "game/core/GameController.h"
 #include "game/core/rules/BoardText.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
 
 REGISTER_COMPONENT(RelayMatch);
 

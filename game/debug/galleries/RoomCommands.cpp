@@ -2,7 +2,7 @@
 
 #include "engine/data/Json.h"
 #include "engine/platform/Driver.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/Messages.h"
 #include "game/multiplayer/net/NetConnection.h"
 
 #include <nlohmann/json.hpp>

@@ -8,7 +8,7 @@
 #include "engine/platform/Driver.h"
 #include "game/core/GameController.h"
 #include "game/debug/galleries/TableMatch.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/screens/MPComponent_Surv.h"
 #include "game/records/Chars.h"

@@ -21,7 +21,7 @@ void StartPage::Open() {
     });
     Sheet::Wire(btn_share, [] { ShareController::ShareText(); });
     Sheet::Wire(btn_mp, [] { DebugTestUIController::Instance->p_mp.Toggle(); });
-    if (anim) anim->Play("Start", true, true);
+    if (anim) anim->Play("Start");
 }
 
 void StartPage::Close() { Sheet::Close(parent, b_open); }

@@ -75,7 +75,7 @@ void ShopBtn2::OnFinishHideView(UIView view) {
 }
 
 void ShopBtn2::PlayBuyItemAnim() {
-    if (uiAnim) uiAnim->Play("buyItem", true, true);
+    if (uiAnim) uiAnim->Play("buyItem");
 }
 
 // --- for good

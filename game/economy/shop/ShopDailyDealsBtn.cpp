@@ -76,7 +76,7 @@ bool ShopDailyDealsBtn::BuyItem() {
     if (isBought) {
         BoughtItem(true);
         AudioSet::playSFX("got_new_item");
-        uiAnim->Play("buyItem", true, true);
+        uiAnim->Play("buyItem");
         FlurryController::LogEvent("daily_deals_buy", deal->Key, std::to_string(deal->Times));
     } else {
         PopupNotEnoughGem(PlayerData::Instance().i_coins, deal->Price);

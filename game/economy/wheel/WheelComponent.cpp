@@ -136,7 +136,7 @@ void WheelComponent::StartWheel() {
     b_hasTurned = true;
     go_noAD->SetActive(false);
     wheel->StartWheel();
-    anim->Play("closeDialog", true, true);
+    anim->Play("closeDialog");
 }
 
 void WheelComponent::Finish() {
@@ -186,7 +186,7 @@ void WheelComponent::OpenPanel(bool yes, bool no, bool store, Action confirm) {
     go_store->SetActive(store);
     lbl_propUseTip->SetActive(false);
     lbl_propOverTip->SetActive(false);
-    anim_ask->Play("start", true, true);
+    anim_ask->Play("start");
     a_confirm = std::move(confirm);
     InitKeyboard();
 }
@@ -195,7 +195,7 @@ void WheelComponent::OpenPanel(bool yes, bool no, bool store, Action confirm) {
 WheelComponent::Action WheelComponent::Once(Action action) {
     return [this, action = std::move(action), isTaken = std::make_shared<bool>(false)] {
         if (std::exchange(*isTaken, true)) return;
-        anim_ask->Play("close", true, true);
+        anim_ask->Play("close");
         if (action) action();
     };
 }

@@ -163,11 +163,11 @@ void WheelController::OnFrame() {
 
 void WheelController::Reveal() {
     AudioSet::playSFX("wheel_reward");
-    const float seconds = anim->Play("Reward", true, true);
+    const float seconds = anim->Play("Reward");
     if (static_cast<size_t>(param.i_chosenIndex) < l_rewards.size()) {
         const WheelReward& slot = *l_rewards[static_cast<size_t>(param.i_chosenIndex)];
         slot.twn->SetStartToCurrentValue();
-        slot.anim->Play("Reward", true, true);
+        slot.anim->Play("Reward");
     }
     const auto show = [this, spin = i_spin] { b_pendingFinish = spin == i_spin; };
     Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback(show).SetUnscaled(true);

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/MatchLog.h"
 #include "game/multiplayer/net/NetConnection.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Bytes.h"
 #include "engine/data/Json.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/records/Chars.h"
 #include "game/records/MatchTypes.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "game/multiplayer/match/Messages.h"
 #include "game/multiplayer/net/IMatchRoom.h"
-#include "game/multiplayer/net/Messages.h"
 
 namespace GC {
 class GC_Multiplayer;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/RunOnce.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/MatchLog.h"
 #include "game/services/Errands.h"
 #include "game/services/GameServer.h"
@@ -99,6 +100,12 @@ NetConnection::NetConnection()
                   Tell(a_received, code, payload, userID);
               },
       }) {}
+
+void NetConnection::OnCreate() {
+    Instance = this;
+    GC::GC_Multiplayer::a_lastClock = &ServerTime;
+    GC::GC_Multiplayer::a_lastRoom = [] { return s_cachedRoomID; };
+}
 
 void NetConnection::OnPause(bool paused) { m_client.SetPaused(paused, f_backgroundTimeout); }
 

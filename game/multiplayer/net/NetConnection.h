@@ -109,7 +109,7 @@ public:
     std::string HostID() const override;
 
     NetConnection();
-    void OnCreate() override { Instance = this; }
+    void OnCreate() override;
     void OnPause(bool paused) override;
 
 private:

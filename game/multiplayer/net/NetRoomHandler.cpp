@@ -7,7 +7,7 @@
 #include "game/core/GameController.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/IMatchScreens.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/records/Chars.h"

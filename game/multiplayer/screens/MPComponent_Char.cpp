@@ -206,12 +206,12 @@ void MPComponent_Char::CharSelected(const std::string& cID) {
     InitInfo(cID);
     UIController_MP::Instance->Char_SelectChar(cID);
     RefreshPanel();
-    anim->Play("changeChar", true, true);
+    anim->Play("changeChar");
 }
 
 void MPComponent_Char::Celebrate(const char* sound, const char* set, const Ref<ParticleSystem>& burst) {
     AudioSet::playSFX(sound);
-    anim->Play(set, true, true);
+    anim->Play(set);
     if (burst) burst->Play();
     InitInfo(m_s_currentCharID);
     RefreshPanel();

@@ -33,7 +33,7 @@ void MPComponent_Char::BeginLesson(bool plays) {
     f_tut_timer = 0;
     twn_tut->Object().SetActive(true);
     if (plays)
-        twn_tut->Play("Tutorial_1", true, true);
+        twn_tut->Play("Tutorial_1");
     else
         twn_tut->Reset("Tutorial_1", false);
 }
@@ -41,7 +41,7 @@ void MPComponent_Char::BeginLesson(bool plays) {
 void MPComponent_Char::ClickedTutorial() {
     if (f_tut_timer < READING || i_tut == 0) return;
     if (i_tut == 2) return FinishLesson();
-    twn_tut->Play("Tutorial_2", true, true);
+    twn_tut->Play("Tutorial_2");
     i_tut = 2;
     f_tut_timer = 0;
 }

@@ -61,7 +61,7 @@ void MPComponent_Char_Skill_Item::SetDetailsActive(bool active) {
 }
 
 void MPComponent_Char_Skill_Item::ShowDetails(int lvl) {
-    anim->Play("Details", true, true);
+    anim->Play("Details");
     SetDetailsActive(true);
     for (const LvlHighlight& line : l_lvl_highlight_lbls)
         line.lbl->SetColour(Colour(1, 1, 1, line.i_lvl == lvl ? 1 : 0.5f));

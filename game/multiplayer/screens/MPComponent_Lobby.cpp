@@ -4,7 +4,7 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/screens/MatchPlaza.h"
 

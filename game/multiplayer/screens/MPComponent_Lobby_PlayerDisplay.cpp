@@ -32,7 +32,7 @@ void MPComponent_Lobby_PlayerDisplay::Init(const PlayerState& player) {
     Colour(player.i_index);
     lbl_name->SetText(PlayerLook::Name(player));
     go_name->SetActive(true);
-    if (std::exchange(b_empty, false)) anim->Play("animation_0", true, true);
+    if (std::exchange(b_empty, false)) anim->Play("animation_0");
 }
 
 void MPComponent_Lobby_PlayerDisplay::InitEmpty(int seat) {

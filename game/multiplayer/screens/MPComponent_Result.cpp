@@ -5,7 +5,7 @@
 #include "engine/motion/Timeline.h"
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetRoomHandler.h"
 #include "game/sound/AudioSet.h"
 
@@ -74,7 +74,7 @@ void MPComponent_Result::OnFinishShow() {
         UITweenerAnimation* motion = l_display[row]->anim;
         reveal.AppendCallback([motion = Ref<UITweenerAnimation>(motion)] {
             PlayNote();
-            if (motion) motion->Play("Show", true, true);
+            if (motion) motion->Play("Show");
         });
         reveal.AppendInterval(static_cast<double>(motion->Duration("Show")));
     }
@@ -84,7 +84,7 @@ void MPComponent_Result::OnFinishShow() {
             if (!PlayerAt(row)) continue;
             reveal.AppendCallback([] { PlayNote(); }).AppendInterval(NOTE_BEFORE);
             reveal.AppendCallback([motion = l_display[row]->anim] {
-                if (motion) motion->Play("ShowReward", true, true);
+                if (motion) motion->Play("ShowReward");
             });
             reveal.AppendInterval(APART - NOTE_BEFORE);
         }

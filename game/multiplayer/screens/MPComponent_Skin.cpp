@@ -192,7 +192,7 @@ void MPComponent_Skin::SkinSelected(const std::string& sID) {
     InitImage();
     RefreshPanel();
     UIController_MP::Instance->Skin_SelectSkin(sID);
-    anim->Play("changeChar", true, true);
+    anim->Play("changeChar");
 }
 
 void MPComponent_Skin::UnlockedSkin(const std::string& /*cID*/, const std::string& sID) {
@@ -202,7 +202,7 @@ void MPComponent_Skin::UnlockedSkin(const std::string& /*cID*/, const std::strin
     tex_char->ChangeAfter(TURNED_AWAY);
     InitImage();
     RefreshPanel();
-    anim->Play("unlockSkin", true, true);
+    anim->Play("unlockSkin");
     if (ps_unlock_skin) ps_unlock_skin->Play();
 }
 
@@ -211,7 +211,7 @@ void MPComponent_Skin::UnlockedChar() {
     InitBtns();
     InitImage();
     RefreshPanel();
-    anim->Play("unlockSkin", true, true);
+    anim->Play("unlockSkin");
     if (ps_unlock_char) ps_unlock_char->Play();
     if (const std::string usual = GameUtils::DefaultSkin(m_cID); m_sID != usual) SkinSelected(usual);
 }
@@ -236,7 +236,7 @@ void MPComponent_Skin::RefuseSkin() {
 void MPComponent_Skin::Tutorial_Start() {
     if (Preferences::Has(LESSON_DONE)) return UIController_MP::Instance->Skin_ToLobby(m_sID);
     twn_tut->Object().SetActive(true);
-    twn_tut->Play("Tutorial_1", true, true);
+    twn_tut->Play("Tutorial_1");
     i_tut = 1;
     f_tut = 0;
 }

@@ -6,9 +6,9 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
 #include "game/records/Skill.h"
 #include "game/services/VantorController.h"
 #include "game/sound/AudioController.h"
@@ -179,7 +179,7 @@ void MPComponent_Surv::UpdateCountdown(float wait) {
     lbl_time->SetText(text);
     lbl_time_shadow->SetText(text);
     if (digit > 0) {
-        if (anim_time) anim_time->Play("countDown", true, true);
+        if (anim_time) anim_time->Play("countDown");
         AudioSet::playSFX("countdown_normal");
     } else if (i_lastShownTime > 0) {
         AudioSet::playSFX("countdown_zero");
@@ -247,6 +247,6 @@ void MPComponent_Surv::TurnColours(bool seen, bool heard) {
 void MPComponent_Surv::UpdateDirection() {
     const float x = GameController::Instance->gc_surv->b_clockwise() ? 1.0f : -1.0f;
     if (!go_arrow || go_arrow->LocalScale().x == x) return;
-    if (anim_arrow) anim_arrow->Play("changeDirection", true, true);
+    if (anim_arrow) anim_arrow->Play("changeDirection");
     go_arrow->SetLocalScale({x, 1, 1});
 }

@@ -25,7 +25,7 @@ protected:
     void Rewind(const char* set);  // back to its start
     static const GC::GC_Multiplayer& Match();
     static std::string Bonus(float factor);  // 0.2: "+20%"
-    float Play(const char* set) { return anim ? anim->Play(set, true, true) : 0; }
+    float Play(const char* set) { return anim ? anim->Play(set) : 0; }
 
 private:
     void ReportModeDuration();

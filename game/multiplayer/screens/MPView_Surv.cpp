@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/screens/PlayerLook.h"
 #include "game/shell/ResourceController.h"
 
@@ -37,7 +37,7 @@ void MPView_Surv::ShowOut(bool isOut, bool moves) {
     if (panel_color) panel_color->SetColour(isOut ? OUT : IN_PLAY);
     if (!anim) return;
     if (isOut && moves)
-        anim->Play("GameOver", true, true);
+        anim->Play("GameOver");
     else
         anim->Finish("GameOver", isOut);
 }
@@ -58,7 +58,7 @@ void MPView_Surv::Assign(const std::string& id, const PlayerState& player) {
 }
 
 void MPView_Surv::PlayUseSkill() {
-    if (anim_skill) anim_skill->Play("Start", true, true);
+    if (anim_skill) anim_skill->Play("Start");
 }
 
 void MPView_Surv::OnFrame() {

@@ -84,7 +84,7 @@ void MatchPlaza::StepTo(Stand stand) {
 void MatchPlaza::Light(bool on) {
     if (std::exchange(b_isLit, on) == on) return;
     if (on)
-        anim->Play("lights", true, true);
+        anim->Play("lights");
     else
         anim->Reset("lights", false);
 }
@@ -112,5 +112,5 @@ void MatchPlaza::OnFrame() {
     f_pigeon -= Clock::FrameTime();
     if (f_pigeon > 0) return;
     f_pigeon = Random::Shared().Float(9, 18);
-    anim->Play("pigeon", true, true);
+    anim->Play("pigeon");
 }

@@ -7,8 +7,8 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Survival.h"
 #include "game/shell/ResourceController.h"
 #include "game/sound/AudioSet.h"
 #include "game/themes/model/ThemeController.h"
@@ -35,7 +35,7 @@ void PassView::Play(float duration, Vec3 from, Vec3 to, Vec3 fromScale, Vec3 toS
     ts->to = toScale;
     Object().SetPosition(from);
     if (trail) trail->Clear();
-    anim->Play("Play", true, true);
+    anim->Play("Play");
 }
 
 // --- life

@@ -8,7 +8,7 @@
 #include "game/core/GameController.h"
 #include "game/data/PlayerData.h"
 #include "game/economy/EnergyController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/screens/MPComponent_Char.h"
 #include "game/multiplayer/screens/MPComponent_Main.h"
 #include "game/multiplayer/screens/MPComponent_Result.h"

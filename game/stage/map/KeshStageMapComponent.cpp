@@ -193,7 +193,7 @@ void KeshStageMapComponent::OnGeoCamSwitchDistantView(bool isDistant) {
     else
         UpdateUI();
     anim->Stop("fadeout");
-    anim->Play("fadein", true, true);
+    anim->Play("fadein");
 }
 
 void KeshStageMapComponent::OnFinishedHideView(UIView view) {

@@ -120,7 +120,7 @@ void KeshStageMapComponent::Congratulate(const UIStageItem& won) {
     congratulation->Init(name, icon, country);
     congratulation->OnClose = [this] { CloseCongratulation(true); };
     go_congratulation->SetActive(true);
-    anim->Play("congratulation", true, true);
+    anim->Play("congratulation");
 }
 
 void KeshStageMapComponent::CloseCongratulation(bool animated) {

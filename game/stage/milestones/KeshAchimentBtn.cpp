@@ -188,7 +188,7 @@ void KeshAchimentBtn::PlayOnFinishStage(int num, bool isAchiBuild, Targets targe
     if (num <= 0) return;
     uiAnim->Play(StepSet(std::min(num, Milestones::LAMPS)), true, [this, num, isAchiBuild, targets] {
         ShowTargets(targets);
-        uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1", true, true);
+        uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1");
         if (num < Milestones::LAMPS) return StopCard();
         constexpr double SEEN_SECONDS = 6;
         ShowCard(true);
@@ -285,5 +285,5 @@ void KeshAchimentBtn::ShowCard(bool shows) {
     StopCalls("HideCard");
     if (std::exchange(b_isCardUp, shows) == shows) return;
     uiAnim->Stop(shows ? "resetCard" : "collectedCard");
-    uiAnim->Play(shows ? "collectedCard" : "resetCard", true, true);
+    uiAnim->Play(shows ? "collectedCard" : "resetCard");
 }

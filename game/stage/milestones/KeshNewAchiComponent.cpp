@@ -135,7 +135,7 @@ void KeshNewAchiComponent::Refresh() {
     for (size_t i = 0; i < uiItems.size(); ++i) uiItems[i]->Refresh(prizes.rewards[i], l_shut[i]);
     RefreshBtns();
     if (Milestones::NeedShowTutorial())
-        uiAnim->Play("tutorialClickFreeDraw", true, true);
+        uiAnim->Play("tutorialClickFreeDraw");
     else
         uiAnim->Finish("tutorialClickFreeDraw", false);
 }
@@ -242,7 +242,7 @@ void KeshNewAchiComponent::OpenRefreshDialog() {
     VantorController::ReportAchiNewRefreshShow(hasVideo ? "1" : "2");
     wi_refreshDialog->Object().SetActive(true);
     m_keys.Refill({btn_adRefresh, btn_closeRefresh}, KeyboardMatrix::Horizontal());
-    uiAnim->Play("openRefreshDialog", true, true);
+    uiAnim->Play("openRefreshDialog");
 }
 
 void KeshNewAchiComponent::Btn_CloseRefreshDialog() {

@@ -75,7 +75,7 @@ void KeshNewAchiComponent::ShowPrize(int window, const Delivery& goods) {
     item.PlayGetRewardAni();
     if (ps_openboxVFX) {
         ps_openboxVFX->Object().SetPosition(place);
-        ps_openboxVFX->Play("show", true, true);
+        ps_openboxVFX->Play("show");
     }
     if (!Prizes().NeedRefresh()) return;
     readyRefresh = true;

@@ -40,16 +40,16 @@ void KeshUIAchiRewardItem::Darken() {
 
 void KeshUIAchiRewardItem::playDrawAni() {
     if (!IsEnabled()) return;
-    animationController->Play("random", true, true);
+    animationController->Play("random");
     AudioSet::playSFX("random_item");
 }
 
 void KeshUIAchiRewardItem::PlayRefreshAni() {
-    if (IsEnabled()) animationController->Play("refresh", true, true);
+    if (IsEnabled()) animationController->Play("refresh");
 }
 
 void KeshUIAchiRewardItem::PlayGetRewardAni() {
     if (!IsEnabled()) return;
-    animationController->Play("getReward", true, true);
+    animationController->Play("getReward");
     AudioSet::playSFX("got_new_item");
 }

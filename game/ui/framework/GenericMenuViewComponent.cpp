@@ -206,7 +206,7 @@ void GenericMenuViewComponent::PlayTweens(bool b) {
     play(twn_both, b);
     play(b ? twn_open : twn_close, true);
     const std::string& own = b ? s_anim_open : s_anim_close;
-    if (Has(own)) Count(anim->Play(own, true, true));
+    if (Has(own)) Count(anim->Play(own));
     if (Has(s_anim_both)) Count(anim->Play(s_anim_both, b, true));
 }
 

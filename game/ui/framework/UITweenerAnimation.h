@@ -60,7 +60,7 @@ private:
 };
 
 // The named tween sets of one object: how a screen shows, how a tile lands.
-//   twn_.Play("Show", true, true);
+//   twn_.Play("Show");
 //   twn_.Play("Hide", true, [this] { Close(); });   // runs at once when there is no such set
 class UITweenerAnimation : public Component {
 public:
@@ -70,6 +70,7 @@ public:
     UITweenerCollection* Get(std::string_view name);
     bool Contains(std::string_view name) { return !name.empty() && Get(name); }
 
+    float Play(std::string_view name) { return PlaySet(name, true, true); }  // from its start
     float Play(std::string_view name, bool forward, std::same_as<bool> auto reset) {
         return PlaySet(name, forward, reset);
     }

@@ -150,7 +150,7 @@ void GameComponent::OnFinishShow() {
 void GameComponent::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     OnShow(false);
-    if (anim_achievementbtn) anim_achievementbtn->Play("close_achi_btn", true, true);
+    if (anim_achievementbtn) anim_achievementbtn->Play("close_achi_btn");
     if (go_confirm && go_confirm->IsActiveSelf()) ResetState();
     ReportModeDuration();
 }
@@ -262,17 +262,17 @@ void GameComponent::OnFrame() {
 void GameComponent::OnBeginShowEarth() {
     if (!anim || UIController::Instance->currentView() != "Game") return;
     anim->Stop("fadeinOnEarth");
-    anim->Play("fadeoutOnEarth", true, true);
+    anim->Play("fadeoutOnEarth");
 }
 
 void GameComponent::OnGeoCamSwitchDistantView(bool isDistant) {
     if (!isDistant || !anim) return;
     anim->Stop("fadeoutOnEarth");
-    anim->Play("fadeinOnEarth", true, true);
+    anim->Play("fadeinOnEarth");
 }
 
 void GameComponent::PlayCloseFadeAnim() {
-    if (anim) anim->Play("close", true, true);
+    if (anim) anim->Play("close");
 }
 
 void GameComponent::PlayOpenAnim() {

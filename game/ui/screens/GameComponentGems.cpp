@@ -81,7 +81,7 @@ void GameComponent::PopupRewardInfo() {
     if (!anim || anim->IsPlaying(showPopReward ? "showMergeDesc" : "closeMergeDesc")) return;
     StopRoutine("CloseRewardLater");
     showPopReward = !showPopReward;
-    anim->Play(showPopReward ? "showMergeDesc" : "closeMergeDesc", true, true);
+    anim->Play(showPopReward ? "showMergeDesc" : "closeMergeDesc");
     if (showPopReward) StartRoutine(CloseRewardLater(), "CloseRewardLater");
 }
 
@@ -89,7 +89,7 @@ Routine GameComponent::CloseRewardLater() {
     constexpr double SECONDS = 5;
     co_await Seconds{SECONDS};
     if (!showPopReward) co_return;
-    if (anim) anim->Play("closeMergeDesc", true, true);
+    if (anim) anim->Play("closeMergeDesc");
     showPopReward = false;
 }
 

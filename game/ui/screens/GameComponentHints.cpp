@@ -69,7 +69,7 @@ void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
     hand.SetActive(false);
     hand.SetPosition(way->from);
     hand.SetActive(true);
-    const float seconds = sets->Play("swipe", true, true);
+    const float seconds = sets->Play("swipe");
     Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback([this] { ShowTutorialStep(); });
 }
 
@@ -128,7 +128,7 @@ void GameComponent::ShowDueTip() {
 
 void GameComponent::ShowBuyBuilding() {
     if (!OneVoice::Show(tip_BuyBuild)) return;
-    if (SetsOf(btn_BuyBuild)) SetsOf(btn_BuyBuild)->Play("showBuyBuilding", true, true);
+    if (SetsOf(btn_BuyBuild)) SetsOf(btn_BuyBuild)->Play("showBuyBuilding");
 }
 
 void GameComponent::HideBuyTip() {

@@ -63,7 +63,7 @@ void GameComponent::ShowNewBuilding(SceneObject& tile) {
     Timelines::Kill(CLOSE_NEW_BUILDING);
     anim_new_building->Stop("unlock_close");
     anim_new_building->Object().SetActive(true);
-    anim_new_building->Play("unlock_open", true, true);
+    anim_new_building->Play("unlock_open");
     d_newBuildingSeenAfter = Clock::GameTime() + SEEN_SECONDS;
     Sequence()
         .AppendInterval(SECONDS)
@@ -92,7 +92,7 @@ void GameComponent::CloseNewBuilding() {
     if (!anim_new_building || !anim_new_building->Object().IsActiveSelf()) return;
     if (anim_new_building->IsPlaying("unlock_close")) return;
     Timelines::Kill(CLOSE_NEW_BUILDING);
-    const float seconds = anim_new_building->Play("unlock_close", true, true);
+    const float seconds = anim_new_building->Play("unlock_close");
     Sequence()
         .AppendInterval(seconds)
         .AppendCallback([this] { anim_new_building->Object().SetActive(false); })

@@ -28,5 +28,5 @@ void HeartComponent::PlayAnimConsume() {
     if (!anim) return;
     anim->SetEnabled(true);
     anim->Reset("consumeHeart", false);
-    anim->Play("consumeHeart", true, true);
+    anim->Play("consumeHeart");
 }

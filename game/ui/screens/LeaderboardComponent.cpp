@@ -172,7 +172,7 @@ void LeaderboardComponent::Fill(const ScoreTable& table) {
     grid->Reposition();
     list->ResetPosition();
     KeepOwnRowInSight();
-    anim->Play("rows", true, true);
+    anim->Play("rows");
 }
 
 void LeaderboardComponent::OnFrame() {

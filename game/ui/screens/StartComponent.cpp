@@ -96,7 +96,7 @@ void StartComponent::OnBeginShow() {
     b_showingCont = false;
     if (anim) {
         anim->Stop("TitleStartClose");
-        anim->Play("TitleStartOpen", true, true);
+        anim->Play("TitleStartOpen");
     }
     FillMenu();
     ReportVantorOnFinishShow();
@@ -109,7 +109,7 @@ void StartComponent::OnBeginHide() {
     if (anim) {
         anim->Stop(b_showingCont ? "StartOpen" : "TitleStartOpen");
         anim->Stop("ModesOpen");
-        anim->Play(b_showingCont ? "StartClose" : "TitleStartClose", true, true);
+        anim->Play(b_showingCont ? "StartClose" : "TitleStartClose");
     }
     ReportModeDuration();
 }

@@ -62,7 +62,7 @@ void StartComponent::TurnPlanet(bool on) {
 // Back from the world map.
 void StartComponent::TweenEarthReverse() {
     ResetTween();
-    anim->Play("TitleStartOpen", true, true);
+    anim->Play("TitleStartOpen");
 }
 
 void StartComponent::ResetTween() {

@@ -165,8 +165,7 @@ void TopComponent::UpdatedView(UIView view) {
     if (changesKind && anim && isShowing() && IsTopInView()) {  // out with the old buttons, in with the new
         anim->Play("start", false, [this, view] {
             _UpdateView(view);
-            if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival)
-                anim->Play("start", true, true);
+            if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival) anim->Play("start");
         });
     } else {
         _UpdateView(view);
@@ -199,7 +198,7 @@ void TopComponent::Classify(UIView view) {
     const auto settle = [this](const char* set, bool moves) {
         if (!anim) return;
         if (moves)
-            anim->Play(set, true, true);
+            anim->Play(set);
         else
             anim->Finish(set, true);
     };

@@ -8,13 +8,13 @@
 void TopComponent::UIController_OnBeginShowEarth() {
     if (!anim) return;
     anim->Stop("fadeinOnEarth");
-    anim->Play("fadeoutOnEarth", true, true);
+    anim->Play("fadeoutOnEarth");
 }
 
 void TopComponent::GeoCamController_OnGeoCamSwitchDistantView(bool isDistant) {
     if (!isDistant || !anim) return;
     anim->Stop("fadeoutOnEarth");
-    if (panel_top && panel_top->Alpha() != 1) anim->Play("fadeinOnEarth", true, true);
+    if (panel_top && panel_top->Alpha() != 1) anim->Play("fadeinOnEarth");
 }
 
 void TopComponent::HideTop() {
@@ -36,16 +36,16 @@ void TopComponent::ShowTop() {
     const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
     if (!isOurs && session->m_mode != GameMode::Survival) return;
     if (!panel_top || panel_top->Alpha() == 1) return;
-    anim->Play("fadeQuick", true, true);
-    anim->Play("start", true, true);
+    anim->Play("fadeQuick");
+    anim->Play("start");
 }
 
 void TopComponent::PlayRestartAni(UIView /*view*/) {
-    if (anim) anim->Play("start", true, true);
+    if (anim) anim->Play("start");
 }
 
 void TopComponent::PlayFadeCloseAnim() {
-    if (anim) anim->Play("close", true, true);
+    if (anim) anim->Play("close");
 }
 
 void TopComponent::PlayOpenAnim() {

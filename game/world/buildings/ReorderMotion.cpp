@@ -91,8 +91,8 @@ Routine ReorderLight::Run() {
     for (const int number : path) {
         const Cell cell = GameUtils::Int2Tile(number);
         if (TileView* tile = board->tileViews.Get(cell.x, cell.y); tile && tile->anim) {
-            tile->anim->Play("Blink", true, true);
-            tile->anim->Play("Nod", true, true);
+            tile->anim->Play("Blink");
+            tile->anim->Play("Nod");
         }
         co_await Seconds{SECONDS / static_cast<double>(path.size())};
     }

@@ -110,7 +110,7 @@ void BuildingDetailDialog::OpenTipUI() {
     tipShowing = true;
     FillMenu();
     go_tip->SetActive(true);
-    anim->Play("openTip", true, true);
+    anim->Play("openTip");
 }
 
 void BuildingDetailDialog::CloseTipUI() {

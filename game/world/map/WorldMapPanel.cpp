@@ -149,7 +149,7 @@ void WorldMapPanel::ActivateElements(bool active) {
     if (!active) return;
     FillMenu();
     RefreshUI();
-    anim->Play("open", true, true);
+    anim->Play("open");
     constexpr float APART = 0.05f;  // seconds
     float delay = 0;
     for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopUp(std::exchange(delay, delay + APART));
@@ -257,7 +257,7 @@ void WorldMapPanel::OpenYield() {
     yieldOpening = true;
     FillMenu();
     Show(go_yield, true);
-    anim->Play("openYield", true, true);
+    anim->Play("openYield");
 }
 
 void WorldMapPanel::CloseYield() {

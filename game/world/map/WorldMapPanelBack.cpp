@@ -64,7 +64,7 @@ void WorldMapPanel::BackWithOutAnim(std::function<void()> afterReset) {
         UIController::Instance->RemoveViewOnTop();
         if (StartComponent* title = StartComponent::Instance) {
             title->ResetTween();
-            title->anim->Play("TitleStartOpen", true, true);
+            title->anim->Play("TitleStartOpen");
         }
         anim->SetDurationBaches("positionEarth", 0);
         anim->Play("positionEarth", false, true);

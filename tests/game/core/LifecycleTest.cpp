@@ -1,4 +1,4 @@
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "tests/game/core/SessionFixture.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/net/NetConnectionTester.h"
 #include "game/multiplayer/older/screens/ScenePart.h"
@@ -81,6 +81,6 @@ void MPComponent_Search::ShowSeats(int players) {
         const bool isTaken = i < players, wasTaken = go_joined[seat]->IsActiveSelf();
         go_empty[seat]->SetActive(!isTaken);
         go_joined[seat]->SetActive(isTaken);
-        if (isTaken && !wasTaken) twn_joined[seat]->Play("animation_0", true, true);
+        if (isTaken && !wasTaken) twn_joined[seat]->Play("animation_0");
     }
 }

@@ -102,12 +102,12 @@ void MPComponent_SurvResult::OnFinishShow() {
             .SetUnscaled(true)
             .AppendInterval(APART * static_cast<float>(i + 1))
             .AppendCallback([row] {
-                if (row) row->Play("Show", true, true);
+                if (row) row->Play("Show");
             });
     }
     const float seconds = l_anims_names[0]->Duration("Show") + APART * static_cast<float>(i_shown_place + 1);
     Sequence().SetTarget(this).SetUnscaled(true).AppendInterval(seconds).AppendCallback([this] {
-        anim->Play("nextBtn", true, true);
+        anim->Play("nextBtn");
         btn_next->SetCallback([this] { OpenTreasure(); });
     });
 }
@@ -125,8 +125,8 @@ void MPComponent_SurvResult::OpenTreasure() {
         const size_t row = RowFromBelow(i);
         if (!l_anims_names[row]->Object().IsActiveSelf()) continue;
         const char* set = static_cast<int>(row) + 1 == i_self_place ? "Move" : "Hide";
-        l_anims_names[row]->Play(set, true, true);
-        l_anims_place[row]->Play(set, true, true);
+        l_anims_names[row]->Play(set);
+        l_anims_place[row]->Play(set);
     }
     using TweenerExtension::TweenerUtil;
     Sequence steps;
@@ -136,7 +136,7 @@ void MPComponent_SurvResult::OpenTreasure() {
     TweenerUtil::DOPlayTweenAnimation(steps, anim_box.Get(), "OpenTreasure", true, true, false);
     TweenerUtil::DOPlayTweenAnimation(steps, anim_gift.Get(), "Show", true, true, false);
     steps.AppendCallback([this] {
-        anim->Play("nextBtn", true, true);
+        anim->Play("nextBtn");
         btn_next->SetCallback([] { UIController::Instance->ResultMP_Home(); });
     });
 }

@@ -5,9 +5,9 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/ghosts/GhostData.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GhostData.h"
 #include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/multiplayer/screens/PlayerLook.h"
 

@@ -4,7 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/scene/Template.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnectionTester.h"
 #include "game/multiplayer/older/screens/MPComponent_SurvResult.h"
 #include "game/multiplayer/older/screens/MpComponent.h"

@@ -55,7 +55,7 @@ void DebugMPView::UpdateEntry(const std::string& name, const Colour& colour, int
     spr_bg->SetColour(colour);
     spr_line->SetColour(colour);
     if (score != i_score || !b_inited) UpdateScore(score);
-    if (b_inited && level > i_lvl) twn->Play("Merge", true, true);
+    if (b_inited && level > i_lvl) twn->Play("Merge");
     i_lvl = level;
     if (goal != f_goal || !b_inited) UpdateGoal(goal, track);
     b_inited = true;
@@ -84,7 +84,7 @@ void DebugMPView::UpdateGoal(float goal, const Track& track) {
     move(*twn_pos_line, track.v3_lineStart, track.v3_lineEnd);
 }
 
-void DebugMPView::PlayUseItem(GC::GC_Power::Type /*type*/) { twn->Play("useItem", true, true); }
+void DebugMPView::PlayUseItem(GC::GC_Power::Type /*type*/) { twn->Play("useItem"); }
 
 // --- at the left
 
@@ -102,7 +102,7 @@ void StatusView_mp::Init(const std::string& id, const std::string& name) {
     go_crown->SetActive(false);
 }
 
-void StatusView_mp::UsedPower(GC::GC_Power::Type /*type*/) { anim->Play("Power", true, true); }
+void StatusView_mp::UsedPower(GC::GC_Power::Type /*type*/) { anim->Play("Power"); }
 
 // --- among the ranks
 

@@ -3,7 +3,7 @@
 #include "engine/data/Format.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/older/screens/OlderCharacters.h"
 #include "game/multiplayer/older/screens/ScenePart.h"
 #include "game/multiplayer/screens/PlayerLook.h"
@@ -58,7 +58,7 @@ void SelectCharComponent::OnBeginShow() {
     ShowSeats();
     GC::GC_Multiplayer::OnSyncMetaData.Add(this, &SelectCharComponent::FollowPlayers);
     i_cd = SecondsLeft();
-    anim_cd->Play("Countdown", true, true);
+    anim_cd->Play("Countdown");
     m_keys.Refill({l_btns.begin(), l_btns.end()}, KeyboardMatrix::Horizontal());
 }
 
@@ -141,7 +141,7 @@ void SelectCharComponent::OnFrame() {
     const int left = SecondsLeft();
     if (left != i_cd) {
         i_cd = left;
-        if (left > 0) anim_cd->Play("Countdown", true, true);
+        if (left > 0) anim_cd->Play("Countdown");
         if (left <= LOUD) AudioSet::playSFX("countdown");
     }
     lbl_timer->SetText(left > LONGEST_SHOWN ? "" : std::to_string(left));

@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/data/Json.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/records/Chars.h"
 #include "game/shell/ResourceController.h"

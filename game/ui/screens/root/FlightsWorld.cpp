@@ -130,7 +130,7 @@ void Flights::DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimat
     const bool isFirst = achiBoxQueue.empty();
     achiBoxQueue.push_back([=, this, from = Ref(from), to = Ref(to), anim = Ref(anim)] {
         if (!isFirst && lastStageCall) lastStageCall(false);
-        const float seconds = anim ? anim->Play(animName, true, true) : 0;
+        const float seconds = anim ? anim->Play(animName) : 0;
         Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback([=, this] {
             FlyBox(from, to, callback,
                    [this, isFirst, curStageCall](int flight) { LandBox(flight, isFirst, curStageCall); });

@@ -47,7 +47,7 @@ void ThemeComponent2::UseBoard(int side) {
     if (!isOwned) return OfferBoards();
     if (!player.data.IsThemeUnlocked(btnset->s_theme)) {
         AudioSet::playSFX("move_blocked");
-        anim->Play(fmt::format("shake_{0}x{0}", side), true, true);
+        anim->Play(fmt::format("shake_{0}x{0}", side));
         return;
     }
     const bool isNew = side == 4   ? player.UseExpandBoard4_4(true)

@@ -198,7 +198,7 @@ void ThemeComponent_Btn::ShowUpgradeRewardInfo() {
     popReward = AutoClose = true;
     showDuration = 0;
     if (col_levels) col_levels->SetEnabled(true);
-    anim->Play("showMergeDesc", true, true);
+    anim->Play("showMergeDesc");
 }
 
 void ThemeComponent_Btn::ForceClosePopRewardInfo() {
@@ -207,7 +207,7 @@ void ThemeComponent_Btn::ForceClosePopRewardInfo() {
     if (!std::exchange(popReward, false)) return;
     if (col_levels) col_levels->SetEnabled(false);
     anim->Stop("showMergeDesc");
-    if (!anim->IsPlaying("closeMergeDesc")) anim->Play("closeMergeDesc", true, true);
+    if (!anim->IsPlaying("closeMergeDesc")) anim->Play("closeMergeDesc");
 }
 
 void ThemeComponent_Btn::Bought() {

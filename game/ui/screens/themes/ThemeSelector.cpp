@@ -48,14 +48,14 @@ void ThemeSelector::Open(bool free, int index) {
 void ThemeSelector::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
     Timelines::Kill(this);
-    anim->Play("updateThemeOpen", true, true);
+    anim->Play("updateThemeOpen");
     anim->Stop("updateThemeClose");
 }
 
 void ThemeSelector::OnBeginHide() {
     GenericMenuViewComponent::OnBeginHide();
     Timelines::Kill(this);
-    anim->Play("updateThemeClose", true, true);
+    anim->Play("updateThemeClose");
     anim->Stop("updateThemeOpen");
 }
 

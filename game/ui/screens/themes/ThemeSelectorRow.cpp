@@ -31,7 +31,7 @@ void ThemeSelector::StepAnimated() {
         .Append(TweenerUtil::DOPlayTweenAnimation(anim, "updateThemeClose", true, _b_shouldReset_foward, true))
         .AppendCallback([this] {
             UpdateBtnSet();
-            anim->Play("updateThemeOpen", true, true);
+            anim->Play("updateThemeOpen");
             _b_shouldReset_foward = true;
         })
         .SetId(this)

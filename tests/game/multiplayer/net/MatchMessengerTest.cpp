@@ -1,5 +1,5 @@
 #include "game/multiplayer/net/MatchMessenger.h"
-#include "tests/game/multiplayer/net/MatchFixture.h"
+#include "tests/game/multiplayer/match/MatchFixture.h"
 
 #include <gtest/gtest.h>
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "game/core/rules/GC_TileMap.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/records/MatchTypes.h"
 
 #include <gtest/gtest.h>

@@ -3,7 +3,7 @@
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
 #include "game/debug/galleries/TableMatch.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/older/screens/OlderMatch.h"
 #include "game/shell/ResourceController.h"
 #include "game/ui/screens/root/UIController.h"

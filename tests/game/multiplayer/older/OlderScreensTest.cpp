@@ -1,4 +1,4 @@
-#include "game/multiplayer/ghosts/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Ghost.h"
 #include "game/multiplayer/older/screens/EliminationPage.h"
 #include "game/multiplayer/older/screens/MPComponent_Search.h"
 #include "game/multiplayer/older/screens/MPComponent_SurvResult.h"

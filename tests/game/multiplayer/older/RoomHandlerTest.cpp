@@ -1,7 +1,7 @@
 #include "game/multiplayer/older/transport/RoomHandler.h"
 
 #include "engine/data/Settings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/shell/MainThreadCall.h"
 #include "tests/game/core/SessionFixture.h"

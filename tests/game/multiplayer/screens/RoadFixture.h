@@ -2,7 +2,7 @@
 
 #include "engine/data/Settings.h"
 #include "engine/net/RoomClient.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/NetConnection.h"
 #include "game/multiplayer/net/NetConnectionTester.h"
 #include "game/multiplayer/screens/MPComponent_Main.h"

@@ -40,7 +40,7 @@ TEST_F(TweenSetTest, LastsAsLongAsItsLongestMemberThatCounts) {
     AddMember("Show", 0.2f, 0.1f);
     AddMember("Show", 9).Object().DestroyNow();  // an empty place
     EXPECT_FLOAT_EQ(m_sets->Duration("Show"), 0.3f);
-    EXPECT_FLOAT_EQ(m_sets->Play("Show", true, true), 0.3f);
+    EXPECT_FLOAT_EQ(m_sets->Play("Show"), 0.3f);
     EXPECT_TRUE(m_sets->IsPlaying("Show"));
     Frames(40);
     EXPECT_FALSE(m_sets->IsPlaying("Show"));
@@ -91,7 +91,7 @@ TEST_F(TweenSetTest, AnUnknownNameNeverLeavesAnybodyWaiting) {
     m_sets->Play("none", true, [&] { heard += 'x'; });
     m_sets->Play("none", true, nullptr);
     EXPECT_EQ(heard, "mex");
-    EXPECT_EQ(m_sets->Play("none", true, true), 0);
+    EXPECT_EQ(m_sets->Play("none"), 0);
     EXPECT_FALSE(m_sets->Contains("none"));
 }
 
@@ -113,7 +113,7 @@ TEST_F(TweenSetTest, AFinishCallMayGiveTheSameSetANewOrder) {
 TEST_F(TweenSetTest, ReplayingAllocatesNothing) {
     for (int i = 0; i < 8; ++i) AddMember("Show", 0.1f * static_cast<float>(8 - i));
     const auto replay = [this] {
-        m_sets->Play("Show", true, true);
+        m_sets->Play("Show");
         Frames(60);
     };
     replay();

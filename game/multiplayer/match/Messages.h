@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/multiplayer/ghosts/GhostData.h"
+#include "game/multiplayer/match/GhostData.h"
 #include "game/records/PlayerState.h"
 #include "game/records/RoomState.h"
 

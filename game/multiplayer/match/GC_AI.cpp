@@ -1,4 +1,4 @@
-#include "game/multiplayer/net/GC_AI.h"
+#include "game/multiplayer/match/GC_AI.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -6,12 +6,12 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/net/GC_Character.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Character.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_GhostWriter.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
 #include "game/records/Skill.h"
 
 #include <algorithm>

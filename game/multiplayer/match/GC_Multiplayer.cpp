@@ -1,10 +1,9 @@
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/net/NetConnection.h"
+#include "game/multiplayer/match/GC_Ghost.h"
 #include "game/records/Chars.h"
 
 #include <algorithm>
@@ -50,7 +49,10 @@ PlayerState* GC_Multiplayer::Neighbour(const PlayerState& player, int step) cons
 
 // --- Who runs which board
 
-double GC_Multiplayer::Clock() const { return a_clock ? a_clock() : NetConnection::ServerTime(); }
+double GC_Multiplayer::Clock() const {
+    if (a_clock) return a_clock();
+    return a_lastClock ? a_lastClock() : 0;
+}
 
 bool GC_Multiplayer::IsAuthoritative(const std::string& uID) const {
     if (IsSelf(uID)) return true;

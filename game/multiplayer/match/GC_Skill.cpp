@@ -1,13 +1,13 @@
-#include "game/multiplayer/net/GC_Skill.h"
+#include "game/multiplayer/match/GC_Skill.h"
 
 #include "engine/base/Clock.h"
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/net/GC_AI.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_AI.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Survival.h"
 #include "game/shell/Callback.h"
 #include "game/sound/AudioSet.h"
 

@@ -1,4 +1,4 @@
-#include "game/multiplayer/ghosts/GhostData.h"
+#include "game/multiplayer/match/GhostData.h"
 
 #include "engine/base/Bytes.h"
 #include "game/core/rules/GameUtilsBase.h"

@@ -1,15 +1,14 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/core/IMatch.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/net/GC_AI.h"
-#include "game/multiplayer/net/GC_Character.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/net/Messages.h"
-#include "game/multiplayer/net/NetConnection.h"
+#include "game/multiplayer/match/GC_AI.h"
+#include "game/multiplayer/match/GC_Character.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_GhostWriter.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
+#include "game/multiplayer/match/Messages.h"
 #include "game/records/Skill.h"
 
 namespace {
@@ -61,7 +60,10 @@ public:
 
     // --- from start to end
 
-    std::string Room() const override { return NetConnection::s_cachedRoomID; }
+    std::string Room() const override {
+        const auto& name = GC::GC_Multiplayer::a_lastRoom;
+        return name ? name() : std::string();
+    }
 
     void Play(double time, bool restart, const std::string& roomID) override {
         const PlayerState* self = Self();

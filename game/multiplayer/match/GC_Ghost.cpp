@@ -1,12 +1,12 @@
-#include "game/multiplayer/ghosts/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Ghost.h"
 
 #include "engine/base/Clock.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/ghosts/GhostData.h"
-#include "game/multiplayer/net/GC_Character.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Character.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
+#include "game/multiplayer/match/GhostData.h"
 
 #include <algorithm>
 

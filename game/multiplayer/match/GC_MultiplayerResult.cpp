@@ -4,7 +4,7 @@
 #include "game/data/tuning/GameSettings.h"
 #include "game/economy/model/DailyRewardController.h"
 #include "game/economy/model/DailyUfoController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/services/ClientServerController.h"
 #include "game/shell/Utils.h"
 

@@ -1,9 +1,9 @@
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
+#include "game/multiplayer/match/GC_GhostWriter.h"
 
 #include "engine/base/Clock.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/Messages.h"
 
 namespace GC {
 

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/net/GC_AI.h"
-#include "game/multiplayer/net/GC_Character.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/GC_AI.h"
+#include "game/multiplayer/match/GC_Character.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_GhostWriter.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
+#include "game/multiplayer/match/Messages.h"
 #include "tests/game/core/SessionFixture.h"
 
 // Four players p1 to p4 in seats 1 to 4; p1 is the own one. All that goes out is written down, in its order.

@@ -1,5 +1,5 @@
 #include "game/records/Skill.h"
-#include "tests/game/multiplayer/net/MatchFixture.h"
+#include "tests/game/multiplayer/match/MatchFixture.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/ghosts/GC_GhostWriter.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_GhostWriter.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Survival.h"
+#include "game/multiplayer/match/Messages.h"
 #include "game/shell/Callback.h"
 
 #include <algorithm>

@@ -4,9 +4,9 @@
 #include "game/core/GameController.h"
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Survival.h"
+#include "game/multiplayer/match/Messages.h"
 
 #include <cmath>
 

@@ -59,7 +59,10 @@ public:
     std::function<void(const std::string&)> OnSetName;
     std::function<void()> OnVoteRestart;
     std::function<bool()> a_isHost;   // whether this client is the host; none: there is no room, and it is
-    std::function<double()> a_clock;  // the room's, in seconds; none: that of the connection
+    std::function<double()> a_clock;  // the room's, in seconds; none: that of the last one
+    // Of the room that was joined last, also after it was left: its clock and its name. The connection tells them.
+    static inline double (*a_lastClock)() = nullptr;
+    static inline std::string (*a_lastRoom)() = nullptr;
 
     std::string s_selfID;           // the own player's; empty outside a match
     std::vector<Player> l_players;  // in the order in which they came

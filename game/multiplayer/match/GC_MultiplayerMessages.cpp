@@ -1,11 +1,11 @@
 // What the match tells the room, and hears from it.
 #include "engine/base/Log.h"
 #include "game/core/GameController.h"
-#include "game/multiplayer/ghosts/GC_Ghost.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/GC_Skill.h"
-#include "game/multiplayer/net/GC_Survival.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/GC_Ghost.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/GC_Skill.h"
+#include "game/multiplayer/match/GC_Survival.h"
+#include "game/multiplayer/match/Messages.h"
 
 namespace GC {
 

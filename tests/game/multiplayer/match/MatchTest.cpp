@@ -1,6 +1,6 @@
 #include "game/economy/model/DailyRewardController.h"
 #include "game/records/Chars.h"
-#include "tests/game/multiplayer/net/MatchFixture.h"
+#include "tests/game/multiplayer/match/MatchFixture.h"
 #include "tests/support/Allocations.h"
 
 namespace {

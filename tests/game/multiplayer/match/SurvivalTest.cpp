@@ -1,4 +1,4 @@
-#include "tests/game/multiplayer/net/MatchFixture.h"
+#include "tests/game/multiplayer/match/MatchFixture.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/rules/Abs_.h"
-#include "game/multiplayer/ghosts/GhostData.h"
+#include "game/multiplayer/match/GhostData.h"
 
 #include <map>
 

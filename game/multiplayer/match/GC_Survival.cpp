@@ -1,5 +1,5 @@
 // The fight by the clock: falling stones, flights that end, fuses, and who rests too long.
-#include "game/multiplayer/net/GC_Survival.h"
+#include "game/multiplayer/match/GC_Survival.h"
 
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
@@ -7,8 +7,8 @@
 #include "game/data/GameUtils.h"
 #include "game/data/tuning/DebugSettings.h"
 #include "game/data/tuning/GameSettings.h"
-#include "game/multiplayer/net/GC_Multiplayer.h"
-#include "game/multiplayer/net/Messages.h"
+#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/multiplayer/match/Messages.h"
 #include "game/shell/Utils.h"
 #include "game/shell/random/Picks.h"
 
