@@ -2,7 +2,7 @@
 set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
     ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
 
-# Players wait for the release, and nobody edits in it: up to eight sources of a folder are compiled as one, which
+# Players wait for the release, and nobody edits in it: up to twelve sources of a folder are compiled as one, which
 # takes half the time. So no two sources of a folder may give equal names to different things.
 add_library(batches INTERFACE)   # warnings that take two sources for one; the development build has all
 target_compile_options(batches INTERFACE -Wno-shadow -Wno-subobject-linkage)
@@ -20,7 +20,7 @@ function(compile_in_batches name)
         string(REPLACE "/" "_" folder ${folder})
         list(APPEND in_${folder} ${source})
         list(LENGTH in_${folder} count)
-        math(EXPR batch "(${count} + 7) / 8")
+        math(EXPR batch "(${count} + 11) / 12")
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${batch})
     endforeach()
 endfunction()

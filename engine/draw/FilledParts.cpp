@@ -5,7 +5,7 @@
 
 namespace {
 
-Rect Around(const Rect& a, const Rect& b) {
+Rect Joined(const Rect& a, const Rect& b) {
     if (a.width <= 0 || b.width <= 0) return a.width > 0 ? a : b;
     const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
     return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
@@ -38,9 +38,9 @@ Rect FilledParts::PixelsOf(const Geometry& geometry, const Camera::Matrix& toCli
                    Lower({std::ceil(high.x) + 1, std::ceil(high.y) + 1}, picture));
 }
 
-void FilledParts::Add(const Rect& pixels) { m_told = Around(m_told, pixels); }
+void FilledParts::Add(const Rect& pixels) { m_told = Joined(m_told, pixels); }
 
-Rect FilledParts::Changed(const RenderTexture& texture) const { return Around(FilledOf(texture), m_told); }
+Rect FilledParts::Changed(const RenderTexture& texture) const { return Joined(FilledOf(texture), m_told); }
 
 void FilledParts::Keep(const std::shared_ptr<RenderTexture>& texture) {
     std::erase_if(l_known,

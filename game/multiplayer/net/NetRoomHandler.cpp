@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* SEATING = "player_entries";
 constexpr const char* AI = "ai_";
-constexpr float COUNTDOWN = 2, LAST_SECOND = 1, REMATCH = 1, PATIENCE = 20;
+constexpr float COUNTDOWN = 2, LAST_SECOND = 1, REMATCH = 1, VOTE_PATIENCE = 20;
 
 bool IsAI(std::string_view uID) { return uID.starts_with(AI); }
 
@@ -343,7 +343,7 @@ void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
         UpdatePlayerEntries();
     }
     if (!gc_mp().b_finished || !known) return;
-    if (!known->b_votedRestartNo) d_awaited[player.s_user] = PATIENCE;
+    if (!known->b_votedRestartNo) d_awaited[player.s_user] = VOTE_PATIENCE;
     CheckRestart();
 }
 

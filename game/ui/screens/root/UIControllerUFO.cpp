@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float SLOT = 0.2f, SEEN_SECONDS = 0.75f;  // a slot's share; until the prize is paid
+constexpr float SLOT = 0.2f, PRIZE_SECONDS = 0.75f;  // a slot's share; until the prize is paid
 const WheelComponent::Chances FIVE(5, SLOT);
 
 bool IsInStage() { return GameController::Instance->IsLevelMode(); }
@@ -103,7 +103,7 @@ void UIController::Game_UFOWheel_Free() {
     const UFOWheelRewards::Wheel drawn = Draw(wheelRewards, false, IsInStage());
     Pay(wheelRewards, false, drawn, drawn.Prize());
     const auto done = [this, prize = drawn.Prize(), isLesson] { UFOWheel_Finish(prize, false, isLesson); };
-    WheelComponent::Instance->Init(drawn.shown, FIVE, drawn.index, done, SEEN_SECONDS);
+    WheelComponent::Instance->Init(drawn.shown, FIVE, drawn.index, done, PRIZE_SECONDS);
     AddViewOnTop(UIView::Wheel);
     VantorController::ReportUfoShow("3", "3");
 }
@@ -134,7 +134,7 @@ void UIController::Game_UFOWheel_AD() {
     };
     const auto done = [this, prize = drawn.Prize()] { UFOWheel_Finish(prize, true, false); };
     WheelComponent::Instance->InitAD(drawn.shown, FIVE, drawn.index, done, SpinForVideo(asked, watched), decline,
-                                     SEEN_SECONDS);
+                                     PRIZE_SECONDS);
     VantorController::CurtRewardAdsScene = IsInStage() ? "11" : "4";
     FlurryController::Report_UFO_TYPE(Mode(), "4");
     VantorController::ReportAdsReward("1");
@@ -165,7 +165,7 @@ void UIController::ShowFreeSpecialWheel(UFOReward reward) {
     AnalyticsController::LogEvent("sp_ufo_normal");
     Pay(wheelRewards, false, Draw(wheelRewards, false, false), reward);
     const auto done = [this, reward, isLesson] { UFOWheel_Finish(reward, false, isLesson); };
-    WheelComponent::Instance->Init({reward}, {1}, 0, done, SEEN_SECONDS);
+    WheelComponent::Instance->Init({reward}, {1}, 0, done, PRIZE_SECONDS);
     AddViewOnTop(UIView::Wheel);
 }
 

@@ -40,6 +40,7 @@ protected:
         building.SetTweenedBuilding();
         building.genNum = building.storeLimit = units;
         building.lastCollectTime = 1;
+        WorldMapBuilding::OnStoreGrew();
     }
     static void Arrive() {
         Frames(180);
