@@ -3,6 +3,7 @@
 # get another name, without the README that leads there.
 #   a path        is the end of one in this checkout, or leads on from the README's folder. NAME, ID: any
 #   A::B          B is a word in the files of the class A; also in examples, where these have such a class
+#   --OPTION      is a word in the sources, and --scene leads to one
 #   another name  is a word in the sources; in a row that begins with a path, in one of the places that the row names
 #   CODE          each country of game/records/Countries.h, {code} the same in small letters; CHARACTER each of Chars.h,
 #                 PACK each of assets/scenes/first.json: a list of what they need names the file that lacks a new one
@@ -62,6 +63,15 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
             if (classFiles(parts[1]) != "") checkMember(parts[1], parts[2])
         }
     }
+    function checkOptions(text,   option, scene) {
+        for (; match(text, /--[a-z][-a-z_]+/); text = substr(text, RSTART + RLENGTH)) {
+            option = substr(text, RSTART, RLENGTH)
+            if (!holds(sources, option)) complain("no option " option)
+            scene = substr(text, RSTART + RLENGTH + 1)
+            sub(/[^A-Za-z_].*/, "", scene)
+            if (option == "--scene" && scene != "" && found("scenes/" scene ".json", "") == "") complain("no scene " scene)
+        }
+    }
     function checkFolders(table, beside,   path, name) {
         for (path in isFolder) {
             if (substr(path, 1, length(beside)) != beside) continue
@@ -95,6 +105,7 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
     function read(file, beside,   text, isCode, pieces, count, k, n, word, parts, places, forms, formCount, table) {
         readme = file
         for (line = 1; (getline text < file) > 0; ++line) {
+            checkOptions(text)
             if (text ~ /^```/) isCode = !isCode
             if (isCode) {
                 checkExample(text)
