@@ -56,7 +56,7 @@ TEST_F(ThemeChoice, TheFirstOneIsAPresentThatMustBeTaken) {
     Press(Key::Escape);
     Settle();
     EXPECT_EQ(View(), "Theme");
-    Chooser().Animate(6, true);
+    Chooser().Animate(static_cast<int>(COUNTRIES.size()), true);  // the announced one
     EXPECT_TRUE(Shows("Soon"));
     EXPECT_FALSE(Shows("Select") || Shows("Buy") || Shows("Upgrade"));
     Enter();
