@@ -15,6 +15,7 @@ struct Country {
     int mapPlace;        // on the world map
     int toolPlace;       // of tools that fill at the same second, the one from the lowest is told first
     uint32_t postStamp;  // colour
+    uint32_t meadow;     // colour beside the road of stages
 
     static const Country* Find(std::string_view code);
     static int NumberOf(std::string_view code);  // in reports: from 1 in this order, 0 for none
@@ -24,12 +25,12 @@ struct Country {
 
 // In the order of their cards.
 inline constexpr std::array<Country, 6> COUNTRIES{{
-    {"US", 1, 6, 0x3FA7DC},
-    {"RU", 2, 3, 0x2E7E8F},
-    {"UK", 3, 4, 0xB23A48},
-    {"HK", 5, 2, 0xE0605E},
-    {"FR", 4, 5, 0x8A72C9},
-    {"CN", 6, 1, 0xE2A23A},
+    {"US", 1, 6, 0x3FA7DC, 0xF3D6A0},
+    {"RU", 2, 3, 0x2E7E8F, 0xE6EFF6},
+    {"UK", 3, 4, 0xB23A48, 0xA8D088},
+    {"HK", 5, 2, 0xE0605E, 0xA5DAD8},
+    {"FR", 4, 5, 0x8A72C9, 0xD5C5EC},
+    {"CN", 6, 1, 0xE2A23A, 0xB5D8BC},
 }};
 
 // Their codes by a column that counts from 1.

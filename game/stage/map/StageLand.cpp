@@ -9,16 +9,10 @@
 
 namespace {
 
-struct Ground {
-    std::string_view code;
-    uint32_t rgb;
-};
-constexpr std::array<Ground, 6> GROUNDS{
-    {{"us", 0xF3D6A0}, {"ru", 0xE6EFF6}, {"uk", 0xA8D088}, {"hk", 0xA5DAD8}, {"fr", 0xD5C5EC}, {"cn", 0xB5D8BC}}};
-
-Colour GroundOf(std::string_view code) {
-    const auto found = std::ranges::find(GROUNDS, code, &Ground::code);
-    return Colour::Hex((found == GROUNDS.end() ? GROUNDS[0] : *found).rgb);
+StageLand::Country LandOf(std::string_view code, float begins) {
+    const Country* known = Country::Find(code);
+    const Country& country = known ? *known : COUNTRIES.front();
+    return {Country::KeyOf(country.code), begins, Colour::Hex(country.meadow)};
 }
 
 // Below the row of its first stage; if only the last one of a row is its own, above.
@@ -33,11 +27,10 @@ std::vector<StageLand::Country> Survey() {
     for (int stage = 1; stage <= LevelModeProcess::LevelMaxCount; ++stage) {
         const std::optional<LevelConfigData> data = LevelDataReader::Load(stage);
         if (!data) continue;
-        const std::string code = ::Country::KeyOf(data->mapid);
-        if (!countries.empty() && countries.back().code == code) continue;
-        countries.push_back({code, BeginOf(stage), GroundOf(code)});
+        StageLand::Country country = LandOf(data->mapid, BeginOf(stage));
+        if (countries.empty() || countries.back().code != country.code) countries.push_back(std::move(country));
     }
-    if (countries.empty()) countries.push_back({"us", 0, GroundOf("us")});
+    if (countries.empty()) countries.push_back(LandOf("", 0));
     countries.front().begins = std::numeric_limits<float>::lowest();
     return countries;
 }
