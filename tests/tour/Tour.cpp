@@ -92,6 +92,11 @@ constexpr std::array ACCEPTED_TAPS = {
     "Theme/Root/Body/Place/Bottom/Block/Content/Select ends the game",  // a new place threads, which copies lack
 };
 
+// The same for the ways from screen to screen.
+constexpr std::array ACCEPTED_WAYS = {
+    "GameOver/Root/Body/Foot/Share frame",  // the light of a camera
+};
+
 // What was asked for; all of a kind that nobody named.
 struct Wishes {
     std::vector<Size> l_sizes;
@@ -289,8 +294,10 @@ private:
         if (!IsAtTheBeginning()) OpenAgain();
         ++i_looks;
         const std::string way = door.empty() ? occasion.s_name : occasion.s_name + ", " + door;
-        for (const FrameWatch::Fault& fault : watch.Faults())
-            d_faults[way][{fmt::format("frame {}:", fault.i_frame), fault.s_what}].push_back(s_where);
+        for (const FrameWatch::Fault& fault : watch.Faults()) {
+            const std::string frame = fmt::format("frame {}:", fault.i_frame);
+            if (!IsAccepted(ACCEPTED_WAYS, way + " " + frame)) d_faults[way][{frame, fault.s_what}].push_back(s_where);
+        }
         if (HasPictures() && (m_wishes.b_film || !watch.Faults().empty())) {
             m_sheet.BeginRow();
             for (const Window::Pixels& picture : m_wishes.b_film ? watch.Film() : watch.Pictures())

@@ -88,7 +88,7 @@ private:
     void PrepareLesson();
     void BeginLesson(bool plays);
     void ClickedTutorial();
-    void FinishLesson(std::function<void()> after = {});
+    void FinishLesson();
     void LiftSkills(bool lifted);
     void Tutorial_ShowInfo(int skill);
     void Tutorial_HideInfo(int skill);

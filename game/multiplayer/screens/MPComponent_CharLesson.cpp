@@ -46,15 +46,14 @@ void MPComponent_Char::ClickedTutorial() {
     f_tut_timer = 0;
 }
 
-void MPComponent_Char::FinishLesson(std::function<void()> after) {
+void MPComponent_Char::FinishLesson() {
     Preferences::SetInt(DONE, 1);
     i_tut = 0;
     Sequence end;
     TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
-    end.AppendCallback([this, after = std::move(after)] {
+    end.AppendCallback([this] {
            twn_tut->Object().SetActive(false);
            LiftSkills(false);
-           if (after && isShowing()) after();
        })
         .SetUnscaled(true)
         .SetTarget(this);
@@ -71,6 +70,7 @@ void MPComponent_Char::Tutorial_HideInfo(int skill) {
 }
 
 void MPComponent_Char::Tutorial_ShowDemo(int skill) {
-    if (i_tut == 0) return l_skill[0]->ShowDemo(skill);
-    if (f_tut_timer >= READING) FinishLesson([this, skill] { l_skill[0]->ShowDemo(skill); });
+    if (i_tut > 0 && f_tut_timer < READING) return;
+    l_skill[0]->ShowDemo(skill);  // its darkness comes while that of the lesson goes
+    if (i_tut > 0) FinishLesson();
 }
