@@ -15,11 +15,11 @@ namespace {
 constexpr auto SOON = std::chrono::milliseconds(100);  // it is sought after it was lost
 constexpr auto TRY_AGAIN = std::chrono::seconds(1);    // and again, when nobody was there
 constexpr auto WATCH = std::chrono::milliseconds(250);
-constexpr double PATIENCE = 5;        // seconds with one work, and in the queue before it
+constexpr double MOST_FOR_WORK = 5;   // seconds with one work, and in the queue before it
 constexpr double MOST_TO_OPEN = 600;  // with new indexes of large tables
-constexpr double MINUTE = 60;
+constexpr double TELL_AGAIN = 60;     // the same trouble, to the log
 constexpr double CALM = 5;            // seconds after which a refusal is past
-constexpr int MOST_TRIES = 5;         // of one work, when other servers are in the way
+constexpr int MOST_ATTEMPTS = 5;      // of one work, when other servers are in the way
 constexpr size_t MOST_TOGETHER = 64;  // works in one transaction
 
 // In one line, and without the values that went into the statement.
@@ -54,7 +54,7 @@ void Database::End() {
     {
         const std::lock_guard lock(m_lock);
         b_isEnding = true;
-        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + PATIENCE);
+        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + MOST_FOR_WORK);
     }
     m_hasWork.notify_one();
     m_thread.join();
@@ -148,13 +148,13 @@ void Database::DoAll(const std::vector<Job*>& jobs) {
         }
         int tries = 0;
         do trouble = Do(*job);
-        while (trouble == Trouble::Rival && ++tries < MOST_TRIES);
+        while (trouble == Trouble::Rival && ++tries < MOST_ATTEMPTS);
         reason = job->m_exception;
     }
 }
 
 Database::Trouble Database::Do(Job& job) {
-    Expect(PATIENCE);
+    Expect(MOST_FOR_WORK);
     Trouble trouble = Trouble::None;
     std::string why;
     try {
@@ -237,7 +237,7 @@ void Database::Tell(State state, const std::string& why) {
         if (std::exchange(b_isTold, false)) Log::Info("database: there again");
         return;
     }
-    if (b_isTold || (why == s_told && Loop::Now() - d_told < MINUTE)) return;
+    if (b_isTold || (why == s_told && Loop::Now() - d_told < TELL_AGAIN)) return;
     Log::Error("database: {}: {}", StateName(), why);
     b_isTold = true;
     s_told = why;
@@ -256,7 +256,8 @@ void Database::Watch() {
     std::unique_lock lock(m_lock);
     while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {
         const double now = Loop::Now();
-        for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > PATIENCE; l_jobs.pop_front()) Refuse(*l_jobs.front());
+        for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > MOST_FOR_WORK; l_jobs.pop_front())
+            Refuse(*l_jobs.front());
         if (d_deadline == 0 || now < d_deadline) continue;
         m_kind->Interrupt();
         d_deadline = now + 1;

@@ -89,6 +89,7 @@ struct Rect {
     bool operator==(const Rect&) const = default;
     float Right() const { return x + width; }
     float Top() const { return y + height; }
+    constexpr float Area() const { return width * height; }
     Vec2 Centre() const { return {x + width / 2, y + height / 2}; }
     bool Contains(Vec2 p) const { return p.x >= x && p.x < Right() && p.y >= y && p.y < Top(); }
 };

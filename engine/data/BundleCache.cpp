@@ -17,7 +17,7 @@ constexpr const char* UNFINISHED = "unfinished";
 
 std::mutex m_lock;  // one is unpacked at a time
 
-uint64_t SizeOf(const fs::path& folder) {
+uint64_t SizeOfFolder(const fs::path& folder) {
     uint64_t bytes = 0;
     std::error_code error;
     for (fs::recursive_directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
@@ -83,9 +83,9 @@ void BundleCache::MakeRoom(const fs::path& newest) const {
         if (entry.path() != newest) older.emplace_back(entry.last_write_time(error), entry.path());
     }
     std::ranges::sort(older);
-    uint64_t bytes = SizeOf(m_folder);
+    uint64_t bytes = SizeOfFolder(m_folder);
     for (size_t i = 0; i < older.size() && bytes > MOST_BYTES; ++i) {
-        bytes -= SizeOf(older[i].second);
+        bytes -= SizeOfFolder(older[i].second);
         fs::remove_all(older[i].second, error);
     }
 }

@@ -13,8 +13,6 @@ namespace {
 constexpr int CHANGE = 4, RESTLESS = 18, MOST_UNREST = 48;
 constexpr int CALM_FRAMES = 180;  // until a ground that could be higher is made anew
 
-constexpr float SizeOf(const Rect& area) { return area.width * area.height; }
-
 Rect Overlap(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
     return {x, y, std::max(std::min(a.Right(), b.Right()) - x, 0.0f), std::max(std::min(a.Top(), b.Top()) - y, 0.0f)};
@@ -64,7 +62,7 @@ void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, co
     item.m_look = look;
     item.m_pixels = pixels;
     item.m_hidden = hidden;
-    if (SizeOf(hidden) > 0) l_plates.push_back(m_row.l_items.size() - 1);
+    if (hidden.Area() > 0) l_plates.push_back(m_row.l_items.size() - 1);
     item.b_glows = m_glow.i_layers >> drawable.Object().Layer() & 1;
     if (item.b_glows) {
         const float reach = m_glow.f_reach;
@@ -74,7 +72,7 @@ void ChangedParts::AddItem(const Drawable& drawable, const Fingerprint& look, co
     constexpr int MOST_QUADS = 200;
     const int quads = drawable.GetGeometry().QuadCount();
     item.i_quads = item.i_quadsEnd = m_row.l_quads.size();
-    if (m_view2D && SizeOf(pixels) > WIDE && quads > 1 && quads <= MOST_QUADS) AddQuads(drawable, item);
+    if (m_view2D && pixels.Area() > WIDE && quads > 1 && quads <= MOST_QUADS) AddQuads(drawable, item);
 }
 
 void ChangedParts::AddQuads(const Drawable& drawable, Item& item) {
@@ -128,9 +126,9 @@ void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, 
         const Item& plate = m_row.l_items[index];
         if (item.b_glows || !(item < plate) || (inGround && !(plate < m_border))) continue;
         const Rect covered = Overlap(seen, plate.m_hidden);
-        if (SizeOf(covered) > SizeOf(hidden)) hidden = covered;
+        if (covered.Area() > hidden.Area()) hidden = covered;
     }
-    if (SizeOf(hidden) <= 0) return cells.Add(seen);
+    if (hidden.Area() <= 0) return cells.Add(seen);
     cells.Add({seen.x, seen.y, seen.width, hidden.y - seen.y});
     cells.Add({seen.x, hidden.Top(), seen.width, seen.Top() - hidden.Top()});
     cells.Add({seen.x, hidden.y, hidden.x - seen.x, hidden.height});
@@ -164,7 +162,7 @@ const ChangedParts::Item* ChangedParts::FirstRestless() const {
     float restless = 0;
     for (const Item& item : m_row.l_items) {
         if (item.i_unrest < RESTLESS) continue;
-        restless += SizeOf(item.m_pixels);
+        restless += item.m_pixels.Area();
         if (restless > LITTLE * v2_picture.x * v2_picture.y) return &item;
     }
     return nullptr;
@@ -177,7 +175,7 @@ void ChangedParts::DecideGround() {
     if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
         // Less than a screenful is painted as fast as copied.
         float below = 0;
-        for (const Item& item : m_row.l_items) below += restless && item < *restless ? SizeOf(item.m_pixels) : 0;
+        for (const Item& item : m_row.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
         i_quiet = 0;
         if (below < v2_picture.x * v2_picture.y) {
             m_border = {};

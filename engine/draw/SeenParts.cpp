@@ -5,8 +5,6 @@
 
 namespace {
 
-float SizeOf(const Rect& area) { return area.width * area.height; }
-
 // The pixels that lie wholly in it. Those at its edge may be mixed with what lies beside it in the texture.
 Rect PixelsOf(const Camera& camera, const Rect& world) {
     const Vec2 low = camera.WorldToScreen({world.x, world.y, 0});
@@ -26,7 +24,7 @@ void AddAround(const Rect& hidden, Vec2 picture, SeenParts::Stretch& stretch) {
                            {0, hidden.y, hidden.x, hidden.height},
                            {hidden.Right(), hidden.y, picture.x - hidden.Right(), hidden.height}};
     for (const Rect& part : around) {
-        if (SizeOf(part) > 0) stretch.l_parts[stretch.i_parts++] = part;
+        if (part.Area() > 0) stretch.l_parts[stretch.i_parts++] = part;
     }
 }
 
@@ -56,11 +54,11 @@ Rect SeenParts::AddItem(const Camera& camera, const Drawable& drawable, const Ba
     constexpr float WORTH = 0.1f;  // of the picture
     const int number = i_item++;
     const float least = WORTH * v2_picture.x * v2_picture.y;
-    if (b_seesAll || item.m_clip || camera.b_isPerspective || SizeOf(item.m_pixels) < least) return {};
+    if (b_seesAll || item.m_clip || camera.b_isPerspective || item.m_pixels.Area() < least) return {};
     const Rect opaque = drawable.OpaquePart();
-    if (SizeOf(opaque) <= 0) return {};
+    if (opaque.Area() <= 0) return {};
     const Rect hidden = PixelsOf(camera, opaque);
-    if (SizeOf(hidden) < least) return {};
+    if (hidden.Area() < least) return {};
     l_plates.push_back({i_camera, number, hidden});
     return hidden;
 }
@@ -77,7 +75,7 @@ void SeenParts::Decide(int camera, int item) {
     for (size_t i = l_plates.size(); i-- > 0;) {
         const Plate& plate = l_plates[i];
         if (std::pair(plate.i_camera, plate.i_item) >= std::pair(camera, item)) continue;
-        if (largest && SizeOf(plate.m_hidden) <= SizeOf(largest->m_hidden)) continue;
+        if (largest && plate.m_hidden.Area() <= largest->m_hidden.Area()) continue;
         largest = &plate;
         l_stretches.push_back({plate.i_camera, plate.i_item, {}, 0});
         AddAround(plate.m_hidden, v2_picture, l_stretches.back());

@@ -1,5 +1,6 @@
 #include "engine/scene/Frame.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/ComponentPasses.h"
 #include "engine/scene/Cover.h"
@@ -17,10 +18,6 @@ Ref<Cover> m_next;  // covers from the next frame on
 Ref<Cover> m_cover;
 bool b_isCovered = false;  // also when the cover was destroyed
 
-void Call(void (*step)()) {
-    if (step) step();
-}
-
 bool IsInCover(const Component& component) { return m_cover && component.Object().IsBelow(m_cover->Object()); }
 
 template <class Hook>
@@ -37,7 +34,7 @@ void ReportPauseTo(bool inCover, bool paused) {
     });
     if (!paused) return;
     OnPaused();
-    Call(m_steps.m_keep);
+    RunIfAny(m_steps.m_keep);
 }
 
 void BeginCover() {
@@ -54,17 +51,17 @@ void WakeAfterSleep() {
 
 void RunCover() {
     Clock::PassFrame();
-    Call(m_steps.m_pollInput);
+    RunIfAny(m_steps.m_pollInput);
     if (b_isPaused) return;
     Cover* cover = m_cover.Get();
     if (cover) RunGuarded(*cover, "OnCoverFrame", [cover] { cover->OnCoverFrame(); });
     if (!m_cover) SetCover(nullptr);
     Scenes::FreeDestroyed();
     if (!b_isCovered) return;  // the next picture is the game's
-    Call(m_steps.m_layout);
-    Call(m_steps.m_draw);
-    Call(m_steps.m_stepSounds);
-    Call(m_steps.m_present);
+    RunIfAny(m_steps.m_layout);
+    RunIfAny(m_steps.m_draw);
+    RunIfAny(m_steps.m_stepSounds);
+    RunIfAny(m_steps.m_present);
 }
 
 }  // namespace
@@ -73,19 +70,19 @@ Steps& GetSteps() { return m_steps; }
 
 void Run() {
     if (b_isPaused) {  // no frame runs; the system may report the end of the pause
-        Call(m_steps.m_pollInput);
+        RunIfAny(m_steps.m_pollInput);
         return;
     }
     if (m_next) BeginCover();
     if (b_isCovered) return RunCover();
     // 1. The frame's times are fixed, input and the system's reports come in.
     Clock::BeginFrame();
-    Call(m_steps.m_pollInput);
+    RunIfAny(m_steps.m_pollInput);
     if (b_isPaused) return;
     if (Clock::TakeJump()) WakeAfterSleep();
 
     // 2. Answers from outside: finished requests and scene loads.
-    Call(m_steps.m_takeAnswers);
+    RunIfAny(m_steps.m_takeAnswers);
     Scenes::FinishLoads();
 
     // 3.-5. What components do.
@@ -95,7 +92,7 @@ void Run() {
     RoutineRunner::RunRoutines();
 
     // 6. Tweens.
-    Call(m_steps.m_stepTimelines);
+    RunIfAny(m_steps.m_stepTimelines);
 
     // 7. After every object's frame: what depends on where the others ended up.
     ComponentPasses::RunLateFrames();
@@ -104,13 +101,13 @@ void Run() {
     Scenes::FreeDestroyed();
 
     // 9. The picture and the sound; none in a headless run.
-    Call(m_steps.m_layout);
-    Call(m_steps.m_draw);
-    Call(m_steps.m_stepSounds);
+    RunIfAny(m_steps.m_layout);
+    RunIfAny(m_steps.m_draw);
+    RunIfAny(m_steps.m_stepSounds);
 
     // 10. The end: show the picture, wait for the frame rate.
     RoutineRunner::RunEndOfFrame();
-    Call(m_steps.m_present);
+    RunIfAny(m_steps.m_present);
 }
 
 void ReportPause(bool paused) {

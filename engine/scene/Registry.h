@@ -29,13 +29,14 @@ std::vector<const ComponentClass*> All();  // by name
 
 template <class T>
 ComponentClass MakeComponentClass(const char* name, int order) {
-    return {name,
-            order,
-            [] { return std::unique_ptr<Component>(std::make_unique<T>()); },
-            &typeid(T),
-            !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>,
-            !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
-            !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>};
+    return {
+        name,
+        order,
+        [] { return std::unique_ptr<Component>(new T()); },  // make_unique: a template for each class, slow to compile
+        &typeid(T),
+        !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>,
+        !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
+        !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>};
 }
 
 #define REGISTER_COMPONENT_ORDERED(Class, order)                                      \

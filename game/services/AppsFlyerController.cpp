@@ -8,6 +8,8 @@
 #include "game/services/EventRecorder.h"
 #include "game/shell/TimeController.h"
 
+#include <algorithm>
+
 REGISTER_COMPONENT(AppsFlyerController);
 
 namespace {

@@ -13,10 +13,10 @@ REGISTER_COMPONENT(ReportSender);
 
 namespace {
 
-constexpr double AFTER_THE_START = 10, BETWEEN = 30, LONGEST_WAIT = 3600, LONGEST_REQUEST = 10;  // seconds
-constexpr size_t MOST_LINES = 200, MOST_BYTES = (64 << 10) - 100, LARGEST_ANSWER = 1 << 10;
+constexpr double AFTER_THE_START = 10, BETWEEN_BATCHES = 30, LONGEST_WAIT = 3600, LONGEST_SENDING = 10;  // seconds
+constexpr size_t MOST_LINES = 200, MOST_BYTES = (64 << 10) - 100, LARGEST_RECEIPT = 1 << 10;
 
-bool HasAgreed() { return Errands::REPORTS.a_mayGo(); }
+bool MaySend() { return Errands::REPORTS.a_mayGo(); }
 
 }  // namespace
 
@@ -34,7 +34,7 @@ void ReportSender::HandleAnswer(bool isAgreed) {
 }
 
 bool ReportSender::HasSomething() const {
-    return !s_address.empty() && !b_isSending && HasAgreed() && EventRecorder::Accepted() < EventRecorder::LastNumber();
+    return !s_address.empty() && !b_isSending && MaySend() && EventRecorder::Accepted() < EventRecorder::LastNumber();
 }
 
 void ReportSender::OnFrame() {
@@ -55,15 +55,15 @@ void ReportSender::SendBeforePause() {
 }
 
 void ReportSender::Send(const EventRecorder::Batch& batch) {
-    d_next = Clock::RealTime() + BETWEEN;
-    if (!HasAgreed() || batch.i_last <= EventRecorder::Accepted()) return;  // changed his mind meanwhile
+    d_next = Clock::RealTime() + BETWEEN_BATCHES;
+    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // changed his mind meanwhile
     if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
 
     b_isSending = true;
     Http::Send(HttpRequest::Post(Errands::REPORTS, s_address + "/reports")
                    .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
-                   .Within(LONGEST_REQUEST)
-                   .AtMost(LARGEST_ANSWER)
+                   .Within(LONGEST_SENDING)
+                   .AtMost(LARGEST_RECEIPT)
                    .Quietly(),
                this, [this, last = batch.i_last](const HttpCall& call) { TakeAnswer(call, last); });
 }
@@ -79,12 +79,12 @@ void ReportSender::TakeAnswer(const HttpCall& call, int last) {
     if (isRefused) Log::Warning("reports: the server refuses them with {}; given up up to number {}", status, last);
     if (isAccepted && d_wait > 0) Log::Info("reports: the server answers again");
     d_wait = 0;
-    d_next = Clock::RealTime() + BETWEEN;
+    d_next = Clock::RealTime() + BETWEEN_BATCHES;
     EventRecorder::Accept(last);
 }
 
 void ReportSender::TryLater() {
     if (d_wait == 0) Log::Warning("reports: no answer from the server; they wait in the log");
-    d_wait = d_wait == 0 ? BETWEEN : std::min(2 * d_wait, LONGEST_WAIT);
+    d_wait = d_wait == 0 ? BETWEEN_BATCHES : std::min(2 * d_wait, LONGEST_WAIT);
     d_next = Clock::RealTime() + d_wait;
 }

@@ -1,5 +1,6 @@
 #include "game/shell/DLCLoader.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Files.h"
@@ -18,11 +19,6 @@ namespace {
 constexpr std::string_view ENDING = ".assetbundle", ON_THIS_MACHINE = "file://";
 constexpr size_t LARGEST_TABLE = 1 << 20, MOST_ROWS = 1000;
 constexpr double LONGEST_DOWNLOAD = 600;  // seconds
-
-template <class Callback, class... Args>
-void Call(const Callback& callback, const Args&... args) {
-    if (callback) callback(args...);
-}
 
 std::string KeyWithVersion(const std::string& key, int version) { return key + std::to_string(version); }
 
@@ -91,7 +87,7 @@ Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
                                          .Within(LONGEST_DOWNLOAD)
                                          .AtMost(opening->i_mostBytes));
         while (!opening->m_call.IsDone()) {
-            Call(opening->m_progress, opening->m_call.Progress());
+            RunIfAny(opening->m_progress, opening->m_call.Progress());
             co_await NextFrame{};
         }
         if (opening->m_call.HasFailed()) co_return;
@@ -123,11 +119,11 @@ Routine DLCLoader::_LoadAndReadTable(int version, Done success, Failed failure, 
     const bool isRead = opening->m_folder && ReadTable(*opening->m_folder);
     m_b_loadingTable = false;
     if (!isRead) {
-        Call(failure, opening->m_call);
+        RunIfAny(failure, opening->m_call);
         co_return;
     }
     m_loadedBundleURLVERs[name] = *opening->m_folder;
-    Call(success);
+    RunIfAny(success);
 }
 
 // Of a key that is listed twice the last row counts. A table that can't be read leaves the one before.
@@ -189,21 +185,21 @@ void DLCLoader::DownloadUncachedBundles(Done success, Failed failure, Remaining 
 Routine DLCLoader::_DownloadUncachedBundles(Done success, Failed failure, Remaining remaining, Progress progress) {
     const Dictionary<std::string, int> walked = m_uncachedBundles;
     int left = static_cast<int>(walked.size());
-    Call(remaining, left);
+    RunIfAny(remaining, left);
     for (const auto& [key, version] : walked) {
         if (!IsListed(m_uncachedBundles, key, version)) continue;
         const auto opening = OpeningOf(key, version, progress);
         if (!opening->m_folder) co_await Open(opening);
         if (!IsListed(m_uncachedBundles, key, version)) continue;
         if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
-            Call(failure, opening->m_call);
+            RunIfAny(failure, opening->m_call);
             co_return;
         }
         if (!b_local) m_loadedBundleURLVERs[KeyWithVersion(key, version)] = *opening->m_folder;
         m_uncachedBundles.erase(key);
-        Call(remaining, --left);
+        RunIfAny(remaining, --left);
     }
-    Call(success);
+    RunIfAny(success);
 }
 
 void DLCLoader::LoadCachedBundles(Done finish, Failed failure) {
@@ -223,11 +219,11 @@ Routine DLCLoader::_LoadCachedBundles(Done finish, Failed failure) {
         if (!IsListed(m_cachedBundles, key, version)) continue;
         if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
             DebugLog::Log("Error: {}, (Should not happen for cached bundles)", opening->m_call.Error());
-            Call(failure, opening->m_call);
+            RunIfAny(failure, opening->m_call);
             co_return;
         }
         if (!b_local) m_loadedBundleURLVERs[KeyWithVersion(key, version)] = *opening->m_folder;
     }
     m_cachedBundles.clear();
-    Call(finish);
+    RunIfAny(finish);
 }

@@ -107,7 +107,7 @@ void KeshStageGameComponent::OnBeginHide() {
 
 void KeshStageGameComponent::OnBeginHideStartTweens() {
     GenericMenuViewComponent::OnBeginHideStartTweens();
-    if (AreAimsOnCard()) selfTweener->Play("hideAims", true, true);
+    if (AreAimsOnCard()) selfTweener->Play("hideAims");
 }
 
 void KeshStageGameComponent::OnFinishHide() {

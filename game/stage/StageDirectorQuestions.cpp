@@ -1,5 +1,6 @@
 // What stages ask: all of it is about hearts.
 
+#include "engine/base/Callbacks.h"
 #include "game/ads/model/AdsController.h"
 #include "game/data/PlayerDataController.h"
 #include "game/economy/ShopTarget.h"
@@ -12,14 +13,10 @@
 
 namespace {
 
-void Run(const StageDirector::Action& action) {
-    if (action) action();
-}
-
 StageDirector::Action CloseAnd(StageDirector::Action next) {
     return [next = std::move(next)] {
         UIController::Instance->RemoveViewOnTop();
-        Run(next);
+        RunIfAny(next);
     };
 }
 
@@ -61,11 +58,11 @@ void StageDirector::Kesh_LevelModeExit(Action exit, Action cancel) {
 void StageDirector::Kesh_LevelModeLackHeart(Action ad, Action buy, Action close) {
     AudioSet::playSFX("game_over");
     const auto watch = [ad = std::move(ad)] {
-        Run(ad);
+        RunIfAny(ad);
         AskForHeartByVideo("pop up");
     };
     const auto shop = [buy = std::move(buy)] {
-        Run(buy);
+        RunIfAny(buy);
         OpenHeartShop();
     };
     KeshGameOverComponent::Instance->PopLackHeartDialog(CloseAnd(watch), CloseAnd(shop), CloseAnd(std::move(close)));

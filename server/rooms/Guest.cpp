@@ -8,8 +8,8 @@ namespace {
 
 constexpr int PROTOCOL = 1;
 constexpr size_t MOST_TEXT = 16 << 10;
-constexpr double PATIENCE = 10;  // seconds until the first word
-constexpr size_t HEADER = 4;     // of an event: target (2), code, kind
+constexpr double UNTIL_HELLO = 10;  // seconds
+constexpr size_t HEADER = 4;        // of an event: target (2), code, kind
 
 const Guest::Json l_nothing = Guest::Json::object();
 
@@ -21,7 +21,7 @@ void Guest::Welcome(Rooms& rooms, Conduct& conduct, Connection& connection) {
     const auto guest = std::make_shared<Guest>(rooms, conduct, connection);
     connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
     connection.a_closed = [guest](const std::string& why) { guest->End(why); };
-    rooms.GetLoop().After(PATIENCE, [known = std::weak_ptr<Guest>(guest)] {
+    rooms.GetLoop().After(UNTIL_HELLO, [known = std::weak_ptr<Guest>(guest)] {
         const auto still = known.lock();
         if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no word");
     });

@@ -13,7 +13,7 @@ bool IsName(const std::string& name) {
                std::string::npos;
 }
 
-Rooms::Found Refusal(const char* text) {
+Rooms::Found NoRoom(const char* text) {
     Rooms::Found found;
     found.s_error = text;
     return found;
@@ -40,12 +40,12 @@ Task<Secret> Rooms::GetSecret() {
 // --- Finding
 
 Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
-    if (b_isClosed) co_return Refusal("unavailable");
+    if (b_isClosed) co_return NoRoom("unavailable");
     if (!IsName(name) || about.size() > MOST_ABOUT) throw std::runtime_error("no name for a room");
     if (name.empty()) name = Secret::Draw(20);
-    if (d_rooms.contains({version, name})) co_return Refusal("taken");
+    if (d_rooms.contains({version, name})) co_return NoRoom("taken");
     const bool isAdded = co_await m_list.Add(version, name, isVisible, about);
-    if (!isAdded) co_return Refusal("taken");
+    if (!isAdded) co_return NoRoom("taken");
     Found found;
     found.m_room = std::make_shared<Room>(version, name, isVisible, about);
     d_rooms[{version, name}] = found.m_room;
@@ -61,7 +61,7 @@ Task<Rooms::Found> Rooms::Find(std::string version, std::string name) {
     }
     std::optional<RoomList::Place> place;
     if (IsName(name)) place = co_await m_list.Find(version, name);
-    if (!place || place->b_isHere) co_return Refusal("none");
+    if (!place || place->b_isHere) co_return NoRoom("none");
     found.s_address = place->s_address;
     found.s_name = name;
     co_return found;
@@ -81,7 +81,7 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version) {
         found.m_room = here->second;
         co_return found;
     }
-    co_return Refusal("none");
+    co_return NoRoom("none");
 }
 
 // --- Coming and going

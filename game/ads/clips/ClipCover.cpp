@@ -1,5 +1,6 @@
 #include "game/ads/clips/ClipCover.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
@@ -29,17 +30,13 @@ constexpr float SECONDS_TO_OPEN = 0.4f, SECONDS_TO_CLOSE = 0.3f;
 constexpr float SECONDS_TO_ENJOY = 3;  // the tick
 constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
 
-void Call(const std::function<void()>& call) {
-    if (call) call();
-}
-
 }  // namespace
 
 void ShowWorld(const WorldInfo& world, std::function<void()> closed) {
     ClipFilm film;
     film.m_world = &world;
     film.m_onOver = closed;
-    if (!ClipCover::Show(std::move(film))) Call(closed);
+    if (!ClipCover::Show(std::move(film))) RunIfAny(closed);
 }
 
 void ClipCover::Bind(Binder& binder) {
@@ -85,7 +82,7 @@ bool ClipCover::Show(ClipFilm film) {
 
 void ClipCover::OnCoverFrame() {
     if (!b_hasBegun) Begin();
-    Call(m_film.m_onFrame);
+    RunIfAny(m_film.m_onFrame);
     const float step = Clock::UnscaledFrameTime();
     f_phaseSeconds += step;
     if (m_film.m_world) {
@@ -110,10 +107,10 @@ void ClipCover::Begin() {
 }
 
 void ClipCover::SkipFilm() {
-    Call(m_film.m_onOpened);
+    RunIfAny(m_film.m_onOpened);
     if (!m_film.b_isBrokenOff) Earn();
     TellClosed();
-    Call(m_film.m_onFrame);
+    RunIfAny(m_film.m_onFrame);
     Enter(Phase::Shut);
 }
 
@@ -157,7 +154,7 @@ void ClipCover::StepCurtain() {
 
 void ClipCover::End() {
     MainThreadCall::RunCalls();
-    Call(m_film.m_onOver);
+    RunIfAny(m_film.m_onOver);
     Input::ReleaseAll();
     Frame::SetCover(nullptr);
     Object().Destroy();
@@ -165,7 +162,7 @@ void ClipCover::End() {
 
 void ClipCover::OnCoverQuit() {
     if (b_hasBegun) TellClosed();
-    Call(m_film.m_onSettleNow);
+    RunIfAny(m_film.m_onSettleNow);
     End();
 }
 
@@ -180,7 +177,7 @@ void ClipCover::OpenFilm() {
     }
     m_tune->Play();
     go_around->SetActive(true);
-    Call(m_film.m_onOpened);
+    RunIfAny(m_film.m_onOpened);
     Enter(Phase::Opening);
 }
 
@@ -211,11 +208,11 @@ void ClipCover::StepFilm(double step) {
 
 void ClipCover::Earn() {
     if (std::exchange(b_isEarned, true) || !m_film.b_isForReward) return;
-    Call(m_film.m_onEarned);
+    RunIfAny(m_film.m_onEarned);
 }
 
 void ClipCover::TellClosed() {
-    if (!std::exchange(b_isClosedTold, true)) Call(m_film.m_onClosed);
+    if (!std::exchange(b_isClosedTold, true)) RunIfAny(m_film.m_onClosed);
 }
 
 // --- hands
@@ -233,7 +230,7 @@ void ClipCover::TouchFilm(Vec2 at) {
     if (m_phase == Phase::Finished) return Leave();
     if (m_phase != Phase::Playing || b_isAsking) return;
     m_stage->Touch(at);
-    if (!std::exchange(b_isTouched, true)) Call(m_film.m_onTouched);
+    if (!std::exchange(b_isTouched, true)) RunIfAny(m_film.m_onTouched);
 }
 
 // Before the reward it asks; while it asks, whoever wants back goes on watching.

@@ -1,5 +1,6 @@
 #include "game/economy/model/IAPController.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "game/shell/PlatformSettings.h"
 
@@ -7,15 +8,11 @@ namespace {
 
 Ref<PackStore> m_seller;  // who was asked and hasn't answered yet
 
-const InAppPurchaseInfo* FindPack(std::string_view id) {
+}  // namespace
+
+const InAppPurchaseInfo* IAPController::FindPack(std::string_view id) {
     return PlatformSettings::GetCurrentPlatformInfo()->getInAppPurchaseInfoByID(id);
 }
-
-void End(const IAPController::Ended& ended, PackStore::Ending ending) {
-    if (ended) ended(ending);
-}
-
-}  // namespace
 
 std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string_view id) {
     const PackStore* store = PackStore::Instance;
@@ -24,7 +21,7 @@ std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string
 
 void IAPController::Purchase(const std::string& id, const Ended& ended) {
     const InAppPurchaseInfo* pack = FindPack(id);
-    if (!pack || !PackStore::Instance || m_seller) return End(ended, PackStore::Ending::CalledOff);
+    if (!pack || !PackStore::Instance || m_seller) return RunIfAny(ended, PackStore::Ending::CalledOff);
 
     m_seller = PackStore::Instance;
     m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::Answer& answer) mutable {
@@ -44,7 +41,7 @@ void IAPController::Answer(const InAppPurchaseInfo& pack, const PackStore::Answe
         case PackStore::Ending::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
         case PackStore::Ending::CalledOff: break;
     }
-    End(ended, answer.m_ending);
+    RunIfAny(ended, answer.m_ending);
 }
 
 void IAPController::Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,

@@ -26,6 +26,7 @@ public:
         "IAPController.OnPurchaseFail"};     // pack, reason
     static inline bool b_tookMoney = false;  // for the pack that OnPurchaseSuccess tells of
 
+    static const InAppPurchaseInfo* FindPack(std::string_view id);  // the edition's record of it, or none
     static bool hasStoreKitProductByID(std::string_view id) { return getStoreKitProductByID(id).has_value(); }
     static std::optional<StoreKitProduct> getStoreKitProductByID(std::string_view id);
 

@@ -13,10 +13,6 @@
 
 namespace {
 
-const InAppPurchaseInfo* FindPack(const std::string& id) {
-    return PlatformSettings::GetCurrentPlatformInfo()->getInAppPurchaseInfoByID(id);
-}
-
 auto Buy(const std::string& id) {
     return [id] { IAPController::Purchase(id); };
 }
@@ -90,7 +86,7 @@ void ShopComponent::AddKey(GenericMenuViewBtn* button) {
 void ShopComponent::AddPacks(const std::vector<std::string>& ids, const Ref<ShopBtn>& card, SceneObject& parent,
                              const char* complaint) {
     for (const std::string& id : ids) {
-        const InAppPurchaseInfo* pack = FindPack(id);
+        const InAppPurchaseInfo* pack = IAPController::FindPack(id);
         if (!Ensure(pack, "{}{}", complaint, id)) continue;
         ShopBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
         made.Object().SetName(id);
@@ -104,7 +100,7 @@ int ShopComponent::AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& pare
     for (const std::string& id :
          ListOf("shopIAP_bundle", {"bundle1", "bundle2", "bundle3", "headstartBuilding", "doubleGem",
                                    "freeItemTwoTimes", "freeItemTwoTimesUpgrade", "freeItemFiveTimes", "remove_ads"})) {
-        const InAppPurchaseInfo* pack = FindPack(id);
+        const InAppPurchaseInfo* pack = IAPController::FindPack(id);
         if (!Ensure(pack, "find no bundle:{}", id) || !GameUtils::CanShowBundle(id)) continue;
         ShopPackageBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
         made.Object().SetName(id);
@@ -117,7 +113,7 @@ int ShopComponent::AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& pare
 
 void ShopComponent::AddHearts() {
     for (const char* id : {"heartsPack10", "heartsPack50", "heartsPack200"}) {
-        const InAppPurchaseInfo* pack = FindPack(id);
+        const InAppPurchaseInfo* pack = IAPController::FindPack(id);
         if (!Ensure(pack, "find no hearts:{}", id)) continue;
         ShopHeartsPackageBtn& made = Tarvik::Utils::InstantiateTo(grid_hearts->Object(), *btn_hearts_new, true);
         made.Object().SetName(id);

@@ -11,8 +11,8 @@ REGISTER_COMPONENT(WheelLamps);
 
 namespace {
 
-constexpr int COUNT = 24;
-constexpr float APART = 360.0f / COUNT;
+constexpr int LAMPS = 24;
+constexpr float APART = 360.0f / LAMPS;
 
 float Wave(float turns) { return 0.5f - 0.5f * std::cos(turns * 2 * std::numbers::pi_v<float>); }
 
@@ -28,7 +28,7 @@ void WheelLamps::Bind(Binder& binder) {
 
 void WheelLamps::OnCreate() {
     const Vec3 first = template_lamp->LocalPosition();
-    for (int i = 0; i < COUNT; ++i) {
+    for (int i = 0; i < LAMPS; ++i) {
         SceneObject& lamp = i == 0 ? *template_lamp : template_lamp->Copy(&Object());
         const Quat turn = Quat::FromEuler({0, 0, APART * static_cast<float>(i)});
         lamp.SetLocalPosition(turn * first);
@@ -61,7 +61,7 @@ void WheelLamps::PassPegs(float frameTime) {
     if (passed == i_passed) return;
     i_passed = passed;
     if (!board.b_loseVelocity_flat && !board.b_loseVelocity_curve) return;
-    l_lamps[static_cast<size_t>((COUNT - (passed + 1) % COUNT) % COUNT)].f_flash = 1;
+    l_lamps[static_cast<size_t>((LAMPS - (passed + 1) % LAMPS) % LAMPS)].f_flash = 1;
     Tick();
 }
 

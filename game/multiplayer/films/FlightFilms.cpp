@@ -4,20 +4,18 @@
 
 namespace {
 
-using Table = FilmTable;
-
 // His rocket flies round the table. It harms nobody.
 void Tolvaro(Film& film) {
     constexpr double STARTS = 2.1, ENDS = 6.8;
     constexpr Vec2 PAD{236, 118}, MIDDLE{30, 6}, WAY{262, 176};
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
-                                    .Swipe(Table::SWIPES, MoveDirection::RIGHT)
-                                    .Put(Table::MEETS, {1, 1}, 1)
-                                    .Remove(Table::USED_UP, Table::SEVEN);
+                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
+                                    .Put(FilmTable::MEETS, {1, 1}, 1)
+                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
     static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
-    Table table(film);
+    FilmTable table(film);
     const bool isFlying = film.Second() > STARTS && film.Second() < ENDS;
-    film.Within(Table::OWN, [&] {
+    film.Within(FilmTable::OWN, [&] {
         film.Show("launch_pad", {.at = PAD + Vec2{0, 72}});
         if (!isFlying) film.Show("rocket_01", {.at = PAD + Vec2{0, 44}, .scale = 0.62f});
     });
@@ -28,7 +26,7 @@ void Tolvaro(Film& film) {
             const float way = Maths::Clamp01(static_cast<float>((second - STARTS) / (ENDS - STARTS)));
             const float turn = -0.45f + 4 * Maths::PI * Motion::Soft(way);
             const Vec2 ring = MIDDLE + Vec2{std::cos(turn) * WAY.x, std::sin(turn) * WAY.y};
-            const Vec2 pad = Table::OWN.at + (PAD + Vec2{0, 50}) * Table::OWN.scale;
+            const Vec2 pad = FilmTable::OWN.at + (PAD + Vec2{0, 50}) * FilmTable::OWN.scale;
             const float out = Motion::Visit(way, 0.12f);
             return pad + (ring - pad) * out;
         };
@@ -53,7 +51,7 @@ struct Act {
     Colour tint;
     Cell target;
 };
-constexpr double ACT = Table::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE, FLIES = MEETS + 0.3,
+constexpr double ACT = FilmTable::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE, FLIES = MEETS + 0.3,
                  LANDS = FLIES + 0.75, FADES = 0.16;
 
 void ShowBlot(Film& film, const Act& act) {
@@ -61,7 +59,7 @@ void ShowBlot(Film& film, const Act& act) {
     const float seen = film.Way(LANDS, LANDS + 0.2);
     if (seen <= 0) return;
     for (int cell = 0; cell < 9; ++cell) {  // it hides what lies around, too
-        const Vec2 at = Table::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
+        const Vec2 at = FilmTable::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
         for (int i = 0; i < PUFFS; ++i) {
             const float turn = static_cast<float>(i + cell) * 120 + 40 * static_cast<float>(film.Second());
             const Vec2 off{std::cos(turn * Maths::DEGREES) * 13, std::sin(turn * Maths::DEGREES) * 8};
@@ -81,7 +79,7 @@ void Baszel(Film& film) {
     static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
                                     .Swipe(SWIPES, MoveDirection::RIGHT)
                                     .Put(MEETS, {1, 1}, 1)
-                                    .Remove(FLIES, Table::SEVEN);
+                                    .Remove(FLIES, FilmTable::SEVEN);
     static const auto town = [] { return FilmTown("2 1 . 4 / 3 5 . 1 / 4 2 4 3 / 1 5 3 2"); };
     static const std::array<FilmTown, 3> others{
         town(),
@@ -96,14 +94,15 @@ void Baszel(Film& film) {
     const auto number = std::min(static_cast<size_t>(film.Second() / ACT), acts.size() - 1);
     const Act& act = acts[number];
     film.From(ACT * static_cast<double>(number), [&] {
-        Table table(film);
+        FilmTable table(film);
         table.Show(own, others[number]);
-        const Vec2 target = Table::Other(act.target);
-        table.Fly(act.flask, Table::Own(Table::SEVEN), target, FLIES, LANDS, 0.55f, act.tint);
+        const Vec2 target = FilmTable::Other(act.target);
+        table.Fly(act.flask, FilmTable::Own(FilmTable::SEVEN), target, FLIES, LANDS, 0.55f, act.tint);
         if (number == 0) ShowBlot(film, act);
-        for (int x = 0; number == 1 && x < 4; ++x) table.Burst(Table::Other({x, 1}), LANDS + 0.05 * x, act.tint, 0.6f);
+        for (int x = 0; number == 1 && x < 4; ++x)
+            table.Burst(FilmTable::Other({x, 1}), LANDS + 0.05 * x, act.tint, 0.6f);
         if (number == 2) {
-            const Vec2 lowered = Table::Other({1, 2}) + Vec2{0, 20};
+            const Vec2 lowered = FilmTable::Other({1, 2}) + Vec2{0, 20};
             for (int i = 0; i < 5; ++i) {
                 const float falls = film.Way(LANDS + 0.05 * i, LANDS + 0.3 + 0.05 * i);
                 if (falls <= 0 || falls >= 1) continue;
@@ -113,8 +112,8 @@ void Baszel(Film& film) {
             }
         }
         table.Burst(target, LANDS, act.tint, 0.8f);
-        table.Burst(Table::Own(Table::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
-        table.Swipe(Table::OWN, {1, 0}, SWIPES);
+        table.Burst(FilmTable::Own(FilmTable::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
+        table.Swipe(FilmTable::OWN, {1, 0}, SWIPES);
         const float dark = std::max(1 - film.Way(0, FADES), film.Way(ACT - FADES, ACT));
         table.Fade(dark);
     });

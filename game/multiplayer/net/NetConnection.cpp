@@ -1,8 +1,8 @@
 #include "game/multiplayer/net/NetConnection.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/base/RunOnce.h"
 #include "game/multiplayer/match/GC_Multiplayer.h"
 #include "game/multiplayer/net/MatchLog.h"
 #include "game/services/Errands.h"

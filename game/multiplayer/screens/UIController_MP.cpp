@@ -43,7 +43,7 @@ REGISTER_COMPONENT(UIController_MP);
 
 namespace {
 
-constexpr const char *CHARACTER = "s_lastSelectedChar", *SKIN = "s_lastSelectedCharSkin";
+constexpr const char *CHOSEN_CHARACTER = "s_lastSelectedChar", *CHOSEN_SKIN = "s_lastSelectedCharSkin";
 
 void Tell(const char* key) { Questions::Instance->NewPopup(Texts::Get(key), TextAlign::Centre); }
 
@@ -182,7 +182,7 @@ void UIController_MP::Main_ChangeName(const std::string& s, bool popup) {
 // The record keeps what the player owns: the next visit begins with it.
 void UIController_MP::SelectChar(const std::string& cID) {
     s_lastSelectedChar = cID;
-    Preferences::SetText(CHARACTER, cID);
+    Preferences::SetText(CHOSEN_CHARACTER, cID);
     if (GameUtils::IsCharLocked(cID)) return;
     PlayerData::Instance().s_cID = cID;
     PlayerData::SaveAndWrite();
@@ -190,7 +190,7 @@ void UIController_MP::SelectChar(const std::string& cID) {
 
 void UIController_MP::SelectSkin(const std::string& sID) {
     s_lastSelectedCharSkin = sID;
-    Preferences::SetText(SKIN, sID);
+    Preferences::SetText(CHOSEN_SKIN, sID);
     if (GameUtils::IsCharLocked(s_lastSelectedChar)) return;
     PlayerData::Instance().s_csID = sID;
     PlayerData::SaveAndWrite();

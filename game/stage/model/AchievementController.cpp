@@ -18,7 +18,7 @@ REGISTER_COMPONENT(AchievementController);
 
 namespace {
 
-constexpr const char* KEY = "ach";
+constexpr const char* ACHIEVEMENTS_KEY = "ach";
 constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;  // buildings that have a medal; the last one takes all above
 
 // What a medal pays, and its goals and rewards by tier, in the order of l_order.
@@ -138,7 +138,7 @@ void AchievementController::InitDataFromCloud() {
 
 void AchievementController::Load() {
     data = {};
-    SavedRecord::Load(KEY, [this](const std::string& text) { return Json::Read(text, data); });
+    SavedRecord::Load(ACHIEVEMENTS_KEY, [this](const std::string& text) { return Json::Read(text, data); });
     for (Item& item : data.l_items) {
         item.i_current = std::max(item.i_current, 0);
         item.i_watched = std::clamp(item.i_watched, 0, TIERS);
@@ -149,7 +149,7 @@ void AchievementController::Load() {
 
 void AchievementController::Save() {
     if (!b_isLoaded) return;
-    SavedRecord::Write(KEY, data);
+    SavedRecord::Write(ACHIEVEMENTS_KEY, data);
     b_isChanged = false;
 }
 

@@ -12,7 +12,7 @@
 namespace {
 
 template <class Enum>
-std::string NameOf(Enum value) {
+std::string NameOfView(Enum value) {
     return std::string(NamesOf(value)[static_cast<size_t>(value)]);
 }
 
@@ -117,11 +117,11 @@ FACADE(T_View)::currentViewEnum() {
 }
 
 FACADE(void)::AddViewOnTop(T_View view, bool hidePrevious, bool hideAll) {
-    viewController->AddViewOnTop(NameOf(view), hidePrevious, hideAll);
+    viewController->AddViewOnTop(NameOfView(view), hidePrevious, hideAll);
 }
 
 FACADE(void)::SwitchView(T_View view, bool popAllPrevious, bool hidePrevious, bool hideAll) {
-    viewController->SwitchView(NameOf(view), popAllPrevious, hidePrevious, hideAll);
+    viewController->SwitchView(NameOfView(view), popAllPrevious, hidePrevious, hideAll);
 }
 
 FACADE(void)::RemoveViewOnTop() {
@@ -129,7 +129,7 @@ FACADE(void)::RemoveViewOnTop() {
     viewController->RemoveViewOnTop(true);
 }
 
-FACADE(void)::RemoveAllViews(T_View view) { viewController->RemoveAllViews(NameOf(view)); }
+FACADE(void)::RemoveAllViews(T_View view) { viewController->RemoveAllViews(NameOfView(view)); }
 
 FACADE(void)::ResetGameContinue() {
     if (a_resetGameContinue) a_resetGameContinue();

@@ -17,7 +17,7 @@ void DestroyWhenFinished(UITweener& tweener) {
 }
 
 template <class Tweener>
-Tweener& Show(Tweener& tweener, bool destroy = false) {
+Tweener& Rewound(Tweener& tweener, bool destroy = false) {
     Tarvik::Utils::ResetTween(tweener, 0);
     if (destroy) DestroyWhenFinished(tweener);
     return tweener;
@@ -28,7 +28,7 @@ Tweener& Write(Tweener& tweener, const Data& data, const Value& from, const Valu
     WriteTiming(tweener, data);
     tweener.from = from;
     tweener.to = to;
-    return Show(tweener, destroy);
+    return Rewound(tweener, destroy);
 }
 
 // Carries only what makes a run.
@@ -72,7 +72,7 @@ TweenColor& TweenData::SetTweenData(TweenColor& tweener, const TweenData_Color& 
     WriteTiming(tweener, data);
     tweener.from = reverseFromTo ? data.to : data.from;
     tweener.to = reverseFromTo ? data.from : data.to;
-    if (reset) return Show(tweener, destroy);
+    if (reset) return Rewound(tweener, destroy);
     if (destroy) DestroyWhenFinished(tweener);
     return tweener;
 }
@@ -92,7 +92,7 @@ TweenColor& TweenData::SetTweenData(TweenColor& tweener, float delay, float dura
     if (data) tweener.from = data->from, tweener.to = data->to;
     if (blend) tweener.from_blend = blend->from, tweener.to_blend = blend->to;
     if (gamma) tweener.from_gamma = gamma->from, tweener.to_gamma = gamma->to;
-    return Show(tweener, destroy);
+    return Rewound(tweener, destroy);
 }
 
 TweenValue& TweenData::SetTweenData(TweenValue& tweener, const TweenData_float& data) {
@@ -107,7 +107,7 @@ TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, SceneObject* fr
 }
 TweenTransform& TweenData::SetTweenData(TweenTransform& tweener, const TweenData_Vector3& data) {
     WriteTiming(tweener, data);
-    return Show(tweener);
+    return Rewound(tweener);
 }
 
 UITweener& TweenData::SetUITweener(UITweener& from, UITweener& to) {

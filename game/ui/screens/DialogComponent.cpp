@@ -1,13 +1,10 @@
 #include "game/ui/screens/DialogComponent.h"
 
+#include "engine/base/Callbacks.h"
+
 namespace {
 
 // A copy: an action may fill the same dialog anew.
-void Run(const DialogComponent::Action& action) {
-    const DialogComponent::Action copy = action;
-    if (copy) copy();
-}
-
 }  // namespace
 
 DialogComponent::Action DialogComponent::OrClose(Action action) {
@@ -21,11 +18,12 @@ void DialogComponent::Ask(Action confirm, Action back) {
     m_keys.Clear();
 }
 
-void DialogComponent::OnBack() { Run(_a_back); }
+// Copies run: an answer may put the next question into this dialog.
+void DialogComponent::OnBack() { RunIfAny(Action(_a_back)); }
 
 void DialogComponent::OnEnter() {
     if (m_keys.i_selected == -1)
-        Run(_a_confirm);
+        RunIfAny(Action(_a_confirm));
     else
         m_keys.Press();
 }

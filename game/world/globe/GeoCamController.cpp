@@ -1,5 +1,6 @@
 #include "game/world/globe/GeoCamController.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/draw/Camera.h"
@@ -16,10 +17,6 @@ REGISTER_COMPONENT(GeoCamController);
 namespace {
 
 constexpr float LEAST_REPORTED = 16;  // degrees of view below which a return stays silent
-
-void Run(const GeoCamController::Call& call) {
-    if (call) call();
-}
 
 void ActiveSimulator(bool active) {
     if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(active);
@@ -193,14 +190,14 @@ void GeoCamController::ZoomIn(const Flight& flight) {
 void GeoCamController::Land(const Call& callBack) {
     _canTween = true;
     SetZoomEffect(false);
-    Run(callBack);
+    RunIfAny(callBack);
     jumpOutFade();
     ActiveSimulator(false);
     afterFoucusOver();
 }
 
 void GeoCamController::BeginFlightZoom(const Call& beforeCall) {
-    Run(beforeCall);
+    RunIfAny(beforeCall);
     beforeFoucus();
     SetZoomEffect(true);
 }
@@ -274,13 +271,13 @@ void GeoCamController::Return(Call beforeCall, Call callBack, double seconds, Ra
     Tween::Float([this] { return _cam->f_fieldOfView; }, update, camFieldView_distant, seconds)
         .SetEase(ease)
         .SetTarget(this)
-        .OnStart([call = std::move(beforeCall)] { Run(call); })
+        .OnStart([call = std::move(beforeCall)] { RunIfAny(call); })
         .OnComplete([this, call = std::move(callBack)] { EndReturn(call); });
 }
 
 void GeoCamController::EndReturn(const Call& callBack) {
     ActiveSimulator(false);
-    Run(callBack);
+    RunIfAny(callBack);
     jumpOutFade();
     _canTween = true;
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float OVER_ALL = 8;  // the maps reach so far beyond the edges
 
-std::vector<GlobePicture*>& Shown() {
+std::vector<GlobePicture*>& ShownGlobes() {
     static auto* pictures = new std::vector<GlobePicture*>();
     return *pictures;
 }
@@ -53,12 +53,12 @@ void GlobePicture::OnEnable() {
     m_widget->SetAlpha(f_faded);
     // As late as can be: the globe may have got another texture in this frame.
     m_widget->OnWillDraw.Add(this, &GlobePicture::Show);
-    Shown().push_back(this);
+    ShownGlobes().push_back(this);
 }
 
 void GlobePicture::OnDisable() {
     if (m_widget) m_widget->OnWillDraw.Remove(this);
-    std::erase(Shown(), this);
+    std::erase(ShownGlobes(), this);
 }
 
 void GlobePicture::OnLateFrame() {
@@ -76,7 +76,7 @@ void GlobePicture::Show() {
 }
 
 bool GlobePicture::IsCovered() const {
-    for (const GlobePicture* other : Shown()) {
+    for (const GlobePicture* other : ShownGlobes()) {
         if (other == this || !other->m_widget || other->m_widget->FinalAlpha() < 1) continue;
         if (other->m_widget->IsInFrontOf(*m_widget)) return true;
     }

@@ -1,6 +1,7 @@
 // The effects of a collect. They show what the player already has: goods fly from the dialog to the strip
 // above or to the tray of tools; doubled ones first come from the video's button, and leap.
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Timeline.h"
 #include "game/board/effects/TrailVFX.h"
@@ -18,13 +19,9 @@ namespace {
 
 using Action = std::function<void()>;
 
-void Run(const Action& action) {
-    if (action) action();
-}
-
 // Where nothing can fly the dialog can be closed all the same.
 void InCaseFunc(const Action& vfxCallBack) {
-    Run(vfxCallBack);
+    RunIfAny(vfxCallBack);
     WorldMapPanel* map = WorldMapPanel::Instance;
     if (!map) return;
     if (map->totalYield) map->totalYield->tweeningReward = false;
@@ -104,7 +101,7 @@ void BuildingInfo::Collect_WithOutLogic(const Merger_RewardMap& info, bool isDou
         if (!dialog) return;
         Sequence()
             .AppendInterval(dialog->dur_doubleValueA)
-            .AppendCallback([leap] { Run(leap); })
+            .AppendCallback([leap] { RunIfAny(leap); })
             .AppendInterval(dialog->dur_doubleValueB)
             .AppendCallback(fly)
             .SetTarget(dialog);
@@ -113,7 +110,7 @@ void BuildingInfo::Collect_WithOutLogic(const Merger_RewardMap& info, bool isDou
 
 void BuildingInfo::Collect(MapRewardItem* rewardItem, const Action& rewardCallBack, Action vfxCallBack, bool isDouble) {
     if (!CanCollect()) return;
-    Run(rewardCallBack);
+    RunIfAny(rewardCallBack);
     ClearSkipFullReward();
     RestartTiming();
     PlayerData::SaveAndWrite();

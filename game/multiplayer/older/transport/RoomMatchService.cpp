@@ -1,8 +1,8 @@
 #include "game/multiplayer/older/transport/RoomMatchService.h"
 
+#include "engine/base/Callbacks.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/base/RunOnce.h"
 #include "engine/data/Format.h"
 #include "game/services/Errands.h"
 #include "game/services/GameServer.h"

@@ -22,7 +22,7 @@ const WheelComponent::Chances FIVE(5, SLOT);
 bool IsInStage() { return GameController::Instance->IsLevelMode(); }
 const char* Mode() { return IsInStage() ? "stage" : "single"; }
 
-bool CanUse(UFOReward tool) {
+bool IsWorthWinning(UFOReward tool) {
     GC::GC_Power& power = GameController::Instance->gc_power;
     switch (tool) {
         case UFOReward::Remove: return power.b_canRemove(true);
@@ -36,7 +36,7 @@ bool CanUse(UFOReward tool) {
 }
 
 UFOWheelRewards::Wheel Draw(const UFOWheelRewards& rewards, bool isAd, bool isStage) {
-    return rewards.GetUFOWheelReward(PlayerData::Instance(), isAd, isStage, CanUse);
+    return rewards.GetUFOWheelReward(PlayerData::Instance(), isAd, isStage, IsWorthWinning);
 }
 
 void Pay(const UFOWheelRewards& rewards, bool isAd, const UFOWheelRewards::Wheel& wheel, UFOReward prize) {

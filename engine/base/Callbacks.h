@@ -3,6 +3,11 @@
 #include <functional>
 #include <utility>
 
+template <class Callback, class... Args>
+void RunIfAny(const Callback& callback, const Args&... args) {
+    if (callback) callback(args...);
+}
+
 // The slot is emptied first: what runs may fill it anew.
 template <class... Args>
 void RunOnce(std::function<void(Args...)>& slot, const std::type_identity_t<Args>&... args) {
