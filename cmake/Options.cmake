@@ -3,20 +3,26 @@ target_include_directories(options INTERFACE ${CMAKE_SOURCE_DIR})
 target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 
 # -ffp-contract=off: results must not depend on the processor.
-target_compile_options(options INTERFACE
-    -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.
-    -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+target_compile_options(options INTERFACE -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
+
+# Warnings are for developers: no player's build shall fail because his compiler has learned a new one.
+set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+
+# Linked after `options`, by what seldom works hard: players wait a quarter less for it.
+add_library(light_work INTERFACE)
 
 if(BUILD_KIND STREQUAL "development")
-    target_compile_options(options INTERFACE -O2 -g1)
+    target_compile_options(options INTERFACE -O2 -g1 ${WARNINGS})
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1)
 elseif(BUILD_KIND STREQUAL "release")
-    target_compile_options(options INTERFACE -O2 -pthread)
+    target_compile_options(options INTERFACE -O2 -pthread -Wno-subobject-linkage)   # batches look like headers
+    target_compile_options(light_work INTERFACE -O1)
     target_compile_definitions(options INTERFACE NDEBUG BUILD_RELEASE=1)
 elseif(BUILD_KIND STREQUAL "sanitizer")
     set(SANITIZERS -fsanitize=address,undefined,float-cast-overflow -fno-sanitize-recover=all)
     # Instrumented code makes the compiler see uninitialised members within the standard library.
-    target_compile_options(options INTERFACE -O1 -g1 -fno-omit-frame-pointer -Wno-maybe-uninitialized ${SANITIZERS})
+    target_compile_options(options INTERFACE
+        -O1 -g1 -fno-omit-frame-pointer ${WARNINGS} -Wno-maybe-uninitialized ${SANITIZERS})
     target_link_options(options INTERFACE ${SANITIZERS})
     target_compile_definitions(options INTERFACE BUILD_DEVELOPMENT=1 BUILD_SANITIZER=1)
 else()

@@ -2,26 +2,24 @@
 set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
     ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
 
-# Players wait for the release, and nobody edits in it: up to twelve sources of a folder are compiled as one, which
-# takes half the time. So no two sources of a folder may give equal names to different things.
-add_library(batches INTERFACE)   # warnings that take two sources for one; the development build has all
-target_compile_options(batches INTERFACE -Wno-shadow -Wno-subobject-linkage)
+# Players wait for the release, and nobody edits in it: the sources of a subsystem (game/ui, engine/draw, server) are
+# compiled as one, or as a few, which takes a third of the time. So no two of them may give one name to different things.
+set(MOST_IN_A_BATCH 40)
 function(compile_in_batches name)
     if(NOT BUILD_KIND STREQUAL "release")
         return()
     endif()
     set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
-    target_link_libraries(${name} PRIVATE batches)
     get_target_property(sources ${name} SOURCES)
     list(FILTER sources EXCLUDE REGEX "/clips/worlds/")   # each film has words of its own
     foreach(source ${sources})
-        get_filename_component(folder ${source} DIRECTORY)
-        file(RELATIVE_PATH folder ${CMAKE_SOURCE_DIR} ${folder})
-        string(REPLACE "/" "_" folder ${folder})
-        list(APPEND in_${folder} ${source})
-        list(LENGTH in_${folder} count)
-        math(EXPR batch "(${count} + 11) / 12")
-        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${folder}_${batch})
+        file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
+        string(REGEX MATCH "^server|^[a-z]+/[a-z]+" subsystem ${path})
+        string(REPLACE "/" "_" subsystem ${subsystem})
+        list(APPEND in_${subsystem} ${source})
+        list(LENGTH in_${subsystem} count)
+        math(EXPR batch "(${count} - 1) / ${MOST_IN_A_BATCH} + 1")
+        set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${subsystem}_${batch})
     endforeach()
 endfunction()
 
@@ -35,10 +33,6 @@ function(object_library name)
         list(APPEND sources ${found})
     endforeach()
     list(REMOVE_ITEM sources ${SOCKET_SOURCES} ${CMAKE_SOURCE_DIR}/server/Main.cpp)
-    if(NOT sources)   # a folder that nobody has begun yet
-        add_library(${name} INTERFACE)
-        return()
-    endif()
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PRIVATE options ${ARG_LIBRARIES})
     precompile_headers(${name})
@@ -66,20 +60,10 @@ object_library(engine_window
     LIBRARIES headless_libraries window_libraries)
 
 add_library(sockets OBJECT engine/base/Boost.cpp)
-target_link_libraries(sockets PRIVATE options socket_libraries)
+target_link_libraries(sockets PRIVATE options light_work socket_libraries)
 function(socket_library name)
-    set(sources "")
-    foreach(source ${ARGN})
-        if(EXISTS ${CMAKE_SOURCE_DIR}/${source})
-            list(APPEND sources ${source})
-        endif()
-    endforeach()
-    if(NOT sources)
-        add_library(${name} INTERFACE)
-        return()
-    endif()
-    add_library(${name} OBJECT ${sources})
-    target_link_libraries(${name} PRIVATE options headless_libraries socket_libraries)
+    add_library(${name} OBJECT ${ARGN})
+    target_link_libraries(${name} PRIVATE options light_work headless_libraries socket_libraries)
     target_compile_options(${name} PRIVATE -Wno-mismatched-new-delete)   # wrong about Asio's coroutines
 endfunction()
 socket_library(server_sockets server/Listener.cpp server/Loop.cpp server/Socket.cpp)
@@ -88,30 +72,20 @@ target_precompile_headers(server_sockets PRIVATE ${COMMON_HEADERS}
 socket_library(client_sockets engine/net/RoomSocket.cpp)
 target_precompile_headers(client_sockets REUSE_FROM server_sockets)
 
-object_library(server_objects FOLDERS server LIBRARIES headless_libraries database_library)
+object_library(server_objects FOLDERS server LIBRARIES light_work headless_libraries database_library)
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
 list(FILTER game_sources EXCLUDE REGEX "/game/(records|core/rules|data/tuning|shell/random|Main\\.cpp)")
 if(BUILD_KIND STREQUAL "release")   # developers' pages, and older screens that only they open
     list(FILTER game_sources EXCLUDE REGEX "/game/(debug|multiplayer/older)/")
 endif()
-if(game_sources)
-    add_library(game_objects OBJECT ${game_sources})
-    target_link_libraries(game_objects PRIVATE options headless_libraries window_libraries)
-    precompile_headers(game_objects)
-    compile_in_batches(game_objects)
-    if(BUILD_KIND STREQUAL "release")   # what works hard stands in the engine and the rules; here it saves a third
-        target_compile_options(game_objects PRIVATE -O1)
-    endif()
-else()
-    add_library(game_objects INTERFACE)
-endif()
+add_library(game_objects OBJECT ${game_sources})
+target_link_libraries(game_objects PRIVATE options light_work headless_libraries window_libraries)
+precompile_headers(game_objects)
+compile_in_batches(game_objects)
 
 function(add_program name)
     cmake_parse_arguments(ARG "" "" "SOURCES;OBJECTS;LIBRARIES" ${ARGN})
-    if(NOT ARG_SOURCES)
-        return()
-    endif()
     add_executable(${name} ${ARG_SOURCES})
     target_link_libraries(${name} PRIVATE options ${ARG_OBJECTS} ${ARG_LIBRARIES})
     precompile_headers(${name})
@@ -128,10 +102,8 @@ set(SERVER_LIBRARIES headless_libraries socket_libraries database_library)
 
 add_program(server SOURCES server/Main.cpp OBJECTS ${SERVER_OBJECTS} LIBRARIES ${SERVER_LIBRARIES})
 
-if(EXISTS ${CMAKE_SOURCE_DIR}/game/Main.cpp)
-    add_program(game SOURCES game/Main.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
-    add_dependencies(game server)   # which it starts
-endif()
+add_program(game SOURCES game/Main.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
+add_dependencies(game server)   # which it starts
 
 if(NOT BUILD_KIND STREQUAL "release")
     file(GLOB_RECURSE rules_tests CONFIGURE_DEPENDS
@@ -153,17 +125,13 @@ if(NOT BUILD_KIND STREQUAL "release")
     endforeach()
     add_program(game_tests SOURCES ${game_tests} OBJECTS ${ALL_OBJECTS}
         LIBRARIES ${ALL_LIBRARIES} GTest::gtest GTest::gtest_main)
-    if(TARGET game_tests AND TARGET game)
-        add_dependencies(game_tests game server)   # some tests drive the game itself
-    endif()
+    add_dependencies(game_tests game server)   # some tests drive the game itself
 
     file(GLOB_RECURSE server_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/server/*.cpp)
     add_program(server_tests SOURCES ${server_tests}
         OBJECTS ${SERVER_OBJECTS} engine_headless client_sockets
         LIBRARIES ${SERVER_LIBRARIES} GTest::gtest GTest::gtest_main)
-    if(TARGET server_tests)
-        add_dependencies(server_tests server)
-    endif()
+    add_dependencies(server_tests server)
 endif()
 
 if(BUILD_KIND STREQUAL "development")
@@ -195,7 +163,5 @@ if(BUILD_KIND STREQUAL "development")
     add_program(bench OBJECTS ${ALL_OBJECTS}
         SOURCES ${bench_sources} tests/server/support/ServerProcess.cpp tests/server/support/Postgres.cpp
         LIBRARIES ${ALL_LIBRARIES} database_library benchmark::benchmark benchmark::benchmark_main)
-    if(TARGET bench AND TARGET game)
-        add_dependencies(bench game)   # its start is measured
-    endif()
+    add_dependencies(bench game)   # its start is measured
 endif()

@@ -11,7 +11,7 @@ int main(int count, char** arguments) {
     }
     Atlas atlas(200);
     for (const auto add :
-         {AddStones, AddBombs, AddDiamond, AddFlasks, AddMarkers, AddLandmarks, AddTable, AddSigns, AddPlaza}) {
+         {AddStones, AddBombs, AddDiamond, AddFlasks, AddMarkers, AddLandmarks, AddTable, AddMatchSigns, AddPlaza}) {
         add(atlas);
     }
     atlas.Write(arguments[1], "match");

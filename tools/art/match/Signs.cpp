@@ -49,7 +49,7 @@ void Cup(Model& m) {
     });
 }
 
-void AddSigns(Atlas& atlas) {
+void AddMatchSigns(Atlas& atlas) {
     constexpr View icon{.width = 128, .height = 128, .middle = {64, 64}, .scale = 8, .samples = 6, .hasGround = false};
     atlas.Add("mirror", Taken(HandMirror, icon));
     atlas.Add("cup", Taken(Cup, icon));

@@ -23,12 +23,12 @@ Picture Bomb(unsigned band);
 Picture Flask(char kind, unsigned juice);  // 'A' to 'C'
 void Cup(Model& m);
 
-void AddStones(Atlas& atlas);     // stone_01 to stone_05, and the crystals that grow on them
-void AddBombs(Atlas& atlas);      // bomb_01 to bomb_04, their studs and their glow
-void AddDiamond(Atlas& atlas);    // diamond
-void AddFlasks(Atlas& atlas);     // flaskA_01 to flaskC_04
-void AddMarkers(Atlas& atlas);    // tag_01 to tag_06 and highlight_01 to highlight_05: something will land
-void AddLandmarks(Atlas& atlas);  // behind a board: the well and its lamps, the launch pad; the flag of who gave up
-void AddTable(Atlas& atlas);      // mats, the road round the table and its arrowheads
-void AddSigns(Atlas& atlas);      // small things beside names and counters
-void AddPlaza(Atlas& atlas);      // the square where players meet, and what its screens carry
+void AddStones(Atlas& atlas);      // stone_01 to stone_05, and the crystals that grow on them
+void AddBombs(Atlas& atlas);       // bomb_01 to bomb_04, their studs and their glow
+void AddDiamond(Atlas& atlas);     // diamond
+void AddFlasks(Atlas& atlas);      // flaskA_01 to flaskC_04
+void AddMarkers(Atlas& atlas);     // tag_01 to tag_06 and highlight_01 to highlight_05: something will land
+void AddLandmarks(Atlas& atlas);   // behind a board: the well and its lamps, the launch pad; the flag of who gave up
+void AddTable(Atlas& atlas);       // mats, the road round the table and its arrowheads
+void AddMatchSigns(Atlas& atlas);  // small things beside names and counters
+void AddPlaza(Atlas& atlas);       // the square where players meet, and what its screens carry
