@@ -99,11 +99,16 @@ build() {
 # Sets how long a step keeps one core, about, in tenths of a second; told by its command or by ninja's words for it.
 weigh() {
     case $1 in
-        *sockets.dir/* | *Boost.cpp*) tenths=200 ;;
-        *Unity/unity_*) tenths=60 ;;
-        *draw.sh* | *Drawing* | *Painting*) tenths=30 ;;
-        *" -c "* | *Building*) tenths=15 ;;
+        *draw.sh* | *Drawing* | *Painting*) tenths=60 ;;
+        *fluidsynth* | *Playing*) tenths=30 ;;
+        *" -c "* | *Building*) weigh_source "$1" ;;
         *) tenths=3 ;;
+    esac
+}
+weigh_source() {
+    case $1 in
+        *sockets.dir/* | *Unity/unity_[a-z]*) tenths=150 ;;
+        *) tenths=20 ;;
     esac
 }
 
