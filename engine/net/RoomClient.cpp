@@ -66,7 +66,9 @@ struct RoomClient::Inside {
     double d_offset = 0, d_better = 0, d_shortestWay = 0, d_nextTime = 0, d_lastStep = 0;
     int i_times = 0;
     bool b_hasClock = false;
-    double d_joinedAt = 0, d_joinedReal = 0;  // for the manual clock
+    // For the manual clock: the last room, and when it was entered first.
+    std::string s_joined;
+    double d_joinedAt = 0, d_joinedReal = 0;
 
     Inside(RoomClient& client, Listeners listeners) : m_client(client), m_tell(std::move(listeners)) {}
 
@@ -276,6 +278,8 @@ struct RoomClient::Inside {
         d_nextTime = now;
         i_times = 0;
         b_hasClock = true;
+        // The manual clock and the server's have drifted apart: who comes back goes on with that of the other players.
+        if (std::exchange(s_joined, m_client.s_room) == m_client.s_room) return;
         d_joinedAt = now + d_offset;
         d_joinedReal = ::Clock::RealTime();
     }

@@ -175,14 +175,16 @@ private:
     void CheckMats(const std::string& name, const json& match) {
         constexpr double SHAKEN = 20, FLIGHT = 1;  // units, seconds
         if (match["boards"].size() != 4) throw std::runtime_error(name + " doesn't see four boards");
+        const auto isOut = [&](const json& player) { return player["s_name"] == name && player["b_finished"] == true; };
+        if (std::ranges::any_of(match["players"], isOut)) return;  // he looks at his place, not at the table
         for (const json& board : match["boards"]) {
             const std::pair<std::string, int> place{name, board["seat"]};
             const bool lies = !board["offMat"].is_null() && board["offMat"] < SHAKEN;
             const double since = d_astray.try_emplace(place, d_time).first->second;
             if (lies) d_astray.erase(place);
             if (lies || d_time - since < FLIGHT) continue;
-            throw std::runtime_error(fmt::format("{} sees the board of seat {} beside its mat, by {}", name,
-                                                 place.second, board["offMat"].dump()));
+            throw std::runtime_error(fmt::format("{} sees the board of seat {} beside its mat, by {}{}", name,
+                                                 place.second, board["offMat"].dump(), Views()));
         }
     }
     std::string Views() {
@@ -359,7 +361,7 @@ void HostLostInLobby(Evening& evening) {
     evening.Until("Bob is alone", [&] { return both.bob.Match()["players"].size() == 1; });
     Expect(both.bob.Match()["host"] == true, "he is host");
     evening.Wait(1);
-    both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Guest/Start");
+    both.bob.Tap("Match/MP_Lobby/Root/Body/Fit/Side/Host/Start");
     evening.Until("he plays", [&] { return Plays(both.bob); });
 }
 
