@@ -5,10 +5,10 @@ target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 # -ffp-contract=off: results must not depend on the processor.
 target_compile_options(options INTERFACE -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 
-# Warnings are for developers: no player's build shall fail because his compiler has learned a new one.
+# The release's game and server have none: in its batches they would take two sources for one.
 set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
 
-# Linked after `options`, by what seldom works hard: players wait a quarter less for it.
+# Linked after `options`, by what seldom works hard: it is compiled sooner.
 add_library(light_work INTERFACE)
 
 if(BUILD_KIND STREQUAL "development")

@@ -3,7 +3,7 @@ set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}
     ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
 
 # Players wait for the release, and nobody edits in it: the sources of a subsystem (game/ui, engine/draw, server) are
-# compiled as one, or as a few, which takes a third of the time. So no two of them may give one name to different things.
+# compiled as one, or as a few, which is much quicker. So no two of them may give one name to different things.
 set(MOST_IN_A_BATCH 40)
 function(compile_in_batches name)
     if(NOT BUILD_KIND STREQUAL "release")
