@@ -11,7 +11,7 @@
 #include "tests/tour/Occasions.h"
 
 #include "engine/data/Preferences.h"
-#include "engine/scene/Frame.h"
+#include "tests/tour/Pace.h"
 
 // The screens on which a character is chosen and dressed, and the table at which he plays.
 
@@ -52,7 +52,7 @@ void Dress(MPType type, const std::string& cID, const std::string& sID) {
 void SitDown() {
     constexpr int FRAMES = 60 * 12;
     TableMatch::Begin({"c1", "c6", "c7", "c8"}, 1);
-    for (int i = 0; i < FRAMES; ++i) Frame::Run();
+    Pace::Frames(FRAMES);
     AwaitPictures();
 }
 

@@ -76,6 +76,7 @@ std::optional<std::string> Finish(const Copy& copy) {
 bool IsCopy() { return b_isCopy; }
 
 std::vector<std::optional<std::string>> Run(const std::vector<Task>& tasks) {
+    Store::Flush();  // a copy has no writer: it would find half a file, or a lock that nobody gives back
     const size_t most = b_isCopy ? 1 : std::max(std::thread::hardware_concurrency(), 1u);
     std::vector<std::optional<std::string>> told;
     std::deque<Copy> running;

@@ -15,8 +15,8 @@
 #include "tests/tour/MatchSteps.h"
 #include "tests/tour/Occasions.h"
 
-#include "engine/scene/Frame.h"
 #include "game/core/GameController.h"
+#include "tests/tour/Pace.h"
 
 #include <chrono>
 #include <thread>
@@ -44,10 +44,6 @@ GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; 
 void Open(UIView view) {
     UIController::Instance->AddViewOnTop(view, true, false);
     AwaitPictures();
-}
-
-void Wait(int frames) {
-    for (int i = 0; i < frames; ++i) Frame::Run();
 }
 
 // The own player, and so many others.
@@ -104,7 +100,7 @@ void Rank(MPType type) {
     constexpr int UNTIL_THE_LAST_ROW = 80;
     Road().comp_result->Init(type, Result(2));
     Open(UIView::MP_Result);
-    Wait(UNTIL_THE_LAST_ROW);
+    Pace::Frames(UNTIL_THE_LAST_ROW);
 }
 
 void Rise() {
@@ -140,14 +136,14 @@ const std::vector<Occasion>& MatchOccasions() {
         {"MP_Result_Place", "last place", {EnterMatches, [] { TakePlace(4); }}},
         {"MP_Result", "ranking", {EnterMatches, [] { Rank(MPType::Public); }}},
         {"MP_Result", "rematch", {EnterMatches, [] { Rank(MPType::Join); }}},
-        {"MP_Result_Lvl", "a level higher", {EnterMatches, Rise, [] { Wait(20); }}},
-        {"MP_Result_Char", "earned", {EnterMatches, Earn, [] { Wait(40); }}},
+        {"MP_Result_Lvl", "a level higher", {EnterMatches, Rise, [] { Pace::Frames(20); }}},
+        {"MP_Result_Char", "earned", {EnterMatches, Earn, [] { Pace::Frames(40); }}},
         {"MP_Result_Char",
          "doubled",
-         {EnterMatches, Earn, [] { Wait(40); },
+         {EnterMatches, Earn, [] { Pace::Frames(40); },
           [] {
               Road().comp_result_char->WatchedAds(Result(1));
-              Wait(60);
+              Pace::Frames(60);
           }}},
     };
     return occasions;

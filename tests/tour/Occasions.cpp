@@ -7,7 +7,6 @@
 #include "engine/data/Texts.h"
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
-#include "engine/scene/Frame.h"
 #include "game/ads/model/AdMediationController.h"
 #include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/board/TileViewController.h"
@@ -43,9 +42,7 @@
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
 #include "game/world/model/KeshShopBuildingController.h"
-
-#include <chrono>
-#include <thread>
+#include "tests/tour/Pace.h"
 
 void OfferAll() {
     Settings::Load({Resources::FindFile("config/settings.json").value_or("")});
@@ -54,11 +51,8 @@ void OfferAll() {
 }
 
 void AwaitPictures() {
-    constexpr int MOST_FRAMES = 60;
-    for (int i = 0; i < MOST_FRAMES; ++i) {
-        std::this_thread::sleep_for(std::chrono::microseconds(200));
-        Frame::Run();
-    }
+    constexpr int FRAMES = 60;
+    Pace::Frames(FRAMES);
 }
 
 namespace {
@@ -99,7 +93,7 @@ void OpenWorldMap() {
 void FlyThere() {
     constexpr int MOST_FRAMES = 200;
     for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Kesh_WorldMapPanel; ++i)
-        Frame::Run();
+        Pace::Frames(1);
 }
 
 // The highest building of a country, with the longest of names.
@@ -152,8 +146,7 @@ void OfferBuildings() {
     KeshShopBuildingController::Instance->CalCellDatas();
     AdMediationController::Instance->b_hasVideo = true;
     UIController::Instance->Game_BuyBuild();
-    Frame::Run();
-    Frame::Run();
+    Pace::Frames(2);
     AdMediationController::Instance->b_hasVideo = false;
 }
 
@@ -183,8 +176,7 @@ void ShowScores(int players) {
     }
     ClientServerController::Instance->b_dryRun = true;  // no server is asked
     UIController::Instance->AddViewOnTop(UIView::Leaderboard);
-    Frame::Run();
-    Frame::Run();
+    Pace::Frames(2);
     ClientServerController::Instance->b_dryRun = false;
     dynamic_cast<LeaderboardComponent*>(UIController::Instance->FindScreen(UIView::Leaderboard))->Fill(table);
 }
@@ -197,11 +189,10 @@ void SharePostcard() {
     ShareController::ShareScreenshot();
     constexpr int MOST_FRAMES = 300;
     for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != UIView::Share; ++i) {
-        Frame::Run();
+        Pace::Frames(1);
         Renderer::DrawFrame();
-        std::this_thread::sleep_for(std::chrono::milliseconds(4));
     }
-    for (int i = 0; i < 60; ++i) Frame::Run();  // the stamp has fallen
+    Pace::Frames(60);  // the stamp has fallen
 }
 
 }  // namespace

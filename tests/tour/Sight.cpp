@@ -93,7 +93,9 @@ using Entry = std::pair<const SceneObject*, Sight::Look>;
 
 Sight Sight::Take() {
     Sight sight;
-    for (const auto& entry : UIController::Instance->viewController->l_menuStack()) sight.s_views += entry->view + " ";
+    if (const UIController* screens = UIController::Instance) {  // none between two countries
+        for (const auto& entry : screens->viewController->l_menuStack()) sight.s_views += entry->view + " ";
+    }
     sight.s_record = ReadRecord();
     for (const auto& scene : Scenes::All()) {
         for (const SceneObject* root : scene->Roots()) AddObject(sight, *root);

@@ -1,12 +1,12 @@
 #include "tests/tour/Occasions.h"
 
-#include "engine/scene/Frame.h"
 #include "game/core/GameController.h"
 #include "game/core/KeshLevelAimsController.h"
 #include "game/stage/KeshStageGameComponent.h"
 #include "game/stage/StageDirector.h"
 #include "game/stage/StageInfoDesc.h"
 #include "game/ui/screens/root/UIController.h"
+#include "tests/tour/Pace.h"
 
 // A stage as it is played, from its card to its end.
 
@@ -16,7 +16,7 @@ KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
 
 void AwaitView(UIView view) {
     constexpr int MOST_FRAMES = 300;
-    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Frame::Run();
+    for (int i = 0; i < MOST_FRAMES && UIController::Instance->currentViewEnum() != view; ++i) Pace::Frames(1);
 }
 
 void OpenMap() { StageDirector::Instance->Title_Stage(); }
@@ -25,7 +25,7 @@ void PlayStage() {
     constexpr int BUILT = 180;  // frames
     Stage().StartStage();
     AwaitView(UIView::Game);
-    for (int i = 0; i < BUILT; ++i) Frame::Run();
+    Pace::Frames(BUILT);
 }
 
 void Win() {

@@ -6,13 +6,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Platform.h"
-#include "engine/scene/Frame.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/ui/screens/root/UIController.h"
 #include "tests/tour/Copies.h"
+#include "tests/tour/Pace.h"
 #include "tests/tour/Sight.h"
 
 #include <cstring>
@@ -37,7 +37,9 @@ struct Rest {
 constexpr const char* LEFT = "+";
 int i_taps = 0;
 
-bool IsOpen(const std::string& view) { return UIController::Instance->viewController->ContainsView(view); }
+bool IsOpen(const std::string& view) {
+    return UIController::Instance && UIController::Instance->viewController->ContainsView(view);
+}
 
 // --- what can be tapped
 
@@ -66,14 +68,10 @@ std::vector<Button> FindButtons() {
 
 // --- the same seconds, with a finger and without one
 
-void Frames(int count) {
-    for (int i = 0; i < count; ++i) Frame::Run();
-}
-
 void Press(const Button* button) {
     constexpr int DOWN = 2;
     if (button) Input::Finger(0, TouchPhase::Began, button->v2_middle);
-    Frames(DOWN);
+    Pace::Frames(DOWN);
     if (button) Input::Finger(0, TouchPhase::Ended, button->v2_middle);
 }
 
@@ -81,7 +79,7 @@ std::vector<Sight> Watch(const Button* button) {
     std::vector<Sight> looks;
     Press(button);
     for (const int frames : LOOKS) {
-        Frames(frames);
+        Pace::Frames(frames);
         looks.push_back(Sight::Take());
     }
     return looks;
@@ -174,7 +172,7 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
     Change last;
     for (size_t i = 0; i < std::size(LOOKS); ++i) {
         const Change before = last;
-        Frames(LOOKS[i]);
+        Pace::Frames(LOOKS[i]);
         last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);
         const bool hasShakenHead = before.b_hasMoved && !last.b_hasMoved;
         const bool hasSaidSomething = i > 1 && before.b_looksDifferent && !last.b_looksDifferent;  // no mere flash
@@ -197,7 +195,7 @@ bool CanLeave(const std::string& view, int taps) {
     const auto tap = [&view, taps](const Button& button) -> std::string {
         constexpr int FOLLOWS = 120;
         Press(&button);
-        Frames(FOLLOWS);
+        Pace::Frames(FOLLOWS);
         return !IsOpen(view) || (taps > 1 && CanLeave(view, taps - 1)) ? LEFT : "-";
     };
     // Side by side, but within a copy only until one has found it.
@@ -216,7 +214,7 @@ bool CanLeave(const std::string& view, int taps) {
 std::vector<ScreenCheck::Fault> FindFaults() {
     constexpr int READING = 60;  // what was read about, or seen to come, takes touches only then
     std::vector<ScreenCheck::Fault> faults;
-    Frames(READING);
+    Pace::Frames(READING);
     const std::optional<Rest> rest = WatchAtRest();
     const std::string view = UIController::Instance->currentView();
     if (!rest) return {{view, "ends or hangs by itself"}};

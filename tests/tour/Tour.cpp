@@ -39,6 +39,7 @@
 #include "tests/support/TemporaryFolder.h"
 #include "tests/tour/FrameWatch.h"
 #include "tests/tour/Occasions.h"
+#include "tests/tour/Pace.h"
 #include "tests/tour/PictureSheet.h"
 #include "tests/tour/ScreenCheck.h"
 #include "tests/tour/Taps.h"
@@ -88,8 +89,7 @@ constexpr std::array ACCEPTED_TAPS = {
     "a host's lobby: MP/ThemeScreens/Screens/Match/MP_Lobby/Root/Body/Fit/Side/Host/Start",  // no room hears them
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
-    "GameOver/Root/Body/Foot/Share ends the game",                      // a picture needs a window,
-    "Theme/Root/Body/Place/Bottom/Block/Content/Select ends the game",  // a new place threads, which copies lack
+    "GameOver/Root/Body/Foot/Share ends the game",  // a picture needs a window
 };
 
 // The same for the ways from screen to screen.
@@ -174,16 +174,13 @@ private:
     static UIController& Screens() { return *UIController::Instance; }
     bool HasPictures() const { return !m_wishes.s_sheet.empty(); }
 
-    static void Frames(int count) {
-        for (int i = 0; i < count; ++i) Frame::Run();
-    }
     static void Settle() {
         constexpr int MOST_FRAMES = 200, AFTERWARDS = 12;  // until letters are sharp and things have popped up
         int frames = 0;
-        do Frames(1), AwaitScene();
+        do Pace::Frames(1), AwaitScene();
         while ((Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews()) &&
                ++frames < MOST_FRAMES);
-        Frames(AFTERWARDS);
+        Pace::Frames(AFTERWARDS);
         AwaitScene();
     }
 
@@ -216,7 +213,7 @@ private:
             return UIController::Instance && GameController::Instance && StartComponent::Instance &&
                    Session().m_state != GameState::Init;
         };
-        for (int i = 0; i < MOST_FRAMES && !isThere(); ++i) Frames(1);
+        for (int i = 0; i < MOST_FRAMES && !isThere(); ++i) Pace::Frames(1);
     }
     // As after a closed window.
     static void OpenAgain() {
@@ -277,18 +274,18 @@ private:
         for (const std::function<void()>& step : occasion.l_steps) {
             step();
             Settle();
-            Frames(AFTERWARDS);
+            Pace::Frames(AFTERWARDS);
         }
         look(true);
         const auto buttons = FindDoors();
         if (const auto found = buttons.find(door); found != buttons.end()) {
             found->second->clicked();
-            Frames(AFTERWARDS);
+            Pace::Frames(AFTERWARDS);
             Settle();
         }
         if (occasion.s_view == "Game_mp") look(false);  // no player leaves a match as the tour does
         BackToTheTitle();
-        Frames(AFTERWARDS);
+        Pace::Frames(AFTERWARDS);
         AwaitScene();
         look(false);
         if (!IsAtTheBeginning()) OpenAgain();

@@ -1,0 +1,50 @@
+#include "tests/tour/Pace.h"
+
+#include "engine/scene/Frame.h"
+
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <string>
+#include <thread>
+
+namespace Pace {
+namespace {
+
+// Its line begins "number (name) state"; a name may hold anything.
+bool IsAtWork(const std::filesystem::path& thread) {
+    std::string line;
+    std::getline(std::ifstream(thread / "stat"), line);
+    const size_t name = line.rfind(')');
+    if (name == std::string::npos) return false;  // it has ended meanwhile
+    return line.compare(name, 3, ") R") == 0 || line.compare(name, 3, ") D") == 0;
+}
+
+bool IsAnotherAtWork() {
+    const std::string own = std::to_string(gettid());
+    std::error_code error;
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task", error)) {
+        if (thread.path().filename() != own && IsAtWork(thread)) return true;
+    }
+    return false;
+}
+
+void AwaitThreads() {
+    constexpr std::chrono::seconds LONGEST{10};
+    const auto end = std::chrono::steady_clock::now() + LONGEST;
+    while (IsAnotherAtWork() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+}
+
+}  // namespace
+
+void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+        Frame::Run();
+        AwaitThreads();
+    }
+}
+
+}  // namespace Pace
