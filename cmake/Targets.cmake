@@ -117,7 +117,7 @@ if(NOT BUILD_KIND STREQUAL "release")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()
-    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Occasions Pace KeysTest)   # of the tour
+    foreach(shared FrameWatch ScreenCheck ScreenCheckTest Occasions KeysTest)   # of the tour
         list(APPEND game_tests ${CMAKE_SOURCE_DIR}/tests/tour/${shared}.cpp)
     endforeach()
     foreach(shared ServerProcess Postgres)
@@ -156,7 +156,7 @@ if(BUILD_KIND STREQUAL "development")
 
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")
-    add_program(tour SOURCES ${tour_sources} OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
+    add_program(tour SOURCES ${tour_sources} tests/support/Pace.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})
 
     file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/bench/*.cpp
         ${CMAKE_SOURCE_DIR}/tests/support/MainThread.cpp)

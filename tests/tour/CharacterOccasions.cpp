@@ -11,7 +11,7 @@
 #include "tests/tour/Occasions.h"
 
 #include "engine/data/Preferences.h"
-#include "tests/tour/Pace.h"
+#include "tests/support/Pace.h"
 
 // The screens on which a character is chosen and dressed, and the table at which he plays.
 

@@ -16,7 +16,7 @@
 #include "tests/tour/Occasions.h"
 
 #include "game/core/GameController.h"
-#include "tests/tour/Pace.h"
+#include "tests/support/Pace.h"
 
 #include <chrono>
 #include <thread>

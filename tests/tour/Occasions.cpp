@@ -42,7 +42,7 @@
 #include "game/world/map/WorldMapBuilding.h"
 #include "game/world/map/WorldMapPanel.h"
 #include "game/world/model/KeshShopBuildingController.h"
-#include "tests/tour/Pace.h"
+#include "tests/support/Pace.h"
 
 void OfferAll() {
     Settings::Load({Resources::FindFile("config/settings.json").value_or("")});

@@ -6,7 +6,7 @@
 #include "game/stage/StageDirector.h"
 #include "game/stage/StageInfoDesc.h"
 #include "game/ui/screens/root/UIController.h"
-#include "tests/tour/Pace.h"
+#include "tests/support/Pace.h"
 
 // A stage as it is played, from its card to its end.
 

@@ -11,8 +11,8 @@
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/UiCamera.h"
 #include "game/ui/screens/root/UIController.h"
+#include "tests/support/Pace.h"
 #include "tests/tour/Copies.h"
-#include "tests/tour/Pace.h"
 #include "tests/tour/Sight.h"
 
 #include <cstring>

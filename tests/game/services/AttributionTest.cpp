@@ -7,6 +7,7 @@
 #include "game/shell/Utils.h"
 #include "tests/game/data/RecordFixture.h"
 #include "tests/support/LoopbackServer.h"
+#include "tests/support/Pace.h"
 
 #include <chrono>
 #include <thread>
@@ -44,6 +45,7 @@ protected:
             Clock::PassManual(0.1);
             Frames(1);
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Pace::AwaitThreads();
         }
         const std::lock_guard lock(m_lock);
         return l_requests.size();

@@ -11,6 +11,7 @@
 #include "game/services/SocialController.h"
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/LoopbackServer.h"
+#include "tests/support/Pace.h"
 
 #include <arpa/inet.h>
 #include <ifaddrs.h>
@@ -143,6 +144,7 @@ protected:
             for (int i = 0; i < 4; ++i) {
                 Frames(1);
                 std::this_thread::sleep_for(std::chrono::milliseconds(2));
+                Pace::AwaitThreads();
             }
         }
     }

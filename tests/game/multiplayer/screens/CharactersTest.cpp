@@ -16,6 +16,7 @@
 #include "tests/game/ui/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/LoopbackServer.h"
+#include "tests/support/Pace.h"
 #include "tests/support/WaitUntil.h"
 
 #include <atomic>
@@ -319,12 +320,11 @@ protected:
     }
     // Until nothing is asked any more.
     static void AwaitAnswer() {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (Menus()->IsAsking() && std::chrono::steady_clock::now() < end) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        EXPECT_TRUE(WaitUntil([] {
+            Pace::AwaitThreads();
             Http::TakeAnswers();
-            if (Clock::FrameCount() % 100) Frames(1);
-        }
+            return !Menus()->IsAsking();
+        }));
         Settle();
     }
 

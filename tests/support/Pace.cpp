@@ -1,4 +1,4 @@
-#include "tests/tour/Pace.h"
+#include "tests/support/Pace.h"
 
 #include "engine/scene/Frame.h"
 
@@ -31,14 +31,14 @@ bool IsAnotherAtWork() {
     return false;
 }
 
+}  // namespace
+
 void AwaitThreads() {
     constexpr std::chrono::seconds LONGEST{10};
     const auto end = std::chrono::steady_clock::now() + LONGEST;
     while (IsAnotherAtWork() && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
-
-}  // namespace
 
 void Frames(int count) {
     for (int i = 0; i < count; ++i) {
