@@ -52,7 +52,7 @@ endfunction()
 
 # The rules link neither a window nor a picture: base, data and what stands on them.
 object_library(rules
-    FOLDERS engine/base engine/data game/records game/core/rules game/data/tuning game/shell/random
+    FOLDERS engine/base engine/data game/records game/rules
     LIBRARIES headless_libraries)
 object_library(engine_headless FOLDERS engine/scene engine/motion engine/net LIBRARIES headless_libraries)
 object_library(engine_window
@@ -75,9 +75,9 @@ target_precompile_headers(client_sockets REUSE_FROM server_sockets)
 object_library(server_objects FOLDERS server LIBRARIES light_work headless_libraries database_library)
 
 file(GLOB_RECURSE game_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/game/*.cpp)
-list(FILTER game_sources EXCLUDE REGEX "/game/(records|core/rules|data/tuning|shell/random|Main\\.cpp)")
+list(FILTER game_sources EXCLUDE REGEX "/game/(records|rules|Main\\.cpp)")
 if(BUILD_KIND STREQUAL "release")   # developers' pages, and older screens that only they open
-    list(FILTER game_sources EXCLUDE REGEX "/game/(debug|multiplayer/older)/")
+    list(FILTER game_sources EXCLUDE REGEX "/game/(debug|older)/")
 endif()
 add_library(game_objects OBJECT ${game_sources})
 target_link_libraries(game_objects PRIVATE options light_work headless_libraries window_libraries)
@@ -108,12 +108,12 @@ add_dependencies(game server)   # which it starts
 if(NOT BUILD_KIND STREQUAL "release")
     file(GLOB_RECURSE rules_tests CONFIGURE_DEPENDS
         ${CMAKE_SOURCE_DIR}/tests/engine/base/*.cpp ${CMAKE_SOURCE_DIR}/tests/engine/data/*.cpp
-        ${CMAKE_SOURCE_DIR}/tests/game/core/rules/*.cpp ${CMAKE_SOURCE_DIR}/tests/support/rules/*.cpp)
+        ${CMAKE_SOURCE_DIR}/tests/game/rules/*.cpp ${CMAKE_SOURCE_DIR}/tests/support/rules/*.cpp)
     add_program(rules_tests SOURCES ${rules_tests} OBJECTS rules
         LIBRARIES headless_libraries GTest::gtest GTest::gtest_main)
 
     file(GLOB_RECURSE game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
-    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/core/rules|server|tools|bench|trial|tour)/")
+    list(FILTER game_tests EXCLUDE REGEX "/tests/(engine/(base|data)|game/rules|server|tools|bench|trial|tour)/")
     if(TESTS)
         list(FILTER game_tests INCLUDE REGEX "/tests/support/|${TESTS}")
     endif()

@@ -7,9 +7,9 @@
 #include "engine/platform/Reminders.h"
 #include "engine/platform/RunOptions.h"
 #include "engine/scene/Scenes.h"
-#include "game/ads/promotion/InviteService.h"
-#include "game/services/EventRecorder.h"
-#include "game/shell/LocalizationController.h"
+#include "game/model/services/EventRecorder.h"
+#include "game/model/shell/LocalizationController.h"
+#include "game/screens/ads/promotion/InviteService.h"
 
 #include <unistd.h>
 

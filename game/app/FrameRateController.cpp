@@ -6,10 +6,10 @@
 #include "engine/input/Input.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
-#include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/economy/UfoController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/screens/economy/UfoController.h"
+#include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
 
 #include <malloc.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/ui/GenericMenuViewControllerEnum.h"
 
 class TileViewController;
 class UfoController;

@@ -3,7 +3,7 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Routine.h"
-#include "game/shell/DebugLog.h"
+#include "game/model/shell/DebugLog.h"
 
 #include <string>
 

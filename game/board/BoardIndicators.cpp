@@ -3,10 +3,10 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/board/BoardView.h"
-#include "game/core/GameController.h"
-#include "game/data/GameUtils.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/session/GameController.h"
 
 void BoardIndicators::Bind(Binder& binder) {
     FIELD(pool_tags);

@@ -2,8 +2,8 @@
 
 #include "engine/data/Binder.h"
 #include "game/board/InputController.h"
-#include "game/core/GameController.h"
-#include "game/ui/framework/WidgetUtils.h"
+#include "game/session/GameController.h"
+#include "game/ui/WidgetUtils.h"
 
 using Power = GC::GC_Power::Type;
 

@@ -2,9 +2,9 @@
 
 #include "game/board/TileSelectorView.h"
 #include "game/board/TileViewGrid.h"
-#include "game/core/GC_Power.h"
-#include "game/core/rules/SessionTypes.h"
-#include "game/ui/framework/TweenColor.h"
+#include "game/rules/SessionTypes.h"
+#include "game/session/GC_Power.h"
+#include "game/ui/TweenColor.h"
 
 #include <array>
 

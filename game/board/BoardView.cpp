@@ -1,6 +1,6 @@
 #include "game/board/BoardView.h"
 
-#include "game/core/GameController.h"
+#include "game/session/GameController.h"
 
 void BoardView::OnEnable() { m_session = GameController::Instance.Get(); }
 

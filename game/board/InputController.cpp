@@ -7,13 +7,13 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/core/GameController.h"
-#include "game/core/StageTutorialFinger.h"
-#include "game/data/PlayerData.h"
-#include "game/data/tuning/DebugOptions.h"
-#include "game/multiplayer/match/GC_AI.h"
-#include "game/shell/Utils.h"
-#include "game/stage/milestones/model/KeshGameAchievementController.h"
+#include "game/match/GC_AI.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/Utils.h"
+#include "game/rules/tuning/DebugOptions.h"
+#include "game/session/GameController.h"
+#include "game/session/StageTutorialFinger.h"
+#include "game/session/milestones/KeshGameAchievementController.h"
 
 REGISTER_COMPONENT(InputController);
 

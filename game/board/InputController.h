@@ -3,9 +3,9 @@
 #include "engine/base/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Shown.h"
-#include "game/core/rules/BoardEvents.h"
-#include "game/core/rules/Tile.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/rules/BoardEvents.h"
+#include "game/rules/Tile.h"
+#include "game/ui/GenericMenuViewControllerEnum.h"
 
 #include <string>
 #include <vector>

@@ -1,9 +1,9 @@
 #include "game/board/ItemDropIndicator.h"
 
 #include "engine/data/Binder.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/shell/ResourceController.h"
-#include "game/ui/framework/WidgetUtils.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/ui/WidgetUtils.h"
 
 REGISTER_COMPONENT(ItemDropIndicator);
 REGISTER_COMPONENT(ItemDropIndicator_Tag);

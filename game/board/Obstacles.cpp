@@ -3,8 +3,8 @@
 #include "engine/data/Binder.h"
 #include "engine/motion/Timeline.h"
 #include "game/board/TileView.h"
-#include "game/shell/ResourceController.h"
-#include "game/sound/AudioSet.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/sound/AudioSet.h"
 
 REGISTER_COMPONENT(iceBlock);
 REGISTER_COMPONENT(RoadBlock);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/draw/SpriteRenderer.h"
-#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/UITweenerAnimation.h"
 
 class TileView;
 

@@ -2,10 +2,10 @@
 
 #include "engine/scene/Template.h"
 #include "game/board/TileViewController.h"
-#include "game/core/GameController.h"
-#include "game/shell/ResourceController.h"
-#include "game/sound/AudioSet.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/session/GameController.h"
 
 namespace {
 

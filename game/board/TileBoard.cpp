@@ -4,11 +4,11 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/Camera.h"
 #include "game/board/TilePieces.h"
-#include "game/data/GameUtils.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/shell/ResourceController.h"
-#include "game/ui/framework/WidgetUtils.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/ui/WidgetUtils.h"
 
 void TileBoard::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -5,8 +5,8 @@
 #include "game/board/TileViewGrid.h"
 #include "game/board/TileViewPool.h"
 #include "game/board/TileViewsById.h"
-#include "game/core/rules/ChangeRecords.h"
-#include "game/ui/framework/TweenScale.h"
+#include "game/rules/ChangeRecords.h"
+#include "game/ui/TweenScale.h"
 
 #include <array>
 #include <optional>

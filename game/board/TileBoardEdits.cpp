@@ -1,9 +1,9 @@
 #include "game/board/TileBoard.h"
 
 #include "engine/base/Random.h"
-#include "game/core/GameController.h"
-#include "game/data/GameUtils.h"
-#include "game/data/tuning/DebugSettings.h"
+#include "game/model/player/GameUtils.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
 
 // What tools and the session change besides swipes. Their sounds are played where the tool is used.
 

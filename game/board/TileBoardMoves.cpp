@@ -1,11 +1,11 @@
 #include "game/board/TileBoard.h"
 
 #include "engine/base/Clock.h"
-#include "game/core/GameController.h"
-#include "game/data/GameUtils.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/model/player/GameUtils.h"
 #include "game/records/Chars.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
 
 // A swipe: what slides, what meets, what appears.
 

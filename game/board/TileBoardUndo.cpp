@@ -1,6 +1,6 @@
 #include "game/board/TileBoard.h"
 
-#include "game/core/rules/EventStack.h"
+#include "game/rules/EventStack.h"
 
 #include <ranges>
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/board/TileView.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // What is tapped to choose a cell while a tool waits for its target: the cell itself, and the building
 // that rises above it, as players aim at what they see.

@@ -3,10 +3,10 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/board/Obstacles.h"
-#include "game/core/GameController.h"
-#include "game/data/GameUtils.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/ui/framework/TweenTransformVariant.h"
+#include "game/model/player/GameUtils.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+#include "game/ui/TweenTransformVariant.h"
 
 REGISTER_COMPONENT(TileView);
 

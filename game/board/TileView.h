@@ -6,8 +6,8 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "game/board/BoardView.h"
-#include "game/ui/framework/TweenTransform.h"
-#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/TweenTransform.h"
+#include "game/ui/UITweenerAnimation.h"
 
 #include <string>
 #include <vector>

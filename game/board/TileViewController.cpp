@@ -2,8 +2,8 @@
 
 #include "engine/data/Binder.h"
 #include "game/board/InputController.h"
-#include "game/core/GameController.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(TileViewController);
 

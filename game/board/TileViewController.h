@@ -4,8 +4,8 @@
 #include "game/board/BoardSelection.h"
 #include "game/board/StageObstacles.h"
 #include "game/board/TileBoard.h"
-#include "game/core/rules/BoardEvents.h"
-#include "game/core/rules/IBoardHost.h"
+#include "game/rules/BoardEvents.h"
+#include "game/rules/IBoardHost.h"
 
 #include <functional>
 

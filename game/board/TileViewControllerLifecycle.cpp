@@ -1,13 +1,13 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
-#include "game/sound/AudioSet.h"
+#include "game/model/sound/AudioSet.h"
 
-#include "game/core/GameController.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/shell/ResourceController.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/framework/WidgetUtils.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
+#include "game/ui/WidgetUtils.h"
 
 // How the board is built for a game, shown, and what frames a game. ViewController says when.
 

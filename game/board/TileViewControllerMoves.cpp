@@ -1,11 +1,11 @@
 #include "game/board/TileViewController.h"
 
 #include "engine/base/Random.h"
-#include "game/core/GameController.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/shell/Callback.h"
-#include "game/sound/AudioSet.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
 
 // What the own board says while a move is shown: sounds, and events for effects and records.
 

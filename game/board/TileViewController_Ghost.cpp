@@ -2,10 +2,10 @@
 
 #include "engine/data/Binder.h"
 #include "game/board/TilePieces.h"
-#include "game/core/GameController.h"
-#include "game/multiplayer/match/GC_Ghost.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/shell/ResourceController.h"
+#include "game/match/GC_Ghost.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(TileViewController_Ghost);
 

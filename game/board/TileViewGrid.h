@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/board/TileView.h"
-#include "game/core/rules/TileMap.h"
+#include "game/rules/TileMap.h"
 
 #include <array>
 

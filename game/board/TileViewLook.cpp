@@ -3,12 +3,12 @@
 #include "game/board/BoardLights.h"
 #include "game/board/BoardSelection.h"
 #include "game/board/Obstacles.h"
-#include "game/core/GameController.h"
-#include "game/data/GameUtils.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/multiplayer/match/GC_Survival.h"
-#include "game/shell/ResourceController.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Survival.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
-#include "game/ui/framework/WidgetUtils.h"
+#include "game/ui/WidgetUtils.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include "engine/data/Binder.h"
 #include "game/board/TileViewController.h"
 #include "game/board/TileViewController_Ghost.h"
-#include "game/core/GameController.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/multiplayer/match/GC_Skill.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Skill.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/session/GameController.h"
+#include "game/ui/GenericMenuViewControllerEnum.h"
 
 REGISTER_COMPONENT(ViewController);
 

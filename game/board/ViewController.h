@@ -3,8 +3,8 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Shown.h"
-#include "game/core/rules/SessionTypes.h"
-#include "game/ui/framework/UIView.h"
+#include "game/rules/SessionTypes.h"
+#include "game/ui/UIView.h"
 
 #include <functional>
 #include <map>

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
-#include "game/shell/ColorUtils.h"
+#include "game/model/shell/ColorUtils.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
-#include "game/ui/framework/UIEngineRenderer.h"
+#include "game/ui/UIEngineRenderer.h"
 
 REGISTER_COMPONENT(EnvironmentController);
 

@@ -4,10 +4,10 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/SceneObject.h"
-#include "game/core/GameController.h"
+#include "game/session/GameController.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/ui/framework/SimpleTweeners.h"
-#include "game/ui/framework/UIEngineRenderer.h"
+#include "game/ui/SimpleTweeners.h"
+#include "game/ui/UIEngineRenderer.h"
 
 REGISTER_COMPONENT(EnvironmentController_Base);
 

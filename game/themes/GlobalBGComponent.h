@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/GenericMenuViewComponent.h"
 
 class Panel;
 class ParticleSystem;

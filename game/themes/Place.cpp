@@ -1,7 +1,7 @@
 #include "game/themes/Place.h"
 
 #include "engine/data/Binder.h"
-#include "game/shell/ColorUtils.h"
+#include "game/model/shell/ColorUtils.h"
 #include "game/themes/UIGradientAnimation.h"
 
 // Before the sky, which begins with these colours.

@@ -6,7 +6,7 @@
 #include "engine/draw/GraphicsInterface.h"
 #include "engine/motion/Timeline.h"
 #include "engine/scene/SceneObject.h"
-#include "game/shell/KeshLogHelper.h"
+#include "game/model/shell/KeshLogHelper.h"
 #include "game/themes/CanvasMaterial.h"
 #include "game/themes/SkyTester.h"
 

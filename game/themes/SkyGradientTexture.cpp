@@ -5,7 +5,7 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
-#include "game/shell/ColorUtils.h"
+#include "game/model/shell/ColorUtils.h"
 #include "game/themes/UIGradientAnimation.h"
 
 REGISTER_COMPONENT(SkyAnimationTexture);

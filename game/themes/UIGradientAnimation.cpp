@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
-#include "game/data/tuning/DebugSettings.h"
+#include "game/rules/tuning/DebugSettings.h"
 #include "game/themes/SkyCanvasTexture.h"
-#include "game/ui/framework/TweenValue.h"
+#include "game/ui/TweenValue.h"
 
 // Before the board, which takes its colours from here.
 REGISTER_COMPONENT_ORDERED(UIGradientAnimation, -10);

@@ -2,7 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
-#include "game/ui/framework/UITweener.h"
+#include "game/ui/UITweener.h"
 
 #include <algorithm>
 

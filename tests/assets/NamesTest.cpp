@@ -8,9 +8,9 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/sound/AudioSet.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "tests/game/screens/GameFixture.h"
 
 #include <regex>
 #include <sstream>

@@ -2,7 +2,7 @@
 // nothing, it just shows less.
 
 #include "engine/scene/SceneJson.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/game/screens/GameFixture.h"
 
 #include <set>
 

@@ -3,11 +3,11 @@
 #include "engine/data/Resources.h"
 #include "engine/net/Http.h"
 #include "engine/scene/Scenes.h"
-#include "game/data/GameSettingsController.h"
-#include "game/data/PlayerDataController.h"
-#include "game/data/PlayerData_Remote.h"
+#include "game/model/player/GameSettingsController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/player/PlayerData_Remote.h"
+#include "game/model/services/ClientServerController.h"
 #include "game/records/GameProfile.h"
-#include "game/services/ClientServerController.h"
 #include "tests/bench/OwnServer.h"
 
 #include <benchmark/benchmark.h>

@@ -1,6 +1,6 @@
 #include "engine/data/Settings.h"
-#include "game/ads/clips/ClipOrders.h"
-#include "game/ads/model/AdsController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/screens/ads/clips/ClipOrders.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

@@ -4,11 +4,11 @@
 #include "engine/scene/Scenes.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
-#include "game/core/GameController.h"
-#include "game/core/rules/BoardText.h"
-#include "game/data/PlayerDataController.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/shell/ResourceController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/BoardText.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
 #include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>

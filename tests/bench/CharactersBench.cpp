@@ -1,6 +1,6 @@
 #include "engine/scene/Template.h"
-#include "game/multiplayer/screens/LivingFigure.h"
-#include "game/shell/ResourceController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/screens/matches/LivingFigure.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

@@ -2,8 +2,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "engine/scene/Scenes.h"
-#include "game/ads/clips/worlds/WorldPictures.h"
-#include "game/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/WorldPictures.h"
+#include "game/screens/ads/clips/worlds/WorldStage.h"
 
 #include <benchmark/benchmark.h>
 

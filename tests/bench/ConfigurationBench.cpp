@@ -1,5 +1,5 @@
-#include "game/data/DraveloConfig.h"
-#include "game/data/DraveloData.h"
+#include "game/model/player/DraveloConfig.h"
+#include "game/model/player/DraveloData.h"
 
 #include <benchmark/benchmark.h>
 

@@ -4,8 +4,8 @@
 #include "engine/scene/Scenes.h"
 #include "game/board/TileViewController.h"
 #include "game/board/effects/EffectsController.h"
-#include "game/data/PlayerData.h"
 #include "game/debug/galleries/EffectsGallery.h"
+#include "game/model/player/PlayerData.h"
 #include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>

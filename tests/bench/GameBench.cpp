@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "game/core/GameController.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 namespace {

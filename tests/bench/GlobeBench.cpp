@@ -5,9 +5,9 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Template.h"
-#include "game/world/globe/Earth.h"
-#include "game/world/globe/GeoPoint.h"
-#include "game/world/globe/PlanetSurface.h"
+#include "game/screens/world/globe/Earth.h"
+#include "game/screens/world/globe/GeoPoint.h"
+#include "game/screens/world/globe/PlanetSurface.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "game/core/rules/BoardText.h"
-#include "game/multiplayer/match/GC_AI.h"
-#include "game/multiplayer/match/GC_Ghost.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/multiplayer/net/MessageCodes.h"
+#include "game/match/GC_AI.h"
+#include "game/match/GC_Ghost.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/rooms/MessageCodes.h"
+#include "game/rules/BoardText.h"
 #include "tests/bench/BenchSession.h"
 
 // What a match takes of a frame. The host's share is the largest: he plays for three.

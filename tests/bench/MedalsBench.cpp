@@ -1,7 +1,7 @@
-#include "game/core/GameController.h"
-#include "game/core/rules/BoardText.h"
-#include "game/data/PlayerData.h"
-#include "game/stage/achievements/AchievementComponent.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/BoardText.h"
+#include "game/screens/stages/achievements/AchievementComponent.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

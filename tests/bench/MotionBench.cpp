@@ -2,7 +2,7 @@
 #include "engine/motion/Timeline.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
-#include "game/ui/framework/TweenScale.h"
+#include "game/ui/TweenScale.h"
 
 #include <benchmark/benchmark.h>
 

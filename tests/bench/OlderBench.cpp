@@ -2,7 +2,7 @@
 #include "game/debug/inventory/FontTool.h"
 #include "game/debug/inventory/Spr2DTool.h"
 #include "game/debug/inventory/TextureTool.h"
-#include "game/multiplayer/older/screens/OlderMatch.h"
+#include "game/older/screens/OlderMatch.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/data/Settings.h"
-#include "game/services/GameServer.h"
-#include "game/shell/MainThreadCall.h"
+#include "game/model/services/GameServer.h"
+#include "game/model/shell/MainThreadCall.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <chrono>

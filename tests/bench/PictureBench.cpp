@@ -7,11 +7,11 @@
 #include "engine/draw/Screen.h"
 #include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
-#include "game/core/GameController.h"
 #include "game/debug/galleries/TableMatch.h"
-#include "game/multiplayer/match/GC_Survival.h"
+#include "game/match/GC_Survival.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/session/GameController.h"
 #include "game/themes/EnvironmentController_Base.h"
-#include "game/themes/model/ThemeController.h"
 #include "tests/bench/Title.h"
 
 // What a frame of the game costs as players have it, in processor time of all threads. How busy or fast the machine is

@@ -3,9 +3,9 @@
 #include "engine/platform/Driver.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
-#include "game/data/tuning/GameSettings.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/themes/model/ThemeController.h"
 #include "tests/bench/BenchWindow.h"
 
 #include <benchmark/benchmark.h>

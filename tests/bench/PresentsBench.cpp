@@ -1,4 +1,4 @@
-#include "game/ads/model/AdMediationController.h"
+#include "game/model/ads/AdMediationController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

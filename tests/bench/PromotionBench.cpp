@@ -1,6 +1,6 @@
 #include "engine/scene/Template.h"
-#include "game/ads/promotion/CrossPromotionViewController.h"
-#include "game/data/PlayerData.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

@@ -1,5 +1,5 @@
 #include "engine/scene/Scenes.h"
-#include "game/data/PlayerDataController.h"
+#include "game/model/player/PlayerDataController.h"
 
 #include <benchmark/benchmark.h>
 

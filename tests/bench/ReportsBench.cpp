@@ -1,7 +1,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/platform/Reminders.h"
-#include "game/services/VantorController.h"
+#include "game/model/services/VantorController.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>

@@ -1,7 +1,7 @@
-#include "game/multiplayer/screens/MPComponent_Result_Place.h"
-#include "game/multiplayer/screens/UIController_MP.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/root/UIController_Global.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/matches/MPComponent_Result_Place.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/screens/root/UIController_Global.h"
 #include "tests/bench/OwnServer.h"
 #include "tests/bench/Title.h"
 

@@ -1,6 +1,6 @@
 #include "engine/base/Random.h"
-#include "game/core/rules/GC_EventStack.h"
-#include "game/core/rules/GC_TileMap.h"
+#include "game/rules/GC_EventStack.h"
+#include "game/rules/GC_TileMap.h"
 
 #include <benchmark/benchmark.h>
 

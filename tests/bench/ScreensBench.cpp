@@ -5,10 +5,10 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
-#include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/framework/GenericMenuViewController.h"
-#include "game/ui/framework/TweenScale.h"
-#include "game/ui/framework/UIView.h"
+#include "game/ui/GenericMenuViewComponent.h"
+#include "game/ui/GenericMenuViewController.h"
+#include "game/ui/TweenScale.h"
+#include "game/ui/UIView.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "game/themes/model/ThemeController.h"
+#include "game/model/themes/ThemeController.h"
 #include "tests/bench/BenchSession.h"
 
 // The session's swipe stands beside RulesSwipe, which is the same play without score, record and

@@ -1,11 +1,11 @@
 #include <benchmark/benchmark.h>
 
 #include "engine/scene/SceneObject.h"
-#include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
-#include "game/multiplayer/films/FilmTable.h"
-#include "game/ui/screens/share/ShareComponent.h"
-#include "game/ui/screens/share/ShareController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/matches/films/FilmTable.h"
+#include "game/screens/share/ShareComponent.h"
+#include "game/screens/share/ShareController.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 #include <thread>

@@ -1,5 +1,5 @@
-#include "game/core/GameController.h"
-#include "game/stage/KeshStageGameComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

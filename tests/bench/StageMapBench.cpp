@@ -1,9 +1,9 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
-#include "game/core/GameController.h"
-#include "game/stage/StageDirector.h"
-#include "game/stage/map/KeshStageMapComponent.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/StageDirector.h"
+#include "game/screens/stages/map/KeshStageMapComponent.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

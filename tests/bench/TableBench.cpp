@@ -3,10 +3,10 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController_Ghost.h"
 #include "game/board/ViewController.h"
-#include "game/core/GameController.h"
 #include "game/debug/galleries/TableMatch.h"
-#include "game/multiplayer/match/GC_Survival.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/match/GC_Survival.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 // Four boards on one screen.

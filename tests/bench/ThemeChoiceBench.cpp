@@ -1,6 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/ScrollView.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

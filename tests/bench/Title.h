@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
 #include "tests/bench/BenchWindow.h"
 
 #include <chrono>

@@ -1,7 +1,7 @@
-#include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
-#include "game/economy/UfoController.h"
-#include "game/economy/wheel/WheelComponent.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/economy/UfoController.h"
+#include "game/screens/economy/wheel/WheelComponent.h"
+#include "game/session/GameController.h"
 #include "tests/bench/Title.h"
 
 #include <benchmark/benchmark.h>

@@ -2,9 +2,9 @@
 #include "engine/data/Preferences.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
-#include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
 
 #include <benchmark/benchmark.h>
 

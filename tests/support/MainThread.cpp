@@ -1,4 +1,4 @@
-#include "game/shell/MainThreadCall.h"
+#include "game/model/shell/MainThreadCall.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/Pictures.h"
-#include "game/ui/framework/GenericMenuViewComponent.h"
+#include "game/ui/GenericMenuViewComponent.h"
 
 #include <algorithm>
 

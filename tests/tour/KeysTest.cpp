@@ -5,7 +5,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/UiCamera.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/game/screens/GameFixture.h"
 #include "tests/tour/Occasions.h"
 
 #include <map>

@@ -8,10 +8,10 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
-#include "game/ui/framework/GenericMenuViewController.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "game/ui/GenericMenuViewController.h"
 
 #include <fmt/format.h>
 

@@ -7,9 +7,9 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/UiCamera.h"
 #include "engine/widgets/UiRoot.h"
-#include "game/ui/framework/GenericMenuViewController.h"
-#include "game/ui/screens/GameComponent.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/screens/GameComponent.h"
+#include "game/ui/GenericMenuViewController.h"
+#include "tests/game/screens/GameFixture.h"
 #include "tests/support/SceneFixture.h"
 #include "tests/tour/ScreenCheck.h"
 

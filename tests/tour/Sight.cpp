@@ -7,9 +7,9 @@
 #include "engine/scene/Scenes.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
 
 #include <cstring>
 

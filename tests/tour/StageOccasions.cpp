@@ -1,11 +1,11 @@
 #include "tests/tour/Occasions.h"
 
-#include "game/core/GameController.h"
-#include "game/core/KeshLevelAimsController.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/stage/StageDirector.h"
-#include "game/stage/StageInfoDesc.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/StageDirector.h"
+#include "game/screens/stages/StageInfoDesc.h"
+#include "game/session/GameController.h"
+#include "game/session/KeshLevelAimsController.h"
 #include "tests/support/Pace.h"
 
 // A stage as it is played, from its card to its end.

@@ -10,7 +10,7 @@
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/TextField.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
 #include "tests/support/Pace.h"
 #include "tests/tour/Copies.h"
 #include "tests/tour/Sight.h"

@@ -1,8 +1,8 @@
 // Reads the packed stages as the game does, and refuses what no player should meet.
 //   check_stages build/generated/LevelMode
 
-#include "game/core/rules/LevelDataReader.h"
-#include "game/data/tuning/GameSettings.h"
+#include "game/rules/LevelDataReader.h"
+#include "game/rules/tuning/GameSettings.h"
 #include "tools/stages/Looks.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Workers.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/rules/LevelConfigData.h"
+#include "game/rules/LevelConfigData.h"
 
 // What a person sees of a stage at the first glance: holes, fences, ice and buildings, and the kind of aim. Two
 // boards that differ by a turn or a mirror look the same.

@@ -2,7 +2,7 @@
 // A person looks, chooses and changes.
 //   make_stages FROM TO [SEED]
 
-#include "game/data/tuning/GameSettings.h"
+#include "game/rules/tuning/GameSettings.h"
 #include "tools/stages/Looks.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Proposal.h"

@@ -1,6 +1,6 @@
 #include "tools/stages/Play.h"
 
-#include "game/data/tuning/GameSettings.h"
+#include "game/rules/tuning/GameSettings.h"
 
 #include <cstdlib>
 #include <limits>

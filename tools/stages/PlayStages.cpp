@@ -1,8 +1,8 @@
 // Plays every stage with two players and writes a table: how often they win, and what a won game takes.
 //   play_stages build/generated/LevelMode [--games N] [STAGE...]
 
-#include "game/core/rules/LevelDataReader.h"
-#include "game/data/tuning/GameSettings.h"
+#include "game/rules/LevelDataReader.h"
+#include "game/rules/tuning/GameSettings.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Workers.h"
 

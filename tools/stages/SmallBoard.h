@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/core/rules/LevelConfigData.h"
-#include "game/core/rules/SessionTypes.h"
+#include "game/rules/LevelConfigData.h"
+#include "game/rules/SessionTypes.h"
 
 // The board of a stage as sixteen bare numbers, for programs that play it a million times. It slides and merges
 // as the game's own board does: a test holds the one against the other.

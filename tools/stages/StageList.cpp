@@ -1,8 +1,8 @@
 #include "tools/stages/StageList.h"
 
 #include "engine/data/Format.h"
-#include "game/core/rules/BoardText.h"
-#include "game/core/rules/LevelDataReader.h"
+#include "game/rules/BoardText.h"
+#include "game/rules/LevelDataReader.h"
 
 #include <cstdio>
 #include <cstdlib>

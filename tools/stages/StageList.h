@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/core/rules/LevelConfigData.h"
+#include "game/rules/LevelConfigData.h"
 
 #include <filesystem>
 

@@ -3,8 +3,8 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/Trail.h"
 #include "engine/widgets/Label.h"
-#include "game/ui/framework/TweenPositionVariant.h"
-#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/TweenPositionVariant.h"
+#include "game/ui/UITweenerAnimation.h"
 
 #include <vector>
 

@@ -3,12 +3,12 @@
 #include "engine/base/Clock.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
-#include "game/data/PlayerData.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "game/shell/ResourceController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/DebugSettings.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/framework/TweenerUtil.h"
+#include "game/ui/TweenerUtil.h"
 
 REGISTER_COMPONENT(EffectsContainer);
 

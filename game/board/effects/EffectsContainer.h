@@ -5,7 +5,7 @@
 #include "engine/widgets/Pictures.h"
 #include "game/board/effects/EffectObjects.h"
 #include "game/board/effects/EffectRing.h"
-#include "game/ui/framework/Animator.h"
+#include "game/ui/Animator.h"
 
 #include <array>
 #include <vector>

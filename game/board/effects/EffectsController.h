@@ -3,9 +3,9 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Shown.h"
 #include "game/board/effects/EffectsContainer.h"
-#include "game/core/rules/ChangeRecords.h"
-#include "game/core/rules/SessionTypes.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/rules/ChangeRecords.h"
+#include "game/rules/SessionTypes.h"
+#include "game/ui/GenericMenuViewControllerEnum.h"
 
 #include <array>
 #include <string>

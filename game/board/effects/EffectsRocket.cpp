@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/motion/Timeline.h"
-#include "game/shell/ResourceController.h"
-#include "game/sound/AudioSet.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/sound/AudioSet.h"
 
 // Rockets: small ones fly over all boards of a match, a large one across the own.
 

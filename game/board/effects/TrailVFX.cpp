@@ -1,7 +1,7 @@
 #include "game/board/effects/TrailVFX.h"
 
 #include "engine/data/Binder.h"
-#include "game/ui/framework/TweenerUtil.h"
+#include "game/ui/TweenerUtil.h"
 
 REGISTER_COMPONENT(TrailVFX);
 

@@ -2,8 +2,8 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/platform/Driver.h"
-#include "game/data/PlayerData.h"
-#include "game/services/ClientServerController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/ClientServerController.h"
 
 #include <nlohmann/json.hpp>
 

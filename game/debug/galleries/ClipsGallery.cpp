@@ -11,8 +11,8 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/ads/clips/worlds/WorldPictures.h"
-#include "game/ads/clips/worlds/WorldStage.h"
+#include "game/screens/ads/clips/worlds/WorldPictures.h"
+#include "game/screens/ads/clips/worlds/WorldStage.h"
 
 #include <algorithm>
 

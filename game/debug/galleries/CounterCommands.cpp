@@ -2,7 +2,7 @@
 
 #include "engine/platform/Driver.h"
 #include "engine/scene/SceneObject.h"
-#include "game/ui/framework/Counter.h"
+#include "game/ui/Counter.h"
 
 #include <nlohmann/json.hpp>
 

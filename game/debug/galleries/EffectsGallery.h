@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/data/tuning/GameSettings.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/ui/GenericMenuViewControllerEnum.h"
 
 #include <string>
 #include <vector>

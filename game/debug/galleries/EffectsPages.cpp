@@ -7,8 +7,8 @@
 #include "engine/widgets/Pictures.h"
 #include "game/board/TrailRendererController.h"
 #include "game/board/effects/TrailVFX.h"
-#include "game/ui/framework/TweenTransformVariant.h"
-#include "game/ui/framework/UIEngineRenderer.h"
+#include "game/ui/TweenTransformVariant.h"
+#include "game/ui/UIEngineRenderer.h"
 
 REGISTER_COMPONENT(FlightsPage);
 REGISTER_COMPONENT(BlitCameraDemo);

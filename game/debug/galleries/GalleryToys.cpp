@@ -15,7 +15,7 @@
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Slider.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/economy/CurrencySystem.h"
+#include "game/screens/economy/CurrencySystem.h"
 
 REGISTER_COMPONENT(GalleryRows);
 REGISTER_COMPONENT(GallerySparks);

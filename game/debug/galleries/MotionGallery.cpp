@@ -1,7 +1,7 @@
 #include "game/debug/galleries/MotionGallery.h"
 
 #include "engine/data/Binder.h"
-#include "game/ui/framework/MyAnimationCurvePreset.h"
+#include "game/ui/MyAnimationCurvePreset.h"
 
 REGISTER_COMPONENT(MotionGallery);
 REGISTER_COMPONENT(CurveLine);

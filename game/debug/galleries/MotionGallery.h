@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/motion/Timeline.h"
 #include "engine/widgets/Widget.h"
-#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/UITweenerAnimation.h"
 
 #include <string>
 #include <vector>

@@ -9,11 +9,11 @@
 #include "engine/scene/SceneObject.h"
 #include "game/board/TileBoard.h"
 #include "game/board/ViewController.h"
-#include "game/core/GameController.h"
-#include "game/core/rules/BoardText.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/multiplayer/match/GC_Skill.h"
-#include "game/multiplayer/match/GC_Survival.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Skill.h"
+#include "game/match/GC_Survival.h"
+#include "game/rules/BoardText.h"
+#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(RelayMatch);
 

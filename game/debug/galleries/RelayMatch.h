@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "game/debug/galleries/RelayRoom.h"
-#include "game/multiplayer/net/MatchMessenger.h"
+#include "game/match/rooms/MatchMessenger.h"
 #include "game/records/PlayerState.h"
 
 // Takes the session of a scene through a match without any screen, for trials. Seats are given, and the host begins as

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/multiplayer/net/IMatchRoom.h"
+#include "game/match/rooms/IMatchRoom.h"
 
 #include <nlohmann/json_fwd.hpp>
 

@@ -5,8 +5,8 @@
 #include "engine/input/Input.h"
 #include "engine/widgets/Label.h"
 #include "game/debug/galleries/GalleryPages.h"
-#include "game/ui/framework/GenericMenuViewBtn.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/UIButtonColors.h"
 
 REGISTER_COMPONENT(ScreensGallery);
 REGISTER_COMPONENT(ScreensTitle);

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/framework/GenericMenuViewControllerEnum.h"
-#include "game/ui/framework/KeyboardMatrix.h"
+#include "game/ui/GenericMenuViewComponent.h"
+#include "game/ui/GenericMenuViewControllerEnum.h"
+#include "game/ui/KeyboardMatrix.h"
 
 #include <string>
 #include <vector>

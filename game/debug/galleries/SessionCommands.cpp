@@ -5,11 +5,11 @@
 #include "engine/base/Clock.h"
 #include "engine/platform/Driver.h"
 #include "game/board/InputController.h"
-#include "game/core/GameController.h"
-#include "game/core/KeshLevelAimsController.h"
-#include "game/core/rules/BoardEvents.h"
-#include "game/core/rules/BoardText.h"
-#include "game/data/PlayerData.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/BoardEvents.h"
+#include "game/rules/BoardText.h"
+#include "game/session/GameController.h"
+#include "game/session/KeshLevelAimsController.h"
 
 #ifdef BUILD_DEVELOPMENT
 

@@ -5,12 +5,12 @@
 #include "engine/scene/SceneObject.h"
 #include "game/debug/galleries/GalleryPages.h"
 #include "game/debug/galleries/SkyGradientTester.h"
+#include "game/screens/themes/ThemeComponent.h"
 #include "game/themes/CanvasMaterial.h"
 #include "game/themes/ColorCorrectionLookup.h"
 #include "game/themes/SkyCanvasTexture.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/UIGradientTexture.h"
-#include "game/ui/screens/themes/ThemeComponent.h"
 
 REGISTER_COMPONENT(SkyPages);
 

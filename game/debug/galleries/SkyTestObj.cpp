@@ -9,7 +9,7 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Slider.h"
 #include "game/board/TileLightSchedules.h"
-#include "game/shell/ResourceController.h"
+#include "game/model/shell/ResourceController.h"
 #include "game/themes/UIGradientAnimation.h"
 
 REGISTER_COMPONENT(SkyTestObj);

@@ -6,15 +6,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/platform/Driver.h"
-#include "game/core/GameController.h"
 #include "game/debug/galleries/TableMatch.h"
-#include "game/multiplayer/match/GC_Multiplayer.h"
-#include "game/multiplayer/net/NetConnection.h"
-#include "game/multiplayer/screens/MPComponent_Surv.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/rooms/NetConnection.h"
+#include "game/model/themes/ThemeController.h"
 #include "game/records/Chars.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/GameComponent.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/matches/MPComponent_Surv.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
 
 void TableMatch::Begin(const std::vector<std::string>& characters, int level) {
     GameController& session = *GameController::Instance;

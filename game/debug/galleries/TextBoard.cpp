@@ -3,9 +3,9 @@
 #include <cstdio>
 
 #include "engine/data/Binder.h"
-#include "game/core/GameController.h"
-#include "game/core/rules/BoardText.h"
-#include "game/data/PlayerDataController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/rules/BoardText.h"
+#include "game/session/GameController.h"
 
 REGISTER_COMPONENT(TextBoard);
 

@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/app/InitializationController.h"
-#include "game/data/DraveloData.h"
+#include "game/model/player/DraveloData.h"
 
 REGISTER_COMPONENT(StartupTest);
 

@@ -1,7 +1,7 @@
 #include "game/debug/overlay/CoinCounter.h"
 
 #include "engine/data/Format.h"
-#include "game/data/PlayerData.h"
+#include "game/model/player/PlayerData.h"
 
 void CoinCounter::Show(const Ref<Label>& label, int& shown) {
     shown = PlayerData::Instance().i_coins;

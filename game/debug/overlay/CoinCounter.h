@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/TweenLabel.h"
+#include "game/ui/TweenLabel.h"
 
 // The player's gems, counted up or down to what they are now.
 struct CoinCounter {

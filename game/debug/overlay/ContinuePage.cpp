@@ -1,10 +1,10 @@
 #include "game/debug/overlay/ContinuePage.h"
 
 #include "engine/data/Binder.h"
-#include "game/ads/model/AdsController.h"
-#include "game/core/GameController.h"
-#include "game/data/tuning/DebugSettings.h"
 #include "game/debug/overlay/Sheet.h"
+#include "game/model/ads/AdsController.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
 
 void ContinuePage::Open() {
     Sheet::Open(parent, b_open);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // The offer to go on after the board got stuck. Its film only closes the page.
 struct ContinuePage {

@@ -2,9 +2,9 @@
 
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/ui/framework/GenericMenuViewBtn.h"
-#include "game/ui/framework/TweenPosition.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/TweenPosition.h"
 
 REGISTER_COMPONENT(DebugTestUIController);
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/scene/Scenes.h"
-#include "game/core/rules/SessionTypes.h"
 #include "game/debug/overlay/ContinuePage.h"
 #include "game/debug/overlay/FPSPage.h"
 #include "game/debug/overlay/GalleryPageGroup.h"
@@ -14,6 +13,7 @@
 #include "game/debug/overlay/StartPage_MP.h"
 #include "game/debug/overlay/UfoPage.h"
 #include "game/debug/overlay/WheelPage.h"
+#include "game/rules/SessionTypes.h"
 
 class UIController;
 

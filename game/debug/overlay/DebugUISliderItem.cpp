@@ -4,7 +4,7 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/widgets/UiCamera.h"
-#include "game/shell/Utils.h"
+#include "game/model/shell/Utils.h"
 
 REGISTER_COMPONENT(DebugUISliderItem);
 

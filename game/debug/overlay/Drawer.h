@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ads/promotion/CrossPromotionTypes.h"
+#include "game/screens/ads/promotion/CrossPromotionTypes.h"
 
 // The drawer of other games, as the galleries move it.
 namespace Drawer {

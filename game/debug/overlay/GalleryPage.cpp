@@ -1,11 +1,11 @@
 #include "game/debug/overlay/GalleryPage.h"
 
 #include "engine/data/Binder.h"
-#include "game/data/PlayerData.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/debug/overlay/Drawer.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
 
 void GalleryPage::Close() {
     Drawer::Move(CrossPromotionViewState::HideCP);

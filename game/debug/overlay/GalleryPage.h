@@ -5,7 +5,7 @@
 #include "engine/widgets/Panel.h"
 #include "game/board/TileViewController.h"
 #include "game/debug/overlay/DragStrip.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // All buildings in a strip, with the one in the middle described.
 struct GalleryPage {

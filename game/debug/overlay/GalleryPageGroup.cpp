@@ -1,11 +1,11 @@
 #include "game/debug/overlay/GalleryPageGroup.h"
 
 #include "engine/data/Binder.h"
-#include "game/ads/promotion/CrossPromotionViewController.h"
 #include "game/debug/overlay/Drawer.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/shell/ResourceController.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
 
 namespace {
 

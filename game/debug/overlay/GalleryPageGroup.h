@@ -3,7 +3,7 @@
 #include "engine/widgets/Grid.h"
 #include "engine/widgets/Label.h"
 #include "game/board/TileViewController.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 #include <vector>
 

@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/ui/screens/share/ShareController.h"
+#include "game/screens/share/ShareController.h"
 
 void GameOverPage::Open() {
     Sheet::Open(parent, b_open);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 struct GameOverPage {
     bool b_open = false;

@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/multiplayer/older/transport/TestLobby.h"
+#include "game/older/transport/TestLobby.h"
 
 void MPPage::Open() {
     b_open = true;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/widgets/Label.h"
-#include "game/multiplayer/older/transport/IMatchService.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/older/transport/IMatchService.h"
+#include "game/ui/UIButtonColors.h"
 
 // Finds a match through the older lobby, or opens one there.
 struct MPPage {

@@ -4,10 +4,10 @@
 #include "engine/data/Binder.h"
 #include "engine/platform/DebugGui.h"
 #include "engine/widgets/ScrollView.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/debug/overlay/Sheet.h"
 #include "game/debug/panels/DebugPages.h"
-#include "game/themes/model/ThemeController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(PagesHost);
 

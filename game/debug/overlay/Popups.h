@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/widgets/Label.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 #include <string>
 

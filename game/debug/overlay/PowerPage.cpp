@@ -2,11 +2,11 @@
 
 #include "engine/data/Binder.h"
 #include "game/board/InputController.h"
-#include "game/core/GameController.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/ui/framework/GenericMenuViewComponent.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+#include "game/ui/GenericMenuViewComponent.h"
 
 using Type = GC::GC_Power::Type;
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "game/board/TileViewController.h"
-#include "game/core/GC_Power.h"
 #include "game/debug/overlay/CoinCounter.h"
-#include "game/ui/framework/UIButtonColors.h"
-#include "game/ui/screens/DebugTestUIPowerBtn.h"
+#include "game/screens/DebugTestUIPowerBtn.h"
+#include "game/session/GC_Power.h"
+#include "game/ui/UIButtonColors.h"
 
 // The tools of a game, and the question before one that needs a cell.
 struct PowerPage : Tracked {

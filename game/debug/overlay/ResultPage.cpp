@@ -1,11 +1,11 @@
 #include "game/debug/overlay/ResultPage.h"
 
 #include "engine/data/Binder.h"
-#include "game/ads/model/AdsController.h"
-#include "game/core/GameController.h"
-#include "game/data/tuning/GameSettings.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/ui/screens/share/ShareController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/share/ShareController.h"
+#include "game/session/GameController.h"
 
 void ResultPage::Open() {
     Sheet::Open(go_parent, b_open);

@@ -2,7 +2,7 @@
 
 #include "engine/widgets/Label.h"
 #include "game/board/TileViewController.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 struct ResultPage {
     bool b_open = false;

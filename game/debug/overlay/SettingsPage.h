@@ -4,7 +4,7 @@
 #include "engine/widgets/Grid.h"
 #include "game/debug/overlay/DebugUISliderItem.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 #include <string>
 #include <vector>

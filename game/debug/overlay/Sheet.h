@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // What all pages do alike.
 namespace Sheet {

@@ -1,9 +1,9 @@
 #include "game/debug/overlay/ShopPage.h"
 
 #include "engine/data/Binder.h"
-#include "game/ads/model/AdsController.h"
-#include "game/data/PlayerData.h"
 #include "game/debug/overlay/Sheet.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
 
 void ShopPage::Open() {
     Sheet::Show(go_parent, true);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // 500 gems for a film.
 struct ShopPage {

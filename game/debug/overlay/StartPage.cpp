@@ -1,11 +1,11 @@
 #include "game/debug/overlay/StartPage.h"
 
 #include "engine/data/Binder.h"
-#include "game/core/GameController.h"
 #include "game/debug/overlay/DebugTestUIController.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/services/SocialController.h"
-#include "game/ui/screens/share/ShareController.h"
+#include "game/model/services/SocialController.h"
+#include "game/screens/share/ShareController.h"
+#include "game/session/GameController.h"
 
 void StartPage::Open() {
     Sheet::Open(parent, b_open);

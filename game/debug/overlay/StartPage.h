@@ -1,8 +1,8 @@
 #pragma once
 
 #include "game/debug/overlay/CoinCounter.h"
-#include "game/ui/framework/UIButtonColors.h"
-#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/UIButtonColors.h"
+#include "game/ui/UITweenerAnimation.h"
 
 // What the title leads to, without the title.
 struct StartPage {

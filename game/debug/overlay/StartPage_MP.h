@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // One button, to the page of matches.
 struct StartPage_MP {

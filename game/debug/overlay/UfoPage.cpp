@@ -1,10 +1,10 @@
 #include "game/debug/overlay/UfoPage.h"
 
 #include "engine/data/Binder.h"
-#include "game/ads/model/AdsController.h"
-#include "game/data/PlayerData.h"
 #include "game/debug/overlay/Sheet.h"
-#include "game/economy/UfoController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/economy/UfoController.h"
 
 void UfoPage::Open() {
     if (UfoController* saucer = UfoController::Instance) saucer->Restart();

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/ui/UIButtonColors.h"
 
 // Sends the saucer away for its next interval, and pays 1,000 gems for a film.
 struct UfoPage {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/economy/wheel/WheelController.h"
-#include "game/ui/framework/UIButtonColors.h"
+#include "game/screens/economy/wheel/WheelController.h"
+#include "game/ui/UIButtonColors.h"
 
 // A wheel, to be turned by whoever shows it.
 struct WheelPage {

@@ -3,12 +3,12 @@
 #include "engine/data/Format.h"
 #include "engine/platform/DebugGui.h"
 #include "engine/scene/Scenes.h"
-#include "game/core/GameController.h"
-#include "game/data/PlayerData.h"
 #include "game/debug/overlay/DebugTestUIController.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "game/ui/screens/root/UIController.h"
-#include "game/world/map/BuildingDetailDialog.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/world/map/BuildingDetailDialog.h"
+#include "game/session/GameController.h"
 
 #include <imgui.h>
 

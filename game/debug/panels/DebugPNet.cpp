@@ -1,7 +1,7 @@
 #include "game/debug/panels/DebugPNet.h"
 
 #include "engine/platform/DebugGui.h"
-#include "game/multiplayer/net/NetConnection.h"
+#include "game/match/rooms/NetConnection.h"
 
 #include <imgui.h>
 

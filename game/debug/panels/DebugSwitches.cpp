@@ -1,9 +1,9 @@
 #include "game/debug/panels/DebugSwitches.h"
 
 #include "engine/data/Binder.h"
-#include "game/data/tuning/DebugOptions.h"
 #include "game/debug/panels/DebugPages.h"
 #include "game/debug/panels/FieldPanel.h"
+#include "game/rules/tuning/DebugOptions.h"
 
 REGISTER_COMPONENT(DebugSwitches);
 

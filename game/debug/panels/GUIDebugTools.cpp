@@ -2,7 +2,7 @@
 
 #include "engine/data/Binder.h"
 #include "engine/platform/DebugGui.h"
-#include "game/economy/UfoController.h"
+#include "game/screens/economy/UfoController.h"
 
 #include <imgui.h>
 

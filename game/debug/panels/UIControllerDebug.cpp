@@ -1,9 +1,9 @@
 // The screens' hooks for developers: both questions of a stage, without anything behind their buttons.
 
 #include "engine/sound/SoundSource.h"
-#include "game/sound/AudioSet.h"
-#include "game/stage/StageDirector.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/StageDirector.h"
 
 void UIController::d_gameOver() {
     AudioSet::playSFX("game_over");

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "game/world/globe/GeoPointSystem.h"
+#include "game/screens/world/globe/GeoPointSystem.h"
 
 REGISTER_COMPONENT(ExampleUsage);
 

@@ -4,12 +4,12 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Preferences.h"
 #include "engine/motion/Timeline.h"
-#include "game/multiplayer/screens/MPComponent_Char.h"
-#include "game/multiplayer/screens/MPComponent_Result_Lvl.h"
-#include "game/multiplayer/screens/MPComponent_Result_Place.h"
-#include "game/multiplayer/screens/MPComponent_Skin.h"
-#include "game/multiplayer/screens/UIController_MP.h"
-#include "game/ui/screens/root/UIController.h"
+#include "game/screens/matches/MPComponent_Char.h"
+#include "game/screens/matches/MPComponent_Result_Lvl.h"
+#include "game/screens/matches/MPComponent_Result_Place.h"
+#include "game/screens/matches/MPComponent_Skin.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/screens/root/UIController.h"
 
 REGISTER_COMPONENT(test);
 

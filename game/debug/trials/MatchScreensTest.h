@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/ui/framework/UIView.h"
+#include "game/ui/UIView.h"
 
 #include <functional>
 

@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/platform/DebugGui.h"
-#include "game/services/VantorController.h"
+#include "game/model/services/VantorController.h"
 
 #include <imgui.h>
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "game/debug/trials/TestBundles.h"
 
 #include "engine/data/Binder.h"
-#include "game/ui/screens/root/Questions.h"
+#include "game/screens/root/Questions.h"
 
 REGISTER_COMPONENT(TestBundles);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/ui/framework/UITweenerAnimation.h"
+#include "game/ui/UITweenerAnimation.h"
 
 // Plays a named set again and again: twice for each two lengths of a tweener.
 class TestTweener : public Component {

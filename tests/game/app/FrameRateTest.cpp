@@ -1,13 +1,13 @@
 #include "game/app/FrameRateController.h"
-#include "game/shell/RenderTargetController.h"
+#include "game/model/shell/RenderTargetController.h"
 
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
 #include "game/board/TileViewController.h"
-#include "game/core/GameController.h"
-#include "game/data/tuning/DebugSettings.h"
-#include "tests/game/data/RecordFixture.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
+#include "tests/game/model/player/RecordFixture.h"
 #include "tests/support/Allocations.h"
 
 namespace {

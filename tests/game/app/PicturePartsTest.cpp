@@ -4,11 +4,11 @@
 #include "engine/platform/Window.h"
 #include "game/debug/galleries/TableMatch.h"
 #include "game/debug/panels/DebugPages.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/share/ShareController.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/share/ShareController.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/game/screens/GameFixture.h"
 
 #include <chrono>
 #include <thread>

@@ -3,11 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/data/Texts.h"
 #include "engine/platform/Platform.h"
-#include "game/core/GameController.h"
-#include "game/economy/model/PriceController.h"
-#include "game/shell/PlatformSettings.h"
-#include "game/shell/TimeController.h"
-#include "tests/game/data/RecordFixture.h"
+#include "game/model/economy/PriceController.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/model/shell/TimeController.h"
+#include "game/session/GameController.h"
+#include "tests/game/model/player/RecordFixture.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
-#include "game/core/GameController.h"
-#include "game/core/rules/BoardText.h"
-#include "game/data/tuning/GameSettings.h"
-#include "game/shell/MainThreadCall.h"
-#include "game/shell/ResourceController.h"
-#include "tests/game/data/RecordFixture.h"
+#include "game/model/shell/MainThreadCall.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/BoardText.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+#include "tests/game/model/player/RecordFixture.h"
 
 // A theme's scene with a game on its board.
 class BoardFixture : public RecordFixture {

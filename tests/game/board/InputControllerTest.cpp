@@ -4,7 +4,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Window.h"
-#include "game/data/tuning/DebugSettings.h"
+#include "game/rules/tuning/DebugSettings.h"
 #include "tests/game/board/BoardFixture.h"
 
 namespace {

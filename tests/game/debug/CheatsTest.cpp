@@ -1,9 +1,9 @@
 #include "game/board/InputController.h"
-#include "game/data/PlayerData.h"
-#include "game/data/tuning/GameSettings.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/world/CountryBuildingData.h"
 #include "game/records/Chars.h"
-#include "game/world/model/CountryBuildingData.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "tests/game/screens/GameFixture.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/platform/DebugGui.h"
-#include "game/data/tuning/DebugOptions.h"
 #include "game/debug/panels/DebugPages.h"
 #include "game/debug/panels/FieldPanel.h"
-#include "tests/game/multiplayer/screens/RoadFixture.h"
+#include "game/rules/tuning/DebugOptions.h"
+#include "tests/game/screens/matches/RoadFixture.h"
 
 #include <imgui.h>
 #include <imgui_internal.h>

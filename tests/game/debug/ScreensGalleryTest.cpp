@@ -1,8 +1,8 @@
 #include "engine/base/Log.h"
 #include "game/debug/galleries/ScreensGallery.h"
-#include "game/ui/framework/GenericMenuViewBtn.h"
+#include "game/ui/GenericMenuViewBtn.h"
 #include "tests/engine/widgets/WidgetFixture.h"
-#include "tests/game/ui/framework/EveryView.h"
+#include "tests/game/ui/EveryView.h"
 #include "tests/support/Allocations.h"
 
 namespace {

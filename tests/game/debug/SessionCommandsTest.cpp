@@ -2,8 +2,8 @@
 
 #include "engine/platform/Driver.h"
 #include "game/board/TileViewController.h"
-#include "game/stage/KeshStageGameComponent.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "tests/game/screens/GameFixture.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 #include "engine/widgets/Slider.h"
 #include "game/debug/galleries/SkyGradientTester.h"
 #include "game/debug/galleries/SkyTestObj.h"
+#include "game/screens/themes/ThemeComponent.h"
 #include "game/themes/CameraFeeds.h"
 #include "game/themes/ColorCorrectionLookup.h"
 #include "game/themes/SkyTester.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/UIGradientTexture.h"
-#include "game/ui/screens/themes/ThemeComponent.h"
 #include "tests/engine/draw/DrawFixture.h"
 #include "tests/game/debug/PagesFixture.h"
 

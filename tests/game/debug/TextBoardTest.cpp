@@ -1,8 +1,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/platform/Driver.h"
-#include "game/data/tuning/GameSettings.h"
-#include "tests/game/data/RecordFixture.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "tests/game/model/player/RecordFixture.h"
 
 // The session as a person plays it in the terminal: by commands alone.
 class TextBoardTest : public RecordFixture {

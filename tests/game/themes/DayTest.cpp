@@ -2,8 +2,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "game/board/TileViewController.h"
-#include "game/data/tuning/GameSettings.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "tests/game/screens/GameFixture.h"
 
 #include <cmath>
 

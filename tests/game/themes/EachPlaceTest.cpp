@@ -1,10 +1,10 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/ParticleSystem.h"
-#include "game/data/tuning/GameSettings.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/themes/model/ThemeController.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "tests/game/screens/GameFixture.h"
 #include "tests/support/Allocations.h"
 
 #include <malloc.h>

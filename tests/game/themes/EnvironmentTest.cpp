@@ -1,8 +1,8 @@
 #include "engine/draw/ParticleSystem.h"
-#include "game/core/GameController.h"
+#include "game/session/GameController.h"
 #include "game/themes/EnvironmentController.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "tests/game/data/RecordFixture.h"
+#include "tests/game/model/player/RecordFixture.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "game/themes/LandPicture.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "game/themes/Visitor.h"
-#include "game/ui/framework/TweenPosition.h"
+#include "game/ui/TweenPosition.h"
 #include "tests/support/SceneFixture.h"
 
 namespace {

@@ -2,12 +2,12 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
-#include "game/data/tuning/DebugSettings.h"
+#include "game/rules/tuning/DebugSettings.h"
 #include "game/themes/GlobalBGComponent.h"
 #include "game/themes/SkyGradientTexture.h"
 #include "game/themes/TintFollowers.h"
 #include "game/themes/UIGradientAnimation.h"
-#include "game/ui/framework/TweenValue.h"
+#include "game/ui/TweenValue.h"
 #include "tests/support/SceneFixture.h"
 
 namespace {

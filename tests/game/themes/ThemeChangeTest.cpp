@@ -7,11 +7,11 @@
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/PopupComponent.h"
-#include "game/ui/screens/PopupGemComponent.h"
-#include "game/ui/screens/root/ThemeDirector.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/PopupComponent.h"
+#include "game/screens/PopupGemComponent.h"
+#include "game/screens/root/ThemeDirector.h"
+#include "tests/game/screens/GameFixture.h"
 
 #include <fstream>
 

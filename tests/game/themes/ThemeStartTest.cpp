@@ -1,7 +1,7 @@
 #include "engine/sound/SoundSource.h"
-#include "game/themes/model/ThemeController.h"
-#include "game/ui/screens/root/UIController_Global.h"
-#include "tests/game/ui/screens/GameFixture.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/root/UIController_Global.h"
+#include "tests/game/screens/GameFixture.h"
 
 namespace {
 

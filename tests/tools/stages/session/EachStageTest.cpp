@@ -1,5 +1,5 @@
-#include "game/core/KeshLevelAimsController.h"
-#include "tests/game/core/SessionFixture.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "tests/game/session/SessionFixture.h"
 #include "tools/stages/Play.h"
 
 namespace {

@@ -1,7 +1,0 @@
-#include "game/ads/adapters/AdNetworkController.h"
-
-#include "game/shell/Callback.h"
-
-void AdNetworkController::Raise(AdEvent AdNetworkController::*event, const std::string& tag) {
-    Tarvik::Utils::Callback([this, event, tag] { (this->*event)(tag); });
-}

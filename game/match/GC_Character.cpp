@@ -1,0 +1,123 @@
+#include "game/match/GC_Character.h"
+
+#include "engine/base/Random.h"
+#include "game/match/GC_GhostWriter.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Skill.h"
+#include "game/match/GC_Survival.h"
+#include "game/match/GhostData.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/records/Chars.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+constexpr int SKILL_LEVEL = 1;  // of all passives
+
+int StonePoints(int level) { return GameUtils::GetTileType(level) == TileType::Stone ? -level : 0; }
+
+}  // namespace
+
+namespace GC {
+
+const std::vector<Cell>& GC_Character::FindTopMerges(const MoveArg& mvArg) {
+    _l_merge_stone.clear();
+    for (const MoveEventInfo& move : mvArg._moves) {
+        const bool isTop = move.IsMerge() && move.toLevel == DebugSettings::Instance().i_surv_building2stone_lvl;
+        if (isTop) _l_merge_stone.push_back({move.toX, move.toY});
+    }
+    return _l_merge_stone;
+}
+
+void GC_Character::UpdateMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg,
+                                const std::string& uID) {
+    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    PlayerState* player = m_gc()->m_mode == GameMode::Survival ? match.GetPlayerByID(uID) : nullptr;
+    if (!player) return;
+    const std::vector<Cell>& merges = FindTopMerges(mvArg);
+    if (merges.empty()) return;
+    GC_Skill& skills = *m_gc()->gc_skill;
+    const std::string& character = player->s_cID;
+    if (!match.IsAuthoritative(uID)) {
+        // A mirror sweeps its copy by the same rule; what flies off is its owner's to tell.
+        if (character == Chars::hathren) GC_Skill::RemoveHathPattern(tileMap, tileInstances, mvArg, SKILL_LEVEL);
+        return;
+    }
+
+    const std::string skill = Character::SkillOf(character);
+    if (character == Chars::hathren) {
+        skills.UseSkill(uID, skill, mvArg, SKILL_LEVEL);
+    } else if (character == Chars::quiller) {
+        if (!skills.IsSkillActive(uID, Skill::quiller_self)) skills.UseSkill(uID, skill, SKILL_LEVEL);
+    } else if (character == Chars::renkin) {
+        for (const Cell cell : merges) {
+            m_gc()->gc_surv->PassNewBomb(uID, player->i_index + 4 * player->i_bombs++, cell.x, cell.y);
+        }
+        skills.UseSkill(uID, skill, SKILL_LEVEL);
+    } else if (character == Chars::baszel) {
+        for (const Cell cell : merges) {
+            const int type = Random::Shared().Int(0, 3), stype = Random::Shared().Int(0, 4);
+            m_gc()->gc_surv->PassFlask(uID, cell.x, cell.y, type, stype);
+        }
+        skills.UseSkill(uID, skill, SKILL_LEVEL);
+    } else if (character == Chars::tolvaro) {
+        skills.UseSkill(uID, skill, SKILL_LEVEL);
+    }
+    Tarvik::Utils::Callback(OnBeginSkill, uID, character);
+}
+
+void GC_Character::UpdateMergesAfter(TileMap& /*tileMap*/, TileInstances& /*tileInstances*/, MoveArg& mvArg,
+                                     const std::string& uID) {
+    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    PlayerState* player = m_gc()->m_mode == GameMode::Survival ? match.GetPlayerByID(uID) : nullptr;
+    if (!player) return;
+    const bool isOwner = match.IsAuthoritative(uID);
+    if (player->s_cID == Chars::mirelle) {
+        if (isOwner) LeaveStones(*player, mvArg);
+        ChargeHole(*player, mvArg, isOwner);
+    } else if (player->s_cID == Chars::lunard && isOwner && !FindTopMerges(mvArg).empty()) {
+        m_gc()->gc_skill->UseSkill(uID, Character::SkillOf(player->s_cID), SKILL_LEVEL);
+    }
+}
+
+// --- Mirelle
+
+// The move's record is out already: these follow in one of their own.
+void GC_Character::LeaveStones(const PlayerState& player, MoveArg& mvArg) {
+    const auto told = static_cast<std::ptrdiff_t>(mvArg._creates.size());
+    for (const Cell cell : FindTopMerges(mvArg)) {
+        m_gc()->gc_surv->AddStone(player.s_uID, cell.x, cell.y, DebugSettings::Instance().i_surv_stone_init_lvl,
+                                  player.i_index, CreateType::Skill, &mvArg);
+    }
+    if (told == std::ssize(mvArg._creates)) return;
+    GhostEvent change;
+    change.cr = CreateEvent{{mvArg._creates.begin() + told, mvArg._creates.end()}};
+    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), player.s_uID);
+    m_gc()->gc_ghostWriter->FinishWrite(false, player.s_uID);
+}
+
+// Every client counts: whoever runs this board next goes on from there.
+void GC_Character::ChargeHole(PlayerState& player, const MoveArg& mvArg, bool isOwner) {
+    int gained = 0;
+    for (const LevelEventInfo& info : mvArg._levels) {
+        if (GameUtils::GetTileType(info.toLevel) == TileType::Stone) gained += info.toLevel - info.level;
+    }
+    for (const RemoveEventInfo& info : mvArg._removes) gained += StonePoints(info.level);
+    player.i_mirelle_charge += gained;
+
+    const int needed = GetMRLHoleCharge(player.i_cLvl);
+    if (player.i_mirelle_charge >= needed) {
+        player.i_mirelle_charge -= needed;
+        if (!isOwner) return;
+        m_gc()->gc_skill->UseSkill(player.s_uID, Character::SkillOf(player.s_cID), SKILL_LEVEL);
+        const int x = Random::Shared().Int(1, 3), y = Random::Shared().Int(1, 3);
+        m_gc()->gc_surv->PassStoneToAll(player.s_uID, x, y, GetMRLStoneHealth(player.i_cLvl));
+    } else if (gained != 0 && m_gc()->gc_multiplayer->IsSelf(player.s_uID)) {
+        AudioSet::playSFX("skill_jfo_charge");
+    }
+}
+
+}  // namespace GC

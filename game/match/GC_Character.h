@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/rules/Abs_.h"
+#include "game/rules/Tile.h"
+
+#include <string>
+#include <vector>
+
+class TileInstances;
+class TileMap;
+struct MoveArg;
+struct PlayerState;
+
+namespace GC {
+
+// What a character does by itself: its trick comes with each merge to level 7.
+class GC_Character : public Abs_ {
+public:
+    using Abs_::Abs_;
+
+    static inline Event<std::string, std::string> OnBeginSkill{"GC_Character.OnBeginSkill"};  // player, character
+
+    // After the slide, its new tile and GC_Survival::UpdateStoneFromMerges.
+    void UpdateMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
+    // After the move's record went out. What is created here follows in a record of its own.
+    void UpdateMergesAfter(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
+
+    static int GetMRLHoleCharge(int level) { return 11 - level; }  // what Mirelle needs, by character level
+    static int GetMRLStoneHealth(int level) { return level + 4; }  // of the stones that she then sends
+
+private:
+    const std::vector<Cell>& FindTopMerges(const MoveArg& mvArg);
+    void LeaveStones(const PlayerState& player, MoveArg& mvArg);
+    void ChargeHole(PlayerState& player, const MoveArg& mvArg, bool isOwner);
+
+    std::vector<Cell> _l_merge_stone;
+};
+
+}  // namespace GC

@@ -1,0 +1,205 @@
+// A match from its start to the last one standing.
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "game/match/GC_Ghost.h"
+#include "game/match/GC_GhostWriter.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Survival.h"
+#include "game/match/Messages.h"
+#include "game/model/shell/Callback.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+
+#include <algorithm>
+
+namespace GC {
+
+void GC_Multiplayer::Init() {
+    b_isMoving = false;
+    l_afterMove.clear();
+    l_snapshots.clear();
+}
+
+void GC_Multiplayer::Start(double timestamp, const std::string& roomID) {
+    m_gc()->gc_time.Start(timestamp);
+    room.f_startTime = static_cast<float>(timestamp);
+    b_started = b_inProgress = true;
+    s_inProgressRoom = roomID;
+    b_finished = b_isRewarded = b_hasSeenEnd = false;
+    OnSyncMetaData();
+}
+
+void GC_Multiplayer::Update() {
+    if (!b_started) return;
+    SendDueSnapshots();
+    if (!b_finished) DeclareWinner();
+}
+
+void GC_Multiplayer::Restart() {
+    GameController& session = *m_gc();
+    for (const Player& player : l_players) {
+        player->b_finished = false;
+        player->i_mirelle_charge = player->i_bombs = 0;
+        player->l_passes.clear();
+        player->b_votedRestart = player->b_votedRestartNo = false;
+        player->f_idleTimer = 0;
+    }
+    room.l_bombs.clear();
+    room.l_pass.clear();
+    Init();
+    for (const Player& player : l_players) {
+        if (TileMap* tileMap = session.gc_tileMap.TileMapOf(player->s_uID)) {
+            tileMap->Init();
+            session.gc_tileMap.TileInstanceOf(player->s_uID)->Clear();
+        }
+        player->s_theme = GameSettings::Instance().GetThemeFromCharID(player->s_cID);
+    }
+    session.gc_surv->Restart();
+    session.gc_ghost->Restart();
+    b_finished = false;
+}
+
+void GC_Multiplayer::Reset(bool resetProgress) {
+    Log::Info("Reset");
+    l_players.clear();
+    s_selfID.clear();
+    b_started = b_finished = b_isRewarded = false;
+    room = {};
+    Init();
+    if (resetProgress) b_inProgress = b_hasSeenEnd = false;
+    resultData = {};
+}
+
+// --- Who is out. The first word counts: a player who has won can't give up any more.
+
+bool GC_Multiplayer::Finish(const std::string& uID, float time, bool win) {
+    PlayerState* player = GetPlayerByID(uID);
+    if (!player || player->b_finished) return false;
+    player->i_place = GetUnfinishedPlayers();
+    player->b_finished = true;
+    player->f_finish = time;
+    player->b_win = win;
+    Log::Info("{} {} {}", uID, win ? "True" : "False", player->i_place);
+    SettlePlaces();
+    return true;
+}
+
+// News of two who dropped out at nearly the same moment arrives in either order, but their times are the same on all
+// clients: who lasted longer is ahead, then the higher seat.
+void GC_Multiplayer::SettlePlaces() {
+    std::vector<PlayerState*> losers;
+    for (const Player& player : l_players) {
+        if (player->b_finished && !player->b_win) losers.push_back(player.get());
+    }
+    std::ranges::sort(losers, [](const PlayerState* a, const PlayerState* b) {
+        return a->f_finish != b->f_finish ? a->f_finish < b->f_finish : a->i_index < b->i_index;
+    });
+    int place = static_cast<int>(l_players.size());
+    for (PlayerState* loser : losers) loser->i_place = place--;
+}
+
+bool GC_Multiplayer::LastManSurvived(const std::string& uID) const {
+    return std::ranges::none_of(l_players,
+                                [&uID](const Player& player) { return player->b_finished == (player->s_uID == uID); });
+}
+
+// By the client that runs the winner's board, and by no other.
+void GC_Multiplayer::DeclareWinner() {
+    const auto last = std::ranges::find_if(l_players, [](const Player& player) { return !player->b_finished; });
+    if (last == l_players.end()) return;
+    const std::string& uID = (*last)->s_uID;
+    if (LastManSurvived(uID) && IsAuthoritative(uID)) SendFinish(uID, true);
+}
+
+void GC_Multiplayer::SendFinish(const std::string& uID, bool win) {
+    const std::string player = uID;  // the caller's may be one of a list that changes below
+    const float time = m_gc()->gc_time.f_time;
+    if (!Finish(player, time, win)) return;
+    if (OnSendFinish) OnSendFinish({.ID = player, .b_win = win, .f_time = time});
+    OnFinish(player);
+    if (IsSelf(player)) SelfFinish();
+    FinishIfAll();
+    DeclareWinner();
+}
+
+void GC_Multiplayer::SendForfeit(const std::string& uID) {
+    const float time = m_gc()->gc_time.f_time;
+    if (!Finish(uID, time, false)) return;
+    if (OnSendFinish) OnSendFinish({.ID = uID, .b_win = false, .f_time = time});
+    OnFinish(uID);
+    DeclareWinner();
+}
+
+void GC_Multiplayer::ReceiveFinish(const NetMessage_SRV_FINISH& message) {
+    if (Finish(message.ID, message.f_time, message.b_win)) OnFinish(message.ID);
+    OnReceiveFinish(message);
+    FinishIfAll();
+    DeclareWinner();
+}
+
+void GC_Multiplayer::SelfFinish() {
+    b_inProgress = false;
+    b_hasSeenEnd = true;
+    m_gc()->FinishMultiplayer();
+    OnSelfFinish();
+}
+
+void GC_Multiplayer::FinishRejoin(bool looksOn) {
+    SendOwnSnapshots();
+    const PlayerState* self = selfPlayer();
+    if (looksOn) {
+        b_inProgress = false;
+        b_hasSeenEnd = true;
+    } else if (self && self->b_finished) {
+        SelfFinish();
+    }
+    FinishIfAll();
+}
+
+void GC_Multiplayer::FinishIfAll() {
+    if (b_finished || l_players.empty() || GetUnfinishedPlayers() > 0) return;
+    b_finished = true;
+    // The last two may have dropped out before they heard of each other.
+    const bool hasWinner = std::ranges::any_of(l_players, [](const Player& player) { return player->b_win; });
+    for (const Player& player : l_players) {
+        if (!hasWinner && player->i_place == 1) player->b_win = true;
+    }
+    UpdateResultDataPlaces(resultData);
+    if (const PlayerState* self = selfPlayer()) {
+        resultData.s_cID = self->s_cID;
+        resultData.s_sID = self->s_sID;
+    }
+    Tarvik::Utils::Callback(OnAllFinish);
+}
+
+// --- What a move sets off
+
+void GC_Multiplayer::EndMove() {
+    b_isMoving = false;
+    const std::vector<std::function<void()>> steps = std::exchange(l_afterMove, {});
+    for (const std::function<void()>& step : steps) step();
+}
+
+void GC_Multiplayer::AfterMove(std::function<void()> step) {
+    if (b_isMoving)
+        l_afterMove.push_back(std::move(step));
+    else
+        step();
+}
+
+// Each wish is granted in its time: one that waited for the next would wait for long in a busy fight.
+void GC_Multiplayer::SendSnapshotIn(float seconds, const std::string& uID) { l_snapshots.push_back({uID, seconds}); }
+
+void GC_Multiplayer::SendDueSnapshots() {
+    for (size_t i = l_snapshots.size(); i-- > 0;) {
+        l_snapshots[i].f_seconds -= Clock::FrameTime();
+        if (l_snapshots[i].f_seconds > 0) continue;
+        const std::string uID = l_snapshots[i].s_uID;
+        l_snapshots.erase(l_snapshots.begin() + static_cast<std::ptrdiff_t>(i));
+        if (!IsAuthoritative(uID) || !HasPlayerByID(uID)) continue;
+        m_gc()->gc_ghostWriter->WriteToSync(uID);
+        m_gc()->gc_ghostWriter->FinishWrite(true, uID);
+    }
+}
+
+}  // namespace GC

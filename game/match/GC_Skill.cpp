@@ -1,0 +1,276 @@
+#include "game/match/GC_Skill.h"
+
+#include "engine/base/Clock.h"
+#include "game/match/GC_AI.h"
+#include "game/match/GC_Ghost.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Survival.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/session/GameController.h"
+
+#include <algorithm>
+
+namespace {
+
+// What lies within both boards changes hands; the rim of a larger one stays.
+void ExchangeTiles(TileMap& a, TileMap& b) {
+    for (int x = 0; x < std::min(a.size_x, b.size_x); ++x) {
+        for (int y = 0; y < std::min(a.size_y, b.size_y); ++y) std::swap(a.GetTile(x, y), b.GetTile(x, y));
+    }
+}
+
+// After an exchange: the ids of a board lead to their cells again, and no two tiles have the same.
+void Rebind(TileMap& tileMap, TileInstances& tileInstances, int newcomers) {
+    tileInstances.Clear();
+    for (const std::vector<Tile>& column : tileMap.ll_tiles) {
+        for (const Tile& tile : column) {
+            if (!tile.b_empty()) tileMap.KeepCounterAbove(tile.ID);
+        }
+    }
+    const auto bind = [&](bool isNewcomer) {
+        for (std::vector<Tile>& column : tileMap.ll_tiles) {
+            for (Tile& tile : column) {
+                if (tile.b_empty() || isNewcomer != (tile.x < newcomers && tile.y < newcomers)) continue;
+                if (tileInstances.Contains(tile.ID)) tile.ID = std::to_string(tileMap.i_ID_index++);
+                tileInstances.Set(tile.ID, tile.Position());
+            }
+        }
+    };
+    bind(true);
+    bind(false);
+}
+
+}  // namespace
+
+namespace GC {
+
+// --- Running skills
+
+void GC_Skill::Update() {
+    for (ActiveSkill& active : l_activeSkills) {
+        active.timer -= Clock::FrameTime();
+        // Merges that come in about now chip his stones on some clients and on others no more.
+        const bool endsChipping = active.timer <= 0 && active.skill.ID == Skill::quiller_self;
+        if (endsChipping) m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, active.l_IDs.front());
+    }
+    std::erase_if(l_activeSkills, [](const ActiveSkill& active) { return active.timer <= 0; });
+}
+
+bool GC_Skill::IsSkillActive(std::string_view ID) const { return GetActiveSkill(ID) != nullptr; }
+
+bool GC_Skill::IsSkillActive(const std::string& uID, std::string_view ID) const { return Find(uID, ID) != nullptr; }
+
+const ActiveSkill* GC_Skill::GetActiveSkill(std::string_view ID) const {
+    return l_activeSkills.empty() ? nullptr : Find(m_gc()->gc_multiplayer->s_selfID, ID);
+}
+
+const ActiveSkill* GC_Skill::Find(const std::string& uID, std::string_view ID) const {
+    const auto found = std::ranges::find_if(l_activeSkills, [&](const ActiveSkill& active) {
+        return active.skill.ID == ID && std::ranges::find(active.l_IDs, uID) != active.l_IDs.end();
+    });
+    return found == l_activeSkills.end() ? nullptr : &*found;
+}
+
+// --- Using them
+
+void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, int lvl) {
+    m_gc()->gc_multiplayer->AfterMove([=, this] {
+        std::vector<int> players;
+        if (ID == Skill::lunard) {
+            const PlayerState* caster = m_gc()->gc_multiplayer->GetPlayerByID(uID);
+            const PlayerState* other = caster ? m_gc()->gc_surv->GetNextPlayer(*caster) : nullptr;
+            if (other) players.push_back(other->i_index);
+        }
+        if (ID == Skill::quiller || ID == Skill::lunard || ID == Skill::tolvaro) ReceiveSkill(uID, ID, lvl, players);
+        Announce(uID, ID, lvl, players);
+    });
+}
+
+void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, MoveArg& mvArg, int lvl) {
+    const PlayerState* caster = m_gc()->gc_multiplayer->GetPlayerByID(uID);
+    TileMap* tileMap = caster ? m_gc()->gc_tileMap.TileMapOf(uID) : nullptr;
+    if (!tileMap) return;
+    std::vector<int> players;
+    if (ID == Skill::hathren) {
+        const std::vector<TakenStone> stones =
+            RemoveHathPattern(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), mvArg, lvl);
+        for (const TakenStone& stone : stones) {
+            m_gc()->gc_surv->PassStone(uID, stone.m_cell.x, stone.m_cell.y, stone.i_points, caster->i_index);
+        }
+        if (!stones.empty()) players.push_back(1);
+    }
+    m_gc()->gc_multiplayer->AfterMove([=, this] { Announce(uID, ID, lvl, players); });
+}
+
+void GC_Skill::Announce(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
+    OnUseSkill(uID, ID, lvl, players);
+    m_gc()->gc_multiplayer->SendSkill(uID, ID, lvl, players);
+}
+
+void GC_Skill::ReceiveSkill(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
+    std::vector<int> reached = players;
+    if (ID == Skill::quiller) TurnSwipes(uID, lvl);
+    if (ID == Skill::lunard) ExchangeBoards(uID, reached);
+    Tarvik::Utils::Callback(OnReceiveSkill, uID, ID, lvl, reached);
+}
+
+// --- Hathren
+
+std::vector<GC_Skill::TakenStone> GC_Skill::RemoveHathPattern(TileMap& tileMap, TileInstances& tileInstances,
+                                                              MoveArg& mvArg, int maxRemoveCount) {
+    const auto isNew = [&mvArg](const Tile& tile) {
+        return std::ranges::any_of(
+            mvArg._creates, [&tile](const CreateEventInfo& info) { return info.x == tile.x && info.y == tile.y; });
+    };
+    std::vector<TakenStone> stones;
+    std::vector<Cell> cells;
+    for (const std::vector<Tile>& column : tileMap.ll_tiles) {
+        for (const Tile& tile : column) {
+            if (tile.b_empty()) continue;
+            const bool isLow = GameUtils::IsBuilding(tile) && tile.level <= 2 && !isNew(tile);
+            const bool isStone = GameUtils::GetTileType(tile.level) == TileType::Stone &&
+                                 static_cast<int>(stones.size()) < maxRemoveCount;
+            if (isStone) stones.push_back({tile.Position(), -tile.level});
+            if (isLow || isStone) cells.push_back(tile.Position());
+        }
+    }
+    GC_TileMap::RemoveTiles(tileMap, tileInstances, cells, mvArg._removes, RemoveType::Skill);
+    return stones;
+}
+
+// --- Quiller
+
+void GC_Skill::TurnSwipes(const std::string& uID, int lvl) {
+    const float seconds = static_cast<float>(lvl) + 2;
+    ActiveSkill others{.l_IDs = {}, .skill = {.ID = Skill::quiller, .lvl = lvl}, .timer = seconds};
+    for (const GC_Multiplayer::Player& player : m_gc()->gc_multiplayer->l_players) {
+        if (player->s_uID != uID) others.l_IDs.push_back(player->s_uID);
+    }
+    l_activeSkills.push_back(others);
+    l_activeSkills.push_back({.l_IDs = {uID}, .skill = {.ID = Skill::quiller_self, .lvl = lvl}, .timer = seconds});
+    for (const std::string& other : others.l_IDs) m_gc()->gc_ai->ResetTimer(other, false);
+}
+
+void GC_Skill::UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID) {
+    if (l_activeSkills.empty()) return;
+    const int good = DebugSettings::Instance().i_surv_building2stone_reduce_lvl;
+    const auto points = static_cast<int>(std::ranges::count_if(
+        mvArg._moves, [good](const MoveEventInfo& move) { return move.IsMerge() && move.toLevel >= good; }));
+    if (points == 0) return;
+    for (const GC_Multiplayer::Player& player : m_gc()->gc_multiplayer->l_players) {
+        if (player->s_uID != uID && IsSkillActive(player->s_uID, Skill::quiller_self)) Chip(player->s_uID, points);
+    }
+}
+
+void GC_Skill::Chip(const std::string& uID, int points) {
+    TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(uID);
+    if (!tileMap) return;
+    MoveArg chips;
+    GC_Survival::ChipStones(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), points, chips._levels, chips._removes);
+    // Even when there is nothing to chip here: where a slide of his comes in later there may have been.
+    m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, uID);
+    if (chips._levels.empty() && chips._removes.empty()) return;
+
+    MoveEvent event;
+    event.Init(MoveDirection::LEFT, chips);
+    if (m_gc()->gc_multiplayer->IsSelf(uID)) {
+        for (size_t i = 0; i < chips._removes.size(); ++i) AudioSet::playSFX("skill_zdk_stone");
+        GameController::OnMove(event);
+    } else {
+        GC_Ghost::OnMove(uID, event);
+    }
+}
+
+// --- Lunard
+
+// All clients take the seat that the caster names: near a turn of direction they would find different ones.
+void GC_Skill::ExchangeBoards(const std::string& uID, std::vector<int>& players) {
+    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    PlayerState* caster = match.GetPlayerByID(uID);
+    if (!caster) return;
+    PlayerState* other =
+        players.empty() ? m_gc()->gc_surv->GetNextPlayer(*caster) : match.GetPlayerByIndex(players.front());
+    if (!other || other == caster) return;
+    players = {other->i_index};
+    TileMap *casters = rules.TileMapOf(uID), *others = rules.TileMapOf(other->s_uID);
+    if (!casters || !others) return;
+
+    std::swap(caster->s_theme, other->s_theme);
+    ExchangeTiles(*casters, *others);
+    const int side = std::min(casters->size_x, others->size_x);
+    for (const PlayerState* player : {caster, other}) {
+        Rebind(*rules.TileMapOf(player->s_uID), *rules.TileInstanceOf(player->s_uID), side);
+        LockBoard(*player);
+        m_gc()->gc_ghost->Disable_mv(player->s_uID, 0.5f);
+        match.SendSnapshotIn(1, player->s_uID);
+    }
+}
+
+// Time to look at what one has now. What could be undone was done on the other board.
+void GC_Skill::LockBoard(const PlayerState& player) {
+    if (m_gc()->gc_multiplayer->IsSelf(player.s_uID)) {
+        m_gc()->gc_input.Clear();
+        m_gc()->gc_tileMap.f_timer = 1;
+        m_gc()->gc_stack.l_stack.Clear();
+        return;
+    }
+    if (GhostPlayer* ghost = m_gc()->gc_ghost->GetPlayer(player.s_uID)) ghost->l_stack.Clear();
+    const auto thinking = m_gc()->gc_ai->d_thinkTimer.find(player.s_uID);
+    if (thinking != m_gc()->gc_ai->d_thinkTimer.end()) thinking->second.timer += 2;
+}
+
+// --- Flasks
+
+void GC_Skill::ApplyFlaskA(const std::string& to, int x, int y, const std::string& from) {
+    Tarvik::Utils::Callback(OnFlaskA, to, x, y, from);
+}
+
+void GC_Skill::ApplyFlaskB(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
+                           std::vector<RemoveEventInfo>& removes, int x, int y, int stype) {
+    const bool isColumn = stype % 2 != 0;
+    std::vector<Cell> line;
+    for (int i = 0; i < (isColumn ? tileMap.size_y : tileMap.size_x); ++i) {
+        line.push_back(isColumn ? Cell{x, i} : Cell{i, y});
+    }
+    for (const Cell cell : line) {
+        const Tile& tile = tileMap.GetTile(cell);
+        if (tile.level == Tile::LEVEL_BOMB) m_gc()->gc_multiplayer->RemoveBomb(tile.bID);
+    }
+    GC_TileMap::RemoveTiles(tileMap, tileInstances, line, removes, RemoveType::Flask_B);
+    for (const Cell cell : line) Tarvik::Utils::Callback(OnFlaskB, to, cell.x, cell.y, stype);
+}
+
+void GC_Skill::ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstances& tileInstances,
+                           std::vector<UpgradeEventInfo>& upgrades, int x, int y, int stype, const std::string& from) {
+    struct Neighbour {
+        Cell m_cell;
+        MoveDirection m_direction;
+    };
+    using enum MoveDirection;
+    // At the rim the one on the other side counts twice.
+    const Neighbour right{{x + 1, y}, RIGHT}, left{{x - 1, y}, LEFT}, up{{x, y + 1}, UP}, down{{x, y - 1}, DOWN};
+    const std::array<Neighbour, 4> neighbours{x == tileMap.size_x - 1 ? left : right, x == 0 ? right : left,
+                                              y == tileMap.size_y - 1 ? down : up, y == 0 ? up : down};
+    const PlayerState* thrower = m_gc()->gc_multiplayer->GetPlayerByID(from);
+    const int lost = thrower && thrower->i_cLvl == 3 ? 2 : 1;
+
+    const auto first = static_cast<size_t>(stype % 4);
+    Neighbour hit = neighbours[(first + 3) % 4];
+    hit.m_direction = neighbours[0].m_direction;  // of a flask that finds nothing
+    for (size_t i = 0; i < neighbours.size(); ++i) {
+        const Neighbour& neighbour = neighbours[(first + i) % 4];
+        const Tile& tile = tileMap.GetTile(neighbour.m_cell);
+        if (!GameUtils::IsBuilding(tile) || tile.level < 2) continue;
+        GC_TileMap::UpgradeTile(tileMap, tileInstances, tile.x, tile.y, upgrades, std::max(1, tile.level - lost),
+                                UpgradeType::Flask_C);
+        hit = neighbour;
+        break;
+    }
+    Tarvik::Utils::Callback(OnFlaskC, to, hit.m_cell.x, hit.m_cell.y, hit.m_direction);
+}
+
+}  // namespace GC

@@ -1,0 +1,221 @@
+// What happens to the tiles: landing, explosions, and what merges do.
+#include "engine/base/Random.h"
+#include "game/match/GC_AI.h"
+#include "game/match/GC_Ghost.h"
+#include "game/match/GC_GhostWriter.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/GC_Skill.h"
+#include "game/match/GC_Survival.h"
+#include "game/match/GhostData.h"
+#include "game/model/player/GameUtils.h"
+#include "game/records/Chars.h"
+#include "game/rules/random/Picks.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+constexpr int NO_OWNER = -1;
+
+}  // namespace
+
+namespace GC {
+
+// --- Changes outside a move
+
+void GC_Survival::PublishCreates(const std::string& uID, CreateEvent event) {
+    if (m_gc()->gc_multiplayer->IsSelf(uID))
+        GameController::OnCreate(event);
+    else
+        GC_Ghost::OnCreate(uID, event);
+    GhostEvent change;
+    change.cr = std::move(event);
+    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
+    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+}
+
+void GC_Survival::PublishRemove(const std::string& uID, int x, int y, RemoveType type) {
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    TileMap& tileMap = *rules.TileMapOf(uID);
+    m_gc()->gc_ghostWriter->WriteToSync(uID);
+    GhostEvent change;
+    if (tileMap.GetTile(x, y).level == Tile::LEVEL_BOMB)
+        change.rm = GhostEvent::_rm{x, y};
+    else
+        change.rs = GhostEvent::_rs{x, y};
+
+    RemoveEvent event;
+    GC_TileMap::RemoveTiles(tileMap, *rules.TileInstanceOf(uID), {{x, y}}, event.l_removes, type);
+    if (m_gc()->gc_multiplayer->IsSelf(uID))
+        GameController::OnRemove(event);
+    else
+        GC_Ghost::OnRemove(uID, event);
+    m_gc()->gc_ghostWriter->WriteToEvent(std::move(change), uID);
+    m_gc()->gc_ghostWriter->FinishWrite(false, uID);
+}
+
+void GC_Survival::GiveIdleTiles(const std::string& uID, TileMap& tileMap) {
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    m_gc()->gc_ghostWriter->WriteToSync(uID);
+    std::vector<Cell> cells;
+    Tarvik::Utils::PickFromList(_l_emptyTiles, Tuning().i_surv_idle2building_count, cells);
+    CreateEvent event;
+    for (const Cell cell : cells) {
+        const int level = Random::Shared().Value() < GameSettings::Instance().f_genLvl2Chance ? 2 : 1;
+        rules.AddTile(tileMap, *rules.TileInstanceOf(uID), cell.x, cell.y, level, event.l_creates);
+    }
+    PublishCreates(uID, std::move(event));
+}
+
+// --- Landing
+
+void GC_Survival::AddStone(const std::string& to, int x, int y, int stoneLevel, int stoneBelong, CreateType type,
+                           MoveArg* mvArg) {
+    if (!m_gc()->gc_multiplayer->IsAuthoritative(to)) return;
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    TileMap* tileMap = rules.TileMapOf(to);
+    if (!tileMap || !tileMap->HasCell(x, y)) return;
+    const Tile& tile = tileMap->GetTile(x, y);
+    if (tile.level == Tile::LEVEL_DIAMOND) return;
+
+    if (tile.level == Tile::LEVEL_BOMB) {
+        ExplodeBomb(to, x, y);
+    } else {
+        const int points = stoneLevel + (GameUtils::IsStone(tile) ? -tile.level : 0);
+        const bool isDiamond = GameUtils::IsStone(tile) && points >= Tuning().i_surv_stone2dia_lvl;
+        const int level = isDiamond ? Tile::LEVEL_DIAMOND : GameUtils::TileTypeStoneToLvl(points);
+        const int owner = isDiamond ? NO_OWNER : stoneBelong;
+        TileInstances& tileInstances = *rules.TileInstanceOf(to);
+        if (mvArg) {
+            rules.AddTile(*tileMap, tileInstances, x, y, level, mvArg->_creates, type, owner);
+        } else {
+            m_gc()->gc_ghostWriter->WriteToSync(to);
+            CreateEvent event;
+            rules.AddTile(*tileMap, tileInstances, x, y, level, event.l_creates, type, owner);
+            PublishCreates(to, std::move(event));
+        }
+    }
+    m_gc()->gc_ai->ResetTimer(to, false);
+}
+
+void GC_Survival::AddBomb(const std::string& to, int x, int y, int bID, float timer, CreateType type) {
+    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    const PlayerState* player = match.GetPlayerByID(to);
+    TileMap* tileMap = player ? m_gc()->gc_tileMap.TileMapOf(to) : nullptr;
+    if (!tileMap || !tileMap->HasCell(x, y)) return;
+    // Its maker has it back: he gets rid of it sooner.
+    match.AddOrUpdateBomb(bID, timer, GameUtils::BombBelongsTo(bID, player->i_index) ? player->i_cLvl + 2 : 0);
+    if (!match.IsAuthoritative(to)) return;
+
+    const Tile& tile = tileMap->GetTile(x, y);
+    if (tile.level == Tile::LEVEL_DIAMOND) {
+        match.RemoveBomb(bID);
+        ExplodeBomb(to, x, y);
+    } else {
+        if (tile.level == Tile::LEVEL_BOMB) match.RemoveBomb(tile.bID);
+        m_gc()->gc_ghostWriter->WriteToSync(to);
+        CreateEvent event;
+        m_gc()->gc_tileMap.AddBomb(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(to), x, y, Tile::LEVEL_BOMB,
+                                   event.l_creates, bID, type);
+        PublishCreates(to, std::move(event));
+    }
+    m_gc()->gc_ai->ResetTimer(to, false);
+}
+
+// The same on all clients, so that nothing but the snapshot after it has to travel.
+void GC_Survival::LandFlask(const PassState& pass) {
+    GC_TileMap& rules = m_gc()->gc_tileMap;
+    GC_Skill& skills = *m_gc()->gc_skill;
+    if (pass.type == PassState::Type::Flask_A) return skills.ApplyFlaskA(pass.s_to, pass.x_to, pass.y_to, pass.s_from);
+    TileMap* tileMap = rules.TileMapOf(pass.s_to);
+    if (!tileMap || !tileMap->HasCell(pass.x_to, pass.y_to)) return;
+
+    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    TileInstances& tileInstances = *rules.TileInstanceOf(pass.s_to);
+    const bool isSelf = match.IsSelf(pass.s_to);
+    if (pass.type == PassState::Type::Flask_B) {
+        RemoveEvent event;
+        skills.ApplyFlaskB(pass.s_to, *tileMap, tileInstances, event.l_removes, pass.x_to, pass.y_to, pass.i_stype);
+        isSelf ? GameController::OnRemove(event) : GC_Ghost::OnRemove(pass.s_to, event);
+    } else {
+        UpgradeEvent event;
+        skills.ApplyFlaskC(pass.s_to, *tileMap, tileInstances, event.l_upgrades, pass.x_to, pass.y_to, pass.i_stype,
+                           pass.s_from);
+        isSelf ? GameController::OnUpgrade(event) : GC_Ghost::OnUpgrade(pass.s_to, event);
+    }
+    match.SendSnapshotIn(0.3f, pass.s_to);
+}
+
+// --- Explosions. A neighbour that is a bomb goes off in its turn.
+
+void GC_Survival::ExplodeBomb(const std::string& to, int x, int y) {
+    GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    TileMap* tileMap = match.HasPlayerByID(to) ? m_gc()->gc_tileMap.TileMapOf(to) : nullptr;
+    if (!tileMap) return;
+    const int bID = tileMap->GetTile(x, y).bID;
+    const int owner = bID < 0 ? NO_OWNER : GameUtils::Bomb2Index(bID);
+    match.RemoveBomb(bID);
+    PublishRemove(to, x, y, RemoveType::Normal);
+    for (const Cell cell : {Cell{x - 1, y}, Cell{x + 1, y}, Cell{x, y - 1}, Cell{x, y + 1}}) {
+        AddStone(to, cell.x, cell.y, Tuning().i_surv_stone_init_lvl, owner, CreateType::Normal);
+    }
+    AnnounceExplosion(to, x, y);
+}
+
+void GC_Survival::AnnounceExplosion(const std::string& to, int x, int y) const {
+    const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
+    const PlayerState *self = match.selfPlayer(), *player = match.GetPlayerByID(to);
+    if (!self || !player) return;
+    OnExplodeBomb(to, GameUtils::GetRelativeIndex(self->i_index, player->i_index), GameUtils::Tile2Int(x, y));
+}
+
+// --- After a slide
+
+void GC_Survival::UpdateStoneFromMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg,
+                                        const std::string& uID) {
+    if (m_gc()->m_mode != GameMode::Survival) return;
+    PlayerState* player = m_gc()->gc_multiplayer->GetPlayerByID(uID);
+    if (player) player->f_idleTimer = 0;
+    const bool keepsTowers = player && player->s_cID == Chars::ysolde;
+
+    int points = 0;
+    for (const MoveEventInfo& move : mvArg._moves) {
+        if (!move.IsMerge() || move.toLevel <= 0) continue;
+        if (move.toLevel >= Tuning().i_surv_building2stone_reduce_lvl) ++points;
+        if (move.toLevel != Tuning().i_surv_building2stone_lvl || keepsTowers) continue;
+        GC_TileMap::RemoveTiles(tileMap, tileInstances, {{move.toX, move.toY}}, mvArg._removes, RemoveType::Consume);
+    }
+    if (points > 0) ChipStones(tileMap, tileInstances, points, mvArg._levels, mvArg._removes);
+    if (m_gc()->gc_multiplayer->IsAuthoritative(uID)) CountMoveOnBombs(tileMap, uID);
+}
+
+void GC_Survival::ChipStones(TileMap& tileMap, TileInstances& tileInstances, int points,
+                             std::vector<LevelEventInfo>& levels, std::vector<RemoveEventInfo>& removes) {
+    for (int x = 0; x < tileMap.size_x; ++x) {
+        for (int y = 0; y < tileMap.size_y; ++y) {
+            Tile& tile = tileMap.GetTile(x, y);
+            if (!GameUtils::IsStone(tile)) continue;
+            if (-tile.level <= points) {
+                GC_TileMap::RemoveTiles(tileMap, tileInstances, {{x, y}}, removes, RemoveType::Normal);
+                continue;
+            }
+            levels.push_back({tile.ID, tile.level, tile.level + points});
+            tile.level += points;
+        }
+    }
+}
+
+void GC_Survival::CountMoveOnBombs(TileMap& tileMap, const std::string& uID) {
+    if (m_gc()->gc_time.f_time <= 0) return;
+    for (const std::vector<Tile>& column : tileMap.ll_tiles) {
+        for (const Tile& tile : column) {
+            BombState* bomb = tile.level == Tile::LEVEL_BOMB ? m_gc()->gc_multiplayer->GetBombByID(tile.bID) : nullptr;
+            if (!bomb || ++bomb->i_charge < Tuning().i_surv_bomb_pass_swipes) continue;
+            bomb->i_charge = 0;
+            PassBomb(uID, tile.bID, tile.x, tile.y, false);
+        }
+    }
+}
+
+}  // namespace GC

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "game/match/GhostData.h"
+#include "game/records/PlayerState.h"
+#include "game/records/RoomState.h"
+
+// What players of a match tell one another. On the way a player is his seat, here his user ID.
+// MessageCodes.h turns these into payloads and back.
+
+enum class NetMessageType : uint8_t {
+    MSG,
+    SYNC,
+    START,
+    ELM_START,
+    ELM_STAGE,
+    ELM_END,
+    SKILL,
+    PATTERN,
+    SRV_START,
+    SRV_PASS_STONE,
+    SRV_PASS_BOMB,
+    SRV_FINISH,
+    SRV_CHAR,
+    SRV_REJOIN,
+    SRV_RESTART,
+    SRV_VOTE_RESTART,
+    SRV_PASS_FLASK,
+};
+
+struct NetMessage_SYNC {
+    GhostData ghostData;
+};
+
+struct NetMessage_SKILL {
+    std::string uID;  // who cast it
+    std::string ID;   // see Skill
+    int lvl = 1;
+    std::vector<int> players;  // seats it reaches, or what else the skill tells
+};
+
+struct NetMessage_SRV_CHAR {
+    std::string uID, cID;
+};
+
+struct NetMessage_SRV_FINISH {
+    std::string ID;
+    bool b_win = false;
+    float f_time = 0;
+};
+
+struct NetMessage_SRV_START {
+    float time = 0;  // on the room's clock
+};
+
+// From a cell of one board to a cell of another.
+struct NetMessage_SRV_PASS {
+    float time = 0;  // match time of the sender
+    int i_from = 0, i_to = 0;
+    int x_from = 0, y_from = 0;
+    int x_to = 0, y_to = 0;
+};
+
+struct NetMessage_SRV_PASS_STONE : NetMessage_SRV_PASS {
+    int level = 0;  // its strength
+    int belong = 0;
+    IndicatorType type = IndicatorType::Stone;  // or Blackhole
+};
+
+struct NetMessage_SRV_PASS_BOMB : NetMessage_SRV_PASS {
+    float bomb_timer = 0;  // seconds burnt
+    int i_bID = 0;
+    bool b_new = false;
+};
+
+struct NetMessage_SRV_PASS_FLASK : NetMessage_SRV_PASS {
+    int i_type = 0;   // 0 to 2: A, B, C
+    int i_stype = 0;  // 0 to 3
+};
+
+// --- These two travel as JSON.
+
+struct NetMessage_MSG {
+    std::string chat;
+    std::optional<std::vector<GhostIDSync_Serialized>> host_ghost_syncs;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        FIELD(chat);
+        FIELD(host_ghost_syncs);
+    }
+};
+
+// All that somebody needs who comes back into a match.
+struct NetMessage_SRV_REJOIN {
+    std::vector<GhostIDSync_Serialized> l_sync;
+    std::optional<RoomState> room;
+    std::vector<PlayerState> l_players;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        FIELD(l_sync);
+        FIELD(room);
+        FIELD(l_players);
+    }
+};

@@ -1,0 +1,72 @@
+#include "game/match/rooms/ConnectionTester.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "engine/net/Ping.h"
+#include "game/model/services/Errands.h"
+#include "game/model/services/GameServer.h"
+
+REGISTER_COMPONENT(ConnectionTester);
+
+namespace {
+
+constexpr double PATIENCE = 5, TOO_EARLY = 10;  // seconds
+constexpr const char* NAME = "TestConnection";
+
+}  // namespace
+
+void ConnectionTester::Bind(Binder& binder) {
+    FIELD(b_testingConnection);
+    FIELD(b_testedConnection);
+    FIELD(b_hasConnection);
+}
+
+void ConnectionTester::OnFirstFrame() { StartRoutine(TestConnection(), NAME); }
+
+void ConnectionTester::OnPause(bool paused) {
+    if (paused || Clock::RealTime() <= TOO_EARLY) return;
+    StopRoutine(NAME);
+    StartRoutine(TestConnection(), NAME);
+}
+
+void ConnectionTester::End(bool hasConnection) {
+    b_testedConnection = true;
+    b_hasConnection = hasConnection;
+    b_testingConnection = false;
+}
+
+Routine ConnectionTester::TestConnection() {
+    b_testedConnection = b_hasConnection = false;
+    b_testingConnection = true;
+    const std::string address = Settings::Text("ping");
+    if (Http::IsShut()) {
+        End(false);
+        co_return;
+    }
+    if (address.empty() && GameServer::IsOwn()) {
+        End(true);
+        co_return;
+    }
+    if (Http::GetReachability() == Reachability::None) {
+        End(false);
+        co_return;
+    }
+    // Unasked nobody is told that somebody plays here: whether the server answers shows when a match needs it.
+    const Errand& errand = address.empty() ? Errands::ACCOUNT : Errands::CONNECTION;
+    if (!errand.a_mayGo()) {
+        End(true);
+        co_return;
+    }
+    const double start = Clock::GameTime();
+    const Ping ping = address.empty() ? GameServer::Knock(errand) : Ping::Echo(errand, address);
+    while (!ping.IsDone()) {
+        if (Clock::GameTime() - start > PATIENCE) {
+            End(false);
+            co_return;
+        }
+        co_await EndOfFrame{};
+    }
+    End(true);
+}

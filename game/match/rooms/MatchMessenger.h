@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/base/Tracked.h"
+#include "game/match/rooms/MessageCodes.h"
+
+class GameController;
+
+// Between a session's match and its room: what the match has to tell goes out, and what comes in is looked at and
+// handed on. Nobody else in the room is trusted: a message that is broken, or that speaks for a board which its sender
+// doesn't run, leaves one line in the log and no other trace.
+class MatchMessenger {
+public:
+    MatchMessenger(GameController& session, IMatchRoom& room);
+    ~MatchMessenger();
+    MatchMessenger(const MatchMessenger&) = delete;
+    MatchMessenger& operator=(const MatchMessenger&) = delete;
+
+    // --- For whoever leads the session; an absent one is skipped
+    std::function<void(double)> a_start, a_restart;  // on the room's clock, by the host's word
+    std::function<void(const NetMessage_SRV_REJOIN&)> a_rejoin;
+    std::function<void(const std::string&)> a_chat;
+    std::function<void(const std::string& uID)> a_vote;    // for a rematch
+    std::function<void(const NetMessage_SKILL&)> a_skill;  // before it is applied
+    std::function<void()> a_selfChanged;                   // the own record is to be published
+    bool b_isLocal = false;                                // the match goes on without its room
+
+    void AddCallbacks();  // the match speaks, and knows clock and host
+    void RemoveCallbacks();
+
+    void SendStart(const std::string& uID, const NetMessage_SRV_START& message);
+    void SendRestart(const NetMessage_SRV_START& message);
+    void SendRejoin(const std::string& uID, const NetMessage_SRV_REJOIN& message);
+    void SendVote();
+
+    // An event of the room, and who sent it.
+    void Receive(uint8_t code, const MatchPayload& payload, const std::string& sender);
+
+private:
+    using Problem = MessageCodes::Problem;
+    struct Event {
+        const MatchPayload& m_payload;
+        const std::string& s_sender;
+    };
+
+    void Send(NetMessageType type, const MatchPayload& payload, const char* what);
+    Problem Dispatch(NetMessageType type, const Event& event);
+    Problem ReceiveText(const Event& event);
+    Problem ReceiveBoard(const Event& event);
+    Problem ReceiveSkill(const Event& event);
+    Problem ReceiveFinish(const Event& event);
+    Problem ReceiveStart(const Event& event, const std::function<void(double)>& start);
+    Problem ReceiveOldStart(const Event& event);
+    Problem ReceiveRejoin(const Event& event);
+    Problem ReceiveVote(const Event& event);
+    template <class Message>
+    Problem ReceivePass(const Event& event, void (GC::GC_Multiplayer::*take)(const Message&));
+
+    bool IsHost(const std::string& uID) const { return uID == m_room.HostID(); }
+    bool RunsBoardOf(const std::string& sender, const std::string& uID) const;
+    bool HasCell(const std::string& uID, int x, int y) const;
+    bool FitsBoard(const std::string& uID, const GhostData& data) const;
+
+    Ref<GameController> m_session;
+    IMatchRoom& m_room;
+    GC::GC_Multiplayer& m_match;
+    MessageCodes m_codes;
+};

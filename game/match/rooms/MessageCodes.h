@@ -1,0 +1,49 @@
+#pragma once
+
+#include "game/match/Messages.h"
+#include "game/match/rooms/IMatchRoom.h"
+
+namespace GC {
+class GC_Multiplayer;
+}
+
+// A match's messages as payloads, and back. Seats become user IDs by the list of players.
+//
+// Reading gives what is wrong, or none: a length that isn't the record's, a seat where nobody sits, a number out of its
+// range. Who may say it, and whether the board has such a cell, is up to MatchMessenger.
+class MessageCodes {
+public:
+    using Problem = const char*;
+
+    explicit MessageCodes(const GC::GC_Multiplayer& match) : m_match(match) {}
+
+    static MatchPayload Write(const NetMessage_SYNC& message);
+    MatchPayload Write(const NetMessage_SKILL& message) const;
+    MatchPayload Write(const NetMessage_SRV_CHAR& message) const;
+    MatchPayload Write(const NetMessage_SRV_FINISH& message) const;
+    static MatchPayload Write(const NetMessage_SRV_START& message);
+    static MatchPayload Write(const NetMessage_SRV_PASS_STONE& message);
+    static MatchPayload Write(const NetMessage_SRV_PASS_BOMB& message);
+    static MatchPayload Write(const NetMessage_SRV_PASS_FLASK& message);
+    static MatchPayload Write(const NetMessage_MSG& message);
+    static MatchPayload Write(const NetMessage_SRV_REJOIN& message);
+
+    Problem Read(const MatchPayload& payload, NetMessage_SYNC& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SKILL& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_CHAR& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_FINISH& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_START& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_PASS_STONE& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_PASS_BOMB& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_PASS_FLASK& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_MSG& message) const;
+    Problem Read(const MatchPayload& payload, NetMessage_SRV_REJOIN& message) const;
+    static Problem Read(const MatchPayload& payload, double& number);
+
+private:
+    int SeatOf(const std::string& uID) const;  // 0: nobody's
+    bool Sits(int seat) const;
+    bool IDOf(int seat, std::string& uID) const;  // false: nobody sits there
+
+    const GC::GC_Multiplayer& m_match;
+};

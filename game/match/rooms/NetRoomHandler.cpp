@@ -1,0 +1,389 @@
+#include "game/match/rooms/NetRoomHandler.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Json.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/rooms/IMatchScreens.h"
+#include "game/match/rooms/NetConnection.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/records/Chars.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(NetRoomHandler);
+
+namespace {
+
+constexpr const char* SEATING = "player_entries";
+constexpr const char* AI = "ai_";
+constexpr float COUNTDOWN = 2, LAST_SECOND = 1, REMATCH = 1, VOTE_PATIENCE = 20;
+
+bool IsAI(std::string_view uID) { return uID.starts_with(AI); }
+
+bool Holds(const std::map<int, std::string>& seats, const std::string& uID) {
+    return std::ranges::any_of(seats, [&uID](const auto& seat) { return seat.second == uID; });
+}
+
+NetConnection& Room() { return *NetConnection::Instance; }
+
+}  // namespace
+
+void NetRoomHandler::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(b_isLocal);
+    FIELD(b_started);
+    FIELD(b_private);
+    FIELD(f_readyStart);
+    FIELD(f_readyRestart);
+    FIELD(b_rejoin_timeout);
+}
+
+void NetRoomHandler::OnFirstFrame() {
+    m_session = GameController::Instance.Get();
+    DrawTimer();
+}
+
+GC::GC_Multiplayer& NetRoomHandler::gc_mp() const { return *m_session->gc_multiplayer; }
+
+bool NetRoomHandler::b_isHost() const {
+    return b_isLocal || (NetConnection::Instance && NetConnection::Instance->b_isHost());
+}
+
+void NetRoomHandler::DrawTimer() {
+    const GameSettings& settings = GameSettings::Instance();
+    f_addAI_timer = Random::Shared().Float(settings.f_autofill_ai_min, settings.f_autofill_ai_max);
+}
+
+// --- the own player
+
+void NetRoomHandler::JoinedAsHost(const PlayerState& self, bool isPrivate) {
+    PlayerState first = self;
+    first.i_index = 1;
+    Join(std::move(first), isPrivate);
+}
+
+void NetRoomHandler::JoinedAsClient(const PlayerState& self, bool isPrivate) { Join(self, isPrivate); }
+
+// The match knows him once he has a seat.
+void NetRoomHandler::Join(PlayerState self, bool isPrivate) {
+    b_private = gc_mp().b_private = isPrivate;
+    gc_mp().s_selfID = self.s_uID;
+    self.s_theme = GameSettings::Instance().GetThemeFromCharID(self.s_cID);
+    UpdateUserEntry(self.s_uID, self);
+    // What was written before the own player came.
+    HandlePropertyChanges(Room().Properties());
+}
+
+void NetRoomHandler::RejoinAsClient(const std::string& uID) {
+    gc_mp().s_selfID = uID;
+    b_rejoin_timeout = false;
+    b_started = true;
+    // He may become host. What the entries say of the match itself is older than the snapshot.
+    for (const auto& player : gc_mp().l_players) {
+        d_userEntries[player->s_uID] = *player;
+        d_playerEntries[player->i_index] = player->s_uID;
+        if (!player->b_AI) d_names[player->s_uID] = player->s_name;
+        if (IsAI(player->s_uID)) l_AIs.push_back(*player);
+    }
+}
+
+void NetRoomHandler::Reset() {
+    b_isLocal = b_started = b_rejoin_timeout = false;
+    f_readyStart = f_readyRestart = 0;
+    DrawTimer();
+    l_AIs.clear();
+    d_playerEntries.clear();
+    d_userEntries.clear();
+    d_names.clear();
+    d_awaited.clear();
+}
+
+// --- properties
+
+void NetRoomHandler::UpdateUserEntry(const std::string& uID, const PlayerState& state) {
+    d_userEntries[uID] = state;
+    if (!state.b_AI) d_names[uID] = state.s_name;
+    if (!b_isLocal) Room().SetProperty(uID, Json::Write(state));
+}
+
+void NetRoomHandler::UpdatePlayerEntries() {
+    std::vector<PlayerEntry> entries;
+    for (const auto& [seat, uID] : d_playerEntries) entries.push_back({seat, uID});
+    if (!b_isLocal) Room().SetProperty(SEATING, Json::Write(entries));
+}
+
+// Whoever has left the room since may have written, too, and the host writes for those who lost their connection.
+void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
+    if (!m_session) return;
+    std::vector<std::string> users;
+    const auto add = [&](const std::string& uID) {
+        if (changed.contains(uID) && std::ranges::find(users, uID) == users.end()) users.push_back(uID);
+    };
+    for (const RoomPlayer& player : Room().Players()) add(player.s_user);
+    for (const auto& player : gc_mp().l_players) add(player->s_uID);
+    for (const auto& [key, value] : changed) {
+        if (IsAI(key)) add(key);
+    }
+    for (const std::string& uID : users) HandleUserEntry(uID);
+    // A seat may have waited for its player.
+    if (!users.empty() || changed.contains(SEATING)) HandlePlayerEntry();
+}
+
+void NetRoomHandler::HandleUserEntry(const std::string& uID) {
+    // Who has just become host still has to read what the last one wrote.
+    if (gc_mp().IsAuthoritative(uID) && d_userEntries.contains(uID)) return;
+    PlayerState entry;
+    if (!Json::Read(Room().GetProperty(uID, std::string()), entry) || entry.s_uID != uID) return;
+    d_userEntries[uID] = entry;
+    if (!entry.b_AI) d_names[uID] = entry.s_name;
+    if (PlayerState* known = gc_mp().GetPlayerByID(uID)) {
+        gc_mp().UpdatePlayer(entry);
+        known->b_votedRestartNo = known->b_votedRestartNo || entry.b_votedRestartNo;
+    }
+    if (IsAI(uID) && std::ranges::find(l_AIs, uID, &PlayerState::s_uID) == l_AIs.end()) l_AIs.push_back(entry);
+    if (MakeRoomFor(uID)) f_readyStart = 0;
+}
+
+// A human who comes late takes a computer opponent's seat.
+bool NetRoomHandler::MakeRoomFor(const std::string& uID) {
+    const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
+    if (!b_isHost() || b_started || b_rejoin_timeout || IsAI(uID) || !isFull || Holds(d_playerEntries, uID))
+        return false;
+    RemoveAIs(1);
+    return true;
+}
+
+void NetRoomHandler::HandlePlayerEntry() {
+    std::vector<PlayerEntry> entries;
+    const std::string text = Room().GetProperty(SEATING, std::string());
+    if (b_rejoin_timeout || text.empty() || !Json::Read(text, entries)) return;
+    d_playerEntries.clear();
+    for (const PlayerEntry& entry : entries) {
+        if (entry.i_ID >= 1 && entry.i_ID <= SEATS) d_playerEntries[entry.i_ID] = entry.s_uID;
+    }
+    for (int seat = 1; seat <= SEATS; ++seat) {
+        const auto listed = d_playerEntries.find(seat);
+        const PlayerState* sitting = gc_mp().GetPlayerByIndex(seat);
+        if (listed != d_playerEntries.end() && sitting && sitting->s_uID == listed->second) continue;
+        if (sitting) gc_mp().RemovePlayer(std::string(sitting->s_uID));
+        const PlayerState* entry = listed == d_playerEntries.end() ? nullptr : d_userEntries.Get(listed->second);
+        if (entry) gc_mp().AddPlayer(PlayerState(*entry), seat);
+    }
+}
+
+int NetRoomHandler::GetPlayerEntry(const std::string& uID) const {
+    const auto found = std::ranges::find_if(d_playerEntries, [&uID](const auto& seat) { return seat.second == uID; });
+    return found == d_playerEntries.end() ? -1 : found->first;
+}
+
+void NetRoomHandler::FreeSeat(const std::string& uID) {
+    if (const int seat = GetPlayerEntry(uID); seat != -1) d_playerEntries.erase(seat);
+    d_userEntries.erase(uID);
+}
+
+// --- each frame
+
+void NetRoomHandler::OnFrame() {
+    if (!m_session || !NetConnection::Instance || (!b_isLocal && !Room().IsConnected())) return;
+    WaitForSnapshot();
+    if (b_rejoin_timeout) return;
+    CheckGameStart();
+    CountToStart();
+    CountToRestart();
+    WaitForTheLost();
+    FillWithAIs();
+}
+
+void NetRoomHandler::WaitForSnapshot() {
+    if (!b_rejoin_timeout) return;
+    f_rejoin_timeout -= Clock::FrameTime();
+    if (f_rejoin_timeout < 0 && a_rejoinFailed) a_rejoinFailed();
+}
+
+void NetRoomHandler::CheckGameStart() {
+    if (!Room().b_joinedRoom()) return;
+    const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
+    if (f_readyStart > 0 && !isFull) f_readyStart = 0;
+    if (b_isHost() && !b_started && f_readyStart <= 0) {
+        f_readyStart = isFull ? COUNTDOWN : 0;
+        if (!isFull) GiveSeats();
+    }
+    if (b_private || f_readyStart <= 0) return;
+    const bool shallBeOpen = f_readyStart >= LAST_SECOND;
+    if (Room().IsOpen() != shallBeOpen) Room().SetOpen(shallBeOpen);
+}
+
+bool NetRoomHandler::CanTakeSeat(const PlayerState& entry) const {
+    return (entry.b_AI || Room().PlayerOf(entry.s_uID)) && !Holds(d_playerEntries, entry.s_uID);
+}
+
+// In the order in which they came.
+void NetRoomHandler::GiveSeats() {
+    for (int seat = 1; seat <= SEATS; ++seat) {
+        if (d_playerEntries.contains(seat)) continue;
+        const auto next =
+            std::ranges::find_if(d_userEntries, [this](const auto& entry) { return CanTakeSeat(entry.second); });
+        if (next == d_userEntries.end()) return;
+        next->second.i_index = seat;
+        d_playerEntries[seat] = next->first;
+        UpdatePlayerEntries();
+    }
+}
+
+void NetRoomHandler::CountToStart() {
+    if (f_readyStart <= 0 || !b_isHost()) return;
+    f_readyStart -= Clock::FrameTime();
+    if (f_readyStart > 0 || static_cast<int>(gc_mp().l_players.size()) != SEATS) return;
+    f_readyStart = 0;
+    const std::vector<RoomPlayer> present = Room().Players();
+    for (const RoomPlayer& player : present) {
+        if (!Holds(d_playerEntries, player.s_user)) Room().DisconnectClient(player);
+    }
+    if (a_start) a_start();
+}
+
+void NetRoomHandler::CountToRestart() {
+    if (f_readyRestart <= 0) return;
+    f_readyRestart -= Clock::FrameTime();
+    if (f_readyRestart > 0) return;
+    f_readyRestart = 0;
+    if (a_restart) a_restart();
+}
+
+void NetRoomHandler::FillWithAIs() {
+    const bool fills = b_isHost() && Room().b_joinedRoom() && !b_private && !b_started;
+    if (!fills || static_cast<int>(d_playerEntries.size()) >= SEATS) return;
+    f_addAI_timer -= Clock::FrameTime();
+    if (f_addAI_timer >= 0) return;
+    DrawTimer();
+    AddAIs(1, false);
+}
+
+// --- computer opponents
+
+void NetRoomHandler::AddAIs(int count, bool char_name) {
+    constexpr int ALL = static_cast<int>(CHARACTERS.size()), GUESTS_FROM = 10000, GUESTS_TO = 100000;
+    constexpr float MOSTLY_PLAIN = 0.75f;
+    const DebugSettings& debug = DebugSettings::Instance();
+    Random& chance = Random::Shared();
+    for (int i = 0; i < count; ++i) {
+        const int number = static_cast<int>(l_AIs.size());
+        PlayerState opponent;
+        opponent.b_AI = true;
+        opponent.s_cID = Chars::hathren;
+        if (number < 3) {
+            const int wanted = number == 0 ? debug.i_AI_0 : number == 1 ? debug.i_AI_1 : debug.i_AI_2;
+            const bool isGiven = wanted >= 0 && wanted < ALL;
+            opponent.s_cID = fmt::format("c{}", 1 + (isGiven ? wanted : chance.Int(0, ALL)));
+        }
+        opponent.i_cLvl = chance.Int(1, 4);
+        // A number that nobody had, though one of them may have made room for a human.
+        int id = number;
+        while (d_userEntries.contains(AI + std::to_string(id))) ++id;
+        opponent.s_uID = AI + std::to_string(id);
+        opponent.s_theme = GameSettings::Instance().GetThemeFromCharID(opponent.s_cID);
+        opponent.s_sID = "s" + opponent.s_cID.substr(1) + (chance.Float(0, 1) < MOSTLY_PLAIN ? "_1" : "_2");
+        const ResourceController* names = char_name ? ResourceController::Instance.Get() : nullptr;
+        opponent.s_name = names ? names->GetCharName(opponent.s_cID, opponent.s_sID)
+                                : fmt::format("Guest {}", chance.Int(GUESTS_FROM, GUESTS_TO));
+        l_AIs.push_back(opponent);
+        UpdateUserEntry(opponent.s_uID, opponent);
+    }
+}
+
+// The last ones first, and those that sit before those that still wait for a seat.
+void NetRoomHandler::RemoveAIs(int count) {
+    for (; count > 0 && !l_AIs.empty(); --count) {
+        const auto sits = [this](const PlayerState& opponent) { return Holds(d_playerEntries, opponent.s_uID); };
+        auto last = std::find_if(l_AIs.rbegin(), l_AIs.rend(), sits);
+        if (last == l_AIs.rend()) last = l_AIs.rbegin();
+        FreeSeat(last->s_uID);
+        l_AIs.erase(std::next(last).base());
+        UpdatePlayerEntries();
+    }
+}
+
+void NetRoomHandler::ReplaceDisconnectedWithAIs() {
+    int count = 0;
+    for (const auto& player : gc_mp().l_players) {
+        if (!player->b_disconnected) continue;
+        player->s_name = fmt::format("AI {}", count++);
+        player->b_disconnected = player->b_finished = false;
+        player->b_AI = true;
+        UpdateUserEntry(player->s_uID, *player);
+    }
+    UpdatePlayerEntries();
+}
+
+// --- who comes and goes
+
+void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
+    if (!b_started) return DrawTimer();
+    d_awaited.erase(player.s_user);
+    PlayerState* known = b_isHost() ? gc_mp().GetPlayerByID(player.s_user) : nullptr;
+    if (!known) return;
+    // His board is his again, whatever it was played by meanwhile.
+    known->b_disconnected = known->b_AI = false;
+    if (const std::string* name = d_names.Get(player.s_user)) known->s_name = *name;
+    UpdateUserEntry(player.s_user, *known);
+    if (a_returned) a_returned(player.s_user);
+    if (gc_mp().b_finished) CheckRestart();  // they may have waited for him alone
+}
+
+void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {
+    PlayerState* known = gc_mp().GetPlayerByID(player.s_user);
+    if (b_started && known) {
+        known->b_disconnected = true;
+        if (b_isHost()) UpdateUserEntry(player.s_user, *known);
+    } else if (!b_started && b_isHost() && !b_rejoin_timeout) {
+        FreeSeat(player.s_user);
+        UpdatePlayerEntries();
+    }
+    if (!gc_mp().b_finished || !known) return;
+    if (!known->b_votedRestartNo) d_awaited[player.s_user] = VOTE_PATIENCE;
+    CheckRestart();
+}
+
+void NetRoomHandler::WaitForTheLost() {
+    for (auto& [uID, left] : d_awaited) left -= Clock::FrameTime();
+    const auto gone = std::ranges::find_if(d_awaited, [](const auto& lost) { return lost.second <= 0; });
+    if (gone == d_awaited.end()) return;
+    if (PlayerState* player = gc_mp().GetPlayerByID(gone->first)) player->b_votedRestartNo = true;
+    d_awaited.erase(gone);
+    CheckRestart();
+}
+
+// --- start and rematch
+
+void NetRoomHandler::Start(double time) {
+    gc_mp().room.f_startTime = static_cast<float>(time);
+    f_readyStart = 0;
+    b_started = true;
+}
+
+void NetRoomHandler::Restart(double time) {
+    gc_mp().room.f_startTime = static_cast<float>(time);
+    f_readyRestart = 0;
+    d_awaited.clear();
+    for (auto& [uID, entry] : d_userEntries) entry.s_theme = GameSettings::Instance().GetThemeFromCharID(entry.s_cID);
+    gc_mp().Restart();
+}
+
+void NetRoomHandler::CheckRestart() {
+    std::vector<std::string> left;
+    bool isUndecided = false, allVoted = d_awaited.empty();
+    for (const auto& player : gc_mp().l_players) {
+        if (player->b_votedRestartNo) left.push_back(player->s_name);
+        if (player->b_AI || player->b_disconnected) continue;
+        allVoted = allVoted && player->b_votedRestart;
+        isUndecided = isUndecided || (!player->b_votedRestart && !player->b_votedRestartNo);
+    }
+    if (!left.empty() && !isUndecided) {
+        if (IMatchScreens::Instance) IMatchScreens::Instance->Result_Left(left);
+    } else if (b_isHost() && allVoted && f_readyRestart <= 0) {
+        f_readyRestart = REMATCH;
+    }
+}

@@ -1,0 +1,173 @@
+#pragma once
+
+#include "engine/net/Http.h"
+#include "engine/scene/Component.h"
+#include "game/model/ads/AdKind.h"
+#include "game/model/ads/adapters/AdMediationEvents.h"
+#include "game/records/AdMediationProfile.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// Stands between the game's rules for advertisements (AdsController) and the networks that serve them: draws a
+// network by weight, lets one film at a time onto the screen, tries loads again, and tells everybody what
+// happens (AdMediationEvents.h).
+//
+//   AdMediationController_Events.cpp    what the network reports
+//   AdMediationController_Timers.cpp    what happens by itself
+//
+// Development builds can have a video at once that nobody needs to watch:
+//
+//   set Services.AdMediationController.hasVideo true        false: there is none. null: as the network says
+//   set Services.AdMediationController.isBrokenOff true     the next ones aren't watched to their end
+class AdMediationController : public Component, public AdMediationEvents {
+public:
+    static inline Ref<AdMediationController> Instance;
+    static AdMediationController* GetInstance();  // none after an error without one
+    static inline bool IsInited = false;
+
+    static inline const std::string MANAGED_ADTAG_INTERSTITIAL, MANAGED_ADTAG_VIDEO, MANAGED_ADTAG_INCENTIVIZEDAD,
+        MANAGED_ADTAG_BANNERAD;
+
+    std::optional<bool> b_hasVideo;
+    bool b_isBrokenOff = false;
+
+    void initMediation();
+    void onGetRemoteAppConfigCompleted() { initMediation(); }
+
+    // --- is there one, may one
+    static bool isIncentivizedAdAvailable(const std::string& tag);
+    bool isInterstitialAvailable(const std::string& tag) const;
+    bool isVideoAvailable(const std::string& tag) const;
+    bool canShowFullScreenAd();
+    bool canLoadInterstitial() { return CanLoad(m_interstitial); }
+    bool canLoadVideo() { return CanLoad(m_video); }
+    bool canLoadIncentivizedAd() { return CanLoad(m_incentivized); }
+    bool canLoadAndShowFullScreenAd();
+    bool isFullScreenAdShowing() const;
+    bool isIncentivizedAdBeingLoaded() const { return m_incentivized.b_isBeingLoaded; }
+    static bool isRestrictTTAd() { return false; }
+    void RefreshNetState();  // on the main thread alone
+
+    // --- films
+    bool showInterstitial(const std::string& tag);
+    void showVideo(const std::string& tag);
+    bool showIncentivizedAd(const std::string& tag);
+    void loadInterstitial(double delay, bool enableAutoRetryLoad);
+    void loadIncentivizedAd(double delay, bool enableAutoRetryLoad);
+    void loadAndShowInterstitial(double delay, bool enableAutoRetryLoad);
+    void loadAndShowVideo(double delay, bool enableAutoRetryLoad);
+    void loadAndShowIncentivizedAd(double delay, bool enableAutoRetryLoad);
+
+    // --- the banner
+    void showBannerAd(AdNetworkController::BannerPosition position, const std::string& tag);
+    void hideBannerAd(const std::string& tag);
+    void SetBannerVisible(bool visible);
+    static inline bool b_isBannerVisible = false;  // as it was told last
+    bool isBannerAvailable() const;
+    float GetAdBannerHeight() const;  // pixels
+
+    // --- by themselves
+    void startAutoAd(double guaranteedDelay);  // the kind that the configuration names
+    void stopAllAutoAds();
+    void ensureAllAutoAdsNotShownFor(double guaranteedDelay);
+    void startForceClose();  // the interstitial on the screen counts as closed a little later
+    AdKind& Interstitial() { return m_interstitial; }
+    AdKind& Video() { return m_video; }
+    AdKind& IncentivizedAd() { return m_incentivized; }
+
+    Reachability internetReachability = Reachability::None;  // as last seen
+
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override { removeNetworkListeners(); }
+    void OnFieldsChanged() override;
+    void Bind(Binder& binder) override;
+
+private:
+    struct Subscription {
+        AdNetworkController::AdEvent AdNetworkController::*m_event;
+        void (AdMediationController::*m_handler)(const std::string& tag);
+        bool b_ofBackup;  // the backup network's too
+    };
+    static const std::vector<Subscription>& Subscriptions();
+
+    // --- the network
+    void populateInitData(const AdMediationProfile* profile);
+    void weightedRandomSwitchAdNetwork();
+    void switchAdNetwork(int type);
+    bool canSwitchAdNetwork() const;
+    void addNetworkListeners();
+    void removeNetworkListeners();
+    void addIncentivizedAdRetryNetworkListeners();
+    void removeIncentivizedAdRetryNetworkListeners();
+    AdNetworkController* getBannerController() const;
+    std::string GetAdsMediationName() const;
+
+    // --- one kind
+    bool CanLoad(const AdKind& kind);
+    bool CanLoadAndShow(const AdKind& kind) { return CanLoad(kind) && canShowFullScreenAd(); }
+    bool Show(AdKind& kind, AdNetworkController* network, const std::string& tag);
+    void LoadAndShow(AdKind& kind, double delay, bool enableAutoRetryLoad);
+    Routine Load(AdKind& kind, double delay, bool enableAutoRetryLoad, Event<>& started);
+    Routine LoadThenShow(AdKind& kind, double delay, bool enableAutoRetryLoad);
+    void BeginLoad(AdKind& kind, double delay, bool enableAutoRetryLoad);
+    void showAfterLoadInterstitial();
+
+    // --- what the network reports
+    bool TakeLoaded(AdKind& kind, const std::string& tag, Event<>& loaded, const char* surprise);
+    void TakeShowed(AdKind& kind);
+    void TakeFailedShowing(AdKind& kind);
+    void TakeFailedLoading(AdKind& kind);
+    void InterstitialShowed(const std::string& tag);
+    void InterstitialClicked(const std::string& tag);
+    void InterstitialFailedShowing(const std::string& tag);
+    void InterstitialClosed(const std::string& tag);
+    void InterstitialLoaded(const std::string& tag);
+    void InterstitialFailedLoading(const std::string& tag);
+    void VideoShowed(const std::string& tag);
+    void VideoFailedShowing(const std::string& tag);
+    void VideoClosed(const std::string& tag);
+    void VideoLoaded(const std::string& tag);
+    void VideoFailedLoading(const std::string& tag);
+    void IncentivizedAdShowed(const std::string& tag);
+    void IncentivizedAdClicked(const std::string& tag);
+    void IncentivizedAdFailedShowing(const std::string& tag);
+    void IncentivizedAdClosed(const std::string& tag);
+    void IncentivizedAdBreaked(const std::string& tag);
+    void IncentivizedAdLoaded(const std::string& tag);
+    void IncentivizedAdFailedLoading(const std::string& tag);
+    void BannerRequest() { OnBannerRequest(); }
+    template <Event<>& event>
+    void Tell(const std::string& /*tag*/) {
+        event();
+    }
+
+    // --- what happens by itself
+    static bool HasTriedInVain(AdKind& kind);
+    bool TakeRetry(AdKind& kind, const char* name);
+    void RetryIncentivizedAd();
+    void PullAds();
+    Routine forceCloseInterstitial(int shownID);
+
+    AdNetworkType incentivizedAdRetryNetworkType = AdNetworkType::None;  // who helps out with rewarded videos
+    AdNetworkType bannerNetworkType_iOS = AdNetworkType::None, bannerNetworkType_android = AdNetworkType::None;
+    Ref<SceneObject> _adTTCallBackAchor;
+    float _forceCloseTimeAfterInterstitialShown = 10;
+
+    AdNetworkController* _adNetworkController = nullptr;
+    AdNetworkController* _incentivizedAdRetryNetwork = nullptr;
+    AdNetworkController* _bannerController = nullptr;
+    bool _useIncentivizedAdRetryNetwork = false;
+    std::vector<int> _networkIDs, _networkWeights;
+    int _interstitialID = 0;
+    double realTime = 0;
+
+    AdKind m_interstitial{"Interstitial", &AdNetworkController::loadInterstitial,
+                          &AdNetworkController::showInterstitial, OnInterstitialLoadAndShowRoutineStarted};
+    AdKind m_video{"Video", &AdNetworkController::loadVideo, &AdNetworkController::showVideo,
+                   OnVideoLoadAndShowRoutineStarted};
+    AdKind m_incentivized{"IncentivizedAd", &AdNetworkController::loadIncentivizedAd,
+                          &AdNetworkController::showIncentivizedAd, OnIncentivizedAdLoadAndShowRoutineStarted};
+};

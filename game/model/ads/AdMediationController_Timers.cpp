@@ -1,0 +1,99 @@
+// What the mediation does by itself as time goes by. Waits within a load are game time, all others real time.
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/player/AppConfigController.h"
+#include "game/model/player/PlayerData.h"
+
+void AdMediationController::OnFrame() {
+    constexpr int FRAMES_BETWEEN_LOOKS = 100;  // at the network
+    if (Clock::FrameCount() % FRAMES_BETWEEN_LOOKS == 0) RefreshNetState();
+    realTime = Clock::RealTime();
+
+    if (HasTriedInVain(m_interstitial)) InterstitialFailedShowing("");
+    if (HasTriedInVain(m_incentivized)) IncentivizedAdFailedShowing("");
+    if (TakeRetry(m_interstitial, "Interstitial")) loadAndShowInterstitial(0, true);
+    if (TakeRetry(m_video, "Video")) loadAndShowVideo(0, true);
+    if (TakeRetry(m_incentivized, "Incentivized Ad")) RetryIncentivizedAd();
+    if (!_adNetworkController) return;
+
+    if (m_interstitial.IsAutoShowDue(realTime) && !PlayerData::Instance().b_remove_ads) {
+        loadAndShowInterstitial(m_interstitial.f_autoShowDelay, m_interstitial.b_retriesLoad);
+    }
+    if (m_video.IsAutoShowDue(realTime)) loadAndShowVideo(m_video.f_autoShowDelay, true);
+    if (m_incentivized.IsAutoShowDue(realTime)) {
+        loadAndShowIncentivizedAd(m_incentivized.f_autoShowDelay, m_incentivized.b_retriesLoad);
+    }
+}
+
+// A film that was accepted and never comes must not keep the game's buttons shut for good.
+bool AdMediationController::HasTriedInVain(AdKind& kind) {
+    constexpr float LONGEST = 10;
+    kind.f_secondsOfTrying = kind.b_isTryingToShow ? kind.f_secondsOfTrying + Clock::FrameTime() : 0;
+    return kind.f_secondsOfTrying > LONGEST;
+}
+
+// --- a load without an answer
+
+// True when another one must begin now. One that was to be shown at once is only given up: what shows by
+// itself begins anew by itself.
+bool AdMediationController::TakeRetry(AdKind& kind, const char* name) {
+    if (!kind.IsRetryDue(realTime)) return false;
+    Log::Info("- AMC - Auto Retry Load {} time reached. Prepare to load{} again.", name,
+              kind.b_showsAfterLoaded ? " & show" : "");
+    if (!kind.b_showsAfterLoaded && &kind == &m_incentivized) return true;  // the backup may have one
+    kind.b_isBeingLoaded = false;
+    return !kind.b_showsAfterLoaded;
+}
+
+void AdMediationController::RetryIncentivizedAd() {
+    if (_incentivizedAdRetryNetwork && _incentivizedAdRetryNetwork->isIncentivizedAdAvailable("")) {
+        Log::Info("- AMC - Use backup incentivized ad network");
+        _useIncentivizedAdRetryNetwork = true;
+        addIncentivizedAdRetryNetworkListeners();
+        return IncentivizedAdLoaded("");
+    }
+    m_incentivized.b_isBeingLoaded = false;
+    loadIncentivizedAd(0, true);
+}
+
+// After a video that was broken off.
+void AdMediationController::PullAds() {
+    if (Ensure(!OnPullAds.IsEmpty(), "- AMC - Nobody wants the next video.")) OnPullAds();
+}
+
+// --- one that comes by itself
+
+void AdMediationController::startAutoAd(double guaranteedDelay) {
+    switch (AppConfigController::GetInstance()->getAutoAdType()) {
+        case ADType::Interstitial: return m_interstitial.StartShowingRegularly(realTime, guaranteedDelay, true);
+        case ADType::IncentivizedAd: return m_incentivized.StartShowingRegularly(realTime, guaranteedDelay, true);
+        default: return m_video.StartShowingRegularly(realTime, guaranteedDelay, true);
+    }
+}
+
+void AdMediationController::stopAllAutoAds() {
+    for (AdKind* kind : {&m_interstitial, &m_video, &m_incentivized}) {
+        if (kind->b_showsRegularly) kind->StopShowingRegularly();
+    }
+}
+
+void AdMediationController::ensureAllAutoAdsNotShownFor(double guaranteedDelay) {
+    for (AdKind* kind : {&m_interstitial, &m_video, &m_incentivized}) {
+        if (kind->b_showsRegularly) kind->EnsureNotShowFor(realTime, guaranteedDelay);
+    }
+}
+
+// --- the forced close
+
+void AdMediationController::startForceClose() {
+    StartRoutine(forceCloseInterstitial(++_interstitialID), "forceCloseInterstitial");
+}
+
+Routine AdMediationController::forceCloseInterstitial(int shownID) {
+    co_await Seconds{_forceCloseTimeAfterInterstitialShown};
+    if (!m_interstitial.b_isShowed || shownID != _interstitialID) co_return;
+    Log::Info("- AMC - forceCloseInterstitial: {}", shownID);
+    InterstitialClosed("");
+}

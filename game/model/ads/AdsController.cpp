@@ -1,0 +1,301 @@
+#include "game/model/ads/AdsController.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/adapters/AdUnits.h"
+#include "game/model/economy/IAPController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/SessionController.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/model/stages/AchievementController.h"
+
+REGISTER_COMPONENT(AdsController);
+
+using Mediation = AdMediationController;
+
+namespace {
+constexpr const char *SESSION_KEY = "session_ads", *EARNED = "earnedVideo";
+constexpr int INTERSTITIAL_TRIALS = 3;
+}  // namespace
+
+void AdsController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(f_retryAdsInterval);
+    FIELD(f_retryBannerInterval);
+    FIELD(i_games);
+    binder.Field("b_showingAds_inc", b_showingAds_inc, {.readOnly = true});
+    binder.Field("b_showingAds_int", b_showingAds_int, {.readOnly = true});
+    if (Build::IsDevelopment()) FIELD(d_disable);
+}
+
+void AdsController::OnCreate() {
+    Instance = this;
+    b_showingAds_inc = b_showingAds_int = incentiveAdClose = hasReward = false;
+    i_incentiveAdsCurrentSession = Preferences::Int(SESSION_KEY);
+    b_isOwed = Preferences::Has(EARNED);
+    Mediation::OnInited.Add(this, &AdsController::_OnInited);
+    Mediation::OnIncentivizedAdCompleted.Add(this, &AdsController::_OnIncentivizedAdCompleted);
+    Mediation::OnIncentivizedAdClosed.Add(this, &AdsController::_OnIncentivizedAdClosed);
+    Mediation::OnIncentivizedAdBreaked.Add(this, &AdsController::_OnIncentivizedBreak);
+    Mediation::OnIncentivizedAdFailedShowing.Add(this, &AdsController::_OnIncentivizedAdFailedShowing);
+    Mediation::OnIncentivizedAdIncompleted.Add(this, &AdsController::_OnIncentivizedAdIncompleted);
+    Mediation::OnIncentivizedAdFailedLoading.Add(this, &AdsController::RetryIncentivizedAfter);
+    Mediation::OnPullAds.Add(this, &AdsController::LoadIncentivized);
+    Mediation::OnInterstitialShowed.Add(this, &AdsController::_OnInterstitialShowed);
+    Mediation::OnInterstitialFailedShowing.Add(this, &AdsController::_OnInterstitialShowed);
+    Mediation::OnInterstitialFailedLoading.Add(this, &AdsController::OnInterstitialFailedLoading);
+    SessionController::OnSessionEnd.Add(this, &AdsController::_OnSessionEnd);
+    Mediation::OnInterstitialAudioStarted.Add(this, &AdsController::onInterstitialAudioStarted);
+    for (Event<>* event : {&Mediation::OnIncentivizedAdAudioStarted, &Mediation::OnVideoAudioStarted}) {
+        event->Add(this, &AdsController::Mute);
+    }
+    for (Event<>* event : {&Mediation::OnInterstitialAudioFinished, &Mediation::OnIncentivizedAdAudioFinished,
+                           &Mediation::OnVideoAudioFinished}) {
+        event->Add(this, &AdsController::Unmute);
+    }
+    Mediation::OnBannerFailed.Add(this, &AdsController::onBannerFaildLoaded);
+    IAPController::OnPurchaseSuccess.Add(this, &AdsController::_onPurchaseSuccess);
+}
+
+void AdsController::OnDestroy() {
+    b_showingAds_inc = b_showingAds_int = false;
+    for (Event<>* event :
+         {&Mediation::OnInited, &Mediation::OnIncentivizedAdCompleted, &Mediation::OnIncentivizedAdClosed,
+          &Mediation::OnIncentivizedAdBreaked, &Mediation::OnIncentivizedAdFailedShowing,
+          &Mediation::OnIncentivizedAdIncompleted, &Mediation::OnIncentivizedAdFailedLoading, &Mediation::OnPullAds,
+          &Mediation::OnInterstitialShowed, &Mediation::OnInterstitialFailedShowing,
+          &Mediation::OnInterstitialFailedLoading, &SessionController::OnSessionEnd,
+          &Mediation::OnInterstitialAudioStarted, &Mediation::OnIncentivizedAdAudioStarted,
+          &Mediation::OnVideoAudioStarted, &Mediation::OnInterstitialAudioFinished,
+          &Mediation::OnIncentivizedAdAudioFinished, &Mediation::OnVideoAudioFinished, &Mediation::OnBannerFailed}) {
+        event->Remove(this);
+    }
+}
+
+// Only developers can be paid for nothing.
+bool AdsController::IsDisabled() { return Build::IsDevelopment() && d_disable; }
+
+bool AdsController::IsRemoved() {
+    const bool isRemoved = PlayerData::Instance().b_remove_ads;
+    if (isRemoved) Log::Info("AdsController: advertisements are removed");
+    return isRemoved;
+}
+
+void AdsController::_OnInited() {
+    LoadIncentivized();
+    LoadInterstitial();
+    f_lastAdsShownTime = f_lastStageAdsShownTime = Clock::GameTime();
+    b_showBanner = true;  // the mediation asks for it by itself
+}
+
+// --- for a reward
+
+bool AdsController::CanShowIncentivizedAd() {
+    if (IsDisabled() || b_isOwed) return true;
+    return Mediation::Instance && Mediation::Instance->canShowFullScreenAd() &&
+           Mediation::isIncentivizedAdAvailable("");
+}
+
+bool AdsController::IsLoadingIncentivizedAd() {
+    return !IsDisabled() && Mediation::Instance && Mediation::Instance->isIncentivizedAdBeingLoaded();
+}
+
+void AdsController::ShowIncentivizedAd(std::function<void()> _callback, std::function<void()> _a_breakCall) {
+    if (IsDisabled()) return _callback ? _callback() : void();
+    if (std::exchange(b_isOwed, false))
+        return MainThreadCall::AddCall([reward = std::move(_callback)] { Pay(reward); });
+    if (Instance) Instance->Show({std::move(_callback), std::move(_a_breakCall)});
+}
+
+void AdsController::KeepEarned() {
+    Preferences::SetInt(EARNED, 1);
+    Preferences::FlushBeside();
+}
+
+// What the reward stores goes to the disk together with this.
+void AdsController::Pay(const std::function<void()>& reward) {
+    Preferences::Delete(EARNED);
+    Tarvik::Utils::Callback(reward);
+}
+
+// Requests count also when there was nothing to show. One at a time: another one meanwhile takes nothing away.
+void AdsController::Show(Request request) {
+    if (CanShowIncentivizedAd()) {
+        const bool wasClosed = std::exchange(incentiveAdClose, false), hadReward = std::exchange(hasReward, false);
+        m_request = std::make_unique<Request>(std::move(request));
+        b_showingAds_inc = true;
+        if (Mediation::Instance->showIncentivizedAd(Mediation::MANAGED_ADTAG_INCENTIVIZEDAD)) {
+            NoteShown();
+        } else {
+            b_showingAds_inc = false;
+            incentiveAdClose = wasClosed;
+            hasReward = hadReward;
+            m_request.reset();
+        }
+    }
+    Preferences::SetInt(SESSION_KEY, ++i_incentiveAdsCurrentSession);
+    ++PlayerData::Instance().i_watchedAds;
+    PlayerData::Save();
+}
+
+void AdsController::NoteShown() {
+    i_games = 0;
+    f_lastAdsShownTime = f_lastStageAdsShownTime = Clock::GameTime();
+    PlayerDataController::Instance->ClearSkipAdTimes(0);
+}
+
+void AdsController::_OnIncentivizedAdCompleted() {
+    hasReward = true;
+    if (m_request) m_request->b_isEarned = true;
+    AchievementController::AddWatchedAdCounts();
+    if (AchievementController::Instance) {
+        AchievementController::Instance->Add(AchievementController::s_ad_num, 1, true);
+    }
+}
+
+void AdsController::_OnIncentivizedAdClosed() {
+    incentiveAdClose = true;
+    interstitialTrialLeft = INTERSTITIAL_TRIALS;
+    LoadIncentivized();
+    b_showingAds_inc = false;
+    if (!m_request) return;
+    const std::unique_ptr<Request> request = std::move(m_request);
+    if (request->b_isEarned) return Pay(request->a_incentivizedAdCompleted);
+    Tarvik::Utils::Callback(request->a_BreakCallBack);
+}
+
+// A close may have come before it, or may still come with the reward.
+void AdsController::_OnIncentivizedBreak() {
+    b_showingAds_inc = b_showingAds_int = false;
+    if (!m_request || m_request->b_isEarned) return;
+    const std::unique_ptr<Request> request = std::move(m_request);
+    Tarvik::Utils::Callback(request->a_BreakCallBack);
+}
+
+void AdsController::_OnIncentivizedAdFailedShowing() {
+    Log::Warning("AdsController: the video could not be shown");
+    m_request.reset();
+    b_showingAds_inc = false;
+    LoadIncentivized();
+}
+
+void AdsController::_OnIncentivizedAdIncompleted() {
+    Log::Warning("_OnIncentivizedAdIncompleted");
+    m_request.reset();
+    b_showingAds_inc = false;
+    LoadIncentivized();
+}
+
+void AdsController::_OnSessionEnd() {
+    AnalyticsController::LogEvent(SESSION_KEY, "times", i_incentiveAdsCurrentSession);
+    i_incentiveAdsCurrentSession = 0;
+    Preferences::SetInt(SESSION_KEY, 0);
+}
+
+// --- sound, for networks that leave the game running
+
+void AdsController::onInterstitialAudioStarted() {
+    AnalyticsController::LogEvent("Level_show_interstitial");
+    AudioSet::MuteAudioSetting();
+}
+void AdsController::Mute() { AudioSet::MuteAudioSetting(); }
+void AdsController::Unmute() { AudioSet::ReturnAudioSetting(); }
+
+// --- loading ahead
+
+void AdsController::LoadIncentivized() {
+    if (IsDisabled()) return;
+    m_retryIncentive.b_isPending = false;
+    if (Mediation::Instance && Mediation::Instance->canLoadIncentivizedAd()) {
+        return Mediation::Instance->loadIncentivizedAd(0, true);
+    }
+    RetryIncentivizedAfter();
+}
+
+// Where the settings name no unit the next load would fail as well.
+void AdsController::RetryIncentivizedAfter() {
+    if (!IsDisabled() && !AdUnits::Rewarded().empty()) m_retryIncentive.Start();
+}
+
+void AdsController::LoadInterstitial() {
+    if (IsRemoved()) return;
+    m_retryInterstitial.b_isPending = false;
+    if (Mediation::Instance && Mediation::Instance->canLoadInterstitial()) {
+        return Mediation::Instance->loadInterstitial(0, false);
+    }
+    RetryInterstitialAfter();
+}
+
+void AdsController::RetryInterstitialAfter() {
+    if (!IsRemoved()) m_retryInterstitial.Start();
+}
+
+void AdsController::OnInterstitialFailedLoading() {
+    if (--interstitialTrialLeft > 0) LoadInterstitial();
+}
+
+void AdsController::_OnInterstitialShowed() {
+    b_showingAds_int = false;
+    LoadInterstitial();
+}
+
+bool AdsController::Retry::IsDue(float step, float interval) {
+    if (!b_isPending) return false;
+    f_timer += step;
+    return f_timer > interval;
+}
+
+void AdsController::OnFrame() {
+    const float step = Clock::FrameTime();
+    if (m_retryIncentive.IsDue(step, f_retryAdsInterval)) LoadIncentivized();
+    if (m_retryInterstitial.IsDue(step, f_retryAdsInterval)) LoadInterstitial();
+    if (!m_retryBanner.IsDue(step, f_retryBannerInterval)) return;
+    m_retryBanner = {};
+    b_showBanner = false;
+    ShowBanner();
+}
+
+// --- the banner
+
+void AdsController::ShowBanner() {
+    if (!Instance || AdUnits::Banner().empty() || IsRemoved() || IsDisabled() || Instance->b_showBanner) return;
+    Instance->b_showBanner = true;
+    Instance->m_retryBanner.b_isPending = false;
+    if (Mediation::Instance) {
+        Mediation::Instance->showBannerAd(AdNetworkController::BannerPosition::Top, Mediation::MANAGED_ADTAG_BANNERAD);
+    }
+    Tarvik::Utils::Callback(OnShowBanner);
+}
+
+void AdsController::HideBanner() {
+    if (!Instance) return;
+    Instance->b_showBanner = false;
+    if (Mediation::Instance) Mediation::Instance->hideBannerAd(Mediation::MANAGED_ADTAG_BANNERAD);
+    Tarvik::Utils::Callback(OnHideBanner);
+}
+
+bool AdsController::CanShowBannerAd() { return Mediation::Instance && Mediation::Instance->isBannerAvailable(); }
+
+void AdsController::SetBannerVisible(bool visible) {
+    Log::Info("AdsController: banner {}", visible ? "shown" : "hidden");
+    if (Mediation::Instance) Mediation::Instance->SetBannerVisible(visible);
+}
+
+float AdsController::GetAdBannerHeight() { return Mediation::Instance ? Mediation::Instance->GetAdBannerHeight() : 0; }
+
+void AdsController::onBannerFaildLoaded() {
+    if (IsRemoved()) return;
+    Log::Info("AdsController: no banner was loaded");
+    m_retryBanner.Start();
+}
+
+void AdsController::_onPurchaseSuccess(const InAppPurchaseInfo& pack) {
+    if (pack.ID == "remove_ads") HideBanner();
+}

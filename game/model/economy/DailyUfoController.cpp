@@ -1,0 +1,47 @@
+#include "game/model/economy/DailyUfoController.h"
+
+#include "engine/data/Preferences.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/tuning/GameSettings.h"
+
+REGISTER_COMPONENT(DailyUfoController);
+
+namespace {
+constexpr const char *COUNT = "DAILYUFO", *MARKER = "UFOTIMESTR";
+}
+
+void DailyUfoController::OnFirstFrame() {
+    DailyTimer::OnFirstFrame();
+    StartRoutine(Catch(), "Catch");
+}
+
+void DailyUfoController::OnDestroy() { Instance.Forget(this); }
+
+double DailyUfoController::DueTime() const { return PlayerData::Instance().d_dailyUfoTime; }
+
+void DailyUfoController::RaiseCached(bool isDue) {
+    if (OnDailyUfoCached) OnDailyUfoCached(isDue);
+}
+
+Routine DailyUfoController::Catch() {
+    co_await Seconds{2};
+    if (b_cachedDailyUfo()) RefreshUfoStatus();
+}
+
+void DailyUfoController::RefreshUfoStatus() {
+    FillUfoFreeCount();
+    PlayerData::Instance().d_dailyUfoTime = GetNextDailyRewardTime();
+    RefreshDailyUfo();
+    PlayerData::SaveAndWrite();
+}
+
+int DailyUfoController::GetDailyUfoCount() { return Preferences::Int(COUNT); }
+
+void DailyUfoController::DecreaseTodayCount(int dailyUfoTimes) { Preferences::SetInt(COUNT, dailyUfoTimes); }
+
+void DailyUfoController::FillUfoFreeCount() {
+    Preferences::SetText(MARKER, MARKER);
+    Preferences::SetInt(COUNT, GameSettings::Instance().config.i_ufo_free);
+}
+
+void DailyUfoController::CleanUfoFreeCount() { Preferences::SetText(MARKER, ""); }

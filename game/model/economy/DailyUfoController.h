@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "engine/scene/Shown.h"
+#include "game/model/economy/DailyTimer.h"
+
+// The free saucers of a day. They are filled up, not added to, two seconds after a scene has started; what
+// falls due later waits for the next scene.
+class DailyUfoController : public DailyTimer {
+public:
+    static inline Shown<DailyUfoController> Instance;
+    std::function<void(bool isDue)> OnDailyUfoCached;  // each frame while they are due
+
+    bool b_cachedDailyUfo() const { return b_isDue; }
+    void CheckDailyUfo() { CheckDue(); }
+    void RefreshDailyUfo() { RefreshDue(); }
+
+    static int GetDailyUfoCount();  // left today
+    static bool IsDailyUfoRunOff() { return GetDailyUfoCount() < 1; }
+    static void DecreaseTodayCount(int dailyUfoTimes);  // what is left now
+    static void FillUfoFreeCount();
+    static void CleanUfoFreeCount();
+    void RefreshUfoStatus();
+
+    void OnCreate() override { Instance = this; }
+    void OnFirstFrame() override;
+    void OnDestroy() override;
+
+protected:
+    double DueTime() const override;
+    void RaiseCached(bool isDue) override;
+
+private:
+    Routine Catch();
+};

@@ -1,0 +1,102 @@
+#include "game/model/economy/DealsOfTheDay.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Json.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/TimeController.h"
+
+namespace {
+
+constexpr std::string_view TICKET = "Ticket";
+constexpr std::array<std::string_view, 5> GOODS{"Rewind", "Remove", "Renew", "Upgrade", TICKET};
+
+constexpr int64_t DAY = 24 * 60 * 60 * DealsOfTheDay::TICKS;
+
+// The first costs the step, the second twice as much, and so on.
+int64_t PriceOf(const DailyDeals& deal, int64_t count) { return deal.Value * count * (count + 1) / 2; }
+
+}  // namespace
+
+std::vector<DailyDeals>& DealsOfTheDay::Today() { return PlayerData::Instance().RandomResult; }
+
+// --- the draw
+
+bool DealsOfTheDay::IsSound(const DailyDeals& deal) {
+    constexpr int MOST = 1000;  // goods in one deal; keeps the price within its range as well
+    const bool isKnown = std::ranges::find(GOODS, deal.Item) != GOODS.end();
+    const bool isSound = isKnown && deal.Min >= 0 && deal.Max >= deal.Min && deal.Max <= MOST && deal.Value >= 0 &&
+                         PriceOf(deal, std::max(deal.Min, deal.Max - 1)) <= std::numeric_limits<int>::max();
+    return Ensure(isSound, "dailydeals: number {} ({}) can't be offered", deal.Index, deal.Item);
+}
+
+std::vector<DailyDeals> DealsOfTheDay::Candidates() {
+    std::vector<DailyDeals> deals;
+    Json::Read(DraveloData::getConfig("dailydeals"), deals);
+    std::erase_if(deals, [](const DailyDeals& deal) { return !IsSound(deal); });
+    return deals;
+}
+
+void DealsOfTheDay::Draw(int count) {
+    PlayerData& player = PlayerData::Instance();
+    if (!player.bRefeshDailyDeals) return;
+
+    std::vector<DailyDeals> candidates = Candidates();
+    player.RandomResult.clear();
+    Random& chance = Random::Shared();
+    while (static_cast<int>(player.RandomResult.size()) < count && !candidates.empty()) {
+        const auto picked = candidates.begin() + chance.Int(0, static_cast<int>(candidates.size()));
+        DailyDeals deal = std::move(*picked);
+        candidates.erase(picked);
+        deal.Times = deal.Max > deal.Min ? chance.Int(deal.Min, deal.Max) : deal.Min;
+        deal.Price = static_cast<int>(PriceOf(deal, deal.Times));
+        player.RandomResult.push_back(std::move(deal));
+    }
+    player.bRefeshDailyDeals = false;
+    PlayerData::SaveAndWrite();
+}
+
+// --- the day
+
+int64_t DealsOfTheDay::LocalTicks() {
+    constexpr int64_t SECONDS_BEFORE_1970 = 62'135'596'800;
+    const double local = TimeController::currentTime().UtcToUnix();  // as a clock on the wall shows it
+    return (static_cast<int64_t>(local) + SECONDS_BEFORE_1970) * TICKS;
+}
+
+void DealsOfTheDay::SetEnd() { PlayerData::Instance().tickes_dailyDealsEndTime = LocalTicks() / DAY * DAY + DAY; }
+
+int64_t DealsOfTheDay::TicksLeft() {
+    int64_t& end = PlayerData::Instance().tickes_dailyDealsEndTime;
+    const int64_t now = LocalTicks();
+    if (end - now > DAY) SetEnd();  // stored while the clock was ahead
+    return std::max<int64_t>(end - now, 0);
+}
+
+void DealsOfTheDay::Begin(int count) {
+    PlayerData& player = PlayerData::Instance();
+    SetEnd();
+    player.bShowTipDailyDeals = true;
+    player.bRefeshDailyDeals = true;
+    Draw(count);
+}
+
+// --- a purchase
+
+bool DealsOfTheDay::Buy(DailyDeals& deal) {
+    PlayerData& player = PlayerData::Instance();
+    if (deal.Selected || player.i_coins < deal.Price) return false;
+
+    const PlayerData::OneWrite together;
+    player.i_coins -= deal.Price;
+    if (deal.Item == TICKET) {
+        player.SetTicketItem(deal.Times);
+    } else if (const auto tool = ParseUFOReward(deal.Item)) {
+        player.AddPropItem(*tool, deal.Times);
+    }
+    deal.Selected = true;
+    GameUtils::SaveAndReportG();
+    return true;
+}

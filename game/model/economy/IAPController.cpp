@@ -1,0 +1,54 @@
+#include "game/model/economy/IAPController.h"
+
+#include "engine/base/Callbacks.h"
+#include "engine/base/Log.h"
+#include "game/model/shell/PlatformSettings.h"
+
+namespace {
+
+Ref<PackStore> m_seller;  // who was asked and hasn't answered yet
+
+}  // namespace
+
+const InAppPurchaseInfo* IAPController::FindPack(std::string_view id) {
+    return PlatformSettings::GetCurrentPlatformInfo()->getInAppPurchaseInfoByID(id);
+}
+
+std::optional<StoreKitProduct> IAPController::getStoreKitProductByID(std::string_view id) {
+    const PackStore* store = PackStore::Instance;
+    return store && FindPack(id) ? store->Ask(id) : std::nullopt;
+}
+
+void IAPController::Purchase(const std::string& id, const Ended& ended) {
+    const InAppPurchaseInfo* pack = FindPack(id);
+    if (!pack || !PackStore::Instance || m_seller) return RunIfAny(ended, PackStore::Ending::CalledOff);
+
+    m_seller = PackStore::Instance;
+    m_seller->Sell(id, [pack = *pack, ended, isAnswered = false](const PackStore::Answer& answer) mutable {
+        if (!Ensure(!std::exchange(isAnswered, true), "store: a second answer for {}", pack.ID)) return;
+        m_seller = nullptr;
+        Answer(pack, answer, ended);
+    });
+}
+
+void IAPController::Answer(const InAppPurchaseInfo& pack, const PackStore::Answer& answer, const Ended& ended) {
+    switch (answer.m_ending) {
+        case PackStore::Ending::Bought:
+            b_tookMoney = answer.b_tookMoney;
+            OnSold(pack);
+            b_tookMoney = false;
+            break;
+        case PackStore::Ending::Refused: OnPurchaseFail(pack.ID, answer.s_reason); break;
+        case PackStore::Ending::CalledOff: break;
+    }
+    RunIfAny(ended, answer.m_ending);
+}
+
+void IAPController::Purchase(const PriceData& price, const Success& success, const std::function<void()>& fail,
+                             const std::function<void()>& cancel) {
+    Purchase(price.s_iapID, [=, id = price.s_iapID](PackStore::Ending ending) {
+        if (ending == PackStore::Ending::Bought && success) success(id, {});
+        if (ending == PackStore::Ending::Refused && fail) fail();
+        if (ending == PackStore::Ending::CalledOff && cancel) cancel();
+    });
+}

@@ -1,0 +1,84 @@
+#include "game/model/economy/OwedPrizes.h"
+
+#include "game/model/economy/WheelSettings.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/TimeController.h"
+
+namespace OwedPrizes {
+namespace {
+
+// The later end holds.
+void DoubleGems(float minutes) {
+    constexpr float MINUTE = 60;
+    double& end = PlayerData::Instance().d_doubleCoin;
+    end = std::max(end, TimeController::d_currentTime() + minutes * MINUTE);
+}
+
+void Grant(UFOReward prize) {
+    PlayerData& player = PlayerData::Instance();
+    if (const int gems = GemsOf(prize)) return PlayerData::AddGoods(player.i_coins, gems);
+    if (const float minutes = DoubleMinutesOf(prize); minutes > 0) return DoubleGems(minutes);
+    player.AddPropItem(CanBeKept(prize) ? prize : UFOReward::Remove, 1);  // one that works at once has an equal
+}
+
+}  // namespace
+
+void Note(UFOReward prize) { PlayerData::Instance().l_owedPrizes.push_back(static_cast<int>(prize)); }
+
+bool Has(UFOReward prize) {
+    const std::vector<int>& owed = PlayerData::Instance().l_owedPrizes;
+    return std::ranges::find(owed, static_cast<int>(prize)) != owed.end();
+}
+
+bool Drop(UFOReward prize) {
+    std::vector<int>& owed = PlayerData::Instance().l_owedPrizes;
+    const auto found = std::ranges::find(owed, static_cast<int>(prize));
+    if (found == owed.end()) return false;
+    owed.erase(found);
+    return true;
+}
+
+bool Give(UFOReward prize) {
+    const PlayerData::OneWrite together;
+    if (!Drop(prize)) return false;
+    Grant(prize);
+    PlayerData::SaveAndWrite();
+    return true;
+}
+
+void GiveAll() {
+    const PlayerData::OneWrite together;
+    while (!PlayerData::Instance().l_owedPrizes.empty()) {
+        Give(static_cast<UFOReward>(PlayerData::Instance().l_owedPrizes.front()));
+    }
+}
+
+int GemsOf(UFOReward prize) {
+    const auto set = [](size_t index) { return static_cast<int>(WheelSettings::gemsFromRemote[index]); };
+    switch (prize) {
+        case UFOReward::gem_30: return 30;
+        case UFOReward::gem_40: return 40;
+        case UFOReward::gem_50: return 50;
+        case UFOReward::gem_500: return set(0);
+        case UFOReward::gem_800: return set(1);
+        case UFOReward::gem_1200: return set(2);
+        case UFOReward::gem_1000: return 1000;
+        case UFOReward::gem_1500: return 1500;
+        case UFOReward::gem_2000: return 2000;
+        default: return 0;
+    }
+}
+
+float DoubleMinutesOf(UFOReward prize) {
+    switch (prize) {
+        case UFOReward::gem2_3m: return 3;
+        case UFOReward::gem2_10m: return WheelSettings::timeSecFromRemote[0];
+        case UFOReward::gem2_20m: return WheelSettings::timeSecFromRemote[1];
+        case UFOReward::gem2_30m: return 30;
+        default: return 0;
+    }
+}
+
+bool CanBeKept(UFOReward tool) { return PlayerData::Instance().GetPropItem(tool, -1) >= 0; }
+
+}  // namespace OwedPrizes

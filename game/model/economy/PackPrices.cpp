@@ -1,0 +1,87 @@
+#include "game/model/economy/PackPrices.h"
+
+#include "engine/data/Json.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "game/model/ads/adapters/AdUnits.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/tuning/GameSettings.h"
+
+#include <numeric>
+
+namespace {
+
+struct PackTable {
+    std::vector<PackRow> packs;
+
+    template <class Binder>
+    void Bind(Binder& binder) {
+        FIELD(packs);
+    }
+};
+
+}  // namespace
+
+const std::vector<PackRow>& PackPrices::Rows() {
+    static const PackTable table = [] {
+        PackTable read;
+        const auto text = Resources::Load<std::string>("config/packs");
+        if (text) Json::Read(*text, read);
+        return read;
+    }();
+    return table.packs;
+}
+
+const PackRow* PackPrices::Find(std::string_view id) {
+    const auto found = std::ranges::find(Rows(), id, &PackRow::ID);
+    return found == Rows().end() ? nullptr : &*found;
+}
+
+std::optional<PackPrices::Price> PackPrices::Of(std::string_view id) {
+    const PackRow* row = Find(id);
+    if (!row || (id == "remove_ads" && !AdUnits::DisturbAnybody())) return std::nullopt;
+    return row->l_parts.empty() ? Price{row->i_gems, row->i_tickets} : Price{.i_gems = OfBundle(row->l_parts)};
+}
+
+int PackPrices::OfBundle(const std::vector<std::string>& parts) {
+    const std::vector<int> missing = MissingParts(parts);
+    const int64_t sum = std::accumulate(missing.begin(), missing.end(), int64_t{0});
+    const int64_t price = missing.size() > 1 ? sum * 4 / 5 : sum;
+    return static_cast<int>(std::min<int64_t>(price, std::numeric_limits<int>::max()));
+}
+
+std::vector<int> PackPrices::MissingParts(const std::vector<std::string>& parts) {
+    const PlayerData& player = PlayerData::Instance();
+    std::vector<int> missing;
+    for (const std::string& part : parts) {
+        if (part == "countries") {
+            for (const char* theme : GameSettings::themes) {
+                if (!player.IsThemeUnlocked(theme)) missing.push_back(GameSettings::Instance().i_cost_theme);
+            }
+            continue;
+        }
+        // Whoever has two free uses pays for three more.
+        const bool hasSomeUses = part == "freeItemFiveTimes" && player.b_freeItemTwoTimes;
+        const PackRow* row = Find(hasSomeUses ? "freeItemTwoTimesUpgrade" : part);
+        if (row && !IsOwned(part)) missing.push_back(row->i_gems);
+    }
+    return missing;
+}
+
+bool PackPrices::IsOwned(std::string_view id) {
+    const PlayerData& player = PlayerData::Instance();
+    const std::pair<std::string_view, bool> OWNED[]{
+        {"special_offer", Preferences::Int("Kesh_SpecialOffer") == 1},
+        {"expand_board_5and6", player.b_iap_expand_all || (player.b_iap_expand_5_5 && player.b_iap_expand_6_6)},
+        {"doubleGem", player.b_doubleGem},
+        {"headstartBuilding", player.b_headstartBuilding},
+        {"tripleDaily", player.b_tripleDaily},
+        {"freeItemTwoTimes", player.b_freeItemTwoTimes || player.b_freeItemFiveTimes},
+        {"freeItemTwoTimesUpgrade", player.b_freeItemFiveTimes},
+        {"freeItemFiveTimes", player.b_freeItemFiveTimes},
+        {"bundle1", player.b_bundle1},
+        {"bundle2", player.b_bundle2},
+        {"bundle3", player.b_bundle3},
+        {"remove_ads", player.b_remove_ads}};
+    return std::ranges::any_of(OWNED, [id](const auto& pack) { return pack.first == id && pack.second; });
+}

@@ -1,0 +1,51 @@
+#include "game/model/economy/WheelSettings.h"
+
+#include "engine/base/Log.h"
+#include "game/model/player/AppConfigController.h"
+#include "game/model/shell/ArrayUtility.h"
+
+namespace {
+
+constexpr float MOST = 1'000'000;
+
+template <class T>
+bool IsWhole(const std::vector<T>& numbers, std::string_view text, size_t count) {
+    const bool hasNoMore = std::ranges::count(text, ',') + 1 == static_cast<std::ptrdiff_t>(count);
+    return hasNoMore && numbers.size() == count &&
+           std::ranges::all_of(numbers, [](T number) { return number >= 0 && static_cast<float>(number) <= MOST; });
+}
+
+// A wheel shows gems, which have no weight of their own, and two things besides.
+bool FillsWheel(const std::vector<int>& chances) {
+    constexpr int GEMS = 3;
+    const auto others = chances.begin() + GEMS;
+    return std::find(chances.begin(), others, 0) != others &&
+           std::count_if(others, chances.end(), [](int chance) { return chance > 0; }) >= 2;
+}
+
+template <class T>
+bool Take(std::vector<T>& numbers, const char* key, const std::string& text, bool (*suits)(const std::vector<T>&)) {
+    if (text.empty()) return false;
+    std::vector<T> read;
+    if constexpr (std::same_as<T, int>) {
+        ArrayUtility::TransferIntArrayFromString(read, text);
+    } else {
+        ArrayUtility::TransferFloatArrayFromString(read, text);
+    }
+    if (!IsWhole(read, text, numbers.size()) || (suits && !suits(read))) {
+        Log::Warning("wheel: {} \"{}\" is no such list, the old one stays", key, text);
+        return false;
+    }
+    numbers = std::move(read);
+    return true;
+}
+
+}  // namespace
+
+bool WheelSettings::FetchWheelConfiguration() {
+    using Config = AppConfigController;
+    Take<float>(gemsFromRemote, "wheel_diamonds", Config::WheelDiamondsSettings(), nullptr);
+    Take<float>(specialItemChancesFromRemote, "wheel_specific_chances", Config::SpecificChances(), nullptr);
+    Take<float>(timeSecFromRemote, "wheel_diamondtime_config", Config::DiamondTimeConfig(), nullptr);
+    return Take<int>(realItemchancesFromRemote, "wheel_chances", Config::WheelChancesSettings(), FillsWheel);
+}

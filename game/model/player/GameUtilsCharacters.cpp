@@ -1,0 +1,16 @@
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/rules/tuning/GameSettings.h"
+
+std::string GameUtils::GameID(std::string_view bundleID) {
+    return std::string(bundleID.substr(bundleID.rfind('.') + 1));  // npos + 1 is the beginning
+}
+
+std::string GameUtils::GameID() { return GameID(PlatformSettings::GetCurrentPlatformInfo()->bundleID); }
+
+bool GameUtils::IsCharLocked(std::string_view characterID) {
+    return !IsCharOwned(characterID) || GameSettings::Instance().IsCharLockedByGameID(characterID, GameID());
+}
+
+bool GameUtils::IsCharOwned(std::string_view characterID) { return !PlayerData::Instance().IsCharLocked(characterID); }

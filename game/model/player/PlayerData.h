@@ -1,0 +1,293 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "game/model/world/BuildShopCellData.h"
+#include "game/model/world/CountryBuildingData.h"
+#include "game/records/AdData.h"
+#include "game/records/CharData.h"
+#include "game/records/Countries.h"
+#include "game/records/DailyDeals.h"
+#include "game/records/GoodsForGems.h"
+#include "game/records/Promise.h"
+#include "game/records/SaleData.h"
+#include "game/records/ThemeRecords.h"
+#include "game/records/UFOReward.h"
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+class Binder;
+struct KeshGameAchi1Reward;
+struct ResultData;
+
+// Everything that the player keeps between runs. PlayerDataController owns the one record, loads it
+// and writes it; whoever changes a field saves:
+//
+//   PlayerData::Instance().i_coins += 30;
+//   PlayerData::Save();           // in force for the next start of this machine's preferences
+//   PlayerData::SaveAndWrite();   // and on disk now
+//
+// The values below are those of a record that was just made; a new player's (Default) differ in a few.
+// Names, short keys and order in the stored text stand in PlayerDataFields.cpp. Gems are i_coins.
+// Times are Unix seconds.
+class PlayerData {
+public:
+    static inline Event<> OnNewHighestLevel{"PlayerData.OnNewHighestLevel"};  // of a theme, above 2
+    static inline Event<> OnNewHighestScore{"PlayerData.OnNewHighestScore"};
+    // Of who has typed none. The machine's own name stays private.
+    static constexpr const char* NEW_PLAYER_NAME = "Player";
+    static inline bool d_disableSave = false;  // for developers: nothing is stored while set
+
+    // The record in force. Without a controller it is one that nobody keeps.
+    static PlayerData& Instance();
+    static PlayerData Default();
+
+    bool FinishInit = false;             // loaded or made; before, no new best score is announced
+    std::vector<int> l_mergedBuildings;  // merges into each level
+    int i_coins = 2000;                  // gems
+    std::optional<CountryBuildingData> countryBuildingData;
+    int i_hLevel = 2;                 // replaced by GetCurrentHighestLevel
+    bool SelectedDefaultMap = false;  // a theme was chosen at least once
+    bool LevelVersionCheck = false;   // set by each save; records of an old format lack it
+    std::vector<ThemeData> l_theme;
+    bool b_allTheme = false;
+    bool b_showedTutorial = false;
+    bool b_ufoOnce = false;
+    bool b_playedOnce = false;
+    bool b_notif = true;
+    std::string s_lang;
+    double d_dailyReward = 0;
+    double d_dailyUfoTime = 0;
+    int i_completedGames = 0;
+    int i_completedGamesThisVersion = 0;
+    int i_watchedAds = 0;   // in this version of the program
+    std::string s_version;  // the program that wrote the record last
+    double d_creationTime = 0;
+    bool b_askedRating = false;
+    double d_askForRatingTime = 0;
+    bool b_ratingLater = false;
+    float f_sen = 0.3f;  // centimetres that make a swipe
+    int i_surv_rm_stone = 0;
+    int i_surv_rm_building = 0;
+
+    // --- Themes and the shop of building tiles
+    std::string s_theme = "US";
+    bool b_multiTheme = true;
+    bool b_pendingTheme = false;  // the first theme is still to be picked
+    std::vector<ThemeProperties> AllThemeProperties;
+    std::vector<std::string> l_purchasedThemes;
+    std::optional<std::vector<BuildShopCellData>> cellDatas_BuildShop;
+
+    // --- Gems and the reward wheels: each draws by a seed and the number of draws taken from it
+    double d_doubleCoin = 0;  // gems count double until then
+    int seed_free = 0, pos_free = 0;
+    int seed_free_type = 0, pos_free_type = 0;
+    int seed_AD = 0, pos_AD = 0;
+    int seed_AD_type = 0, pos_AD_type = 0;
+    int i_owedGift = 0;             // the won stage whose box wasn't chosen yet; 0: none
+    std::vector<int> l_owedPrizes;  // UFOReward: drawn, but not handed over yet; OwedPrizes
+
+    // --- Owned tools
+    int rewind_count = 0;
+    int remove_count = 0;
+    int renew_count = 0;
+    int upgrade_count = 0;
+    int reorderBuilding_count = 0;
+
+    // --- Owned board sizes
+    bool b_remove_ads = false;
+    bool b_iap_expand_5_5 = false;
+    bool b_iap_expand_6_6 = false;
+    bool b_iap_expand_all = false;
+
+    // --- Hearts and tickets
+    int i_heartCount = 5;
+    double d_nextHeartTime = -1;  // negative: none is on its way
+    int i_Ticket = 0;
+    bool b_showTicket = false;
+    bool b_buyTicket = false;
+    bool b_first_single = false;
+    bool b_first_stage = false;
+    bool b_first_multi = false;
+    int ticketBuyThemeTimes = 0;  // themes bought with tickets
+    int64_t firstLoginTime = 0;
+    bool firstLoginFlag = false;
+    bool twoDayRententionFlag = false;
+
+    // --- Trials and the chosen board size (at most one is set)
+    bool b_isTrialTheme = false;
+    bool b_isTrial5_5 = false;
+    bool b_expand_use_6_6 = false;
+    bool b_expand_use_5_5 = false;
+    bool b_expand_use_4_4 = true;
+    double l_lastTrailThemeTime = -1;
+    double l_lastTrail5_5Time = -1;
+    std::string s_headstart_theme;  // on trial
+    std::string s_theme_before_trail = "US";
+    bool isOlderTrailPlayer = false;
+
+    // --- Daily deals
+    bool bShowTipDailyDeals = true;
+    bool bRefeshDailyDeals = true;
+    int64_t tickes_dailyDealsEndTime = 0;
+    std::vector<DailyDeals> RandomResult;
+    int stageTimes = 0;
+
+    // --- What was used, and what was recommended because of it
+    int i_ufo_clicked = 0;
+    int i_cont_used = 0;
+    float f_game_time = 0;  // seconds of play in total
+    int i_headstart = 0;
+    int i_headstart_b = 0;
+    int i_headstart_dc = 0;
+    int i_item_used = 0;
+    bool b_rec_bundle1 = false;
+    bool b_rec_bundle1_else_headstart = false;
+    bool b_rec_bundle1_else_doublegem = false;
+    bool b_rec_bundle2 = false;
+    bool b_rec_bundle3 = false;
+    bool b_rec_freeItemTwoTimes = false;
+    bool b_rec_freeItemFiveTimes = false;
+    bool b_rec_freeItemTwoTimesUpgrade = false;
+
+    // --- Owned goods
+    bool b_new_player_free = true;
+    bool b_bundle1 = false;
+    bool b_bundle2 = false;
+    bool b_bundle3 = false;
+    bool b_headstartBuilding = false;
+    bool b_doubleGem = false;
+    bool b_freeItemTwoTimes = false;
+    bool b_freeItemFiveTimes = false;
+    bool b_tripleDaily = false;
+    double d_rec_bundle1_else = 0;
+    double d_rec_bundle2_bundle3 = 0;
+    bool b_boughtIAP = false;
+    bool b_justBoughtIAP = false;
+
+    // --- Matches
+    int i_mpCoins = 0;  // a currency of its own
+    std::string s_name;
+    int i_mpLv = 1;
+    float f_mpExp = 0;
+    std::string s_cID;  // chosen character and its skin
+    std::string s_csID;
+    double d_firstWin = 0;
+    std::vector<CharData> l_charData;  // owned characters
+    std::string s_hash;
+    std::vector<AdData> l_adCount;
+    std::vector<SaleData> l_globalSales;
+    std::vector<SaleData> l_sales;
+    std::vector<Promise> l_promises;  // what the game server has yet to book; ClientServerPromises.cpp
+    std::vector<GoodsForGems> l_unpaidGoods;
+
+    void Validate();  // repairs what a stored record lacks
+    // Takes out of the account on the game server what has no sound size: no server takes it back. True: there was
+    // some.
+    bool MendSizes();
+    // Brings back what was stored while the clock was wrong: each stored time that something waits for
+    // stands here. Returns whether any was.
+    bool MendTimes(double now);
+
+    static void Save();          // keeps the record, without waiting for the disk
+    static void SaveAndWrite();  // and puts it on disk
+    void Write();                // puts on disk what was kept
+
+    // While one lives nothing is stored; when the last one ends, all of it is, at once. What was paid and
+    // what was bought for it belong together:
+    //
+    //   const PlayerData::OneWrite together;
+    class OneWrite {
+    public:
+        OneWrite() { ++i_open; }
+        ~OneWrite();
+        OneWrite(const OneWrite&) = delete;
+        OneWrite& operator=(const OneWrite&) = delete;
+
+    private:
+        friend PlayerData;
+        static inline int i_open = 0;
+        static inline bool b_isDue = false;
+    };
+
+    // More of something counted; it never runs over.
+    static void AddGoods(int& count, int more);
+
+    // --- Best score and levels
+    int I_hScore() const { return i_hScore; }
+    void SetI_hScore(int score);                                       // only ever rises
+    int GetCurrentHighestLevel(std::string_view theme) const;          // 2 at least
+    void SetCurrentHighestLevel(int level, const std::string& theme);  // not in stage mode
+    int GetTotalHighestLevel() const;
+    void AddMerged(int level);
+    void ClearMerged();
+
+    // --- Themes
+    ThemeProperties& RetrieveThemeProperties(const std::string& theme);  // made when missing
+    void UpgradeThemeLevel(const std::string& theme);
+    void UnlockTheme(const std::string& theme);
+    bool IsThemeUnlocked(std::string_view theme) const;
+    std::vector<std::string>& getUseTheme();  // those that can be tried
+
+    // --- Marks of new buildings in the gallery; kept beside the record
+    static bool AnyUnseenBuilding(const std::string& theme);
+    static bool HasSeenBuilding(int level, const std::string& theme);
+    static void SetSeenBuilding(int level, const std::string& theme);
+    static void ForgetSeenBuildings();               // of all themes
+    static bool HasSeenTool(std::string_view tool);  // its sentence was read
+    static void SetSeenTool(std::string_view tool);
+
+    // --- Multiplayer level
+    bool CanLvlUp() const;
+    void LvlUp();
+    void AddExp(float experience);
+    void AddMPCoins(int count) { AddGoods(i_mpCoins, count); }
+
+    // --- Characters, by id
+    CharData* GetCharData(std::string_view id);  // none when not owned
+    void UnlockChar(const std::string& id);      // an owned one begins again at level 1
+    void UnlockCharSkin(std::string_view id, const std::string& skin);
+    bool IsCharLocked(std::string_view id) const;
+    bool IsCharSkinLocked(std::string_view id, std::string_view skin) const;
+    bool CanLvlUpChar(std::string_view id);
+    void LvlUpChar(std::string_view id);
+    void AddCharExp(const std::string& id, float experience);
+    void FullyRefillCharEnergy();
+    void FullyRefillCharEnergy(std::string_view id);
+    void FinishSurvAd(const std::string& id, const ResultData& result);
+
+    // --- Tools and goods. All but the milestone's save and write.
+    int GetPropItem(UFOReward type, int defValue) const;
+    void SetPropItem(UFOReward type, int value);
+    void AddPropItem(UFOReward type, int value);
+    void SetPropItem(const KeshGameAchi1Reward& reward);  // adds; the caller saves
+    void SetCoinItem(int plusCoins);
+    void SetTicketItem(int tickets);
+    static void UnlockBundle1();
+    static void UnlockBundle2();
+    static void UnlockBundle3();
+    bool IsUserHasPay() const;
+
+    // --- Advertising, sales
+    int GetCurrentAdCount(std::string_view id) const;
+    void UpdateAdCount(const std::string& id, int count);
+    void AddGlobalSaleData(const SaleData& sale);
+    void AddSaleData(const SaleData& sale);
+    double d_rec_bundle1_else_real() const { return std::max(d_creationTime, d_rec_bundle1_else); }
+    double d_rec_bundle2_bundle3_real() const { return std::max(d_creationTime, d_rec_bundle2_bundle3); }
+
+    // High-quality graphics; at first by what the machine can do.
+    bool b_quality() const;
+    void SetQuality(bool isHigh);
+
+    void Bind(Binder& binder);
+
+private:
+    int* PropItem(UFOReward type);
+
+    int i_hScore = 0;
+    std::vector<std::string> l_canUseThemes = Country::Codes();
+    mutable bool _quality = false, _quality_cached = false;
+};

@@ -1,0 +1,46 @@
+#include "engine/data/Checked.h"
+#include "engine/data/DateTime.h"
+#include "game/model/player/PlayerData.h"
+#include "game/rules/tuning/GameSettings.h"
+
+namespace {
+
+constexpr double TICKS = 1e7;                        // in a second
+constexpr double SECONDS_BEFORE_1970 = 62135596800;  // since the year 1, where ticks begin
+
+// The next midnight on the player's calendar, in ticks.
+int64_t EndOfDay(double now) {
+    return static_cast<int64_t>((DateTime::Local(now).Date().UtcToUnix() + DateTime::DAY + SECONDS_BEFORE_1970) *
+                                TICKS);
+}
+
+}  // namespace
+
+bool PlayerData::MendTimes(double now) {
+    bool isChanged = false;
+    const auto mend = [&isChanged](auto& time, auto right) {
+        isChanged |= time != right;
+        time = right;
+    };
+    // Daily presents, and doubled gems: no grant lasts as long as a day.
+    for (double* due : {&d_dailyReward, &d_dailyUfoTime, &d_firstWin, &d_doubleCoin}) {
+        mend(*due, Checked::Due(*due, now, DateTime::DAY));
+    }
+    mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDay(now)));
+    const double energy = GameSettings::Instance().GetCharEnergyRefreshTime();
+    for (CharData& character : l_charData) {
+        mend(character.d_energyRefresh, Checked::Due(character.d_energyRefresh, now, energy));
+    }
+    // What waits from these on.
+    for (double* past : {&d_creationTime, &d_askForRatingTime, &d_rec_bundle1_else, &d_rec_bundle2_bundle3,
+                         &l_lastTrailThemeTime, &l_lastTrail5_5Time}) {
+        mend(*past, Checked::Past(*past, now));
+    }
+    if (!countryBuildingData) return isChanged;
+    for (auto& [code, country] : countryBuildingData->countryBuildingDic) {
+        for (BuildingInfo& building : country.buildingInfo) {
+            mend(building.lastCollectTime, Checked::Past(building.lastCollectTime, now));
+        }
+    }
+    return isChanged;
+}

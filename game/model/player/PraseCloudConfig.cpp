@@ -1,0 +1,76 @@
+#include "game/model/player/PraseCloudConfig.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "game/model/player/DraveloConfig.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/ServedJson.h"
+#include "game/model/services/Errands.h"
+
+// Before RemoteServiceController, which gives the texts their types, and before everybody else.
+REGISTER_COMPONENT_ORDERED(PraseCloudConfig, -300);
+
+namespace {
+
+constexpr const char* APPLIED = "business_config";  // the preference that names the applied one
+
+// Developers change the packaged values without changing the version.
+std::string SeedVersion() {
+    return Build::IsDevelopment() ? Build::Version() + ("+" + DraveloConfig::Fingerprint()) : Build::Version();
+}
+
+// {"data": {"business_config": "2026-03"}}
+std::string NamedBy(const std::string& reply) {
+    const auto document = ServedJson::Parse(reply);
+    if (!document) return {};
+    return ServedJson::ToText(ServedJson::Member(ServedJson::Member(*document, "data"), "business_config"));
+}
+
+}  // namespace
+
+void PraseCloudConfig::OnCreate() {
+    const std::string version = SeedVersion();
+    const bool isUpdate = Preferences::Text("version", "1.0.0") != version;
+    if (isUpdate) Preferences::SetText("version", version);
+    DraveloData::initData(isUpdate);
+}
+
+void PraseCloudConfig::OnFirstFrame() {
+    const std::string server = Settings::Text("configuration.versionServer");
+    if (server.empty()) return Log::Info("configuration: no server is set");
+    getVersion(server + VERSION);
+}
+
+void PraseCloudConfig::Get(const std::string& url, void (PraseCloudConfig::*onSuccess)(const std::string&)) {
+    b_isAsking = true;
+    Http::Send(HttpRequest::Get(Errands::CONFIGURATION, url), this, [this, onSuccess](const HttpCall& call) {
+        b_isAsking = false;
+        if (call.HasFailed()) return Log::Info("WWW Error: {}", call.Error());
+        (this->*onSuccess)(call.Text());
+    });
+}
+
+void PraseCloudConfig::VersionSuccess(const std::string& reply) {
+    businessConfig = NamedBy(reply);
+    if (businessConfig.empty()) return Log::Warning("configuration: the server doesn't name the one in force");
+    if (businessConfig == Preferences::Text(APPLIED)) return;
+
+    const std::string server = Settings::Text("configuration.dataServer");
+    if (!server.empty()) getData(server + Format::Text(DATA, Build::Version()));
+}
+
+void PraseCloudConfig::DataSuccess(const std::string& reply) {
+    if (DraveloData::praseData(reply)) Preferences::SetText(APPLIED, businessConfig);
+}
+
+void PraseCloudConfig::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(VERSION);
+    FIELD(DATA);
+    FIELD(businessConfig);
+}

@@ -1,0 +1,63 @@
+#include "game/model/player/UnpaidGoods.h"
+
+#include "engine/data/SavedRecord.h"
+#include "game/model/player/PlayerData.h"
+
+namespace {
+
+using UnpaidGoods::Goods;
+
+constexpr const char* OLD_KEY = "unpaidGoods";  // older versions noted one of them, beside the record
+
+std::vector<Goods>& All() { return PlayerData::Instance().l_unpaidGoods; }
+
+Goods* Find(const Goods& goods) {
+    const auto found = std::ranges::find_if(All(), [&](const Goods& one) {
+        return one.s_cID == goods.s_cID && one.s_skin == goods.s_skin && one.i_level == goods.i_level;
+    });
+    return found == All().end() ? nullptr : &*found;
+}
+
+bool HasCome(const Goods& goods) {
+    PlayerData& player = PlayerData::Instance();
+    if (!goods.s_skin.empty()) return !player.IsCharSkinLocked(goods.s_cID, goods.s_skin);
+    const CharData* character = player.GetCharData(goods.s_cID);
+    return character && !character->b_locked && character->i_lvl >= goods.i_level;
+}
+
+void TakeOldNote() {
+    if (!Preferences::Has(OLD_KEY)) return;
+    Goods goods;
+    SavedRecord::Load(OLD_KEY, [&](const std::string& text) { return Json::Read(text, goods); });
+    Preferences::Delete(OLD_KEY);
+    if (goods.i_gems > 0) All().push_back(goods);
+}
+
+}  // namespace
+
+void UnpaidGoods::Note(Goods goods) {
+    if (goods.i_gems <= 0) return;
+    Forget(goods);
+    goods.b_isAwaited = true;
+    All().push_back(std::move(goods));
+    PlayerData::SaveAndWrite();
+}
+
+void UnpaidGoods::Forget(const Goods& goods) {
+    if (const Goods* noted = Find(goods)) All().erase(All().begin() + (noted - All().data()));
+}
+
+void UnpaidGoods::StopAwaiting(const Goods& goods) {
+    if (Goods* noted = Find(goods)) noted->b_isAwaited = false;
+}
+
+void UnpaidGoods::PayWhatCame() {
+    TakeOldNote();
+    int& gems = PlayerData::Instance().i_coins;
+    const auto isSettled = [&gems](const Goods& goods) {
+        if (goods.b_isAwaited) return false;
+        if (HasCome(goods)) gems -= std::clamp(goods.i_gems, 0, std::max(gems, 0));
+        return true;
+    };
+    if (std::erase_if(All(), isSettled) > 0) PlayerData::SaveAndWrite();
+}

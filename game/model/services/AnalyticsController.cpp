@@ -1,0 +1,70 @@
+#include "game/model/services/AnalyticsController.h"
+
+#include "engine/data/Format.h"
+
+#include <cwctype>
+
+namespace {
+
+constexpr int LONGEST_NAME = 40;
+
+bool IsWordCharacter(char32_t character) {
+    static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    if (character < 128 || !letters)
+        return character < 128 && (std::isalnum(static_cast<int>(character)) || character == '_');
+    return iswalnum_l(static_cast<wint_t>(character), letters) != 0;
+}
+
+// At most that many characters.
+std::string WordCharacters(std::string_view text, int most) {
+    std::string name;
+    for (size_t i = 0; i < text.size() && most > 0; --most) {
+        const size_t from = i;
+        if (IsWordCharacter(Utf8::Next(text, i))) {
+            name += text.substr(from, i - from);
+        } else {
+            name += '_';
+        }
+    }
+    return name;
+}
+
+void Add(std::string_view event, std::initializer_list<ReportPair> values = {}) {
+    EventRecorder::Add("Analytics", AnalyticsController::validName(event), values);
+}
+
+}  // namespace
+
+std::string AnalyticsController::validName(std::string_view _s) {
+    const bool needsDigit = !_s.empty() && WordCharacters(_s, 1) == "_";
+    return needsDigit ? "0_" + WordCharacters(_s, LONGEST_NAME - 2) : WordCharacters(_s, LONGEST_NAME);
+}
+
+void AnalyticsController::LogEvent(std::string_view _event) { Add(_event); }
+
+void AnalyticsController::LogEvent(std::string_view _event, std::string_view _param1) {
+    Add(_event, {{validName(_param1), "Done"}});
+    Add(fmt::format("{}___{}", _event, _param1));
+}
+
+void AnalyticsController::LogEvent(std::string_view _event, std::string_view _param1, std::string_view _param2) {
+    Add(_event, {{validName(_param1), _param2}});
+}
+
+void AnalyticsController::LogEvent(std::string_view _event, std::string_view _param1, double _param2) {
+    Add(_event, {{validName(_param1), _param2}});
+}
+
+void AnalyticsController::LogEvent(std::string_view _event, std::initializer_list<ReportPair> _param) {
+    constexpr int ALL = std::numeric_limits<int>::max();
+    std::vector<std::string> keys;
+    std::string all(_event);
+    for (const ReportPair& pair : _param) {
+        keys.push_back(WordCharacters(pair.s_key, ALL));
+        all.append("___").append(pair.s_key);
+    }
+    std::vector<ReportPair> values;
+    for (size_t i = 0; i < keys.size(); ++i) values.push_back({keys[i], _param.begin()[i].m_value});
+    EventRecorder::Add("Analytics", WordCharacters(_event, ALL), values);
+    Add(all);
+}

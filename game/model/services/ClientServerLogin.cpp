@@ -1,0 +1,194 @@
+#include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/player/UnpaidGoods.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/services/Errands.h"
+#include "game/model/services/GameServer.h"
+#include "game/model/services/QorvinGDPRUtils.h"
+#include "game/model/services/RandomIdentifier.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/records/JsonValues.h"
+
+using Tarvik::Utils::Callback;
+using Tarvik::Utils::Member;
+
+namespace {
+
+constexpr const char* SECRET = "__dID";
+constexpr const char* ACCOUNT = "uid";
+constexpr const char* KEY_MIGRATE_STATE = "MigrateState";
+
+}  // namespace
+
+void ClientServerController::Init() {
+    fireBaseUserId = Preferences::Text(ACCOUNT);
+    if (fireBaseUserId.size() > LONGEST_ACCOUNT) fireBaseUserId.clear();
+    MigrateState = Preferences::Int(KEY_MIGRATE_STATE);
+    TakeOldMarks();
+    InitOCPA();
+    if (GameServer::IsOwn()) return;  // it starts with the first match
+    const auto begin = [this] {
+        if (Errands::ACCOUNT.a_mayGo() && !b_isLoggedIn) LoginFor(Errands::ACCOUNT, {}, {});
+    };
+    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this,
+                                          [this, begin](bool isAgreed) { isAgreed ? begin() : EndUnaskedLogin(); });
+    begin();
+}
+
+// What is still under way is stopped by the network.
+void ClientServerController::EndUnaskedLogin() {
+    if (b_isUnasked && !Errands::ACCOUNT.a_mayGo()) b_isLoggedIn = false;
+}
+
+std::string ClientServerController::GetDUID() { return RandomIdentifier(SECRET); }
+
+// --- one login at a time: whoever asks meanwhile waits for it
+
+void ClientServerController::Login(Success success, Failure failure) {
+    LoginFor(Errands::MATCHES, std::move(success), std::move(failure));
+}
+
+void ClientServerController::LoginFor(const Errand& errand, Success success, Failure failure) {
+    if (b_dryRun) {
+        b_isLoggedIn = true;
+        return Callback(success);
+    }
+    l_waitingForLogin.push_back({&errand, std::move(success), std::move(failure)});
+    if (l_waitingForLogin.size() == 1) LoginWithKesh();
+}
+
+void ClientServerController::LoginWithKesh() {
+    const Errand& errand = *l_waitingForLogin.front().m_errand;
+    b_isUnasked = &errand == &Errands::ACCOUNT;
+    const Failure fail = [this, &errand](Reason reason, const std::string& why) {
+        // A token without its account would let later calls skip the login.
+        b_isLoggedIn = false;
+        errand.a_mayGo() ? EndLogin(reason, why) : BeginForOthers(reason, why);
+    };
+    const auto loggedIn = [this] {
+        b_isBehind = false;
+        EndLogin({}, {});
+    };
+    const auto login = [=, &errand, this](const std::string& token) {
+        Fields fields{{"token", token},
+                      {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
+                      {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
+                      {"dID", GetDUID()}};
+        // The player's own server has lost its data: the record knows what he had.
+        if (b_isNewThere) fields.emplace_back("User", LastBookedAccount());
+        Post(errand, "login", std::move(fields), loggedIn, fail, [this](const Json& reply) { FollowLogin(reply); });
+    };
+    getToken(
+        errand, [=, &errand, this] { RetrieveToken(errand, login, fail, false); }, fail);
+}
+
+// The platform's own identity service: none is connected.
+void ClientServerController::LoginWithFirebase(const Success&, const Failure& failure) {
+    Callback(failure, Reason{}, std::string("The anonymous sign-in failed: there is no identity service"));
+}
+
+void ClientServerController::EndLogin(std::optional<Reason> failed, const std::string& why) {
+    for (const Waiting& waiting : std::exchange(l_waitingForLogin, {})) {
+        if (failed) {
+            Callback(waiting.m_failure, *failed, why);
+        } else {
+            Callback(waiting.m_success);
+        }
+    }
+}
+
+// A no has stopped this login: whoever waits for another reason gets one of his own.
+void ClientServerController::BeginForOthers(Reason reason, const std::string& why) {
+    std::vector<Waiting> unwanted = std::exchange(l_waitingForLogin, {});
+    const auto others =
+        std::ranges::stable_partition(unwanted, [](const Waiting& one) { return !one.m_errand->a_mayGo(); });
+    l_waitingForLogin.assign(others.begin(), others.end());
+    unwanted.erase(others.begin(), others.end());
+    if (!l_waitingForLogin.empty()) LoginWithKesh();
+    for (const Waiting& waiting : unwanted) Callback(waiting.m_failure, reason, why);
+}
+
+void ClientServerController::FollowLogin(const Json& reply) {
+    b_isLoggedIn = true;
+    FullyResetData(reply);
+    UnpaidGoods::PayWhatCame();
+    TellName(reply);
+    datatest += ",login sync";
+    const PlayerDataController* record = PlayerDataController::Instance;
+    if (CheckSyncUserData()) {
+        syncUserData(b_isUnasked ? Errands::ACCOUNT : Errands::MATCHES, {}, {});
+    } else if (!record || !record->b_newSave) {
+        ReportG(true, {}, {});
+    }
+    if (std::exchange(b_isNewThere, false)) BeginMatchAnew();
+    SettleEarlierRuns();
+}
+
+// A new account has none. What the game does by itself tells no other machine who he is.
+void ClientServerController::TellName(const Json& reply) {
+    if (b_isUnasked && !GameServer::IsHere()) return;
+    const Json* result = Member(reply, "result");
+    const Json* user = result ? Member(*result, "User") : nullptr;
+    const std::string& name = PlayerData::Instance().s_name;
+    if (!user || name == PlayerData::NEW_PLAYER_NAME) return;
+    const Json* known = Member(*user, "n");
+    if (!known || *known != name) SetName(name);
+}
+
+void ClientServerController::getToken(const Errand& errand, Success success, Failure failure) {
+    Post(errand, "getToken", {{"dID", GetDUID()}}, std::move(success), std::move(failure));
+}
+
+void ClientServerController::RetrieveToken(const Errand& errand, TokenCallback callback, Failure failure,
+                                           bool autoLogin) {
+    if (&errand != &Errands::ACCOUNT) b_isUnasked = false;
+    // During a login the token may be there and the account not yet.
+    if (!autoLogin || (!NeedsLogin() && l_waitingForLogin.empty())) return Callback(callback, cacheToken);
+    LoginFor(
+        errand, [=, &errand, this] { RetrieveToken(errand, callback, failure, false); }, failure);
+}
+
+// What the reply lists replaces what the record held.
+void ClientServerController::FullyResetData(const Json& reply) {
+    const Json* result = Member(reply, "result");
+    const Json* user = result ? Member(*result, "User") : nullptr;
+    if (!user || !user->is_object()) return;
+    cache_playerData.DecodeJson(*user, PlayerData::Instance(), true);
+    serverCoin = std::to_string(PlayerData::Instance().i_coins);
+}
+
+// --- the account of earlier runs is tied to this installation, once
+
+void ClientServerController::syncUserData(const Errand& errand, Success success, Failure failure) {
+    if (b_dryRun) return Callback(success);
+    const auto send = [=, &errand, this](const std::string& token) {
+        Fields fields{{"token", token},
+                      {"bID", PlatformSettings::GetCurrentPlatformInfo()->bundleID},
+                      {"userID", fireBaseUserId},
+                      {"hc", PlayerData::Instance().s_hash},
+                      {"v", PlatformSettings::GetCurrentPlatformInfo()->version},
+                      {"dID", GetDUID()}};
+        const auto follow = [this, &errand](const Json& reply) {
+            Log::Info("syncUserData success!");
+            syncDataDebug = "syncUserData success!";
+            savedata = requestData;
+            syncDataSuccess = true;
+            FullyResetData(reply);
+            datatest += "sync data";
+            MigrateState = 1;
+            Preferences::SetInt(KEY_MIGRATE_STATE, MigrateState);
+            Preferences::FlushBeside();
+            getToken(errand, {}, {});
+        };
+        const auto fail = [=, this](Reason reason, const std::string& why) {
+            Callback(failure, reason, why);
+            syncDataDebug = "Failed:" + std::to_string(reason) + "," + why;
+            Log::Warning("syncUserData {}", syncDataDebug);
+            datatest += "sync failed";
+        };
+        Post(errand, "syncUserData", std::move(fields), success, fail, follow);
+    };
+    RetrieveToken(errand, send, failure, true);
+}

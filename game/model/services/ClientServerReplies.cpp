@@ -1,0 +1,162 @@
+#include "engine/base/Log.h"
+#include "engine/data/JsonBinder.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/services/GameServer.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/records/JsonValues.h"
+
+// {"error": code} or {"result": …}: what every command of the game server answers.
+
+using Tarvik::Utils::Callback;
+using Tarvik::Utils::Convert;
+using Tarvik::Utils::Member;
+
+namespace {
+
+constexpr double MOST_SECONDS = 9;      // besides up to 5 for finding the server
+constexpr const char* TOKEN = "token";  // its refusal: the server doesn't know whom it refuses
+
+// The last word is a short code in an answer that is well. A server in trouble says so by its status (503), and what
+// isn't a game server has other words.
+bool IsFinal(const HttpCall& call, const JsonValue& error) {
+    constexpr int OK = 200;
+    if (call.Status() != OK || !error.is_string() || error == TOKEN) return false;
+    const auto isOfCode = [](char letter) { return (letter >= 'a' && letter <= 'z') || letter == '_'; };
+    return std::ranges::all_of(error.get_ref<const std::string&>(), isOfCode);
+}
+
+// The server's codes that players understand; for the others they can only try again.
+std::string Sentence(const std::string& code) {
+    if (code == ClientServerController::NO_INTERNET_CONNECTION) return Texts::Get("server_silent");
+    if (code == ClientServerController::SERVER_RETURNED_NULL) return Texts::Get("server_nonsense");
+    for (const std::string& key : {"server_" + code, code}) {
+        const bool isMeant = code == "no_energy" || code == "invalid_name" || key != code;
+        if (isMeant && Texts::Has(key)) return Texts::Get(key);
+    }
+    return Texts::Get("server_try_again");
+}
+
+std::string WithoutToken(JsonValue reply) {
+    const auto result = reply.find("result");
+    if (result != reply.end() && result->is_object() && result->contains("token")) (*result)["token"] = "…";
+    return reply.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
+}
+
+}  // namespace
+
+// --- asking
+
+void ClientServerController::Ask(const Errand& errand, const std::string& command, MakeFields fields, Success success,
+                                 Failure failure, FollowUp followUp, bool isSecondTry) {
+    if (b_dryRun) return Callback(success);
+    const auto send = [=, &errand, this](const std::string& token) {
+        const PlatformInfo& platform = *PlatformSettings::GetCurrentPlatformInfo();
+        Fields all{{"token", token}, {"bID", platform.bundleID}};
+        if (fields) std::ranges::move(fields(), std::back_inserter(all));
+        all.emplace_back("v", platform.version);
+        Post(errand, command, std::move(all), success, failure, followUp,
+             isSecondTry ? Success{} : Success{[=, &errand, this] {
+                 // The token is too old, or the server has lost the account: a login mends both.
+                 b_isLoggedIn = false;
+                 Ask(errand, command, fields, success, failure, followUp, true);
+             }});
+    };
+    RetrieveToken(errand, send, failure, true);
+}
+
+void ClientServerController::Post(const Errand& errand, const std::string& command, Fields fields, Success success,
+                                  Failure failure, FollowUp followUp, Success tokenRefused) {
+    Json body = Json::object();
+    for (auto& [name, value] : fields) body[name] = std::move(value);
+    const std::string text = body.dump(-1, ' ', false, Json::error_handler_t::replace);
+    const auto answered = [=, this](const HttpCall& call) {
+        if (call.Text().empty()) return Fail(failure, {1}, NO_INTERNET_CONNECTION);
+        if (tokenRefused && call.Text() == fmt::format(R"({{"error":"{}"}})", TOKEN)) return tokenRefused();
+        HandleFinishedRequest(call, success, failure, followUp);
+    };
+    Send(errand, command, text, answered, false);
+}
+
+void ClientServerController::Send(const Errand& errand, const std::string& command, const std::string& body,
+                                  const Answered& answered, bool isSecondTry) {
+    GameServer::Find(this, [=, &errand, this](const std::string& address) {
+        if (address.empty()) return answered(HttpCall());
+        HttpRequest request = HttpRequest::Post(errand, GameServer::CommandsAddress(address) + command)
+                                  .Json(body)
+                                  .Within(MOST_SECONDS)
+                                  .AlsoNear();
+        Http::Send(std::move(request), this, [=, &errand, this](const HttpCall& call) {
+            // The player's own server may end just when it was found: then another one starts.
+            const bool hasEnded = GameServer::IsOwn() && call.Fault() == HttpFault::NobodyListens;
+            if (hasEnded && !isSecondTry) return Send(errand, command, body, answered, true);
+            answered(call);
+        });
+    });
+}
+
+void ClientServerController::Fail(const Failure& failure, Reason reason, const std::string& error) {
+    Log::Error("game server: {}", error);
+    b_isBehind |= !reason.b_isFinal;  // it may have done what it couldn't tell
+    Callback(failure, reason, Sentence(error));
+}
+
+// --- answers
+
+void ClientServerController::HandleFinishedRequest(const HttpCall& call, const Success& success, const Failure& failure,
+                                                   const FollowUp& followUp) {
+    const std::optional<Json> reply = ParseJson(call.Text());
+    const Json* error = reply ? Member(*reply, "error") : nullptr;
+    const Json* result = reply ? Member(*reply, "result") : nullptr;
+    requestData = reply ? WithoutToken(*reply) : "";
+    if (error) {
+        const std::string code = error->is_string() ? error->get<std::string>() : error->dump();
+        return Fail(failure, {0, IsFinal(call, *error)}, code);
+    }
+    if (call.HasFailed() || !result || result->is_null()) return Fail(failure, {2}, SERVER_RETURNED_NULL);
+    const PlayerData::OneWrite together;  // what the server gives, and what the player pays for it here
+    try {
+        if (result->is_object()) Apply(*result);
+    } catch (const std::exception& problem) {
+        Log::Warning("game server: {}", problem.what());
+        return Fail(failure, {2}, SERVER_RETURNED_NULL);
+    }
+    Callback(success);
+    if (followUp) followUp(*reply);
+}
+
+// All of it or nothing.
+void ClientServerController::Apply(const Json& result) {
+    PlayerData& data = PlayerData::Instance();
+    std::string account, token;
+    const bool hasAccount =
+        Tarvik::Utils::UpdateValueFromJson(result, "uuid", account) && account.size() <= LONGEST_ACCOUNT;
+    const bool hasToken = Tarvik::Utils::UpdateValueFromJson(result, "token", token);
+
+    const GameProfile profileBefore = cache_gameProfile;
+    const std::vector<SaleData> salesBefore = data.l_globalSales;
+    try {
+        if (const Json* profile = Member(result, "GameProfile")) cache_gameProfile.DecodeJson(*profile, data);
+        if (const Json* user = Member(result, "User")) cache_playerData.DecodeJson(*user, data, false);
+    } catch (...) {
+        cache_gameProfile = profileBefore;
+        data.l_globalSales = salesBefore;
+        throw;
+    }
+    const Json* isFull = Member(result, "eFull");
+    if (isFull && *isFull == true) data.FullyRefillCharEnergy();
+
+    if (hasAccount) {
+        cacheUUID = firebaseUser() ? fireBaseUserId : account;
+        Preferences::SetText("uid", cacheUUID);
+    }
+    if (!hasToken) return;
+    cacheToken = token;
+    b_isLoggedIn = true;
+    const Json* isNew = Member(result, "new");
+    b_isNewThere = GameServer::IsOwn() && isNew && *isNew == true;
+}

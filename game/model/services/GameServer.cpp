@@ -1,0 +1,141 @@
+#include "game/model/services/GameServer.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Files.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Distance.h"
+#include "engine/net/Http.h"
+#include "engine/net/WebAddress.h"
+#include "engine/platform/Platform.h"
+#include "engine/platform/Programs.h"
+#include "game/model/shell/MainThreadCall.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+#include <vector>
+
+namespace {
+
+using Time = std::chrono::steady_clock;
+constexpr auto PATIENCE = std::chrono::seconds(5);
+constexpr auto BETWEEN_TRIES = std::chrono::milliseconds(10);
+// After that long the one that was started has surely given up for another, which has ended meanwhile.
+constexpr auto START_AGAIN = std::chrono::milliseconds(500);
+
+struct Waiting {
+    Ref<const Tracked> m_owner;
+    bool b_hasOwner;
+    std::function<void(const std::string&)> a_done;
+};
+std::vector<Waiting> l_waiting;  // for the one search under way
+
+// Whether one of our servers listens there: another program may have got its port.
+bool IsServer(const std::string& address) {
+    const WebAddress told(address);
+    if (told.s_host != "127.0.0.1") return false;
+    sockaddr_in place{};
+    place.sin_family = AF_INET;
+    place.sin_port = htons(static_cast<uint16_t>(told.i_port));
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (socket < 0) return false;
+    const timeval second{1, 0};
+    setsockopt(socket, SOL_SOCKET, SO_SNDTIMEO, &second, sizeof second);
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &second, sizeof second);
+    std::string answer(512, '\0');
+    ssize_t count = 0;
+    const std::string_view question = "GET /health HTTP/1.0\r\n\r\n";
+    if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0 &&
+        send(socket, question.data(), question.size(), MSG_NOSIGNAL) > 0) {
+        count = recv(socket, answer.data(), answer.size(), 0);
+    }
+    close(socket);
+    return count > 0 && answer.find("200 OK") != std::string::npos && answer.find("\"rooms\"") != std::string::npos;
+}
+
+std::string Search(const std::filesystem::path& folder) {
+    // In a folder for all, somebody else may have made it first.
+    struct stat state {};
+    if (Files::MakePrivateFolder(folder) || stat(folder.c_str(), &state) != 0 || state.st_uid != getuid()) {
+        Log::Error("server: there is no folder for it: {}", folder.string());
+        return {};
+    }
+    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    const auto end = Time::now() + PATIENCE;
+    auto nextStart = Time::now();
+    while (Time::now() < end) {
+        const std::string address = Files::Read(folder / "address").value_or("");
+        if (IsServer(address)) return address;
+        if (Time::now() >= nextStart) {
+            nextStart = Time::now() + START_AGAIN;
+            Programs::Start({program.string(), "--own", folder.string()});
+        }
+        std::this_thread::sleep_for(BETWEEN_TRIES);
+    }
+    Log::Error("server: none answers in {}", folder.string());
+    return {};
+}
+
+void Answer(const std::string& address) {
+    for (const Waiting& waiting : std::exchange(l_waiting, {})) {
+        if (!waiting.b_hasOwner || waiting.m_owner) waiting.a_done(address);
+    }
+}
+
+std::filesystem::path Folder() {
+    const std::string told = Settings::Text("server.folder");
+    return told.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(told);
+}
+
+WebAddress InSettings() { return WebAddress(Settings::Text("server.address")); }
+
+}  // namespace
+
+bool GameServer::IsOwn() { return Settings::Text("server.address").empty(); }
+
+void GameServer::Find(const Tracked* owner, std::function<void(const std::string&)> done) {
+    l_waiting.push_back({owner, owner != nullptr, std::move(done)});
+    if (l_waiting.size() > 1) return;
+    std::string told = Settings::Text("server.address");
+    while (told.ends_with('/')) told.pop_back();
+    if (Http::IsShut()) return MainThreadCall::AddCall([] { Answer(""); });
+    if (!told.empty()) return MainThreadCall::AddCall([told] { Answer(told); });
+    std::thread([folder = Folder()] {
+        std::string found;
+        try {
+            found = Search(folder);
+        } catch (const std::exception& error) {
+            Log::Error("server: {}", error.what());
+        }
+        MainThreadCall::AddCall([found] { Answer(found); });
+    }).detach();
+}
+
+bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
+
+std::string GameServer::Host() { return InSettings().s_host; }
+
+std::string GameServer::Name() { return IsHere() ? "own" : Settings::Text("server.address"); }
+
+Ping GameServer::Knock(const Errand& errand) {
+    const WebAddress address = InSettings();
+    return Ping::Port(errand, address.s_host, address.i_port);
+}
+
+std::string GameServer::CommandsAddress(const std::string& address) { return address + "/v1/"; }
+
+std::string GameServer::RoomsAddress(const std::string& address) {
+    return (address.starts_with("https:") ? "wss" : "ws") + address.substr(address.find(':')) + "/rooms";
+}
+
+void GameServer::FindRooms(std::function<void(std::string)> done) {
+    Find(nullptr, [done = std::move(done)](const std::string& address) {
+        done(address.empty() ? address : RoomsAddress(address));
+    });
+}

@@ -1,0 +1,66 @@
+#include "game/model/services/OutsideServices.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Platform.h"
+#include "game/model/services/Errands.h"
+#include "game/model/shell/PlatformSettings.h"
+
+namespace {
+
+// "https://host" and "https://host/" are the same place.
+std::string Join(std::string_view address, std::string_view path) {
+    if (address.ends_with('/')) address.remove_suffix(1);
+    return fmt::format("{}{}", address, path);
+}
+
+const char* Tick(bool on) { return on ? "true" : "false"; }
+
+}  // namespace
+
+bool OutsideServices::HasStorePage() { return !Settings::Text("store.address").empty(); }
+
+void OutsideServices::OpenStorePage() {
+    if (HasStorePage()) Platform::OpenAddress(Settings::Text("store.address"));
+}
+
+std::string OutsideServices::PublisherPage(std::string_view path) {
+    const std::string address = Settings::Text("publisher.address");
+    return address.empty() ? address : Join(address, path);
+}
+
+// Plain http only reaches this machine, where developers listen.
+bool OutsideServices::TakesComments() {
+    const std::string address = Settings::Text("comments.address");
+    return address.starts_with("https://") || (Build::IsDevelopment() && !address.empty());
+}
+
+void OutsideServices::SendComment(const CommentForm& form) {
+    const std::string address = Settings::Text("comments.address");
+    if (!Ensure(TakesComments(), "comments: '{}' takes none", address)) return;
+
+    const PlatformInfo& edition = *PlatformSettings::GetCurrentPlatformInfo();
+    // No owner: the answer is noted even when the dialog has gone. The player's words are not.
+    Http::Send(HttpRequest::Get(Errands::COMMENT, Join(address, "/submitComment"))
+                   .Query("gameplay", Tick(form.b_gameplay))
+                   .Query("control", Tick(form.b_control))
+                   .Query("sound", Tick(form.b_sound))
+                   .Query("art", Tick(form.b_art))
+                   .Query("UI", Tick(form.b_ui))
+                   .Query("others", Tick(form.b_others))
+                   .Query("comment", form.s_comment)
+                   .Query("lang", Texts::Language())
+                   .Query("v", edition.version)
+                   .Query("d", Device::Model())
+                   .Query("b", edition.bundleID),
+               nullptr, [](const HttpCall& call) {
+                   if (call.HasFailed())
+                       Log::Info("Submitted comment: no response");
+                   else
+                       Log::Info("Submitted comment: {}", call.Status());
+               });
+}

@@ -1,0 +1,90 @@
+#include "game/model/services/ReportSender.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/Frame.h"
+#include "game/model/services/Errands.h"
+#include "game/model/services/QorvinGDPRUtils.h"
+
+REGISTER_COMPONENT(ReportSender);
+
+namespace {
+
+constexpr double AFTER_THE_START = 10, BETWEEN_BATCHES = 30, LONGEST_WAIT = 3600, LONGEST_SENDING = 10;  // seconds
+constexpr size_t MOST_LINES = 200, MOST_BYTES = (64 << 10) - 100, LARGEST_RECEIPT = 1 << 10;
+
+bool MaySend() { return Errands::REPORTS.a_mayGo(); }
+
+}  // namespace
+
+void ReportSender::OnCreate() {
+    s_address = Settings::Text("reports.address");
+    d_next = Clock::RealTime() + AFTER_THE_START;
+    QorvinGDPRUtils::onGDPRAgreeEvent.Add(this, &ReportSender::HandleAnswer);
+    Frame::OnPaused.Add(this, &ReportSender::SendBeforePause);
+}
+
+// A no forgets what waits.
+void ReportSender::HandleAnswer(bool isAgreed) {
+    if (isAgreed) return;
+    EventRecorder::Accept(EventRecorder::LastNumber());
+}
+
+bool ReportSender::HasSomething() const {
+    return !s_address.empty() && !b_isSending && MaySend() && EventRecorder::Accepted() < EventRecorder::LastNumber();
+}
+
+void ReportSender::OnFrame() {
+    if (m_reading.valid()) {
+        if (m_reading.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Send(m_reading.get());
+        return;
+    }
+    if (Clock::RealTime() < d_next || !HasSomething()) return;
+    m_reading =
+        std::async(std::launch::async, EventRecorder::ReadAfter, EventRecorder::Accepted(), MOST_LINES, MOST_BYTES);
+}
+
+// The answer is heard on the return, if there is one: at the end of the game nobody would hear it.
+void ReportSender::SendBeforePause() {
+    EventRecorder::Flush();
+    if (Platform::IsEnding() || m_reading.valid() || d_wait > 0 || !HasSomething()) return;
+    Send(EventRecorder::ReadAfter(EventRecorder::Accepted(), MOST_LINES, MOST_BYTES));
+}
+
+void ReportSender::Send(const EventRecorder::Batch& batch) {
+    d_next = Clock::RealTime() + BETWEEN_BATCHES;
+    if (!MaySend() || batch.i_last <= EventRecorder::Accepted()) return;  // changed his mind meanwhile
+    if (batch.s_lines.empty()) return EventRecorder::Accept(batch.i_last);
+
+    b_isSending = true;
+    Http::Send(HttpRequest::Post(Errands::REPORTS, s_address + "/reports")
+                   .Json(fmt::format(R"({{"version":"{}","lines":[{}]}})", Build::Version(), batch.s_lines))
+                   .Within(LONGEST_SENDING)
+                   .AtMost(LARGEST_RECEIPT)
+                   .Quietly(),
+               this, [this, last = batch.i_last](const HttpCall& call) { TakeAnswer(call, last); });
+}
+
+void ReportSender::TakeAnswer(const HttpCall& call, int last) {
+    b_isSending = false;
+    if (call.WasStopped()) return;
+    const int status = call.Status();
+    const bool isAccepted = status >= 200 && status < 300;
+    const bool isRefused = status >= 400 && status < 500 && status != 408 && status != 429;
+    if (!isAccepted && !isRefused) return TryLater();
+
+    if (isRefused) Log::Warning("reports: the server refuses them with {}; given up up to number {}", status, last);
+    if (isAccepted && d_wait > 0) Log::Info("reports: the server answers again");
+    d_wait = 0;
+    d_next = Clock::RealTime() + BETWEEN_BATCHES;
+    EventRecorder::Accept(last);
+}
+
+void ReportSender::TryLater() {
+    if (d_wait == 0) Log::Warning("reports: no answer from the server; they wait in the log");
+    d_wait = d_wait == 0 ? BETWEEN_BATCHES : std::min(2 * d_wait, LONGEST_WAIT);
+    d_next = Clock::RealTime() + d_wait;
+}

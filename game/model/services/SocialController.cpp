@@ -1,0 +1,92 @@
+#include "game/model/services/SocialController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Preferences.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/services/Errands.h"
+#include "game/model/services/GameServer.h"
+
+REGISTER_COMPONENT(SocialController);
+
+bool SocialController::b_authenicated() { return Errands::HasJoinedScores(); }
+
+void SocialController::Init() {
+    const PlayerDataController* record = PlayerDataController::Instance;
+    b_forceSignout = record && (record->b_newSave || record->b_newVersion);
+    Log::Info("game services: {}", b_authenicated() ? "signed in" : "signed out");
+}
+
+// --- signing in
+
+void SocialController::SignIn(const Answer& _callback) {
+    const Answer answered = [self = Ref(this), _callback](bool isWanted) {
+        if (isWanted) {
+            Preferences::SetText(Errands::SCORES_JOINED, GameServer::Name());
+            Preferences::FlushBeside();
+            // The name that he was shown, whatever that server called him before.
+            ClientServerController* server = ClientServerController::Instance;
+            if (server && !GameServer::IsHere()) server->SetName(PlayerData::Instance().s_name);
+        }
+        if (self && _callback) _callback(isWanted);
+    };
+    if (GameServer::IsHere() || b_authenicated()) return answered(true);
+    OnAskToJoin(GameServer::Host(), answered);
+}
+
+void SocialController::SignOut() {
+    Preferences::Delete(Errands::SCORES_JOINED);
+    Preferences::FlushBeside();
+}
+
+// --- the table
+
+void SocialController::ShowLeaderboard() {
+    if (b_authenicated()) {
+        Sync();
+        return OnShowLeaderboard();
+    }
+    SignIn([this](bool) {
+        b_authenicatedOnce = true;
+        if (!b_authenicated()) return;
+        if (std::exchange(b_forceSignout, false)) SignOut();
+        ShowLeaderboard();
+    });
+}
+
+void SocialController::Sync() {
+    ClientServerController* server = ClientServerController::Instance;
+    if (!b_authenicated() || b_isReporting || !server) return;
+    const int score = PlayerData::Instance().I_hScore();
+    // The server takes one report a second.
+    constexpr double FRESH = 2;
+    if (score == i_reported && Clock::RealTime() - d_reported < FRESH) return;
+    b_isReporting = true;
+    const auto done = [this, score] {
+        i_reported = score;
+        d_reported = Clock::RealTime();
+        EndReport(true);
+    };
+    constexpr int UNREACHED = 1;
+    server->ReportScore(s_leaderboardID, score, done,
+                        [this](int code, const std::string&) { EndReport(code != UNREACHED); });
+}
+
+void SocialController::EndReport(bool isReached) {
+    b_isReporting = false;
+    for (const auto& follow : std::exchange(l_afterReport, {})) follow(isReached);
+}
+
+void SocialController::LoadTable(std::function<void(const ScoreTable&)> done, std::function<void()> failed) {
+    Sync();
+    const auto load = [=](bool isReached) {
+        ClientServerController* server = ClientServerController::Instance;
+        if (!server || !isReached) return failed();
+        server->GetScores(s_leaderboardID, done, [failed](int, const std::string&) { failed(); });
+    };
+    if (b_isReporting)
+        l_afterReport.emplace_back(load);
+    else
+        load(true);
+}

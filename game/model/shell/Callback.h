@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/model/shell/MainThreadCall.h"
+
+#include <concepts>
+#include <type_traits>
+#include <utility>
+
+namespace Tarvik::Utils {
+
+// Raises an event or delivers a result on the main thread: there it runs before this returns, from other
+// threads in the next frame with the arguments as they are now. An absent function is skipped.
+//   Tarvik::Utils::Callback(OnScoreChange);
+template <class Action, class... Args>
+void Callback(const Action& action, Args&&... args) {
+    if constexpr (std::constructible_from<bool, const Action&>) {
+        if (!action) return;
+    }
+    if (MainThreadCall::CurrentThreadID() == MainThreadCall::MainThreadID) {
+        action(std::forward<Args>(args)...);
+    } else {
+        MainThreadCall::SafeCallback(std::decay_t<const Action&>(action),
+                                     std::decay_t<Args>(std::forward<Args>(args))...);
+    }
+}
+
+}  // namespace Tarvik::Utils

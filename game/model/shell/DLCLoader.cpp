@@ -1,0 +1,229 @@
+#include "game/model/shell/DLCLoader.h"
+
+#include "engine/base/Callbacks.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Files.h"
+#include "engine/data/Json.h"
+#include "engine/data/Store.h"
+#include "engine/data/Zip.h"
+#include "game/model/services/Errands.h"
+#include "game/model/shell/DebugLog.h"
+
+#include <future>
+
+REGISTER_COMPONENT(DLCLoader);
+
+namespace {
+
+constexpr std::string_view ENDING = ".assetbundle", ON_THIS_MACHINE = "file://";
+constexpr size_t LARGEST_TABLE = 1 << 20, MOST_ROWS = 1000;
+constexpr double LONGEST_DOWNLOAD = 600;  // seconds
+
+std::string KeyWithVersion(const std::string& key, int version) { return key + std::to_string(version); }
+
+// Another table may be read while bundles are opened.
+bool IsListed(const Dictionary<std::string, int>& bundles, const std::string& key, int version) {
+    const int* listed = bundles.Get(key);
+    return listed && *listed == version;
+}
+
+// Beside the frame: reads a file, or takes what was downloaded, and unpacks it.
+std::optional<std::filesystem::path> Unpack(BundleCache cache, std::string address, int version, uint32_t crc,
+                                            size_t mostBytes, std::optional<std::string> downloaded) {
+    std::string bytes = downloaded ? std::move(*downloaded) : std::string();
+    if (!downloaded) {
+        const std::filesystem::path file =
+            address.starts_with(ON_THIS_MACHINE) ? address.substr(ON_THIS_MACHINE.size()) : address;
+        std::error_code error;
+        if (std::filesystem::file_size(file, error) <= mostBytes) bytes = Files::Read(file).value_or("");
+    }
+    const bool isRight = crc == 0 || Zip::Checksum(bytes) == crc;
+    if (!Ensure(isRight, "bundles: '{}' has another checksum", address)) return {};
+    return cache.Store(address, version, bytes);
+}
+
+}  // namespace
+
+// --- life
+
+void DLCLoader::OnCreate() {
+    Instance = this;
+    const std::string packaged = Resources::Roots().empty() ? "" : Resources::Roots().back().string();
+    s_localPathForDLC = packaged + "/Resources/DLC";
+    s_localResourcesPathForDLC = packaged + "/Resources";
+}
+
+void DLCLoader::OnDestroy() {
+    if (Instance == this) Instance = nullptr;
+}
+
+BundleCache DLCLoader::Cache() const { return BundleCache(Store::Folder()); }
+
+// --- what was opened
+
+bool DLCLoader::IsTableCached(const std::string& baseURL, int version) const {
+    return Cache().Has(GetTableURL(baseURL), version);
+}
+
+const DLCLoadedBundle* DLCLoader::GetBundle(std::string key) const {
+    if (!key.ends_with(ENDING)) key += ENDING;
+    const DLCLoadedBundle* found = m_bundles.Get(key);
+    if (!found) DebugLog::Log("bundle not found: {}", key);
+    return found;
+}
+
+// --- one bundle: from the cache, a file or the network
+
+Routine DLCLoader::Open(std::shared_ptr<Opening> opening) {
+    const bool isFile = b_local || opening->s_address.starts_with(ON_THIS_MACHINE);
+    if (!b_local) opening->m_folder = Cache().Find(opening->s_address, opening->i_version);
+    if (opening->m_folder) co_return;
+
+    std::optional<std::string> downloaded;
+    if (!isFile) {
+        if (!Ensure(opening->u_crc != 0, "bundles: '{}' comes without a checksum", opening->s_address)) co_return;
+        opening->m_call = Http::Send(HttpRequest::Get(Errands::CONFIGURATION, opening->s_address)
+                                         .Within(LONGEST_DOWNLOAD)
+                                         .AtMost(opening->i_mostBytes));
+        while (!opening->m_call.IsDone()) {
+            RunIfAny(opening->m_progress, opening->m_call.Progress());
+            co_await NextFrame{};
+        }
+        if (opening->m_call.HasFailed()) co_return;
+        downloaded = opening->m_call.Text();
+    }
+    std::future<std::optional<std::filesystem::path>> unpacking =
+        std::async(std::launch::async, Unpack, Cache(), opening->s_address, opening->i_version, opening->u_crc,
+                   opening->i_mostBytes, std::move(downloaded));
+    while (unpacking.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
+    opening->m_folder = unpacking.get();
+}
+
+// --- the table
+
+void DLCLoader::SetBaseURLAndLoadTable(const std::string& baseURL, int version, Done success, Failed failure,
+                                       uint32_t crc, bool local) {
+    if (std::exchange(m_b_loadingTable, false)) DebugLog::Log("Already started load and read table routine");
+    s_baseURL = baseURL;
+    b_local = local;
+    StartRoutine(_LoadAndReadTable(version, std::move(success), std::move(failure), crc), "_LoadAndReadTable");
+}
+
+Routine DLCLoader::_LoadAndReadTable(int version, Done success, Failed failure, uint32_t crc) {
+    m_b_loadingTable = true;
+    const std::string name = KeyWithVersion("table", version);
+    const auto opening = std::make_shared<Opening>(Opening{GetTableURL(s_baseURL), version, crc, LARGEST_TABLE});
+    opening->m_folder = OpenedBefore(name);
+    if (!opening->m_folder) co_await Open(opening);
+    const bool isRead = opening->m_folder && ReadTable(*opening->m_folder);
+    m_b_loadingTable = false;
+    if (!isRead) {
+        RunIfAny(failure, opening->m_call);
+        co_return;
+    }
+    m_loadedBundleURLVERs[name] = *opening->m_folder;
+    RunIfAny(success);
+}
+
+// Of a key that is listed twice the last row counts. A table that can't be read leaves the one before.
+bool DLCLoader::ReadTable(const std::filesystem::path& folder) {
+    DLCTable table;
+    if (!Json::Read(ReadMainText(folder), table)) return false;
+    if (!Ensure(table.l_entries.size() <= MOST_ROWS, "bundles: the table is too long")) return false;
+    m_table = std::move(table);
+    m_uncachedBundles.clear();
+    m_cachedBundles.clear();
+    m_bundles.clear();
+    l_bundleKeys.clear();
+    for (const DLCEntry& entry : m_table.l_entries) {
+        const std::string& key = entry.s_relativePath;
+        if (!Ensure(Files::IsBelow(key), "bundles: the key '{}' is refused", key)) continue;
+        m_bundleCRCs[key] = static_cast<uint32_t>(entry.u_crc);
+        m_cachedBundles.erase(key);
+        m_uncachedBundles.erase(key);
+        const bool isCached = Cache().Has(GetBundleURL(s_baseURL, key), entry.i_version);
+        (isCached ? m_cachedBundles : m_uncachedBundles)[key] = entry.i_version;
+    }
+    return true;
+}
+
+// --- the bundles
+
+// Unless it had to make room since.
+std::optional<std::filesystem::path> DLCLoader::OpenedBefore(const std::string& keyWithVersion) const {
+    const std::filesystem::path* known = m_loadedBundleURLVERs.Get(keyWithVersion);
+    return known && Files::IsThere(*known) ? std::optional(*known) : std::nullopt;
+}
+
+std::shared_ptr<DLCLoader::Opening> DLCLoader::OpeningOf(const std::string& key, int version, Progress progress) const {
+    const uint32_t* crc = m_bundleCRCs.Get(key);
+    auto opening = std::make_shared<Opening>(Opening{GetBundleURL(s_baseURL, key), version, crc ? *crc : 0});
+    opening->m_progress = std::move(progress);
+    opening->m_folder = OpenedBefore(KeyWithVersion(key, version));
+    return opening;
+}
+
+bool DLCLoader::KeepBundle(const std::string& key, const std::filesystem::path& folder) {
+    DLCLoadedBundle bundle;
+    if (!Ensure(bundle.InitFromAssetBundle(folder), "bundles: '{}' has no main text", key)) return false;
+    if (m_bundles.contains(key)) DebugLog::Log("DLC Loader already has bundle: {}", key);
+    m_bundles[key] = std::move(bundle);
+    l_bundleKeys.push_back(key);
+    return true;
+}
+
+void DLCLoader::DownloadUncachedBundles(Done success, Failed failure, Remaining remaining, Progress progress) {
+    if (IsRunning(m_routine_uncachedBundle)) {
+        DebugLog::Log("Already started load uncached routines");
+        StopRoutine(m_routine_uncachedBundle);
+    }
+    m_routine_uncachedBundle = StartRoutine(
+        _DownloadUncachedBundles(std::move(success), std::move(failure), std::move(remaining), std::move(progress)));
+}
+
+Routine DLCLoader::_DownloadUncachedBundles(Done success, Failed failure, Remaining remaining, Progress progress) {
+    const Dictionary<std::string, int> walked = m_uncachedBundles;
+    int left = static_cast<int>(walked.size());
+    RunIfAny(remaining, left);
+    for (const auto& [key, version] : walked) {
+        if (!IsListed(m_uncachedBundles, key, version)) continue;
+        const auto opening = OpeningOf(key, version, progress);
+        if (!opening->m_folder) co_await Open(opening);
+        if (!IsListed(m_uncachedBundles, key, version)) continue;
+        if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
+            RunIfAny(failure, opening->m_call);
+            co_return;
+        }
+        if (!b_local) m_loadedBundleURLVERs[KeyWithVersion(key, version)] = *opening->m_folder;
+        m_uncachedBundles.erase(key);
+        RunIfAny(remaining, --left);
+    }
+    RunIfAny(success);
+}
+
+void DLCLoader::LoadCachedBundles(Done finish, Failed failure) {
+    if (IsRunning(m_routine_cachedBundle)) {
+        DebugLog::Log("Already started load cached routines");
+        StopRoutine(m_routine_cachedBundle);
+    }
+    m_routine_cachedBundle = StartRoutine(_LoadCachedBundles(std::move(finish), std::move(failure)));
+}
+
+Routine DLCLoader::_LoadCachedBundles(Done finish, Failed failure) {
+    const Dictionary<std::string, int> walked = m_cachedBundles;
+    for (const auto& [key, version] : walked) {
+        if (!IsListed(m_cachedBundles, key, version)) continue;
+        const auto opening = OpeningOf(key, version, {});
+        if (!opening->m_folder) co_await Open(opening);
+        if (!IsListed(m_cachedBundles, key, version)) continue;
+        if (!opening->m_folder || !KeepBundle(key, *opening->m_folder)) {
+            DebugLog::Log("Error: {}, (Should not happen for cached bundles)", opening->m_call.Error());
+            RunIfAny(failure, opening->m_call);
+            co_return;
+        }
+        if (!b_local) m_loadedBundleURLVERs[KeyWithVersion(key, version)] = *opening->m_folder;
+    }
+    m_cachedBundles.clear();
+    RunIfAny(finish);
+}

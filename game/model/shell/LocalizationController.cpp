@@ -1,0 +1,103 @@
+#include "game/model/shell/LocalizationController.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/SceneObject.h"
+#include "game/model/player/PlayerData.h"
+
+REGISTER_COMPONENT(LocalizationController);
+
+namespace {
+
+constexpr const char* ISFIRSTTIME = "ISFIRSTTIME";
+constexpr const char* TABLE = "texts/texts";  // as the first scene names it
+
+struct SystemLanguage {
+    std::string_view s_code, s_name;
+};
+using Known = LocalizationController;
+// Of two codes for one language the first one chooses the letters.
+constexpr std::array<SystemLanguage, 12> SYSTEM_LANGUAGES{{
+    {"fr", Known::FRENCH},
+    {"de", Known::GERMAN},
+    {"id", Known::INDONESIAN},
+    {"ja", Known::JAPANESE},
+    {"ko", Known::KOREAN},
+    {"pt", Known::PORTUGUESE},
+    {"ru", Known::RUSSIAN},
+    {"es", Known::SPANISH},
+    {"th", Known::THAI},
+    {"zh-Hant", Known::CHINESE_TRAD},
+    {"zh", Known::CHINESE_TRAD},
+    {"zh-Hans", Known::CHINESE_SIM},
+}};
+
+}  // namespace
+
+void LocalizationController::OnCreate() {
+    if (Instance) {
+        Log::Warning("More than 1 LocalizationController. Destroy");
+        Object().DestroyNow();
+        return;
+    }
+    Instance = this;
+}
+
+void LocalizationController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(csv);
+    binder.Method("SetCurrentLanguage", this, &LocalizationController::SetCurrentLanguage);
+}
+
+void LocalizationController::InitLanguage() {
+    const auto table = csv.empty() ? nullptr : Resources::Load<std::string>(csv);
+    if (!table) return;
+
+    Texts::SetLoadFunction([&table] { return *table; });
+    const std::string stored = Preferences::Text("Language");
+    SetCurrentLanguage(ValidateLanguage(stored.empty() ? GetCurrentDeviceLanguage() : stored), false);
+}
+
+std::string LocalizationController::GetCurrentDeviceLanguage() {
+    const auto found = std::ranges::find(SYSTEM_LANGUAGES, Device::SystemLanguage(), &SystemLanguage::s_code);
+    return found == SYSTEM_LANGUAGES.end() ? ENGLISH : std::string(found->s_name);
+}
+
+std::string LocalizationController::GetBeforeTheScenes(std::string_view key) {
+    const auto table = Resources::Load<std::string>(TABLE);
+    if (table) Texts::SetLoadFunction([&table] { return *table; });
+    Texts::SetLanguage(ValidateLanguage(GetCurrentDeviceLanguage()));
+    return Texts::Get(key);
+}
+
+std::string LocalizationController::ValidateLanguage(const std::string& language) {
+    return Ensure(Texts::HasLanguage(language), "find no:{}", language) ? language : ENGLISH;
+}
+
+void LocalizationController::SetCurrentLanguage(const std::string& language, bool overwriteDefault) {
+    PlayerData& player = PlayerData::Instance();
+    if (Parse::Trim(player.s_lang) == Parse::Trim(language)) return;
+
+    if (overwriteDefault || isFirstTime()) {
+        player.s_lang = language;
+        Speak(language);
+    }
+    if (overwriteDefault) PlayerData::SaveAndWrite();
+    OnLocalizationUpdate();
+}
+
+// Chinese characters have other shapes in each of the languages that write them.
+void LocalizationController::Speak(const std::string& language) {
+    const auto found = std::ranges::find(SYSTEM_LANGUAGES, language, &SystemLanguage::s_name);
+    TextLayout::SetLanguage(found == SYSTEM_LANGUAGES.end() ? "en" : std::string(found->s_code));
+    Texts::SetLanguage(language);
+}
+
+bool LocalizationController::isFirstTime() { return Preferences::Text(ISFIRSTTIME).empty(); }
+void LocalizationController::SetNotFirstTime() { Preferences::SetText(ISFIRSTTIME, "false"); }

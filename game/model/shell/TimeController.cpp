@@ -1,0 +1,116 @@
+#include "game/model/shell/TimeController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Json.h"
+#include "engine/data/Settings.h"
+#include "game/model/services/Errands.h"
+#include "game/model/shell/DebugLog.h"
+
+REGISTER_COMPONENT(TimeController);
+
+namespace {
+
+// A service that answers nonsense must not move hearts and rewards by decades.
+const double EARLIEST = DateTime{2020}.UtcToUnix();
+const double LATEST = DateTime{2100}.UtcToUnix();
+
+// The local time of one zone; which one doesn't matter.
+struct TimeZoneResponseZone {
+    int gmtOffset = 0;     // seconds east of UTC
+    double timestamp = 0;  // what a clock on the wall there shows, as Unix seconds
+
+    void Bind(Binder& binder) {
+        FIELD(gmtOffset);
+        FIELD(timestamp);
+    }
+};
+
+struct TimeZoneResponse {
+    std::string status;
+    std::vector<TimeZoneResponseZone> zones;
+
+    void Bind(Binder& binder) {
+        FIELD(status);
+        FIELD(zones);
+    }
+};
+
+float RealTime() { return static_cast<float>(Clock::RealTime()); }
+
+}  // namespace
+
+double TimeController::d_currentTime() {
+    const TimeController* clock = Instance;
+    if (!clock || !clock->b_isAvailable) return Clock::WallTime();
+    return clock->d_timeStamp + static_cast<double>(RealTime() - clock->f_realTimeSinceStartup_timeStamp);
+}
+
+bool TimeController::IsWithinTime(double from, double to) {
+    if (!Instance || !Instance->b_isAvailable) return false;
+    const double now = d_currentTime();
+    return from <= now && now <= to;
+}
+
+void TimeController::Request(std::function<void()> callback) {
+    if (b_isAvailable) {
+        if (callback) callback();
+        return;
+    }
+    if (callback) l_callbacks.push_back(std::move(callback));
+    if (!b_isRequested) Ask();
+}
+
+void TimeController::Ask() {
+    b_isRequested = true;
+    const std::string address = Settings::Text("timeZone.address");
+    if (address.empty()) {
+        StartRoutine(AskDevice());
+        return;
+    }
+    Http::Send(HttpRequest::Get(Errands::TIME, address + "/v2/list-time-zone")
+                   .Query("key", Settings::Text("timeZone.key"))
+                   .Query("zone", "America/New_York")
+                   .Query("format", "json"),
+               this, [this](const HttpCall& call) { ProcessRequest(call); });
+}
+
+Routine TimeController::AskDevice() {
+    co_await NextFrame{};
+    b_isRequested = false;
+    Accept(Clock::WallTime());
+}
+
+void TimeController::ProcessRequest(const HttpCall& call) {
+    b_isRequested = false;
+    TimeZoneResponse response;
+    if (call.HasFailed() || !Json::Read(call.Text(), response)) return;
+    if (response.status != "OK" || response.zones.empty()) return;
+
+    const TimeZoneResponseZone& zone = response.zones.front();
+    const double now = zone.timestamp - zone.gmtOffset;
+    if (now >= EARLIEST && now < LATEST) Accept(now);
+}
+
+void TimeController::Accept(double unixSeconds) {
+    b_isAvailable = true;
+    f_realTimeSinceStartup_timeStamp = RealTime();
+    d_timeStamp = unixSeconds;
+    if (DebugSwitch::B_DEBUG) Log::Info("time: {}", d_timeStamp);
+    for (const std::function<void()>& callback : std::exchange(l_callbacks, {})) callback();
+    OnRefreshed();
+}
+
+void TimeController::OnPause(bool paused) {
+    if (paused) return;
+    b_isAvailable = false;
+    if (b_autoRequest) Request();
+}
+
+void TimeController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(b_autoRequest);
+    FIELD(b_isAvailable);
+    FIELD(d_timeStamp);
+}

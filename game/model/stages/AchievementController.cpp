@@ -1,0 +1,282 @@
+#include "game/model/stages/AchievementController.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/SavedRecord.h"
+#include "game/model/player/AppConfigController.h"
+#include "game/model/player/DraveloConfig.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/player/PlayerData_Remote.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/shell/ArrayUtility.h"
+#include "game/rules/BoardEvents.h"
+#include "game/rules/ChangeRecords.h"
+#include "game/rules/RulesSession.h"
+
+REGISTER_COMPONENT(AchievementController);
+
+namespace {
+
+constexpr const char* ACHIEVEMENTS_KEY = "ach";
+constexpr int FIRST_LEVEL = 3, LAST_LEVEL = 16;  // buildings that have a medal; the last one takes all above
+
+// What a medal pays, and its goals and rewards by tier, in the order of l_order.
+struct Medal {
+    int AchievementProfile::*m_kind;
+    std::array<int, AchievementController::TIERS> goals, rewards;
+};
+using Profile = AchievementProfile;
+constexpr std::array<Medal, AchievementController::l_order.size()> MEDALS{{
+    {&Profile::i_ticket, {5, 50, 100}, {20, 50, 100}},
+    {&Profile::i_ticket, {5, 25, 50}, {20, 50, 100}},
+    {&Profile::i_ticket, {10, 50, 200}, {20, 50, 100}},
+    {&Profile::i_rewind, {100, 200, 500}, {2, 3, 4}},
+    {&Profile::i_rewind, {50, 100, 250}, {2, 3, 4}},
+    {&Profile::i_rewind, {50, 100, 250}, {2, 3, 4}},
+    {&Profile::i_remove, {50, 100, 250}, {2, 3, 4}},
+    {&Profile::i_remove, {50, 100, 250}, {2, 3, 4}},
+    {&Profile::i_remove, {50, 100, 250}, {2, 3, 4}},
+    {&Profile::i_rebuild, {25, 50, 125}, {2, 3, 4}},
+    {&Profile::i_rebuild, {25, 50, 125}, {2, 3, 4}},
+    {&Profile::i_rebuild, {25, 50, 125}, {2, 3, 4}},
+    {&Profile::i_rebuild, {5, 10, 25}, {2, 3, 4}},
+    {&Profile::i_upgrade, {5, 10, 25}, {2, 3, 4}},
+    {&Profile::i_upgrade, {2, 4, 10}, {2, 3, 4}},
+    {&Profile::i_upgrade, {2, 4, 10}, {3, 4, 5}},
+    {&Profile::i_upgrade, {1, 2, 5}, {3, 4, 5}},
+}};
+
+std::string_view KeyOfLevel(int level) {
+    constexpr size_t BUILDINGS = AchievementController::l_order.size() - (LAST_LEVEL - FIRST_LEVEL + 1);
+    return AchievementController::l_order[BUILDINGS + static_cast<size_t>(std::min(level, LAST_LEVEL) - FIRST_LEVEL)];
+}
+
+size_t IndexOf(std::string_view key) {
+    const auto found = std::ranges::find(AchievementController::l_order, key);
+    return static_cast<size_t>(found - AchievementController::l_order.begin());
+}
+
+// The configuration's list, else the packaged one. One that isn't whole changes nothing.
+void ReadList(std::vector<int>& list, const char* name, int least, const std::string& served,
+              const std::string& packaged) {
+    if (served.empty()) return;
+    for (const std::string& text : {served, packaged}) {
+        std::vector<int> read;
+        ArrayUtility::TransferIntArrayFromString(read, text);
+        const bool isWhole = read.size() == MEDALS.size() && std::ranges::min(read) >= least;
+        if (!isWhole) continue;
+        list = std::move(read);
+        return;
+    }
+    Log::Warning("achievements: '{}' of the configuration can't be used: {}", name, served);
+}
+
+}  // namespace
+
+void AchievementController::Item::Bind(Binder& binder) {
+    FIELD(key);
+    FIELD(i_current);
+    FIELD(b_completed);
+    FIELD(i_watched);
+}
+
+void AchievementController::Data::Bind(Binder& binder) { FIELD(l_items); }
+
+void AchievementController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(data);
+    FIELD(b_available, {.readOnly = true});
+    binder.Method("Add", this, &AchievementController::Add);
+}
+
+// --- life
+
+AchievementController::AchievementController() {
+    for (const Medal& medal : MEDALS) {
+        count1FromRemote.push_back(medal.goals[0]);
+        count2FromRemote.push_back(medal.goals[1]);
+        count3FromRemote.push_back(medal.goals[2]);
+        reward1FromRemote.push_back(medal.rewards[0]);
+        reward2FromRemote.push_back(medal.rewards[1]);
+        reward3FromRemote.push_back(medal.rewards[2]);
+    }
+}
+
+void AchievementController::OnCreate() { Instance = this; }
+
+void AchievementController::OnFirstFrame() {
+    Listen(BoardEvents::OnMove, &AchievementController::OnMove);
+    PlayerDataController::OnWriteToDisk.Add(this, &AchievementController::SaveIfChanged);
+    PlayerData_Remote::OnProgress.Add(this, [this](const std::string& key, int count) { UpdateProgress(key, count); });
+    DraveloData::OnFetchFinish.Add(this, &AchievementController::InitDataFromCloud);
+}
+
+void AchievementController::OnDestroy() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void AchievementController::Init() {
+    InitDataFromCloud();
+    Load();
+    UpdateData();
+    CacheAchievements();
+}
+
+// New goals hold from the next claim on, the last ones at once: they end the counting.
+void AchievementController::InitDataFromCloud() {
+    const DraveloConfig& packaged = DraveloConfig::Instance();
+    ReadList(count1FromRemote, "count1", 1, AppConfigController::Count1(), packaged.count1);
+    ReadList(count2FromRemote, "count2", 1, AppConfigController::Count2(), packaged.count2);
+    ReadList(count3FromRemote, "count3", 1, AppConfigController::Count3(), packaged.count3);
+    ReadList(reward1FromRemote, "award1", 0, AppConfigController::Award1(), packaged.award1);
+    ReadList(reward2FromRemote, "award2", 0, AppConfigController::Award2(), packaged.award2);
+    ReadList(reward3FromRemote, "award3", 0, AppConfigController::Award3(), packaged.award3);
+}
+
+// --- the record
+
+void AchievementController::Load() {
+    data = {};
+    SavedRecord::Load(ACHIEVEMENTS_KEY, [this](const std::string& text) { return Json::Read(text, data); });
+    for (Item& item : data.l_items) {
+        item.i_current = std::max(item.i_current, 0);
+        item.i_watched = std::clamp(item.i_watched, 0, TIERS);
+    }
+    data.l_items.reserve(data.l_items.size() + l_order.size());  // a first merge takes no memory
+    b_isLoaded = true;
+}
+
+void AchievementController::Save() {
+    if (!b_isLoaded) return;
+    SavedRecord::Write(ACHIEVEMENTS_KEY, data);
+    b_isChanged = false;
+}
+
+void AchievementController::SaveIfChanged() {
+    if (b_isChanged) Save();
+}
+
+const AchievementController::Item* AchievementController::Find(std::string_view key) const {
+    const auto found = std::ranges::find(data.l_items, key, &Item::key);
+    return found == data.l_items.end() ? nullptr : &*found;
+}
+
+AchievementController::Item& AchievementController::FindOrAdd(std::string_view key) {
+    const auto found = std::ranges::find(data.l_items, key, &Item::key);
+    return found == data.l_items.end() ? data.l_items.emplace_back(Item{.key = std::string(key)}) : *found;
+}
+
+// --- counting
+
+void AchievementController::OnMove(const MoveEvent& move) {
+    const RulesSession* session = RulesSession::Current();
+    if (!session || session->m_mode != GameMode::Normal) return;
+    for (const MoveEventInfo& info : move.l_moves) {
+        if (info.IsMerge() && info.toLevel >= FIRST_LEVEL) Add(KeyOfLevel(info.toLevel), 1, false);
+    }
+}
+
+void AchievementController::Add(std::string_view key, int count, bool save) {
+    const size_t index = IndexOf(key);
+    if (!b_isLoaded || index == l_order.size()) return;  // some are counted that have no medal yet
+    const int last = count3FromRemote[index];
+    Item& item = FindOrAdd(key);
+    if (item.i_current >= last) return;
+
+    item.i_current = std::min(item.i_current + count, last);
+    b_isChanged = true;
+    if (item.i_current == last && !std::exchange(item.b_completed, true)) OnCompletedAchievement(item.key);
+    if (save) Save();
+    CacheAchievements();
+}
+
+bool AchievementController::UpdateProgress(const std::string& key, int count) {
+    Item& item = FindOrAdd(key);
+    const bool hasChanged = item.i_current != count;
+    if (hasChanged) {
+        const size_t index = IndexOf(key);
+        const int last = index == l_order.size() ? 1 : count3FromRemote[index];  // without a medal once is all
+        item.i_current = count;
+        b_isChanged = true;
+        if (count < last) {
+            item.b_completed = false;
+        } else if (!std::exchange(item.b_completed, true)) {
+            item.i_current = last;
+            OnCompletedAchievement(key);
+        }
+    }
+    CacheAchievements();
+    return hasChanged;
+}
+
+void AchievementController::CacheAchievements() {
+    b_available = std::ranges::any_of(data.l_items, [this](const Item& item) { return CanClaim(item.key); });
+}
+
+void AchievementController::AddWatchedAdCounts() {
+    if (ClientServerController::Instance) ClientServerController::Instance->WatchAdSingle({}, {});
+}
+
+// --- asking
+
+const AchievementProfile* AchievementController::GetProfile(std::string_view key) const {
+    const auto found = d_profiles.find(key);
+    return found == d_profiles.end() ? nullptr : &found->second;
+}
+
+int AchievementController::GetCurrent(std::string_view key) const {
+    const Item* item = Find(key);
+    return item ? item->i_current : 0;
+}
+
+int AchievementController::GetWatched(std::string_view key) const {
+    const Item* item = Find(key);
+    return item ? item->i_watched : 0;
+}
+
+bool AchievementController::HasCompleted(std::string_view key) const {
+    const AchievementProfile* profile = GetProfile(key);
+    return profile && GetCurrent(key) >= profile->i_req;
+}
+
+int AchievementController::GetExpectedGemsAfter(std::string_view key) const {
+    const AchievementProfile* profile = GetProfile(key);
+    return profile ? PlayerData::Instance().i_coins + profile->i_coin : 0;
+}
+
+// --- claiming
+
+void AchievementController::AddWatched(std::string_view key) {
+    if (!Find(key)) return;
+    Item& item = FindOrAdd(key);
+    item.i_watched = std::min(item.i_watched + 1, TIERS);
+    b_isChanged = true;
+}
+
+void AchievementController::GetRewardAndReset(std::string_view key) {
+    if (const AchievementProfile* profile = GetProfile(key)) {
+        PlayerData& player = PlayerData::Instance();
+        PlayerData::AddGoods(player.i_coins, profile->i_coin);
+        PlayerData::AddGoods(player.remove_count, profile->i_remove);
+        PlayerData::AddGoods(player.renew_count, profile->i_rebuild);
+        PlayerData::AddGoods(player.upgrade_count, profile->i_upgrade);
+        PlayerData::AddGoods(player.rewind_count, profile->i_rewind);
+        PlayerData::AddGoods(player.i_Ticket, profile->i_ticket);
+        Save();
+        PlayerData::SaveAndWrite();
+    }
+    CacheAchievements();
+}
+
+void AchievementController::UpdateData() {
+    const std::array goals{&count1FromRemote, &count2FromRemote, &count3FromRemote};
+    const std::array rewards{&reward1FromRemote, &reward2FromRemote, &reward3FromRemote};
+    for (size_t i = 0; i < l_order.size(); ++i) {
+        const auto tier = static_cast<size_t>(std::min(GetWatched(l_order[i]), TIERS - 1));
+        AchievementProfile profile{.s_key = std::string(l_order[i]), .i_req = (*goals[tier])[i]};
+        profile.*MEDALS[i].m_kind = (*rewards[tier])[i];
+        d_profiles.insert_or_assign(profile.s_key, profile);
+    }
+    CacheAchievements();
+}

@@ -1,0 +1,104 @@
+#include "game/model/stages/GiftDraw.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Json.h"
+#include "game/model/player/DraveloConfig.h"
+#include "game/model/player/DraveloData.h"
+#include "game/rules/random/Picks.h"
+
+namespace {
+
+constexpr int MOST = 1'000'000;  // keeps sums within their range
+
+int Sound(int number) { return std::clamp(number, 0, MOST); }
+
+// Chances that are all 0 choose nothing.
+std::optional<size_t> Choose(const std::vector<int>& weights) {
+    if (std::ranges::all_of(weights, [](int weight) { return weight == 0; })) return std::nullopt;
+    return static_cast<size_t>(Tarvik::MathUtils::RandomSelectWithWeight(weights));
+}
+
+const Stage::StageData* FindRow(const Stage& table, int stage) {
+    const auto row = std::ranges::find_if(table.stageData, [stage](const Stage::StageData& data) {
+        return data.minStage <= stage && stage <= data.maxStage;
+    });
+    return row == table.stageData.end() ? nullptr : &*row;
+}
+
+// None, and one line in the log, when it is empty or can't be read.
+std::optional<Stage> Read(const std::string& text) {
+    Stage table;
+    if (!text.empty() && !Json::Read(text, table)) return std::nullopt;
+    if (!Ensure(!table.stageData.empty(), "can not find Reward/stage")) return std::nullopt;
+    return table;
+}
+
+Stage Packaged() { return Read(DraveloConfig::Instance().rewards).value_or(Stage{}); }
+
+// How many goods. None: the table is too long.
+std::optional<int> DrawCount(const Stage::StageData& row, const std::string& key) {
+    int count = 0;
+    for (const Stage::ProbabilityData& table : row.probabilityData) {
+        if (table.probability != key) continue;
+        if (table.data.size() > 3) return std::nullopt;
+        std::vector<int> weights;
+        for (const Stage::Probability& choice : table.data) weights.push_back(Sound(choice.percent));
+        const std::optional<size_t> chosen = Choose(weights);
+        count = chosen ? table.data[*chosen].number : 0;
+    }
+    return count;
+}
+
+}  // namespace
+
+void GiftDraw::ReadTable() {
+    const auto served = DraveloData::config.find("rewards");
+    const std::optional<Stage> table = Read(served == DraveloData::config.end() ? "" : served->second);
+    _Stage = table ? *table : Packaged();
+}
+
+void GiftDraw::Draw(bool isReward, int curStage, int times) {
+    if (calculateReward(isReward, curStage, times)) return;
+    Log::Error("gift: the table has none for stage {}", curStage);
+    if (calculateReward(false, 1, 1)) return;
+    _Stage = Packaged();
+    if (!calculateReward(isReward, curStage, times)) _Result = {};
+}
+
+int GiftDraw::Count() const { return static_cast<int>(std::ranges::count(_Result, true, &Result::selected)); }
+
+bool GiftDraw::Has(std::string_view name) const {
+    return std::ranges::any_of(_Result, [name](const Result& goods) { return goods.selected && goods.name == name; });
+}
+
+// False: the table has no gift that can be drawn.
+bool GiftDraw::calculateReward(bool isReward, int curStage, int times) {
+    _Result = {};
+    const Stage::StageData* row = FindRow(_Stage, curStage);
+    if (!row) return false;
+    const std::string attempt = times == 1 ? "1" : "2";
+    const std::optional<int> count = isReward ? DrawCount(*row, "Reward-video-probability-" + attempt) : 1;
+    if (!count) return false;
+    const std::string key = (isReward ? "Reward-video-" : "Reward-normal-") + attempt;
+    for (const Stage::RewardData& list : row->rewardData) {
+        if (list.reward != key) continue;
+        if (!resetResult(list.data)) return false;
+        for (int i = 0; i < std::min<int>(*count, static_cast<int>(_Result.size())); ++i) Pick();
+    }
+    return true;
+}
+
+bool GiftDraw::resetResult(const std::vector<Stage::Data>& items) {
+    _Result = {};
+    if (items.size() > _Result.size()) return false;
+    for (size_t i = 0; i < items.size(); ++i)
+        _Result[i] = {.name = items[i].name, .number = Sound(items[i].number), .percent = Sound(items[i].percent)};
+    return true;
+}
+
+// One of those that aren't chosen yet.
+void GiftDraw::Pick() {
+    std::vector<int> weights;
+    for (const Result& goods : _Result) weights.push_back(goods.selected ? 0 : goods.percent);
+    if (const std::optional<size_t> chosen = Choose(weights)) _Result[*chosen].selected = true;
+}

@@ -1,0 +1,58 @@
+// Themes are upgraded with tickets: merges there pay more gems.
+
+#include "engine/base/Log.h"
+#include "engine/data/Checked.h"
+#include "engine/data/Format.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/DebugLog.h"
+#include "game/model/themes/ThemeController.h"
+
+namespace {
+
+constexpr int MOST_REWARD = 1'000'000;  // gems for each merge
+
+}  // namespace
+
+// "level,cost,reward|...". A malformed row counts all the same.
+void ThemeController::ParseUpgrades() {
+    UPgradeThemeDataList.clear();
+    const std::string config = DraveloData::getConfig("upgrade_theme");
+    const auto number = [](std::string_view text) { return Parse::Int(text).value_or(0); };
+    for (const std::string_view part : Parse::Split(config, '|')) {
+        const std::vector<std::string_view> fields = Parse::Split(part, ',');
+        UpgradeThemeData& row = UPgradeThemeDataList.emplace_back();
+        if (!Ensure(fields.size() == 3, "Upgrade Theme Data Error!")) continue;
+        row = {.level = number(fields[0]), .CostNeed = number(fields[1])};
+        Checked::Take("upgrade_theme", row.Reward, number(fields[2]), 0, MOST_REWARD);
+    }
+    DebugLog::Log("parse upgrade data success!");
+}
+
+const ThemeController::UpgradeThemeData* ThemeController::ThemeData(int level) {
+    const auto row = std::ranges::find(UPgradeThemeDataList, level, &UpgradeThemeData::level);
+    return row == UPgradeThemeDataList.end() ? nullptr : &*row;
+}
+
+void ThemeController::UpgradeTheme(const std::string& theme, const std::function<void(bool)>& callback) {
+    PlayerData& data = PlayerData::Instance();
+    ThemeProperties& place = data.RetrieveThemeProperties(theme);
+    if (place.level >= MaxThemeUpgradeLevel()) return DebugLog::LogError("max level");
+    const UpgradeThemeData* row = ThemeData(place.level);
+    const bool isSound = row && row->CostNeed >= 0;
+    if (!Ensure(isSound, "themes: no fair price for an upgrade of {} at level {}", theme, place.level)) return;
+
+    const bool canPay = data.i_Ticket >= row->CostNeed;
+    if (canPay) {
+        data.i_Ticket -= row->CostNeed;
+        ++place.level;
+        PlayerData::SaveAndWrite();
+        if (callback) callback(true);
+    } else {
+        DebugLog::Log("ticket not enough!");
+        OnTicketsMissing(row->CostNeed);
+    }
+    VantorController::ReprotUpgradeThemeClickResult(theme, place.level, canPay ? "1" : "0");
+    VantorController::ReprotUpgradeThemeWithKesh(theme, place.level);
+}

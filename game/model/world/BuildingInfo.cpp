@@ -1,0 +1,237 @@
+#include "game/model/world/BuildingInfo.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Log.h"
+#include "engine/base/Maths.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/world/CountryBuildDataBuilder.h"
+
+namespace {
+
+using Builder = CountryBuildDataBuilder;
+
+// Where the player's country data holds the record; no country when it doesn't.
+CountryBuildingData::Place PlaceOf(const BuildingInfo& building) {
+    const auto& countries = PlayerData::Instance().countryBuildingData;
+    return countries ? countries->Find(building) : CountryBuildingData::Place{};
+}
+
+// Preferences hold the key itself: that it is there is all that counts.
+std::string CollectMark(const BuildingInfo& building) {
+    return building.countryName() + std::to_string(building.buildIndex());
+}
+std::string UnveilMark(const BuildingInfo& building) { return CollectMark(building) + "TWEEN_BUILD"; }
+
+}  // namespace
+
+// --- lock, place
+
+void BuildingInfo::SetIsBuildLock(bool isLocked) {
+    if (isBuildLock && !isLocked) RestartTiming();
+    isBuildLock = isLocked;
+}
+
+std::string BuildingInfo::countryName() const {
+    std::string country;
+    int index = 0;
+    CountryBuildingData::GetCountryAndIndex(*this, country, index);
+    return country;
+}
+
+int BuildingInfo::buildIndex() const {
+    std::string country;
+    int index = 0;
+    CountryBuildingData::GetCountryAndIndex(*this, country, index);
+    return index;
+}
+
+// --- the store
+
+double BuildingInfo::Elapsed() const { return TimeController::d_currentTime() - lastCollectTime; }
+
+int BuildingInfo::GenTimesALL_Need() const {
+    return Maths::ToInt(std::ceil(static_cast<float>(storeLimit) / static_cast<float>(genNum)));
+}
+
+int BuildingInfo::GenTimes_Had() const {
+    const int had = Maths::ToInt(std::floor(static_cast<float>(Elapsed() / generateTime)));
+    return std::clamp(had, 0, std::max(GenTimesALL_Need(), 0));
+}
+
+bool BuildingInfo::IsFull() const {
+    const float filling = generateTime * static_cast<float>(GenTimesALL_Need());
+    return Elapsed() - filling >= 0;
+}
+
+// A limit that is no multiple of the yield is reached with the last one: 90, 180, 270, 300.
+int BuildingInfo::CurrentCollectNum() const {
+    if (lastCollectTime == 0) return 0;
+    return IsFull() ? storeLimit : std::max(0, GenTimes_Had() * genNum);
+}
+
+int BuildingInfo::LastColelctNum() const {
+    return lastCollectTime == 0 ? 0 : std::max(genNum * (GenTimes_Had() - 1), 0);
+}
+
+int BuildingInfo::CurrentCollectTimeRemain() {
+    CanCollect();
+    if (isBuildLock) return -1;
+    if (IsFull()) return 0;
+    return Maths::ToInt(generateTime - std::max(std::fmod(Elapsed(), static_cast<double>(generateTime)), 0.0));
+}
+
+int BuildingInfo::CurrentCollectTimeRemain_CollectAll() {
+    CanCollect();
+    if (isBuildLock) return -1;
+    if (IsFull()) return 0;
+    return Maths::ToInt(generateTime * static_cast<float>(GenTimesALL_Need()) - Elapsed());
+}
+
+// --- what the player could do
+
+bool BuildingInfo::CanCollect() {
+    if (isBuildLock && lastCollectTime != 0) ClearTiming();
+    return !isBuildLock && CurrentCollectNum() >= 1;
+}
+
+bool BuildingInfo::MergeEnough() const { return starLevel < Builder::START_MAX && currentMergeTimes == reqMergeTimes; }
+
+bool BuildingInfo::CanUpgradeStar() const {
+    return !isBuildLock && MergeEnough() && PlayerData::Instance().i_coins >= upgradeStarGemsPrice;
+}
+
+bool BuildingInfo::CanUpgradeLevel() const {
+    return !isBuildLock && buildNormalLevel < Builder::NORMAL_BUILDING_LEVEL_MAX &&
+           PlayerData::Instance().i_coins >= upgradeLevelGemPrice;
+}
+
+bool BuildingInfo::YieldsTool() const { return giftType != "Diamond" && giftType != "Ticket"; }
+
+// --- collecting
+
+void BuildingInfo::RestartTiming() { lastCollectTime = TimeController::d_currentTime(); }
+
+void BuildingInfo::ClearTiming() {
+    lastCollectTime = 0;
+    PlayerData::SaveAndWrite();
+}
+
+void BuildingInfo::CheatTiming() {
+    if (Build::IsDevelopment()) lastCollectTime = 1;
+}
+
+void BuildingInfo::UseCacheTiming() {
+    const double now = TimeController::d_currentTime(), elapsed = now - lastCollectTime;
+    const int yields = Maths::ToInt(std::floor(static_cast<float>(elapsed / generateTime)));
+    const float begun = std::floor(static_cast<float>(std::fmod(elapsed, static_cast<double>(generateTime))));
+    const bool isOverfull = yields > GenTimesALL_Need();
+    lastCollectTime = isOverfull ? now : now - std::min(begun, generateTime);
+}
+
+void BuildingInfo::CollectLogicOnly() {
+    if (!CanCollect()) return;
+    ClearSkipFullReward();
+    UseCacheTiming();
+    PlayerData::SaveAndWrite();
+}
+
+// --- upgrades
+
+void BuildingInfo::TakeStarValues(std::string_view country, int index) {
+    genNum = Builder::GetGenNumsByCountry(country, index, starLevel);
+    reqMergeTimes = Builder::GetReqMergeBuildingsByCountry(country, index, starLevel);
+    upgradeStarGemsPrice = Builder::GetStarUpgradePrice(country, index, starLevel);
+}
+
+void BuildingInfo::TakeLevelValues(std::string_view country, int index) {
+    storeLimit = Builder::GetStoreLimitByCountry(country, index, buildNormalLevel);
+    upgradeLevelGemPrice = Builder::GetLevelUpgradePriceByCountry(country, index, buildNormalLevel);
+    // The tables lead item buildings to no time at all: they keep the shortest that is one.
+    for (int level = buildNormalLevel; level >= 0; --level) {
+        generateTime = static_cast<float>(Builder::GetEachGenTimesByCountry(country, index, level));
+        if (generateTime > 0) return;
+    }
+}
+
+void BuildingInfo::UPStar() {
+    const auto [country, index] = PlaceOf(*this);
+    if (!Ensure(!country.empty() && !isBuildLock, "world: no star for a building that isn't the player's")) return;
+
+    starLevel = std::min(starLevel + 1, Builder::START_MAX);
+    TakeStarValues(country, index);
+    currentMergeTimes = 0;
+    ClearSkipFullReward();
+    PlayerData::SaveAndWrite();
+}
+
+void BuildingInfo::UPNormalLevel() {
+    const auto [country, index] = PlaceOf(*this);
+    if (!Ensure(!country.empty() && !isBuildLock, "world: no level for a building that isn't the player's")) return;
+
+    const int held = CurrentCollectNum();
+    const bool wasFull = held == storeLimit;
+    // The time in which the store filled so far, at the old pace.
+    const float filling = static_cast<float>(held) * generateTime / static_cast<float>(genNum);
+    buildNormalLevel = std::min(buildNormalLevel + 1, Builder::NORMAL_BUILDING_LEVEL_MAX);
+    TakeLevelValues(country, index);
+    if (wasFull && held != storeLimit) lastCollectTime = TimeController::d_currentTime() - filling;
+    PlayerData::SaveAndWrite();
+}
+
+// --- marks
+
+void BuildingInfo::SetTweenedBuilding() const { Preferences::SetText(UnveilMark(*this), UnveilMark(*this)); }
+bool BuildingInfo::CanPlayTweenBuilding() const { return !Preferences::Has(UnveilMark(*this)); }
+void BuildingInfo::SetSkipFullReward() const { Preferences::SetText(CollectMark(*this), CollectMark(*this)); }
+bool BuildingInfo::CanPlayCollectVFX() const { return !Preferences::Has(CollectMark(*this)); }
+void BuildingInfo::ClearSkipFullReward() const { Preferences::Delete(CollectMark(*this)); }
+
+// --- storing
+
+bool BuildingInfo::Repair(std::string_view country, int index) {
+    bool isChanged = false;
+    const auto mend = [&isChanged](auto& value, auto right) {
+        isChanged |= value != right;
+        value = right;
+    };
+    mend(starLevel, std::clamp(starLevel, 0, Builder::START_MAX));
+    mend(buildNormalLevel, std::clamp(buildNormalLevel, 0, Builder::NORMAL_BUILDING_LEVEL_MAX));
+    if (!std::isfinite(lastCollectTime)) mend(lastCollectTime, 0.0);
+    if (giftType.empty()) mend(giftType, Builder::GetGiftType(country, index));
+    if (buildLevel <= 0) mend(buildLevel, Builder::GetShownBuildLevelByCountry(country, index));
+    if (genNum <= 0 || reqMergeTimes <= 0) {
+        TakeStarValues(country, index);
+        isChanged = true;
+    }
+    if (storeLimit <= 0 || !(generateTime > 0) || !std::isfinite(generateTime)) {
+        TakeLevelValues(country, index);
+        isChanged = true;
+    }
+    mend(currentMergeTimes, std::clamp(currentMergeTimes, 0, reqMergeTimes));
+    return isChanged;
+}
+
+void BuildingInfo::Bind(Binder& binder) {
+    FIELD(buildLevel);
+    FIELD(starLevel);
+    FIELD(giftType);
+    FIELD(genNum);
+    FIELD(reqMergeTimes);
+    FIELD(upgradeStarGemsPrice);
+    FIELD(buildNormalLevel);
+    FIELD(storeLimit);
+    FIELD(generateTime);
+    FIELD(lastCollectTime);
+    FIELD(upgradeLevelGemPrice);
+    FIELD(lastUIMergeTimes);
+    binder.Field("CurrentMergeTimes", currentMergeTimes);
+    // Told for whoever reads the record; what is read back is dropped.
+    auto [country, index] = PlaceOf(*this);
+    std::string name(country);
+    binder.Field("countryName", name);
+    binder.Field("buildIndex", index);
+    binder.Field("IsBuildLock", isBuildLock);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "game/older/screens/EliminationPatterns.h"
+#include "game/ui/GenericMenuViewComponent.h"
+
+// The patterns, to be leafed through.
+class EliminationPage : public GenericMenuViewComponent {
+public:
+    Ref<PatternSelector> selector;
+    Ref<Label> lbl_number;
+    Ref<GenericMenuViewBtn> btn_previous, btn_next, btn_close;
+    int i_pattern = 0;
+
+    void Show(int pattern);  // beyond the last one the first
+
+    void OnBeginShow() override;
+    void OnBack() override;
+    void Bind(Binder& binder) override;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/widgets/Pictures.h"
+#include "game/older/screens/RewardWheelArm.h"
+
+#include <array>
+
+// The rim of the reward wheel: bulbs whose light runs with it, and pegs that flick the pointer, each with its sound.
+class RewardWheelRim : public Component {
+public:
+    static constexpr int PEGS = 24;
+
+    Ref<RewardWheelArm> board;       // or an arm: what turns
+    Ref<SceneObject> template_bulb;  // the first one; its child glows
+    Ref<SceneObject> trans_pointer;  // turned around its pin
+    Ref<SoundSource> sfx;
+
+    // Arms need no pointer: they point themselves.
+    void Follow(RewardWheelArm& arm, bool needsPointer);
+
+    void OnCreate() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    struct Bulb {
+        Ref<SpriteWidget> m_glass, m_glow;
+        float f_light = -1;
+    };
+    float Light(int index) const;
+    void Shine();
+    void PassPegs(float frameTime);
+
+    std::array<Bulb, PEGS> l_bulbs;
+    std::shared_ptr<const SoundClip> m_tick;
+    int i_passed = 0;
+    float f_time = 0, f_sinceTick = 0, f_flick = 0;  // seconds, seconds, degrees
+};

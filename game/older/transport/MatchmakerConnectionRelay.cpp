@@ -1,0 +1,234 @@
+// What the service of matches answers, and the texts that travel once one is in a match.
+
+#include "engine/base/Log.h"
+#include "game/older/transport/MatchmakerConnection.h"
+
+#include <array>
+#include <utility>
+
+namespace {
+
+constexpr const char* NameOf(MatchmakerConnection::HostType type) {
+    return std::array{"Public", "Private", "Rehost"}[static_cast<size_t>(type)];
+}
+constexpr const char* NameOf(MatchmakerConnection::JoinType type) {
+    return std::array{"Join", "Rejoin", "Reconnect"}[static_cast<size_t>(type)];
+}
+
+}  // namespace
+
+// --- created
+
+void MatchmakerConnection::OnMatchCreate(bool success, const std::string& info, const Place& place) {
+    Log(success ? "Create match succeeded" : "Create match failed: " + info);
+    if (!success) return Tell(HostType::Public, false);
+    b_isPrivate = false;
+    Created(place, HostType::Public);
+}
+
+void MatchmakerConnection::OnPrivateMatchCreate(bool success, const std::string& info, const Place& place) {
+    Log(success ? "Create private match succeeded" : "Create private match failed: " + info);
+    if (!success) {
+        if (_a_hostPrivate) _a_hostPrivate(false, "00000");
+        return;
+    }
+    b_isPrivate = true;
+    Created(place, HostType::Private);
+}
+
+void MatchmakerConnection::OnMatchRehost(bool success, const std::string& info, const Place& place) {
+    Log(success ? "Create match succeeded" : "Create match failed: " + info);
+    if (!success) return Tell(HostType::Rehost, false);
+    reconnectInfo.i_domain = k_domain;
+    Created(place, HostType::Rehost);
+}
+
+void MatchmakerConnection::Created(const Place& place, HostType type) {
+    matchInfo = place;
+    b_isHost = b_MatchCreated = true;
+    SetupHost();
+    const std::string error = m_service->Open(place, true);
+    if (!error.empty()) {
+        Log("Failed to start server: " + error + ", " + NameOf(type));
+        return Tell(type, false);
+    }
+    reconnectInfo.b_isHost = true;
+    reconnectInfo.netID = place.i_networkID;
+    Tell(type, true);
+}
+
+// --- joined
+
+void MatchmakerConnection::OnMatchJoined(bool success, const std::string& info, const Place& place) {
+    Log(success ? "Join match succeeded" : "Join match failed: " + info);
+    if (!success) return Tell(JoinType::Join, false);
+    Joined(place, JoinType::Join);
+}
+
+void MatchmakerConnection::OnMatchRejoined(bool success, const std::string& info, const Place& place) {
+    Log(success ? "Rejoin match succeeded" : "Join match failed: " + info);
+    if (!success) return Tell(JoinType::Rejoin, false);
+    Joined(place, JoinType::Rejoin);
+}
+
+void MatchmakerConnection::OnMatchReconnected(bool success, const std::string& info, const Place& place) {
+    Log(success ? "Reconnect match succeeded" : "Join match failed: " + info);
+    if (!success) return Tell(JoinType::Reconnect, false);
+    Joined(place, JoinType::Reconnect);
+}
+
+void MatchmakerConnection::Joined(const Place& place, JoinType type) {
+    matchInfo = place;
+    b_MatchJoined = true;
+    Log(fmt::format("Connecting to Address:{} Port:{} NetworKID: {} NodeID: {}", place.s_address, place.i_port,
+                    place.i_networkID, place.i_nodeID));
+    SetupHost();
+    const std::string error = m_service->Open(place, false);
+    if (!error.empty()) {
+        Log("Failed to connect server: " + error + ", " + NameOf(type));
+        return Tell(type, false);
+    }
+    reconnectInfo.b_isHost = false;
+    reconnectInfo.netID = place.i_networkID;
+    Tell(type, true);
+}
+
+void MatchmakerConnection::SetupHost() {
+    Log("Initializing network transport");
+    m_HostId = 0;
+}
+
+void MatchmakerConnection::Tell(HostType type, bool ok) {
+    if (type == HostType::Private) {
+        if (_a_hostPrivate) _a_hostPrivate(ok, s_privateRoomID);
+        return;
+    }
+    const Done done = type == HostType::Public ? _a_host : _a_rehost;  // it may begin the next request
+    if (done) done(ok);
+}
+
+void MatchmakerConnection::Tell(JoinType type, bool ok) {
+    const Done done = type == JoinType::Join ? _a_join : type == JoinType::Rejoin ? _a_rejoin : _a_reconnect;
+    if (done) done(ok);
+}
+
+void MatchmakerConnection::SetOpen(bool open) {
+    if (!matchInfo || !b_isHost || !open) return;
+    m_service->SetListed([this](const std::string& error) {
+        b_isDiscoverable |= error.empty();
+        Log(error.empty() ? "Set match attributes" : "Failed to set match attributes: " + error);
+    });
+}
+
+// --- what arrives
+
+void MatchmakerConnection::OnFrame() {
+    IMatchService::Event event;
+    while (m_HostId != -1 && m_service->Poll(event)) Take(event);
+}
+
+void MatchmakerConnection::Take(const IMatchService::Event& event) {
+    using Kind = IMatchService::Event::Kind;
+    const std::string connection = std::to_string(event.i_connection);
+    const auto tell = [&](const Told listener) {
+        if (listener) listener(connection);
+    };
+    switch (event.m_kind) {
+        case Kind::RelayUp: return Log("Relay server connected");
+        case Kind::RelayDown: return Log("Relay server disconnected");
+        case Kind::Data:
+            Log("Data event, ConnectionID:" + connection +
+                " ChannelID: 0 Received Size: " + std::to_string(event.s_text.size()));
+            m_LastReceivedMessage = event.s_text;
+            if (const Received listener = OnReceive) listener(connection, event.s_text);
+            return;
+        case Kind::Connected:
+            Log("Connected through relay, ConnectionID:" + connection + " ChannelID:0");
+            b_ConnectionEstablished = true;
+            m_ConnectionIds.push_back(event.i_connection);
+            if (b_isHost) tell(OnClientConnected);
+            return;
+        case Kind::Disconnected:
+            Log("Connection disconnected, ConnectionID:" + connection);
+            tell(b_isHost ? OnClientDisconnected : OnDisconnectedFromServer);
+            std::erase(m_ConnectionIds, event.i_connection);
+            return;
+    }
+}
+
+// --- what goes out
+
+void MatchmakerConnection::SendToThose(const std::string& text, const std::function<bool(int)>& isMeant,
+                                       const Done& done) {
+    bool isSent = true;
+    for (const int connection : std::vector<int>(m_ConnectionIds)) {
+        if (!isMeant(connection)) continue;
+        const std::string error = m_service->Send(connection, text);
+        if (error.empty()) continue;
+        Log("Failed to send message: " + error);
+        isSent = false;
+    }
+    if (done) done(isSent);
+}
+
+void MatchmakerConnection::Send(const std::string& text, Done done) {
+    SendToThose(
+        text, [](int) { return true; }, done);
+}
+
+void MatchmakerConnection::SendTo(const std::string& text, const std::string& connection, Done done) {
+    SendToThose(
+        text, [&](int one) { return std::to_string(one) == connection; }, done);
+}
+
+void MatchmakerConnection::Relay(const std::string& text, const std::string& butTo, Done done) {
+    SendToThose(
+        text, [&](int one) { return std::to_string(one) != butTo; }, done);
+}
+
+void MatchmakerConnection::DisconnectClient(const std::string& connection) {
+    if (!b_isHost) return;
+    const auto found = std::ranges::find(m_ConnectionIds, connection, [](int one) { return std::to_string(one); });
+    const std::string error = found == m_ConnectionIds.end() ? "WrongConnection" : m_service->Cut(*found);
+    Log(error.empty() ? "Disconnected client" : "Failed to disconnect client: " + error);
+}
+
+// --- for developers
+
+void MatchmakerConnection::d_debug() {
+    const auto log = [](const char* what) { return [what](const std::string& id) { ::Log::Info("{}{}", what, id); }; };
+    Instance->Init([](const std::string& from,
+                      const std::string& text) { ::Log::Info("Tester: Received from {}: {}", from, text); },
+                   log("Tester: Client connected: "), log(""),
+                   [](const std::string&) { ::Log::Info("Tester: Disconnected from server"); });
+    Instance->Host([](bool) {});
+}
+
+void MatchmakerConnection::d_debug2() { SetupHost(); }
+
+std::string MatchmakerConnection::d_state() const {
+    const char* role = !matchInfo ? "none" : b_isHost ? "host" : "client";
+    return fmt::format("{} {} {}", role, matchInfo ? matchInfo->i_networkID : 0, m_ConnectionIds.size());
+}
+
+void MatchmakerConnection::d_host() { Host({}); }
+
+void MatchmakerConnection::d_join() {
+    Find([this](bool, const std::vector<std::string>& servers) {
+        if (!servers.empty()) Join(servers.front(), {});
+    });
+}
+
+void MatchmakerConnection::d_send(const std::string& text) { Send(text, {}); }
+
+void MatchmakerConnection::d_sendTo(const std::string& text, const std::string& connection) {
+    SendTo(text, connection, {});
+}
+
+void MatchmakerConnection::d_relay(const std::string& text, const std::string& butTo) { Relay(text, butTo, {}); }
+
+void MatchmakerConnection::d_rehost(const std::string& id) { Rehost(std::stoull(id), {}); }
+
+void MatchmakerConnection::d_rejoin(const std::string& id) { Rejoin(std::stoull(id), {}); }
+
+void MatchmakerConnection::d_reconnect() { Reconnect({}); }

@@ -1,0 +1,188 @@
+#include "game/older/transport/RoomMatchService.h"
+
+#include "engine/base/Callbacks.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "game/model/services/Errands.h"
+#include "game/model/services/GameServer.h"
+
+#include <charconv>
+#include <utility>
+
+namespace {
+
+constexpr const char *VERSION = "matches", *OPEN = "Open";
+constexpr int PORT = 25000;             // passed on; nobody listens there
+constexpr uint8_t CODE = 32, TEXT = 0;  // beyond those of the game's matches
+constexpr size_t MOST_BYTES = 65535;
+
+uint64_t ToNumber(const std::string& text) {
+    uint64_t number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+// "4711/private/"; without a name whatever is in that domain.
+std::string About(const std::string& name, int domain) {
+    return name.empty() ? fmt::format("{}/", domain) : fmt::format("{}/{}/", domain, name);
+}
+
+uint64_t DrawID() {
+    Random& random = Random::Shared();
+    uint64_t id = 0;
+    for (int i = 0; i < 4; ++i) id = id << 16 | static_cast<uint64_t>(random.Int(0, 1 << 16));
+    return id;
+}
+
+}  // namespace
+
+RoomMatchService::RoomMatchService()
+    : m_client({
+          .a_ready = [this] { a_offline = nullptr, RunOnce(a_ready); },
+          .a_disconnected =
+              [this] {
+                  a_ready = nullptr;
+                  RunOnce(a_offline);
+                  Left();
+              },
+          .a_joined = [this] { Joined(); },
+          .a_createFailed = [this](auto, const auto& reason) { Failed(reason); },
+          .a_joinFailed = [this](auto, const auto& reason) { Failed(reason); },
+          .a_randomFailed = {},
+          .a_left = [this] { Left(); },
+          .a_masterChanged = {},
+          .a_playerEntered =
+              [this](const RoomPlayer& player) {
+                  if (IsHost()) Tell(Event::Kind::Connected, player.i_number);
+              },
+          .a_playerLeft =
+              [this](const RoomPlayer& player) {
+                  Tell(Event::Kind::Disconnected, player.i_number);
+                  if (!IsHost() && player.i_number == HOST) m_client.Leave();  // nobody shall find it any more
+              },
+          .a_propertiesChanged = {},
+          .a_event =
+              [this](uint8_t code, uint8_t kind, std::string_view payload, int sender) {
+                  if (code == CODE && kind == TEXT) TakeText(payload, sender);
+              },
+      }) {}
+
+// --- matches
+
+void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()> fail) {
+    if (m_client.IsReady() || m_client.IsInRoom()) return go();  // in a match one may look for others, not enter them
+    a_ready = std::move(go);
+    a_offline = std::move(fail);
+    m_client.Connect(Errands::MATCHES, VERSION, &GameServer::FindRooms);
+}
+
+void RoomMatchService::List(const std::string& name, int domain, Listed done) {
+    const auto ask = [this, name, domain, done] {
+        m_client.List(About(name, domain), [domain, done](const std::vector<RoomListed>& rooms) {
+            std::vector<Match> matches;
+            for (const RoomListed& room : rooms) {
+                const size_t begin = room.s_about.find('/') + 1, end = room.s_about.find('/', begin);
+                matches.push_back({room.s_about.substr(begin, end - begin), domain, ToNumber(room.s_name)});
+            }
+            done(true, matches);
+        });
+    };
+    WhenReady(ask, [done] { done(false, {}); });
+}
+
+void RoomMatchService::Create(const std::string& name, int domain, Entered done) {
+    const auto create = [this, name, domain, done] {
+        a_entered = done;
+        m_client.Create(std::to_string(DrawID()), true, About(name, domain));
+    };
+    WhenReady(create, [done] { done("no connection", {}); });
+}
+
+void RoomMatchService::Join(uint64_t networkID, int /*domain*/, Entered done) {
+    const auto join = [this, networkID, done] {
+        a_entered = done;
+        m_client.Join(std::to_string(networkID));
+    };
+    WhenReady(join, [done] { done("no connection", {}); });
+}
+
+void RoomMatchService::Joined() {
+    if (!IsHost() && !m_client.PlayerOf(HOST)) {
+        m_client.Leave();
+        return Failed("its host has gone");
+    }
+    if (IsHost()) m_client.Set(OPEN, true);
+    RunOnce(a_entered, {},
+            {.i_networkID = ToNumber(m_client.RoomName()),
+             .i_nodeID = m_client.Number(),
+             .s_address = "relay",
+             .s_token = {},
+             .i_port = PORT});
+}
+
+void RoomMatchService::Failed(const std::string& reason) { RunOnce(a_entered, reason, {}); }
+
+void RoomMatchService::Drop(Done done) {
+    if (!m_client.IsInRoom()) return done("in no match");
+    a_dropped = std::move(done);
+    m_client.Leave();
+}
+
+void RoomMatchService::Left() {
+    if (a_entered) Failed("the connection is lost");
+    if (std::exchange(b_isOpen, false)) {
+        for (const int connection : std::vector<int>(l_connections)) Tell(Event::Kind::Disconnected, connection);
+        Tell(Event::Kind::RelayDown, 0);
+    }
+    RunOnce(a_dropped, {});
+}
+
+void RoomMatchService::SetListed(Done done) { done(m_client.Set(OPEN, true) ? "" : "in no match"); }
+
+// --- the relay
+
+std::string RoomMatchService::Open(const Place& /*place*/, bool /*asHost*/) {
+    if (!m_client.IsInRoom()) return "NotInMatch";
+    b_isOpen = true;
+    Tell(Event::Kind::RelayUp, 0);
+    if (!IsHost()) Tell(Event::Kind::Connected, HOST);
+    return {};
+}
+
+void RoomMatchService::Close() {
+    b_isOpen = false;
+    l_events.clear();
+    l_connections.clear();
+}
+
+void RoomMatchService::Tell(Event::Kind kind, int connection, std::string text) {
+    if (kind == Event::Kind::Connected) l_connections.push_back(connection);
+    if (kind == Event::Kind::Disconnected && std::erase(l_connections, connection) == 0) return;  // another client
+    l_events.push_back({kind, connection, std::move(text)});
+}
+
+void RoomMatchService::TakeText(std::string_view text, int sender) {
+    if (!IsHost() && sender != HOST) return;
+    if (text.size() > MOST_BYTES || !Utf8::IsValid(text))
+        return Log::Warning("matches: a text of {} bytes from {} makes no sense and is dropped", text.size(), sender);
+    Tell(Event::Kind::Data, sender, std::string(text));
+}
+
+std::string RoomMatchService::Send(int connection, const std::string& text) {
+    if (text.size() > MOST_BYTES) return "MessageToLong";
+    return m_client.Send(CODE, TEXT, text, connection) ? "" : "WrongConnection";
+}
+
+std::string RoomMatchService::Cut(int connection) {
+    if (!IsHost() || !m_client.PlayerOf(connection)) return "WrongConnection";
+    m_client.Kick(connection);
+    return {};
+}
+
+bool RoomMatchService::Poll(Event& event) {
+    if (l_events.empty()) return false;
+    event = std::move(l_events.front());
+    l_events.pop_front();
+    return true;
+}

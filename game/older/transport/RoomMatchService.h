@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/net/RoomClient.h"
+#include "game/older/transport/IMatchService.h"
+
+#include <deque>
+
+// Matches as rooms of the server that joins games, apart from the game's own rooms. Whoever made a room is its host:
+// clients hear him and reach him, and nobody else. Once he has gone there is no match any more.
+//
+//   room's name    network id, in decimal digits
+//   room's text    "DOMAIN/NAME/"
+class RoomMatchService : public IMatchService {
+public:
+    RoomMatchService();
+
+    void List(const std::string& name, int domain, Listed done) override;
+    void Create(const std::string& name, int domain, Entered done) override;
+    void Join(uint64_t networkID, int domain, Entered done) override;
+    void Drop(Done done) override;
+    void SetListed(Done done) override;
+
+    std::string Open(const Place& place, bool asHost) override;
+    void Close() override;
+    std::string Send(int connection, const std::string& text) override;
+    std::string Cut(int connection) override;
+    bool Poll(Event& event) override;
+
+private:
+    void WhenReady(std::function<void()> go, std::function<void()> fail);
+    void Joined();
+    void Failed(const std::string& reason);
+    void Left();
+    void TakeText(std::string_view text, int sender);
+    bool IsHost() const { return m_client.Number() == HOST; }
+    void Tell(Event::Kind kind, int connection, std::string text = {});
+
+    static constexpr int HOST = 1;  // the first number that a room gives
+
+    RoomClient m_client;
+    std::function<void()> a_ready, a_offline;
+    Entered a_entered;
+    Done a_dropped;
+    std::deque<Event> l_events;
+    std::vector<int> l_connections;  // as told
+    bool b_isOpen = false;           // the relay
+};

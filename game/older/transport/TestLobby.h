@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/older/transport/IMatchService.h"
+
+#include <map>
+#include <memory>
+#include <string>
+
+// Who gathers before a match that developers try out: just enough to find one, make one and begin together.
+
+class mptest_lobbyPlayer;
+
+// The lobby. Its host begins once all who are there have said that they are ready.
+class mptest_lobby : public Component {
+public:
+    static inline Ref<mptest_lobby> Instance;
+    static inline std::string s_status = "Offline";
+
+    bool _isMatchmaking = false, _disconnectServer = false;
+    uint64_t _currentMatchID = 0;
+    Ref<mptest_lobbyPlayer> self;
+
+    void StartMatchMaker();
+    void StartMultiplayer();                       // joins the first match that there is, or makes one
+    void ListMatches(IMatchService::Listed done);  // six at most
+    void JoinMatch(uint64_t networkID);
+    void CreateMatch(const std::string& name);
+    void OnMatchCreate(const std::string& error, const IMatchService::Place& place);
+    void OnMatchJoined(const std::string& error, const IMatchService::Place& place);
+    void QuitHost();
+    void QuitClient();
+    void ForceStart();
+    void SendReady();
+    std::string Status() const { return s_status; }
+
+    void UseService(std::unique_ptr<IMatchService> service) { m_service = std::move(service); }
+    void OnCreate() override;
+    void OnFrame() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Take(const IMatchService::Event& event);
+    void Quit(const char* hook);
+    void CheckReady();
+
+    std::unique_ptr<IMatchService> m_service;
+    std::map<int, bool> d_ready;  // by connection; 0: the own player
+    bool b_isHost = false;
+};
+
+// The own player in the lobby: ready as soon as he is there.
+class mptest_lobbyPlayer : public Component {
+public:
+    void OnClientEnterLobby(bool isLocal);
+    void OnStartAuthority();
+    void OnStartLocalPlayer() { SendReadyToBeginMessage(); }
+    void OnClickReady() { SendReadyToBeginMessage(); }
+    void OnPlayerListChanged(int index);
+    void Bind(Binder& binder) override;
+
+private:
+    void SendReadyToBeginMessage();
+};
+
+// One who is known to all, by a number of his own.
+class mptest : public Component {
+public:
+    static inline std::map<std::string, Ref<mptest>> players;
+    static inline Ref<mptest> self;
+
+    void OnStartLocalPlayer() { self = this; }
+    void OnCreate() override;
+    void OnDestroy() override;
+};
+
+class NetworkManagerLogger : public Component {
+public:
+    static void OnClientConnect(const std::string& address, int connection);
+};
+
+class NetworkPlayerLogger : public Component {};

@@ -1,0 +1,118 @@
+#include "game/rules/GC_EventStack.h"
+
+#include "engine/base/Log.h"
+
+#include <ranges>
+
+namespace GC {
+
+namespace {
+
+void RemoveCreated(TileMap& tileMap, TileInstances& tileInstances, const std::vector<CreateEventInfo>& creates) {
+    for (const CreateEventInfo& info : creates | std::views::reverse) {
+        GC_TileMap::RemoveTileInstance(tileMap, tileInstances, info.ID);
+    }
+}
+
+void UndoMerge(TileMap& tileMap, TileInstances& tileInstances, const MoveEventInfo& info) {
+    GC_TileMap::RemoveTileInstance(tileMap, tileInstances, info.ID);
+    // Saves of earlier versions don't know what merged.
+    const int guess = info.b_Freeze ? info.toLevel : info.toLevel - 1;
+    GC_TileMap::AddTileInstance(tileMap, tileInstances, {info.fromX, info.fromY},
+                                info.fromLevel != 0 ? info.fromLevel : guess, info.ID);
+    GC_TileMap::AddTileInstance(tileMap, tileInstances, {info.toX, info.toY},
+                                info.lastLevel != 0 ? info.lastLevel : guess, info.toID);
+}
+
+void UndoMove(TileMap& tileMap, TileInstances& tileInstances, const MoveEventInfo& info) {
+    Tile* tile = tileMap.FindTile(tileInstances, info.ID);
+    if (!Ensure(tile, "undo: no tile {} on the board", info.ID)) return;
+    if (info.b_merged) {
+        UndoMerge(tileMap, tileInstances, info);
+    } else if (tile->x != info.fromX || tile->y != info.fromY) {
+        GC_TileMap::ChangeTileInstance(tileMap, tileInstances, *tile, info.fromX, info.fromY);
+    }
+}
+
+void UndoSwaps(TileMap& tileMap, TileInstances& tileInstances, const std::vector<MoveEventInfo>& swaps) {
+    for (const MoveEventInfo& info : swaps | std::views::reverse) {
+        GC_TileMap::SwapTileInstance(tileMap, tileInstances, tileMap.GetTile(info.fromX, info.fromY),
+                                     tileMap.GetTile(info.toX, info.toY));
+    }
+}
+
+void UndoUpgrade(TileMap& tileMap, TileInstances& tileInstances, const UpgradeEventInfo& info) {
+    Tile* tile = tileMap.FindTile(tileInstances, info.ID);
+    if (!Ensure(tile, "undo: no tile {} on the board", info.ID)) return;
+    tile->level = info.fromLevel != 0 ? info.fromLevel : tile->level - 1;
+}
+
+void UndoShuffle(TileMap& tileMap, TileInstances& tileInstances, const ShuffleEvent& event) {
+    if (!event.l_moves.empty() || !event.sync_from) {
+        UndoSwaps(tileMap, tileInstances, event.l_moves);
+        return;
+    }
+    tileMap.Sync(*event.sync_from, tileInstances);
+}
+
+}  // namespace
+
+void GC_EventStack::Add(EventStacks& stacks, const EventStack& stack) {
+    EventStack& entry = stacks.Add();
+    // Only the parts that are there: the others keep their memory.
+    if (stack.mov) entry.mov = *stack.mov;
+    if (stack.cre) entry.cre = *stack.cre;
+    if (stack.rmv) entry.rmv = *stack.rmv;
+    if (stack.upg) entry.upg = *stack.upg;
+    if (stack.shf) entry.shf = *stack.shf;
+    if (stack.swp) entry.swp = *stack.swp;
+    if (stack.lvl) entry.lvl = *stack.lvl;
+}
+
+std::vector<EventStack> GC_EventStack::Reverse(int i) {
+    return Reverse(m_tileMap.self_tileMap, m_tileMap.d_self_tileInstances, l_stack, i);
+}
+
+std::vector<EventStack> GC_EventStack::Reverse(TileMap& tileMap, TileInstances& tileInstances, EventStacks& stacks,
+                                               int i) {
+    std::vector<EventStack> undone;
+    for (; i > 0 && !stacks.IsEmpty(); --i) {
+        Reverse(tileMap, tileInstances, stacks.Newest());
+        undone.push_back(stacks.Newest());
+        stacks.RemoveNewest();
+    }
+    return undone;
+}
+
+void GC_EventStack::Reverse(const EventStack& stack) {
+    Reverse(m_tileMap.self_tileMap, m_tileMap.d_self_tileInstances, stack);
+}
+
+void GC_EventStack::Reverse(TileMap& tileMap, TileInstances& tileInstances, const EventStack& stack) {
+    if (stack.cre) RemoveCreated(tileMap, tileInstances, stack.cre->l_creates);
+    if (stack.mov && stack.mov->b_inited) {
+        if (stack.mov->b_rotate) {
+            GC_TileMap::RotateTiles(tileMap, tileInstances, stack.mov->b_rotateClockwise);
+            return;
+        }
+        RemoveCreated(tileMap, tileInstances, stack.mov->l_creates);
+        for (const MoveEventInfo& info : stack.mov->l_moves | std::views::reverse) {
+            UndoMove(tileMap, tileInstances, info);
+        }
+    }
+    if (stack.rmv) {
+        for (const RemoveEventInfo& info : stack.rmv->l_removes | std::views::reverse) {
+            GC_TileMap::AddTileInstance(tileMap, tileInstances, {info.x, info.y}, info.level, info.ID);
+        }
+    }
+    if (stack.upg) {
+        for (const UpgradeEventInfo& info : stack.upg->l_upgrades | std::views::reverse) {
+            UndoUpgrade(tileMap, tileInstances, info);
+        }
+    }
+    if (stack.shf) UndoShuffle(tileMap, tileInstances, *stack.shf);
+    if (stack.swp) UndoSwaps(tileMap, tileInstances, stack.swp->l_swaps);
+    GC_TileMap::CheckIDMap(tileMap, tileInstances);
+}
+
+}  // namespace GC

@@ -1,0 +1,127 @@
+#pragma once
+
+#include "engine/base/Maths.h"
+#include "game/records/Countries.h"
+#include "game/rules/tuning/GameConfig.h"
+
+#include <array>
+#include <string_view>
+
+// Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
+// The values here are the code's own; the playable ones are data, in config/gameSettings.json.
+struct GameSettings {
+    static const std::array<const char*, COUNTRIES.size()> themes;  // codes, in their fixed order
+
+    // --- Merges. Tables are indexed by level, up to i_levels; above it values grow in a straight line.
+    std::vector<int> l_scores{1, 2, 3};
+    std::vector<int> l_coins{1, 2, 3};
+    int i_levels = 3;  // from here on unequal buildings merge too
+    int i_maxBuildIconLevel = 16;
+    int i_maxLvlScore = 140, i_maxLvlScoreInc = 10;
+    int i_maxLvlCoins = 100, i_maxLvlCoinsInc = 10;
+    float f_genLvl2Chance = 0.2f;  // a new tile is of level 2 instead of 1
+    int i_indicePerLogicalDepth = 3;
+
+    // --- Seconds of animation
+    float f_totalAnimationTime = 0.5f;
+    float f_totalAnimationTime_reverse = 0.5f;
+    float f_totalAnimationTime_shuffle = 0.7f;
+
+    // --- Tools, in gems
+    int i_cost_rewind = 0, i_cost_remove = 0, i_cost_remove2 = 0, i_cost_upgrade = 0;
+    int i_cost_shuffle = 0;
+    int i_restock_rewind = 0, i_restock_remove = 0, i_restock_remove2 = 0, i_restock_upgrade = 0;
+
+    // --- The reward saucer
+    float f_ufoInterval_first = 180;
+    Range_Float range_ufoInterval{60, 180};
+    float f_ufoIAPChance = 0.1f;
+    std::vector<int> i_ufoADsMultiplier{20, 25, 30};
+    int i_ufoGemReward_noAds = 30;
+    int i_ufoGemReward_first = 300;
+    std::vector<int> i_ufoADsReward{30, 35, 40};
+    float f_ufoGemChance = 0.5f;
+    float f_ufoGemADChance = 0.9f;
+    std::vector<std::string> l_ufoIAPID{"specialCoinPack1", "specialCoinPack2", "specialCoinPack3"};
+    std::vector<std::string> l_ufoIAPID_original{"coinPack2", "coinPack4", "coinPack5"};
+
+    // --- Advertising, rewards, ratings
+    int i_adsReward = 500;
+    int i_adsReward_Heart = 1;
+    float f_adsInterval = 900;
+    int i_dailyReward = 1000;
+    int i_gamesAskRating = 10;
+    int i_adsAskRating = 5;
+
+    // --- Matches
+    float f_elim_stage_time = 30, f_elim_stage_result_time = 5;
+    int i_elim_stages = 10;
+    std::vector<int> l_elim_scores{10,   20,   40,    80,    160,   320,   640,    1280,
+                                   2560, 5120, 10240, 20480, 40960, 81920, 163840, 327680};
+    std::vector<Colour> l_playerColors{{1, 0, 0}, {0, 0, 1}, {0, 1, 0}, {1, 0.9f, 0}};  // seats 1 to 4
+    float f_autofill_ai_max = 3, f_autofill_ai_min = 1;
+    std::string s_mp_min_ver_Android, s_mp_min_ver_iOS;
+
+    int i_cost_theme = 500000;
+    int i_headstart_dc_min = 10;
+    GameConfig config;
+    std::vector<float> ufoSettingsFromRemote{120, 240, 1, 0.9f, 0.1f};
+
+    // The record in force: that of GameSettingsController, else one with the values above.
+    static GameSettings& Instance();
+    static void SetInstance(GameSettings* settings);  // none: back to the code's own
+
+    // Takes over the playable values. False after one log line.
+    bool ReadStoredValues();
+
+    int GetCoins(int level) const;  // for display
+    int GetScore(int level) const;
+
+    // --- Values from outside (GameSettingsConfig.cpp). What can't be used changes nothing.
+    // A record in which whatever a document leaves out has the value in force.
+    GameConfig MakeConfig() const;
+    void InitFromConfig(const GameConfig& remote);
+    void InitUfoSettingsFromLocal();          // at the start
+    static void InitUfoSettingsFromRemote();  // after a download, for the record in force
+
+    // --- What depends on the player's record (GameSettingsLookups.cpp; the same below)
+    bool FreeUFO(bool afterClick) const;  // for new players, and the next one
+    bool FreeContinue() const;
+    bool NoInterAds() const;
+
+    // --- Levels of the player. While logged in, the game server's tables answer, else the packaged ones.
+    float GetMPExpForLvlUp(int lvl) const;
+    int GetMaxMPLvl() const;
+    float GetMPCoinMultiplier(int lvl) const;  // a bonus: 0.15 is 15% more
+    float GetMPCharExpMultiplier(int lvl) const;
+    float GetAccumulatedMPExp(int lvl, float exp) const;
+    float GetMPCharExp_FW(int /*lvl*/) const { return 100; }  // for the first win of a day
+    float GetMPCoin_FW(int /*lvl*/) const { return 100; }
+
+    // --- Characters, by id; the same tables
+    float GetCharEnergyRefreshTime() const;  // seconds
+    int GetMaxCharEnergy() const;
+    int GetCharMaxLvl() const;
+    int GetCharMaxLvl(std::string_view id) const;
+    float GetCharExpForLvlUp(std::string_view id, int lvl) const;
+    std::vector<std::string> GetCharSkinList(std::string_view id) const;  // those on offer
+
+    // --- Editions of the game and their characters
+    struct Games {
+        static constexpr const char* US = "VeldariaUS";
+        static constexpr const char* RU = "VeldariaRU";
+        static constexpr const char* UK = "VeldariaUK";
+    };
+    std::vector<std::string> CharIDListByGameID(std::string_view gameId) const;  // only those the server knows
+    std::string GetGameIDOfChar(std::string_view /*id*/) const { return Games::US; }
+    bool IsCharLockedByGameID(std::string_view /*id*/, std::string_view /*gameId*/) const { return false; }
+    std::vector<std::string> GetGameIDList() const { return {Games::US, Games::UK}; }
+    std::string GetThemeFromCharID(std::string_view id) const;
+
+    // --- Rewards by finishing place, 1 to 4
+    int GetRewardMPCoins(int place) const;
+    float GetRewardExp(int place) const;
+    float GetRewardCharExp(int place) const;
+
+    void Bind(Binder& binder);
+};

@@ -1,0 +1,79 @@
+#include "game/screens/ConsentComponent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/widgets/Pictures.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/QorvinGDPRUtils.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(ConsentComponent);
+
+namespace {
+
+constexpr double FLIGHT = 0.6;  // seconds
+constexpr double REST = 1;      // of the title, before the letter comes
+constexpr double GUARD = 0.7;   // who was about to press something else hasn't answered
+
+bool IsTitleResting() {
+    const UIController* screens = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    return screens && session && session->m_state == GameState::Start && screens->currentView() == "Start" &&
+           !screens->viewController->IsTweening() && !screens->viewController->b_updatedViews();
+}
+
+}  // namespace
+
+void ConsentComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_yes);
+    FIELD(btn_no);
+    FIELD(spr_gull);
+}
+
+void ConsentComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    btn_yes->SetCallback([this] { Answer(true); });
+    btn_no->SetCallback([this] { Answer(false); });
+}
+
+void ConsentComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    d_shown = Clock::RealTime();
+    m_keys.Refill({btn_yes, btn_no}, KeyboardMatrix::Vertical());
+}
+
+void ConsentComponent::Answer(bool isAgreed) {
+    if (Clock::RealTime() - d_shown < GUARD) return;
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(isAgreed);
+    UIController::Instance->RemoveAllViews(UIView::Consent);
+}
+
+void ConsentComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing())
+        MoveWings();
+    else
+        OpenWhenDue();
+}
+
+void ConsentComponent::OpenWhenDue() {
+    const QorvinGDPRUtils* consent = QorvinGDPRUtils::Instance;
+    const bool mayAsk = consent && PlayerData::Instance().b_showedTutorial && IsTitleResting();
+    if (!mayAsk || !consent->IsQuestionDue()) {
+        d_restsFrom = 0;
+        return;
+    }
+    if (d_restsFrom == 0) d_restsFrom = Clock::RealTime();
+    if (Clock::RealTime() - d_restsFrom < REST) return;
+    d_restsFrom = 0;
+    UIController::Instance->AddViewOnTop(UIView::Consent);
+}
+
+void ConsentComponent::MoveWings() {
+    constexpr double BEAT = 0.1;
+    const double since = Clock::RealTime() - d_shown;
+    const bool isUp = static_cast<int>(since / BEAT) % 2 == 0;
+    spr_gull->SetSpriteName(since >= FLIGHT ? "gull_standing" : isUp ? "gull_up" : "gull_down");
+}

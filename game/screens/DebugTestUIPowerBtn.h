@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/Counter.h"
+#include "game/ui/GenericMenuViewBtn.h"
+
+// One tool beside the board: its name, how often it can still be used, and a lock where a stage
+// bars it.
+class DebugTestUIPowerBtn : public Component {
+public:
+    static constexpr const char* EN_SPR_NAME = "btn_gen_1_enable";
+    static constexpr const char* DIS_SPR_NAME = "btn_gen_1_disable";
+
+    Ref<GenericMenuViewBtn> btn;
+    Ref<SpriteWidget> spr;              // its ground
+    Ref<SceneObject> go_cost, go_free;  // holders of price and count; prices aren't shown
+    Ref<SceneObject> go_more;           // in place of a count of 0: there is more to get
+    Ref<Label> lbl_cost, lbl_free, lbl_name;
+    Ref<SceneObject> go_lock;
+    bool banByLogic = false;
+
+    SceneObject* go_lblfree() const { return lbl_free ? &lbl_free->Object() : nullptr; }  // a granted tool flies there
+    bool CanPress() const { return btn && btn->IsActiveAndEnabled() && btn->IsPressable(); }
+
+    void Active(bool on);
+    void UpdateUI();  // the count at once; it follows by itself
+    void ShowPrice(int price, const Colour& colour);
+    void ResetUI();
+    void BanToolItemLogic();
+    void BanToolItemAnim(float startDelay);  // seconds
+
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void ShowLock();
+    void ShowMore(int count);
+    void Hop();
+    Counter* Count() const { return lbl_free ? lbl_free->Object().Get<Counter>() : nullptr; }
+
+    int i_price = -1;
+};

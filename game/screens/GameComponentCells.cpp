@@ -1,0 +1,172 @@
+// Tools that need a cell or two, and the bar that confirms them.
+
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/model/economy/OwedPrizes.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/GameComponent.h"
+#include "game/session/GameController.h"
+
+using Power = GC::GC_Power;
+
+const GameComponent::CellTool GameComponent::REMOVE{Power::Type::Remove, "icon_remove", "select_remove", "remove",
+                                                    &Power::Cost_Remove};
+const GameComponent::CellTool GameComponent::UPGRADE{Power::Type::Upgrade, "icon_upgrade", "select_upgrade", "upgrade",
+                                                     &Power::Cost_Upgrade};
+const GameComponent::CellTool GameComponent::PUT_BUILDING{Power::Type::Add, "icon_buyBuilding_individual",
+                                                          "select_place", nullptr, nullptr};
+
+namespace {
+
+void ShowHolder(const Ref<GenericMenuViewBtn>& button, bool on) {
+    if (button && button->Object().Parent()) button->Object().Parent()->SetActive(on);
+}
+
+}  // namespace
+
+// --- the bar that confirms
+
+void GameComponent::OpenConfirm(Action yes, Action no) {
+    Show(go_confirm, true);
+    Show(go_power, false);
+    Show(go_sp_BL, false);  // the hint needs its place
+    if (btn_confirm) btn_confirm->SetCallback(std::move(yes));
+    if (btn_confirm_cancel) btn_confirm_cancel->SetCallback(std::move(no));
+}
+
+void GameComponent::CloseConfirm() {
+    Show(go_confirm, false);
+    Show(go_desc_select, false);
+    Show(go_power, true);
+    Show(go_sp_BL, !IsInStage());
+}
+
+void GameComponent::ShowConfirmButtons(bool yes, bool no) {
+    ShowHolder(btn_confirm, yes);
+    ShowHolder(btn_confirm_cancel, no);
+}
+
+void GameComponent::ShowHint(const char* icon, const std::string& text) {
+    Show(go_desc_select, true);
+    if (spr_desc_select) spr_desc_select->SetSpriteName(icon);
+    if (lbl_desc_select) lbl_desc_select->SetText(text);
+}
+
+// --- on one cell
+
+void GameComponent::Remove(bool _b_isFree, bool _b_cancellable) {
+    if (!Rules().Remove(_b_isFree)) return;
+    currentFree = _b_isFree;
+    StartCellTool(REMOVE, _b_cancellable);
+}
+
+void GameComponent::Upgrade(bool _b_isFree, bool _b_cancellable) {
+    if (!Rules().Upgrade(_b_isFree)) return;
+    currentFree = _b_isFree;
+    StartCellTool(UPGRADE, _b_cancellable);
+}
+
+// Called off before a cell was picked, the purchase is called off too.
+void GameComponent::PutBuild(Action cancel) {
+    if (!Rules().PutBuild()) return;
+    currentFree = false;
+    StartCellTool(PUT_BUILDING, true);
+    if (!btn_confirm_cancel) return;
+    btn_confirm_cancel->SetCallback([this, cancel = std::move(cancel)] {
+        const Action tellShop = cancel;  // this closure goes with the flow
+        CancelFlow();
+        if (tellShop) tellShop();
+    });
+}
+
+// Nothing can be confirmed until a cell is picked.
+void GameComponent::StartCellTool(const CellTool& tool, bool cancellable) {
+    m_flow = &tool;
+    InputController::OnCellSelected.Remove(this);
+    InputController::OnCellSelected.Add(this, &GameComponent::_CellConfirm);
+    OpenConfirm({}, [this] { CancelFlow(); });
+    ShowConfirmButtons(false, cancellable);
+    std::string text = Texts::Get(tool.s_question);
+    if (tool.s_name && !PlayerData::HasSeenTool(tool.s_name)) {
+        text = Texts::Get(fmt::format("{}_desc", tool.s_name)) + "\n" + text;
+        PlayerData::SetSeenTool(tool.s_name);
+    }
+    ShowHint(tool.s_icon, text);
+}
+
+void GameComponent::_CellConfirm(int x, int y) {
+    if (!m_flow) return;
+    const auto confirm = [this, x, y] {
+        const CellTool& tool = *m_flow;
+        if (tool.s_name) Rules().ReportVantorTools(tool.s_name, (Rules().*tool.m_cost)());
+        const PlayerData::OneWrite together;
+        SpendWonTool();
+        Rules().FinishSelection(x, y, tool.m_type, currentFree);
+        EndFlow();
+    };
+    OpenConfirm(confirm, [this] { CancelFlow(); });
+    ShowHolder(btn_confirm, true);
+}
+
+// --- on two cells
+
+void GameComponent::Swap(bool _b_isFree) {
+    Rules().Swap(_b_isFree);
+    b_swapping = true;
+    currentFree = _b_isFree;
+    if (BoardView()) BoardView()->selection.b_showingSelection_2 = false;
+    InputController::OnCellSelected.Remove(this);
+    InputController::OnCellSelected.Add(this, &GameComponent::_SwapConfirm);
+    _SwapConfirm(0, 0);
+    ShowConfirmButtons(false, true);
+    ShowHint("icon_swap", Texts::Get("select_target"));
+}
+
+// The input controller holds the picks; the cell that was tapped last doesn't matter.
+void GameComponent::_SwapConfirm(int /*x*/, int /*y*/) {
+    const InputController* input = InputController::Instance;
+    if (!input) return;
+    const Cell first = input->v2_selectedCell_1, second = input->v2_selectedCell_2;
+    const auto confirm = [this, first, second] {
+        const PlayerData::OneWrite together;
+        SpendWonTool();
+        Rules().FinishSelection2(first, second, Power::Type::Swap, currentFree);
+        EndFlow();
+    };
+    OpenConfirm(confirm, [this] { CancelFlow(); });
+    constexpr Cell NONE = InputController::NO_CELL;
+    if (first == NONE && BoardView()) BoardView()->selection.b_showingSelection_2 = false;
+    ShowHolder(btn_confirm, first != NONE && second != NONE && first != second);
+}
+
+void GameComponent::CountSwapPicks() {
+    const InputController* input = InputController::Instance;
+    if (!input || !input->b_selectingTwoCells || !lbl_desc_select) return;
+    constexpr Cell NONE = InputController::NO_CELL;
+    const int picks = (input->v2_selectedCell_1 != NONE) + (input->v2_selectedCell_2 != NONE);
+    lbl_desc_select->SetText(Texts::Get("select_target") + Format::Text(" ({0}/2)", picks));
+}
+
+// --- the end of a flow
+
+void GameComponent::SpendWonTool() {
+    if (const auto tool = std::exchange(m_wonTool, {})) OwedPrizes::Drop(*tool);
+}
+
+void GameComponent::EndFlow() {
+    InputController::OnCellSelected.Remove(this);
+    m_flow = nullptr;
+    b_swapping = false;
+    if (BoardView()) BoardView()->selection.CloseSelection();
+    CloseConfirm();
+}
+
+void GameComponent::CancelFlow() {
+    if (GameController::Instance) Rules().CancelSelection();
+    if (const auto tool = std::exchange(m_wonTool, {})) KeepWonTool(*tool);
+    EndFlow();
+}
+
+void GameComponent::ResetState() { CancelFlow(); }

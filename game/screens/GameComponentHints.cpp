@@ -1,0 +1,210 @@
+// What helps: the first lesson, the tip at the shop of building tiles, fingers for a player who rests.
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
+#include "engine/draw/Trail.h"
+#include "engine/motion/Timeline.h"
+#include "engine/net/Http.h"
+#include "game/board/TileViewController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/model/world/KeshShopBuildingController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/buildings/Keshbuybuildbtn.h"
+#include "game/session/GameController.h"
+#include "game/session/milestones/KeshGameAchievementController.h"
+#include "game/ui/TweenPosition.h"
+#include "game/ui/TweenUtils.h"
+
+namespace {
+
+constexpr int SHOP_LEVEL = 5;  // the highest building that opens the shop
+
+UITweenerAnimation* SetsOf(const Ref<SceneObject>& object) {
+    return object ? object->Get<UITweenerAnimation>() : nullptr;
+}
+
+}  // namespace
+
+// --- the first lesson: two guided swipes, and the next touch goes on alone
+
+void GameComponent::StartTutorial() {
+    if (!b_showTutorial || !go_tutorial) return;
+    for (UITweener* tweener : go_tutorial->GetAllInChildren<UITweener>(true)) Tarvik::Utils::ResetTween(*tweener, 0);
+    go_tutorial->SetActive(true);
+    ShowTutorialStep();
+}
+
+void GameComponent::ShowTutorialStep() {
+    Timelines::Kill("lesson");
+    if (!go_tutorial || !go_tutorial->IsActiveSelf()) return;
+    const bool isOver = b_backAfterTutorial && i_tutorialStep >= i_tutorialStepTotal - 1;
+    if (lbl_tutorial) lbl_tutorial->SetKey(isOver ? "tutorialOver" : "tutorial" + Format::Number(i_tutorialStep + 1));
+    Show(go_tut1, i_tutorialStep == 0);
+    Show(go_tut2, i_tutorialStep == 1);
+    if (go_tut1 && i_tutorialStep == 0) SwipeHand(*go_tut1, {2, 0}, {2, 3});
+    if (go_tut2 && i_tutorialStep == 1) SwipeHand(*go_tut2, {0, 1}, {3, 1});
+}
+
+// Again and again until the lesson is over. Switched on anew, its trail begins where the hand does.
+void GameComponent::SwipeHand(SceneObject& hand, Cell from, Cell to) {
+    const TileViewController* board = BoardView();
+    const SceneObject* start = board ? board->trans_tile(from.x, from.y) : nullptr;
+    const SceneObject* end = board ? board->trans_tile(to.x, to.y) : nullptr;
+    auto* way = hand.Get<TweenPosition>();
+    UITweenerAnimation* sets = SetsOf(&hand);
+    if (!start || !end || !way || !sets) return;
+    way->from = start->Position();
+    way->to = end->Position();
+    hand.SetActive(false);
+    hand.SetPosition(way->from);
+    hand.SetActive(true);
+    const float seconds = sets->Play("swipe");
+    Sequence().SetId("lesson").SetTarget(this).AppendInterval(seconds).AppendCallback([this] { ShowTutorialStep(); });
+}
+
+void GameComponent::_OnMove(const MoveEvent& move) {
+    FlyGems(move);
+    if (!b_showTutorial || i_tutorialStep >= i_tutorialStepTotal - 1) return;
+    ++i_tutorialStep;
+    ShowTutorialStep();
+}
+
+void GameComponent::_OnAnyInput() {
+    if (b_showTutorial && i_tutorialStep >= i_tutorialStepTotal - 1) EndTutorial();
+    if (Clock::GameTime() >= d_newBuildingSeenAfter) CloseNewBuilding();
+}
+
+void GameComponent::EndTutorial() {
+    b_showTutorial = false;
+    UIController* director = UIController::Instance;
+    if (TopComponent::Instance) TopComponent::Instance->UpdateGrid();
+    Show(go_tutorial, false);
+    PlayerData::Instance().b_showedTutorial = true;
+    PlayerData::SaveAndWrite();
+    if (b_backAfterTutorial && director) director->Game_ReturnAfterTutorial();
+}
+
+void GameComponent::SetTrails(bool on) {
+    for (const Ref<Trail>& trail : tutorialTrails) {
+        if (trail) trail->SetEnabled(on);
+    }
+}
+
+// --- the shop of building tiles
+
+void GameComponent::UpdateShopButton() { Show(btn_BuyBuild, HighestLevel() >= SHOP_LEVEL && !IsInStage()); }
+
+void GameComponent::_OnNewHighestLevel() {
+    const int level = HighestLevel();
+    UpdateShopButton();  // a button that is off can't show its tip
+    if (level == SHOP_LEVEL && tip_BuyBuild) b_buyTipIsDue = true;
+    if (level != SHOP_LEVEL || !btn_BuyBuild || !btn_BuyBuild->IsActiveSelf()) return;
+    VantorController::ReportShopIconShow("1", KeshShopBuildingController::HaveADCell() ? "1" : "2");
+}
+
+// The new building has its moment first.
+void GameComponent::ShowDueTip() {
+    constexpr double TIP_SECONDS = 5;
+    if (!b_buyTipIsDue || !OneVoice::IsQuiet()) return;
+    b_buyTipIsDue = false;
+    AnalyticsController::LogEvent("Shop_icon_guide");
+    VantorController::ReportShopIconGuide("1");
+    ShowBuyBuilding();
+    StopCalls("HideBuyTip");
+    CallLater("HideBuyTip", TIP_SECONDS, [this] { HideBuyTip(); });
+    FlurryController::LogEvent("sp_buildingShop_tutorial", "show", "1");
+}
+
+void GameComponent::ShowBuyBuilding() {
+    if (!OneVoice::Show(tip_BuyBuild)) return;
+    if (SetsOf(btn_BuyBuild)) SetsOf(btn_BuyBuild)->Play("showBuyBuilding");
+}
+
+void GameComponent::HideBuyTip() {
+    StopCalls("HideBuyTip");
+    UITweenerAnimation* sets = SetsOf(btn_BuyBuild);
+    if (!sets || !tip_BuyBuild || !tip_BuyBuild->IsActiveSelf()) return;
+    sets->Play("closeBuyBuilding", true, [this] { Show(tip_BuyBuild, false); });
+}
+
+void GameComponent::PressShop() {
+    if (!UIController::Instance) return;
+    if (tip_BuyBuild && tip_BuyBuild->IsActiveSelf()) {
+        AnalyticsController::LogEvent("Shop_icon_click");
+        FlurryController::LogEvent("sp_buildingShop_tutorial", "clicked", "1");
+    } else {
+        AnalyticsController::LogEvent("Shop_icon");
+    }
+    const bool wasSuggested = finger_build && finger_build->IsActiveSelf();
+    Keshbuybuildbtn::ENTER_WITH_SUGGESTION = wasSuggested;
+    ActiveBuildingFinger(false);
+    UIController::Instance->Game_BuyBuild();
+
+    const bool hasVideo = KeshShopBuildingController::HaveADCell();
+    VantorController::ReportShopIconClick(hasVideo ? "1" : "2");
+    if (hasVideo) FlurryController::LogEvent("sp_buildingShop_ads_btn_clicked");
+    if (wasSuggested) FlurryController::LogEvent("sp_buildingShop_suggestion", "clicked", "1");
+    FlurryController::LogEvent("sp_buildingShop_ads", "request_ads",
+                               AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads");
+    FlurryController::LogEvent("sp_buildingShop_ads", "network",
+                               Http::GetReachability() == Reachability::None ? "no_net" : "has_net");
+}
+
+// --- fingers
+
+void GameComponent::_OnRest(bool rests) {
+    if (rests) return ShowFinger();
+    ActiveBuildingFinger(false);
+    if (!KeshGameAchievementController::NeedShowTutorial()) ActiveAdBoxFinger(false);
+}
+
+void GameComponent::ShowFinger() {
+    if (!KeshGameAchievementController::Instance || !finger_build || !finger_AdBox) return;
+    const bool canDraw = KeshGameAchievementController::CanDraw();
+    const bool hasVideo = KeshGameAchievementController::CanGetRewardByAds();
+    if (canDraw && (!hasVideo || Random::Effects().Value() < 0.5f)) return ActiveAdBoxFinger(true);
+    ActiveBuildingFinger(hasVideo);
+}
+
+void GameComponent::ActiveBuildingFinger(bool visible) {
+    if (!finger_build) return;
+    if (!visible) return finger_build->SetActive(false);
+    const bool isNew = !finger_build->IsActiveSelf();
+    if (OneVoice::Show(finger_build) && isNew) FlurryController::LogEvent("sp_buildingShop_suggestion", "show", "1");
+}
+
+void GameComponent::ActiveAdBoxFinger(bool visible) {
+    constexpr double SECONDS = 6;
+    StopCalls("HideBoxFinger");
+    if (!visible) return Show(finger_AdBox, false);
+    if (b_hasPointedAtBox || !OneVoice::Show(finger_AdBox)) return;
+    b_hasPointedAtBox = true;
+    CallLater("HideBoxFinger", SECONDS, [this] { ActiveAdBoxFinger(false); });
+}
+
+// The first time that the switch is used, it says what it does.
+void GameComponent::ExplainLevels() {
+    constexpr const char* TOLD = "told_levels";
+    constexpr double SECONDS = 4;
+    if (!tip_levels || Preferences::Int(TOLD, 0) || !OneVoice::Show(tip_levels)) return;
+    Preferences::SetInt(TOLD, 1);
+    CallLater("HideLevelsTip", SECONDS, [this] { Show(tip_levels, false); });
+}
+
+// The box was opened.
+void GameComponent::DeActiveAll() {
+    b_hasPointedAtBox = false;
+    ActiveBuildingFinger(false);
+    ActiveAdBoxFinger(false);
+}

@@ -1,0 +1,88 @@
+// The keyboard while one plays.
+
+#include "engine/base/Log.h"
+#include "engine/input/Input.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/screens/DebugTestUIPowerBtn.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/economy/UfoController.h"
+#include "game/screens/root/UIController.h"
+
+namespace {
+
+bool IsShown(const Ref<GenericMenuViewBtn>& button) { return button && button->Object().IsActiveInHierarchy(); }
+
+// False when there is nothing to run. A copy: the action may bind another one.
+bool Run(const Ref<GenericMenuViewBtn>& button) {
+    if (!IsShown(button) || !button->a_callback) return false;
+    const auto action = button->a_callback;
+    action();
+    return true;
+}
+
+}  // namespace
+
+void GameComponent::OnLateFrame() {
+    UIController* director = UIController::Instance;
+    if (!isShowing() || !director) return;
+    const bool isOnTop = director->currentView() == "Game";
+    if (isOnTop && director->CanClick()) TakeToolKeys();
+    if (isOnTop) TakeTab();
+}
+
+void GameComponent::OnBack() {
+    if (IsInStage()) return UIController::Instance->Game_Home();
+    if (b_swapping && UnpickSwapCell()) return;
+    Run(btn_confirm_cancel);
+}
+
+// The latest pick first.
+bool GameComponent::UnpickSwapCell() {
+    InputController* input = InputController::Instance;
+    TileViewController* board = BoardView();
+    if (!input || !board) return false;
+    constexpr Cell NONE = InputController::NO_CELL;
+    if (input->v2_selectedCell_2 != NONE) {
+        input->v2_selectedCell_2 = board->selection.v2_selected_2 = NONE;
+        board->selection.b_showingSelection_2 = true;
+    } else if (input->v2_selectedCell_1 != NONE) {
+        input->v2_selectedCell_1 = board->selection.v2_selected_1 = NONE;
+        board->selection.b_showingSelection_2 = false;
+    } else {
+        return false;
+    }
+    _SwapConfirm(0, 0);
+    return true;
+}
+
+void GameComponent::OnEnter() {
+    const InputController* input = InputController::Instance;
+    if (b_swapping && input && input->v2_selectedCell_2 == InputController::NO_CELL) {
+        if (BoardView()) BoardView()->selection.b_showingSelection_2 = true;
+        return;
+    }
+    if (Run(btn_confirm)) return;
+    const UfoController* saucer = UfoController::Instance;
+    const bool isFlying =
+        saucer && saucer->go_ufo && saucer->go_ufo->IsActiveInHierarchy() && saucer->f_countdown_sfx > 0;
+    if (isFlying && btn_ufo && btn_ufo->a_callback) btn_ufo->a_callback();
+}
+
+void GameComponent::TakeToolKeys() {
+    constexpr Key DIGITS[] = {Key::Digit1, Key::Digit2, Key::Digit3, Key::Digit4};
+    const auto tools = Tools();
+    for (size_t i = 0; i < tools.size(); ++i) {
+        if (!Input::WentDown(DIGITS[i]) || !tools[i] || !tools[i]->CanPress()) continue;
+        if (go_power && go_power->IsActiveInHierarchy()) Run(tools[i]->btn);
+    }
+    if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
+    if (Ensure(btn_coins, "btn_coins is null")) Run(btn_coins);
+}
+
+// A look at the levels; then as the switch says.
+void GameComponent::TakeTab() const {
+    if (!BoardView()) return;
+    if (Input::WentDown(Key::Tab)) BoardView()->ShowLevel(true);
+    if (Input::WentUp(Key::Tab)) BoardView()->ShowLevel(isShowLevel);
+}

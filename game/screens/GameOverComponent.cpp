@@ -1,0 +1,53 @@
+#include "game/screens/GameOverComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/widgets/Label.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/share/ShareController.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(GameOverComponent);
+
+void GameOverComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(lbl_score);
+    FIELD(btn_return);
+    FIELD(btn_shareScreenshot);
+}
+
+void GameOverComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    btn_return->SetCallback(&GameOverComponent::Return);
+    btn_shareScreenshot->SetCallback(&ShareController::ShareScreenshot);
+    m_keys.Refill({btn_shareScreenshot, btn_return}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+
+    const int score = GameController::Instance->gc_score.score;
+    lbl_score->SetText(Format::Number(score, "N0"));
+    FlurryController::LogTimedEvent("sp_score", "score", std::to_string(FlurryController::CeilingStore(score)));
+}
+
+void GameOverComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    ShareController::Prepare();
+}
+
+void GameOverComponent::ShowResult() {
+    UIController::Instance->SwitchView(UIView::Result, false, true, false);
+    GameUtils::SaveAndReportG();
+}
+
+void GameOverComponent::Return() {
+    ShowResult();
+    const PlayerDataController* player = PlayerDataController::Instance;
+    if (!player) return;
+    if (player->IsTrialTheme())
+        UIController::Instance->NewHeadstartThemePopup(false);
+    else if (player->IsTrial5_5())
+        UIController::Instance->Game_EndDialogTrail5_5();
+}
+
+void GameOverComponent::OnBack() { ShowResult(); }

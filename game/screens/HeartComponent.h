@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/UITweenerAnimation.h"
+
+// One heart of a row that shows how many are left: full, empty, or breaking.
+class HeartComponent : public Component {
+public:
+    Ref<PictureWidget> spr_bg, spr_heart,
+        spr_heart_break;           // the empty place, the heart, its halves
+    Ref<UITweenerAnimation> anim;  // "consumeHeart"
+
+    void SetFull() { Set(true); }
+    void SetEmpty() { Set(false); }
+    void PlayAnimConsume();
+
+    void Bind(Binder& binder) override;
+
+private:
+    void Set(bool isFull);
+};

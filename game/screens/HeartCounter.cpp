@@ -1,0 +1,33 @@
+#include "game/screens/HeartCounter.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+
+REGISTER_COMPONENT(HeartCounter);
+
+void HeartCounter::Bind(Binder& binder) {
+    Counter::Bind(binder);
+    FIELD(places);
+    FIELD(more);
+    FIELD(lbl_more);
+}
+
+std::string HeartCounter::Rest(int number) const {
+    return number < Places() ? "" : Format::Number(number - Places(), "N0");
+}
+
+void HeartCounter::Draw(int number, bool /*counts*/) {
+    for (int i = 0; i < Places(); ++i) HeartAt(i)->SetActive(i < number);
+    if (more) more->SetActive(number > Places());
+    if (lbl_more) lbl_more->SetText(Rest(number));
+}
+
+std::string HeartCounter::Written(int number) const {
+    return fmt::format("{} + {}", std::min(number, Places()), Rest(number));
+}
+
+std::string HeartCounter::Seen() const {
+    int hearts = 0;
+    for (int i = 0; i < Places(); ++i) hearts += HeartAt(i)->IsActiveSelf();
+    return fmt::format("{} + {}", hearts, lbl_more ? lbl_more->Text() : "");
+}

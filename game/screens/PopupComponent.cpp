@@ -1,0 +1,107 @@
+#include "game/screens/PopupComponent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/model/ads/AdsController.h"
+
+REGISTER_COMPONENT(PopupComponent);
+
+void PopupComponent::Bind(Binder& binder) {
+    DialogComponent::Bind(binder);
+    FIELD(lbl_msg);
+    FIELD(lbl_yes);
+    FIELD(lbl_no);
+    FIELD(lbl_ok);
+    FIELD(btn_yes);
+    FIELD(btn_no);
+    FIELD(btn_ad);
+    FIELD(btn_ok);
+    FIELD(go_double);
+    FIELD(go_single);
+    FIELD(go_yes);
+    FIELD(go_ad);
+    FIELD(spr_ad);
+}
+
+void PopupComponent::OnCreate() {
+    DialogComponent::OnCreate();
+    Instance = this;
+}
+
+// --- filled
+
+void PopupComponent::Init(const std::string& _msg, const std::string& _yes, const std::string& _no, Action _a_yes,
+                          Action _a_no, bool _wait) {
+    Fill(_msg, TextAlign::Centre, true);
+    lbl_yes->SetText(_yes);
+    lbl_no->SetText(_no);
+    go_yes->SetActive(true);
+    go_ad->SetActive(false);
+
+    // Closing is harmless, so a "yes" that only closes needs no guard.
+    const Action yes = _wait && _a_yes ? OnceAwake(std::move(_a_yes)) : OrClose(std::move(_a_yes));
+    const Action no = OrClose(std::move(_a_no));
+    BindKeys(yes, _wait ? OnceAwake(no) : no);
+    b_ad = false;
+    b_wait = _wait;
+    f_timer = 0;
+}
+
+void PopupComponent::InitAD(const std::string& _msg, const std::string& _no, Action _a_yes, Action _a_no) {
+    Fill(_msg, TextAlign::Centre, true);
+    lbl_no->SetText(_no);
+    go_yes->SetActive(false);
+    go_ad->SetActive(true);
+    BindKeys(std::move(_a_yes), std::move(_a_no));
+    b_ad = true;
+    ShowVideoState();
+}
+
+void PopupComponent::Init(const std::string& _msg, const std::string& _ok, Action _a_ok, TextAlign alignment) {
+    Fill(_msg, alignment, false);
+    lbl_ok->SetText(_ok);
+    const Action ok = OrClose(std::move(_a_ok));
+    BindKeys(ok, ok);
+    b_ad = false;
+}
+
+void PopupComponent::Fill(const std::string& message, TextAlign alignment, bool isDouble) {
+    lbl_msg->SetAlign(alignment);
+    lbl_msg->SetText(message);
+    go_double->SetActive(isDouble);
+    go_single->SetActive(!isDouble);
+}
+
+// Buttons of the row that is hidden get their actions too; nobody can press them.
+void PopupComponent::BindKeys(Action confirm, Action back) {
+    for (const Ref<GenericMenuViewBtn>& button : {btn_yes, btn_ad, btn_ok}) button->SetCallback(confirm);
+    btn_no->SetCallback(back);
+    Ask(std::move(confirm), std::move(back));
+    m_keys.Add(btn_no, KeyboardMatrix::Horizontal());
+    for (const Ref<GenericMenuViewBtn>& button : {btn_ok, btn_yes, btn_ad}) {
+        m_keys.Add(button, KeyboardMatrix::Horizontal().SetPriority(1));
+    }
+}
+
+PopupComponent::Action PopupComponent::OnceAwake(Action action) {
+    constexpr float GUARD_SECONDS = 0.5f;
+    return [this, action = std::move(action)] {
+        if (f_timer >= GUARD_SECONDS) action();
+    };
+}
+
+// --- while it shows
+
+void PopupComponent::OnLateFrame() {
+    if (!isShowing()) return;
+    if (b_ad) ShowVideoState();
+    if (b_wait && menuViewController->CanClick()) f_timer += Clock::UnscaledFrameTime();
+}
+
+void PopupComponent::ShowVideoState() {
+    const bool isReady = AdsController::CanShowIncentivizedAd() && !AdsController::IsLoadingIncentivizedAd();
+    spr_ad->SetSpriteName(isReady ? "btn_gen_3_2_enable" : "btn_gen_3_disable");
+    btn_ad->SetPressable(isReady);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+#include "game/ui/UIView.h"
+
+#include <vector>
+
+class Label;
+
+// Tells how many of the goods just bought the player has received. Fill it, then push its view.
+class PopupNote : public GenericMenuViewComponent {
+public:
+    Ref<Label> lbl_num;
+    std::vector<Ref<Label>> l_others;  // of several kinds, as many of each
+    Ref<GenericMenuViewBtn> btn_confirm;
+
+    void Init(int num);
+    void Close();
+
+    void OnCreate() override;
+    void OnEnter() override { Close(); }
+    void Bind(Binder& binder) override;
+
+protected:
+    explicit PopupNote(UIView view) : m_view(view) {}
+
+private:
+    UIView m_view;
+};
+
+class PopupItemBuySus : public PopupNote {  // tools
+public:
+    PopupItemBuySus() : PopupNote(UIView::Kesh_Popup_ItemBuySus) {}
+};
+
+class PopupContinueBuySus : public PopupNote {  // continues
+public:
+    PopupContinueBuySus() : PopupNote(UIView::Kesh_Popup_ContinueBuySus) {}
+};

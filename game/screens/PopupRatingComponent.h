@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/scene/Shown.h"
+#include "game/screens/DialogComponent.h"
+
+#include <functional>
+
+// Asks whether to rate the game, now or later. Fill it, then push the view Popup_Rating.
+class PopupRatingComponent : public DialogComponent {
+public:
+    static inline Shown<PopupRatingComponent> Instance;
+
+    Ref<GenericMenuViewBtn> btn_yes, btn_no;
+
+    void Init(std::function<void()> _a_yes, std::function<void()> _a_no);
+
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+};

@@ -1,0 +1,70 @@
+#include "game/screens/ResultComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/share/ShareController.h"
+#include "game/session/GameController.h"
+#include "game/ui/TweenPosition.h"
+#include "game/ui/WhenWide.h"
+
+REGISTER_COMPONENT(ResultComponent);
+
+void ResultComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(lbl_score);
+    FIELD(lbl_best);
+    FIELD(go_newRecord);
+    FIELD(go_noRecord);
+    FIELD(btn_home);
+    FIELD(btn_retry);
+    FIELD(btn_share);
+}
+
+void ResultComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    ShowScore();
+    btn_home->SetCallback([] { UIController::Instance->Result_Home(); });
+    btn_retry->SetCallback([] { UIController::Instance->Result_Retry(); });
+    btn_share->SetCallback([] { ShareController::ShareText_Score(GameController::Instance->gc_score.score); });
+    PlaceButtons();
+    m_keys.Refill({btn_home, btn_retry, btn_share}, KeyboardMatrix::Horizontal(), m_keys.i_selected);
+}
+
+// Where the drawer of other games comes, the buttons stand in one row above it. Wide windows have room beside it; in
+// low ones the board lies there, and the row stands between score and board.
+void ResultComponent::PlaceButtons() {
+    constexpr float HIGH_ENOUGH = 1210, BELOW_TOP = 408, ABOVE_BOTTOM = 349;  // the middle of the row
+    constexpr float ROW = 200;                                                // from the middle of their common place
+    const CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
+    const float height = Panel::Of(*go_root)->Area().height;
+    const float lift = height < HIGH_ENOUGH ? height - BELOW_TOP - ABOVE_BOTTOM : 0;
+    for (const auto& button : {btn_home, btn_retry, btn_share}) {
+        button->Object().Get<TweenPosition>()->to.y = ROW + lift;
+    }
+    anim->Finish("room", drawer && drawer->CanShow() && !WhenWide::IsWide());
+}
+
+void ResultComponent::ShowScore() {
+    const GC::GC_Score& result = GameController::Instance->gc_score;
+    lbl_score->SetText(Format::Number(result.score, "N0"));
+    lbl_best->SetText(Texts::Get("best") + " " + Format::Number(PlayerData::Instance().I_hScore(), "N0"));
+    go_newRecord->SetActive(result.b_newHighscore);
+    go_noRecord->SetActive(!result.b_newHighscore);
+    if (result.b_newHighscore) AudioSet::playSFX("newRecord");
+}
+
+// While the drawer of other games is up, keys are its own.
+void ResultComponent::TakeKeys(bool back, bool enter) {
+    CrossPromotionViewController* drawer = CrossPromotionViewController::GetInstance();
+    if (!drawer || drawer->canClick()) return GenericMenuViewComponent::TakeKeys(back, enter);
+    if (back) drawer->clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
+}
+
+void ResultComponent::OnBack() { UIController::Instance->Result_Home(); }

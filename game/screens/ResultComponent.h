@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+
+class Label;
+
+// The final score, and home or another round.
+class ResultComponent : public GenericMenuViewComponent {
+public:
+    Ref<Label> lbl_score, lbl_best;
+    Ref<SceneObject> go_newRecord, go_noRecord;  // one of them shows
+    Ref<GenericMenuViewBtn> btn_home, btn_retry, btn_share;
+
+    ResultComponent() { m_keys.i_selected = 0; }
+    void OnBeginShow() override;
+    void OnBack() override;
+    void TakeKeys(bool back, bool enter) override;
+    void Bind(Binder& binder) override;
+
+private:
+    void PlaceButtons();
+    void ShowScore();
+};

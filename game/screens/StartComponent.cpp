@@ -1,0 +1,234 @@
+#include "game/screens/StartComponent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/model/economy/SignInController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/ColorUtils.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/globe/GeoCamController.h"
+#include "game/screens/world/globe/GeoPointSystem.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "game/ui/SimpleTweeners.h"
+#include "game/ui/TweenTransform.h"
+#include "game/ui/TweenerUtil.h"
+
+REGISTER_COMPONENT(StartComponent);
+
+namespace {
+
+constexpr const char* SWITCH = "SP";              // the sequence between the panels
+constexpr const char* STAGES_SEEN = "new_stage";  // preferences
+constexpr const char* EARTH_SEEN = "new_Earth";
+
+}  // namespace
+
+void StartComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(go_title);
+    FIELD(go_sp);
+    FIELD(btn_sp);
+    FIELD(btn_stage);
+    FIELD(btn_Earth);
+    FIELD(btn_mp);
+    FIELD(btn_sp_back);
+    FIELD(btn_sp_new);
+    FIELD(btn_sp_cont);
+    FIELD(btn_tutorial);
+    FIELD(btn_leaderboard);
+    FIELD(btn_share);
+    FIELD(blackBg);
+    FIELD(title_worldMap);
+    FIELD(go_stage_new);
+    FIELD(go_Earth_new);
+    FIELD(go_collectNotify);
+    FIELD(go_upgradeNotify);
+    FIELD(tweener_upgradeNotify);
+    FIELD(lbl_ver);
+    FIELD(twn_width);
+    FIELD(twn_height);
+    FIELD(twn_Trans);
+    FIELD(width_ref);
+    FIELD(b_showingCont);
+}
+
+void StartComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+}
+
+void StartComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    Listen(UIViews::OnFinishedHideView, &StartComponent::UIController_OnFinishedHideView);
+    Listen(UIController::OnOfferContinue, &StartComponent::OfferContinue);
+    Listen(UIController::OnPlayStage, &StartComponent::SetNewStage);
+    Listen(UIController::OnLeaveForEarth, &StartComponent::LeaveForEarth);
+}
+
+void StartComponent::removeListeners() {
+    GenericMenuViewComponent::removeListeners();
+    GeoCamController::startWaiting = false;
+}
+
+// --- shown and hidden
+
+void StartComponent::OnBeginShow() {
+    duration = 0;
+    GenericMenuViewComponent::OnBeginShow();
+    if (!std::exchange(hasPopupSignView, true) && SignInController::Instance)
+        SignInController::Instance->ShowSignViewOnStart();
+    Flights::Instance->CacheTrails();
+    TurnPlanet(true);
+    if (GeoPointSystem::Instance) GeoPointSystem::Instance->AllowAllEffects();
+    BindButtons();
+    ShowBadges();
+    if (lbl_ver) lbl_ver->SetText("v" + PlatformSettings::GetCurrentPlatformInfo()->version);
+
+    Timelines::Kill(SWITCH);
+    if (go_title) go_title->SetActive(true);
+    if (go_sp) go_sp->SetActive(false);
+    b_showingCont = false;
+    if (anim) {
+        anim->Stop("TitleStartClose");
+        anim->Play("TitleStartOpen");
+    }
+    FillMenu();
+    ReportVantorOnFinishShow();
+}
+
+void StartComponent::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    Timelines::Kill(SWITCH);
+    if (SceneObject* other = b_showingCont ? go_title : go_sp) other->SetActive(false);
+    if (anim) {
+        anim->Stop(b_showingCont ? "StartOpen" : "TitleStartOpen");
+        anim->Stop("ModesOpen");
+        anim->Play(b_showingCont ? "StartClose" : "TitleStartClose");
+    }
+    ReportModeDuration();
+}
+
+void StartComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
+}
+
+void StartComponent::ShowBadges() {
+    const bool isEarthOpen = UIController::Instance->CanShowEarth();
+    if (go_stage_new) go_stage_new->SetActive(!Preferences::Has(STAGES_SEEN));
+    if (go_Earth_new) go_Earth_new->SetActive(isEarthOpen && !Preferences::Has(EARTH_SEEN));
+    if (!blackBg || !title_worldMap) return;
+    const Colour colour = isEarthOpen ? ColorUtils::WhiteColor() : ColorUtils::GrayColor();
+    blackBg->SetColour(colour.WithAlpha(blackBg->Alpha()));
+    title_worldMap->SetColour(colour);
+}
+
+void StartComponent::SetNewStage() {
+    if (Preferences::Has(STAGES_SEEN)) return;
+    Preferences::SetInt(STAGES_SEEN, 1);
+    if (go_stage_new) go_stage_new->SetActive(false);
+}
+
+// --- from one panel to the other
+
+void StartComponent::ShowCont(bool _b) {
+    if (!go_sp || !go_title || !anim) return;
+    b_showingCont = _b;
+    go_sp->SetActive(true);
+    go_title->SetActive(true);
+    const char* close = _b ? "TitleStartClose" : "StartClose";
+    const char* open = _b ? "StartOpen" : "ModesOpen";
+    anim->Stop(_b ? "StartClose" : "TitleStartClose");
+    anim->Stop(_b ? "TitleStartOpen" : "StartOpen");
+    if (_b) anim->Stop("ModesOpen");
+    anim->Reset(close, false);
+    anim->Reset(open, false);
+
+    Timelines::Kill(SWITCH);
+    FillMenu();
+    using TweenerExtension::TweenerUtil;
+    Sequence()
+        .Append(TweenerUtil::DOPlayTweenAnimation(anim, close, true, true, false))
+        .Append(TweenerUtil::DOPlayTweenAnimation(anim, open, true, true, false))
+        .AppendCallback([left = _b ? go_title : go_sp] {
+            if (left) left->SetActive(false);
+        })
+        .SetId(SWITCH)
+        .SetTarget(this);
+}
+
+// --- each frame
+
+void StartComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing() || !UIController::Instance) return;
+    duration += Clock::FrameTime();
+
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!countries) return;
+    const auto show = [](const Ref<SceneObject>& badge, bool on) {
+        if (badge) badge->SetActive(on);
+    };
+    show(go_collectNotify, UIController::Instance->CanShowEarth() && countries->CanCollect());
+    show(go_upgradeNotify, countries->MergeEnough() || countries->CanUpgradeNormalLevel());
+    if (tweener_upgradeNotify) tweener_upgradeNotify->SetEnabled(countries->CanUpgradeBuilding());
+}
+
+void StartComponent::OnBack() {
+    if (b_showingCont)
+        ShowCont(false);
+    else
+        UIController::Instance->Quit();
+}
+
+// While the panels change places, there is nothing to choose.
+void StartComponent::TakeKeys(bool back, bool enter) {
+    if (back || !IsSwitching()) GenericMenuViewComponent::TakeKeys(back, enter);
+}
+
+bool StartComponent::IsSwitching() const {
+    if (!anim) return false;
+    return std::ranges::any_of(anim->l_animations, [](const UITweenerCollection& set) { return set.IsPlaying(); });
+}
+
+// One list for both panels: what is switched off is passed over. The row below lies under either.
+void StartComponent::FillMenu() {
+    using Matrix = KeyboardMatrix;
+    m_keys.Clear();
+    m_keys.Add(btn_sp_back, Matrix::Both().SetDown(5));
+    m_keys.Add(btn_sp, Matrix::Vertical().SetPriority(1));
+    m_keys.Add(btn_sp_new, Matrix::Vertical().SetLeft(-2).SetPriority(1));
+    m_keys.Add(btn_sp_cont, Matrix::Vertical().SetLeft(-3));
+    m_keys.Add(btn_mp, Matrix::Vertical());
+    m_keys.Add(btn_tutorial, Matrix::Both().SetLeft(-5).SetDown(0));
+    m_keys.Add(btn_leaderboard, Matrix::Horizontal().SetUp(b_showingCont ? -3 : -2));
+    m_keys.Add(btn_share, Matrix::Horizontal().SetUp(b_showingCont ? -4 : -3));
+}
+
+// --- reports
+
+void StartComponent::ReportVantorOnFinishShow() {
+    VantorController::ReportEnterHomepage("1");
+    if (UIController::Instance->CanShowEarth()) VantorController::ReportWorldEnterShow("1");
+    VantorController::ReportDailyDealsShow("1");
+}
+
+void StartComponent::ReportModeDuration() {
+    if (duration > 1) VantorController::Report_mode_duration("5", "7", static_cast<int>(duration));
+    duration = 0;
+}
+
+void StartComponent::OnPause(bool paused) {
+    if (paused) ReportModeDuration();
+}
+
+void StartComponent::UIController_OnFinishedHideView(UIView obj) {
+    if (obj != UIView::Kesh_WorldMapPanel || !UIController::Instance) return;
+    if (UIController::Instance->currentView() == "Start") ReportVantorOnFinishShow();
+}

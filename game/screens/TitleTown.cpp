@@ -1,0 +1,52 @@
+#include "game/screens/TitleTown.h"
+
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Pictures.h"
+#include "game/model/shell/LoadController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+
+REGISTER_COMPONENT(TitleTown);
+
+void TitleTown::Place::Bind(Binder& binder) {
+    binder.Field("level", i_level);
+    binder.Field("position", v2_position);
+}
+
+void TitleTown::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("places", l_places);
+}
+
+void TitleTown::OnCreate() {
+    LoadController::OnStartCleanup.Add(this, &TitleTown::Clear);
+    ThemeController::OnFinishChangingTheme.Add(this, &TitleTown::Build);
+}
+
+void TitleTown::Clear() {
+    for (SceneObject* part : Object().Children()) part->Destroy();
+    s_theme.clear();
+}
+
+void TitleTown::Build() {
+    constexpr float CELL_BELOW_MIDDLE = 72;  // in every picture
+    constexpr int ORDER = -100;
+    const ResourceController* pictures = ResourceController::Instance;
+    if (!pictures || !IsActiveAndEnabled() || s_theme == ThemeController::GetTheme()) return;
+    Clear();
+    s_theme = ThemeController::GetTheme();
+
+    int order = ORDER;
+    for (const Place& place : l_places) {
+        for (const Sprite* sprite :
+             {pictures->GetTileSprite(s_theme, place.i_level), pictures->GetBuildingSprite(s_theme, place.i_level)}) {
+            SceneObject& part = SceneObject::Make("Part", &Object());
+            part.SetLocalPosition(place.v2_position + Vec2{0, CELL_BELOW_MIDDLE});
+            auto& picture = part.Add<Sprite2DWidget>();
+            picture.SetSprite(sprite);
+            picture.TakeNaturalSize();
+            picture.SetOrder(order++);
+        }
+    }
+}

@@ -1,0 +1,291 @@
+#include "game/screens/TopComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/economy/DailyRewardController.h"
+#include "game/model/economy/IAPController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/records/InAppPurchaseInfo.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/globe/GeoCamController.h"
+#include "game/session/GameController.h"
+#include "game/ui/MyAnimationCurvePreset.h"
+#include "game/ui/SimpleTweeners.h"
+#include "game/ui/TweenGrid.h"
+
+REGISTER_COMPONENT(TopComponent);
+
+namespace {
+
+bool CanTakeDailyReward() {
+    const DailyRewardController* daily = DailyRewardController::Instance;
+    return daily && daily->b_cachedDailyReward();
+}
+
+}  // namespace
+
+void TopComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(TableObject);
+    FIELD(uiTable_TopLeft);
+    FIELD(panel_top);
+    FIELD(grid_top);
+    FIELD(grid_setting);
+
+    FIELD(go_home);
+    FIELD(btn_home);
+    FIELD(spr_home);
+    FIELD(go_gallery);
+    FIELD(btn_gallery);
+    FIELD(go_settings);
+    FIELD(btn_settings);
+    FIELD(go_daily);
+    FIELD(btn_daily);
+    FIELD(go_ach);
+    FIELD(btn_ach);
+    FIELD(go_theme);
+    FIELD(btn_theme);
+    FIELD(spr_theme);
+    FIELD(go_ads);
+    FIELD(btn_ads);
+    FIELD(go_signIn);
+    FIELD(btn_signIn);
+    FIELD(go_earth);
+    FIELD(go_earth_lock);
+    FIELD(btn_earth);
+    FIELD(go_globalShop);
+    FIELD(btn_globalShop);
+
+    FIELD(go_themeSale);
+    FIELD(btn_themeSale);
+    FIELD(spr_themeSale);
+    FIELD(lbl_themeSale_price);
+    FIELD(lbl_themeSale_timeLeft);
+
+    FIELD(go_new_building);
+    FIELD(ps_new_building);
+    FIELD(go_ach_notif);
+    FIELD(ps_ach);
+    FIELD(go_earth_notif);
+    FIELD(go_earthUpgrade_notif);
+    FIELD(tweener_earthUpgrade_notify);
+    FIELD(go_globalShop_notif);
+}
+
+// --- life
+
+void TopComponent::OnCreate() {
+    Instance = this;
+    GenericMenuViewComponent::OnCreate();
+    for (const auto& hidden : {go_themeSale, go_ads, go_signIn}) Show(hidden, false);
+    if (grid_top) grid_top_oldPos = grid_top->Object().LocalPosition();
+    if (grid_setting) grid_setting_oldPos = grid_setting->Object().LocalPosition();
+}
+
+void TopComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    Listen(UIViews::OnUpdatedView, &TopComponent::UpdatedView);
+    Listen(UIViews::OnAddedView, &TopComponent::OnAddView);
+    Listen(GameController::OnGameStart_LoadFromProgress, &TopComponent::InitFromProgress);
+    AchievementController::OnCompletedAchievement.Add(this, &TopComponent::NewAchievement);
+    TimeController::OnRefreshed.Add(this, &TopComponent::RefreshedTime);
+    Texts::OnLanguageChanged.Add(this, &TopComponent::UpdateThemeSale);
+    Listen(UIViews::OnFinishedTweening, &TopComponent::FinishedTweening);
+    Listen(UIViews::OnWatchAd, &TopComponent::UpdateBtns);
+    AdMediationController::OnIncentivizedAdClosed.Add(this, &TopComponent::UpdateBtns);
+    IAPController::OnPurchaseSuccess.Add(this, &TopComponent::_onPurchaseSuccess);
+    Listen(UIController::OnBeginShowEarth, &TopComponent::UIController_OnBeginShowEarth);
+    GeoCamController::OnGeoCamSwitchDistantView.Add(this, &TopComponent::GeoCamController_OnGeoCamSwitchDistantView);
+    ThemeController::OnFinishChangingTheme.Add(this, &TopComponent::UpdateTable);
+
+    auto* entrance = grid_setting ? grid_setting->Object().Get<TweenGrid>() : nullptr;
+    if (entrance) entrance->AddOnFinished([this] { FitPositionOfRightTopUI(); });
+}
+
+void TopComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    FitPositionOfRightTopUI();
+    FitTable();
+    if (TableObject) {
+        constexpr float FADE_SECONDS = 2;
+        TweenAlpha* fade = TweenAlpha::Begin(*TableObject, FADE_SECONDS, 1);
+        fade->from = 0;
+        fade->animationCurve = MyAnimationTool::MyAnimationCurvePreset::Get("dou");
+    }
+    const GameController* session = GameController::Instance;
+    Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
+    Show(go_daily, CanTakeDailyReward() && !(session && session->IsTeaching()));
+    InitCallbacks();
+}
+
+// The last stage may have opened it.
+void TopComponent::ShowWhetherEarthIsOpen() {
+    if (UIController::Instance) Show(go_earth_lock, !UIController::Instance->CanShowEarth());
+}
+
+void TopComponent::OnBeginShowStartTweens() {
+    GenericMenuViewComponent::OnBeginShowStartTweens();
+    FitTable();
+}
+
+void TopComponent::OnFinishShow() {
+    GenericMenuViewComponent::OnFinishShow();
+    FitTable();
+}
+
+void TopComponent::InitFromProgress(const Progress& /*progress*/) {
+    if (anim) anim->Finish("DiscountInGame", true);
+    if (UIController::Instance) Flights::Instance->CacheTrails();
+}
+
+// --- which buttons a view has
+
+bool TopComponent::IsTopInView() const {
+    const UIController* director = UIController::Instance;
+    if (!director || !director->viewController) return false;
+    const auto shown = director->viewController->getExistingShowingComponentsOfCurrentView();
+    return std::ranges::find(shown, menuViewComponentType) != shown.end();
+}
+
+void TopComponent::UpdatedView(UIView view) {
+    UIController* director = UIController::Instance;
+    if (!director) return;
+    const UIView current = director->currentViewEnum();
+    const bool isMatch = current == UIView::Game_mp || current == UIView::MP_Result_Place;
+    const bool isMatchMenu = current == UIView::MP_Main || current == UIView::MP_Char || current == UIView::MP_Skin;
+    const bool changesKind = (isMatch && !b_mp) || (isMatchMenu && !b_mpMenu);
+
+    if (changesKind && anim && isShowing() && IsTopInView()) {  // out with the old buttons, in with the new
+        anim->Play("start", false, [this, view] {
+            _UpdateView(view);
+            if (GameController::Instance && GameController::Instance->m_mode == GameMode::Survival) anim->Play("start");
+        });
+    } else {
+        _UpdateView(view);
+    }
+    PlayerData& player = PlayerData::Instance();
+    if (std::exchange(player.bShowTipDailyDeals, false)) Show(go_globalShop_notif, true);
+}
+
+void TopComponent::_UpdateView(UIView view) {
+    if (IsTopInView()) {
+        const UIView current = UIController::Instance->currentViewEnum();
+        Classify(current);
+        ShowButtons(current);
+        if (go_signIn && go_signIn->IsActiveInHierarchy() && current == UIView::Start)
+            VantorController::ReportCheckInEnter("1");
+        if (!b_sp) Show(go_ads, false);
+        UpdateThemeSale();
+    }
+    if (grid_top && grid_setting) {
+        Vec3 place = grid_top->Object().LocalPosition();
+        place.x = grid_setting->Items().empty() ? grid_setting_oldPos.x : grid_top_oldPos.x;
+        grid_top->Object().SetLocalPosition(place);
+    }
+    lastView = view;
+}
+
+void TopComponent::Classify(UIView view) {
+    b_sp = b_mp = b_mpMenu = false;
+    // The sale's badge is smaller beside a board.
+    const auto settle = [this](const char* set, bool moves) {
+        if (!anim) return;
+        if (moves)
+            anim->Play(set);
+        else
+            anim->Finish(set, true);
+    };
+    switch (view) {
+        case UIView::Game_mp:
+        case UIView::MP_Result_Place: b_mp = true; break;
+        case UIView::Game:
+            b_sp = true;
+            settle("DiscountInGame", lastView == UIView::Popup || lastView == UIView::Start);
+            break;
+        case UIView::Start:
+            b_sp = true;
+            settle("DiscountOutGame", lastView == UIView::Game);
+            break;
+        case UIView::MP_Main:
+        case UIView::MP_Char:
+        case UIView::MP_Skin: b_mpMenu = true; break;
+        default: break;
+    }
+}
+
+void TopComponent::ShowButtons(UIView view) {
+    const GameController* session = GameController::Instance;
+    if (!session) return;
+    const bool isTitle = view == UIView::Start, isStage = session->IsLevelMode();
+    const bool isNormal = session->m_mode == GameMode::Normal, isSurvival = session->m_mode == GameMode::Survival;
+
+    Show(go_home, b_mp || (b_sp && !isTitle));
+    Show(go_earth, b_sp && !isTitle && !isStage && !session->IsTeaching());
+    ShowWhetherEarthIsOpen();
+    Show(go_globalShop, !b_mp && !b_mpMenu);
+    Show(go_signIn, b_sp && isNormal && session->m_state == GameState::Start);
+    Show(go_gallery, !isStage && !isSurvival && !session->IsTeaching() && session->IsPlaying());
+    if (spr_home) spr_home->SetSpriteName(isStage ? "icon_back" : "icon_home");
+    if (spr_theme) spr_theme->SetSpriteName(ResourceController::GetFlagName(ThemeController::s_theme));
+    if (!isStage)
+        Show(go_theme, b_sp && PlayerData::Instance().SelectedDefaultMap);
+    else if (session->IsPlaying())
+        Show(go_theme, false);
+    Show(go_ach, b_sp || b_mpMenu);
+    Show(go_settings, b_sp || b_mpMenu);
+}
+
+void TopComponent::UpdateGrid() {
+    const GameController* session = GameController::Instance;
+    if (!session || !UIController::Instance) return;
+    ShowButtons(UIController::Instance->currentViewEnum());
+}
+
+void TopComponent::FinishedTweening() {
+    if (!IsTopInView()) return;
+    InitCallbacks();
+    MarkGrids();
+}
+
+// --- what changes by itself
+
+void TopComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing()) return;
+    UpdateBtns();
+    UpdateBadges();
+    UpdateSaleTime();
+    constexpr int TABLE_FRAMES = 30;
+    if (++i_frames % TABLE_FRAMES == 0) FitTable();
+}
+
+void TopComponent::UpdateBadges() {
+    PlayerData& player = PlayerData::Instance();
+    Show(go_daily, b_sp && CanTakeDailyReward() && player.b_playedOnce);
+    const AchievementController* medals = AchievementController::Instance;
+    Show(go_ach_notif, medals && medals->b_available);
+    Show(go_new_building, PlayerData::AnyUnseenBuilding(ThemeController::s_theme));
+
+    if (!player.countryBuildingData) return;
+    CountryBuildingData& countries = *player.countryBuildingData;
+    const UIController* director = UIController::Instance;
+    Show(go_earth_notif, countries.CanCollect() && director && director->CanShowEarth());
+    Show(go_earthUpgrade_notif, countries.MergeEnough() || countries.CanUpgradeNormalLevel());
+    if (tweener_earthUpgrade_notify) tweener_earthUpgrade_notify->SetEnabled(countries.CanUpgradeBuilding());
+}
+
+void TopComponent::UpdateBtns() {
+    const GameController* session = GameController::Instance;
+    if (session && session->m_mode == GameMode::Survival) return;
+    const bool hasVideo = AdMediationController::isIncentivizedAdAvailable("");
+    const bool isNew = hasVideo && go_ads && !go_ads->IsActiveSelf();
+    Show(go_ads, hasVideo);
+    if (isNew) onAdsBtnShow();
+}

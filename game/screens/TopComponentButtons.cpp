@@ -1,0 +1,112 @@
+// What the buttons of the top bar do. Each is deaf while the globe turns, and most while the tiles
+// of a stage move.
+
+#include "engine/input/Input.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/model/world/WorldMapState.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+bool IsGlobeTurning() { return WorldMapState::IsGeoTweening(); }
+
+bool IsMasked() { return IsGlobeTurning() || (GameController::Instance && GameController::Instance->MaskAllUIEvent()); }
+
+void PauseStage() {
+    if (GameController::Instance) GameController::Instance->PauseStageClock();
+}
+
+}  // namespace
+
+void TopComponent::InitCallbacks() {
+    const auto set = [this](const Ref<GenericMenuViewBtn>& button, bool (*isDeaf)(), auto command) {
+        if (!button) return;
+        button->SetCallback([this, isDeaf, command] {
+            if (UIController::Instance && !isDeaf()) (this->*command)();
+        });
+    };
+    const auto setDirector = [](const Ref<GenericMenuViewBtn>& button, bool (*isDeaf)(),
+                                void (UIController::*command)()) {
+        if (!button) return;
+        button->SetCallback([isDeaf, command] {
+            if (UIController::Instance && !isDeaf()) (UIController::Instance.Get()->*command)();
+        });
+    };
+    set(btn_ach, IsMasked, &TopComponent::OpenAchievements);
+    set(btn_signIn, IsMasked, &TopComponent::OpenSignIn);
+    set(btn_gallery, IsMasked, &TopComponent::OpenGallery);
+    set(btn_settings, IsMasked, &TopComponent::OpenSettings);
+    set(btn_earth, IsGlobeTurning, &TopComponent::OpenWorldMap);
+    set(btn_globalShop, IsMasked, &TopComponent::OpenShop);
+    setDirector(btn_theme, IsGlobeTurning, &UIController::Title_Theme);
+    setDirector(btn_themeSale, IsGlobeTurning, &UIController::Title_Theme_Sale);
+    setDirector(btn_ads, IsGlobeTurning, &UIController::Game_WatchAD);
+    setDirector(btn_daily, IsMasked, &UIController::DailyReward);
+}
+
+void TopComponent::OpenAchievements() {
+    PauseStage();
+    UIController::Instance->Achievement();
+    ReportVantorAchievementShow();
+}
+
+void TopComponent::ReportVantorAchievementShow() {
+    const AchievementController* medals = AchievementController::Instance;
+    if (!UIController::Instance || !AdsController::CanShowIncentivizedAd() || !medals || !medals->b_available) return;
+    VantorController::CurtRewardAdsScene = "14";
+    VantorController::ReportAdsReward("1");
+}
+
+void TopComponent::OpenSignIn() {
+    UIController::Instance->AddViewOnTop(UIView::DailySignIn);
+    VantorController::ReportCheckInEnter("2");
+}
+
+void TopComponent::OpenGallery() { UIController::Instance->AddViewOnTop(UIView::Gallery); }
+
+void TopComponent::OpenSettings() {
+    PauseStage();
+    UIController::Instance->AddViewOnTop(UIView::Settings);
+}
+
+void TopComponent::OpenWorldMap() {
+    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1) return OnHeartsMissing();
+    UIController::Instance->ShowEarth(true, false, true);
+    VantorController::ReportWorldEnterClick("2");
+}
+
+void TopComponent::OpenShop() {
+    const GameController& session = *GameController::Instance;
+    if (session.IsLevelMode()) PauseStage();
+    UIController::Instance->AddViewOnTop(UIView::IAP);
+    Show(go_globalShop_notif, false);
+    PlayerData::Instance().bShowTipDailyDeals = false;
+    if (!session.IsPlaying())
+        VantorController::ReportDailyDealsClick("1");
+    else if (session.IsSingleMode())
+        VantorController::ReportDailyDealsClick("2");
+    else if (session.IsLevelMode())
+        VantorController::ReportDailyDealsClick("3");
+}
+
+// --- keys. A hidden button is deaf to its own.
+
+void TopComponent::OnLateFrame() {
+    const std::pair<Key, const Ref<GenericMenuViewBtn>&> shortcuts[] = {
+        {Key::H, btn_home},  {Key::G, btn_gallery}, {Key::S, btn_settings},
+        {Key::D, btn_daily}, {Key::A, btn_ach},     {Key::T, btn_theme},
+    };
+    if (!UIController::Instance || !isShowing()) return;
+    for (const auto& [key, button] : shortcuts) {
+        if (!Input::WentDown(key) || !IsTopInView()) continue;
+        if (!button || !button->Object().IsActiveInHierarchy() || !button->a_callback) continue;
+        const auto command = button->a_callback;  // it may install new ones
+        command();
+    }
+}

@@ -1,0 +1,61 @@
+// The bar makes room and comes back; sparks for what is new.
+
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+#include "game/ui/WidgetUtils.h"
+
+void TopComponent::UIController_OnBeginShowEarth() {
+    if (!anim) return;
+    anim->Stop("fadeinOnEarth");
+    anim->Play("fadeoutOnEarth");
+}
+
+void TopComponent::GeoCamController_OnGeoCamSwitchDistantView(bool isDistant) {
+    if (!isDistant || !anim) return;
+    anim->Stop("fadeoutOnEarth");
+    if (panel_top && panel_top->Alpha() != 1) anim->Play("fadeinOnEarth");
+}
+
+void TopComponent::HideTop() {
+    const UIController* director = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    if (!director || !session || !anim) return;
+    const std::string below = director->lastView();
+    const bool isOurs = below == "Game" || below == "Start" || below == "Reorder_Building";
+    if (!isOurs && session->m_mode != GameMode::Survival) return;
+    anim->Play("fadeQuick", false, true);
+    anim->Play("start", false, true);
+}
+
+void TopComponent::ShowTop() {
+    UIController* director = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    if (!director || !session || !anim) return;
+    const UIView view = director->currentViewEnum();
+    const bool isOurs = view == UIView::Game || view == UIView::Start || view == UIView::Reorder_Building;
+    if (!isOurs && session->m_mode != GameMode::Survival) return;
+    if (!panel_top || panel_top->Alpha() == 1) return;
+    anim->Play("fadeQuick");
+    anim->Play("start");
+}
+
+void TopComponent::PlayRestartAni(UIView /*view*/) {
+    if (anim) anim->Play("start");
+}
+
+void TopComponent::PlayFadeCloseAnim() {
+    if (anim) anim->Play("close");
+}
+
+void TopComponent::PlayOpenAnim() {
+    if (anim) anim->Play("close", false, true);
+}
+
+void TopComponent::NewHighestLevel() {
+    if (ps_new_building) Tarvik::Utils::PlayPS(*ps_new_building);
+}
+
+void TopComponent::NewAchievement(std::string /*id*/) {
+    if (ps_ach) Tarvik::Utils::PlayPS(*ps_ach);
+}

@@ -1,0 +1,55 @@
+// Where the buttons and the table are.
+
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
+#include "game/session/GameController.h"
+
+// Whatever comes or goes moves its neighbours; a frame without either costs nothing.
+void TopComponent::Show(const Ref<SceneObject>& object, bool on) {
+    if (!object || object->IsActiveSelf() == on) return;
+    object->SetActive(on);
+    MarkGrids();
+}
+
+void TopComponent::MarkGrids() {
+    if (grid_top) grid_top->MarkForReposition();
+    if (grid_setting) grid_setting->MarkForReposition();
+    if (uiTable_TopLeft) uiTable_TopLeft->MarkForReposition();
+}
+
+void TopComponent::FitPositionOfRightTopUI() {
+    constexpr float USUAL = -105, IN_MATCHES = -50, IN_STAGES = -115;
+    const UIController* director = UIController::Instance;
+    const GameController* session = GameController::Instance;
+    const UIController_Global* root = UIController_Global::Instance;
+    const bool isTitle = director && director->currentView() == "Start";
+
+    float height = USUAL;
+    if (session && session->m_mode == GameMode::Survival)
+        height = IN_MATCHES;
+    else if (!isTitle && root && root->OpenSurivalMode)
+        height = IN_MATCHES;
+    else if (!isTitle && session && session->IsLevelMode())
+        height = IN_STAGES;
+    for (const auto& grid : {grid_top, grid_setting}) {
+        if (!grid) continue;
+        const Vec3 place = grid->Object().LocalPosition();
+        grid->Object().SetLocalPosition({place.x, height, place.z});
+    }
+}
+
+// Below the buttons while one plays, further down on the title; in a stage below its aims.
+void TopComponent::FitTable() {
+    constexpr float IN_GAME = 150;
+    const GameController* session = GameController::Instance;
+    if (!TableObject || !session) return;
+    float height = session->IsPlaying() && session->IsSingleMode() ? IN_GAME : 0;
+    const std::optional<Vec3> aims = session->IsLevelMode() ? OnAskWhereAimsEnd() : std::nullopt;
+    if (aims && TableObject->Parent()) height = TableObject->Parent()->PointToLocal(*aims).y;
+    TableObject->SetLocalPosition({TableObject->LocalPosition().x, height, 0});
+}
+
+void TopComponent::UpdateTable() {
+    if (uiTable_TopLeft) uiTable_TopLeft->Reposition();
+}

@@ -1,0 +1,52 @@
+#include "game/screens/ads/BannerUpdate.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "game/model/economy/IAPController.h"
+#include "game/model/shell/Callback.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/ads/BannerViewController.h"
+#include "game/screens/root/UIController.h"
+
+// After the anchors of the places have found theirs.
+REGISTER_COMPONENT_ORDERED(BannerUpdate, 100);
+
+void BannerUpdate::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(id);
+    FIELD(runOnce);
+    FIELD(ignoreIphoneXBorder);
+}
+
+// Each time that it is seen again: it may have missed something.
+void BannerUpdate::OnEnable() {
+    updateSetting();
+    Listen(BannerViewController::OnBannerUpdated, &BannerUpdate::updateSetting);
+    Listen(TopComponent::onAdsBtnShow, &BannerUpdate::updateSetting);
+    Listen(IAPController::OnPurchaseSuccess, &BannerUpdate::_onPurchaseSuccess);
+}
+
+void BannerUpdate::OnFrame() {
+    if (!runOnce) updateSetting();
+}
+
+void BannerUpdate::updateSetting() {
+    const BannerViewController* places = BannerViewController::GetInstance();
+    const SceneObject* target = places ? places->GetbannerPosition(id, !ignoreIphoneXBorder) : nullptr;
+    HandleSpecialCase(id);
+    if (target) return UIAdaption(target);
+    Log::Error("banner: there is no place '{}' for '{}'", id, Object().Path());
+}
+
+// A stage hangs its title and its board anew.
+void BannerUpdate::HandleSpecialCase(const std::string& m_Id) const {
+    UIController* screens = UIController::Instance;
+    if (!screens || !screens->CanShowBannerThisView() || m_Id != id) return;
+    OnSpecialCase();
+}
+
+void BannerUpdate::UIAdaption(const SceneObject* target) { Object().SetPosition(target->Position()); }
+
+void BannerUpdate::_onPurchaseSuccess(const InAppPurchaseInfo& pack) {
+    if (pack.ID == "remove_ads") updateSetting();
+}

@@ -1,0 +1,195 @@
+#include "game/screens/ads/BannerViewController.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/Scenes.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/ads/adapters/BannerSize.h"
+#include "game/model/economy/IAPController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/root/UIController.h"
+
+// Before those who ask it for a place.
+REGISTER_COMPONENT_ORDERED(BannerViewController, -100);
+
+void BannerPosition::Bind(Binder& binder) {
+    FIELD(id);
+    FIELD(go);
+    FIELD(anchor);
+}
+
+void BannerViewController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(position);
+    FIELD(l_bannerPosition_show);
+    FIELD(l_bannerPosition_hide);
+    FIELD(l_bannerPosition_hide_ipx);
+    if (!Build::IsDevelopment()) return;
+    FIELD(d_show);
+    FIELD(d_hide);
+    binder.Method("d_OnBannerShow", this, &BannerViewController::d_OnBannerShow);
+    binder.Method("_OnBannerHide", this, &BannerViewController::_OnBannerHide);
+}
+
+void BannerViewController::OnCreate() {
+    if (_Instance && _Instance.Get() != this) {
+        Log::Warning("More than 1 BannerViewController. Delete. Return.");
+        return Object().Destroy();
+    }
+    _Instance = this;
+    addListener();
+    _bannerPosMap_show = MapOf(l_bannerPosition_show);
+    _bannerPosMap_hide = MapOf(l_bannerPosition_hide);
+    _bannerPosMap_hide_ipx = MapOf(l_bannerPosition_hide_ipx);
+    PlaceShown();
+}
+
+void BannerViewController::addListener() {
+    AdMediationController::OnBannerLoaded.Add(this, &BannerViewController::_OnBannerLoaded);
+    AdMediationController::OnBannerRequest.Add(this, &BannerViewController::_OnBannerRequest);
+    Layout::OnScreenResized.Add(this, &BannerViewController::_OnScreenChanged);
+    Listen(UIController::OnUpdatedView, &BannerViewController::_OnUpdatedView);
+    Listen(UIController::OnFinishedTweening, &BannerViewController::_OnFinishedTweening);
+    IAPController::OnPurchaseSuccess.Add(this, &BannerViewController::_OnPurchaseSuccess);
+}
+
+// The first of equal names counts.
+BannerViewController::Map BannerViewController::MapOf(const std::vector<BannerPosition>& positions) {
+    Map map;
+    for (const BannerPosition& one : positions) map.try_emplace(one.id, one.anchor);
+    return map;
+}
+
+int BannerViewController::BannerHeight_Native() { return BannerSize::Height(Device::DotsPerInch(), Screen::Height()); }
+
+// Those at the banner's edge lie behind it, the others where they always do. The network tells its height in
+// pixels; without a known height it is a share of the screen.
+void BannerViewController::PlaceShown() {
+    constexpr float SHARE = 0.095f;
+    const bool isTop = position == Position::Top;
+    const int native = BannerHeight_Native();
+    for (const BannerPosition& one : l_bannerPosition_show) {
+        if (!one.anchor) continue;
+        one.anchor->SetFraction({});
+        one.anchor->SetOffset({});
+        if (!one.id.starts_with(isTop ? 'T' : 'B')) continue;
+        if (native < 1) {
+            one.anchor->SetFraction({0, isTop ? -SHARE : SHARE});
+            continue;
+        }
+        const SceneObject* parent = one.anchor->Object().Parent();
+        const float unitsPerPixel = 2 / ((parent ? parent->Scale().y : 1) * static_cast<float>(Screen::Height()));
+        const float pixels = isTop ? -AdsController::GetAdBannerHeight() : static_cast<float>(native);
+        one.anchor->SetOffset({0, pixels * unitsPerPixel});
+    }
+    for (const BannerPosition& one : l_bannerPosition_show) {
+        if (one.anchor && one.anchor->IsActiveAndEnabled()) one.anchor->UpdateNow();
+    }
+}
+
+SceneObject* BannerViewController::GetbannerPosition(const std::string& id, bool ipx) const {
+    const Map& map = b_showing && b_loaded                        ? _bannerPosMap_show
+                     : ipx && _bannerPosMap_hide_ipx.contains(id) ? _bannerPosMap_hide_ipx
+                                                                  : _bannerPosMap_hide;
+    const auto found = map.find(id);
+    if (!Ensure(found != map.end() && found->second, "-BVC -GetbannerPosition() gameObject is Null")) return nullptr;
+    return &found->second->Object();
+}
+
+// --- wanted or not
+
+void BannerViewController::ShowBanner() {
+    if (PlayerData::Instance().b_remove_ads) return;
+    b_showing = true;
+    if (b_loaded) {
+        AdsController::ShowBanner();
+    } else {
+        b_showing = false;
+        if (AdsController::Instance) AdsController::Instance->RetryBannerLater();
+    }
+    OnBannerUpdated();
+}
+
+void BannerViewController::HideBanner() {
+    if (PlayerData::Instance().b_remove_ads) return;
+    if (b_loaded && b_showing) b_showing = false;
+    AdsController::HideBanner();
+    OnBannerUpdated();
+}
+
+void BannerViewController::RemoveBanner() {
+    b_showing = false;
+    AdsController::HideBanner();
+    OnBannerUpdated();
+}
+
+void BannerViewController::_OnPurchaseSuccess(const InAppPurchaseInfo& pack) {
+    if (pack.ID == "remove_ads") RemoveBanner();
+}
+
+void BannerViewController::_OnBannerLoaded() {
+    b_loaded = true;
+    PlaceShown();  // only now its height is known
+    const bool isItsPlace = !UIController::Instance || UIController::Instance->CanShowBannerThisView();
+    if (b_showing && isItsPlace)  // another screen may have opened since it was asked for
+        ShowBanner();
+    else
+        HideBanner();
+}
+
+void BannerViewController::_OnUpdatedView(UIView view) {
+    constexpr UIView WITHOUT[] = {UIView::Logging_In, UIView::Theme, UIView::Kesh_Describe, UIView::Kesh_WorldMapPanel,
+                                  UIView::MP_Main};
+    if (std::ranges::find(WITHOUT, view) != std::end(WITHOUT)) HideBanner();
+}
+
+void BannerViewController::_OnFinishedTweening() {
+    if (UIController::Instance && UIController::Instance->CanShowBannerThisView())
+        ShowBanner();
+    else
+        HideBanner();
+}
+
+void BannerViewController::d_OnBannerShow() {
+    b_showing = true;
+    OnBannerUpdated();
+}
+
+void BannerViewController::_OnBannerHide() {
+    b_showing = false;
+    OnBannerUpdated();
+}
+
+// --- each frame
+
+void BannerViewController::OnFrame() {
+    if (const UiCamera* handler = UiCamera::Current()) {
+        for (const auto* positions : {&l_bannerPosition_show, &l_bannerPosition_hide}) {
+            for (const BannerPosition& one : *positions) {
+                if (one.anchor && one.anchor->GetCamera() != handler->GetCamera()) {
+                    one.anchor->SetCamera(handler->GetCamera());
+                }
+            }
+        }
+    }
+    if (std::exchange(d_show, false)) {
+        b_loaded = true;
+        if (b_showing && UIController::Instance && UIController::Instance->CanShowBannerThisView()) ShowBanner();
+    }
+    if (std::exchange(d_hide, false)) {
+        b_loaded = false;
+        Log::Error("-BVC - hidden for developers");
+        HideBanner();
+    }
+}
+
+void BannerViewController::OnLateFrame() {
+    if (!std::exchange(b_pendingUpdate, false)) return;
+    PlaceShown();
+    OnBannerUpdated();
+}

@@ -1,0 +1,161 @@
+#include "game/screens/ads/clips/ClipAd.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/screens/ads/clips/ClipCover.h"
+#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipThread.h"
+#include "game/screens/ads/clips/worlds/WorldPictures.h"
+#include "game/screens/ads/clips/worlds/Worlds.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+#include <vector>
+
+namespace {
+
+// Made before the first of them, which is made before main begins.
+std::vector<ClipAd*>& Ads() {
+    static auto* ads = new std::vector<ClipAd*>;
+    return *ads;
+}
+
+// How they stand in the list of all worlds.
+constexpr size_t REWARDED_WORLDS = 4, INTERSTITIAL_WORLDS = 2;
+
+std::array<int, 2> l_turns{-1, -1};
+
+// Each in its turn, from anywhere at first: none comes twice running.
+const WorldInfo& NextWorld(ClipAd::Kind kind) {
+    const bool isRewarded = kind == ClipAd::Kind::Rewarded;
+    const size_t first = isRewarded ? 0 : REWARDED_WORLDS, count = isRewarded ? REWARDED_WORLDS : INTERSTITIAL_WORLDS;
+    int& turn = l_turns[static_cast<size_t>(kind)];
+    if (turn < 0) turn = Random::Effects().Int(0, static_cast<int>(count));
+    return AllWorlds()[first + static_cast<size_t>(turn++) % count];
+}
+
+float LoadSeconds(ClipAd::Kind kind) {
+    if (const float ordered = std::exchange(ClipOrders::f_loadSeconds, 0.0f); ordered > 0) return ordered;
+    return kind == ClipAd::Kind::Rewarded ? Random::Effects().Float(2, 4) : Random::Effects().Float(1, 2);
+}
+
+const AdMediationController* Pretender() { return AdMediationController::Instance; }
+
+}  // namespace
+
+ClipAd::ClipAd(ClipThread& thread, Kind kind) : m_thread(thread), m_kind(kind) { Ads().push_back(this); }
+
+ClipAd::~ClipAd() {
+    m_thread.Cancel(this);
+    std::erase(Ads(), this);
+}
+
+void ClipAd::BeginAnew() { l_turns = {-1, -1}; }
+
+void ClipAd::Unload() {
+    m_thread.Cancel(this);
+    b_isLoaded = false;
+    m_pictures.reset();
+}
+
+template <class Event, class... Args>
+void ClipAd::Tell(Event event, Args... args) {
+    constexpr bool IS_OWED = true;
+    m_thread.After(
+        0, this,
+        [this, event, args...] {
+            if (this->*event) (this->*event)(args...);
+        },
+        IS_OWED);
+}
+
+// --- loading
+
+void ClipAd::Load(const AdSdk::AdRequest& /*request*/, const std::string& /*unitId*/) {
+    Unload();
+    const ClipAnswer answer = std::exchange(ClipOrders::m_nextLoad, ClipAnswer::AsUsual);
+    const double seconds = LoadSeconds(m_kind);
+    if (answer == ClipAnswer::Never) return;
+    m_world = &NextWorld(m_kind);
+    s_partner = m_kind == Kind::Rewarded ? std::exchange(ClipOrders::s_partner, {}) : std::string();
+    b_isRead = b_isBroken = false;
+    if (answer == ClipAnswer::AsUsual) m_pictures = WorldPictures::Load(m_world->id);
+    d_due = Clock::RealTime() + seconds;
+    m_thread.After(seconds, this, [this, isFailing = answer == ClipAnswer::Fails] { AnswerLoad(isFailing); });
+}
+
+// On the network's thread.
+void ClipAd::AnswerLoad(bool isFailing) {
+    constexpr double SECONDS_TO_LOOK_AGAIN = 0.05;
+    if (isFailing || b_isBroken) {
+        if (OnFailedToLoad) OnFailedToLoad(isFailing ? "no film" : "a film without pictures");
+    } else if (!b_isRead) {
+        m_thread.After(SECONDS_TO_LOOK_AGAIN, this, [this] { AnswerLoad(false); });
+    } else {
+        b_isLoaded = true;
+        if (OnLoaded) OnLoaded();
+    }
+}
+
+// Who has loaded it says so anew.
+void ClipAd::ServeBy(const std::string& partner) {
+    if (!b_isLoaded) return;
+    s_partner = partner;
+    Tell(&FullScreenAd::OnLoaded);
+}
+
+void ClipAd::FollowAll() {
+    for (ClipAd* ad : Ads()) ad->Follow();
+}
+
+// With the manual clock the answer must not depend on how fast the machine reads.
+void ClipAd::Follow() {
+    if (!m_pictures || b_isRead || b_isBroken) return;
+    const auto isDone = [this] { return m_pictures->Ready() || m_pictures->Failed(); };
+    while (Clock::IsManual() && Clock::RealTime() >= d_due && !isDone()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    b_isBroken = m_pictures->Failed();
+    b_isRead = m_pictures->Ready();
+}
+
+bool ClipAd::IsLoaded() const {
+    if (m_kind == Kind::Rewarded && Pretender() && Pretender()->b_hasVideo) return *Pretender()->b_hasVideo;
+    return b_isLoaded;
+}
+
+// --- showing
+
+void ClipAd::Show() {
+    const bool isPretended = m_kind == Kind::Rewarded && Pretender() && Pretender()->b_hasVideo;
+    const ClipAnswer answer = std::exchange(ClipOrders::m_nextShow, ClipAnswer::AsUsual);
+    if (answer == ClipAnswer::Never) return;
+    b_isLoaded = false;
+    if (answer == ClipAnswer::Fails) return Tell(&FullScreenAd::OnFailedToShow);
+    if (const WorldInfo* ordered = FindWorld(std::exchange(ClipOrders::s_world, {}))) m_world = ordered;
+
+    ClipFilm film;
+    film.m_world = isPretended ? nullptr : m_world;
+    film.b_isForReward = m_kind == Kind::Rewarded;
+    film.b_isBrokenOff = isPretended && Pretender()->b_isBrokenOff;
+    film.m_onOpened = [this] {
+        Tell(&FullScreenAd::OnOpening);
+        if (m_kind == Kind::Rewarded) Tell(&RewardedVideo::OnStarted);
+    };
+    film.m_onTouched = [this] { Tell(&FullScreenAd::OnLeavingApplication); };
+    film.m_onEarned = [this] {
+        AdsController::KeepEarned();
+        Tell(&RewardedVideo::OnRewarded, std::string("clip"), 1.0);
+    };
+    film.m_onClosed = [this] {
+        m_pictures.reset();
+        Tell(&FullScreenAd::OnClosed);
+    };
+    film.m_onFrame = [&thread = m_thread] { thread.Follow(); };
+    film.m_isSettled = [&thread = m_thread] { return !thread.Owes(); };
+    film.m_onSettleNow = [&thread = m_thread] { thread.PayAll(); };
+    if (!ClipCover::Show(std::move(film))) Tell(&FullScreenAd::OnFailedToShow);
+}

@@ -1,0 +1,270 @@
+#include "game/screens/ads/clips/ClipCover.h"
+
+#include "engine/base/Callbacks.h"
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Frame.h"
+#include "engine/scene/Template.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/model/shell/MainThreadCall.h"
+#include "game/model/sound/AudioController.h"
+#include "game/screens/ads/clips/ClipScene.h"
+#include "game/screens/ads/clips/Curtain.h"
+#include "game/screens/ads/clips/worlds/WorldStage.h"
+#include "game/ui/ScaleWithResolution.h"
+
+REGISTER_COMPONENT(ClipCover);
+
+namespace {
+
+constexpr float SECONDS_TO_OPEN = 0.4f, SECONDS_TO_CLOSE = 0.3f;
+constexpr float SECONDS_TO_ENJOY = 3;  // the tick
+constexpr Colour CONFIRMED{0.27f, 0.72f, 0.38f, 1};
+
+}  // namespace
+
+void ShowWorld(const WorldInfo& world, std::function<void()> closed) {
+    ClipFilm film;
+    film.m_world = &world;
+    film.m_onOver = closed;
+    if (!ClipCover::Show(std::move(film))) RunIfAny(closed);
+}
+
+void ClipCover::Bind(Binder& binder) {
+    Component::Bind(binder);
+    for (const auto& [name, object] : {std::pair{"view", &go_view},
+                                       {"film", &go_film},
+                                       {"around", &go_around},
+                                       {"pill", &go_pill},
+                                       {"question", &go_question}}) {
+        binder.Field(name, *object);
+    }
+    binder.Field("camera", m_camera);
+    binder.Field("hands", m_hands);
+    binder.Field("fit", m_fit);
+    binder.Field("curtain", m_curtain);
+    binder.Field("stage", m_stage);
+    binder.Field("scene", m_scene);
+    binder.Field("tune", m_tune);
+    binder.Field("touches", m_touches);
+    binder.Field("lbl_pill", lbl_pill);
+    binder.Field("spr_ring", spr_ring);
+    binder.Field("spr_close", spr_close);
+    binder.Field("spr_sign", spr_sign);
+    binder.Field("btn_close", btn_close);
+    binder.Field("btn_stay", btn_stay);
+    binder.Field("btn_stop", btn_stop);
+    binder.Field("second", d_second);  // a look at any moment
+}
+
+void ClipCover::OnFieldsChanged() {
+    if (m_stage && m_stage->IsOpen()) m_stage->Show(d_second);
+}
+
+bool ClipCover::Show(ClipFilm film) {
+    if (Frame::IsCovered()) return false;
+    SceneObject* object = Template::MakeFrom("templates/ads/ClipCover");
+    auto* cover = object ? object->Get<ClipCover>() : nullptr;
+    if (!cover) return false;
+    cover->m_film = std::move(film);
+    Frame::SetCover(cover);
+    return true;
+}
+
+void ClipCover::OnCoverFrame() {
+    if (!b_hasBegun) Begin();
+    RunIfAny(m_film.m_onFrame);
+    const float step = Clock::UnscaledFrameTime();
+    f_phaseSeconds += step;
+    if (m_film.m_world) {
+        if (m_fit) m_fit->OnFrame();
+        TakeInput();
+        StepFilm(step);
+        ShowAround();
+    }
+    StepCurtain();
+}
+
+void ClipCover::Begin() {
+    b_hasBegun = true;
+    Input::ReleaseAll();  // whose finger is still down touches nothing here
+    if (!m_film.m_world) return SkipFilm();
+    btn_close->onClick.Set([this] { PressClose(); });
+    btn_stay->onClick.Set([this] { Ask(false); });
+    btn_stop->onClick.Set([this] { Leave(); });
+    m_scene->m_onPress = [this](Vec2 at) { TouchFilm(at); };
+    go_view->SetActive(true);
+    Enter(Phase::Covering);
+}
+
+void ClipCover::SkipFilm() {
+    RunIfAny(m_film.m_onOpened);
+    if (!m_film.b_isBrokenOff) Earn();
+    TellClosed();
+    RunIfAny(m_film.m_onFrame);
+    Enter(Phase::Shut);
+}
+
+// --- the curtain
+
+void ClipCover::Enter(Phase phase) {
+    m_phase = phase;
+    f_phaseSeconds = 0;
+    const bool isGameSeen = phase == Phase::Covering || phase == Phase::Uncovering;
+    if (m_camera) m_camera->m_clear = isGameSeen ? Camera::Clear::DepthOnly : Camera::Clear::Colour;
+}
+
+void ClipCover::StepCurtain() {
+    const auto ease = [](float way) { return way * way * (3 - 2 * way); };
+    const float opened = ease(Maths::Clamp01(f_phaseSeconds / SECONDS_TO_OPEN));
+    const float closed = ease(Maths::Clamp01(f_phaseSeconds / SECONDS_TO_CLOSE));
+    switch (m_phase) {
+        case Phase::Covering:
+        case Phase::Closing:
+            m_curtain->SetOpen(1 - closed);
+            if (closed < 1) return;
+            if (m_phase == Phase::Covering) return OpenFilm();
+            CloseFilm();
+            TellClosed();
+            return Enter(Phase::Shut);
+        case Phase::Opening:
+            m_curtain->SetOpen(opened);
+            if (opened >= 1) Enter(Phase::Playing);
+            return;
+        case Phase::Shut:
+            if (m_film.m_isSettled && !m_film.m_isSettled()) return;
+            if (!m_film.m_world) return End();
+            return Enter(Phase::Uncovering);
+        case Phase::Uncovering:
+            m_curtain->SetOpen(opened);
+            if (opened >= 1) End();
+            return;
+        default: return;
+    }
+}
+
+void ClipCover::End() {
+    MainThreadCall::RunCalls();
+    RunIfAny(m_film.m_onOver);
+    Input::ReleaseAll();
+    Frame::SetCover(nullptr);
+    Object().Destroy();
+}
+
+void ClipCover::OnCoverQuit() {
+    if (b_hasBegun) TellClosed();
+    RunIfAny(m_film.m_onSettleNow);
+    End();
+}
+
+// --- the film
+
+void ClipCover::OpenFilm() {
+    m_stage->Open(*m_film.m_world);
+    const std::string tune(m_film.m_world->tune);
+    if (Resources::Has<SoundClip>(tune)) m_tune->SetClip(Resources::Load<SoundClip>(tune));
+    for (SoundSource* source : {m_tune.Get(), m_touches.Get()}) {
+        AudioController::RegisterAudioSource(*source, AudioType::SFX);
+    }
+    m_tune->Play();
+    go_around->SetActive(true);
+    RunIfAny(m_film.m_onOpened);
+    Enter(Phase::Opening);
+}
+
+void ClipCover::CloseFilm() {
+    for (SoundSource* source : {m_tune.Get(), m_touches.Get()}) {
+        AudioController::RemoveAudioSource(*source, AudioType::SFX);
+        source->Stop();
+    }
+    go_around->SetActive(false);
+    m_stage->Close();
+}
+
+void ClipCover::StepFilm(double step) {
+    if (b_isAsking || (m_phase != Phase::Opening && m_phase != Phase::Playing && m_phase != Phase::Finished)) return;
+    const double length = m_film.m_world->seconds;
+    d_second = std::min(d_second + step, length);
+    m_stage->Show(d_second);
+    if (m_phase == Phase::Finished) {
+        if (f_phaseSeconds >= SECONDS_TO_ENJOY) Enter(Phase::Closing);
+        return;
+    }
+    if (d_second < length) return;
+    if (!m_film.b_isForReward) return Enter(Phase::Closing);
+    Earn();
+    m_touches->PlayOneShot(Resources::Load<SoundClip>("sounds/achievement_done"));
+    Enter(Phase::Finished);
+}
+
+void ClipCover::Earn() {
+    if (std::exchange(b_isEarned, true) || !m_film.b_isForReward) return;
+    RunIfAny(m_film.m_onEarned);
+}
+
+void ClipCover::TellClosed() {
+    if (!std::exchange(b_isClosedTold, true)) RunIfAny(m_film.m_onClosed);
+}
+
+// --- hands
+
+void ClipCover::TakeInput() {
+    if (m_phase != Phase::Playing && m_phase != Phase::Finished) return;
+    m_hands->OnFrame();
+    if (Input::WentDown(Key::Escape)) return PressClose();
+    if (Input::TypedText() != "\n") return;
+    if (b_isAsking) return Ask(false);
+    if (m_phase == Phase::Finished) Leave();
+}
+
+void ClipCover::TouchFilm(Vec2 at) {
+    if (m_phase == Phase::Finished) return Leave();
+    if (m_phase != Phase::Playing || b_isAsking) return;
+    m_stage->Touch(at);
+    if (!std::exchange(b_isTouched, true)) RunIfAny(m_film.m_onTouched);
+}
+
+// Before the reward it asks; while it asks, whoever wants back goes on watching.
+void ClipCover::PressClose() {
+    if (m_phase == Phase::Playing && m_film.b_isForReward) return Ask(!b_isAsking);
+    Leave();
+}
+
+void ClipCover::Ask(bool isAsking) {
+    b_isAsking = isAsking;
+    go_question->SetActive(isAsking);
+    m_tune->SetHeld(isAsking);
+    m_touches->SetHeld(isAsking);
+}
+
+void ClipCover::Leave() {
+    if (m_phase == Phase::Playing || m_phase == Phase::Finished) Enter(Phase::Closing);
+}
+
+// --- around the film
+
+void ClipCover::ShowAround() {
+    constexpr float BLINKS = 3, SECONDS_TO_BLINK = 0.9f, SECONDS_TO_SPRING = 0.35f;
+    const bool isFinished = m_film.b_isForReward && b_isEarned;
+    const double left = m_film.m_world->seconds - d_second;
+    spr_ring->SetFillAmount(static_cast<float>(d_second / m_film.m_world->seconds));
+    go_pill->SetActive(m_film.b_isForReward);
+    lbl_pill->SetText(isFinished ? Texts::Get("clip_yours")
+                                 : Format::Text(Texts::Get("clip_reward_in"), static_cast<int>(std::ceil(left))));
+    if (!isFinished || m_phase != Phase::Finished) return;
+    spr_sign->SetSpriteName("sign_check_white");
+    spr_close->SetColour(CONFIRMED);
+    const float blink = Maths::Clamp01(f_phaseSeconds / SECONDS_TO_BLINK) * BLINKS;
+    spr_ring->SetAlpha(0.5f + 0.5f * std::cos(blink * 2 * Maths::PI));
+    const float way = Maths::Clamp01(f_phaseSeconds / SECONDS_TO_SPRING) - 1;
+    spr_close->Object().SetLocalScale(1 + 2.7f * way * way * way + 1.7f * way * way);
+}

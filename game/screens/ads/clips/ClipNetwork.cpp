@@ -1,0 +1,85 @@
+#include "game/screens/ads/clips/ClipNetwork.h"
+
+#include "engine/base/Build.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/ads/adapters/AdSdk.h"
+#include "game/screens/ads/clips/ClipAd.h"
+#include "game/screens/ads/clips/ClipBanner.h"
+#include "game/screens/ads/clips/ClipCover.h"
+#include "game/screens/ads/clips/ClipOrders.h"
+#include "game/screens/ads/clips/ClipThread.h"
+#include "game/screens/ads/clips/worlds/Worlds.h"
+
+// After everybody who may ask for something in this frame.
+REGISTER_COMPONENT_ORDERED(ClipNetwork, 1000);
+
+namespace {
+
+class Network : public AdSdk::Network {
+public:
+    void Initialize(const std::string& /*appId*/) override {}
+    AdSdk::RewardedVideo& Rewarded() override { return m_rewarded; }
+    std::unique_ptr<AdSdk::FullScreenAd> MakeInterstitial() override {
+        return std::make_unique<ClipAd>(m_thread, ClipAd::Kind::Interstitial);
+    }
+    std::unique_ptr<AdSdk::BannerView> MakeBanner(const std::string& /*unitId*/) override {
+        return std::make_unique<ClipBanner>(m_thread);
+    }
+    void CallLater(double seconds, AdSdk::Event call) override {
+        m_thread.After(seconds, nullptr, std::move(call), true);
+    }
+
+    ClipThread m_thread;
+    ClipAd m_rewarded{m_thread, ClipAd::Kind::Rewarded};
+};
+
+// Never freed: the adapter knows its video for the whole run.
+Network& Get() {
+    static Network& network = *new Network;
+    return network;
+}
+
+[[maybe_unused]] const bool b_isConnected = (AdSdk::network = &Get(), true);
+
+}  // namespace
+
+void ClipNetwork::OnFrame() {
+    ClipAd::FollowAll();
+    Get().m_thread.Follow();
+}
+
+void ClipNetwork::OnDestroy() {
+    Get().m_thread.Stop();
+    Get().m_rewarded.Unload();
+    ClipAd::BeginAnew();
+}
+
+void ClipNetwork::Bind(Binder& binder) {
+    Component::Bind(binder);
+    if (!Build::IsDevelopment()) return;
+    binder.Field("nextLoad", ClipOrders::m_nextLoad);
+    binder.Field("nextShow", ClipOrders::m_nextShow);
+    binder.Field("loadSeconds", ClipOrders::f_loadSeconds);
+    binder.Field("partner", ClipOrders::s_partner);
+    binder.Field("world", ClipOrders::s_world);
+    binder.Field("paid", i_paid, {.readOnly = true});
+    binder.Field("brokenOff", i_brokenOff, {.readOnly = true});
+    binder.Method("Watch", this, &ClipNetwork::Watch);
+    binder.Method("Play", this, &ClipNetwork::Play);
+}
+
+void ClipNetwork::OnFieldsChanged() {
+    if (ClipOrders::s_partner.empty() || !Get().m_rewarded.IsLoaded()) return;
+    Get().m_rewarded.ServeBy(std::exchange(ClipOrders::s_partner, {}));
+}
+
+void ClipNetwork::Watch() {
+    AdsController::ShowIncentivizedAd([this] { ++i_paid; }, [this] { ++i_brokenOff; });
+}
+
+void ClipNetwork::Play(const std::string& world) {
+    const WorldInfo* found = FindWorld(world);
+    if (Ensure(found, "clips: world '{}' not found", world)) ShowWorld(*found, nullptr);
+}

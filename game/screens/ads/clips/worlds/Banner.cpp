@@ -1,0 +1,55 @@
+#include "game/screens/ads/clips/worlds/Film.h"
+
+#include <string>
+
+// The strip that stands in for a banner, 64 high: the Paper Express runs past hills of the other worlds, for
+// ever. A touch makes it whistle.
+
+namespace {
+
+constexpr float GROUND = -25, SPEED = 34;
+
+void ShowHills(Film& film) {
+    constexpr float APART = 230;
+    constexpr int KINDS = 4;
+    const double along = film.Second() * SPEED / APART;
+    const int reach = static_cast<int>(film.HalfWidth() / APART) + 2;
+    for (int i = -reach; i <= reach; ++i) {
+        const double number = std::floor(along) + i;
+        const auto x = static_cast<float>((number - along) * APART);
+        const int kind = static_cast<int>(std::fmod(number, KINDS) + KINDS) % KINDS;
+        film.Show("hill_" + std::to_string(kind), {.at = {x, GROUND + 28}});
+        film.Show("fir", {.at = {x + 92, GROUND + 16}, .scale = 0.9f});
+        film.Show("fir", {.at = {x + 112, GROUND + 14}, .scale = 0.7f});
+    }
+}
+
+void ShowSteam(Film& film, double born, float much) {
+    const auto age = static_cast<float>((film.Second() - born) / 1.6);
+    if (age < 0 || age > 1) return;
+    film.Show("puff", {.at = {40 - 150 * age, 12 + 16 * Motion::Out(age)},
+                       .scale = much * (0.3f + 0.6f * Motion::Out(age)),
+                       .turn = 50 * age,
+                       .alpha = 1 - Motion::In(age)});
+}
+
+void Banner(Film& film) {
+    film.Row("sky", {.stretch = {1, 1.02f}});
+    film.Row("range", {.at = {static_cast<float>(-std::fmod(film.Second() * SPEED * 0.25, 1440.0)), GROUND + 20}});
+    ShowHills(film);
+    constexpr double EACH = 0.5;
+    const double last = std::floor(film.Second() / EACH) * EACH;
+    for (int i = 3; i >= 0; --i) ShowSteam(film, last - i * EACH, 0.8f);
+    float hop = 0;
+    film.ForTouches(1.6, [&](const Film::Touch& touch, float age) {
+        for (const double later : {0.0, 0.12, 0.24}) ShowSteam(film, touch.second + later, 1.3f);
+        hop = std::max(hop, 6 * Motion::Arc(Maths::Clamp01(age / 0.3f)));
+    });
+    film.Show("coach_green", {.at = {-82, GROUND + 15 + film.Sway(0.4, 0.6f)}});
+    film.Show("coach_blue", {.at = {-30, GROUND + 15 + film.Sway(0.4, 0.6f, 0.1)}});
+    film.Show("engine", {.at = {28, GROUND + 18 + hop + film.Sway(0.5, 0.7f)}});
+}
+
+}  // namespace
+
+REGISTER_FILM(banner, Banner)

@@ -1,0 +1,148 @@
+#include "game/screens/ads/clips/worlds/Film.h"
+
+#include <array>
+#include <string>
+
+// An inn that hangs upside down below its cloud. Its guests come from below.
+
+namespace {
+
+constexpr double BEAT = 0.5;
+constexpr double RAIN = 7 * BEAT, SHAKE = 10 * BEAT, STILL = 12 * BEAT;
+
+constexpr Vec2 FLOOR{0, 196};  // where the house meets the cloud
+constexpr Vec2 DOOR{0, 134};
+constexpr Colour CLOTHS[] = {Colour::Hex(0xF26A4B), Colour::Hex(0xFFD05A), Colour::Hex(0x7FC4B2), Colour::Hex(0xB9A0E8),
+                             Colour::Hex(0xF7A8C0)};
+
+struct Guest {
+    float x;
+    double starts, arrives;
+};
+constexpr std::array<Guest, 5> GUESTS{{{-170, -1.6, 3 * BEAT},
+                                       {150, -0.9, 5 * BEAT},
+                                       {-110, 0.2, 7 * BEAT},
+                                       {210, 0.8, 13 * BEAT},
+                                       {-230, 2.0, 15.4 * BEAT}}};
+
+// Like a wet dog.
+float Shake(const Film& film) {
+    const float way = film.Way(SHAKE, STILL);
+    return way > 0 && way < 1 ? 9 * Motion::Arc(way) * std::sin(static_cast<float>(film.Second() - SHAKE) * 42) : 0;
+}
+
+void ShowSky(Film& film) {
+    film.Row("sky", {.stretch = {1, 2.5f}});
+    film.Glow("fx_disc", {.at = {190, -260}, .scale = 5, .alpha = 0.22f, .tint = Colour::Hex(0xFFE0A8)});
+    const float wide = 2 * film.HalfWidth() + 420;
+    for (int i = 0; i < 6; ++i) {
+        const float x = std::fmod(wide * Motion::Chance(i + 3) +
+                                      (9 + 5 * static_cast<float>(i % 3)) * static_cast<float>(film.Second()),
+                                  wide) -
+                        wide / 2;
+        film.Show("cloud_" + std::to_string(1 + i % 3), {.at = {x, -330 + 150 * static_cast<float>(i)},
+                                                         .scale = 0.6f + 0.4f * Motion::Chance(i),
+                                                         .alpha = 0.7f,
+                                                         .tint = Colour::Hex(0xFFE8E0)});
+    }
+    film.Row("land", {.at = {-4 * static_cast<float>(film.Second()), -550}});
+}
+
+// --- who comes
+
+void ShowGuest(Film& film, int number) {
+    const Guest& guest = GUESTS[static_cast<size_t>(number)];
+    const float way = film.Way(guest.starts, guest.arrives), enters = film.Way(guest.arrives, guest.arrives + 0.35);
+    if (way <= 0 || enters >= 1) return;
+    // Straight up first; near the door all meet.
+    const float up = Motion::Out(way) * 0.4f + way * 0.6f,
+                aside = 1 - Motion::Soft(Maths::Clamp01((way - 0.6f) / 0.4f));
+    const Vec2 at{guest.x * aside + film.Sway(2.1, 16 * aside, number), -700 + (DOOR.y - 70 + 700) * up};
+    const float size = 0.95f * (1 - Motion::Soft(enters));
+    film.Within({.at = at + Vec2{0, 40 * enters},
+                 .scale = size,
+                 .turn = film.Sway(2.1, 7 * aside, number + 0.5) + 180 * Motion::Soft(enters)},
+                [&] {
+                    film.Show("umbrella", {.at = {26, 78 + 60}, .tint = CLOTHS[number]});
+                    film.Show("guest_" + std::to_string(number % 3), {.at = {0, 60}});
+                });
+    const float later = film.Way(guest.starts + 0.5, guest.arrives + 0.45);
+    if (later <= 0 || later >= 1) return;
+    const float near = Motion::Soft(Maths::Clamp01((later - 0.7f) / 0.3f)), side = guest.x > 0 ? 1.0f : -1.0f;
+    const Vec2 bag{(guest.x + 96 * side) * (1 - near) + film.Sway(2.6, 10, number),
+                   -740 + (DOOR.y - 120 + 740) * (0.6f * later + 0.4f * Motion::Out(later))};
+    film.Within({.at = bag, .scale = 0.85f * (1 - 0.8f * Motion::In(near)), .turn = film.Sway(1.9, 8, number)}, [&] {
+        film.Show("balloons", {.at = {0, 150}});
+        film.Show("suitcase", {.at = {0, 26}});
+    });
+}
+
+// --- the inn
+
+void ShowInn(Film& film) {
+    const float shake = Shake(film);
+    film.Within({.at = FLOOR, .turn = film.Sway(3.3, 1) + shake}, [&] {
+        film.Show("inn", {.at = {0, -140}});
+        film.Show("inn_lights", {.at = {0, -140}});
+        film.Glow("fx_disc", {.at = {0, -120}, .scale = 3, .alpha = 0.22f, .tint = Colour::Hex(0xFFD890)});
+        film.Show("sign", {.at = {-176, -34}, .turn = film.Sway(1.5, 5) - 3 * shake});
+    });
+    for (const Guest& guest : GUESTS) {  // somebody is let in
+        const float opens = Motion::Arc(film.Way(guest.arrives - 0.1, guest.arrives + 0.6));
+        if (opens > 0)
+            film.Glow("fx_disc",
+                      {.at = DOOR + Vec2{0, 18}, .scale = 0.9f, .alpha = 0.8f * opens, .tint = Colour::Hex(0xFFE6A8)});
+    }
+    film.Show("cloud", {.at = FLOOR + Vec2{shake, 62 + film.Sway(3.3, 4)}, .stretch = {1 + 0.002f * shake, 1}});
+}
+
+// Upwards, for a moment; what has reached the inn is shaken off.
+void ShowRain(Film& film) {
+    const float rains = Motion::Visit(film.Way(RAIN, SHAKE + 0.3), 0.2f);
+    const int count = static_cast<int>(0.09f * film.HalfWidth()) + 12;
+    for (int i = 0; i < count && rains > 0; ++i) {
+        const float speed = 760 + 260 * Motion::Chance(i),
+                    along =
+                        std::fmod(speed * static_cast<float>(film.Second()) + 1300 * Motion::Chance(i + 60), 1400.0f);
+        film.Show("fx_drop", {.at = {(Motion::Chance(i + 30) - 0.5f) * 2 * film.HalfWidth(), -700 + along},
+                              .scale = 0.2f + 0.12f * Motion::Chance(i + 90),
+                              .stretch = {0.7f, 1.8f},
+                              .alpha = 0.75f * rains,
+                              .tint = Colour::Hex(0xDDF0FF)});
+    }
+    for (int i = 0; i < 22; ++i) {
+        const double leaves = SHAKE + 0.1 + 0.035 * i;
+        const float way = film.Way(leaves, leaves + 0.7);
+        if (way <= 0 || way >= 1) continue;
+        const float side = i % 2 ? 1.0f : -1.0f;
+        const Vec2 from{side * (90 + 40 * Motion::Chance(i)), -10 + 190 * Motion::Chance(i + 7)};
+        film.Show("fx_drop", {.at = from + Vec2{side * 230 * way, 110 * way - 260 * way * way},
+                              .scale = 0.26f,
+                              .turn = side * 60,
+                              .alpha = 1 - Motion::In(way),
+                              .tint = Colour::Hex(0xE8F6FF)});
+    }
+}
+
+// An umbrella opens and sails on.
+void ShowUmbrella(Film& film, const Film::Touch& touch, float age) {
+    const float way = age / 3, opens = Motion::Pop(Maths::Clamp01(age / 0.35f));
+    film.Show("umbrella", {.at = touch.at + Vec2{34 * std::sin(age * 2.4f), 260 * way},
+                           .turn = 12 * std::sin(age * 2.4f + 1),
+                           .stretch = {0.15f + 0.85f * opens, 1},
+                           .alpha = 1 - Motion::In(way),
+                           .tint = CLOTHS[touch.index % 5]});
+}
+
+void CloudInn(Film& film) {
+    ShowSky(film);
+    ShowInn(film);
+    for (int i = 0; i < 5; ++i) ShowGuest(film, i);
+    ShowRain(film);
+    film.ForTouches(3, [&](const Film::Touch& touch, float age) { ShowUmbrella(film, touch, age); });
+    film.EndAt({0, 494});
+}
+
+}  // namespace
+
+REGISTER_FILM(cloud_inn, CloudInn)

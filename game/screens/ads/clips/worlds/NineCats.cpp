@@ -1,0 +1,274 @@
+#include "game/screens/ads/clips/worlds/Film.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+// Supper is at nine: over the roofs and down to the harbour. One of them sleeps.
+
+namespace {
+
+constexpr double BEAT = 60.0 / 96;
+constexpr double HOOT = 4 * BEAT, LEAVE = 5 * BEAT;  // the first cat; each beat another one
+constexpr double PUSH = 15 * BEAT, LAND = 17 * BEAT, SUPPER = 18 * BEAT;
+constexpr double HOP = BEAT / 2;
+
+constexpr int CATS = 9, SLEEPER = 8, FRIEND = 7;
+constexpr float QUAY = -348, SIZE = 1.22f;
+
+// Ridges from the harbour up; on each a chimney with its cat.
+struct Roof {
+    Vec2 ridge;
+    int kind;
+    float chimney;  // from the ridge's middle
+};
+constexpr std::array<Roof, CATS> ROOFS{{{{222, -206}, 0, 30},
+                                        {{-108, -170}, 1, -34},
+                                        {{112, -104}, 2, 20},
+                                        {{-252, -62}, 3, 24},
+                                        {{-36, -10}, 1, -30},
+                                        {{236, 42}, 0, -26},
+                                        {{44, 106}, 3, 36},
+                                        {{-190, 150}, 1, -10},
+                                        {{172, 214}, 2, 14}}};
+constexpr Colour FURS[CATS] = {Colour::Hex(0xF2A45C), Colour::Hex(0x6B6E86), Colour::Hex(0xFFF6EA),
+                               Colour::Hex(0xC98B5E), Colour::Hex(0xA9AEC2), Colour::Hex(0xF5CE98),
+                               Colour::Hex(0x555872), Colour::Hex(0xF0E4DA), Colour::Hex(0xE98F4E)};
+constexpr Colour NIGHT = Colour::Hex(0xAFB4DE);
+
+Vec2 OnChimney(int roof) {
+    const Roof& at = ROOFS[static_cast<size_t>(roof)];
+    return at.ridge + Vec2{at.chimney, 44};
+}
+
+// Those that come down on the left sit on the left.
+Vec2 OnQuay(int cat) {
+    const int place = cat % 2 ? cat / 2 : 4 + cat / 2;
+    return {-264 + 66 * static_cast<float>(place), QUAY};
+}
+
+// --- where a cat is
+
+struct Place {
+    Vec2 at;
+    float hop = 0;      // 0: it sits; else how far the leap has come
+    Vec2 along;         // of the leap
+    float landed = 10;  // seconds ago
+};
+
+// Two roofs at a time, from its own down to the quay.
+Place Descend(const Film& film, int cat, int from, double leaves) {
+    const double hops = (film.Second() - leaves) / HOP;
+    if (hops < 0) return {OnChimney(from), 0, {}, 10};
+    const int done = static_cast<int>(hops), all = from / 2 + 1;
+    const auto stop = [&](int number) { return number >= all ? OnQuay(cat) : OnChimney(from - 2 * number); };
+    if (done >= all) return {OnQuay(cat), 0, {}, static_cast<float>((hops - all) * HOP)};
+    const Vec2 begin = stop(done), end = stop(done + 1);
+    const float way = static_cast<float>(hops - done);
+    return {begin + (end - begin) * way + Vec2{0, 84 * Motion::Arc(way)}, way, end - begin};
+}
+
+Place Leap(Vec2 begin, Vec2 end, float way, float high) {
+    return {begin + (end - begin) * way + Vec2{0, high * Motion::Arc(way)}, way, end - begin};
+}
+
+// It is half way down when it misses somebody.
+Place FriendPlace(const Film& film) {
+    const double leaves = LEAVE + FRIEND * BEAT, turns = leaves + HOP, back = turns + BEAT, up = back + HOP;
+    const Vec2 beside = OnChimney(SLEEPER) + Vec2{-62, -16};
+    const double second = film.Second();
+    if (second < turns) return Descend(film, FRIEND, FRIEND, leaves);
+    if (second < back) return {OnChimney(5), 0, {}, static_cast<float>(second - turns)};
+    if (second < up) return Leap(OnChimney(5), beside, film.Way(back, up), 110);
+    if (second < PUSH + BEAT) return {beside, 0, {}, static_cast<float>(second - up)};
+    if (second < PUSH + BEAT + HOP) return Leap(beside, OnChimney(5), film.Way(PUSH + BEAT, PUSH + BEAT + HOP), 60);
+    return Descend(film, FRIEND, 5, PUSH + BEAT + HOP);
+}
+
+// --- a cat
+
+Colour Fur(int cat) { return FURS[cat] * Maths::Lerp(NIGHT, {}, 0.45f); }
+
+// A touch: the nearest one that sits looks.
+bool IsLooking(const Film& film, int cat, const std::array<Place, CATS>& places) {
+    bool isLooking = false;
+    film.ForTouches(1.6, [&](const Film::Touch& touch, float) {
+        const auto away = [&](const Place& place) { return place.hop > 0 ? 1e9f : (place.at - touch.at).Length(); };
+        isLooking |= std::ranges::min_element(places, {}, away) - places.begin() == cat;
+    });
+    return isLooking;
+}
+
+void ShowSitting(Film& film, int cat, const Place& place, bool isLooking) {
+    const bool isAtSupper = film.Second() > SUPPER;
+    // Alone each tail has its own time; at supper they agree.
+    const float wag = isAtSupper ? film.Sway(2 * BEAT, 24, SUPPER) : film.Sway(2.3 + 0.2 * cat, 9, cat);
+    const float lands = Maths::Clamp01(place.landed / 0.25f), squash = 1 - 0.2f * (1 - lands);
+    film.Within({.at = place.at, .scale = SIZE, .stretch = {2 - squash, squash}, .tint = Fur(cat)}, [&] {
+        film.Show(
+            "tail",
+            {.at = {cat % 2 ? -15.0f : 15.0f, 8}, .scale = 0.9f, .turn = wag, .stretch = {cat % 2 ? -1.0f : 1.0f, 1}});
+        film.Show("body", {.at = {0, 27}});
+        const float breath = film.Sway(1.7, 1.2f, cat * 0.3);
+        if (isLooking || isAtSupper)
+            film.Show("head_front", {.at = {0, 70 + breath}});
+        else
+            film.Show("head_side", {.at = {2, 70 + breath}, .stretch = {place.at.x > 150 ? -1.0f : 1.0f, 1}});
+        if (isLooking) {
+            film.Glow("head_front_lights", {.at = {0, 70 + breath}});
+            for (const float side : {-7.0f, 7.0f})
+                film.Glow("fx_disc", {.at = {side, 67}, .scale = 0.32f, .alpha = 0.8f, .tint = Colour::Hex(0xFFE36B)});
+        }
+    });
+}
+
+void ShowCat(Film& film, int cat, const Place& place, bool isLooking) {
+    if (place.hop <= 0) return ShowSitting(film, cat, place, isLooking);
+    const float side = place.along.x < 0 ? -1.0f : 1.0f, nose = 34 - 74 * place.hop;
+    film.Show(
+        "leap",
+        {.at = place.at + Vec2{0, 26}, .scale = SIZE, .turn = side * nose, .stretch = {side, 1}, .tint = Fur(cat)});
+}
+
+// Rolls off, turns in the air, and is on its feet.
+void ShowSleeper(Film& film, bool isLooking) {
+    const Vec2 bed = OnChimney(SLEEPER), quay = OnQuay(SLEEPER);
+    if (film.Second() < PUSH) {
+        const float breath = film.Sway(3 * BEAT, 0.035f);
+        film.Show("asleep",
+                  {.at = bed + Vec2{0, 20}, .scale = SIZE, .stretch = {1 - breath, 1 + breath}, .tint = Fur(SLEEPER)});
+        for (int i = 0; i < 3; ++i) {
+            const float way = static_cast<float>(std::fmod(film.Second() + i, 3.0)) / 3;
+            film.Show("fx_ring", {.at = bed + Vec2{34 + 26 * way, 40 + 70 * way},
+                                  .scale = 0.1f + 0.22f * way,
+                                  .alpha = 0.7f * Motion::Visit(way)});
+        }
+    } else if (film.Second() < LAND) {
+        const float way = film.Way(PUSH, LAND), down = way * way;
+        const Vec2 at{bed.x + (quay.x - bed.x) * way,
+                      bed.y + 60 * Motion::Arc(std::min(way * 2.5f, 1.0f)) + (quay.y - bed.y) * down};
+        film.Show("leap",
+                  {.at = at + Vec2{0, 26}, .scale = SIZE, .turn = -20 - 700 * Motion::Soft(way), .tint = Fur(SLEEPER)});
+    } else {
+        ShowSitting(film, SLEEPER, {quay, 0, {}, static_cast<float>(film.Second() - LAND)}, isLooking);
+    }
+}
+
+// --- the town
+
+void ShowSky(Film& film) {
+    film.Row("sky", {.stretch = {1, 2.5f}});
+    for (int i = 0; i < 34; ++i) {
+        const Vec2 at{(Motion::Chance(i) - 0.5f) * 2 * film.HalfWidth(), 640 - 330 * Motion::Chance(i + 40)};
+        film.Glow("fx_star", {.at = at,
+                              .scale = 0.06f + 0.1f * Motion::Chance(i + 80),
+                              .alpha = 0.6f + film.Sway(2.5 + i % 4, 0.35f, i)});
+    }
+    const Vec2 moon{-178, 322};
+    film.Glow("fx_disc", {.at = moon, .scale = 5, .alpha = 0.35f, .tint = Colour::Hex(0xC9CCFF)});
+    film.Show("moon", {.at = moon});
+    const float drift = -3 * static_cast<float>(film.Second());
+    film.Row("town", {.at = {drift, 250}, .tint = Colour::Hex(0xD4D6F4)});
+    film.Row("town_lights", {.at = {drift, 250}});
+    film.Row("town", {.at = {300 + drift, 120}, .tint = Colour::Hex(0xA6A9D2)});
+}
+
+void ShowRoof(Film& film, int number, bool hasChimney) {
+    const Roof& roof = ROOFS[static_cast<size_t>(number)];
+    // Windows go out while the evening grows late, one after the other.
+    const float lit = 1 - 0.85f * film.Way(number * 1.1 + 2, number * 1.1 + 2.3) * static_cast<float>(number % 3 != 0);
+    if (hasChimney) film.Show("chimney", {.at = OnChimney(number) + Vec2{0, -48}, .tint = NIGHT});
+    const std::string name = "house_" + std::to_string(roof.kind);
+    film.Show(name, {.at = roof.ridge + Vec2{0, -130}, .tint = NIGHT});
+    film.Show(name + "_lights", {.at = roof.ridge + Vec2{0, -130}, .alpha = lit});
+}
+
+// Wide windows see more of the same street, without cats.
+void ShowNeighbours(Film& film) {
+    for (int side = 1; static_cast<float>(side) * 694 - 420 < film.HalfWidth(); ++side) {
+        for (const float way : {-1.0f, 1.0f})
+            film.Within({.at = {694 * way * static_cast<float>(side), 0}, .stretch = {side % 2 ? -1.0f : 1.0f, 1}},
+                        [&] {
+                            for (int i = CATS - 1; i >= 0; --i) ShowRoof(film, i, true);
+                        });
+    }
+}
+
+void ShowHarbour(Film& film) { film.Row("quay", {.at = {0, QUAY - 78}, .tint = NIGHT}); }
+
+void ShowBoat(Film& film) {
+    const float comes = Motion::Out(film.Way(0.5, HOOT + 1));
+    const Vec2 at{560 - 400 * comes, -478 + film.Sway(2.4, 5)};
+    const float hoots = film.Way(HOOT, HOOT + 2.2);
+    for (int i = 0; i < 5 && hoots > 0 && hoots < 1; ++i) {
+        const float way = Maths::Clamp01(hoots * 1.6f - 0.12f * static_cast<float>(i));
+        if (way > 0)
+            film.Show("cloud_1", {.at = at + Vec2{-58 + 30 * way, 64 + 150 * way},
+                                  .scale = 0.12f + 0.4f * way,
+                                  .alpha = 0.75f * (1 - way),
+                                  .tint = Colour::Hex(0xE4E6FA)});
+    }
+    film.Within({.at = at, .turn = film.Sway(3.1, 1.6f)}, [&] {
+        film.Show("boat", {.at = {0, 60}, .tint = Maths::Lerp(NIGHT, {}, 0.5f)});
+        film.Show("boat_lights", {.at = {0, 60}});
+        film.Glow("fx_disc", {.at = {38, 132}, .scale = 0.9f, .alpha = 0.5f, .tint = Colour::Hex(0xFFC870)});
+    });
+}
+
+void ShowWater(Film& film) {
+    float top = -480;
+    for (int row = 0; top > -740; ++row, top -= 74) {
+        const float along = film.Sway(6 + row, 26, row) + 230 * static_cast<float>(row),
+                    light = 1 - 0.12f * static_cast<float>(row);
+        film.Row("water", {.at = {along, top - 40 + film.Sway(2.9, 5, row * 0.7)}, .tint = {light, light, light, 1}});
+        if (row == 0) ShowBoat(film);
+    }
+}
+
+// One for each, thrown on the beat.
+void ShowSupper(Film& film) {
+    for (int i = 0; i < CATS; ++i) {
+        const float way = film.Way(SUPPER + i * BEAT / 4, SUPPER + i * BEAT / 4 + 0.5);
+        if (way <= 0) continue;
+        const Vec2 to = OnQuay(i) + Vec2{0, -10}, from{180, -400};
+        const Vec2 at = from + (to - from) * way + Vec2{0, 190 * Motion::Arc(way)};
+        film.Show("fish", {.at = at, .scale = 0.62f, .turn = 90 + 360 * (1 - way), .tint = Colour::Hex(0xDDE4FF)});
+    }
+}
+
+void NineCats(Film& film) {
+    std::array<Place, CATS> places;
+    for (int i = 0; i < FRIEND; ++i) places[static_cast<size_t>(i)] = Descend(film, i, i, LEAVE + i * BEAT);
+    places[FRIEND] = FriendPlace(film);
+    places[SLEEPER] = {OnQuay(SLEEPER), film.Second() < LAND ? 1.0f : 0.0f, {}, 10};  // no touch wakes it
+
+    ShowSky(film);
+    ShowNeighbours(film);
+    const auto show = [&](int cat) {
+        const bool isLooking = IsLooking(film, cat, places);
+        if (cat == SLEEPER)
+            ShowSleeper(film, isLooking);
+        else
+            ShowCat(film, cat, places[static_cast<size_t>(cat)], isLooking);
+    };
+    // Whoever still sits at home is hidden by the roofs below it.
+    std::array<bool, CATS> isAtHome{};
+    for (int i = CATS - 1; i >= 0; --i) {
+        const auto at = static_cast<size_t>(i);
+        ShowRoof(film, i, true);
+        isAtHome[at] =
+            i == SLEEPER ? film.Second() < PUSH : places[at].hop <= 0 && (places[at].at - OnChimney(i)).Length() < 1;
+        if (isAtHome[at]) show(i);
+    }
+    ShowHarbour(film);
+    for (int i = 0; i < CATS; ++i) {
+        if (!isAtHome[static_cast<size_t>(i)]) show(i);
+    }
+    ShowSupper(film);
+    ShowWater(film);
+    film.EndAt({0, 476});
+}
+
+}  // namespace
+
+REGISTER_FILM(nine_cats, NineCats)

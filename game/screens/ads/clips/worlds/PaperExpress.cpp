@@ -1,0 +1,184 @@
+#include "game/screens/ads/clips/worlds/Film.h"
+
+// A book opens, its pages stand up, and a train runs through them and out again.
+
+namespace {
+
+constexpr double BEAT = 0.4375;
+constexpr double OPEN = 2 * BEAT, FIRST = 3 * BEAT, FOLD = 6.5 * BEAT, TURN = 7 * BEAT, SECOND = 8 * BEAT,
+                 SHUT = 10.2 * BEAT, HOME = 12 * BEAT;
+constexpr float PAGE_WIDTH = 330, BOOK_FRONT = -470, BOOK_BACK = 50, SPEED = 440;
+constexpr Colour DAY, NIGHT = Colour::Hex(0x7480CC);
+
+// --- the book: a spine that wanders, boards and pages that swing around it
+
+struct Board {
+    float spine, swing;  // 0 lies to the right, 1 to the left
+    FilmSprite::Corners Corners(float edge = 0) const {
+        const float angle = swing * Maths::PI, lift = 150 * std::sin(angle);
+        const float outer = spine + (PAGE_WIDTH + edge) * std::cos(angle);
+        FilmSprite::Corners corners{Vec2{spine, BOOK_FRONT - edge},
+                                    {outer, BOOK_FRONT - edge + lift},
+                                    {outer, BOOK_BACK + edge + lift},
+                                    {spine, BOOK_BACK + edge}};
+        if (swing > 0.5f) corners = {corners[1], corners[0], corners[3], corners[2]};  // its back is seen
+        return corners;
+    }
+};
+
+float Opened(const Film& film) {
+    return Motion::Soft(film.Way(0.15, OPEN)) - Motion::Soft(film.Way(SHUT, SHUT + 0.75));
+}
+
+void ShowBook(Film& film) {
+    const float opened = Opened(film), spine = -PAGE_WIDTH / 2 * (1 - opened);
+    const Colour shade = Colour::Hex(0x9A86A8);
+    film.Show("fx_disc", {.at = {spine + PAGE_WIDTH / 2 * (1 - opened), -215},
+                          .stretch = {5.2f + 3.2f * opened, 4.6f},
+                          .alpha = 0.4f,
+                          .tint = {0, 0, 0, 1}});
+    film.Spread("cover", Board{spine, 0}.Corners(9), {.tint = shade});
+    const float turned = Motion::Soft(film.Way(TURN, TURN + 0.55));
+    film.Spread("page_right", Board{spine, 0}.Corners(), {.tint = turned > 0 ? NIGHT : DAY});
+    const Board cover{spine, opened};
+    film.Spread("cover", cover.Corners(9), {.tint = opened > 0.5f ? shade : DAY});
+    if (opened > 0.5f) film.Spread("page_left", cover.Corners(), {.tint = turned == 1 ? NIGHT : DAY});
+    if (turned > 0 && turned < 1)
+        film.Spread(turned < 0.5f ? "page_right" : "page_left", Board{spine, turned}.Corners(),
+                    {.tint = turned < 0.5f ? DAY : NIGHT});
+}
+
+// --- what stands on its pages
+
+constexpr std::string_view VILLAGE = "village";
+
+struct Standing {
+    std::string_view picture;
+    Vec2 foot;
+    float middle;  // of the picture above its foot
+    double at;     // seconds after the others
+    float scale = 1;
+    bool isMirrored = false;
+    Colour tint = {};
+};
+
+void Stand(Film& film, const Standing& thing, double from, double until) {
+    const float up = Motion::Pop(film.Way(from + thing.at, from + thing.at + 0.35)) *
+                     (1 - Motion::In(film.Way(until, until + 0.28)));
+    if (up <= 0) return;
+    film.Within({.at = thing.foot, .scale = thing.scale, .stretch = {thing.isMirrored ? -1.0f : 1.0f, up}}, [&] {
+        film.Show(thing.picture, {.at = {0, thing.middle}, .tint = thing.tint});
+        if (thing.picture == VILLAGE) film.Show("village_lights", {.at = {0, thing.middle}});
+    });
+}
+
+constexpr float LINE = -140;  // on which the train runs
+
+// --- the train: its front at this place, coaches behind it
+
+void ShowTrain(Film& film, Vec2 front, float hiddenBeyond = 2000) {
+    struct Car {
+        const char* picture;
+        float behind, above, shake;
+    };
+    for (const Car& car : {Car{"coach_green", 244, 25, 0.1f}, {"coach_blue", 152, 25, 0}, {"engine", 52, 30, 0.2f}}) {
+        const Vec2 at = front + Vec2{-car.behind, car.above + film.Sway(0.31, 1.3f, car.shake)};
+        if (std::abs(at.x) < hiddenBeyond) film.Show(car.picture, {.at = at, .scale = 1.12f});
+    }
+}
+
+// Steam stays where it was made, while the train runs on.
+template <class Front>
+void ShowSteam(Film& film, double from, double until, Front frontAt) {
+    constexpr double EACH = BEAT / 2, LASTS = 0.9;
+    for (double born = from; born < until; born += EACH) {
+        const auto age = static_cast<float>((film.Second() - born) / LASTS);
+        if (age < 0 || age > 1) continue;
+        const Vec2 chimney = frontAt(born) + Vec2{-24, 78};
+        film.Show("puff", {.at = chimney + Vec2{-14 * age, 90 * Motion::Out(age)},
+                           .scale = 0.35f + 0.75f * Motion::Out(age),
+                           .turn = 40 * age,
+                           .alpha = 1 - Motion::In(age)});
+    }
+}
+
+// --- its three ways
+
+void ShowFirstPage(Film& film) {
+    constexpr Standing BEHIND[] = {{"sky", {0, 30}, 215, 0, 1.08f},         {"sun", {170, 60}, 290, 0.5},
+                                   {"mountains", {0, 0}, 165, 0.08, 1.08f}, {"cloud", {-190, 60}, 250, 0.45},
+                                   {"cloud", {40, 40}, 345, 0.5, 0.8f},     {"river", {0, -292}, 12, 0.1, 1.5f},
+                                   {"bridge", {0, -222}, 35, 0.15, 1.25f}};
+    constexpr Standing BEFORE[] = {
+        {"tunnel", {-232, LINE - 12}, 55, 0.2, 1.25f}, {"tunnel", {232, LINE - 12}, 55, 0.25, 1.25f, true},
+        {VILLAGE, {-190, -385}, 38, 0.35, 1.15f},      {VILLAGE, {200, -405}, 38, 0.4, 1.05f, true},
+        {"fir", {-20, -420}, 25, 0.42, 1.4f},          {"fir", {45, -440}, 25, 0.45, 1.1f}};
+    const double up = OPEN - 0.2;
+    for (const Standing& thing : BEHIND) Stand(film, thing, up, FOLD);
+    const auto frontAt = [](double second) { return Vec2{-170 + SPEED * static_cast<float>(second - FIRST), LINE}; };
+    if (film.Second() > FIRST && film.Second() < FOLD)
+        ShowTrain(film, frontAt(film.Second()), 250);  // no further than the tunnels
+    ShowSteam(film, FIRST + 0.1, FIRST + 0.85, frontAt);
+    for (const Standing& thing : BEFORE) Stand(film, thing, up, FOLD);
+}
+
+void ShowSecondPage(Film& film) {
+    constexpr Colour MOON = Colour::Hex(0xDDE6FF);
+    constexpr Standing BEHIND[] = {
+        {"sky", {0, 30}, 215, 0, 1.08f, false, NIGHT},       {"sun", {-140, 60}, 290, 0.1, 0.9f, false, MOON},
+        {"mountains", {0, 0}, 165, 0.04, 1.0f, true, NIGHT}, {"fir", {-250, -30}, 25, 0.1, 2.6f, false, NIGHT},
+        {"fir", {-150, -20}, 25, 0.14, 2.0f, false, NIGHT},  {"fir", {40, -25}, 25, 0.18, 2.4f, false, NIGHT},
+        {"fir", {190, -30}, 25, 0.22, 2.9f, false, NIGHT}};
+    constexpr Standing BEFORE[] = {{"fir", {-270, -360}, 25, 0.2, 2.6f, false, NIGHT},
+                                   {VILLAGE, {-60, -400}, 38, 0.16, 1.4f, false, NIGHT},
+                                   {"fir", {130, -390}, 25, 0.24, 2.2f, false, NIGHT}};
+    for (const Standing& thing : BEHIND) Stand(film, thing, SECOND - 0.15, SHUT - 0.1);
+    const auto frontAt = [](double second) {
+        return Vec2{-240 + SPEED * static_cast<float>(second - SECOND), LINE - 20};
+    };
+    if (film.Second() > SECOND && film.Second() < HOME) {
+        // From between the pages, and away: wide windows would see where it ends.
+        const float out = film.Way(SECOND, SECOND + 0.2) * (1 - film.Way(HOME - 0.3, HOME));
+        film.Within({.alpha = out}, [&] { ShowTrain(film, frontAt(film.Second())); });
+    }
+    ShowSteam(film, SECOND + 0.15, SHUT + 0.6, frontAt);
+    for (const Standing& thing : BEFORE) Stand(film, thing, SECOND - 0.15, SHUT - 0.1);
+}
+
+void ShowWayHome(Film& film) {
+    const auto frontAt = [](double second) {
+        const float way = Motion::Out(Maths::Clamp01(static_cast<float>((second - HOME) / 1.5)));
+        return Vec2{-420 + 600 * way, -560};
+    };
+    if (film.Second() < HOME) return;
+    film.Within({.alpha = film.Way(HOME, HOME + 0.2)}, [&] { ShowTrain(film, frontAt(film.Second())); });
+    ShowSteam(film, HOME + 0.2, HOME + 3, frontAt);
+}
+
+void PaperExpress(Film& film) {
+    film.Row("table", {.scale = 2});
+    film.Show("cup", {.at = {235, 520}, .scale = 1.25f, .turn = 20});
+    film.Show("scissors", {.at = {-250, 500}, .scale = 1.1f, .turn = 35});
+    film.Show("pencil", {.at = {250, -585}, .turn = 12});
+    film.Within({.scale = 0.92f}, [&] {  // tall phones see a little less of its width
+        ShowBook(film);
+        ShowFirstPage(film);
+        ShowSecondPage(film);
+        ShowWayHome(film);
+    });
+    film.ForTouches(1.2, [&](const Film::Touch& touch, float age) {
+        for (int i = 0; i < 5; ++i) {
+            const float angle = static_cast<float>(i) * 1.2566f + static_cast<float>(touch.index);
+            const float out = 60 * Motion::Out(age / 1.2f);
+            film.Show("puff", {.at = touch.at + Vec2{std::cos(angle) * out, std::sin(angle) * out + 70 * age},
+                               .scale = 0.5f + 0.6f * age,
+                               .turn = 60 * age * (i % 2 ? 1.0f : -1.0f),
+                               .alpha = 1 - Motion::In(age / 1.2f)});
+        }
+    });
+    film.EndAt({0, 260});
+}
+
+}  // namespace
+
+REGISTER_FILM(paper_express, PaperExpress)

@@ -1,0 +1,41 @@
+#include "game/screens/ads/clips/worlds/WorldPictures.h"
+
+#include "engine/draw/Atlas.h"
+
+#include <algorithm>
+#include <map>
+#include <string>
+
+std::shared_ptr<WorldPictures> WorldPictures::Load(std::string_view id) {
+    static auto* loaded = new std::map<std::string, std::weak_ptr<WorldPictures>, std::less<>>();
+    std::weak_ptr<WorldPictures>& known = (*loaded)[std::string(id)];
+    if (auto pictures = known.lock()) return pictures;
+    auto pictures = std::make_shared<WorldPictures>();
+    for (const char* part : {"", "_land"}) {
+        Atlas* atlas = Atlas::Find(fmt::format("clip_{}{}", id, part));
+        if (atlas)
+            pictures->l_atlases.push_back(atlas);
+        else
+            pictures->b_isMissing = true;
+    }
+    for (const Atlas* atlas : pictures->l_atlases) atlas->GetTexture()->ReadAhead();
+    known = pictures;
+    return pictures;
+}
+
+WorldPictures::~WorldPictures() {
+    for (Atlas* atlas : l_atlases) {
+        atlas->GetTexture()->ForgetRead();
+        atlas->Release();
+    }
+}
+
+bool WorldPictures::Ready() const {
+    return !Failed() &&
+           std::ranges::all_of(l_atlases, [](const Atlas* atlas) { return atlas->GetTexture()->IsRead(); });
+}
+
+bool WorldPictures::Failed() const {
+    return b_isMissing ||
+           std::ranges::any_of(l_atlases, [](const Atlas* atlas) { return atlas->GetTexture()->IsBroken(); });
+}

@@ -1,0 +1,26 @@
+#include "game/screens/ads/clips/worlds/Worlds.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr WorldInfo WORLDS[] = {
+    {"lantern_post", "Lantern Post", "world_lantern_post", 20, "music/lantern_post", "sounds/clip_bell"},
+    {"tidewater_tram", "Tidewater Tram", "world_tidewater_tram", 18, "music/tidewater_tram", "sounds/clip_drop"},
+    {"clock_garden", "The Clock Garden", "world_clock_garden", 16, "music/clock_garden", "sounds/clip_tick"},
+    {"nine_cats", "Nine Cats of Harrow Quay", "world_nine_cats", 15, "music/nine_cats", "sounds/clip_tick"},
+    {"paper_express", "Paper Express", "world_paper_express", 7, "music/paper_express", "sounds/clip_puff"},
+    {"pocket_orchard", "Pocket Orchard", "world_pocket_orchard", 6, "music/pocket_orchard", "sounds/clip_bell"},
+    {"lighthouse_library", "Lighthouse Library", "world_lighthouse_library", 8, "music/lighthouse_library",
+     "sounds/clip_bell"},
+    {"cloud_inn", "Cloud Inn", "world_cloud_inn", 8, "music/cloud_inn", "sounds/clip_drop"},
+};
+
+}  // namespace
+
+std::span<const WorldInfo> AllWorlds() { return WORLDS; }
+
+const WorldInfo* FindWorld(std::string_view id) {
+    const auto* found = std::ranges::find(WORLDS, id, &WorldInfo::id);
+    return found == std::end(WORLDS) ? nullptr : found;
+}

@@ -1,0 +1,159 @@
+#pragma once
+
+#include "engine/base/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "game/records/CPData.h"
+#include "game/screens/ads/promotion/CrossPromotionTypes.h"
+
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class CrossPromotionCategoryBtn;
+class CrossPromotionGenericBtn;
+class CrossPromotionViewBtn;
+class Table;
+class TweenColor;
+class TweenTransform;
+class UITweenerAnimation;
+
+// The drawer of other games. Low, it shows a row of them at the foot of the screen; pulled up, banners and pages
+// of icons. One body slides between three places, and a state is complete once its slide has ended:
+//
+//   drawer->StartRoutine(drawer->setCPState(CrossPromotionViewState::HideToShowCP));
+//
+// It lives in the first scene, asleep but for this component, and loads its pictures when they are seen, one card
+// a frame. Sources: ...States.cpp (slides), ...Row.cpp (who stands in the row at the foot), ...Pages.cpp (tabs,
+// banners, icons), ...Clicks.cpp (what a press does).
+class CrossPromotionViewController : public Component {
+public:
+    using State = CrossPromotionViewState;
+    using Category = CrossPromotionCategoryType;
+    using GenericBtns = std::vector<Ref<CrossPromotionGenericBtn>>;
+    using ExternalActivateCPPanelConstraint = std::function<bool()>;  // false: the drawer stays away
+
+    static inline Event<> OnCPPanelShown{"CrossPromotion.OnCPPanelShown"};
+    static inline Event<> OnCPPanelDisabled{"CrossPromotion.OnCPPanelDisabled"};
+    static inline Event<> OnCPPanelHidden{"CrossPromotion.OnCPPanelHidden"};
+    static inline Event<> OnCPPanelSmallScreen{"CrossPromotion.OnCPPanelSmallScreen"};
+    static inline Event<> OnCPPanelFullScreen{"CrossPromotion.OnCPPanelFullScreen"};
+
+    static CrossPromotionViewController* GetInstance() { return _Instance; }
+
+    // --- the games
+    void Init();
+    void onRemoteAppConfigFetched() { Init(); }
+    bool HasUnits(CPType type) const { return _cpTypeMap.contains(type); }
+
+    // --- states; whoever starts the routine may be the drawer itself
+    Routine setCPState(State cpvs, bool showQuit = false, bool force = false);
+    void finishTransform();  // told by the slide
+    void backPreviousState();
+    void activeCPUI(bool b);
+    void setExternalCPActivateConstraint(ExternalActivateCPPanelConstraint func);
+    bool CanShow() const { return !externalActivateCPPanelConstraint || externalActivateCPPanelConstraint(); }
+    State getCurrentState() const { return currentState; }
+    bool isInCPFullScreen() const { return currentState == State::FullScreenCP; }
+    bool canClick() const { return !isInCPFullScreen(); }  // what lies below
+    Category getCurrencyCategory() const { return currentCategory; }
+    bool isConnectinServer() const { return false; }
+
+    // --- clicks
+    void clickedViewBtn(CrossPromotionViewBtnType cpvb);
+    void clickedCategory(Category type);
+    void clickedGenericBtn(const CPUnitData& cud);
+    void toggleCPPage();
+    void clickedPreviousPage();
+    void clickedNextPage();
+
+    // --- the bubble over the title
+    void showBubble();
+
+    std::string s_hotSpriteName = "CP_ui_text_hot", s_newSpriteName = "CP_ui_text_new";
+
+    static Category getCPCategoryType(std::string_view s);  // in any letter case
+    static CPType getCPTypeByCategoryType(Category type);
+
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnPause(bool paused) override;
+    void Bind(Binder& binder) override;
+
+private:
+    using Units = std::vector<CPUnitData>;
+    const Units& UnitsOf(CPType type) const;
+    Units PromotedUnits() const;  // of the row, without this game itself
+
+    // --- states
+    void BeginState(State from, bool showQuit);
+    void SlideIn(State from);
+    static bool IsAway(State state) { return state == State::Disable || state == State::HideCP; }
+    void WaitOutOfSight();
+    bool IsFilled() const;
+    void ChangePages(bool toFull);
+    void playCPView(SceneObject* t_from, SceneObject* t_to, float duration, bool noChecking, bool disableAfter);
+    void playCPBG(bool _forward);
+    void CoverBelow(bool covers);
+    void ShowArrow(bool pointsUp);
+
+    // --- the row at the foot
+    void getBotCPBtn();
+    void enableBotPromotionBtn(bool b);
+    void updateBotPromotionBtn();
+
+    // --- full screen
+    void getFullPageCPBtn();
+    void getCPBannerBtn();
+    void enableCategoryBar(bool b);
+    void enablePromotionInfo(bool b);
+    void enableFeaturePage(bool b);
+    void enableIconPage(bool b);
+    void featurePageUpdate();
+    void updateFullPagePromotion();
+    void updateCategoryPageData();
+    void loadFullScreenPage();
+    void loadFullPageIcon();
+    void updateCategoryBtn();
+    void btnChecking();
+
+    // --- one picture a frame
+    void queueBtnLoadingData(CrossPromotionGenericBtn& btn, CPUnitData data);
+    void resetQueue();
+    void startLoading();
+    Routine loadQueuingData();
+
+    static inline Ref<CrossPromotionViewController> _Instance;
+
+    std::map<CPType, Units> _cpTypeMap;
+    bool _inited = false;
+    ExternalActivateCPPanelConstraint externalActivateCPPanelConstraint;
+
+    Ref<SceneObject> go_cpRoot;
+    Ref<SceneObject> go_getRefBotBtnNormalContainer, go_getRefBotBtnFeatureContainer;
+    Ref<SceneObject> go_getRefFullPageBtnContainer, go_getRefFeatureBannerPage;
+    std::vector<Ref<CrossPromotionCategoryBtn>> list_crossPromotionCategoryBtn;
+    GenericBtns list_bot_crossPromotionBtn, list_bot_crossPromotionFeatureBtn;
+    GenericBtns list_fullPage_Banner, list_fullPage_crossPromotionBtn;
+    Ref<SceneObject> go_botCPBtnList, go_categoryList, go_fullPageBanner, go_fullPageIcon, go_quitAppBtnSet;
+    Ref<SceneObject> go_inventedLine;  // below the row, while all games are our own invention
+    Ref<Table> uiTable_fullPageBanner;
+    Ref<SceneObject> go_openCPIcon;
+    Ref<TweenTransform> tt_page;
+    Ref<TweenColor> tc_bg;
+    Ref<CrossPromotionViewBtn> btn_previousPage, btn_nextPage;
+    Ref<SceneObject> tran_hide, tran_start, tran_end;  // where the body stands: away, low, high
+
+    State currentState = State::Disable, previousState = State::Disable;
+    int i_changes = 0;  // of the state: a slide that waits knows whether it is still wanted
+    Category currentCategory = Category::Feature;
+    int currentPage = 0, currentCategoryOwnedPage = 0;
+    Ref<CrossPromotionGenericBtn> btn_bubble;
+    Ref<UITweenerAnimation> twn_bubble;
+    Units list_currentFullPageBanner;
+    bool needQuitAppBtnSet = false;
+    std::vector<std::pair<Ref<CrossPromotionGenericBtn>, CPUnitData>> _queuingLoadingBtnList;
+};

@@ -1,0 +1,187 @@
+// Where the drawer stands, and how it gets there.
+#include "engine/base/Clock.h"
+#include "engine/widgets/Collider.h"
+#include "game/screens/ads/promotion/CrossPromotionGenericBtn.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "game/ui/SimpleTweeners.h"
+#include "game/ui/TweenColor.h"
+#include "game/ui/TweenTransform.h"
+
+namespace {
+
+constexpr float SLIDE_SECONDS = 0.25f, FULL_SLIDE_SECONDS = 0.4f, FIRST_SLIDE_SECONDS = 1;
+
+void Fade(SceneObject& page, bool in) {
+    TweenAlpha::Begin(page, 0, in ? 0.0f : 1.0f);
+    TweenAlpha::Begin(page, FULL_SLIDE_SECONDS, in ? 1.0f : 0.0f);
+}
+
+}  // namespace
+
+Routine CrossPromotionViewController::setCPState(State cpvs, bool showQuit, bool force) {
+    if (cpvs == currentState && !force) co_return;
+    const State from = previousState = currentState;
+    currentState = cpvs;
+    const int change = ++i_changes;
+    if (cpvs == State::HideToShowCP && !CanShow()) co_return;
+    BeginState(from, showQuit);
+    if (cpvs == State::HideCP) co_return;
+
+    co_await NextFrame{};
+    if (change != i_changes) co_return;
+    if (cpvs != State::Disable && IsAway(from)) {
+        constexpr float PATIENCE = 0.4f;  // for pictures that come from far away
+        WaitOutOfSight();
+        for (float seconds = 0; seconds < PATIENCE && !IsFilled(); seconds += Clock::UnscaledFrameTime()) {
+            co_await NextFrame{};
+            if (change != i_changes) co_return;
+        }
+    }
+    SlideIn(from);
+}
+
+// Nobody sees it empty, nor where it stood last.
+void CrossPromotionViewController::WaitOutOfSight() {
+    tt_page->SetEnabled(false);  // the last slide may have stopped on its way
+    tt_page->Object().SetPosition(tran_hide->Position());
+    go_cpRoot->SetActive(true);
+    const bool isFull = currentState == State::FullScreenCP;
+    enableBotPromotionBtn(!isFull);
+    enableCategoryBar(isFull);
+    enablePromotionInfo(isFull);
+    for (const auto& page : {go_botCPBtnList, go_categoryList, go_fullPageBanner, go_fullPageIcon})
+        TweenAlpha::Begin(*page, 0, 1);
+}
+
+bool CrossPromotionViewController::IsFilled() const {
+    const auto isWaiting = [](const Ref<CrossPromotionGenericBtn>& card) { return card->IsWaiting(); };
+    if (currentState == State::FullScreenCP) return std::ranges::none_of(list_fullPage_Banner, isWaiting);
+    return std::ranges::none_of(list_bot_crossPromotionBtn, isWaiting) &&
+           std::ranges::none_of(list_bot_crossPromotionFeatureBtn, isWaiting);
+}
+
+void CrossPromotionViewController::BeginState(State from, bool showQuit) {
+    switch (currentState) {
+        case State::Disable:
+            go_cpRoot->SetActive(false);
+            if (tc_bg) {  // nothing of the shade stays for the next time
+                tc_bg->SetEnabled(false);
+                tc_bg->SetTweenFactor(0);
+                tc_bg->Sample(0, false);
+            }
+            CoverBelow(false);
+            break;
+        case State::SmallCP:
+        case State::HideToShowCP:
+            if (IsAway(from)) go_cpRoot->SetActive(false);
+            ShowArrow(true);
+            break;
+        case State::FullScreenCP:
+            needQuitAppBtnSet = showQuit;
+            ShowArrow(false);
+            CoverBelow(true);
+            if (IsAway(from)) go_cpRoot->SetActive(false);
+            break;
+        case State::HideCP: {
+            SceneObject* place = from == State::FullScreenCP ? tran_end
+                                 : from == State::Disable    ? tran_hide
+                                                             : tran_start;
+            playCPView(place, tran_hide, SLIDE_SECONDS, false, true);
+            if (from == State::FullScreenCP) playCPBG(false);
+            OnCPPanelHidden();
+            break;
+        }
+    }
+}
+
+// A frame later, while it is still wanted.
+void CrossPromotionViewController::SlideIn(State from) {
+    switch (currentState) {
+        case State::Disable: return OnCPPanelDisabled();
+        case State::SmallCP:
+            if (from == State::FullScreenCP) ChangePages(false);
+            playCPView(from == State::FullScreenCP ? tran_end : tran_hide, tran_start,
+                       from == State::FullScreenCP ? FULL_SLIDE_SECONDS : SLIDE_SECONDS, false, false);
+            if (from == State::FullScreenCP) playCPBG(false);
+            return OnCPPanelSmallScreen();
+        case State::FullScreenCP: {
+            const bool wasAway = IsAway(from);
+            if (!wasAway) ChangePages(true);
+            playCPView(wasAway ? tran_hide : tran_start, tran_end, FULL_SLIDE_SECONDS, wasAway, false);
+            playCPBG(true);
+            return OnCPPanelFullScreen();
+        }
+        case State::HideToShowCP:
+            playCPView(tran_hide, tran_start, FIRST_SLIDE_SECONDS, true, false);
+            return OnCPPanelShown();
+        case State::HideCP: return;
+    }
+}
+
+// One fades while the other comes, on the way from place to place.
+void CrossPromotionViewController::ChangePages(bool toFull) {
+    SceneObject& page = currentCategory == Category::Games ? *go_fullPageIcon : *go_fullPageBanner;
+    if (toFull) {
+        enableCategoryBar(true);
+        enablePromotionInfo(true);
+        Fade(*go_fullPageBanner, true);
+    } else {
+        enableBotPromotionBtn(true);
+        Fade(page, false);
+    }
+    Fade(*go_categoryList, toFull);
+    Fade(*go_botCPBtnList, !toFull);
+}
+
+// Unless noChecking, what begins or ends as the last slide did is that slide.
+void CrossPromotionViewController::playCPView(SceneObject* t_from, SceneObject* t_to, float duration, bool noChecking,
+                                              bool disableAfter) {
+    if (!noChecking && (t_from == tt_page->from || t_to == tt_page->to)) return;
+    tt_page->from = t_from;
+    tt_page->to = t_to;
+    tt_page->duration = duration;
+    // Ahead of the first step, which ends the slide when the frame was long.
+    tt_page->SetOnFinished([this, disableAfter] {
+        if (disableAfter) go_cpRoot->SetActive(false);
+    });
+    tt_page->ResetToBeginning();
+    tt_page->PlayForward();
+}
+
+void CrossPromotionViewController::playCPBG(bool _forward) {
+    CoverBelow(_forward);
+    if (tc_bg) tc_bg->Play(_forward);
+}
+
+// Touches pass through the shade unless the drawer is up.
+void CrossPromotionViewController::CoverBelow(bool covers) {
+    if (!tc_bg) return;
+    for (Collider* collider : tc_bg->Object().GetAllInChildren<Collider>(true)) collider->SetEnabled(covers);
+}
+
+void CrossPromotionViewController::ShowArrow(bool pointsUp) {
+    go_openCPIcon->SetLocalScale({1, pointsUp ? -1.0f : 1.0f, 1});
+}
+
+void CrossPromotionViewController::finishTransform() {
+    switch (currentState) {
+        case State::SmallCP:
+        case State::HideToShowCP:
+            enableBotPromotionBtn(true);
+            go_categoryList->SetActive(false);
+            enablePromotionInfo(false);
+            if (currentState == State::HideToShowCP) StartRoutine(setCPState(State::SmallCP));
+            break;
+        case State::FullScreenCP: enableBotPromotionBtn(false); break;
+        case State::Disable:
+        case State::HideCP: break;
+    }
+}
+
+void CrossPromotionViewController::backPreviousState() { StartRoutine(setCPState(previousState)); }
+
+void CrossPromotionViewController::activeCPUI(bool b) { go_cpRoot->SetActive(b); }
+
+void CrossPromotionViewController::setExternalCPActivateConstraint(ExternalActivateCPPanelConstraint func) {
+    externalActivateCPPanelConstraint = std::move(func);
+}

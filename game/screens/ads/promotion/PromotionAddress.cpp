@@ -1,0 +1,56 @@
+#include "game/screens/ads/promotion/PromotionAddress.h"
+
+#include "engine/base/Log.h"
+#include "engine/platform/Platform.h"
+#include "game/model/services/ClosedDoor.h"
+#include "game/screens/ads/clips/ClipCover.h"
+#include "game/screens/ads/clips/worlds/Film.h"
+#include "game/screens/ads/clips/worlds/Worlds.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace {
+
+constexpr std::string_view SECURE = "https://", INVENTED = "https://veldaria.invalid/", LINK = "?link=";
+
+bool IsOpenable(const std::string& address) {
+    const auto isPlain = [](unsigned char c) {
+        return c > ' ' && c < 0x7F &&
+               std::string_view("\"'<>\\^`{|}").find(static_cast<char>(c)) == std::string_view::npos;
+    };
+    return address.starts_with(SECURE) && std::ranges::all_of(address, isPlain);
+}
+
+}  // namespace
+
+namespace PromotionAddress {
+
+bool IsInvented(const std::string& address) { return address.starts_with(INVENTED); }
+
+std::string WorldOf(const std::string& address) {
+    const size_t link = address.find(LINK);
+    if (link != std::string::npos) return WorldOf(address.substr(link + LINK.size()));
+    if (!IsInvented(address)) return {};
+    std::string world =
+        address.substr(INVENTED.size(), address.find_first_of("/?&#", INVENTED.size()) - INVENTED.size());
+    std::ranges::replace(world, '-', '_');
+    return world;
+}
+
+void Open(const std::string& address) {
+    if (!Ensure(IsOpenable(address), "promotion: not an address to be opened: '{}'", address)) return;
+    if (!IsInvented(address)) {
+        Platform::OpenAddress(address);
+        return;
+    }
+    const std::string id = WorldOf(address);
+    const WorldInfo* world = FindWorld(id);
+    if (!world || !Films::Find(world->id)) {
+        Log::Info("promotion: the world '{}' isn't there yet", id);
+        return ClosedDoor::OnKnock();
+    }
+    ShowWorld(*world, {});
+}
+
+}  // namespace PromotionAddress

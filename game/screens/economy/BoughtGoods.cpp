@@ -1,0 +1,36 @@
+#include "game/screens/economy/BoughtGoods.h"
+
+#include "game/model/economy/IAPController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/root/Questions.h"
+
+REGISTER_COMPONENT(BoughtGoods);
+
+namespace {
+
+constexpr std::string_view HEARTS = "heartsPack", GEMS = "coinPack";
+
+// Packs of one kind by size, from 1, as they are reported.
+void Report(const std::string& id, const char* result) {
+    if (id.starts_with(GEMS)) VantorController::ReportShopGemBuy(result, id.substr(GEMS.size()));
+    const std::string size = id.starts_with(HEARTS) ? id.substr(HEARTS.size()) : "";
+    if (!size.empty()) VantorController::ReportStageBuyHeart(result, size == "10" ? "1" : size == "50" ? "2" : "3");
+}
+
+}  // namespace
+
+void BoughtGoods::OnFirstFrame() {
+    IAPController::OnPurchaseSuccess.Add(this, &BoughtGoods::_onPurchaseSuccess);
+    IAPController::OnPurchaseFail.Add(this, &BoughtGoods::_onPurchaseFail);
+}
+
+void BoughtGoods::_onPurchaseSuccess(const InAppPurchaseInfo& info) {
+    Report(info.ID, "1");
+    AudioSet::playSFX("got_new_item");
+    Questions* questions = Questions::Instance;
+    if (questions && info.amount > 0 && info.ID.starts_with("hearts")) questions->AnnounceHearts(info.amount);
+    if (questions && info.amount > 0 && info.ID.starts_with("coin")) questions->AnnounceGems(info.amount);
+}
+
+void BoughtGoods::_onPurchaseFail(const std::string& id, const std::string& /*reason*/) { Report(id, "2"); }

@@ -1,0 +1,129 @@
+#include "game/screens/economy/GemPackStore.h"
+
+#include "engine/base/Build.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "game/model/economy/IAPController.h"
+#include "game/model/economy/PackPrices.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/economy/Kesh_SpecialOffer.h"
+#include "game/screens/economy/PackReports.h"
+#include "game/screens/economy/shop/PopupPackageComponent.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+
+REGISTER_COMPONENT(GemPackStore);
+
+namespace {
+
+bool IsAffordable(const PackPrices::Price& price) {
+    const PlayerData& player = PlayerData::Instance();
+    return player.i_coins >= price.i_gems && player.i_Ticket >= price.i_tickets;
+}
+
+void TellWhatIsMissing(const PackPrices::Price& price) {
+    if (!Questions::Instance) return;
+    const PlayerData& player = PlayerData::Instance();
+    if (player.i_Ticket < price.i_tickets)
+        Questions::Instance->PopNotEnoughTicket(price.i_tickets);
+    else
+        Questions::Instance->NewNotEnoughGemPopup(price.i_gems - player.i_coins);
+}
+
+}  // namespace
+
+void GemPackStore::Bind(Binder& binder) {
+    Component::Bind(binder);
+    if (!Build::IsDevelopment()) return;
+    binder.Field("nextEnding", s_nextEnding);
+    binder.Field("nextSeconds", f_nextSeconds);
+    binder.Method("Buy", this, &GemPackStore::Buy);
+    binder.Method("Confirm", this, &GemPackStore::Confirm);
+}
+
+void GemPackStore::OnFirstFrame() { Listen(UIViews::OnFinishedHideView, &GemPackStore::OnHidden); }
+
+// --- what it says
+
+std::optional<PackStore::Offer> GemPackStore::Ask(std::string_view id) const {
+    const auto price = PackPrices::Of(id);
+    if (!price) return std::nullopt;
+    Offer offer{.b_isOwned = PackPrices::IsOwned(id), .b_isAffordable = IsAffordable(*price)};
+    const int count = price->i_tickets > 0 ? price->i_tickets : price->i_gems;
+    offer.s_price = count > 0 ? Format::Number(count, "N0") : Texts::Get("free");
+    if (count > 0) offer.s_sign = price->i_tickets > 0 ? "icon_ticket" : "icon_gem";
+    return offer;
+}
+
+void GemPackStore::Sell(const std::string& id, Answered answered) {
+    CallOff();
+    s_asked = id;
+    a_answered = std::move(answered);
+    if (!s_nextEnding.empty()) {
+        constexpr auto NAMES = NamesOf(Ending{});
+        const auto found = std::ranges::find(NAMES, std::exchange(s_nextEnding, {}));
+        const auto ending = found == NAMES.end() ? Ending::CalledOff : static_cast<Ending>(found - NAMES.begin());
+        StartRoutine(Pretend({.m_ending = ending, .s_reason = "as was asked"}, std::exchange(f_nextSeconds, 0)));
+        return;
+    }
+    PopupPackageComponent* dialog = PopupPackageComponent::Instance;
+    if (!UIController::Instance || !dialog) return CallOff();
+    const auto cancel = [this] {
+        UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
+        CallOff();
+    };
+    if (!dialog->Init(
+            id, [this] { Confirm(); }, cancel))
+        return CallOff();
+    PackReports::Asked(id);
+    UIController::Instance->AddViewOnTop(UIView::Popup_Bundle);
+}
+
+void GemPackStore::Buy(std::string pack) { IAPController::Purchase(pack); }
+
+// --- how it ends
+
+void GemPackStore::Confirm() {
+    UIController::Instance->RemoveAllViews(UIView::Popup_Bundle);
+    if (!a_answered) return;
+    const auto price = PackPrices::Of(s_asked);  // as it is now
+    if (!price || PackPrices::IsOwned(s_asked)) return End({.m_ending = Ending::Refused, .s_reason = "not for sale"});
+    if (!IsAffordable(*price)) {
+        End({.m_ending = Ending::Refused, .s_reason = "not enough"});
+        return TellWhatIsMissing(*price);
+    }
+
+    const PlayerData::OneWrite together;
+    if (s_asked == "special_offer" && !Kesh_SpecialOffer::GrantPack())
+        return End({.m_ending = Ending::Refused, .s_reason = "config error"});
+    PlayerData& player = PlayerData::Instance();
+    player.i_coins -= price->i_gems;
+    player.i_Ticket -= price->i_tickets;
+    GameUtils::SaveAndReportG();
+    End({.m_ending = Ending::Bought});
+}
+
+void GemPackStore::End(const Answer& answer) {
+    const Answered answered = std::exchange(a_answered, nullptr);
+    if (!answered) return;
+    PackReports::Ended(s_asked, answer.m_ending);
+    answered(answer);
+}
+
+// However its dialog went: a change of place closes all of them.
+void GemPackStore::OnHidden(UIView view) {
+    if (view == UIView::Popup_Bundle) CallOff();
+}
+
+Routine GemPackStore::Pretend(Answer answer, float seconds) {
+    if (seconds > 0 && UIController::Instance) {
+        UIController::Instance->AddViewOnTop(UIView::Connecting);
+        co_await RealSeconds{seconds};
+        if (UIController::Instance) UIController::Instance->RemoveAllViews(UIView::Connecting);
+    } else {
+        co_await NextFrame{};
+    }
+    End(answer);
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "game/model/economy/PackStore.h"
+#include "game/ui/UIView.h"
+
+// The game's own store: takes gems and tickets, and asks first. What is missing is told.
+//
+// Development builds can say how the next sale ends, and after how many seconds, as if another store answered:
+//
+//   set Interface/Store.GemPackStore.nextEnding refused
+//   set Interface/Store.GemPackStore.nextSeconds 3
+//   call Interface/Store.GemPackStore.Buy itemPack1
+class GemPackStore : public PackStore {
+public:
+    std::optional<Offer> Ask(std::string_view id) const override;
+    void Sell(const std::string& id, Answered answered) override;
+
+    void SetNext(std::string ending, float seconds) {  // see above
+        s_nextEnding = std::move(ending);
+        f_nextSeconds = seconds;
+    }
+
+    void OnFirstFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void Buy(std::string pack);  // as a shop's card does
+    void Confirm();              // the player wants it
+    void CallOff() { End({.m_ending = Ending::CalledOff}); }
+    void End(const Answer& answer);
+    void OnHidden(UIView view);
+    Routine Pretend(Answer answer, float seconds);
+
+    std::string s_asked;  // the pack in the dialog
+    Answered a_answered;  // none: nobody waits
+
+    std::string s_nextEnding;
+    float f_nextSeconds = 0;
+};

@@ -1,0 +1,46 @@
+#include "game/screens/economy/PackReports.h"
+
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+
+namespace {
+
+constexpr std::string_view STARTER = "special_offer", NO_ADS = "remove_ads";
+
+struct Boards {
+    std::string_view s_pack, s_sides, s_code;
+};
+constexpr Boards BOARDS[]{
+    {"expand_board_5", "5x5", "1"}, {"expand_board_6", "6x6", "2"}, {"expand_board_5and6", "5x5 + 6x6", "3"}};
+
+const Boards* BoardsOf(std::string_view pack) {
+    const auto* found = std::ranges::find(BOARDS, pack, &Boards::s_pack);
+    return found == std::end(BOARDS) ? nullptr : found;
+}
+
+bool IsFromThemes() { return VantorController::CurtTrailEndBuySource == "2"; }
+
+}  // namespace
+
+void PackReports::Asked(std::string_view pack) {
+    if (pack == STARTER) VantorController::ReportStarpackShow("1");
+    if (pack == NO_ADS) {
+        VantorController::NoAdsSource = std::string("2");  // only the shop sells it
+        VantorController::ReportRemoveAds("1");
+    }
+    if (const Boards* boards = BoardsOf(pack)) {
+        FlurryController::Report_Expand_Buy(boards->s_sides);
+        if (IsFromThemes()) VantorController::ReportExpandPanelClick(boards->s_code);
+    }
+}
+
+void PackReports::Ended(std::string_view pack, PackStore::Ending ending) {
+    const bool isBought = ending == PackStore::Ending::Bought, isCalledOff = ending == PackStore::Ending::CalledOff;
+    if (pack == STARTER) {
+        VantorController::ReportStarpackClick(isCalledOff ? "1" : "2");
+        if (!isCalledOff) VantorController::ReportStarpackBuyresult(isBought ? "1" : "0");
+    }
+    if (const Boards* boards = BoardsOf(pack); boards && IsFromThemes() && !isCalledOff)
+        VantorController::ReportTrailEndIapResult(boards->s_code, isBought ? "1" : "2");
+    if (pack == NO_ADS && !isCalledOff) VantorController::ReportRemoveAds(isBought ? "2" : "3");
+}

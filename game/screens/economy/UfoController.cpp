@@ -1,0 +1,188 @@
+#include "game/screens/economy/UfoController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/economy/DailyUfoController.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/sound/AudioController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/root/OneVoice.h"
+#include "game/session/GameController.h"
+#include "game/ui/TweenUtils.h"
+
+REGISTER_COMPONENT(UfoController);
+
+void UfoController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(anim);
+    FIELD(twn);
+    FIELD(twn_finger);
+    FIELD(go_finger);
+    FIELD(sfx);
+    FIELD(go_ufo);
+    FIELD(go_container);
+    FIELD(go_sky);
+    FIELD(ps_touched);
+    FIELD(uiController);
+    FIELD(f_elasped);
+    FIELD(f_elasped_stage);
+    FIELD(f_currentInterval);
+    FIELD(f_countdown_sfx, {.readOnly = true});
+    FIELD(f_times_perStage, {.readOnly = true});
+    binder.Method("ShowUFO", this, &UfoController::ShowUFO);
+    binder.Method("Restart", this, &UfoController::Restart);
+    binder.Method("ShowSpecialWheel", this, &UfoController::ShowSpecialWheel);
+}
+
+// --- life
+
+void UfoController::OnCreate() {
+    ChangeCurrentInterval();
+    go_container->SetActive(false);
+}
+
+void UfoController::OnEnable() {
+    Instance = this;
+    Listen(GameController::OnStateChange, &UfoController::_OnStateChange);
+    Listen(DraveloData::OnFetchFinish, &UfoController::InitUfoStageSettingsFromRemote);
+}
+
+void UfoController::OnFirstFrame() { InitUfoStageSettingsFromRemote(); }
+
+void UfoController::InitUfoStageSettingsFromRemote() {
+    const std::string interval = DraveloData::getConfig("stage_ufo_interval");
+    const std::string number = DraveloData::getConfig("stage_ufo_num");
+    if (interval.empty() || number.empty()) return;
+    stage_ufo_interval = Parse::Float(interval).value_or(stage_ufo_interval);
+    stage_ufo_num = Parse::Float(number).value_or(stage_ufo_num);
+}
+
+// --- its clock
+
+void UfoController::Restart() {
+    Hide();
+    f_elasped = f_elasped_stage = 0;
+    ChangeCurrentInterval();
+}
+
+void UfoController::ResetWhenChooseLevel() { f_elasped_stage = f_times_perStage = 0; }
+
+void UfoController::ChangeCurrentInterval() {
+    f_currentInterval = GameSettings::Instance().range_ufoInterval.Randomize();
+}
+
+void UfoController::OnFrame() {
+    const GameController* session = GameController::Instance;
+    if (!session || d_disable || session->IsTeaching()) return;
+    CountPlay();
+    CountFlight();
+}
+
+// The next interval begins when this flight ends.
+void UfoController::CountPlay() {
+    const GameController& session = *GameController::Instance;
+    const bool isPlayed =
+        session.m_state == GameState::Playing && (!uiController || uiController->currentView() == "Game");
+    if (!isPlayed) return;
+    if (session.IsLevelMode()) {
+        f_elasped_stage += Clock::FrameTime();
+        if (f_elasped_stage <= stage_ufo_interval || f_times_perStage >= stage_ufo_num) return;
+        StartFlight();
+        ++f_times_perStage;
+        f_elasped_stage = -anim->Duration("Play");
+    } else if (session.IsSingleMode()) {
+        f_elasped += Clock::FrameTime();
+        if (f_elasped <= f_currentInterval) return;
+        StartFlight();
+        f_elasped = -anim->Duration("Play");
+        ChangeCurrentInterval();
+    }
+}
+
+void UfoController::CountFlight() {
+    if (!sfx->IsPlaying()) return;
+    sfx->SetMuted(!AudioController::IsSoundOn);
+    f_countdown_sfx -= Clock::FrameTime();
+    if (f_countdown_sfx > 0) return;
+    FlurryController::Report_UFO_SHOW(GameController::Instance->IsLevelMode() ? "stage" : "single", "2");
+    sfx->Stop();
+}
+
+// --- a flight
+
+void UfoController::ShowUFO() {
+    const GameController* session = GameController::Instance;
+    if (!session || session->m_state != GameState::Playing) return;
+    if (!session->IsSingleMode() && !session->IsLevelMode()) return;
+    StartFlight();
+    f_elasped = -anim->Duration("Play");
+}
+
+void UfoController::StartFlight() {
+    constexpr float BELOW_AIMS = -75;
+    RandomizeReward();
+    go_sky->SetLocalPosition({0, GameController::Instance->IsLevelMode() ? BELOW_AIMS : 0, 0});
+    go_ufo->SetActive(false);
+    go_ufo->SetActive(true);
+    go_container->SetActive(true);
+    f_countdown_sfx = anim->Play("Play");
+    sfx->Play();
+    PointFinger();
+    VantorController::ReportUfoShow("1", "1");
+}
+
+void UfoController::PointFinger() {
+    const bool isLesson = GameSettings::Instance().FreeUFO(false);
+    AnalyticsController::LogEvent(isLesson ? "sp_ufo_show_tutorial" : "sp_ufo_show");
+    go_finger->SetActive(false);
+    const bool isShown = (isLesson || !PlayerData::Instance().b_ufoOnce) && OneVoice::Show(go_finger);
+    if (isLesson && isShown)
+        Tarvik::Utils::ResetTween(*twn_finger, 1);
+    else if (isShown)
+        Tarvik::Utils::ResetAndPlay(*twn_finger, true);
+}
+
+void UfoController::RandomizeReward() {
+    const GameSettings& settings = GameSettings::Instance();
+    Random& random = Random::Shared();
+    Reward& reward = currentReward.emplace();
+    const float draw = random.Float(0, 1);
+    const int free = DailyUfoController::GetDailyUfoCount();
+    firstDailyUfo = free >= 1;
+    if (firstDailyUfo) {
+        DailyUfoController::DecreaseTodayCount(free - 1);  // spent, touched or not
+        reward.i_gem = settings.i_ufoGemReward_first;
+    } else if (draw < settings.f_ufoGemADChance || AdsController::CanShowIncentivizedAd()) {
+        const auto& gems = settings.i_ufoADsReward;
+        reward.b_ad = true;
+        if (!gems.empty()) reward.i_gem = gems[static_cast<size_t>(random.Int(0, static_cast<int>(gems.size())))];
+    } else {
+        reward.i_gem = settings.i_ufoGemReward_noAds;
+    }
+}
+
+// --- it ends
+
+void UfoController::Touched() {
+    ps_touched->Object().SetPosition(go_ufo->Position());
+    ps_touched->Play();
+    AudioSet::playSFX("ufo_touched");
+    Restart();
+}
+
+void UfoController::Hide() {
+    anim->Reset("Play", false);
+    sfx->Stop();
+    go_container->SetActive(false);
+}
+
+void UfoController::_OnStateChange(GameState /*from*/, GameState to) {
+    if (to != GameState::Playing && to != GameState::AskForContinue) Hide();
+}

@@ -1,0 +1,63 @@
+#include "game/screens/economy/presents/HeadstartComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
+
+REGISTER_COMPONENT(HeadstartComponent_DC);
+REGISTER_COMPONENT(HeadstartComponent_Upgrade);
+
+void HeadstartComponent::Bind(Binder& binder) {
+    DialogComponent::Bind(binder);
+    FIELD(btn_ok);
+    FIELD(btn_cancel);
+}
+
+void HeadstartComponent::Offer(Action ok, Action cancel) {
+    btn_ok->SetCallback(ok);
+    btn_cancel->SetCallback(cancel);
+    Ask(std::move(ok), std::move(cancel));
+    m_keys.Add(btn_ok, KeyboardMatrix::Horizontal());
+}
+
+// --- double gems
+
+void HeadstartComponent_DC::Bind(Binder& binder) {
+    HeadstartComponent::Bind(binder);
+    FIELD(lbl_msg);
+}
+
+void HeadstartComponent_DC::Init(Action _a_ok, Action _a_cancel) {
+    lbl_msg->SetText(Format::Text(Texts::Get("headStart_doubleCoin"), GameSettings::Instance().i_headstart_dc_min));
+    Offer(std::move(_a_ok), std::move(_a_cancel));
+}
+
+// --- a building
+
+void HeadstartComponent_Upgrade::Bind(Binder& binder) {
+    HeadstartComponent::Bind(binder);
+    FIELD(lbl_desc);
+    FIELD(spr_ground);
+    FIELD(spr_building);
+    FIELD(go_hook);
+}
+
+void HeadstartComponent_Upgrade::Init(int _buildingLvl, Action _a_ok, Action _a_cancel) {
+    const int level = std::min(_buildingLvl, GameSettings::Instance().i_maxBuildIconLevel);
+    const std::string& theme = ThemeController::s_theme;
+    if (const ResourceController* pictures = ResourceController::Instance) {
+        spr_ground->SetSprite(pictures->GetTileSprite(theme, level));
+        spr_ground->TakeNaturalSize();
+        const Sprite* building = pictures->GetBuildingSprite(theme, level);
+        spr_building->SetSprite(building);
+        spr_building->TakeNaturalSize();
+        const Rect seen = building ? building->VisiblePart() : Rect();
+        go_hook->SetLocalPosition({seen.Centre().x, seen.Top(), 0});
+    }
+    lbl_desc->SetText(
+        Format::Text(Texts::Get("headStart_building"), ResourceController::GetBuildingName(theme, level), level));
+    Offer(std::move(_a_ok), std::move(_a_cancel));
+}

@@ -1,0 +1,267 @@
+#include "game/screens/economy/presents/SignViewComponent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Grid.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/economy/SignInController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/map/WorldMapPanel.h"
+#include "game/session/GameController.h"
+#include "game/ui/NeedsVideos.h"
+
+REGISTER_COMPONENT(SignViewComponent);
+
+namespace {
+
+using Kind = SignInController::Kind;
+
+SignInController& Days() { return *SignInController::Instance; }
+
+Kind KindOf(int day) { return SignInController::KINDS.at(static_cast<size_t>(day - 1)); }
+
+const char* TextOf(Kind kind) {
+    switch (kind) {
+        case Kind::Gems: return "gems";
+        case Kind::Remove: return "remove";
+        case Kind::Renew: return "renew";
+        case Kind::Upgrade: return "upgrade";
+        case Kind::Tickets: return "Flight Ticket";
+    }
+    return "";
+}
+
+bool IsMasked() { return GameController::Instance && GameController::Instance->MaskAllUIEvent(); }
+
+std::string ThisDay() { return std::to_string(Days().GetNowDay()); }
+
+void ReportClaim(const char* kind, const char* item) {
+    const std::string day = ThisDay();
+    FlurryController::Report_DailyReward(kind, day);
+    FlurryController::Report_DailyRewardGet(kind, day);
+    VantorController::ReportCheckInClick(day, item);
+}
+
+}  // namespace
+
+void SignViewComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(getRewardBtn);
+    FIELD(adGetRewardtn);
+    FIELD(closeBtn);
+    FIELD(btnGrid);
+    FIELD(signInItems);
+    FIELD(toast);
+    FIELD(toastRewardSprite);
+    FIELD(toastLabel);
+    FIELD(signBtnLabel);
+    FIELD(lbl_ad);
+    FIELD(tray);
+}
+
+void SignViewComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    SignInController::OnShowSignView.Add(this, &SignViewComponent::OpenByItself);
+    TimeController::OnRefreshed.Add(this, &SignViewComponent::RefreshUI);
+}
+
+// --- opened and closed
+
+// The answer may come late: whoever has left the title by then isn't disturbed.
+void SignViewComponent::OpenByItself() {
+    UIController* screens = UIController::Instance;
+    if (!screens || screens->currentView() != "Start") return;
+    Entrance = "1";
+    screens->AddViewOnTop(UIView::DailySignIn);
+}
+
+void SignViewComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    Init();
+    RefreshUI();
+    InitCallbacks();
+    ReportCheckInShow();
+}
+
+void SignViewComponent::OnFinishHide() {
+    GenericMenuViewComponent::OnFinishHide();
+    Entrance = "2";
+}
+
+void SignViewComponent::Init() {
+    toast->SetActive(false);
+    tray->SetActive(false);
+    startShowToast = false;
+    timer = 0;
+    for (size_t i = 0; i < signInItems.size(); ++i) signInItems[i]->Init(static_cast<int>(i) + 1);
+}
+
+void SignViewComponent::InitCallbacks() {
+    const auto set = [this](const Ref<GenericMenuViewBtn>& button, void (SignViewComponent::*command)()) {
+        button->SetCallback([this, command] {
+            if (!IsMasked()) (this->*command)();
+        });
+    };
+    set(getRewardBtn, &SignViewComponent::NoAdClickReward);
+    set(adGetRewardtn, &SignViewComponent::WatchAD);
+    set(closeBtn, &SignViewComponent::Btn_Close);
+    m_keys.Refill({getRewardBtn, adGetRewardtn, closeBtn}, KeyboardMatrix::Horizontal());
+}
+
+// The present first, then the way out.
+void SignViewComponent::OnEnter() {
+    if (m_keys.i_selected != -1) return m_keys.Press();
+    (getRewardBtn->IsPressable() ? getRewardBtn : closeBtn)->a_callback();
+}
+
+void SignViewComponent::Btn_Close() {
+    if (IsMasked()) return;
+    UIController::Instance->RemoveAllViews(UIView::DailySignIn);
+    VantorController::ReportCheckInClick(ThisDay(), "3");
+}
+
+void SignViewComponent::ReportCheckInShow() const {
+    const char* video = !adGetRewardtn->Object().IsActiveSelf() ? "3" : adGetRewardtn->IsPressable() ? "1" : "2";
+    VantorController::ReportCheckInShow(Entrance, ThisDay(), getRewardBtn->IsPressable() ? "1" : "2", video);
+}
+
+// --- what it shows
+
+// A video belongs to the date on which it began: until it ends no other one is shown.
+void SignViewComponent::RefreshUI() {
+    if (!isShowing() || b_isVideoAsked) return;
+    s_date = Days().Today();
+    Days().StartUpdateData();
+    hasSignTimes = Days().GetHasSignedTimes();
+    canClickSignBtn = SignInController::IsCanClickSignBtn();
+    canClickADSignBtn = SignInController::IsCanClickADSignBtn();
+    ShowDays();
+    ShowButtons();
+}
+
+void SignViewComponent::ShowDays() {
+    const bool isOpen = Days().IsNewDay();
+    for (int i = 0; i < static_cast<int>(signInItems.size()); ++i) {
+        SignInItem& day = *signInItems[static_cast<size_t>(i)];
+        if (i < hasSignTimes)
+            day.ShowSignedState();
+        else
+            day.BackSignedState();
+        day.CanSignState(isOpen && i == hasSignTimes);
+        day.RefreshLabelNum(Days().GetAmount(i + 1, 1));
+    }
+}
+
+void SignViewComponent::ShowButtons() {
+    const bool isPlainOpen = canClickSignBtn && canClickADSignBtn;
+    if (canClickADSignBtn && AdsController::CanShowIncentivizedAd()) {
+        VantorController::CurtRewardAdsScene = "13";
+        VantorController::ReportAdsReward("1");
+    }
+    adGetRewardtn->Object().SetActive(canClickADSignBtn);
+    lbl_ad->SetText(Texts::Get(canClickSignBtn ? "daily_take_twice" : "daily_once_more"));
+    signBtnLabel->SetText(Texts::Get(isPlainOpen ? "4.0.3_lingqu" : "4.0.3_yijingqu"));
+    getRewardBtn->SetPressable(isPlainOpen && Days().IsAvailable());
+    btnGrid->Reposition();
+    UpdateADBtn();
+}
+
+void SignViewComponent::UpdateADBtn() { adGetRewardtn->Object().Get<NeedsVideos>()->SetAllowed(Days().IsAvailable()); }
+
+// --- claims
+
+void SignViewComponent::NoAdClickReward() {
+    Days().StartUpdateData();  // midnight may have passed
+    if (!Days().IsAvailable()) return RefreshUI();
+    if (!SignInController::IsCanClickSignBtn() || !SignInController::IsCanClickADSignBtn()) return;
+    Days().SignClickUpdateData();
+    Days().GetRewards(1);
+    RefreshUI();
+    GetRewardAnim(1);
+    ReportClaim("Normal", "1");
+}
+
+void SignViewComponent::WatchAD() {
+    Days().StartUpdateData();
+    if (!Days().IsAvailable()) return RefreshUI();
+    if (b_isVideoAsked || !SignInController::IsCanClickADSignBtn() || !AdsController::CanShowIncentivizedAd()) return;
+    Days().nowDataNet = Days().Today();
+    ReportClaim("Ads", "2");
+    b_isVideoAsked = true;
+    AdsController::ShowIncentivizedAd([this] { ADClickReward(); },
+                                      [this] {
+                                          b_isVideoAsked = false;
+                                          RefreshUI();
+                                      });
+}
+
+// Belongs to the date on which the video began, even if that is over by now.
+void SignViewComponent::ADClickReward() {
+    b_isVideoAsked = false;
+    const int multiple = SignInController::IsCanClickSignBtn() ? 2 : 1;
+    Days().SignClickADUpdateData();
+    Days().GetRewards(multiple);
+    RefreshUI();
+    GetRewardAnim(multiple);
+}
+
+// --- the goods on their way
+
+void SignViewComponent::GetRewardAnim(int multiple) {
+    const int day = SignInController::GetClaimedDay();
+    const Kind kind = KindOf(day);
+    AudioSet::playSFX("got_new_item");
+    signInItems[static_cast<size_t>(day - 1)]->Stamp();
+    ShowRewardToast(day - 1, TextOf(kind), Days().GetAmount(day, multiple));
+
+    TopBarBaseController* strip = TopBarBaseController::Instance;
+    const WorldMapPanel* map = WorldMapPanel::Instance;
+    if (!isShowing() || !strip || !map || !Flights::Instance) return;
+    switch (kind) {
+        case Kind::Gems: return Flights::Instance->DOGemTrail(toast->Position());
+        case Kind::Remove: return FlyTool(map->removeTrans, Counted::Remove);
+        case Kind::Renew: return FlyTool(map->renewTrans, Counted::Renew);
+        case Kind::Upgrade: return FlyTool(map->upgradeTrans, Counted::Upgrade);
+        case Kind::Tickets:
+            return Flights::Instance->DoTopTicketTrail(toast, strip->trans_ticket,
+                                                       [tickets = Delivery(Counted::Tickets)] { tickets.Land(); });
+    }
+}
+
+// To the map's icon, which lies where the tray has its own. The tray stays until its number was seen to rise.
+void SignViewComponent::FlyTool(SceneObject* icon, Counted tool) {
+    constexpr double SEEN_SECONDS = 0.8;
+    const auto land = [self = Ref(this), goods = Delivery(tool)] {
+        goods.Land();
+        if (self) self->CallLater("HideTray", SEEN_SECONDS, [self] { self->tray->SetActive(false); });
+    };
+    if (Flights::Instance->DoPropTrail2(toast, icon, land)) tray->SetActive(true);
+}
+
+void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, int rewardNums) {
+    const SignInItem& day = *signInItems[static_cast<size_t>(signTimes)];
+    const bool isLast = signTimes + 1 == SignInController::DAYS;  // its picture is a wide one
+    toastRewardSprite->SetSpriteName(isLast ? "icon_ticket" : day.spr_picture->SpriteName());
+    toastLabel->SetText(Texts::Get(key) + " x " + Format::Number(rewardNums, "N0"));
+    timer = 0;
+    startShowToast = true;
+    toast->SetActive(true);
+}
+
+void SignViewComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing() && Days().Today() != s_date) RefreshUI();  // midnight has passed
+    if (!startShowToast) return;
+    timer += Clock::UnscaledFrameTime();
+    if (timer < rate) return;
+    startShowToast = false;
+    toast->SetActive(false);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/screens/DialogComponent.h"
+#include "game/screens/economy/shop/PricePill.h"
+
+#include <string>
+
+// Asks whether a pack shall be bought: its picture, what is in it, what it costs. Fill it, then push the view
+// Popup_Bundle.
+class PopupPackageComponent : public DialogComponent {
+public:
+    static inline Ref<PopupPackageComponent> Instance;
+
+    Ref<TextureWidget> tex_poster, tex_poster_title;
+    Ref<Label> lbl_title, lbl_desc, lbl_discount, lbl_ok, lbl_no;
+    Ref<SpriteWidget> spr_sign;  // of the coin, beside the price
+    Ref<SceneObject> go_discount;
+    Ref<GenericMenuViewBtn> btn_ok, btn_no;
+
+    // False, and nothing changes, for a pack without a presentation.
+    bool Init(const std::string& _ID, Action _a_yes, Action _a_no);
+
+    void OnFinishHide() override;
+    void OnCreate() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void ShowPrice(const std::string& id);
+};

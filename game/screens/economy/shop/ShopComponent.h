@@ -1,0 +1,123 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/ScrollView.h"
+#include "game/screens/economy/ShopTarget.h"
+#include "game/screens/economy/shop/ShopBtn.h"
+#include "game/screens/economy/shop/ShopDailyDealsBtn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+
+#include <string>
+#include <vector>
+
+// The one place where everything has a price: a long list of shelves, each with its cards. It is built anew at
+// each opening from hidden templates; what is bought once and owned has no card.
+//
+// Sources: ShopComponent.cpp (opening, a purchase), ...Lists (shelves and cards), ...Deals (the deals of the
+// day), ...Motion (cards that come and go, the way to a shelf).
+class UIController;
+
+class ShopComponent : public GenericMenuViewComponent, public ShopTarget {
+public:
+    static inline Ref<ShopComponent> Instance;
+    static inline Event<bool> OnCovering{"ShopComponent.OnCovering"};  // true: it lies over the game now
+
+    bool useNewVerison = true;  // shelves; else one list of bundles and gems
+    bool useOfferWall = false;
+    int RefreshCount = 3;  // deals a day
+
+    void Refresh();  // the list anew, from its beginning
+    void RefreshList();
+    void repositionTable();
+    void RefreshShopComponent();  // after the window has changed
+    void _ScrollToHearts() { ScrollSoon(go_hearts); }
+    void _ScrollToGems() { ScrollSoon(go_iap); }
+    void _ScrollToItem() { ScrollSoon(go_Item); }
+    void _ScrollToContinue() { ScrollSoon(go_continue); }
+
+    // --- the deals of the day
+    void initDailyDealsView();
+    void RefeshDailyDeals();
+    void RefreshEndTime();
+    void RefreshDailyData();
+
+    void addListeners() override;
+    void OnBeginShow() override;
+    void OnFinishShow() override;
+    void OnBeginHide() override;
+    void OnFinishHide() override;
+    void OnCreate() override;
+    void OnFirstFrame() override;
+    void OnLateFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void onPurchaseSuccess(const InAppPurchaseInfo& pack);
+    void HideWhatIsBeneath();
+    void ShowWhatIsBeneath();
+    static void MoveGame(bool in);
+
+    // --- shelves and cards (ShopComponentLists.cpp)
+    void ClearLists();
+    void BuildShelves();
+    void BuildOldList();
+    void AddPacks(const std::vector<std::string>& ids, const Ref<ShopBtn>& card, SceneObject& parent,
+                  const char* complaint);
+    int AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent);
+    void AddHearts();
+    void AddVideos();
+    void AddVideo(const Ref<SceneObject>& card, void (UIController::*press)());
+    void AddKey(GenericMenuViewBtn* button);
+    static std::vector<std::string> ListOf(const char* key, std::vector<std::string> byDefault);
+
+    void ShowDeals();
+    Routine updateTime();
+    void ShowTimeLeft(int64_t seconds);
+
+    // --- motion (ShopComponentMotion.cpp)
+    void ScrollSoon(const Ref<SceneObject>& shelf);
+    void ScrollTo(const SceneObject* shelf);
+    void ScrollToPage(EnumScroll page);
+    const Ref<SceneObject>& ShelfOf(EnumScroll page) const;
+    void PopUp();
+    void FoldUp();
+    void CloseUp();
+    void TurnDealsOver();
+    void FollowKeys();
+
+    // --- the older list
+    Ref<ScrollView> scroll;
+    Ref<Table> table;
+    Ref<ShopPackageBtn> btn_bundle;
+    Ref<ShopBtn> btn_IAP;
+    Ref<SceneObject> btn_AD;
+    Ref<SpriteWidget> spr_gem;
+    Ref<GenericMenuViewBtn> btn_close;
+
+    // --- shelves
+    Ref<ScrollView> scroll_new;
+    Ref<Table> table_new;
+    Ref<SceneObject> go_Item, go_continue, go_bundle, go_iap, go_hearts, go_ads, go_DailyDeals;
+    Ref<ShopBtn> btn_Item, btn_continue, btn_IAP_new;
+    Ref<ShopPackageBtn> btn_bundle_new;
+    Ref<ShopHeartsPackageBtn> btn_hearts_new;
+    Ref<SceneObject> btn_AD_new, btn_AD_heart, btn_OfferWall;
+    Ref<Grid> grid_Item, grid_contine, grid_bundle, grid_IAP, grid_hearts, grid_ads, grid_daily;
+    Ref<SpriteWidget> spr_gem_new;
+    Ref<SceneObject> btn_Daily_Item, goDailyDeals;
+    Ref<ShopDailyDealsBtn> btnDailyDeals;
+    std::vector<Ref<ShopDailyDealsBtn>> btnAd;
+    Ref<GenericMenuViewBtn> btn_close_new;
+    Ref<Label> countDown;
+    Ref<Panel> shop120Panel, scrollPanel;
+    Ref<SceneObject> go_old, go_new;  // the two layouts
+    Ref<SceneObject> trans_top;       // where a shelf is brought to
+    Ref<SceneObject> ps_confetti;
+
+    bool bRefesh = false;  // new deals were due at the last draw
+    std::vector<Ref<GenericMenuViewBtn>> l_btns;
+    int i_current = -1;  // chosen by the arrow keys, as followed last
+};

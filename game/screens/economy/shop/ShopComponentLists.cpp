@@ -1,0 +1,140 @@
+// Shelves and their cards.
+
+#include "engine/base/Log.h"
+#include "engine/data/Json.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/economy/IAPController.h"
+#include "game/model/player/AppConfigController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/screens/economy/shop/ShopComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/ui/WidgetUtils.h"
+
+namespace {
+
+auto Buy(const std::string& id) {
+    return [id] { IAPController::Purchase(id); };
+}
+
+void Empty(const SceneObject& parent) {
+    for (SceneObject* card : std::vector<SceneObject*>(parent.Children().begin(), parent.Children().end())) {
+        card->SetActive(false);  // takes no place until it is gone
+        card->Destroy();
+    }
+}
+
+}  // namespace
+
+// The configuration may name other packs.
+std::vector<std::string> ShopComponent::ListOf(const char* key, std::vector<std::string> byDefault) {
+    const auto text = AppConfigController::GetInstance()->getCustomData(key);
+    std::vector<std::string> named;
+    return text && Json::Read(*text, named) ? named : byDefault;
+}
+
+void ShopComponent::RefreshList() {
+    ClearLists();
+    if (useNewVerison)
+        BuildShelves();
+    else
+        BuildOldList();
+    AddKey(useNewVerison ? btn_close_new : btn_close);
+    for (const auto& deal : btnAd) {
+        if (deal) AddKey(deal->btn);
+    }
+}
+
+void ShopComponent::ClearLists() {
+    for (const auto& grid : {grid_bundle, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine})
+        Empty(grid->Object());
+    Empty(table->Object());
+    l_btns.clear();
+    m_keys.Clear();
+    i_current = -1;
+}
+
+void ShopComponent::BuildShelves() {
+    AddPacks({"itemPack1", "itemPack2", "itemPack3"}, btn_Item, grid_Item->Object(), "find no _l_items:");
+    AddPacks({"continuePack1", "continuePack2", "continuePack3"}, btn_continue, grid_contine->Object(),
+             "find no _l_countines:");
+    go_bundle->SetActive(AddBundles(btn_bundle_new, grid_bundle->Object()) > 0);
+    AddVideos();
+    const auto gems = ListOf("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"});
+    AddPacks(gems, btn_IAP_new, grid_IAP->Object(), "find no gems:");
+    go_iap->SetActive(!gems.empty());
+    AddHearts();
+    for (const auto& grid : {grid_bundle, grid_IAP, grid_ads, grid_hearts, grid_Item, grid_contine}) grid->Reposition();
+    repositionTable();
+}
+
+void ShopComponent::BuildOldList() {
+    AddBundles(btn_bundle, table->Object());
+    if (AdsController::CanShowIncentivizedAd()) btn_AD->Copy(&table->Object(), false, true);
+    AddPacks(ListOf("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"}), btn_IAP, table->Object(),
+             "find no gems:");
+    table->Reposition();
+}
+
+// --- cards
+
+void ShopComponent::AddKey(GenericMenuViewBtn* button) {
+    l_btns.emplace_back(button);
+    m_keys.Add(button, KeyboardMatrix::Vertical());
+}
+
+void ShopComponent::AddPacks(const std::vector<std::string>& ids, const Ref<ShopBtn>& card, SceneObject& parent,
+                             const char* complaint) {
+    for (const std::string& id : ids) {
+        const InAppPurchaseInfo* pack = IAPController::FindPack(id);
+        if (!Ensure(pack, "{}{}", complaint, id)) continue;
+        ShopBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
+        made.Object().SetName(id);
+        made.Init(*pack, Buy(id));
+        AddKey(made.btn);
+    }
+}
+
+int ShopComponent::AddBundles(const Ref<ShopPackageBtn>& card, SceneObject& parent) {
+    int count = 0;
+    for (const std::string& id :
+         ListOf("shopIAP_bundle", {"bundle1", "bundle2", "bundle3", "headstartBuilding", "doubleGem",
+                                   "freeItemTwoTimes", "freeItemTwoTimesUpgrade", "freeItemFiveTimes", "remove_ads"})) {
+        const InAppPurchaseInfo* pack = IAPController::FindPack(id);
+        if (!Ensure(pack, "find no bundle:{}", id) || !GameUtils::CanShowBundle(id)) continue;
+        ShopPackageBtn& made = Tarvik::Utils::InstantiateTo(parent, *card, true);
+        made.Object().SetName(id);
+        made.Init(*pack, Buy(id));
+        AddKey(made.btn);
+        ++count;
+    }
+    return count;
+}
+
+void ShopComponent::AddHearts() {
+    for (const char* id : {"heartsPack10", "heartsPack50", "heartsPack200"}) {
+        const InAppPurchaseInfo* pack = IAPController::FindPack(id);
+        if (!Ensure(pack, "find no hearts:{}", id)) continue;
+        ShopHeartsPackageBtn& made = Tarvik::Utils::InstantiateTo(grid_hearts->Object(), *btn_hearts_new, true);
+        made.Object().SetName(id);
+        made.Init(*pack, Buy(id));
+        AddKey(made.btn);
+    }
+    go_hearts->SetActive(true);
+}
+
+void ShopComponent::AddVideos() {
+    const bool hasVideo = AdsController::CanShowIncentivizedAd();
+    go_ads->SetActive(hasVideo);
+    if (!hasVideo) return;
+    AddVideo(btn_AD_new, &UIController::Shop_WatchAD);
+    AddVideo(btn_AD_heart, &UIController::Shop_WatchAD_ForHeart);
+    if (useOfferWall) AddVideo(btn_OfferWall, &UIController::Shop_WatchAD);
+}
+
+void ShopComponent::AddVideo(const Ref<SceneObject>& card, void (UIController::*press)()) {
+    SceneObject& made = card->Copy(&grid_ads->Object(), false, true);
+    auto* button = made.Get<GenericMenuViewBtn>();
+    button->SetCallback([press] { (UIController::Instance.Get()->*press)(); });
+    AddKey(button);
+}

@@ -1,0 +1,156 @@
+// Cards that come and go, and the way to a shelf.
+
+#include "engine/motion/Timeline.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/screens/economy/shop/ShopComponent.h"
+#include "game/ui/WidgetUtils.h"
+
+#include <map>
+
+namespace {
+
+void SetScale(const Ref<SceneObject>& card, float x, float y) {
+    if (card) card->SetLocalScale({x, y, 1});
+}
+
+}  // namespace
+
+// --- the way to a shelf
+
+const Ref<SceneObject>& ShopComponent::ShelfOf(EnumScroll page) const {
+    static const Ref<SceneObject> NONE;
+    switch (page) {
+        case EnumScroll::heart: return go_hearts;
+        case EnumScroll::gems: return go_iap;
+        case EnumScroll::continue_: return go_continue;
+        case EnumScroll::item: return go_Item;
+        case EnumScroll::lasting: return go_bundle;
+        default: return NONE;
+    }
+}
+
+void ShopComponent::ScrollSoon(const Ref<SceneObject>& shelf) {
+    const auto wait = [](ShopComponent* self, Ref<SceneObject> target) -> Routine {
+        co_await RealSeconds{0.5};
+        if (self->isShowing()) self->ScrollTo(target);
+    };
+    StartRoutine(wait(this, shelf), "ScrollSoon");
+}
+
+void ShopComponent::ScrollTo(const SceneObject* shelf) {
+    if (!shelf || !shelf->IsActiveSelf() || !go_DailyDeals) return;
+    Tarvik::Utils::CenterWithinPanel(shelf->Position(), trans_top->Position(), *scroll_new, false);
+}
+
+void ShopComponent::ScrollToPage(EnumScroll page) { ScrollTo(ShelfOf(page)); }
+
+void ShopComponent::repositionTable() {
+    table_new->Reposition();
+    if (scroll_new) scroll_new->InvalidateBounds();
+}
+
+void ShopComponent::RefreshShopComponent() {
+    if (!isShowing()) return;
+    const auto wait = [](ShopComponent* self) -> Routine {
+        co_await NextFrame{};  // the shelves have found their new places
+        self->repositionTable();
+        if (self->scroll_new) self->scroll_new->RestrictWithinBounds(true);
+    };
+    StartRoutine(wait(this), "RefreshShopComponent");
+}
+
+// --- cards
+
+void ShopComponent::PopUp() {
+    constexpr double APART = 0.03, SECONDS = 0.18;
+    constexpr float SMALL = 0.6f;
+    static const Curve OVERSHOOT({{0, 0, 0, 3}, {0.7f, 1.15f, 0, 0}, {1, 1, 0, 0}});
+    int place = 0;
+    for (const auto& grid : {grid_daily, grid_Item}) {
+        for (SceneObject* card : grid->Items()) {
+            const Ref<SceneObject> ref = card;
+            SetScale(ref, 0, 0);
+            Sequence()
+                .AppendInterval(APART * ++place)
+                .Append(Tween::Float(SMALL, 1, SECONDS, [ref](float scale) { SetScale(ref, scale, scale); })
+                            .SetEase(OVERSHOOT))
+                .AppendCallback([ref] { SetScale(ref, 1, 1); });
+        }
+    }
+}
+
+// What is owned now leaves the list, and the others close up.
+void ShopComponent::FoldUp() {
+    constexpr double SECONDS = 0.25;
+    if (ps_confetti) Tarvik::Utils::PlayPS(*ps_confetti);
+    for (const SceneObject* card : grid_bundle->Items()) {
+        const auto* pack = card->Get<ShopPackageBtn>();
+        if (!pack || GameUtils::CanShowBundle(pack->info.ID)) continue;
+        const Ref<SceneObject> ref = &pack->btn->Object();
+        Sequence().Append(Tween::Float(1, 0, SECONDS, [ref](float height) { SetScale(ref, 1, height); }));
+    }
+    const auto wait = [](ShopComponent* self) -> Routine {
+        co_await RealSeconds{SECONDS};
+        if (self->isShowing()) self->CloseUp();
+    };
+    StartRoutine(wait(this), "CloseUp");
+}
+
+void ShopComponent::CloseUp() {
+    constexpr double SECONDS = 0.2;
+    const auto places = [this] {
+        std::map<std::string, SceneObject*> found;
+        for (SceneObject* shelf : table_new->Items()) found[shelf->Name()] = shelf;
+        for (SceneObject* card : grid_bundle->Items()) {
+            if (const auto* pack = card->Get<ShopPackageBtn>()) found[pack->info.ID] = card;
+        }
+        return found;
+    };
+    std::map<std::string, Vec3> before;
+    for (const auto& [name, object] : places()) before[name] = object->LocalPosition();
+    RefreshList();
+    for (const auto& [name, object] : places()) {
+        const auto was = before.find(name);
+        const Vec3 rest = object->LocalPosition();
+        if (was == before.end() || was->second == rest) continue;
+        const Ref<SceneObject> ref = object;
+        const auto move = [ref, from = was->second, rest](float part) {
+            if (ref) ref->SetLocalPosition(from * (1 - part) + rest * part);
+        };
+        move(0);
+        Sequence().Append(Tween::Float(0, 1, SECONDS, move).SetEase(Ease::QuadOut));
+    }
+    if (scroll_new) scroll_new->RestrictWithinBounds(false);
+}
+
+void ShopComponent::TurnDealsOver() {
+    constexpr double HALF = 0.15;
+    for (const auto& card : btnAd) {
+        if (!card) continue;
+        const Ref<SceneObject> ref = &card->Object();
+        const auto widen = [ref](float width) { SetScale(ref, width, 1); };
+        Sequence().Append(Tween::Float(1, 0, HALF, widen)).Append(Tween::Float(0, 1, HALF, widen));
+    }
+    const auto wait = [](ShopComponent* self) -> Routine {
+        co_await RealSeconds{HALF};
+        self->ShowDeals();
+    };
+    StartRoutine(wait(this), "TurnDealsOver");
+}
+
+// --- what it follows
+
+void ShopComponent::OnLateFrame() {
+    if (!isShowing()) return;
+    FollowKeys();
+}
+
+// The chosen card comes into sight; the last one, a cross outside the list, is there anyway.
+void ShopComponent::FollowKeys() {
+    if (std::exchange(i_current, m_keys.i_selected) == m_keys.i_selected || i_current < 0) return;
+    const GenericMenuViewBtn* button = l_btns[static_cast<size_t>(i_current)];
+    ScrollView* list = useNewVerison ? scroll_new.Get() : scroll.Get();
+    if (button && list && button->Object().GetInParents<ScrollView>() == list)
+        list->CentreOn(button->Object().Position(), false);
+}

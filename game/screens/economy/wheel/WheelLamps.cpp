@@ -1,0 +1,108 @@
+#include "game/screens/economy/wheel/WheelLamps.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/sound/SoundSource.h"
+#include "game/model/sound/AudioController.h"
+#include "game/model/sound/AudioSet.h"
+
+REGISTER_COMPONENT(WheelLamps);
+
+namespace {
+
+constexpr int LAMPS = 24;
+constexpr float APART = 360.0f / LAMPS;
+
+float Wave(float turns) { return 0.5f - 0.5f * std::cos(turns * 2 * std::numbers::pi_v<float>); }
+
+}  // namespace
+
+void WheelLamps::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(wheel);
+    FIELD(template_lamp);
+    FIELD(sfx);
+    FIELD(l_colours);
+}
+
+void WheelLamps::OnCreate() {
+    const Vec3 first = template_lamp->LocalPosition();
+    for (int i = 0; i < LAMPS; ++i) {
+        SceneObject& lamp = i == 0 ? *template_lamp : template_lamp->Copy(&Object());
+        const Quat turn = Quat::FromEuler({0, 0, APART * static_cast<float>(i)});
+        lamp.SetLocalPosition(turn * first);
+        l_lamps.push_back({.m_bulb = lamp.Get<SpriteWidget>(),
+                           .m_glow = lamp.Child(0)->Get<SpriteWidget>(),
+                           .m_colour = l_colours[static_cast<size_t>(i) % l_colours.size()]});
+    }
+}
+
+void WheelLamps::OnEnable() {
+    m_tick = AudioSet::getSFX("wheel_peg");
+    f_time = f_sinceLanding = 0;
+    AudioController::RegisterAudioSource(*sfx, AudioType::SFX);
+}
+
+void WheelLamps::OnDisable() { AudioController::RemoveAudioSource(*sfx, AudioType::SFX); }
+
+// --- pegs
+
+// The pointer lets a peg go a little beyond the top.
+int WheelLamps::PassedPegs() const {
+    constexpr float BEYOND = 3;
+    return static_cast<int>(std::floor((wheel->board->f_angle + BEYOND) / APART));
+}
+
+void WheelLamps::PassPegs(float frameTime) {
+    const WheelBoardController& board = *wheel->board;
+    f_sinceTick += frameTime;
+    const int passed = PassedPegs();
+    if (passed == i_passed) return;
+    i_passed = passed;
+    if (!board.b_loseVelocity_flat && !board.b_loseVelocity_curve) return;
+    l_lamps[static_cast<size_t>((LAMPS - (passed + 1) % LAMPS) % LAMPS)].f_flash = 1;
+    Tick();
+}
+
+// Slow ones are heard best.
+void WheelLamps::Tick() {
+    constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 700;
+    if (f_sinceTick < SHORTEST) return;
+    f_sinceTick = 0;
+    const float speed = Maths::Clamp01(std::abs(wheel->board->f_velocity) / FAST);
+    sfx->SetVolume(Maths::Lerp(1.0f, QUIETEST, speed));
+    sfx->PlayOneShot(m_tick);
+}
+
+// --- light
+
+float WheelLamps::Celebration() const {
+    constexpr float BEGINS = 0.55f, FLASH = 0.18f;
+    const float flashes = (f_sinceLanding - BEGINS) / FLASH;
+    return flashes < 0 ? 0 : flashes < 3 ? Wave(flashes) : 0.8f;
+}
+
+float WheelLamps::Light(size_t index) const {
+    constexpr float BREATH = 1.2f, DIM = 0.2f, RING = 500, FULL = 900;
+    const WheelBoardController& board = *wheel->board;
+    if (board.b_finished) return std::max(l_lamps[index].f_flash, Celebration());
+    if (board.f_velocity == 0) return DIM + 0.8f * Wave(f_time / BREATH + 0.5f * static_cast<float>(index % 2));
+    const float ring = Maths::Clamp01((std::abs(board.f_velocity) - RING) / (FULL - RING));
+    return std::max({DIM, ring, l_lamps[index].f_flash});
+}
+
+void WheelLamps::OnFrame() {
+    constexpr float FADE = 0.3f, OFF = 0.45f;
+    const float frameTime = Clock::UnscaledFrameTime();
+    f_time += frameTime;
+    f_sinceLanding = wheel->board->b_finished ? f_sinceLanding + frameTime : 0;
+    PassPegs(frameTime);
+    for (size_t i = 0; i < l_lamps.size(); ++i) {
+        Lamp& lamp = l_lamps[i];
+        const float light = Light(i), shade = Maths::Lerp(OFF, 1.0f, light);
+        lamp.m_bulb->SetColour({lamp.m_colour.r * shade, lamp.m_colour.g * shade, lamp.m_colour.b * shade, 1});
+        lamp.m_glow->SetColour({lamp.m_colour.r, lamp.m_colour.g, lamp.m_colour.b, light});
+        lamp.f_flash = std::max(0.0f, lamp.f_flash - frameTime / FADE);
+    }
+}

@@ -1,0 +1,120 @@
+#include "game/screens/matches/CharacterPlates.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/shell/Utils.h"
+#include "game/records/PriceData.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/UITweener.h"
+
+REGISTER_COMPONENT(Plinth);
+REGISTER_COMPONENT(VideoPlate);
+
+namespace {
+constexpr const char *FULL = "icon_heart_full", *EMPTY = "icon_heart_empty";
+
+const Colour PALE = Colour::Hex(0x8A95AB);  // words on a plate that is off
+
+void Tag(const Ref<SceneObject>& group, const Ref<Label>& label, bool isShown, int amount) {
+    if (group) group->SetActive(isShown);
+    if (label && isShown) label->SetText(Format::Number(amount, "N0"));
+}
+}  // namespace
+
+void CharacterPlates::Bind(const Ref<GenericMenuViewBtn>& button, const char* sound, std::function<void()> action) {
+    if (!button) return;
+    button->s_sfx = sound;
+    button->SetCallback([action = std::move(action)] {
+        if (UIController_MP::Instance && UIController_MP::Instance->IsAsking()) return;
+        action();
+    });
+}
+
+void CharacterPlates::PriceTag::Show(const PriceData& price) const {
+    Tag(go_coin, lbl_coin, price.type == PriceType::Coin, price.i_coin);
+    Tag(go_mpCoin, lbl_mpCoin, price.type == PriceType::MPCoin, price.i_mpCoin);
+    constexpr float ABOVE = 18, MIDDLE = 3;
+    const bool hasAmount = price.type == PriceType::Coin || price.type == PriceType::MPCoin;
+    if (lbl_word) lbl_word->Object().SetLocalPosition({0, hasAmount ? ABOVE : MIDDLE});
+}
+
+void CharacterPlates::ShowLevel(std::string_view cID, const Ref<Label>& level, const Ref<ProgressBar>& experience) {
+    const CharData* character = GameUtils::IsCharOwned(cID) ? PlayerData::Instance().GetCharData(cID) : nullptr;
+    if (level) level->SetText(Format::Number(character ? character->i_lvl : 1, "N0"));
+    if (!experience) return;
+    if (!character) return experience->SetValue(0);
+    const GameSettings& settings = GameSettings::Instance();
+    const float needed = settings.GetCharExpForLvlUp(cID, character->i_lvl);
+    const bool isFull = character->i_lvl >= settings.GetCharMaxLvl(cID) || needed <= 0;
+    experience->SetValue(isFull ? 1 : character->f_exp / needed);
+}
+
+void CharacterPlates::ShowHearts(int energy, const Hearts& hearts, const Bursts& bursts, bool celebrates) {
+    for (size_t i = 0; i < hearts.size(); ++i) {
+        if (!hearts[i]) continue;
+        const bool isFull = static_cast<int>(i) < energy;
+        const bool hasFilled = isFull && hearts[i]->SpriteName() == EMPTY;
+        if (hasFilled && celebrates && hearts[i]->Object().IsActiveInHierarchy()) {
+            Burst(bursts, i);
+            for (UITweener* hop : hearts[i]->Object().GetAll<UITweener>()) {
+                hop->ResetToBeginning();
+                hop->PlayForward();
+            }
+        }
+        hearts[i]->SetSpriteName(isFull ? FULL : EMPTY);
+    }
+}
+
+void CharacterPlates::Burst(const Bursts& bursts, size_t heart) {
+    if (heart < bursts.size() && bursts[heart]) bursts[heart]->Play();
+}
+
+void CharacterPlates::ShowRecharge(const CharData& character, const Ref<Label>& label) {
+    if (!label) return;
+    constexpr double LONGEST = 1e9;
+    const double left = std::clamp(character.d_energyRefresh - TimeController::d_currentTime(), 0.0, LONGEST);
+    label->SetText(Tarvik::Utils::SecondsToString(static_cast<float>(left)));
+}
+
+void VideoPlate::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(s_plate);
+    FIELD(lbl);
+}
+
+void VideoPlate::OnFrame() {
+    const bool isReady = AdsController::CanShowIncentivizedAd();
+    if (auto* button = Object().Get<TouchListener>()) button->SetPressable(isReady);
+    if (SpriteWidget* sprite = Object().Get<SpriteWidget>())
+        sprite->SetSpriteName(isReady ? s_plate : "button_small_off");
+    if (lbl) lbl->SetColour(isReady ? Colour() : PALE);
+}
+
+void Plinth::Show(std::string_view cID, float afterSeconds) {
+    constexpr int FINEST = 3;
+    const CharData* character = PlayerData::Instance().GetCharData(cID);
+    const int level = std::clamp(character ? character->i_lvl : 1, 1, FINEST);
+    const char* ground = GameSettings::Instance().GetThemeFromCharID(cID) == "RU" ? "snow" : "grass";
+    m_next = ResourceController::Instance->GetCharPicture(fmt::format("plinth_{}_{}", ground, level));
+    f_wait = afterSeconds;
+}
+
+void Plinth::OnFrame() {
+    if (!m_next) return;
+    f_wait -= Clock::UnscaledFrameTime();
+    if (f_wait > 0 || !m_next->IsRead()) return;
+    SetTexture(m_next);
+    TakeNaturalSize();
+    m_next = nullptr;
+}

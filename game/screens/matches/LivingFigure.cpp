@@ -1,0 +1,186 @@
+#include "game/screens/matches/LivingFigure.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
+#include "game/model/shell/ResourceController.h"
+
+REGISTER_COMPONENT(LivingFigure);
+REGISTER_COMPONENT(FigureLayer);
+
+namespace {
+
+constexpr float BREATH = 3.2f;                       // seconds
+constexpr float TALLER = 0.015f, NARROWER = 0.014f;  // at the end of a breath
+constexpr float HEAD = 2.6f, HAND = 5, BACK = 4;     // degrees
+constexpr float CLOSED = 0.12f;                      // seconds that a blink takes
+constexpr float HOP = 0.42f, HOP_HEIGHT = 46;        // seconds, units
+
+float Swing(float breaths) { return std::sin(breaths * 2 * Maths::PI); }
+
+Vec2 TurnedAside(Vec2 place, Vec2 around, float degrees) {
+    const Vec2 reach = place - around;
+    return Vec2{-reach.y, reach.x} * (degrees * Maths::DEGREES);
+}
+
+Rect RectOf(const std::vector<float>& place) {
+    return place.size() == 4 ? Rect{place[0], place[1], place[2], place[3]} : Rect{};
+}
+
+}  // namespace
+
+void FigureRig::Bind(Binder& binder) {
+    FIELD(neck);
+    FIELD(hand);
+    FIELD(back);
+    FIELD(ofHead);
+    FIELD(ofHand);
+    FIELD(ofBack);
+    FIELD(shadow);
+    FIELD(eyes);
+    FIELD(glow);
+}
+
+void LivingFigure::Bind(Binder& binder) {
+    TextureWidget::Bind(binder);
+    FIELD(tex_shadow);
+    FIELD(tex_eyes);
+    FIELD(tex_glow);
+    binder.Method("Hop", this, &LivingFigure::Hop);
+}
+
+void LivingFigure::OnEnable() {
+    TextureWidget::OnEnable();
+    f_hopped = HOP;
+}
+
+void LivingFigure::Hop() {
+    if (f_hopped >= HOP) f_hopped = 0;
+}
+
+// --- each frame
+
+void LivingFigure::OnFrame() {
+    const float seconds = Clock::UnscaledFrameTime();  // screens move while the game stands still
+    f_wait = std::max(0.0f, f_wait - seconds);
+    if (IsChanging() && f_wait == 0 && GetTexture() && GetTexture()->IsRead()) TakePicture();
+    if (m_rig.ofHead.empty()) return;
+
+    f_time += seconds;
+    f_hopped = std::min(f_hopped + seconds, HOP);
+    f_blink -= seconds;
+    if (f_blink < -CLOSED) f_blink = Random::Effects().Float(3, 6);
+    Pose();
+    MarkChanged();
+    const auto follow = [](const Ref<TextureWidget>& layer, float alpha) {
+        if (!layer) return;
+        layer->SetAlpha(alpha);
+        if (alpha > 0) static_cast<FigureLayer&>(*layer).Follow();
+    };
+    follow(tex_eyes, f_blink <= 0 || f_hopped < HOP ? 1.0f : 0.0f);
+    follow(tex_glow, m_rig.glow[2] > 0 ? 0.55f + 0.2f * Swing(f_time * 0.9f) + 0.15f * Swing(f_time * 3.7f) : 0);
+}
+
+void LivingFigure::TakePicture() {
+    m_shown = GetTexture();
+    m_rig = {};
+    const std::string& name = m_shown->Name();
+    if (const auto text = name.starts_with("characters/") ? Resources::Load<std::string>(name) : nullptr)
+        Json::Read(*text, m_rig);
+    const size_t corners = l_corners.size();
+    const bool isWhole = m_rig.ofHead.size() == corners && m_rig.ofHand.size() == corners &&
+                         m_rig.ofBack.size() == corners && m_rig.glow.size() == 4;
+    if (!isWhole) m_rig = {};
+
+    const std::string picture = name.substr(name.find('/') + 1);
+    ShowLayer(tex_shadow, (picture + "_shadow").c_str(), m_rig.shadow);
+    ShowLayer(tex_eyes, (picture + "_eyes").c_str(), m_rig.eyes);
+    ShowLayer(tex_glow, (picture + "_glow").c_str(), m_rig.glow);
+    if (tex_shadow) {
+        const Rect place = RectOf(m_rig.shadow);
+        tex_shadow->SetSize(Maths::RoundToInt(place.width), Maths::RoundToInt(place.height));
+        tex_shadow->Object().SetLocalPosition(place.Centre() - FOOT);
+    }
+    MarkChanged();
+}
+
+void LivingFigure::ShowLayer(const Ref<TextureWidget>& layer, const char* name, const std::vector<float>& place) const {
+    if (!layer) return;
+    const Rect area = RectOf(place);
+    layer->SetEnabled(area.width > 0);
+    if (area.width > 0) layer->SetTexture(ResourceController::Instance->GetCharPicture(name));
+    if (auto* bent = dynamic_cast<FigureLayer*>(layer.Get())) bent->m_place = area;
+}
+
+void LivingFigure::Pose() {
+    const float breaths = f_time / BREATH;
+    const float breath = Swing(breaths), head = Swing(breaths - 0.12f), back = Swing(2 * breaths - 0.2f);
+    const float hop = f_hopped / HOP;
+    const float air = 4 * hop * (1 - hop) * HOP_HEIGHT, squash = hop < 1 ? 0.06f * Swing(hop) : 0;
+    for (size_t i = 0; i < l_corners.size(); ++i) {
+        const Vec2 place{float(i % (COLUMNS + 1)) * WIDTH / COLUMNS, HEIGHT - float(i / (COLUMNS + 1)) * HEIGHT / ROWS};
+        const Vec2 fromFoot = place - FOOT;
+        Vec2 bent = place;
+        bent += TurnedAside(place, m_rig.neck, HEAD * head * m_rig.ofHead[i]);
+        bent += TurnedAside(place, m_rig.hand, HAND * breath * m_rig.ofHand[i]);
+        bent += TurnedAside(place, m_rig.back, BACK * back * m_rig.ofBack[i]);
+        bent.y += std::max(0.0f, fromFoot.y) * (TALLER * breath + squash) + air;
+        bent.x -= fromFoot.x * (NARROWER * breath * (1 - m_rig.ofHead[i]) + squash);
+        l_corners[i] = bent;
+    }
+}
+
+// --- its quads
+
+Vec2 LivingFigure::Bent(Vec2 place) const {
+    const float x = std::clamp(place.x / WIDTH * COLUMNS, 0.0f, COLUMNS - 0.001f);
+    const float y = std::clamp((HEIGHT - place.y) / HEIGHT * ROWS, 0.0f, ROWS - 0.001f);
+    const size_t first = static_cast<size_t>(y) * (COLUMNS + 1) + static_cast<size_t>(x);
+    const float right = x - std::floor(x), down = y - std::floor(y);
+    return Maths::Lerp(Maths::Lerp(l_corners[first], l_corners[first + 1], right),
+                       Maths::Lerp(l_corners[first + COLUMNS + 1], l_corners[first + COLUMNS + 2], right), down);
+}
+
+// Cut along the fields, so that it bends exactly as what lies below it.
+void LivingFigure::AddBent(Geometry& geometry, const TexturePtr& texture, const Rect& place) const {
+    if (m_rig.ofHead.empty() || !texture || place.width <= 0) return;
+    geometry.SetTexture(texture);
+    const Rect area = Area();
+    const std::array<Colour, 4> colours{geometry.TintColour(), geometry.TintColour(), geometry.TintColour(),
+                                        geometry.TintColour()};
+    constexpr float FIELD_WIDTH = WIDTH / COLUMNS, FIELD_HEIGHT = HEIGHT / ROWS;
+    const auto corner = [&](float x, float y) {
+        const Vec2 bent = Bent({x, y});
+        return Vec3{area.x + bent.x / WIDTH * area.width, area.y + bent.y / HEIGHT * area.height};
+    };
+    const auto uv = [&](float x, float y) {
+        return Vec2{(x - place.x) / place.width, (place.Top() - y) / place.height};
+    };
+    for (float bottom = place.y; bottom < place.Top() - 0.01f;) {
+        const float top = std::min(place.Top(), (std::floor(bottom / FIELD_HEIGHT + 0.001f) + 1) * FIELD_HEIGHT);
+        for (float left = place.x; left < place.Right() - 0.01f;) {
+            const float right = std::min(place.Right(), (std::floor(left / FIELD_WIDTH + 0.001f) + 1) * FIELD_WIDTH);
+            geometry.AddQuad({corner(left, bottom), corner(right, bottom), corner(right, top), corner(left, top)},
+                             {uv(left, bottom), uv(right, bottom), uv(right, top), uv(left, top)}, colours);
+            left = right;
+        }
+        bottom = top;
+    }
+}
+
+void LivingFigure::OnFill(Geometry& geometry) {
+    Widget::OnFill(geometry);
+    AddBent(geometry, m_shown, {0, 0, WIDTH, HEIGHT});
+}
+
+void FigureLayer::Bind(Binder& binder) {
+    TextureWidget::Bind(binder);
+    FIELD(figure);
+}
+
+void FigureLayer::OnFill(Geometry& geometry) {
+    Widget::OnFill(geometry);
+    if (figure) figure->AddBent(geometry, GetTexture(), m_place);
+}

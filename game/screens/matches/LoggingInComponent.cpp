@@ -1,0 +1,25 @@
+#include "game/screens/matches/LoggingInComponent.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+
+REGISTER_COMPONENT(LoggingInComponent);
+
+void LoggingInComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(go_text);
+}
+
+void LoggingInComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    f_time = 0;
+    go_text->SetActive(false);
+}
+
+void LoggingInComponent::OnFrame() {
+    constexpr float LONG = 3;
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing() || f_time > LONG) return;
+    f_time += Clock::UnscaledFrameTime();
+    if (f_time > LONG) go_text->SetActive(true);
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "game/screens/matches/CharacterPlates.h"
+#include "game/screens/matches/MPComponent_Char_Btn.h"
+#include "game/screens/matches/MPComponent_Char_Skill_List.h"
+#include "game/ui/GenericMenuViewComponent.h"
+
+#include <string>
+#include <vector>
+
+class Grid;
+class LivingFigure;
+class LocalizedLabel;
+
+// Chooses the character for the next match: who he is, how far he has come, what his trick is. Whatever costs
+// something is asked of UIController_MP, which calls back once it has worked.
+//
+// Who comes for the first time is shown the skills (MPComponent_CharLesson.cpp).
+class MPComponent_Char : public GenericMenuViewComponent {
+public:
+    static inline Ref<MPComponent_Char> Instance;
+
+    Ref<LivingFigure> tex_char;
+    Ref<Plinth> plinth;
+    Ref<Label> lbl_char_name, lbl_char_lvl;
+    Ref<ProgressBar> sld_char_exp;
+    Ref<SceneObject> go_char_lvl_up, go_char_unlock;
+    CharacterPlates::PriceTag price_lvl_up, price_unlock;
+    Ref<GenericMenuViewBtn> btn_char_lvlUp, btn_char_unlock, btn_char_energy_refill;
+    std::vector<Ref<MPComponent_Char_Skill_List>> l_skill;  // of "c1" and so on
+
+    Ref<SceneObject> go_char_energy, go_char_energy_full, go_char_energy_used, go_char_energy_empty;
+    CharacterPlates::Hearts l_energy_full, l_energy_used;
+    Ref<Label> lbl_char_energy_used_recharge, lbl_char_energy_empty_recharge;
+
+    Ref<MPComponent_Char_Btn> prefab_char_btn;
+    Ref<Grid> grid_char_btn_US, grid_char_btn_RU, grid_char_btn_UK;
+    Ref<Label> lbl_char_btn_RU_soon, lbl_char_btn_UK_soon;
+    Ref<GenericMenuViewBtn> btn_next, btn_back;
+    Ref<GenericMenuViewBtn> btn_tut;  // the darkness around a lesson
+    Ref<ParticleSystem> ps_lvl, ps_unlock;
+    CharacterPlates::Bursts ps_refill_big, ps_refill;  // of the full hearts, and of the others
+
+    void Init(const std::string& cID);  // before its view is opened: the one to begin with
+    void CharLvledUp();
+    void CharUnlocked();
+    void CharRefilledEnergyByAd();
+    const std::string& SelectedCharID() const { return m_s_currentCharID; }
+
+    // --- for the developers' pages
+    void FinishShow() { OnFinishShow(); }
+    void CharRefilledEnergyByAd_Test();
+
+    void addListeners() override;
+    void removeListeners() override;
+    void OnBeginShow() override;
+    void OnFinishShow() override;
+    void TakeKeys(bool back, bool enter) override;
+    void OnBack() override;
+    void OnCreate() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void CharSelected(const std::string& cID);
+    void InitInfo(const std::string& cID);
+    void InitSkills(const std::string& cID);
+    void InitPanel();
+    void FillGrid(const char* game, const Ref<Grid>& grid, const Ref<Label>& soon);
+    void RefreshPanel();
+    void FillKeys();
+    void ShowName();
+    void ShowEnergy();
+    void Celebrate(const char* sound, const char* set, const Ref<ParticleSystem>& burst);
+
+    std::string m_s_currentCharID;
+    std::vector<Ref<MPComponent_Char_Btn>> m_l_btns;
+    bool b_initPS = false;  // the hearts have been shown: from now on they burst when they fill
+
+    // --- the lesson
+    Ref<UITweenerAnimation> twn_tut;  // sets "Tutorial_1", "Tutorial_2", "Tutorial_End"
+    Ref<SceneObject> p_tut;           // a panel above the darkness
+    Ref<SceneObject> go_tut;          // the skills, which it lifts there
+    int i_tut = 0;                    // 1: touch to read; 2: or watch
+    float f_tut_timer = 0;            // seconds of this step
+
+    bool IsFirstVisit() const;
+    void PrepareLesson();
+    void BeginLesson(bool plays);
+    void ClickedTutorial();
+    void FinishLesson();
+    void LiftSkills(bool lifted);
+    void Tutorial_ShowInfo(int skill);
+    void Tutorial_HideInfo(int skill);
+    void Tutorial_ShowDemo(int skill);
+};

@@ -1,0 +1,76 @@
+// The first visit: all but the skills grows dark. "Touch to read it", then "Or watch it". A touch on the darkness goes
+// on; what is lit does what it always does, and that ends the lesson.
+
+#include "engine/data/Preferences.h"
+#include "engine/motion/Timeline.h"
+#include "game/screens/matches/MPComponent_Char.h"
+#include "game/ui/TweenerUtil.h"
+
+namespace {
+constexpr const char* DONE = "tut_mp_char_done";
+constexpr float READING = 1;  // seconds in which a step takes no answer
+}  // namespace
+
+bool MPComponent_Char::IsFirstVisit() const { return !Preferences::Has(DONE); }
+
+void MPComponent_Char::PrepareLesson() {
+    i_tut = 0;
+    twn_tut->Object().SetActive(false);
+    CharacterPlates::Bind(btn_tut, "mp_confirm_btn", [this] { ClickedTutorial(); });
+    LiftSkills(IsFirstVisit());
+}
+
+// The skills belong to the panel above the darkness meanwhile; it lies beside their usual place.
+void MPComponent_Char::LiftSkills(bool lifted) {
+    p_tut->SetActive(lifted);
+    SceneObject* home = lifted ? p_tut.Get() : p_tut->Parent();
+    if (go_tut->Parent() != home) go_tut->SetParent(home);
+}
+
+void MPComponent_Char::BeginLesson(bool plays) {
+    i_tut = IsFirstVisit() ? 1 : 0;
+    if (i_tut == 0) return;
+    f_tut_timer = 0;
+    twn_tut->Object().SetActive(true);
+    if (plays)
+        twn_tut->Play("Tutorial_1");
+    else
+        twn_tut->Reset("Tutorial_1", false);
+}
+
+void MPComponent_Char::ClickedTutorial() {
+    if (f_tut_timer < READING || i_tut == 0) return;
+    if (i_tut == 2) return FinishLesson();
+    twn_tut->Play("Tutorial_2");
+    i_tut = 2;
+    f_tut_timer = 0;
+}
+
+void MPComponent_Char::FinishLesson() {
+    Preferences::SetInt(DONE, 1);
+    i_tut = 0;
+    Sequence end;
+    TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
+    end.AppendCallback([this] {
+           twn_tut->Object().SetActive(false);
+           LiftSkills(false);
+       })
+        .SetUnscaled(true)
+        .SetTarget(this);
+}
+
+void MPComponent_Char::Tutorial_ShowInfo(int skill) {
+    if (i_tut > 0 && f_tut_timer < READING) return;
+    l_skill[0]->ShowInfo(skill);
+    if (i_tut > 0) FinishLesson();
+}
+
+void MPComponent_Char::Tutorial_HideInfo(int skill) {
+    if (i_tut == 0) l_skill[0]->HideInfo(skill);
+}
+
+void MPComponent_Char::Tutorial_ShowDemo(int skill) {
+    if (i_tut > 0 && f_tut_timer < READING) return;
+    l_skill[0]->ShowDemo(skill);  // its darkness comes while that of the lesson goes
+    if (i_tut > 0) FinishLesson();
+}

@@ -1,0 +1,46 @@
+#include "game/screens/matches/MPComponent_Join.h"
+
+#include "engine/data/Binder.h"
+#include "game/screens/root/UIController.h"
+
+REGISTER_COMPONENT(MPComponent_Join);
+
+void MPComponent_Join::Bind(Binder& binder) {
+    MPScreen::Bind(binder);
+    FIELD(lbl_pw);
+    FIELD(input_pw);
+    FIELD(btn_confirm);
+    FIELD(btn_cancel);
+}
+
+void MPComponent_Join::Init() {
+    Set(btn_confirm, GO, [this] { Confirm(); });
+    Set(btn_cancel, LEAVE, [] { UIController::Instance->Back(); });
+    m_keys.Refill({btn_confirm}, KeyboardMatrix::Horizontal());
+    input_pw->SetText({});
+    input_pw->onChange.Set([this] { ShowDigits(); });
+    input_pw->onSubmit.Set([this] { Confirm(); });
+    ShowDigits();
+}
+
+void MPComponent_Join::ShowDigits() {
+    std::string digits = input_pw->Text();
+    std::erase_if(digits, [](char letter) { return letter < '0' || letter > '9'; });
+    if (digits != input_pw->Text()) return input_pw->SetText(digits);  // heard again
+    for (size_t i = 0; i < lbl_pw.size(); ++i) lbl_pw[i]->SetText(i < digits.size() ? digits.substr(i, 1) : "");
+    btn_confirm->SetPressable(digits.size() == lbl_pw.size());
+}
+
+void MPComponent_Join::Confirm() {
+    if (!isShowing()) return;
+    if (!btn_confirm->IsPressable()) return input_pw->SetFocused(true);  // Enter came too early
+    OnConfirm(std::string(input_pw->Text()));
+}
+
+void MPComponent_Join::OnFinishShow() {
+    MPScreen::OnFinishShow();
+    input_pw->SetFocused(true);
+}
+
+void MPComponent_Join::OnBack() { UIController::Instance->Back(); }
+void MPComponent_Join::OnEnter() { Confirm(); }

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/TextField.h"
+#include "game/screens/matches/MPScreen.h"
+
+// Takes the number of a friend's room.
+class MPComponent_Join : public MPScreen {
+public:
+    static inline Event<const std::string&> OnConfirm{"MPComponent_Join.OnConfirm"};
+
+    std::vector<Ref<Label>> lbl_pw;  // one for each digit, over its line
+    Ref<TextField> input_pw;
+    Ref<GenericMenuViewBtn> btn_confirm, btn_cancel;
+
+    void Init();
+
+    void OnFinishShow() override;
+    void OnBack() override;
+    void OnEnter() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void ShowDigits();
+    void Confirm();
+};

@@ -1,0 +1,152 @@
+#include "game/screens/matches/MPComponent_Main.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Timeline.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/VantorController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/UIController.h"
+
+REGISTER_COMPONENT(MPComponent_Main);
+
+namespace {
+
+constexpr const char* PANELS = "MP_Main";
+
+}  // namespace
+
+void MPComponent_Main::Bind(Binder& binder) {
+    MPScreen::Bind(binder);
+    FIELD(input_name);
+    FIELD(btn_name);
+    FIELD(sld_exp);
+    FIELD(lbl_lvl);
+    FIELD(lbl_coin_mul);
+    FIELD(lbl_exp_mul);
+    FIELD(btn_private);
+    FIELD(btn_public);
+    FIELD(btn_back);
+    FIELD(btn_join);
+    FIELD(btn_host);
+    FIELD(btn_private_back);
+    FIELD(go_private);
+    FIELD(go_public);
+    binder.Method("ShowCustom", this, &MPComponent_Main::ShowCustom);
+}
+
+void MPComponent_Main::OnBeginShow() {
+    MPScreen::OnBeginShow();
+    if (TopComponent* top = TopComponent::Instance) top->FitPositionOfRightTopUI();  // it came with the title
+    input_name->onChange.Clear();
+    input_name->SetText(PlayerData::Instance().s_name);
+    input_name->onChange.Set([this] { b_nameChanged = true; });
+    input_name->onSubmit.Set([this] { SendName(); });
+    b_nameChanged = false;
+
+    Set(btn_name, GO, [this] { input_name->SetFocused(true); });
+    Set(btn_join, GO, [] { OnNext(MPType::Join); });
+    Set(btn_host, GO, [] { OnNext(MPType::Host); });
+    Set(btn_public, GO, [] { OnNext(MPType::Public); });
+    Set(btn_private, GO, [this] { ShowCustom(true); });
+    Set(btn_private_back, LEAVE, [this] { ShowCustom(false); });
+    Set(btn_back, LEAVE, [] { OnLeave(); });
+    ShowLevel();
+
+    Timelines::Kill(PANELS);
+    go_private->SetActive(!b_public);
+    go_public->SetActive(b_public);
+    anim->Stop(b_public ? "matchClose" : "customClose");
+    anim->Stop(b_public ? "customOpen" : "matchOpen");
+    Play(b_public ? "matchOpen" : "customOpen");
+    FillKeys();
+}
+
+// The server may tell of another one at any time.
+void MPComponent_Main::FollowLevel() {
+    const std::pair level{PlayerData::Instance().i_mpLv, PlayerData::Instance().f_mpExp};
+    if (m_level != level) ShowLevel();
+}
+
+void MPComponent_Main::ShowLevel() {
+    const PlayerData& player = PlayerData::Instance();
+    const GameSettings& settings = GameSettings::Instance();
+    m_level = {player.i_mpLv, player.f_mpExp};
+    const float needed = settings.GetMPExpForLvlUp(player.i_mpLv);
+    const bool isFull = player.i_mpLv >= settings.GetMaxMPLvl() || needed <= 0;
+    sld_exp->SetValue(isFull ? 1 : player.f_mpExp / needed);
+    lbl_lvl->SetText(Format::Number(player.i_mpLv, "N0"));
+    lbl_coin_mul->SetText(Bonus(settings.GetMPCoinMultiplier(player.i_mpLv)));
+    lbl_exp_mul->SetText(Bonus(settings.GetMPCharExpMultiplier(player.i_mpLv)));
+}
+
+// Only one panel's buttons are there at a time, so the way from the back button depends on it.
+void MPComponent_Main::FillKeys() {
+    const KeyboardMatrix usual = KeyboardMatrix::Vertical();
+    m_keys.Clear();
+    m_keys.Add(btn_name, usual);
+    m_keys.Add(btn_private, KeyboardMatrix(usual).SetLeft(5));
+    m_keys.Add(btn_join, usual);
+    m_keys.Add(btn_host, KeyboardMatrix(usual).SetLeft(1).SetPriority(1));
+    m_keys.Add(btn_private_back, KeyboardMatrix(usual).SetUp(-2).SetRight(-1));
+    m_keys.Add(btn_public, KeyboardMatrix(usual).SetLeft(1).SetPriority(1));
+    m_keys.Add(btn_back, KeyboardMatrix(usual).SetUp(b_public ? -5 : -4).SetRight(b_public ? -1 : -3));
+}
+
+void MPComponent_Main::ShowCustom(bool b) {
+    if (b_public != b) return;
+    b_public = !b;
+    const char *closing = b ? "matchClose" : "customClose", *opening = b ? "customOpen" : "matchOpen";
+    for (const char* set : {"matchClose", "customClose", "matchOpen", "customOpen"}) anim->Stop(set);
+    anim->Reset(closing, false);
+    anim->Reset(opening, false);
+    go_private->SetActive(true);
+    go_public->SetActive(true);
+    FillKeys();
+
+    Timelines::Kill(PANELS);
+    const float closes = Play(closing);
+    Sequence()
+        .SetId(PANELS)
+        .SetTarget(this)
+        .SetUnscaled()
+        .AppendInterval(static_cast<double>(closes))
+        .AppendCallback([this, opening] {
+            (b_public ? go_private : go_public)->SetActive(false);
+            Play(opening);
+        });
+}
+
+void MPComponent_Main::OnBeginHide() {
+    MPScreen::OnBeginHide();
+    SendName();
+    Timelines::Kill(PANELS);
+    Play(b_public ? "matchClose" : "customClose");
+}
+
+// Once for each edit, whichever comes first: Enter, another place touched, the way on.
+void MPComponent_Main::SendName() {
+    if (std::exchange(b_nameChanged, false)) OnChangeName(std::string(input_name->Text()), true);
+}
+
+// The plus keys open the shop.
+void MPComponent_Main::TakeKeys(bool back, bool enter) {
+    const bool wantsShop = Input::WentDown(Key::Plus) || Input::WentDown(Key::Equals);
+    if (wantsShop && !input_name->IsFocused()) return UIController::Instance->AddViewOnTop(UIView::IAP);
+    MPScreen::TakeKeys(back, enter);
+}
+
+void MPComponent_Main::OnLateFrame() {
+    if (!isShowing()) return;
+    FollowLevel();
+    if (b_nameChanged && !input_name->IsFocused()) SendName();
+}
+
+void MPComponent_Main::OnBack() {
+    if (!b_public) return ShowCustom(false);
+    VantorController::ReportEnterHomepage("1");
+    OnLeave();
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "engine/widgets/TextField.h"
+#include "game/match/rooms/MPType.h"
+#include "game/screens/matches/MPScreen.h"
+
+// The first screen of multiplayer: name and level, and which kind of match it shall be. Two panels take turns: one for
+// public matches, one for rooms among friends.
+class MPComponent_Main : public MPScreen {
+public:
+    static inline Event<MPType> OnNext{"MPComponent_Main.OnNext"};
+    static inline Event<> OnLeave{"MPComponent_Main.OnLeave"};
+    static inline Event<const std::string&, bool> OnChangeName{"MPComponent_Main.OnChangeName"};
+
+    Ref<TextField> input_name;
+    Ref<GenericMenuViewBtn> btn_name;  // into the field
+    Ref<ProgressBar> sld_exp;
+    Ref<Label> lbl_lvl, lbl_coin_mul, lbl_exp_mul;
+    Ref<GenericMenuViewBtn> btn_private, btn_public, btn_back;
+    Ref<GenericMenuViewBtn> btn_join, btn_host, btn_private_back;
+    Ref<SceneObject> go_private, go_public;
+
+    void Init(bool isPublic) { b_public = isPublic; }  // which panel it opens on
+    void ShowCustom(bool b);
+    bool IsQuickMatch() const { return b_public; }
+
+    void OnBeginShow() override;
+    void OnBeginHide() override;
+    void OnBack() override;
+    void TakeKeys(bool back, bool enter) override;
+    void OnLateFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void FillKeys();
+    void FollowLevel();
+    void ShowLevel();
+    void SendName();
+
+    std::pair<int, float> m_level;  // and experience, as shown
+    bool b_public = true;
+    bool b_nameChanged = false;  // and not sent yet
+};

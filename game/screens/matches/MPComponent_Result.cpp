@@ -1,0 +1,133 @@
+#include "game/screens/matches/MPComponent_Result.h"
+
+#include "engine/base/Random.h"
+#include "engine/data/Binder.h"
+#include "engine/motion/Timeline.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/match/rooms/NetRoomHandler.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(MPComponent_Result);
+
+namespace {
+
+constexpr const char* REVEAL = "reward";
+
+void PlayNote() { AudioSet::playSFX("mp_result_" + std::to_string(Random::Shared().Int(1, 5))); }
+
+}  // namespace
+
+void MPComponent_Result::Bind(Binder& binder) {
+    MPScreen::Bind(binder);
+    FIELD(l_display);
+    FIELD(go_public);
+    FIELD(go_public_next);
+    FIELD(btn_public_next);
+    FIELD(go_private);
+    FIELD(btn_private_rematch);
+    FIELD(btn_private_home);
+    FIELD(l_vote);
+}
+
+const PlayerState* MPComponent_Result::PlayerAt(size_t row) const {
+    return row < m_data.l_players.size() ? m_data.l_players[row].get() : nullptr;
+}
+
+void MPComponent_Result::Init(MPType type, const ResultData& data) {
+    m_data = data;
+    m_type = type;
+    m_animating = true;
+    go_public->SetActive(false);
+    go_private->SetActive(false);
+    go_public_next->SetActive(false);
+    const auto unlessAnimating = [this](const Event<>& event) {
+        return [this, &event] {
+            if (!m_animating) event();
+        };
+    };
+    Set(btn_private_home, LEAVE, unlessAnimating(OnHome));
+    Set(btn_private_rematch, GO, unlessAnimating(OnVoteRematch));
+    Set(btn_public_next, GO, unlessAnimating(OnNext));
+
+    Timelines::Kill(REVEAL);
+    const bool isPublic = type == MPType::Public;
+    for (size_t row = 0; row < l_display.size(); ++row) {
+        const PlayerState* player = PlayerAt(row);
+        l_display[row]->Object().SetActive(player != nullptr);
+        if (!player) continue;
+        const int place = static_cast<int>(row) + 1;
+        const float reward = isPublic ? GameSettings::Instance().GetRewardExp(place) : 0;
+        l_display[row]->Init(place, *player, isPublic, static_cast<int>(reward));
+        for (const char* set : {"Show", "ShowReward"}) l_display[row]->anim->Reset(set, false);
+    }
+    m_keys.Refill({btn_public_next, btn_private_home, btn_private_rematch}, KeyboardMatrix::Both());
+}
+
+void MPComponent_Result::OnFinishShow() {
+    constexpr double PAUSE = 0.5, APART = 0.2, NOTE_BEFORE = 0.1;
+    MPScreen::OnFinishShow();
+    Sequence reveal = Sequence::Make().SetId(REVEAL).SetTarget(this).SetUnscaled();
+    for (size_t row = l_display.size(); row-- > 0;) {
+        if (!PlayerAt(row)) continue;
+        UITweenerAnimation* motion = l_display[row]->anim;
+        reveal.AppendCallback([motion = Ref<UITweenerAnimation>(motion)] {
+            PlayNote();
+            if (motion) motion->Play("Show");
+        });
+        reveal.AppendInterval(static_cast<double>(motion->Duration("Show")));
+    }
+    if (m_type == MPType::Public) {
+        reveal.AppendInterval(PAUSE - NOTE_BEFORE);
+        for (size_t row = l_display.size(); row-- > 0;) {
+            if (!PlayerAt(row)) continue;
+            reveal.AppendCallback([] { PlayNote(); }).AppendInterval(NOTE_BEFORE);
+            reveal.AppendCallback([motion = l_display[row]->anim] {
+                if (motion) motion->Play("ShowReward");
+            });
+            reveal.AppendInterval(APART - NOTE_BEFORE);
+        }
+        reveal.AppendInterval(static_cast<double>(l_display[0]->anim->Duration("ShowReward")));
+    }
+    reveal.AppendCallback([this] { EndReveal(); });
+}
+
+void MPComponent_Result::EndReveal() {
+    m_animating = false;
+    go_private->SetActive(m_type != MPType::Public);
+    go_public->SetActive(m_type == MPType::Public);
+    go_public_next->SetActive(m_type == MPType::Public);
+    Play("nextBtn");
+}
+
+void MPComponent_Result::OnBack() { (m_type == MPType::Public ? btn_public_next : btn_private_home)->a_callback(); }
+
+void MPComponent_Result::OnEnter() {
+    if (m_type == MPType::Public) return btn_public_next->a_callback();
+    MPScreen::OnEnter();
+}
+
+void MPComponent_Result::OnFrame() {
+    MPScreen::OnFrame();
+    if (isShowing() && m_type != MPType::Public) ShowVotes();
+}
+
+void MPComponent_Result::ShowVotes() {
+    const GC::GC_Multiplayer& match = *GameController::Instance->gc_multiplayer;
+    if (!match.b_finished) return;  // the next one begins: nobody votes any more
+    const auto& players = match.l_players;
+    for (size_t i = 0; i < l_vote.size(); ++i) {
+        const bool isThere = i < players.size();
+        if (l_vote[i]->Object().IsActiveSelf() != isThere) l_vote[i]->Object().SetActive(isThere);
+        if (!isThere) continue;
+        const PlayerState& player = *players[i];
+        const NetRoomHandler* room = NetRoomHandler::Instance;
+        const bool isAwaited = room && room->IsAwaited(player.s_uID);
+        const bool isGone = player.b_votedRestartNo || (player.b_disconnected && !isAwaited);
+        const char* sprite = isGone                                 ? "icon_rematch_no"
+                             : player.b_votedRestart || player.b_AI ? "icon_rematch_yes"
+                                                                    : "icon_rematch_wait";
+        if (l_vote[i]->SpriteName() != sprite) l_vote[i]->SetSpriteName(sprite);
+    }
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "game/match/rooms/MPType.h"
+#include "game/records/ResultData.h"
+#include "game/screens/matches/MPComponent_Result_PlayerDisplay.h"
+#include "game/screens/matches/MPScreen.h"
+
+// Who came where, from the last to the first. Friends vote here for a rematch.
+class MPComponent_Result : public MPScreen {
+public:
+    static inline Event<> OnHome{"MPComponent_Result.OnHome"};
+    static inline Event<> OnVoteRematch{"MPComponent_Result.OnVoteRematch"};
+    static inline Event<> OnNext{"MPComponent_Result.OnNext"};
+
+    std::vector<Ref<MPComponent_Result_PlayerDisplay>> l_display;  // by place
+    Ref<SceneObject> go_public, go_public_next;
+    Ref<GenericMenuViewBtn> btn_public_next;
+    Ref<SceneObject> go_private;
+    Ref<GenericMenuViewBtn> btn_private_rematch, btn_private_home;
+    std::vector<Ref<SpriteWidget>> l_vote;  // in the order of the match's players
+
+    void Init(MPType type, const ResultData& data);
+
+    void OnFinishShow() override;
+    void OnBack() override;
+    void OnEnter() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    const PlayerState* PlayerAt(size_t row) const;
+    void ShowVotes();
+    void EndReveal();
+
+    ResultData m_data;
+    MPType m_type = MPType::Public;
+    bool m_animating = false;
+};

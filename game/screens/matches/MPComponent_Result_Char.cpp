@@ -1,0 +1,165 @@
+#include "game/screens/matches/MPComponent_Result_Char.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/motion/Timeline.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/matches/PlayerLook.h"
+#include "game/ui/NeedsVideos.h"
+
+REGISTER_COMPONENT(MPComponent_Result_Char);
+
+namespace {
+
+constexpr const char* COUNT_GAINS = "result_char";
+
+Tween CountUp(const Ref<Label>& label, float from, float to) {
+    return Tween::Float(from, to, 1,
+                        [label](float value) {
+                            if (label) label->SetText("+" + Format::Number(static_cast<int>(value), "N0"));
+                        })
+        .SetEase(Ease::Linear);
+}
+
+Tween Fill(const Ref<ProgressBar>& bar, float from, float to, double seconds, Ease ease) {
+    return Tween::Float(from, to, seconds,
+                        [bar](float value) {
+                            if (bar) bar->SetValue(value);
+                        })
+        .SetEase(ease);
+}
+
+}  // namespace
+
+void MPComponent_Result_Char::Bind(Binder& binder) {
+    MPScreen::Bind(binder);
+    FIELD(lbl_coin_gain);
+    FIELD(lbl_exp_gain);
+    FIELD(sld_exp_gain_base);
+    FIELD(sld_exp_gain_mul);
+    FIELD(sld_exp_gain_fw);
+    FIELD(sld_exp_gain_ad);
+    FIELD(tex_char);
+    FIELD(sld_char_exp);
+    FIELD(go_ad);
+    FIELD(btn_ad);
+    FIELD(btn_ad_no);
+    FIELD(go_next);
+    FIELD(btn_replay);
+    FIELD(btn_home);
+}
+
+float MPComponent_Result_Char::Fraction(int level, float experience) const {
+    const GameSettings& settings = GameSettings::Instance();
+    const float needed = settings.GetCharExpForLvlUp(m_data.s_cID, level);
+    return level >= settings.GetCharMaxLvl(m_data.s_cID) || needed <= 0 ? 1 : experience / needed;
+}
+
+void MPComponent_Result_Char::Init(const ResultData& data) {
+    m_data = data;
+    m_animating = true;
+    Timelines::Kill(COUNT_GAINS);
+    lbl_coin_gain->SetText("+0");
+    lbl_exp_gain->SetText("+0");
+    for (const auto& bar : {sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad}) bar->SetValue(0);
+    PlayerLook::ShowIcon(*tex_char, data.s_cID, data.s_sID);
+    sld_char_exp->SetValue(Fraction(data.i_orgCharLvl, data.f_orgCharExp));
+
+    const auto unlessAnimating = [this](std::function<void()> action) {
+        return [this, action = std::move(action)] {
+            if (!m_animating) action();
+        };
+    };
+    Set(btn_replay, GO, unlessAnimating([] { OnReplay(); }));
+    Set(btn_home, LEAVE, unlessAnimating([] { OnHome(); }));
+    Set(btn_ad, GO, unlessAnimating([this] {
+            if (go_ad->IsActiveSelf()) OnWatchAds();
+        }));
+    Set(btn_ad_no, LEAVE, unlessAnimating([this] { RefuseAds(); }));
+    go_ad->SetActive(false);
+    go_next->SetActive(false);
+    Rewind("charAddExp");
+    m_keys.Refill({btn_ad, btn_ad_no, btn_home, btn_replay}, KeyboardMatrix::Both());
+}
+
+void MPComponent_Result_Char::OnBeginShow() {
+    MPScreen::OnBeginShow();
+    AudioSet::playSFX("mp_change_result_page_2");
+}
+
+void MPComponent_Result_Char::OnFinishShow() {
+    MPScreen::OnFinishShow();
+    const float base = m_data.f_charExp_gain_org, bonus = base + m_data.f_charExp_gain_mul;
+    const float total = m_data.f_charExp_gain_ad;
+    Sequence count = Sequence::Make().SetId(COUNT_GAINS).SetTarget(this).SetUnscaled();
+    count.Append(CountUp(lbl_coin_gain, 0, static_cast<float>(m_data.i_coin_gain_ad)));
+    count.Insert(0, CountUp(lbl_exp_gain, 0, total));
+    const auto fill = [&](const Ref<ProgressBar>& bar, float part) {
+        if (total <= 0) return;  // an empty bar
+        count.Insert(0, Fill(bar, 0, part / (2 * total), static_cast<double>(part / total), Ease::CubicOut));
+    };
+    fill(sld_exp_gain_base, base);
+    fill(sld_exp_gain_mul, bonus);
+    if (m_data.f_charExp_gain_fw > 0) fill(sld_exp_gain_fw, bonus + m_data.f_charExp_gain_fw);
+    AudioSet::playSFX("mp_char_reward_a");
+
+    if (m_data.f_curCharExp != m_data.f_orgCharExp) {
+        count.AppendInterval(0.2).AppendCallback([this] { Play("charAddExp"); });
+        count.AppendInterval(static_cast<double>(anim->Duration("charAddExp")));
+        count.AppendCallback([] { AudioSet::playSFX("mp_char_reward_b"); });
+        count.Append(Fill(sld_char_exp, Fraction(m_data.i_orgCharLvl, m_data.f_orgCharExp),
+                          Fraction(m_data.i_curCharLvl, m_data.f_curCharExp), 1, Ease::Linear));
+    }
+    count.AppendCallback([this] { OfferVideo(); });
+}
+
+void MPComponent_Result_Char::OfferVideo() {
+    if (!NeedsVideos::AreThere()) return ShowNext();
+    m_animating = false;
+    go_ad->SetActive(true);
+    Play("adsBtnOpen");
+    AudioSet::playSFX("mp_double_btn");
+}
+
+void MPComponent_Result_Char::ShowNext() {
+    go_ad->SetActive(false);
+    go_next->SetActive(true);
+    Play("nextBtn");
+    m_animating = false;
+}
+
+void MPComponent_Result_Char::RefuseAds() {
+    m_animating = true;
+    Sequence()
+        .SetId(COUNT_GAINS)
+        .SetTarget(this)
+        .SetUnscaled()
+        .AppendInterval(static_cast<double>(Play("adsBtnClose")))
+        .AppendCallback([this] { ShowNext(); });
+}
+
+// The record holds it already.
+void MPComponent_Result_Char::WatchedAds(const ResultData& /*data*/) {
+    m_animating = true;
+    const float coins = static_cast<float>(m_data.i_coin_gain_ad), total = m_data.f_charExp_gain_ad;
+    Sequence count = Sequence::Make().SetId(COUNT_GAINS).SetTarget(this).SetUnscaled();
+    count.Append(CountUp(lbl_coin_gain, coins, coins * 2));
+    count.Insert(0, CountUp(lbl_exp_gain, total, total * 2));
+    if (total > 0) count.Insert(0, Fill(sld_exp_gain_ad, 0.5f, 1, 1, Ease::CubicOut));
+    AudioSet::playSFX("mp_char_reward_double_a");
+
+    const CharData* character = PlayerData::Instance().GetCharData(m_data.s_cID);
+    if (character && character->f_exp != m_data.f_curCharExp) {
+        Play("resetcharExp");
+        count.AppendInterval(0.2).AppendCallback([this] {
+            Play("charAddExp");
+            AudioSet::playSFX("mp_char_reward_double_b");
+        });
+        count.Append(Fill(sld_char_exp, Fraction(m_data.i_curCharLvl, m_data.f_curCharExp),
+                          Fraction(character->i_lvl, character->f_exp), 1, Ease::Linear));
+    }
+    Play("adsBtnClose");
+    count.AppendCallback([this] { ShowNext(); });
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/Slider.h"
+#include "game/records/ResultData.h"
+#include "game/screens/matches/MPScreen.h"
+
+// What the match brought the character, and the offer to double it for a video. It only counts: everything was
+// booked before.
+class MPComponent_Result_Char : public MPScreen {
+public:
+    static inline Event<> OnReplay{"MPComponent_Result_Char.OnReplay"};
+    static inline Event<> OnHome{"MPComponent_Result_Char.OnHome"};
+    static inline Event<> OnWatchAds{"MPComponent_Result_Char.OnWatchAds"};
+
+    Ref<Label> lbl_coin_gain, lbl_exp_gain;
+    // One over the other, on a track that stands for twice the gain: by place, with the bonus, with the first win, and
+    // the half that a video adds.
+    Ref<ProgressBar> sld_exp_gain_base, sld_exp_gain_mul, sld_exp_gain_fw, sld_exp_gain_ad;
+    Ref<TextureWidget> tex_char;
+    Ref<ProgressBar> sld_char_exp;
+    Ref<SceneObject> go_ad, go_next;
+    Ref<GenericMenuViewBtn> btn_ad, btn_ad_no;
+    Ref<GenericMenuViewBtn> btn_replay, btn_home;
+
+    void Init(const ResultData& data);
+    void WatchedAds(const ResultData& data);
+
+    void OnBeginShow() override;
+    void OnFinishShow() override;
+    void OnBack() override { btn_home->a_callback(); }
+    void Bind(Binder& binder) override;
+
+private:
+    void RefuseAds();
+    void OfferVideo();
+    void ShowNext();
+    float Fraction(int level, float experience) const;  // of the character's level
+
+    ResultData m_data;
+    bool m_animating = false;
+};

@@ -1,0 +1,82 @@
+#include "game/screens/matches/MPComponent_Result_Place.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/motion/Timeline.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/matches/MatchPlaza.h"
+
+REGISTER_COMPONENT(MPComponent_Result_Place);
+
+void MPComponent_Result_Place::Bind(Binder& binder) {
+    MPScreen::Bind(binder);
+    FIELD(go_win);
+    FIELD(go_lose);
+    FIELD(lbl_loserPlace);
+    FIELD(lbl_loserPlaceTh);
+    FIELD(btn_next);
+    FIELD(ps_win);
+    FIELD(ps_lose);
+}
+
+void MPComponent_Result_Place::Init(int place, bool showNext) {
+    static constexpr const char* ENDINGS[] = {"ND", "RD", "TH"};
+    // Silver, bronze, wood.
+    static constexpr Colour METALS[] = {{0.95f, 0.97f, 1}, {0.95f, 0.69f, 0.47f}, {0.79f, 0.6f, 0.42f}};
+    i_place = place;
+    const bool isWinner = place < 2;
+    go_win->SetActive(isWinner);
+    go_lose->SetActive(!isWinner);
+    if (!isWinner) {
+        const auto row = static_cast<size_t>(std::clamp(place, 2, 4) - 2);
+        lbl_loserPlace->SetText(Format::Number(place, "N0"));
+        lbl_loserPlaceTh->SetText(Texts::Get(ENDINGS[row]));
+        for (const auto& label : {lbl_loserPlace, lbl_loserPlaceTh}) label->SetColour(METALS[row]);
+    }
+    b_showNext = showNext;
+    m_keys.Refill({btn_next}, KeyboardMatrix::Horizontal());
+}
+
+void MPComponent_Result_Place::AutoClose(bool on) {
+    b_autoNext = on;
+    f_autoNextTimer = 1;
+}
+
+void MPComponent_Result_Place::OnBeginShow() {
+    MPScreen::OnBeginShow();
+    for (const char* set : {"winOpen", "loseOpen", "nextBtn"}) Rewind(set);
+    btn_next->Object().SetActive(false);
+    Set(btn_next, GO, [this] { GoOn(); });
+    if (MatchPlaza::Instance) MatchPlaza::Instance->Celebrate(i_place);
+}
+
+void MPComponent_Result_Place::OnFinishShow() {
+    MPScreen::OnFinishShow();
+    const bool isWinner = i_place < 2;
+    Play(isWinner ? "winOpen" : "loseOpen");
+    AudioSet::playSFX(isWinner ? "mp_win" : "mp_lose");
+    if (const auto& burst = isWinner ? ps_win : ps_lose) burst->Play();
+    if (!b_showNext) return;
+    Sequence().SetTarget(this).SetUnscaled().AppendInterval(1).AppendCallback([this] {
+        btn_next->Object().SetActive(true);
+        Play("nextBtn");
+    });
+}
+
+void MPComponent_Result_Place::PressNext() {
+    if (b_showNext && btn_next->Object().IsActiveSelf()) GoOn();
+}
+
+void MPComponent_Result_Place::GoOn() {
+    b_autoNext = false;
+    OnNext();
+}
+
+void MPComponent_Result_Place::OnFrame() {
+    MPScreen::OnFrame();
+    if (!hasFinishedShowing() || !b_autoNext) return;
+    f_autoNextTimer -= Clock::FrameTime();
+    if (f_autoNextTimer <= 0) GoOn();
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "engine/widgets/Label.h"
+#include "game/screens/matches/MPScreen.h"
+
+// The moment after the own match: a cup, or the place. Friends' matches move on by themselves once all have finished.
+class MPComponent_Result_Place : public MPScreen {
+public:
+    static inline Event<> OnNext{"MPComponent_Result_Place.OnNext"};
+
+    Ref<SceneObject> go_win, go_lose;
+    Ref<Label> lbl_loserPlace, lbl_loserPlaceTh;
+    Ref<GenericMenuViewBtn> btn_next;
+    Ref<ParticleSystem> ps_win, ps_lose;  // may be none
+
+    void Init(int place, bool showNext);
+    void AutoClose(bool on);
+
+    void OnBeginShow() override;
+    void OnFinishShow() override;
+    void OnFrame() override;
+    void OnBack() override { PressNext(); }
+    void OnEnter() override { PressNext(); }
+    void Bind(Binder& binder) override;
+
+private:
+    void PressNext();
+    void GoOn();
+
+    int i_place = 1;
+    bool b_showNext = false;
+    bool b_autoNext = false;
+    float f_autoNextTimer = 0;
+};

@@ -1,0 +1,298 @@
+#include "game/screens/matches/MPComponent_Skin.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/ParticleSystem.h"
+#include "engine/motion/Timeline.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Slider.h"
+#include "game/model/economy/PriceController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/matches/LivingFigure.h"
+#include "game/screens/matches/MPComponent_Popup.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/screens/root/UIController.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/NeedsVideos.h"
+#include "game/ui/TweenerUtil.h"
+#include "game/ui/WidgetUtils.h"
+
+REGISTER_COMPONENT(MPComponent_Skin);
+
+namespace {
+constexpr const char* LESSON_DONE = "tut_mp_skin_done";
+}  // namespace
+
+void MPComponent_Skin::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(tex_char);
+    FIELD(plinth);
+    FIELD(lbl_char);
+    FIELD(lbl_char_lv);
+    FIELD(go_char_lv);
+    FIELD(sld_char_exp);
+    FIELD(prefab_char_btn);
+    FIELD(grid_char_btn);
+    FIELD(panel_char_btn);
+    FIELD(go_next);
+    FIELD(go_char_unlock);
+    FIELD(go_char_energy);
+    FIELD(btn_next);
+    FIELD(btn_char_unlock);
+    FIELD(btn_char_energy_refill);
+    FIELD(btn_back);
+    FIELD(lbl_next);
+    binder.Field("lbl_char_unlock", price_unlock.lbl_word);
+    binder.Field("go_char_unlock_coin", price_unlock.go_coin);
+    binder.Field("lbl_char_unlock_coin", price_unlock.lbl_coin);
+    binder.Field("go_char_unlock_mpCoin", price_unlock.go_mpCoin);
+    binder.Field("lbl_char_unlock_mpCoin", price_unlock.lbl_mpCoin);
+    FIELD(go_char_energy_left);
+    FIELD(l_char_energy_left);
+    FIELD(lbl_char_energy_left);
+    FIELD(ps_unlock_char);
+    FIELD(ps_unlock_skin);
+    FIELD(ps_refill);
+    FIELD(twn_tut);
+    FIELD(btn_tut);
+    binder.Method("Init", this, &MPComponent_Skin::Init);
+    binder.Method("UnlockedSkin", this, &MPComponent_Skin::UnlockedSkin);
+    binder.Method("UnlockedChar", this, &MPComponent_Skin::UnlockedChar);
+    binder.Method("CharRefilledEnergyByAd_Test", this, &MPComponent_Skin::CharRefilledEnergyByAd_Test);
+    binder.Method("Tutorial_Start", this, &MPComponent_Skin::Tutorial_Start);
+    binder.Method("d_unlockedSkin", this, &MPComponent_Skin::d_unlockedSkin);
+    binder.Method("d_refill", this, &MPComponent_Skin::d_refill);
+    binder.Method("d_unlockedChar", this, &MPComponent_Skin::d_unlockedChar);
+}
+
+void MPComponent_Skin::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+}
+
+void MPComponent_Skin::addListeners() { Texts::OnLanguageChanged.Add(this, &MPComponent_Skin::ShowName); }
+void MPComponent_Skin::removeListeners() { Texts::OnLanguageChanged.Remove(this); }
+
+// --- filled
+
+void MPComponent_Skin::Init(MPType type, const std::string& cID, const std::string& sID) {
+    m_type = type;
+    m_cID = cID;
+    m_sID = sID;
+    b_initPS = false;
+    i_tut = 0;
+    twn_tut->Object().SetActive(false);
+    InitImage();
+    InitBtns();
+    InitPanel();
+    m_keys.i_selected = -1;
+    CharacterPlates::Bind(btn_back, "mp_reject_btn", [this] { OnBack(); });
+    CharacterPlates::Bind(btn_tut, "mp_confirm_btn", [this] { Tutorial_Click(); });
+}
+
+void MPComponent_Skin::InitImage() {
+    tex_char->SetTexture(ResourceController::Instance->GetCharSkinImage(m_cID, m_sID));
+    if (MPComponent_Popup::Instance) MPComponent_Popup::Instance->tex_char->SetTexture(tex_char->GetTexture());
+    plinth->Show(m_cID);
+    ShowName();
+    go_char_lv->SetActive(GameUtils::IsCharOwned(m_cID));
+    CharacterPlates::ShowLevel(m_cID, lbl_char_lv, sld_char_exp);
+}
+
+void MPComponent_Skin::ShowName() {
+    if (m_cID.empty()) return;
+    lbl_char->SetText(ResourceController::Instance->GetCharName(m_cID, m_sID));
+    lbl_next->SetText(Texts::Get(m_type == MPType::Host ? "mp_host" : "mp_go"));
+}
+
+void MPComponent_Skin::InitPanel() {
+    m_btns.clear();
+    prefab_char_btn->Object().SetActive(false);
+    for (SceneObject* child : grid_char_btn->Object().Children()) child->Destroy();
+    for (const std::string& sID : GameSettings::Instance().GetCharSkinList(m_cID)) {
+        if (!CanBeHad(sID)) continue;
+        MPComponent_Skin_Btn& button = Tarvik::Utils::InstantiateTo(grid_char_btn->Object(), *prefab_char_btn, true);
+        button.Init(
+            m_cID, sID, sID == m_sID, [this, sID] { SkinSelected(sID); },
+            [sID] { UIController_MP::Instance->Skin_Buy(sID, false); },
+            [sID] { UIController_MP::Instance->Skin_AD(sID, false); });
+        m_btns.push_back(&button);
+    }
+    grid_char_btn->MarkForReposition();
+    RefreshPanel();
+}
+
+bool MPComponent_Skin::CanBeHad(const std::string& sID) const {
+    return NeedsVideos::AreThere() || !PlayerData::Instance().IsCharSkinLocked(m_cID, sID) ||
+           PriceController::GetCharSkinPrice(m_cID, sID).type != PriceType::AD;
+}
+
+void MPComponent_Skin::InitBtns() {
+    const CharData* character = GameUtils::IsCharOwned(m_cID) ? PlayerData::Instance().GetCharData(m_cID) : nullptr;
+    const bool mayGo = character && (m_type != MPType::Public || character->i_energyLeft > 0);
+    const bool canRefill = character && !mayGo && NeedsVideos::AreThere();
+    go_next->SetActive(character && !canRefill);  // it tells why he can't go
+    go_char_energy->SetActive(canRefill);
+    go_char_unlock->SetActive(!character);
+    if (!character) price_unlock.Show(PriceController::GetCharUnlockPrice(m_cID));
+    CharacterPlates::Bind(btn_next, "mp_confirm_btn", [this] { Tutorial_Start(); });
+    CharacterPlates::Bind(btn_char_unlock, "mp_confirm_btn",
+                          [this] { UIController_MP::Instance->Skin_UnlockChar(m_cID); });
+    CharacterPlates::Bind(btn_char_energy_refill, "mp_confirm_btn",
+                          [this] { UIController_MP::Instance->Skin_RefillEnergy(m_cID); });
+}
+
+void MPComponent_Skin::RefreshPanel() {
+    const bool showsFirstAlone = ClientServerController::Instance && ClientServerController::Instance->b_dryRun;
+    for (size_t i = 0; i < m_btns.size(); ++i) {
+        m_btns[i]->Refresh(m_btns[i]->s_sID == m_sID);
+        m_btns[i]->Object().SetActive(i == 0 || !showsFirstAlone);
+    }
+    FillKeys();
+}
+
+// Arrows: each set of clothes with what it costs, then the ways out.
+void MPComponent_Skin::FillKeys() {
+    const int selected = m_keys.i_selected;
+    m_keys.Clear();
+    const int back = static_cast<int>(m_btns.size()) * 4;
+    const int out = back + (go_char_unlock->IsActiveSelf() ? 1 : go_char_energy->IsActiveSelf() ? 2 : 3);
+    for (int i = 0; i < static_cast<int>(m_btns.size()); ++i) {
+        const MPComponent_Skin_Btn& skin = *m_btns[static_cast<size_t>(i)];
+        const bool isLocked = PlayerData::Instance().IsCharSkinLocked(m_cID, skin.s_sID);
+        m_keys.Add(skin.btn_select, KeyboardMatrix::Both().SetDown(isLocked ? 1 : out - 4 * i));
+        for (GenericMenuViewBtn* price : {skin.btn_ad.Get(), skin.btn_buy.Get(), skin.btn_buy_coin.Get()})
+            m_keys.Add(price, KeyboardMatrix::Both());
+    }
+    m_keys.Add(btn_back, KeyboardMatrix::Both().SetUp(-4));
+    m_keys.Add(btn_char_unlock, KeyboardMatrix::Both().SetPriority(1).SetUp(-5));
+    m_keys.Add(btn_char_energy_refill, KeyboardMatrix::Both().SetPriority(1).SetUp(-6));
+    m_keys.Add(btn_next, KeyboardMatrix::Both().SetPriority(1).SetUp(-7));
+    m_keys.i_selected = selected;
+}
+
+MPComponent_Skin_Btn* MPComponent_Skin::Shown() const {
+    const auto found = std::ranges::find_if(m_btns, [this](const auto& button) { return button->s_sID == m_sID; });
+    return found == m_btns.end() ? nullptr : found->Get();
+}
+
+// --- chosen, and what has worked
+
+void MPComponent_Skin::SkinSelected(const std::string& sID) {
+    m_sID = sID;
+    InitImage();
+    RefreshPanel();
+    UIController_MP::Instance->Skin_SelectSkin(sID);
+    anim->Play("changeChar");
+}
+
+void MPComponent_Skin::UnlockedSkin(const std::string& /*cID*/, const std::string& sID) {
+    constexpr float TURNED_AWAY = 0.3f;  // seconds
+    AudioSet::playSFX("unlock_skin");
+    m_sID = sID;
+    tex_char->ChangeAfter(TURNED_AWAY);
+    InitImage();
+    RefreshPanel();
+    anim->Play("unlockSkin");
+    if (ps_unlock_skin) ps_unlock_skin->Play();
+}
+
+void MPComponent_Skin::UnlockedChar() {
+    AudioSet::playSFX("unlock_char");
+    InitBtns();
+    InitImage();
+    RefreshPanel();
+    anim->Play("unlockSkin");
+    if (ps_unlock_char) ps_unlock_char->Play();
+    if (const std::string usual = GameUtils::DefaultSkin(m_cID); m_sID != usual) SkinSelected(usual);
+}
+
+void MPComponent_Skin::CharRefilledEnergyByAd() {
+    AudioSet::playSFX("mp_refill");
+    InitBtns();
+    FillKeys();
+}
+
+void MPComponent_Skin::CharRefilledEnergyByAd_Test() {
+    CharRefilledEnergyByAd();
+    for (size_t i = 0; i < ps_refill.size(); ++i) CharacterPlates::Burst(ps_refill, i);
+}
+
+void MPComponent_Skin::RefuseSkin() {
+    if (MPComponent_Skin_Btn* shown = Shown()) shown->Refuse();
+}
+
+// --- the lesson, before the first match
+
+void MPComponent_Skin::Tutorial_Start() {
+    if (Preferences::Has(LESSON_DONE)) return UIController_MP::Instance->Skin_ToLobby(m_sID);
+    twn_tut->Object().SetActive(true);
+    twn_tut->Play("Tutorial_1");
+    i_tut = 1;
+    f_tut = 0;
+}
+
+void MPComponent_Skin::Tutorial_Click() {
+    constexpr float READING = 1;  // seconds
+    if (f_tut < READING || i_tut != 1) return;
+    Preferences::SetInt(LESSON_DONE, 1);
+    i_tut = 0;
+    f_tut = 0;
+    Sequence end;
+    TweenerExtension::TweenerUtil::DOPlayTweenAnimation(end, twn_tut.Get(), "Tutorial_End", true, true, false);
+    end.AppendCallback([this] {
+           twn_tut->Object().SetActive(false);
+           if (isShowing()) UIController_MP::Instance->Skin_ToLobby(m_sID);  // nobody went back meanwhile
+       })
+        .SetUnscaled(true)
+        .SetTarget(this);
+}
+
+// --- each frame
+
+void MPComponent_Skin::OnBeginShowStartTweens() {
+    GenericMenuViewComponent::OnBeginShowStartTweens();
+    StartRoutine(Tarvik::Utils::ResetScrollNextFrame(panel_char_btn));
+}
+
+void MPComponent_Skin::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (!isShowing()) return;
+    ShowEnergy();
+    if (i_tut > 0) f_tut += Clock::UnscaledFrameTime();
+}
+
+void MPComponent_Skin::ShowEnergy() {
+    const CharData* character = GameUtils::IsCharOwned(m_cID) ? PlayerData::Instance().GetCharData(m_cID) : nullptr;
+    go_char_energy_left->SetActive(character != nullptr);
+    if (!character) return;
+    const bool isFull = character->i_energyLeft >= GameSettings::Instance().GetMaxCharEnergy();
+    lbl_char_energy_left->SetEnabled(!isFull);
+    if (!isFull) CharacterPlates::ShowRecharge(*character, lbl_char_energy_left);
+    CharacterPlates::ShowHearts(character->i_energyLeft, l_char_energy_left, ps_refill, b_initPS);
+    b_initPS = true;
+}
+
+void MPComponent_Skin::TakeKeys(bool back, bool enter) {
+    if (i_tut > 0) {
+        if (enter && !back) Tutorial_Click();
+        return;
+    }
+    for (const char* set : {"changeChar", "unlockSkin"}) {
+        if (!back && anim->IsPlaying(set)) return;
+    }
+    GenericMenuViewComponent::TakeKeys(back, enter);
+}
+
+void MPComponent_Skin::OnBack() {
+    if (i_tut == 0) UIController::Instance->Back_Simu();
+}

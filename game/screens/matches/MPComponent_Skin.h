@@ -1,0 +1,85 @@
+#pragma once
+
+#include "game/match/rooms/MPType.h"
+#include "game/screens/matches/CharacterPlates.h"
+#include "game/screens/matches/MPComponent_Skin_Btn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+
+class Grid;
+class LivingFigure;
+class Panel;
+
+// Chooses what the character wears, and leads on to the match. Clothes that aren't owned may be shown; then
+// UIController_MP keeps the last ones that are.
+class MPComponent_Skin : public GenericMenuViewComponent {
+public:
+    static inline Ref<MPComponent_Skin> Instance;
+
+    Ref<LivingFigure> tex_char;
+    Ref<Plinth> plinth;
+    Ref<Label> lbl_char, lbl_char_lv;
+    Ref<SceneObject> go_char_lv;
+    Ref<ProgressBar> sld_char_exp;
+    Ref<MPComponent_Skin_Btn> prefab_char_btn;
+    Ref<Grid> grid_char_btn;
+    Ref<Panel> panel_char_btn;
+
+    // One of these: on to the match, pay for the character, or wake him by a video.
+    Ref<SceneObject> go_next, go_char_unlock, go_char_energy;
+    Ref<GenericMenuViewBtn> btn_next, btn_char_unlock, btn_char_energy_refill, btn_back;
+    Ref<Label> lbl_next;
+    CharacterPlates::PriceTag price_unlock;
+
+    Ref<SceneObject> go_char_energy_left;
+    CharacterPlates::Hearts l_char_energy_left;
+    Ref<Label> lbl_char_energy_left;
+    Ref<ParticleSystem> ps_unlock_char, ps_unlock_skin;
+    CharacterPlates::Bursts ps_refill;
+
+    Ref<UITweenerAnimation> twn_tut;  // sets "Tutorial_1" and "Tutorial_End"
+    Ref<GenericMenuViewBtn> btn_tut;
+
+    void Init(MPType type, const std::string& cID, const std::string& sID);
+    void UnlockedSkin(const std::string& cID, const std::string& sID);
+    void WatchedAd() { RefreshPanel(); }
+    void UnlockedChar();
+    void CharRefilledEnergyByAd();
+    void RefuseSkin();  // what is shown must be paid first
+
+    // --- for the developers' pages
+    void CharRefilledEnergyByAd_Test();
+    void d_unlockedSkin() { UnlockedSkin(m_cID, m_sID); }
+    void d_refill() { CharRefilledEnergyByAd(); }
+    void d_unlockedChar() { UnlockedChar(); }
+
+    void Tutorial_Start();  // the first time there is something to say before the match
+    void Tutorial_Click();
+
+    void addListeners() override;
+    void removeListeners() override;
+    void OnBeginShowStartTweens() override;
+    void TakeKeys(bool back, bool enter) override;
+    void OnBack() override;
+    void OnCreate() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    void SkinSelected(const std::string& sID);
+    void InitImage();
+    void InitPanel();
+    void InitBtns();
+    bool CanBeHad(const std::string& sID) const;
+    void RefreshPanel();
+    void FillKeys();
+    void ShowName();
+    void ShowEnergy();
+    MPComponent_Skin_Btn* Shown() const;
+
+    std::string m_cID, m_sID;
+    MPType m_type = MPType::Public;
+    std::vector<Ref<MPComponent_Skin_Btn>> m_btns;
+    bool b_initPS = false;  // the hearts have been shown: from now on they burst when they fill
+    int i_tut = 0;          // 1: the lesson runs
+    float f_tut = 0;        // seconds of it
+};

@@ -1,0 +1,68 @@
+#include "game/screens/matches/MPComponent_Top.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/input/Input.h"
+#include "game/model/services/VantorController.h"
+#include "game/ui/WidgetUtils.h"
+
+REGISTER_COMPONENT(MPComponent_Top);
+
+void MPComponent_Top::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(spr_coin);
+    FIELD(lbl_coin);
+    FIELD(twn_coins);
+    FIELD(lbl_mpCoin);
+    FIELD(twn_mpCoins);
+    FIELD(btn_coins);
+}
+
+void MPComponent_Top::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+}
+
+void MPComponent_Top::OnBeginShow() {
+    duration = 0;
+    GenericMenuViewComponent::OnBeginShow();
+    if (spr_coin) {
+        spr_coin->SetSpriteName("icon_gem");
+        Tarvik::Utils::SetSpriteWidthByAspect(*spr_coin);
+    }
+    if (!btn_coins) return;
+    btn_coins->SetCallback([this] {
+        if (menuViewController) menuViewController->AddViewOnTop("IAP");
+    });
+}
+
+void MPComponent_Top::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    ReportModeDuration();
+}
+
+void MPComponent_Top::OnPause(bool /*paused*/) { ReportModeDuration(); }
+
+void MPComponent_Top::ReportModeDuration() {
+    if (duration > 0) VantorController::Report_mode_duration("3", "5", static_cast<int>(duration));
+    duration = 0;
+}
+
+void MPComponent_Top::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing()) duration += Clock::FrameTime();
+}
+
+void MPComponent_Top::OnLateFrame() {
+    if (isShowing()) TakePlusKey();
+}
+
+void MPComponent_Top::TakePlusKey() {
+    if (!Input::WentDown(Key::Plus) && !Input::WentDown(Key::Equals)) return;
+    if (!menuViewController || !menuViewController->CanClick()) return;
+    const std::vector<std::string> shown = menuViewController->getExistingShowingComponentsOfCurrentView();
+    const bool isOnTop = std::ranges::find(shown, menuViewComponentType) != shown.end();
+    if (isOnTop && btn_coins && btn_coins->Object().IsActiveInHierarchy() && btn_coins->a_callback) {
+        btn_coins->a_callback();
+    }
+}

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/Routine.h"
+#include "game/match/rooms/IMatchScreens.h"
+#include "game/match/rooms/MPType.h"
+#include "game/records/GoodsForGems.h"
+#include "game/records/ResultData.h"
+#include "game/rules/SessionTypes.h"
+
+#include <functional>
+#include <string>
+
+class ClientServerController;
+class MPComponent_Char;
+class MPComponent_Join;
+class MPComponent_Lobby;
+class MPComponent_Main;
+class MPComponent_Result;
+class MPComponent_Result_Char;
+class MPComponent_Result_Lvl;
+class MPComponent_Result_Place;
+class MPComponent_Skin;
+class MPComponent_Surv;
+class MPComponent_Top;
+class UIController;
+
+// Leads from the title to a match and back. It has no screen of its own: it fills each one, then opens its view.
+//
+//   Start > MP_Main > MP_Char > MP_Skin > (MP_Join >) MP_Lobby
+//   Game_mp > MP_Result_Place > MP_Result > (MP_Result_Lvl > MP_Result_Char)
+//
+// Screens only show and forward: what costs something, asks the server or is remembered happens here, and the
+// screen is called back once it has worked.
+//
+// Sources: UIController_MP.cpp (to the room), ...Match (end and results), ...Reconnect (a lost connection),
+// ...Chars (what characters and skins cost).
+class UIController_MP : public Component, public IMatchScreens {
+public:
+    using Action = std::function<void()>;
+
+    static inline Ref<UIController_MP> Instance;  // that of the loaded match scene
+
+    Ref<MPComponent_Top> comp_top;
+    Ref<MPComponent_Main> comp_main;
+    Ref<MPComponent_Char> comp_char;
+    Ref<MPComponent_Skin> comp_skin;
+    Ref<MPComponent_Join> comp_join;
+    Ref<MPComponent_Lobby> comp_lobby;
+    Ref<MPComponent_Surv> comp_surv;
+    Ref<MPComponent_Result> comp_result;
+    Ref<MPComponent_Result_Place> comp_result_place;
+    Ref<MPComponent_Result_Lvl> comp_result_lvl;
+    Ref<MPComponent_Result_Char> comp_result_char;
+
+    // --- for the next match
+    std::string s_lastSelectedChar, s_lastSelectedCharSkin;
+    MPType lastSelectedMPType = MPType::Public;
+    ResultData lastResultData;  // of the last one
+    Ref<ClientServerController> m_cs;
+
+    // --- to the room
+    void Main_Init();  // from the title; logs in first
+    void Main_Init_FinishedLoading();
+    void Main_ChangeName(const std::string& s, bool popup);
+    void Main_Next(MPType type);
+    void Main_Back();
+    void Char_SelectChar(const std::string& cID);
+    void Char_SkinSelect();
+    void Skin_SelectSkin(const std::string& sID);
+    void Skin_ToLobby(const std::string& sID);
+    void Join_Confirm(const std::string& pw);
+    void Lobby_Start();
+    void Lobby_Cancel() override;
+    void Lobby_Fail() override;
+    void Lobby_NotFound();
+    void Surv_Start(bool returns = false);  // the match has begun, or goes on for who was away
+
+    // --- end and results (UIController_MPMatch.cpp)
+    void Surv_Forfeit();  // if the player means it
+    void Surv_Finish();
+    void Surv_Finish_All();
+    void ResultPlace_Next();
+    void Result_ToLvl();
+    void Result_VoteRematch();
+    void Result_Home();
+    void Result_Left(const std::vector<std::string>& names) override;
+    void ResultLvl_ToChar();
+    void ResultChar_WatchAds();  // doubles what was earned
+    void ResultChar_Replay();
+    void ResultChar_Home();
+
+    // --- a lost connection (UIController_MPReconnect.cpp)
+    bool b_reconnecting = false;
+    float f_reconnecting = 0;  // seconds since the attempt began
+    void Game_Lost_Connection() override;
+    void Game_Reconnect(const std::string& roomID) override;
+    void Game_ReturnMPMain();
+    void Game_ReturnTitle();
+
+    // "server_error"; whatever waited for an answer goes.
+    void Popup_Error(int code, const std::string& message);
+    void Popup_Error_Action(int code, const std::string& message, Action ok);
+
+    // --- what characters and skins cost (UIController_MPChars.cpp). The skin's are about s_lastSelectedChar
+    void Char_LvlUp(const std::string& cID);
+    void Char_Unlock(const std::string& cID);
+    void Char_RefillEnergy(const std::string& cID);
+    void Char_SkillPreview(const std::string& ytID);
+    void Char_SkillPreview_Close();
+    void Char_GoToAppStore(const std::string& cID);
+    void Skin_Buy(const std::string& sID, bool popup);
+    void Skin_AD(const std::string& sID, bool popup);
+    void Skin_UnlockChar(const std::string& cID);
+    void Skin_RefillEnergy(const std::string& cID);
+    void Skin_GoToAppStore();
+    // The server hasn't answered the last of these: the ring that may have been tapped away is back, and the
+    // press counts for nothing. So nobody pays twice, or for what another character gets.
+    bool IsAsking();
+
+    void OnEnable() override;
+    void OnFrame() override;
+    void OnDisable() override;
+    void Bind(Binder& binder) override;
+
+private:
+    using Reply = std::function<void(int code, const std::string& message)>;
+    void Ask(const std::function<void(Action, Reply)>& request, Action success);
+    // The same for goods, whose gems are paid here.
+    void Buy(const GoodsForGems& goods, const std::function<void(Action, Reply)>& request, Action success);
+    void BuyChar(const std::string& cID, Action shown);
+    void RefillForVideo(const std::string& cID, const char* event, Action shown);
+    double d_askedUntil = 0;  // real time; 0: nothing is asked
+    int i_asked = 0;          // requests
+
+    void ListenToScreens();
+    static UIController* uiMain();  // the screens of the scene in force
+
+    // --- to the room
+    void LoggedIn();
+    void OpenMain(bool isPublic);
+    void OpenChar();
+    void OpenLobby(const std::string& code);
+    void CloseLobby(const char* told);
+    void SelectChar(const std::string& cID);
+    void SelectSkin(const std::string& sID);
+    void ReportStart();
+    void OnStateChange(GameState from, GameState to);
+
+    // --- out of it
+    void LeaveRoom();
+    static void ShowTitle(bool hide);
+    static void EndMode();  // the title is as it was before
+    void Forfeit();
+    Routine FinishMatch();
+    void BookMatch();
+    void DoubleReward();
+
+    // --- a lost connection
+    void Retry();
+    void Cancel();
+    void AskToReconnect(const char* told);
+    void ReconnectFailed();
+    void RoomNotFound();
+    void KeepAwake();
+
+    bool b_isBooked = false;      // the server knows of the match; not of one without a room
+    int i_attempt = 0;            // answers to older ones come too late
+    bool b_isRewardOwed = false;  // a whole video was watched, and the server hasn't doubled yet
+    bool b_isDoubling = false;
+};

@@ -1,0 +1,258 @@
+// What characters and skins cost: paid actions, videos, and the ways out to a film or a store. The server gives,
+// and only then is anything paid or shown.
+
+#include "engine/base/Clock.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Platform.h"
+#include "game/match/rooms/ConnectionTester.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/economy/PriceController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/player/UnpaidGoods.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/matches/MPComponent_Char.h"
+#include "game/screens/matches/MPComponent_Skin.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/screens/matches/films/WebviewComponent.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+
+namespace {
+
+constexpr double LONGEST_ANSWER = 15;  // seconds
+
+// The reward for a whole video; the menus may be gone by then.
+void WatchVideo(const Ref<UIController_MP>& menus, const std::function<void()>& reward) {
+    if (!Ensure(AdsController::CanShowIncentivizedAd(), "Ads not available")) return;
+    AdsController::ShowIncentivizedAd(
+        [menus, reward] {
+            if (menus) reward();
+        },
+        {});
+}
+
+// Says so when the player can't pay.
+bool CanPay(const PriceData& price) {
+    if (GameUtils::IsAffordable(price)) return true;
+    Questions::Instance->NewNotEnoughCurrencyPopup(price);
+    return false;
+}
+
+int GemsOf(const PriceData& price) { return price.type == PriceType::Coin ? price.i_coin : 0; }
+
+// Once the server has given what it is for.
+void Pay(const PriceData& price, const UnpaidGoods::Goods& goods) {
+    UnpaidGoods::Forget(goods);
+    GameUtils::MakePurchase(price);
+    PlayerData::SaveAndWrite();
+}
+
+}  // namespace
+
+// --- asking the server
+
+bool UIController_MP::IsAsking() {
+    if (Clock::RealTime() >= d_askedUntil) return false;
+    if (uiMain()->currentViewEnum() != UIView::Connecting) uiMain()->AddViewOnTop(UIView::Connecting);
+    return true;
+}
+
+void UIController_MP::Ask(const std::function<void(Action, Reply)>& request, Action success) {
+    d_askedUntil = Clock::RealTime() + LONGEST_ANSWER;
+    const int asked = ++i_asked;
+    const Ref<UIController_MP> self = this;
+    // An answer that comes too late doesn't end the waiting for a newer one.
+    const auto end = [self, asked] {
+        if (!self) return false;
+        if (asked == self->i_asked) self->d_askedUntil = 0;
+        return true;
+    };
+    uiMain()->AddViewOnTop(UIView::Connecting);
+    request(
+        [end, success = std::move(success)] {
+            if (!end()) return;
+            uiMain()->RemoveAllViews(UIView::Connecting);
+            success();
+        },
+        [end, self](int code, const std::string& message) {
+            if (end()) self->Popup_Error(code, message);
+        });
+}
+
+void UIController_MP::Buy(const UnpaidGoods::Goods& goods, const std::function<void(Action, Reply)>& request,
+                          Action success) {
+    UnpaidGoods::Note(goods);
+    const auto noted = [goods, request](const Action& given, const Reply& fail) {
+        request(given, [goods, fail](int code, const std::string& message) {
+            UnpaidGoods::StopAwaiting(goods);
+            fail(code, message);
+        });
+    };
+    Ask(noted, std::move(success));
+}
+
+// --- characters
+
+void UIController_MP::Char_LvlUp(const std::string& cID) {
+    if (!Ensure(!GameUtils::IsCharLocked(cID), "Char Locked") || IsAsking()) return;
+    const int level = PlayerData::Instance().GetCharData(cID)->i_lvl;
+    if (!Ensure(level < GameSettings::Instance().GetCharMaxLvl(cID), "Char max level")) return;
+    const PriceData price = PriceController::GetCharLvlUpPrice(cID, level);
+    if (!CanPay(price)) return;
+    const UnpaidGoods::Goods goods{.s_cID = cID, .i_level = level + 1, .i_gems = GemsOf(price)};
+    Buy(
+        goods, [this, cID](Action success, Reply fail) { m_cs->UnlockCharLv(cID, success, fail); },
+        [this, cID, price, goods] {
+            if (m_cs->b_dryRun) PlayerData::Instance().LvlUpChar(cID);
+            Pay(price, goods);
+            const CharData* character = PlayerData::Instance().GetCharData(cID);
+            AnalyticsController::LogEvent(fmt::format("mp_char_level_{}_{}", cID, character ? character->i_lvl : 0));
+            comp_char->CharLvledUp();
+        });
+}
+
+// Both screens sell characters: first the server gives him, then he is paid, and who was bought is chosen.
+void UIController_MP::BuyChar(const std::string& cID, Action shown) {
+    const bool isBarred = GameSettings::Instance().IsCharLockedByGameID(cID, GameUtils::GameID());
+    if (!Ensure(!isBarred && !GameUtils::IsCharOwned(cID), "Char unlocked or unavailable") || IsAsking()) return;
+    const PriceData price = PriceController::GetCharUnlockPrice(cID);
+    if (price.type == PriceType::AD)  // nobody counts videos for characters
+        return Questions::Instance->NewPopup(Texts::Get("purchase_failed"), TextAlign::Centre);
+    if (!CanPay(price)) return;
+    const UnpaidGoods::Goods goods{.s_cID = cID, .i_gems = GemsOf(price)};
+    Buy(
+        goods, [this, cID](Action success, Reply fail) { m_cs->BuyChar(cID, success, fail); },
+        [this, cID, price, goods, shown = std::move(shown)] {
+            PlayerDataController::Instance->ReSetPlayerDataLanguage();
+            if (m_cs->b_dryRun) PlayerData::Instance().UnlockChar(cID);
+            Pay(price, goods);
+            SelectChar(cID);
+            SelectSkin(GameUtils::DefaultSkin(cID));
+            AnalyticsController::LogEvent("mp_buy_char_" + cID);
+            shown();
+        });
+}
+
+void UIController_MP::Char_Unlock(const std::string& cID) {
+    BuyChar(cID, [this] { comp_char->CharUnlocked(); });
+}
+
+void UIController_MP::Skin_UnlockChar(const std::string& cID) {
+    BuyChar(cID, [this] { comp_skin->UnlockedChar(); });
+}
+
+// --- energy for a video
+
+void UIController_MP::RefillForVideo(const std::string& cID, const char* event, Action shown) {
+    if (IsAsking()) return;
+    const CharData* character = PlayerData::Instance().GetCharData(cID);
+    if (!Ensure(character, "Char Locked")) return;
+    if (!Ensure(character->i_energyLeft < GameSettings::Instance().GetMaxCharEnergy(), "Already full energy")) return;
+    const auto refill = [this, cID, shown = std::move(shown)] {
+        Ask([this, cID](Action success, Reply fail) { m_cs->RefillEnergy(cID, success, fail); },
+            [this, cID, shown] {
+                PlayerDataController::Instance->ReSetPlayerDataLanguage();
+                if (m_cs->b_dryRun) PlayerData::Instance().FullyRefillCharEnergy(cID);
+                PlayerData::SaveAndWrite();
+                shown();
+            });
+    };
+    if (ClientServerController::IsPromised(cID)) return refill();
+    WatchVideo(this, [this, cID, event, refill] {
+        AnalyticsController::LogEvent("_ads_refill_energy");
+        AnalyticsController::LogEvent(event);
+        refill();
+    });
+}
+
+void UIController_MP::Char_RefillEnergy(const std::string& cID) {
+    RefillForVideo(cID, "mp_refill_char_page", [this] { comp_char->CharRefilledEnergyByAd(); });
+}
+
+void UIController_MP::Skin_RefillEnergy(const std::string& cID) {
+    RefillForVideo(cID, "mp_refill_skin page", [this] { comp_skin->CharRefilledEnergyByAd(); });
+}
+
+// --- clothes
+
+void UIController_MP::Skin_Buy(const std::string& sID, bool /*popup*/) {
+    const std::string cID = s_lastSelectedChar;
+    if (!Ensure(PlayerData::Instance().IsCharSkinLocked(cID, sID), "Already unlocked skin")) return;
+    if (!GameUtils::IsCharOwned(cID) || IsAsking()) return;
+    const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
+    if (!CanPay(price)) return;
+    const UnpaidGoods::Goods goods{.s_cID = cID, .s_skin = sID, .i_gems = GemsOf(price)};
+    Buy(
+        goods, [this, sID](Action success, Reply fail) { m_cs->BuySkin(sID, success, fail); },
+        [this, cID, sID, price, goods] {
+            if (m_cs->b_dryRun) PlayerData::Instance().UnlockCharSkin(cID, sID);
+            Pay(price, goods);
+            Skin_SelectSkin(sID);
+            comp_skin->UnlockedSkin(cID, sID);
+        });
+}
+
+void UIController_MP::Skin_AD(const std::string& sID, bool popup) {
+    const std::string cID = s_lastSelectedChar;
+    PlayerData& player = PlayerData::Instance();
+    if (!Ensure(player.IsCharSkinLocked(cID, sID), "Already unlocked skin") || IsAsking()) return;
+    const PriceData price = PriceController::GetCharSkinPrice(cID, sID);
+    if (!Ensure(price.type == PriceType::AD, "Skin is not unlocked by ads")) return;
+
+    const auto answered = [this, cID, sID, price] {
+        PlayerData& record = PlayerData::Instance();
+        const int watched = record.GetCurrentAdCount(price.s_adKey);
+        if (m_cs->b_dryRun) record.UpdateAdCount(price.s_adKey, std::clamp(watched + 1, 0, price.i_adCount));
+        const bool isPaid = record.GetCurrentAdCount(price.s_adKey) >= price.i_adCount;
+        if (!isPaid && record.IsCharSkinLocked(cID, sID)) {
+            PlayerData::SaveAndWrite();
+            return comp_skin->WatchedAd();
+        }
+        if (m_cs->b_dryRun) record.UnlockCharSkin(cID, sID);
+        PlayerData::SaveAndWrite();
+        Skin_SelectSkin(sID);
+        comp_skin->UnlockedSkin(cID, sID);
+        AnalyticsController::LogEvent("mp_watch_ads_skin_" + sID);
+    };
+    const auto ask = [this, sID, answered] {
+        Ask([this, sID](Action success, Reply fail) { m_cs->WatchAdFor(sID, success, fail); }, answered);
+    };
+    const auto watched = [this, sID, popup, ask] {
+        AnalyticsController::LogEvent("_ads_get_skin");
+        AnalyticsController::LogEvent(popup ? "mp_watch_ads_skin_popup" : "mp_watch_ads_skin_self");
+        ask();
+    };
+    if (ClientServerController::IsPromised(sID)) return ask();
+    if (player.GetCurrentAdCount(price.s_adKey) >= price.i_adCount) {
+        Log::Warning("Skin already unlocked by ad");
+        return watched();
+    }
+    WatchVideo(this, watched);
+}
+
+// --- ways out
+
+// Films of our own need no network, pages do.
+void UIController_MP::Char_SkillPreview(const std::string& ytID) {
+    if (!WebViewHandler::IsID(ytID)) return;
+    if (!WebViewHandler::HasFilm(ytID) && WebViewHandler::HasPages()) {
+        const ConnectionTester* connection = ConnectionTester::Instance;
+        if (connection && connection->b_hasConnection) return void(WebViewHandler::OpenPage(ytID));
+        return Questions::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+    }
+    WebviewComponent::Instance->InitVideo(ytID, [this] { Char_SkillPreview_Close(); });
+    uiMain()->AddViewOnTop(UIView::Webview);
+}
+void UIController_MP::Char_SkillPreview_Close() { uiMain()->RemoveAllViews(UIView::Webview); }
+
+void UIController_MP::Char_GoToAppStore(const std::string& cID) {
+    Platform::OpenAddress(ResourceController::Instance->GetGameStoreURL(GameSettings::Instance().GetGameIDOfChar(cID)));
+}
+void UIController_MP::Skin_GoToAppStore() { Char_GoToAppStore(s_lastSelectedChar); }

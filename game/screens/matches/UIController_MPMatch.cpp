@@ -1,0 +1,217 @@
+// How a match is left or ends, and the screens that tell what it brought.
+
+#include "engine/base/Log.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "game/match/GC_Multiplayer.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/services/VantorController.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/economy/EnergyController.h"
+#include "game/screens/matches/MPComponent_Char.h"
+#include "game/screens/matches/MPComponent_Main.h"
+#include "game/screens/matches/MPComponent_Result.h"
+#include "game/screens/matches/MPComponent_Result_Char.h"
+#include "game/screens/matches/MPComponent_Result_Lvl.h"
+#include "game/screens/matches/MPComponent_Result_Place.h"
+#include "game/screens/matches/PlayerLook.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/root/UIController_Global.h"
+#include "game/screens/world/globe/IGlobePanel.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
+
+}  // namespace
+
+// --- ways out
+
+void UIController_MP::ShowTitle(bool hide) {
+    uiMain()->RemoveAllViews();
+    uiMain()->ViewToStart(hide);
+}
+
+void UIController_MP::EndMode() {
+    if (UIController_Global* root = UIController_Global::Instance) root->OpenSurivalMode = false;
+    if (TopComponent* top = TopComponent::Instance) top->FitPositionOfRightTopUI();
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
+    VantorController::ReportOnlineTime(true);
+}
+
+void UIController_MP::Main_Back() {
+    uiMain()->Back();
+    EndMode();
+}
+
+void UIController_MP::Surv_Forfeit() {
+    const bool isOver = GameController::Instance->m_state == GameState::GameOver_MP;
+    if (isOver || uiMain()->currentViewEnum() != UIView::Game_mp) return;
+    Questions::Instance->NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {},
+                                  [self = Ref<UIController_MP>(this)] {
+                                      if (self) self->Forfeit();
+                                  });
+}
+
+void UIController_MP::Forfeit() {
+    uiMain()->RemoveViewOnTop();
+    if (GameController::Instance->m_state == GameState::GameOver_MP) return;  // he was too late
+    if (lastSelectedMPType != MPType::Public) {
+        LeaveRoom();
+        ShowTitle(true);
+        return EndMode();
+    }
+    if (EnergyController::Instance) EnergyController::Instance->UseEnergy(s_lastSelectedChar);
+    GameController::Instance->Quit(true);
+    if (m_cs) m_cs->GiveUpBattle();
+    LeaveRoom();
+    ShowTitle(true);
+    OpenMain(true);
+    OpenChar();
+}
+
+// --- the end
+
+void UIController_MP::Surv_Finish() {
+    const bool isPublic = lastSelectedMPType == MPType::Public;
+    if (const auto* self = Match().selfPlayer(); self && isPublic) ClientServerController::SavePlace(self->i_place);
+    StopRoutine("FinishMatch");
+    StartRoutine(FinishMatch(), "FinishMatch");
+}
+
+// After a last look at the boards.
+Routine UIController_MP::FinishMatch() {
+    co_await Seconds{1.2};
+    if (!Match().selfPlayer()) co_return;  // left meanwhile
+    Match().CalculateResult();
+    lastResultData = Match().resultData;
+    b_isRewardOwed = b_isDoubling = false;
+    const bool isPublic = lastSelectedMPType == MPType::Public;
+    if (isPublic) BookMatch();
+    comp_result_place->Init(lastResultData.i_selfPlace, isPublic);
+    // Friends may all have finished within these moments.
+    comp_result_place->AutoClose(!isPublic && Match().b_finished);
+    uiMain()->RemoveAllViews();
+    uiMain()->AddViewOnTop(UIView::MP_Result_Place);
+}
+
+void UIController_MP::BookMatch() {
+    const ResultData& result = lastResultData;
+    if (result.i_selfPlace > 1 && EnergyController::Instance) EnergyController::Instance->UseEnergy(s_lastSelectedChar);
+    if (b_isBooked) {
+        m_cs->CompleteBattle(result.i_selfPlace, {},
+                             [self = Ref<UIController_MP>(this)](int code, const auto& message) {
+                                 if (!self) return;
+                                 self->Popup_Error_Action(code, message, [self] {
+                                     if (self) self->Game_ReturnMPMain();
+                                 });
+                             });
+    }
+    AnalyticsController::LogEvent("mp_finished_game");
+    AnalyticsController::LogEvent("mp_used_char_" + result.s_cID);
+    if (result.i_orgLvl < result.i_curLvl)
+        AnalyticsController::LogEvent(fmt::format("mp_player_level_{}", result.i_curLvl));
+}
+
+void UIController_MP::Surv_Finish_All() {
+    if (lastSelectedMPType == MPType::Public) return;
+    lastResultData = Match().resultData;
+    comp_result_place->AutoClose(true);
+}
+
+// --- from screen to screen
+
+void UIController_MP::ResultPlace_Next() {
+    if (uiMain()->currentViewEnum() != UIView::MP_Result_Place) return;
+    Match().UpdateResultDataPlaces(lastResultData);
+    comp_result->Init(lastSelectedMPType, lastResultData);
+    uiMain()->RemoveAllViews(UIView::MP_Result_Place);
+    uiMain()->AddViewOnTop(UIView::MP_Result, HIDE_PREVIOUS);
+}
+
+void UIController_MP::Result_ToLvl() {
+    comp_result_lvl->Init(lastResultData);
+    uiMain()->AddViewOnTop(UIView::MP_Result_Lvl, HIDE_PREVIOUS);
+}
+
+void UIController_MP::ResultLvl_ToChar() {
+    comp_result_char->Init(lastResultData);
+    uiMain()->AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
+}
+
+void UIController_MP::Result_VoteRematch() { Match().SendVoteRestart(); }
+
+void UIController_MP::Result_Home() {
+    LeaveRoom();
+    ShowTitle(false);
+    EndMode();
+}
+
+void UIController_MP::Result_Left(const std::vector<std::string>& names) {
+    std::string who;
+    for (const std::string& name : names) who += (who.empty() ? "" : ", ") + PlayerLook::Name(name);
+    std::ranges::replace(who, '[', '(');  // no colours
+    std::ranges::replace(who, ']', ')');
+    Result_Home();
+    Questions::Instance->NewPopup(Format::Text(Texts::Get("mp_left"), who), TextAlign::Centre);
+}
+
+// --- a video doubles the reward
+
+void UIController_MP::ResultChar_WatchAds() {
+    if (b_isDoubling) return;
+    if (b_isRewardOwed) return DoubleReward();
+    if (!AdsController::CanShowIncentivizedAd()) return Log::Warning("match: no video is available");
+    uiMain()->isMpRewardBreak = true;
+    AdsController::ShowIncentivizedAd(
+        [self = Ref<UIController_MP>(this)] {
+            if (!self) return;
+            uiMain()->isMpRewardBreak = false;
+            AnalyticsController::LogEvent("Level_show_video_double");
+            self->b_isRewardOwed = true;
+            self->DoubleReward();
+        },
+        {});
+}
+
+void UIController_MP::DoubleReward() {
+    const Ref<UIController_MP> self = this;
+    const auto doubled = [self] {
+        if (!self) return;
+        self->b_isRewardOwed = self->b_isDoubling = false;
+        if (!self->m_cs || self->m_cs->b_dryRun) {
+            PlayerData::Instance().FinishSurvAd(self->s_lastSelectedChar, self->lastResultData);
+            PlayerData::SaveAndWrite();
+        }
+        uiMain()->RemoveAllViews(UIView::Connecting);
+        self->comp_result_char->WatchedAds(self->lastResultData);
+    };
+    b_isDoubling = true;
+    uiMain()->AddViewOnTop(UIView::Connecting);
+    if (!m_cs) return doubled();
+    m_cs->DoubleReward(doubled, [self](int code, const std::string& message) {
+        if (!self) return;
+        self->b_isDoubling = false;
+        self->Popup_Error(code, message);
+    });
+}
+
+void UIController_MP::ResultChar_Replay() {
+    LeaveRoom();
+    ShowTitle(true);
+    OpenMain(lastSelectedMPType == MPType::Public);
+    OpenChar();
+}
+
+void UIController_MP::ResultChar_Home() {
+    LeaveRoom();
+    ShowTitle(true);
+    EndMode();
+}

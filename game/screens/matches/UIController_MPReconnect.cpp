@@ -1,0 +1,106 @@
+// What the player sees when his connection to a room breaks, and the ways back.
+
+#include "engine/base/Clock.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "game/match/rooms/NetConnection.h"
+#include "game/match/rooms/NetConnectionTester.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/shell/DebugLog.h"
+#include "game/screens/matches/MPComponent_Main.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+
+void UIController_MP::OnFrame() {
+    constexpr float SHORT = 1, LONGEST = 8;  // seconds: the match stands meanwhile; an answer counts as none
+    if (b_reconnecting) {
+        const float before = std::exchange(f_reconnecting, f_reconnecting + Clock::FrameTime());
+        if (before < SHORT && f_reconnecting >= SHORT) uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
+        if (f_reconnecting >= LONGEST) ReconnectFailed();
+    }
+    KeepAwake();
+}
+
+// --- questions
+
+void UIController_MP::AskToReconnect(const char* told) {
+    const Ref<UIController_MP> self = this;
+    Questions::Instance->NewPopup(
+        Texts::Get(told), Texts::Get("reconnect"), Texts::Get("cancel"),
+        [self] {
+            if (self) self->Retry();
+        },
+        [self] {
+            if (self) self->Cancel();
+        });
+}
+
+void UIController_MP::Game_Lost_Connection() {
+    uiMain()->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
+    AskToReconnect("disconnected");
+}
+
+void UIController_MP::Retry() {
+    uiMain()->Back();
+    Game_Reconnect(std::string(NetConnection::s_cachedRoomID));
+}
+
+void UIController_MP::Cancel() {
+    uiMain()->Back();
+    if (m_cs) m_cs->CheckGiveUp();
+    Game_ReturnMPMain();
+}
+
+// --- an attempt
+
+void UIController_MP::Game_Reconnect(const std::string& roomID) {
+    DebugLog::Log("Attempt Reconnect");
+    const int attempt = ++i_attempt;
+    b_reconnecting = true;
+    f_reconnecting = 0;
+    const auto current = [self = Ref<UIController_MP>(this), attempt](void (*answer)(UIController_MP&)) {
+        return [self, attempt, answer] {
+            if (self && self->i_attempt == attempt) answer(*self);
+        };
+    };
+    // It may come while "cant_reconnect" is being asked: that question is answered, then.
+    const auto success = current([](UIController_MP& self) {
+        DebugLog::Log("Attempt Reconnect Success");
+        ++self.i_attempt;
+        self.b_reconnecting = false;
+        uiMain()->RemoveAllViews(UIView::Popup);
+        uiMain()->RemoveAllViews(UIView::Logging_In);
+    });
+    NetConnectionTester::Instance->Net_DisconnectAndRejoin(
+        roomID, success, current([](UIController_MP& self) { self.ReconnectFailed(); }),
+        current([](UIController_MP& self) { self.RoomNotFound(); }));
+}
+
+void UIController_MP::ReconnectFailed() {
+    if (!std::exchange(b_reconnecting, false)) return;  // it is being asked already
+    DebugLog::LogWarning("Attempt Reconnect Fail");
+    AskToReconnect("cant_reconnect");
+}
+
+void UIController_MP::RoomNotFound() {
+    DebugLog::LogWarning("Attempt Reconnect Fail, room not found");
+    if (m_cs) m_cs->CheckGiveUp();
+    Game_ReturnMPMain();
+    Questions::Instance->NewPopup(Texts::Get("cant_reconnect"), TextAlign::Centre);
+}
+
+// --- ways back
+
+void UIController_MP::Game_ReturnMPMain() {
+    LeaveRoom();
+    if (!uiMain() || !comp_main) return;
+    ShowTitle(true);
+    OpenMain(lastSelectedMPType == MPType::Public);
+}
+
+void UIController_MP::Game_ReturnTitle() {
+    LeaveRoom();
+    ShowTitle(true);
+    EndMode();
+}

@@ -1,0 +1,42 @@
+#include "game/screens/matches/films/FilmFrame.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/draw/Atlas.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Panel.h"
+#include "game/screens/matches/films/FilmTable.h"
+
+REGISTER_COMPONENT(FilmFrame);
+
+void FilmFrame::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("d_second", d_second);
+}
+
+void FilmFrame::Open(FilmFunction film) {
+    auto& panel = Object().GetOrAdd<Panel>();
+    if (const SceneObject* screen = Object().Parent()) {
+        if (const Panel* below = Panel::Of(*screen)) panel.SetDepth(below->Depth() + 1);
+    }
+    panel.SetClips(true);
+    panel.SetClipRegion({}, {FilmTable::WIDTH, FilmTable::HEIGHT});
+    m_play = film;
+    l_pictures = FilmTable::Pictures();
+    for (const Atlas* atlas : l_pictures) atlas->GetTexture()->ReadAhead();
+    m_film.Open(Object(), l_pictures);
+}
+
+bool FilmFrame::IsReady() const {
+    return std::ranges::all_of(l_pictures, [](const Atlas* atlas) { return atlas->GetTexture()->IsRead(); });
+}
+
+void FilmFrame::OnFrame() {
+    if (!m_play || (d_second == 0 && !IsReady())) return;
+    d_second = std::fmod(d_second + Clock::UnscaledFrameTime(), FilmTable::SECONDS);
+    m_film.Play(m_play, d_second, FilmTable::WIDTH / 2.0f, FilmTable::HEIGHT / 2.0f);
+}
+
+void FilmFrame::OnDestroy() {
+    if (m_play && IsReady()) FilmTable::ReleasePictures();  // else their reading would be waited for
+}

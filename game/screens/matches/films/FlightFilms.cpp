@@ -1,0 +1,123 @@
+// Tolvaro and Baszel: what they do flies.
+
+#include "game/screens/matches/films/FilmTable.h"
+
+namespace {
+
+// His rocket flies round the table. It harms nobody.
+void Tolvaro(Film& film) {
+    constexpr double STARTS = 2.1, ENDS = 6.8;
+    constexpr Vec2 PAD{236, 118}, MIDDLE{30, 6}, WAY{262, 176};
+    static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
+                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
+                                    .Put(FilmTable::MEETS, {1, 1}, 1)
+                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
+    static const FilmTown other("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2");
+    FilmTable table(film);
+    const bool isFlying = film.Second() > STARTS && film.Second() < ENDS;
+    film.Within(FilmTable::OWN, [&] {
+        film.Show("launch_pad", {.at = PAD + Vec2{0, 72}});
+        if (!isFlying) film.Show("rocket_01", {.at = PAD + Vec2{0, 44}, .scale = 0.62f});
+    });
+    table.Show(own, other);
+    if (isFlying) {
+        // From the pad onto the ring, twice round, and back.
+        const auto place = [&](double second) {
+            const float way = Maths::Clamp01(static_cast<float>((second - STARTS) / (ENDS - STARTS)));
+            const float turn = -0.45f + 4 * Maths::PI * Motion::Soft(way);
+            const Vec2 ring = MIDDLE + Vec2{std::cos(turn) * WAY.x, std::sin(turn) * WAY.y};
+            const Vec2 pad = FilmTable::OWN.at + (PAD + Vec2{0, 50}) * FilmTable::OWN.scale;
+            const float out = Motion::Visit(way, 0.12f);
+            return pad + (ring - pad) * out;
+        };
+        for (int i = 14; i >= 1; --i) {
+            const double second = film.Second() - 0.035 * i;
+            if (second < STARTS) continue;
+            const auto age = static_cast<float>(i) / 14;
+            film.Show("fx_puff", {.at = place(second), .scale = 0.16f + 0.3f * age, .alpha = 0.7f * (1 - age)});
+        }
+        const Vec2 now = place(film.Second()), next = place(film.Second() + 0.03);
+        const float heads = std::atan2(next.y - now.y, next.x - now.x) / Maths::DEGREES;
+        film.Show("rocket_01", {.at = now, .scale = 0.5f, .turn = heads - 90});
+    }
+    table.ShowOpening();
+}
+REGISTER_FILM(skill_c5, Tolvaro);
+
+// One of three goes to the next player: a blot, a cleared line, or one that lowers a building. Three short acts, each
+// with a swipe of its own.
+struct Act {
+    const char* flask;
+    Colour tint;
+    Cell target;
+};
+constexpr double ACT = FilmTable::SECONDS / 3, SWIPES = 0.45, MEETS = SWIPES + FilmTown::SLIDE, FLIES = MEETS + 0.3,
+                 LANDS = FLIES + 0.75, FADES = 0.16;
+
+void ShowBlot(Film& film, const Act& act) {
+    constexpr int PUFFS = 3;
+    const float seen = film.Way(LANDS, LANDS + 0.2);
+    if (seen <= 0) return;
+    for (int cell = 0; cell < 9; ++cell) {  // it hides what lies around, too
+        const Vec2 at = FilmTable::Other({act.target.x + 1 - cell % 3, act.target.y + 1 - cell / 3}) + Vec2{0, 16};
+        for (int i = 0; i < PUFFS; ++i) {
+            const float turn = static_cast<float>(i + cell) * 120 + 40 * static_cast<float>(film.Second());
+            const Vec2 off{std::cos(turn * Maths::DEGREES) * 13, std::sin(turn * Maths::DEGREES) * 8};
+            film.Show("fx_puff", {.at = at + off,
+                                  .scale = 0.62f * Motion::Pop(seen),
+                                  .turn = turn,
+                                  .alpha = 0.85f,
+                                  .tint = Maths::Lerp(act.tint, Colour::Hex(0x5B3FA0), static_cast<float>(i) / PUFFS)});
+        }
+    }
+}
+
+void Baszel(Film& film) {
+    static const std::array<Act, 3> acts{{{"flaskA_01", Colour::Hex(0x7E5BD0), {2, 2}},
+                                          {"flaskB_01", Colour::Hex(0xC9F7FF), {2, 1}},
+                                          {"flaskC_01", Colour::Hex(0x9BE564), {1, 1}}}};
+    static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
+                                    .Swipe(SWIPES, MoveDirection::RIGHT)
+                                    .Put(MEETS, {1, 1}, 1)
+                                    .Remove(FLIES, FilmTable::SEVEN);
+    static const auto town = [] { return FilmTown("2 1 . 4 / 3 5 . 1 / 4 2 4 3 / 1 5 3 2"); };
+    static const std::array<FilmTown, 3> others{
+        town(),
+        town()
+            .Remove(LANDS, {0, 1})
+            .Remove(LANDS + 0.05, {1, 1})
+            .Remove(LANDS + 0.1, {2, 1})
+            .Remove(LANDS + 0.15, {3, 1}),
+        town().Put(LANDS + 0.3, {1, 2}, 4),
+    };
+
+    const auto number = std::min(static_cast<size_t>(film.Second() / ACT), acts.size() - 1);
+    const Act& act = acts[number];
+    film.From(ACT * static_cast<double>(number), [&] {
+        FilmTable table(film);
+        table.Show(own, others[number]);
+        const Vec2 target = FilmTable::Other(act.target);
+        table.Fly(act.flask, FilmTable::Own(FilmTable::SEVEN), target, FLIES, LANDS, 0.55f, act.tint);
+        if (number == 0) ShowBlot(film, act);
+        for (int x = 0; number == 1 && x < 4; ++x)
+            table.Burst(FilmTable::Other({x, 1}), LANDS + 0.05 * x, act.tint, 0.6f);
+        if (number == 2) {
+            const Vec2 lowered = FilmTable::Other({1, 2}) + Vec2{0, 20};
+            for (int i = 0; i < 5; ++i) {
+                const float falls = film.Way(LANDS + 0.05 * i, LANDS + 0.3 + 0.05 * i);
+                if (falls <= 0 || falls >= 1) continue;
+                film.Show("fx_drop", {.at = lowered + Vec2{-24 + 12 * static_cast<float>(i), 60 * (1 - falls)},
+                                      .scale = 0.2f,
+                                      .tint = act.tint});
+            }
+        }
+        table.Burst(target, LANDS, act.tint, 0.8f);
+        table.Burst(FilmTable::Own(FilmTable::SEVEN) + Vec2{0, 26}, MEETS, Colour::Hex(0xFFD24A), 0.8f);
+        table.Swipe(FilmTable::OWN, {1, 0}, SWIPES);
+        const float dark = std::max(1 - film.Way(0, FADES), film.Way(ACT - FADES, ACT));
+        table.Fade(dark);
+    });
+}
+REGISTER_FILM(skill_c6, Baszel);
+
+}  // namespace

@@ -1,0 +1,113 @@
+// Hathren, Mirelle and Renkin: what they do ends in stones.
+
+#include "game/screens/matches/films/FilmTable.h"
+
+namespace {
+
+constexpr Colour ROCK = Colour::Hex(0xC4CBD5), FIRE = Colour::Hex(0xFF9A3D), NIGHT = Colour::Hex(0x8E7BFF);
+
+// All that is small is swept away, and one stone goes to the next player.
+void Hathren(Film& film) {
+    constexpr double SWEEPS = 2.5, FLIES = 3.5, LANDS = 5.0;
+    constexpr Cell NEW{1, 1}, STONE{1, 3}, TARGET{1, 2};
+    static const FilmTown own = FilmTown(". s5 3 5 / 2 1 4 2 / 6 . . 6 / 1 2 1 3")
+                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
+                                    .Put(FilmTable::MEETS, NEW, 1)
+                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN)
+                                    .RemoveUpTo(SWEEPS, 2, NEW)
+                                    .Remove(FLIES, STONE);
+    static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -4, 1);
+    FilmTable table(film);
+    table.Show(own, other);
+    for (int x = 0; x < 4; ++x) {  // a broom of light
+        for (int y = 0; y < 4; ++y)
+            table.Burst(FilmTable::Own({x, y}), SWEEPS + 0.05 * (x + y), Colour::Hex(0xBFF3C6), 0.5f);
+    }
+    table.Fly("stone_01", FilmTable::Own(STONE), FilmTable::Other(TARGET), FLIES, LANDS, 0.5f, ROCK);
+    table.Burst(FilmTable::Other(TARGET), LANDS, ROCK, 0.7f);
+    table.ShowOpening();
+}
+REGISTER_FILM(skill_c1, Hathren);
+
+// Merges chip his stones; what breaks off fills the well behind his board. Once it is full, each of the others gets
+// a stone. The level 7 becomes one of his own.
+void Mirelle(Film& film) {
+    constexpr double BREAK = FilmTable::MEETS + 0.1, FILLED = 2.6, THROWS = 3.1, LANDS = 4.5;
+    constexpr Cell STONES[] = {{1, 3}, {1, 0}};
+    constexpr Cell TARGET{2, 1};
+    constexpr Vec2 WELL{236, 118};
+    constexpr int LAMPS = 10, LIT = 8;
+    static const FilmTown own = FilmTown(". s1 3 5 / . 1 4 2 / 6 . . 6 / . s1 2 3")
+                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
+                                    .Put(FilmTable::MEETS, {1, 1}, 1)
+                                    .Remove(BREAK, STONES[0])
+                                    .Remove(BREAK, STONES[1])
+                                    .Put(FilmTable::USED_UP, FilmTable::SEVEN, -5, 1);
+    static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2").Put(LANDS, TARGET, -5, 1);
+    FilmTable table(film);
+    const bool isFull = film.Second() >= FILLED && film.Second() < THROWS + 0.3;
+    film.Within(FilmTable::OWN, [&] {
+        const float shakes = 1 + 0.25f * Motion::Arc(film.Way(THROWS - 0.1, THROWS + 0.3));
+        film.Within({.at = WELL, .scale = shakes}, [&] {
+            film.Show("hole", {.at = {0, 72}});
+            for (int i = 0; i < LAMPS; ++i) {
+                const bool isLit = film.Second() < FILLED ? i < LIT : isFull;
+                const float turn = static_cast<float>(i) / LAMPS * 2 * Maths::PI;
+                const Vec2 rim{std::sin(turn) * 50.3f, 15.3f - std::cos(turn) * 25.2f};
+                if (isLit) film.Show("hole_lamp", {.at = rim});
+            }
+            if (isFull) film.Glow("fx_disc", {.at = {0, 8}, .scale = 1.2f, .alpha = 0.6f, .tint = NIGHT});
+        });
+    });
+    table.Show(own, other);
+    const Vec2 well = FilmTable::OWN.at + (WELL + Vec2{0, 8}) * FilmTable::OWN.scale;
+    for (const Cell stone : STONES) {
+        table.Burst(FilmTable::Own(stone), BREAK, ROCK, 0.7f);
+        table.Fly("fx_star", FilmTable::Own(stone), well, BREAK + 0.3, FILLED, 0.35f, NIGHT);
+    }
+    // Two more sit outside the picture.
+    table.Fly("stone_01", well, {-60, 330}, THROWS, LANDS, 0.5f, NIGHT);
+    table.Fly("stone_01", well, {420, -20}, THROWS, LANDS, 0.5f, NIGHT);
+    table.Fly("stone_01", well, FilmTable::Other(TARGET), THROWS, LANDS, 0.5f, NIGHT);
+    table.Burst(FilmTable::Other(TARGET), LANDS, NIGHT, 0.8f);
+    table.ShowOpening();
+}
+REGISTER_FILM(skill_c3, Mirelle);
+
+// A bomb goes to the next player. Its fuse burns for half a minute; then stones lie around its cell.
+void Renkin(Film& film) {
+    constexpr double FLIES = FilmTable::USED_UP + 0.1, LANDS = FLIES + 1.3, BURSTS = 5.6;
+    constexpr Cell TARGET{1, 2};
+    static const FilmTown own = FilmTown(". . 3 5 / . 1 4 2 / 6 . . 6 / . 2 1 3")
+                                    .Swipe(FilmTable::SWIPES, MoveDirection::RIGHT)
+                                    .Put(FilmTable::MEETS, {1, 1}, 1)
+                                    .Remove(FilmTable::USED_UP, FilmTable::SEVEN);
+    static const FilmTown other = FilmTown("2 1 . 4 / 3 5 . 1 / . 2 4 . / 1 . 3 2")
+                                      .Put(LANDS, TARGET, Tile::LEVEL_BOMB, 1)
+                                      .Remove(BURSTS, TARGET)
+                                      .Put(BURSTS + 0.1, {0, 2}, -5, 1)
+                                      .Put(BURSTS + 0.1, {2, 2}, -5, 1)
+                                      .Put(BURSTS + 0.1, {1, 1}, -5, 1)
+                                      .Put(BURSTS + 0.1, {1, 3}, -5, 1);
+    FilmTable table(film);
+    table.Show(own, other);
+    table.Fly("bomb_01", FilmTable::Own(FilmTable::SEVEN), FilmTable::Other(TARGET), FLIES, LANDS, 0.5f, FIRE);
+    const Vec2 bomb = FilmTable::Other(TARGET) + Vec2{0, 26};
+    if (film.Second() > LANDS && film.Second() < BURSTS) {  // time passes
+        const float hurry = film.Way(LANDS, BURSTS);
+        const float beat = film.Sway(hurry < 0.6f ? 0.5 : 0.2, 1);
+        film.Glow("fx_disc", {.at = bomb, .scale = 0.9f, .alpha = hurry * (0.5f + 0.5f * beat), .tint = FIRE});
+        const float seen = std::min(film.Way(LANDS + 0.2, LANDS + 0.4), 1 - film.Way(BURSTS - 0.2, BURSTS));
+        film.Show("hourglass", {.at = bomb + Vec2{0, 62},
+                                .scale = 1.1f,
+                                .turn = -180 * Motion::Soft(std::fmod(hurry * 3, 1.0f)),
+                                .alpha = seen});
+    }
+    table.Burst(bomb, BURSTS, FIRE, 1.5f);
+    const float blast = film.Way(BURSTS, BURSTS + 0.35);
+    if (blast > 0) film.Glow("fx_disc", {.at = bomb, .scale = 1 + 2 * blast, .alpha = 1 - blast, .tint = FIRE});
+    table.ShowOpening();
+}
+REGISTER_FILM(skill_c4, Renkin);
+
+}  // namespace

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Shown.h"
+#include "game/ui/Delivery.h"
+
+#include <deque>
+#include <functional>
+#include <string>
+
+class KeshVFXPool;
+class TrailVFX;
+class TweenTransformVariant;
+class UITweenerAnimation;
+enum class UIView;
+
+// Rewards fly to their counters. They only show what was granted; the callback runs on landing. One that
+// can't be shown drops its callback, unless said otherwise. What was granted in this frame is counted when it lands;
+// what was granted before comes with the delivery that was made then.
+//
+//   Flights::Instance->DOGemTrail(chest->Position());
+//
+// Sources: Flights.cpp (rewards of play and of screens), FlightsWorld.cpp (the world map's and the box of
+// milestones).
+class Flights : public Component {
+public:
+    using Action = std::function<void()>;
+
+    static inline Shown<Flights> Instance;  // that of the scene which shows
+
+    Ref<TrailVFX> trail_gem, trail_coin, trail_store_prop, trail_item_new;
+    Ref<TrailVFX> trail_heart_top, trail_ticket_top, trail_diamond_top;  // to the strip
+    Ref<SceneObject> trans_TrailMother;                                  // parent of the pooled ones
+    SceneObject* GetTrailParent() const { return trans_TrailMother; }
+    void CacheTrails();  // makes pooled ones ahead of need
+    void DOGemTrail(Vec3 from, Delivery gems = Delivery(Counted::Gems));
+    void CoinsGetVFX(Vec3 from, Delivery gems);
+    void DoTopGemTrail(Vec3 from, Vec3 to, Action callback);
+    void DoTopGemTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DoTopHeartTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DoTopTicketTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DOHeartTrail(Vec3 from, Delivery hearts = Delivery(Counted::Hearts));  // to the next free heart
+    void DOItemTrailNew(Vec3 from, Vec3 to);
+    // To its button. The callback runs once its count has risen, even if nothing could fly.
+    void DOWonToolTrail(Vec3 from, UFOReward tool, Action callback, Delivery goods);
+    void DoPropTrail(SceneObject* from, SceneObject* to, Action callback);
+    TrailVFX* DoPropTrail2(SceneObject* from, SceneObject* to, Action callback);
+    void DOPropTrail(Vec3 from, Vec3 to);  // from the wheel
+    void DOCoinTrail(Vec3 from);           // in a match
+    void DOGemTrailNew(Vec3 from, Delivery gems = Delivery(Counted::Gems));
+    void DOGemTrailNew2(Vec3 from) { DOGemTrailNew(from); }
+    void DOLevelStarTrail(Vec3 from, Vec3 to, SceneObject* endParent, Action callback);
+    void DoLevelScoreFlyOnly(Vec3 from, Vec3 to, Action callback);
+    void DoLevelEndVFX(Vec3 endPos, SceneObject* endParent);
+
+    // --- those of the world map and of milestones
+    Ref<TweenTransformVariant> trail_AchiBox;  // one box: flights wait for each other
+    Ref<SceneObject> trail_upgrade;
+    float interval_achiBox = 0.5f;    // seconds from its landing until it hides
+    std::deque<Action> achiBoxQueue;  // the first one flies
+    void DoDoubleCollectDiamondVFX(Vec3 from, Vec3 to, Action callback);
+    void DoDoubleCollectTicketVFX(Vec3 from, Vec3 to, Action callback);
+    void DoDoublePropTicketVFX(SceneObject* from, SceneObject* to, Action callback);
+    void DoCanCollectTrail(SceneObject* from, SceneObject* to, Action callback);
+    void DoUpgradeVFX(SceneObject* where);
+    void DOBuildingUpgradeTrail(SceneObject* from, SceneObject* to, SceneObject* endParent, Action callback);
+    void CloseUpgradeVFX();  // in three seconds
+    void CloseTween();
+    void DoAchiBoxTrail(SceneObject* from, SceneObject* to, UITweenerAnimation* anim, const std::string& animName,
+                        Action callback, std::function<void(bool)> lastStageCall,
+                        std::function<void(bool)> curStageCall);
+    void DoAchiBoxTrail_Dulplicate(SceneObject* from, SceneObject* to, Action callback);
+
+    void OnCreate() override { Instance = this; }
+    void Bind(Binder& binder) override;
+
+private:
+    static KeshVFXPool* Pool();  // of the stages; none while they are closed
+    static bool IsShowing(UIView view);
+    template <class Screen>
+    static bool IsShowing(const Screen& screen) {
+        return screen && screen->isShowing();
+    }
+    bool IsTargetInSight() const;
+    bool IsStageCovering() const;
+    void FlyBox(const Ref<SceneObject>& from, const Ref<SceneObject>& to, Action callback,
+                std::function<void(int flight)> landed);
+    void LandBox(int flight, bool isFirst, const std::function<void(bool)>& curStageCall);
+    void HideBox(int flight);
+
+    int i_boxFlight = 0;
+};

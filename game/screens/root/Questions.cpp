@@ -1,0 +1,212 @@
+#include "game/screens/root/Questions.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Text.h"
+#include "engine/platform/Platform.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/ClosedDoor.h"
+#include "game/model/services/OutsideServices.h"
+#include "game/model/shell/TimeController.h"
+#include "game/rules/tuning/DebugSettings.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/PopupCommentComponent.h"
+#include "game/screens/PopupComponent.h"
+#include "game/screens/PopupRatingComponent.h"
+#include "game/screens/matches/MPComponent_Popup.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(Questions);
+
+void Questions::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("NewCannotUsePopup", this, &Questions::NewCannotUsePopup);
+    binder.Method("PopNotEnoughTicket", this, &Questions::PopNotEnoughTicket);
+    binder.Method("NewAskForLikePopup", this, &Questions::NewAskForLikePopup);
+    binder.Method("NewAskForRatingPopup", this, &Questions::NewAskForRatingPopup);
+    binder.Method("NewAskForCommentPopup", this, &Questions::NewAskForCommentPopup);
+}
+
+void Questions::OnCreate() {
+    Instance = this;
+    Listen(GameController::OnStateChange, &Questions::OnStateChange);
+    Listen(UIViews::OnFinishedShowView, &Questions::OnFinishedShowView);
+    Listen(ClosedDoor::OnKnock, &Questions::NewComingSoonPopup);
+}
+
+bool Questions::HasPopupAtTop() const {
+    if (UIController::Instance->currentView().empty()) return false;
+    switch (UIController::Instance->currentViewEnum()) {
+        case UIView::Popup_MP:
+        case UIView::Popup:
+        case UIView::Popup_Comment:
+        case UIView::Popup_Gem:
+        case UIView::Popup_Rating:
+        case UIView::UFO_Gem:
+        case UIView::CP_Quit:
+        case UIView::Daily_Reward:
+        case UIView::UFO_IAP: return true;
+        default: return false;
+    }
+}
+
+void Questions::PushPopup(UIView view) { UIController::Instance->AddViewOnTop(view, HasPopupAtTop()); }
+
+// --- messages
+
+void Questions::NewPopup(const std::string& _s, const std::string& _yes, const std::string& _no, Action _a_yes,
+                         Action _a_no) {
+    if (!PopupComponent::Instance) return;
+    PopupComponent::Instance->Init(_s, _yes, _no, std::move(_a_yes), std::move(_a_no), false);
+    PushPopup(UIView::Popup);
+}
+
+void Questions::NewPopup(const std::string& _s, TextAlign alignment) {
+    if (!PopupComponent::Instance) return;
+    PopupComponent::Instance->Init(_s, Texts::Get("OK"), {}, alignment);
+    PushPopup(UIView::Popup);
+}
+
+void Questions::NewPopup(const std::string& _s, Action _ok) {
+    if (!PopupComponent::Instance) return;
+    PopupComponent::Instance->Init(_s, Texts::Get("OK"), std::move(_ok), TextAlign::Centre);
+    PushPopup(UIView::Popup);
+}
+
+void Questions::NewPopup2(const std::string& title, const std::string& info, const std::string& ok, Action a_ok,
+                          bool showcloseBtn) {
+    if (!Kesh_Popup_2::Instance) return;
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Popup_2);
+    Kesh_Popup_2::Instance->Init(title, info, ok, std::move(a_ok), {}, showcloseBtn);
+}
+
+void Questions::NewPopup2(const std::string& _s, const std::string& _ok, Action _a_yes, bool showcloseBtn) {
+    NewPopup2("", _s, _ok, std::move(_a_yes), showcloseBtn);
+}
+
+void Questions::NewComingSoonPopup() { NewPopup(Texts::Get("comingSoon"), TextAlign::Centre); }
+
+// Leads to the store, where there is one.
+void Questions::NewRequireUpdatePopup() {
+    const std::string text = Texts::Get("require_update");
+    if (!OutsideServices::HasStorePage()) return NewPopup(text, TextAlign::Centre);
+    NewPopup(text, Texts::Get("OK"), Texts::Get("cancel"), [] { OutsideServices::OpenStorePage(); }, {});
+}
+
+void Questions::NewCannotUsePopup() { NewPopup(Texts::Get("cannot_use"), TextAlign::Centre); }
+
+void Questions::NewBuildingToComePopup(int level) {
+    NewPopup(Format::Text(Texts::Get("building_merge"), level - 1), TextAlign::Centre);
+}
+
+void Questions::NewSADPopup(int left, Action yes, Action no) {
+    if (!MPComponent_Popup::Instance) return;
+    MPComponent_Popup::Instance->InitSAD(left, std::move(yes), std::move(no));
+    PushPopup(UIView::Popup_MP);
+}
+
+// --- countries
+
+void Questions::resetProgressWarning(Action ok, bool theme) {
+    const std::string text = Texts::Get(theme ? "resetProgressWarning" : "3.0.5_expandMapWarning");
+    NewPopup(text, Texts::Get("yes"), Texts::Get("no"), std::move(ok), {});
+}
+
+// --- like, then rate or comment
+
+void Questions::OnStateChange(GameState /*from*/, GameState to) {
+    if (to == GameState::Playing) b_readyAskForRating = true;
+}
+
+// Whoever has played a while is asked once in each version, and again a day after "later".
+void Questions::OnFinishedShowView(UIView view) {
+    if (view != UIView::Start || UIController::Instance->currentViewEnum() != view || !b_readyAskForRating) return;
+    if (!OutsideServices::HasStorePage() && !OutsideServices::TakesComments()) return;  // no answer would lead anywhere
+    const DebugSettings& debug = DebugSettings::Instance();
+    const GameSettings& settings = GameSettings::Instance();
+    PlayerData& player = PlayerData::Instance();
+
+    const bool hasPlayedEnough = player.i_watchedAds >= settings.i_adsAskRating ||
+                                 player.i_completedGamesThisVersion >= settings.i_gamesAskRating;
+    bool asks = debug.b_alwaysAskRating || (!player.b_askedRating && hasPlayedEnough);
+    if (!asks && player.b_ratingLater) {
+        constexpr double DAY = 24 * 60 * 60;
+        asks = debug.b_alwasyAskRating_later || TimeController::d_currentTime() - player.d_askForRatingTime >= DAY;
+        if (asks) player.b_ratingLater = false;
+    }
+    if (!asks) return;
+    b_readyAskForRating = false;
+    NewAskForLikePopup();
+}
+
+void Questions::NewAskForLikePopup() {
+    AnalyticsController::LogEvent("ask_like_show");
+    if (!PopupComponent::Instance) return;
+    const auto then = [this](bool (*leadsOn)(), void (Questions::*next)()) {
+        return [this, leadsOn, next] {
+            if (!leadsOn()) return EndRatingChain();
+            UIController::Instance->RemoveViewOnTop();
+            (this->*next)();
+        };
+    };
+    PopupComponent::Instance->Init(Texts::Get("ask_like_our_game"), Texts::Get("yes"), Texts::Get("no"),
+                                   then(&OutsideServices::HasStorePage, &Questions::NewAskForRatingPopup),
+                                   then(&OutsideServices::TakesComments, &Questions::NewAskForCommentPopup), true);
+    PushPopup(UIView::Popup);
+}
+
+// However the chain ends, this version doesn't ask again.
+void Questions::EndRatingChain() {
+    PlayerData::Instance().b_askedRating = true;
+    PlayerData::SaveAndWrite();
+    UIController::Instance->RemoveViewOnTop();
+}
+
+void Questions::NewAskForRatingPopup() {
+    AnalyticsController::LogEvent("ask_rating_show");
+    if (!PopupRatingComponent::Instance) return;
+    const auto rate = [this] {
+        AnalyticsController::LogEvent("ask_rating_yes");
+        OutsideServices::OpenStorePage();
+        EndRatingChain();
+    };
+    const auto later = [this] {
+        PlayerData& player = PlayerData::Instance();
+        player.b_ratingLater = true;
+        player.d_askForRatingTime = TimeController::d_currentTime();
+        EndRatingChain();
+    };
+    PopupRatingComponent::Instance->Init(rate, later);
+    PushPopup(UIView::Popup_Rating);
+}
+
+void Questions::NewAskForCommentPopup() {
+    if (!PopupCommentComponent::Instance) return;
+    const auto send = [this](const PopupCommentComponent::Form& form) {
+        AnalyticsController::LogEvent("ask_comment_send");
+        OutsideServices::SendComment(form);
+        EndRatingChain();
+    };
+    PopupCommentComponent::Instance->Init(send, [this] { EndRatingChain(); });
+    PushPopup(UIView::Popup_Comment);
+}
+
+// --- leaving. The back key leaves and Enter stays, so pressing back twice on the title ends the
+// program.
+
+void Questions::NewAskForQuitPopup() {
+    GameController* session = GameController::Instance;
+    if (session && session->m_state == GameState::Playing) session->ForceSave();
+    NewPopup(Texts::Get("ask_quit_game"), Texts::Get("no"), Texts::Get("yes"), {}, [] { Platform::Quit(); });
+}
+
+void Questions::NewAskForGameQuitPopup() {
+    NewPopup(Texts::Get("end_game_question"), Texts::Get("no"), Texts::Get("yes"), {}, [this] {
+        UIController::Instance->RemoveViewOnTop();
+        GameController::Instance->Quit(true);
+    });
+}

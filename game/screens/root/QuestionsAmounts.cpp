@@ -1,0 +1,126 @@
+// What the player lacks or has just received, with its amount.
+
+#include "engine/data/Texts.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/records/PriceData.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/PopupGemComponent.h"
+#include "game/screens/economy/ShopTarget.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+
+namespace {
+
+// From the button that was pressed, once the announcement is gone.
+Questions::Action FlyFromButton(void (Flights::*fly)(Vec3 from, Delivery goods), Questions::Action next = {}) {
+    return [fly, next = std::move(next)] {
+        const Questions::Action after = next;  // this closure goes with the popup's next filling
+        PopupGemComponent& popup = *PopupGemComponent::Instance;
+        const Vec3 from = popup.btn_ok->Object().Position();
+        const Delivery goods = popup.m_goods;
+        UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
+        if (Flights::Instance) (Flights::Instance.Get()->*fly)(from, goods);
+        if (after) after();
+    };
+}
+
+void HandOut(Counted what) {
+    if (PopupGemComponent::Instance) PopupGemComponent::Instance->m_goods = Delivery(what);
+}
+
+}  // namespace
+
+// --- received
+
+void Questions::NewGemPopup(int gems, const std::string& _msg, const std::string& _ok, Action _a_ok) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitSingle(_msg, gems, _ok, std::move(_a_ok));
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::Kesh_AcquireHeartsPopup(int hearts, const std::string& _msg, const std::string& _ok, Action _a_ok) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitAcquireHeart(_msg, hearts, _ok, std::move(_a_ok));
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::AnnounceGems(int count, Action after) {
+    NewGemPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
+                FlyFromButton(&Flights::DOGemTrail, std::move(after)));
+    HandOut(Counted::Gems);
+}
+
+void Questions::AnnounceHearts(int count) {
+    Kesh_AcquireHeartsPopup(count, Texts::Get("got_gems"), Texts::Get("confirm"),
+                            FlyFromButton(&Flights::DOHeartTrail));
+    HandOut(Counted::Hearts);
+}
+
+// --- missing
+
+void Questions::NewNotEnoughCurrencyPopup(const PriceData& price) {
+    const PlayerData& player = PlayerData::Instance();
+    const auto lacks = [&price](PriceType kind, int asked, int owned) {
+        return price.type == kind || (asked >= 1 && owned < asked);
+    };
+    if (lacks(PriceType::MPCoin, price.i_mpCoin, player.i_mpCoins))
+        NewPopup(Texts::Get("not_enough_coins"), [] { UIController::Instance->Back(); });
+    else if (lacks(PriceType::Coin, price.i_coin, player.i_coins))
+        NewNotEnoughGemPopup(price.i_coin - player.i_coins);
+}
+
+void Questions::NewNotEnoughGemPopup(int gem) {
+    if (!PopupGemComponent::Instance) return;
+    const auto buy = [] {
+        UIController::Instance->RemoveViewOnTop();
+        if (ShopTarget::ScrollTo(ShopTarget::EnumScroll::gems)) return;
+        ShopTarget::TargetScroll = ShopTarget::EnumScroll::gems;
+        UIController::Instance->AddViewOnTop(UIView::IAP);
+    };
+    PopupGemComponent::Instance->Init(Texts::Get("not_enough_gems"), gem, Texts::Get("ask_buy"), Texts::Get("cancel"),
+                                      buy, {});
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::NewNotEnoughGemADPopup(int missing, Action after) {
+    if (!PopupGemComponent::Instance) return;
+    const auto pay = [this, missing, after = std::move(after)] {
+        AnalyticsController::LogEvent("no_more_gems_get");
+        PlayerData::Instance().SetCoinItem(GameSettings::Instance().i_adsReward);
+        UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
+        AnnounceGems(missing, after);
+        AchievementController::WatchedAdsForSP();
+    };
+    const auto watch = [pay] {
+        constexpr float DEAF_SECONDS = 1;
+        float& deaf = PopupGemComponent::Instance->f_invalidateTimer;
+        if (deaf > 0) return;
+        deaf = DEAF_SECONDS;
+        AnalyticsController::LogEvent("no_more_gems_ad");
+        AdsController::ShowIncentivizedAd(pay, {});
+    };
+    AnalyticsController::LogEvent("no_more_gems");
+    PopupGemComponent::Instance->Init(Texts::Get("ask_watch_ads_buy_item"), missing, Texts::Get("cancel"), watch,
+                                      [] { UIController::Instance->Back(); });
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::Kesh_NotEnoughHeartPopup(int missing) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitHeartNotEnough(Texts::Get("not_enough_gems"), missing, Texts::Get("OK"),
+                                                    [] { UIController::Instance->RemoveViewOnTop(); });
+    PushPopup(UIView::Popup_Gem);
+}
+
+void Questions::PopNotEnoughTicket(int ticket) { Kesh_NotEnoughTicketPopup(ticket - PlayerData::Instance().i_Ticket); }
+
+void Questions::Kesh_NotEnoughTicketPopup(int missing) {
+    if (!PopupGemComponent::Instance) return;
+    PopupGemComponent::Instance->InitTicketNotEnough(Texts::Get("lack of tickets"), missing, Texts::Get("OK"),
+                                                     [] { UIController::Instance->RemoveViewOnTop(); });
+    PushPopup(UIView::Popup_Gem);
+}

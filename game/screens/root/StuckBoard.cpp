@@ -1,0 +1,30 @@
+#include "game/screens/root/StuckBoard.h"
+
+#include "engine/base/Clock.h"
+#include "game/rules/tuning/DebugOptions.h"
+#include "game/session/GameController.h"
+
+bool StuckBoard::IsStuck() {
+    const GameController* session = GameController::Instance;
+    return session && session->m_state == GameState::Playing && !session->IsMultiplayer() && !session->IsTeaching() &&
+           session->gc_tileMap.f_timer <= 0 && !session->b_alwaysRetry && !DebugOptions::IsAlwaysRetrying() &&
+           session->gc_tileMap.IsGameOver(session->gc_tileMap.self_tileMap);
+}
+
+void StuckBoard::Follow(bool isSeen, bool isPlayerBusy) {
+    if (!IsStuck()) {
+        f_seconds = 0;
+        const GameController* session = GameController::Instance;
+        if (session && session->m_state == GameState::Playing) f_patience = 1;
+        return;
+    }
+    f_seconds = !isSeen || isPlayerBusy ? 0 : f_seconds + Clock::UnscaledFrameTime();
+    if (f_seconds < f_patience) return;
+    b_hasAsked = true;
+    GameController::Instance->ForceSave();
+    GameController::Instance->ChangeState(GameState::AskForContinue);
+    GameController::OnAskForContinue();
+    b_hasAsked = false;
+}
+
+void StuckBoard::GiveTimeToChoose() { f_patience = 10; }

@@ -1,0 +1,57 @@
+// Countries are taken and paid. Payment and country reach the disk in one write: there is both, or neither.
+
+#include "game/model/economy/PriceController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/ThemeDirector.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/themes/ThemeComponent2.h"
+
+// The change of place stores it.
+void ThemeDirector::Theme_UnlockFree(std::string t) {
+    PlayerData& player = PlayerData::Instance();
+    player.UnlockTheme(t);
+    player.b_pendingTheme = false;
+    Confirm();
+    player.SelectedDefaultMap = true;
+    ThemeController::s_themeLevelMode.clear();
+    ThemeController::Instance->ChangeThemeAfter(t, true, false);
+}
+
+void ThemeDirector::Theme_Buy_Coin(std::string t) {
+    PriceData price{.type = PriceType::Coin, .i_coin = PriceController::GetThemePrice_Coin(t)};
+    if (!GameUtils::IsAffordable(price)) {
+        Questions::Instance->NewNotEnoughCurrencyPopup(price);
+        return VantorController::ReportBuyTheme("4", t, price.i_coin);
+    }
+    UIController::Instance->AddViewOnTop(UIView::Connecting);
+    const auto end = [] { UIController::Instance->RemoveAllViews(UIView::Connecting); };
+    const auto success = [&](const auto&...) {
+        ThemeComponent2::Instance->BoughtTheme();
+        end();
+        VantorController::ReportBuyTheme("3", t, price.i_coin);
+    };
+    PlayerData::Instance().UnlockTheme(t);  // the payment writes the record
+    GameUtils::MakePurchase(price, success, end, end);
+}
+
+void ThemeDirector::Theme_Buy_Ticket(std::string t) {
+    PlayerDataController& player = *PlayerDataController::Instance;
+    const int need = player.GetConfigThemePriceTicket();
+    if (player.getTicket() < need) {
+        Questions::Instance->PopNotEnoughTicket(need);
+        return VantorController::ReportBuyTheme("2", t, 0);
+    }
+    ++player.data.ticketBuyThemeTimes;
+    player.data.UnlockTheme(t);
+    player.data.b_buyTicket = false;
+    player.UsetTicket(need);
+    PlayerData::SaveAndWrite();
+    ThemeComponent2::Instance->BoughtTheme();
+    VantorController::ReportBuyTheme("1", t, 0);
+    FlurryController::LogTimedEvent("ticket", "Buy Theme", t);
+}

@@ -1,0 +1,280 @@
+#include "game/screens/root/UIController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/input/Input.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/NotificationController.h"
+#include "game/model/services/VantorController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/economy/UfoController.h"
+#include "game/screens/economy/presents/HeadstartComponent.h"
+#include "game/screens/economy/presents/UFOGemComponent.h"
+#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/StuckBoard.h"
+#include "game/screens/root/UIController_Global.h"
+#include "game/screens/world/globe/IGlobePanel.h"
+#include "game/session/GameController.h"
+#include "game/themes/EnvironmentController_Base.h"
+
+REGISTER_COMPONENT(UIController);
+
+void UIController::Bind(Binder& binder) {
+    UIViews::Bind(binder);
+    FIELD(tileView);
+    FIELD(comp_ufo_gem);
+    FIELD(comp_daily_reward);
+    FIELD(comp_headstart_dc);
+    FIELD(comp_headstart_up);
+    binder.Method("currentView", static_cast<const UIViews*>(this), &UIViews::currentView);
+    binder.Method("Back", this, &UIController::Back);
+    binder.Method("DailyReward", this, &UIController::DailyReward);
+    binder.Method("NewUFOGemADPopup", this, &UIController::NewUFOGemADPopup);
+    binder.Method("NewUFOGemPopup", this, &UIController::NewUFOGemPopup);
+    binder.Method("Game_Headstart", this, &UIController::Game_Headstart);
+    binder.Method("Game_Headstart_DC", this, &UIController::Game_Headstart_DC);
+    binder.Method("Game_Headstart_Upgrade", this, &UIController::Game_Headstart_Upgrade);
+    binder.Method("Game_UFO", this, &UIController::Game_UFO);
+    binder.Method("ShowLottery", this, &UIController::ShowLottery);
+    binder.Method("NewAskForContinuePopup", this, &UIController::NewAskForContinuePopup);
+    binder.Method("Game_WatchAD", this, &UIController::Game_WatchAD);
+    binder.Method("ShowEarth", this, &UIController::ShowEarth);
+    binder.Method("Tip2Map", this, &UIController::Tip2Map);
+    binder.Method("Game_Home", this, &UIController::Game_Home);
+    binder.Method("Title_Theme", this,
+                  static_cast<void (UIController::*)(const std::string&)>(&UIController::Title_Theme));
+    binder.Method("Game_SaveAndStage", this, &UIController::Game_SaveAndStage);
+    binder.Method("Game_ReturnTitle", this, &UIController::Game_ReturnTitle);
+    binder.Method("GameMP_Home", this, &UIController::GameMP_Home);
+    binder.Method("Title_Start_Get_Permissions", this, &UIController::Title_Start_Get_Permissions);
+#ifdef BUILD_DEVELOPMENT
+    binder.Method("d_gameOver", this, &UIController::d_gameOver);
+    binder.Method("d_exitGame", this, &UIController::d_exitGame);
+#endif
+}
+
+// --- life
+
+void UIController::OnCreate() {
+    UIViews::OnCreate();
+    ListViews();
+    FetchWheelConfiguration();
+}
+
+// Ahead of the view controller, which reads the list when it is created.
+void UIController::ListViews() {
+    if (!Ensure(viewController, "screens: UIController has no viewController")) return;
+    static constexpr auto NAMES = NamesOf(UIView{});
+    auto& views = viewController->l_menuViewClasses;
+    const auto list = [&views](const std::string& key) {
+        const bool isView = std::ranges::find(NAMES, key) != NAMES.end();
+        const bool isListed = std::ranges::any_of(views, [&key](const auto& view) { return view.menuView == key; });
+        if (isView && !isListed) views.push_back({.menuView = key, .l_components = {key}});
+    };
+    const UIController_Global* root = UIController_Global::Instance;
+    if (root && root->viewController) {
+        for (const auto& [key, screen] : root->viewController->d_allMenuViewComponent()) list(key);
+    }
+    for (const auto* screen : viewController->Object().GetAllInChildren<GenericMenuViewComponent>(true)) {
+        list(screen->menuViewComponentType);
+    }
+}
+
+void UIController::AddScreens(const SceneObject& below) {
+    static constexpr auto NAMES = NamesOf(UIView{});
+    for (const auto* screen : below.GetAllInChildren<GenericMenuViewComponent>(true)) {
+        const std::string& key = screen->menuViewComponentType;
+        if (std::ranges::find(NAMES, key) != NAMES.end()) viewController->AddToView(key, key);
+    }
+}
+
+void UIController::RemoveScreens(const SceneObject& below) {
+    for (const auto* screen : below.GetAllInChildren<GenericMenuViewComponent>(true)) {
+        viewController->TakeFromViews(screen->menuViewComponentType);
+    }
+}
+
+void UIController::OnEnable() {
+    Instance = this;
+    a_resetGameContinue = [] {
+        if (Instance) Instance->showFinishWheelView = false;
+    };
+    // What covered the old scene stays when this one adopts it.
+    if (viewController && viewController->l_menuStack().empty() && !l_static_stacks.empty())
+        viewController->UpdateStacks(l_static_stacks);
+    RefreshGlobalComponents();
+    addGameListeners();
+}
+
+void UIController::OnFirstFrame() {
+    UIViews::OnFirstFrame();
+    if (NotificationController::Instance) NotificationController::Instance->detectAndCancelAllNotification();
+    if (!tileView && ViewController::Instance) tileView = ViewController::Instance->tileView_self;
+    if (!l_static_stacks.empty()) viewController->UpdateStacks(l_static_stacks);
+}
+
+void UIController::OnQuit() {
+    const GameController* session = GameController::Instance;
+    if (viewController && currentView() == "Start" && session && !session->b_played) {
+        AnalyticsController::LogEvent("game_quit_without_play");
+    }
+    SetNotifications();
+}
+
+void UIController::RefreshGlobalComponents() {
+    const UIController_Global* root = UIController_Global::Instance;
+    if (!root || !root->viewController || !viewController) return;
+    for (const auto& [key, screen] : Dictionary(root->viewController->d_allMenuViewComponent())) {
+        if (screen) viewController->SetMenuViewActive(*screen);
+    }
+}
+
+GenericMenuViewComponent* UIController::FindScreen(UIView view) const {
+    return viewController ? viewController->FindComponent(NamesOf(view)[static_cast<size_t>(view)]) : nullptr;
+}
+
+// --- keys
+
+namespace {
+
+// To those who speak by themselves.
+void TellWhatIsSeen(const UIController& screens) {
+    const GameController* session = GameController::Instance;
+    const GameComponent* game = GameComponent::Instance;
+    if (!session) return;
+    const GenericMenuViewController& views = *screens.viewController;
+    const bool isSeen = screens.currentView() == "Game" && !views.IsTweening() && !views.b_updatedViews();
+    const bool isBusy = session->gc_power.b_openedSelection || session->MaskAllUIEvent();
+    const bool isMoving = session->gc_tileMap.f_timer > 0;
+    const bool isTold = game && (game->b_showTutorial || game->ShowsNewBuilding());
+    OneVoice::Follow(isSeen, isBusy || isMoving || isTold);
+    StuckBoard::Follow(isSeen, isBusy);
+}
+
+}  // namespace
+
+// Each press reaches one screen: the one whose view was on top when it came. A back button may just have closed it.
+void UIController::OnLateFrame() {
+    f_shop_watchAd_invalidateTimer = std::max(0.0f, f_shop_watchAd_invalidateTimer - Clock::UnscaledFrameTime());
+    GenericMenuViewComponent* top = viewController->FindComponent(currentView());
+    if (top && top == m_seen.Get() && CanClick())
+        top->TakeKeys(Input::WentDown(Key::Escape), Input::TypedText() == "\n");
+    m_seen = viewController->FindComponent(currentView());
+    TellWhatIsSeen(*this);
+}
+
+bool UIController::CanClick() { return !AdsController::b_showingAds_inc && !AdsController::b_showingAds_int; }
+
+bool UIController::checkSettingsCondationsBeforeEscape() {
+    const UIView view = currentViewEnum();
+    return view != UIView::Kesh_Achi_Score && view != UIView::Kesh_Achi_Building;
+}
+
+void UIController::onClicked(UIBtn btn) {
+    UIViews::onClicked(btn);
+    if (btn == UIBtn::Back) Back();
+}
+
+// --- the session's events
+
+void UIController::addGameListeners() {
+    Listen(GameController::OnStateChange, &UIController::_onStateChange);
+    Listen(GameController::OnGameStart_New, &UIController::_onInitAsNew);
+    Listen(GameController::OnGameStart_LoadFromProgress, &UIController::_onInitFromProgress);
+    Listen(GameController::OnStartTrial, &UIController::Title_New);
+    Listen(GameController::OnMove, &UIController::OnStepMove);
+    Listen(DraveloData::OnFetchFinish, &UIController::FetchWheelConfiguration);
+    Listen(UfoController::OnSpecialWheel, &UIController::ShowFreeSpecialWheel);
+    Listen(PlayerData::OnNewHighestLevel, &UIController::Game_New_Building_Notif);
+    Listen(OnFinishedShowView, &UIController::_onFinishedShowView);
+    Listen(OnAddedView, &UIController::_onAddedView);
+}
+
+void UIController::_onStateChange(GameState from, GameState to) {
+    constexpr double QUIET_SECONDS = 100;  // nobody is met by an advertisement
+    const GameController& session = *GameController::Instance;
+    switch (to) {
+        case GameState::Start:
+            if (TopComponent::Instance) TopComponent::Instance->_UpdateView(UIView::Start);
+            if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
+            RemoveAllViews();
+            ViewToStart(false);
+            if (from != GameState::Stage && !b_passesTitle && Clock::RealTime() > QUIET_SECONDS &&
+                !session.IsLevelMode()) {
+                showInterestitialAds();
+            }
+            break;
+        case GameState::Playing:
+            if (!session.IsTeaching() && IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(false);
+            if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->On();
+            if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
+            RemoveAllViews();
+            if (session.IsSingleMode() || session.IsLevelMode()) AddViewOnTop(UIView::Game);
+            break;
+        case GameState::AskForContinue:
+            StuckBoard::b_wasHelpOffered = false;
+            // Who has tried in vain sees the board for another moment.
+            Sequence()
+                .AppendInterval(StuckBoard::b_hasAsked ? 0 : 1)
+                .AppendCallback([this] { AskForContinue(); })
+                .SetTarget(this);
+            break;
+        case GameState::GameOver:
+            if (GameComponent::Instance) GameComponent::Instance->ResetState();
+            RemoveAllViews();
+            AddViewOnTop(UIView::GameOver);
+            break;
+        default: break;  // the map of stages is opened by those who know it
+    }
+}
+
+void UIController::_onInitAsNew() {
+    const GameController& session = *GameController::Instance;
+    if (!session.IsSingleMode()) return;
+    if (!GameComponent::Instance || !GameComponent::Instance->b_backAfterTutorial)
+        AnalyticsController::LogEvent("sp_new_game");
+
+    const PlayerData& player = PlayerData::Instance();
+    const bool isOnTrial = player.b_isTrial5_5 || player.b_isTrialTheme;
+    if (player.b_showedTutorial && !session.IsTeaching() && !isOnTrial) b_pendingHeadstart = true;
+}
+
+void UIController::_onInitFromProgress(const Progress& /*progress*/) {
+    b_pendingHeadstart = false;
+    if (GameComponent::Instance) GameComponent::Instance->Init();
+}
+
+bool UIController::CanShowBannerThisView() {
+    return currentViewEnum() == UIView::Start || currentViewEnum() == UIView::Game;
+}
+
+void UIController::showInterestitialAds() {
+    if (GameSettings::Instance().NoInterAds()) return;
+    VantorController::ReportInterstitial("2", "1", "");
+    if (!AdsController::CanPlayAdsTime()) return;
+    VantorController::ReportInterstitial("2", "2", "");
+    VantorController::Interstitial_Scene = "2";
+    AdsController::ShowInterstitialAd();
+}
+
+// --- views that came
+
+void UIController::_onAddedView(UIView view) {
+    if (view == UIView::Start) AnalyticsController::LogEvent("game_start_game");
+}
+
+void UIController::_onFinishedShowView(UIView view) {
+    if (view == UIView::Result) return AdsController::AddGameOverTimes();
+    if (view != UIView::Game || !std::exchange(b_pendingHeadstart, false)) return;
+    const GameController& session = *GameController::Instance;
+    if (session.IsSingleMode() && !session.IsTeaching()) Game_Headstart();
+}

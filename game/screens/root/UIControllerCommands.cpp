@@ -1,0 +1,220 @@
+// The commands that lead from one screen to the next. Most of them change the session's state; the
+// views follow from that.
+
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/DeviceServices.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/economy/UfoController.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/buildings/GalleryInfoComponent.h"
+#include "game/screens/world/globe/IGlobePanel.h"
+#include "game/session/GameController.h"
+
+void UIController::Back() {
+    if (GameController::Instance) GameController::Instance->StartCounting();
+    RemoveViewOnTop();
+    if (GameController::Instance) GameController::Instance->UpdateGemAdditional(true);
+}
+
+void UIController::Back_Simu() {
+    viewController->SetSimultaneousTweeningForNextUpdate();
+    RemoveViewOnTop();
+}
+
+// --- the title
+
+void UIController::ViewToStart(bool hide) {
+    constexpr const char* SHOWN = "3.1.0_stage5";
+    AddViewOnTop(UIView::Start, hide);
+    if (!Preferences::Has(SHOWN) && CanShowEarth()) {
+        Tip2Map();
+        auto& countries = PlayerData::Instance().countryBuildingData;
+        if (countries) countries->CalculateUnlock();
+    }
+    Preferences::SetInt(SHOWN, 1);
+}
+
+void UIController::Back_StageMap() {
+    GameController::Instance->SetGameMode(GameMode::Normal);
+    RemoveViewOnTop();
+    RemoveAllViews();
+    ViewToStart(false);
+    GameController::Instance->FullResetWithLevelMode();
+    VantorController::ReportOnlineTime(true);
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
+}
+
+void UIController::Title_Start_Start() {
+    GameController& session = *GameController::Instance;
+    session.SetGameMode(GameMode::Normal);
+    if (session.gc_save.b_hasSave() && !OnOfferContinue.IsEmpty())
+        OnOfferContinue();
+    else
+        Title_New();
+    AnalyticsController::LogEvent("game_single_mode");
+}
+
+void UIController::Title_Start_Get_Permissions() {
+    AndroidPermissions::PermissionRequestCallback.Add(this, &UIController::Title_Start_Permission);
+    AndroidPermissions::GrantPermission(AndroidPermissions::AndroidPermission::WRITE_EXTERNAL_STORAGE);
+}
+
+void UIController::Title_Start_Permission(bool granted) {
+    AndroidPermissions::PermissionRequestCallback.Remove(this, &UIController::Title_Start_Permission);
+    Preferences::SetInt("permission_write", granted ? 1 : 0);
+    RemoveAllViews(UIView::Popup);
+    Title_Start_Start();
+}
+
+void UIController::Title_New() {
+    const bool teaches = !PlayerData::Instance().b_showedTutorial;
+    GameController::Instance->Reset(true);
+    if (GameComponent::Instance) GameComponent::Instance->Init(teaches);
+    GameController::Instance->Play(teaches);
+    AnalyticsController::LogEvent("game_single_mode");
+}
+
+void UIController::Title_Continue() { GameController::Instance->Play(false); }
+
+void UIController::Title_Tutorial() {
+    if (tileView) tileView->Active();
+    if (GameComponent::Instance) GameComponent::Instance->Init(/*_showTutorial=*/true, /*_backAfterTutorial=*/true);
+    GameController::Instance->Play(true);
+}
+
+void UIController::Title_Level() {
+    if (GameComponent::Instance) GameComponent::Instance->Init();
+    if (UfoController::Instance) UfoController::Instance->ResetWhenChooseLevel();
+    GameController::Instance->Play_Level();
+    if (ViewController::Instance) ViewController::Instance->RestartView();
+    if (GameComponent::Instance) GameComponent::Instance->RefreshGameUI();
+    AnalyticsController::LogEvent("game_level_mode");
+}
+
+void UIController::Title_Theme() {
+    OnChooseTheme("");
+    if (GameComponent::Instance) GameComponent::Instance->ForcePopReward();
+    AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
+}
+
+void UIController::Title_Theme(const std::string& theme) {
+    OnChooseTheme(theme);
+    AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
+}
+
+// The one that the badge shows.
+void UIController::Title_Theme_Sale() {
+    const char* theme = TopComponent::FindThemeOnSale();
+    Title_Theme(theme ? theme : "US");
+}
+
+void UIController::SelectDefaultFreeTheme() {
+    OnChooseFreeTheme();
+    AddViewOnTop(UIView::Theme, HIDE_PREVIOUS);
+}
+
+void UIController::Quit() { Questions::Instance->NewAskForQuitPopup(); }
+
+// --- in the game
+
+void UIController::Game_Home() {
+    GameController& session = *GameController::Instance;
+    if (session.m_state == GameState::AskForContinue || session.MaskAllUIEvent()) return;
+    if (session.IsLevelMode()) return OnLeaveStage();
+    Game_SaveAndHome();
+    if (IGlobePanel::Instance) IGlobePanel::Instance->ActiveSimulator(true);
+    GameUtils::SaveAndReportG();
+}
+
+void UIController::Game_SaveAndHome() {
+    VantorController::ReportOnlineTime(true);
+    GameController::Instance->SaveAndQuitSolo();
+}
+
+void UIController::Game_SaveAndStage() { GameController::Instance->SaveAndQuitSolo(); }
+
+void UIController::Game_ReturnTitle() {
+    RemoveAllViews();
+    if (tileView) tileView->Leave();
+    ViewToStart(true);
+}
+
+void UIController::GameMP_Home() { Questions::Instance->NewAskForGameQuitPopup(); }
+
+bool UIController::CheckUnlockAllMapExpand() const { return PlayerData::Instance().b_iap_expand_all; }
+
+void UIController::Game_ReturnAfterTutorial() { GameController::Instance->QuitTutorial(); }
+
+void UIController::Game_BuyBuild() {
+    if (!GameController::Instance->AllowInput()) return;
+    if (GameComponent::Instance && GameComponent::Instance->b_showTutorial)
+        return Questions::Instance->NewCannotUsePopup();
+    AudioSet::playGenericSFX();
+    AddViewOnTop(UIView::Kesh_BuyBuilding);
+}
+
+void UIController::Game_New_Building_Notif() {
+    if (GameComponent::Instance && GameComponent::Instance->HasNewBuildingPanel())
+        GameComponent::Instance->New_Building_Notif();
+    else if (TopComponent::Instance)
+        TopComponent::Instance->NewHighestLevel();
+}
+
+// Its page lies on the album, so that the way back leads there.
+void UIController::Game_New_Building(int level) {
+    AddViewOnTop(UIView::Gallery);
+    if (GalleryInfoComponent::Instance) GalleryInfoComponent::Instance->Init(level);
+    AddViewOnTop(UIView::Gallery_Info, HIDE_PREVIOUS);
+}
+
+// --- after the game
+
+void UIController::Result_Home() {
+    VantorController::ReportOnlineTime(true);
+    CheckMapExpandTrial();
+    if (!OnLeaveTrial(true)) GameController::Instance->Reset(true);
+}
+
+void UIController::Result_Retry() {
+    VantorController::ReportBeginGame("1", "4");
+    CheckMapExpandTrial();
+    if (OnLeaveTrial(false)) return;
+    const auto play = [] {
+        GameController::Instance->Reset(true);
+        GameController::Instance->Play(false);
+    };
+    if (tileView)
+        tileView->Leave(play);  // the old town goes before the new one is founded
+    else
+        play();
+}
+
+// A trial of the larger board gives it back, unless the player owns one by now.
+void UIController::CheckMapExpandTrial() {
+    if (!std::exchange(EndTrail5_5, false)) return;
+    const PlayerData& player = PlayerData::Instance();
+    if (player.b_iap_expand_5_5 || player.b_iap_expand_6_6) return;
+    if (PlayerDataController::Instance) PlayerDataController::Instance->UseExpandBoard4_4(false);
+}
+
+// --- other doors
+
+void UIController::Settings_About() {
+    RemoveAllViews(UIView::Settings);
+    AddViewOnTop(UIView::Kesh_About);
+}
+
+void UIController::Achievement() { AddViewOnTop(UIView::Achievement); }
+
+void UIController::ShowNewAchievementDialog() { AddViewOnTop(UIView::Kesh_NewAchiDialog); }

@@ -1,0 +1,71 @@
+// The ways to the world map. It opens when the camera before the globe has come near a country.
+
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/world/WorldMapState.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+// The first country where something stands. Whatever the stages allow counts, seen or not.
+std::string FirstCountry() {
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!countries) return "US";
+    countries->CalculateUnlock();
+    const std::string code = countries->GetEarthTweenEndCountry();
+    return code.empty() ? "US" : code;
+}
+
+void FlyTo(const std::string& country, bool needTweenFirst, bool direct) {
+    const auto fly = [country, direct] {
+        constexpr const char* SEEN = "new_Earth";
+        UIController::OnShowCountry(country, direct);
+        if (!Preferences::Has(SEEN)) Preferences::SetInt(SEEN, 1);
+    };
+    if (UIController::OnLeaveForEarth.IsEmpty()) return fly();
+    UIController::OnLeaveForEarth(fly, needTweenFirst);
+}
+
+}  // namespace
+
+bool UIController::CanShowEarth() const {
+    constexpr int LAST_WITHOUT = 5;  // stages
+    return GameController::Instance && GameController::Instance->GetLastLevelId() > LAST_WITHOUT;
+}
+
+void UIController::Tip2Map() {
+    Questions::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"),
+                                   Texts::Get("OK"), {}, false);
+}
+
+void UIController::ShowEarth(bool _goUnlock, bool needTweenFirst, bool direct) {
+    if (WorldMapState::IsGeoTweening()) return;
+    if (CanShowEarth()) {
+        OnBeginShowEarth();
+        return FlyTo(FirstCountry(), needTweenFirst, direct);
+    }
+    const auto goToStages = [] {
+        GameController& session = *GameController::Instance;
+        const int last = session.GetLastLevelId();
+        if (!session.LoadLevelData(last)) return;
+        session.SetGameMode(GameMode::Level);
+        OnPlayStage(last);
+    };
+    Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("3.1.0_unlockworldmap"),
+                                   Texts::Get(_goUnlock ? "3.1.0_gounlock" : "ok"),
+                                   _goUnlock ? std::function<void()>(goToStages) : nullptr, _goUnlock);
+}
+
+void UIController::ShowEarthByUnlockBuildingCountry(const std::string& buildCountry) {
+    if (!WorldMapState::IsGeoTweening()) FlyTo(buildCountry, false, true);
+}
+
+void UIController::StageMap2Earth(const std::string& country) {
+    VantorController::ReportWorldEnterClick("3");
+    if (CanShowEarth() && !country.empty()) return ShowEarthByUnlockBuildingCountry(country);
+    ShowEarth(false, false, CanShowEarth());
+}

@@ -1,0 +1,146 @@
+// A better beginning for the classic game that has just begun. It changes the game that runs: one building of
+// the board becomes a tall one, or merges pay their gems twice for a while. Each offer is paid by a video.
+
+#include "engine/base/Random.h"
+#include "engine/net/Http.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/ads/VideoOffer.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/economy/presents/HeadstartComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+constexpr const char *DOUBLE_GEMS = "4", *BUILDING = "2", *DECLINED = "0";  // as they are reported
+
+int HighestLevel() { return PlayerData::Instance().GetCurrentHighestLevel(ThemeController::s_theme); }
+
+bool CanRaise() {
+    constexpr int LOWEST = 6;
+    return HighestLevel() >= LOWEST;
+}
+
+// The highest one; beyond 12 any from there on.
+int DrawLevel() {
+    constexpr int SURE = 12;
+    const int highest = HighestLevel();
+    return highest <= SURE ? highest : Random::Shared().Int(SURE, highest + 1);
+}
+
+bool CanDoubleGems() {
+    constexpr int64_t ENOUGH_SECONDS = 600;
+    const PlayerDataController& player = *PlayerDataController::Instance;
+    if (player.IsDoubleCoin() && player.GetDoubleCoinTimeLeft() >= ENOUGH_SECONDS) return false;
+    return !player.data.b_doubleGem && player.GetConfigHeadstartGem();
+}
+
+// The later end holds.
+void DoubleGems() {
+    constexpr int MINUTE = 60;
+    PlayerData& player = PlayerData::Instance();
+    const double end = TimeController::d_currentTime() + GameSettings::Instance().i_headstart_dc_min * MINUTE;
+    player.d_doubleCoin = std::max(player.d_doubleCoin, end);
+    PlayerData::SaveAndWrite();
+}
+
+void ReportShown(const char* offer) {
+    VantorController::CurtRewardAdsScene = std::string("3");
+    VantorController::ReportAdsReward("1");
+    FlurryController::Report_AdBtn_Show();
+    VantorController::ReportHeadstartShow(offer);
+}
+
+}  // namespace
+
+void UIController::Game_Headstart() {
+    const bool ownsBuilding = PlayerData::Instance().b_headstartBuilding;
+    if (CanRaise() && ownsBuilding) Game_Headstart_Upgrade_Execute(DrawLevel());
+    if (!AdsController::CanShowIncentivizedAd()) return;
+
+    const bool canDouble = CanDoubleGems(), canRaise = CanRaise() && !ownsBuilding;
+    VantorController::ReportHeadStartReady(false, false, canDouble, canRaise);
+    std::vector<void (UIController::*)()> offers;
+    if (canDouble) offers.push_back(&UIController::Game_Headstart_DC);
+    if (canRaise) offers.push_back(&UIController::Game_Headstart_Upgrade);
+    if (offers.empty()) return;
+    const int drawn = Random::Shared().Int(0, static_cast<int>(offers.size()));
+    (this->*offers[static_cast<size_t>(drawn)])();
+}
+
+// --- double gems
+
+void UIController::Game_Headstart_DC() {
+    const auto asked = [] {
+        FlurryController::LogEvent("sp_hs", "gem", "clicked");
+        FlurryController::Report_Click_Ads();
+        AnalyticsController::LogEvent("sp_hs_gem_clicked");
+        VantorController::ReportHeadstartClick(DOUBLE_GEMS);
+    };
+    const auto watched = [this] {
+        FlurryController::Report_Click_Ads_success();
+        DoubleGems();
+        RemoveAllViews(UIView::Headstart_DC);
+        viewController->OnTweenCompletion([] {
+            if (GameComponent::Instance) GameComponent::Instance->UpdateDCoin();
+        });
+    };
+    const auto decline = [this] {
+        FlurryController::LogEvent("sp_hs", "gem", "skipped");
+        RemoveAllViews(UIView::Headstart_DC);
+        VantorController::ReportHeadstartClick(DECLINED);
+    };
+    AnalyticsController::LogEvent("sp_hs_gem_show");
+    comp_headstart_dc->Init(VideoOffer(asked, watched), decline);
+    AddViewOnTop(UIView::Headstart_DC);
+    ReportShown(DOUBLE_GEMS);
+}
+
+// --- a building
+
+void UIController::Game_Headstart_Upgrade() {
+    const int level = DrawLevel();
+    const auto asked = [] {
+        AnalyticsController::LogEvent("sp_hs_building_clicked");
+        VantorController::ReportHeadstartClick(BUILDING);
+        FlurryController::Report_Click_Ads();
+    };
+    const auto watched = [this, level] {
+        const bool hasNetwork = Http::GetReachability() != Reachability::None;
+        FlurryController::Report_Click_Ads_success();
+        FlurryController::LogEvent("sp_hs", "building", "clicked");
+        FlurryController::LogEvent("sp_hs",
+                                   {{"request_ads", AdsController::CanShowIncentivizedAd() ? "has_ads" : "no_ads"},
+                                    {"network", hasNetwork ? "has_net" : "no_net"}});
+        Game_Headstart_Upgrade_Execute(level);
+        RemoveAllViews(UIView::Headstart_Upgrade);
+    };
+    const auto decline = [this] {
+        FlurryController::LogEvent("sp_hs", "building", "skipped");
+        VantorController::ReportHeadstartClick(DECLINED);
+        RemoveAllViews(UIView::Headstart_Upgrade);
+    };
+    AnalyticsController::LogEvent("sp_hs_building_show");
+    comp_headstart_up->Init(level, VideoOffer(asked, watched), decline);
+    AddViewOnTop(UIView::Headstart_Upgrade);
+    ReportShown(BUILDING);
+}
+
+void UIController::Game_Headstart_Upgrade_Execute(int _buildingLvl) {
+    GameController& session = *GameController::Instance;
+    std::vector<Cell> buildings;
+    session.gc_tileMap.self_tileMap.GetBuildings(buildings);
+    if (buildings.empty()) return;
+    const int drawn = Random::Shared().Int(0, static_cast<int>(buildings.size()));
+    const Cell cell = buildings[static_cast<size_t>(drawn)];
+    session.Upgrade(cell.x, cell.y, _buildingLvl);
+    AudioSet::playSFX("upgrade");
+}

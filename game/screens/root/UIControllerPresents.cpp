@@ -1,0 +1,82 @@
+// Gems as a present: the box at noon, and what the saucer brings. They are stored before the popup closes.
+
+#include "engine/data/Texts.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/ads/VideoOffer.h"
+#include "game/model/economy/DailyRewardController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/economy/presents/UFOGemComponent.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+
+namespace {
+
+// The popup may be gone by now: then nothing else closes in its place.
+void CloseAndFly(UIView view, const UFOGemComponent& popup, const Delivery& gems = Delivery(Counted::Gems)) {
+    const Vec3 from = popup.lbl_coins->Object().Position();
+    UIController::Instance->RemoveAllViews(view);
+    if (Flights::Instance) Flights::Instance->DOGemTrail(from, gems);
+}
+
+void LogSaucer(int gems, const char* what) { AnalyticsController::LogEvent(fmt::format("ufo_{}_{}", gems, what)); }
+
+}  // namespace
+
+void UIController::DailyReward() {
+    const DailyRewardController* daily = DailyRewardController::Instance;
+    if (!daily || !daily->b_cachedDailyReward()) return;
+    NewDailyRewardPopup(GameSettings::Instance().i_dailyReward * (PlayerData::Instance().b_tripleDaily ? 3 : 1));
+}
+
+void UIController::NewDailyRewardPopup(int _gem) {
+    const auto take = [this, _gem] {
+        if (!viewController->ContainsView("Daily_Reward")) return;
+        PlayerData& player = PlayerData::Instance();
+        if (DailyRewardController* daily = DailyRewardController::Instance) {
+            player.d_dailyReward = daily->GetNextDailyRewardTime();
+            daily->RefreshDailyReward();
+        }
+        player.SetCoinItem(_gem);
+        CloseAndFly(UIView::Daily_Reward, *comp_daily_reward);
+    };
+    comp_daily_reward->Init(Texts::Get("daily_rewards"), _gem, Texts::Get("confirm"), take);
+    AddViewOnTop(UIView::Daily_Reward, Questions::Instance->HasPopupAtTop());
+    AudioSet::playSFX("open_gift_box");
+}
+
+void UIController::NewUFOGemADPopup(int _gem) {
+    if (!AdsController::CanShowIncentivizedAd()) {
+        AnalyticsController::LogEvent(AdsController::IsLoadingIncentivizedAd() ? "ufo_dl_ads" : "ufo_no_ads");
+        return NewUFOGemPopup(GameSettings::Instance().i_ufoGemReward_noAds);
+    }
+    const auto take = [this, _gem] {
+        constexpr double SEEN_SECONDS = 0.3;
+        LogSaucer(_gem, "get");
+        PlayerData::Instance().SetCoinItem(_gem);
+        comp_ufo_gem->EnableBtns(false);
+        const auto close = [this, gems = Delivery(Counted::Gems)] {
+            CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem, gems);
+        };
+        Sequence().AppendInterval(SEEN_SECONDS).AppendCallback(close).SetTarget(this);
+    };
+    LogSaucer(_gem, "show");
+    comp_ufo_gem->Init(
+        Texts::Get("time_bonus"), _gem, [this] { RemoveAllViews(UIView::UFO_Gem); },
+        VideoOffer([_gem] { LogSaucer(_gem, "click"); }, take), true);
+    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop());
+}
+
+void UIController::NewUFOGemPopup(int _gem) {
+    const auto take = [this, _gem] {
+        if (!viewController->ContainsView("UFO_Gem")) return;
+        PlayerData::Instance().SetCoinItem(_gem);
+        CloseAndFly(UIView::UFO_Gem, *comp_ufo_gem);
+    };
+    LogSaucer(_gem, "show");
+    comp_ufo_gem->Init(Texts::Get("time_bonus"), _gem, Texts::Get("cool"), take);
+    AddViewOnTop(UIView::UFO_Gem, Questions::Instance->HasPopupAtTop());
+}

@@ -1,0 +1,86 @@
+// What the saucer's wheel has given: gems fly to their counter, a tool is kept or used at once.
+
+#include "game/board/effects/TrailVFX.h"
+#include "game/model/economy/OwedPrizes.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/economy/wheel/WheelComponent.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+Vec3 PrizePlace() { return WheelComponent::Instance->wheel->tex_base_reward->Object().Position(); }
+
+}  // namespace
+
+void UIController::UFOWheel_Finish(UFOReward reward, bool isAD, bool tutorial) {
+    if (!tutorial) {
+        std::string kind(NamesOf(reward)[static_cast<size_t>(reward)]);
+        std::ranges::transform(kind, kind.begin(), [](char letter) { return letter | 0x20; });
+        AnalyticsController::LogEvent((isAD ? "sp_ufo_ads_" : "sp_ufo_nor_") + kind);
+    }
+    WheelComponent::Instance->RemoveCallbacks();
+    if (!OwedPrizes::Has(reward)) OwedPrizes::Note(reward);  // a developer's wheel, which nobody drew
+    if (OwedPrizes::GemsOf(reward) > 0) return PayGems(reward);
+    if (OwedPrizes::DoubleMinutesOf(reward) > 0) return PayDoubleGems(reward);
+    OfferTool(reward);
+}
+
+// They are the player's at once; the wheel stays until they have flown.
+void UIController::PayGems(UFOReward gems) {
+    OwedPrizes::Give(gems);
+    const Flights* flights = Flights::Instance.Get();
+    if (!flights || !flights->trail_gem) return CloseView(UIView::Wheel);
+    Flights::Instance->DOGemTrail(PrizePlace());
+    const auto close = [this] { CloseView(UIView::Wheel); };
+    Sequence().SetTarget(this).SetUnscaled(true).AppendInterval(flights->trail_gem->Duration()).AppendCallback(close);
+}
+
+void UIController::PayDoubleGems(UFOReward minutes) {
+    const double before = PlayerData::Instance().d_doubleCoin;
+    OwedPrizes::Give(minutes);
+    if (PlayerData::Instance().d_doubleCoin > before) {
+        viewController->OnTweenCompletion([] {
+            if (GameComponent::Instance) GameComponent::Instance->UpdateDCoin();
+        });
+    }
+    CloseView(UIView::Wheel);
+}
+
+// --- a tool
+
+void UIController::OfferTool(UFOReward tool) {
+    constexpr int MOST = 99;
+    const int held = PlayerData::Instance().GetPropItem(tool, -1);
+    const auto use = [this, tool] { UseWonTool(tool, true); };
+    const auto keep = [this, tool] { KeepWonTool(tool); };
+    WheelComponent& wheel = *WheelComponent::Instance;
+    const auto decline = [this, tool] {
+        OwedPrizes::Drop(tool);
+        PlayerData::SaveAndWrite();
+        CloseView(UIView::Wheel);
+    };
+    if (!OwedPrizes::CanBeKept(tool) || held >= MOST)
+        wheel.ShowAskPanel(use, decline, held);
+    else if (GameComponent::IsToolBan(tool))
+        wheel.ShowStageStorePanel(keep);
+    else
+        wheel.ShowStorePanel(use, keep);
+}
+
+void UIController::UseWonTool(UFOReward tool, bool isCancellable) {
+    CloseView(UIView::Wheel);
+    viewController->OnTweenCompletion([tool, isCancellable] {
+        if (GameComponent::Instance) GameComponent::Instance->UsePowerForFree(tool, isCancellable);
+    });
+}
+
+void UIController::KeepWonTool(UFOReward tool) {
+    OwedPrizes::Give(tool);
+    const Vec3 from = PrizePlace();
+    CloseView(UIView::Wheel);
+    if (Flights::Instance) Flights::Instance->DOWonToolTrail(from, tool, nullptr, Delivery(tool));
+}

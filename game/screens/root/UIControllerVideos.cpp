@@ -1,0 +1,90 @@
+// Videos that pay: gems, or a heart. Nothing is given before one was watched to its end.
+
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+std::string_view WhereFrom() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->IsPlaying()) return "Title";
+    return session->IsLevelMode() ? "stage" : "single";
+}
+
+}  // namespace
+
+// Told even when nothing comes of it: the buttons around refresh.
+bool UIController::TakesVideoPress() {
+    const GameController* session = GameController::Instance;
+    if (session && session->MaskAllUIEvent()) return false;
+    OnWatchAd();
+    return MayAskForVideo();
+}
+
+// --- gems
+
+void UIController::WatchAD() {
+    if (!TakesVideoPress()) return;
+    const GameController* session = GameController::Instance;
+    AnalyticsController::LogEvent("sp_shop_ads_clicked");
+    VantorController::CurtRewardAdsScene = session && session->IsLevelMode() ? "10" : "2";
+    AdsController::ShowIncentivizedAd(
+        [] {
+            FlurryController::Report_Click_Ads_success();
+            Shop_WatchAD_Finish();
+        },
+        {});
+}
+
+void UIController::Shop_WatchAD() {
+    WatchAD();
+    FlurryController::LogTimedEvent("ads_free_gem_clicked", "get from", "shop");
+    FlurryController::Report_Click_Ads();
+}
+
+void UIController::Game_WatchAD() {
+    WatchAD();
+    FlurryController::LogTimedEvent("ads_free_gem_clicked", "get from", "in game");
+    FlurryController::LogTimedEvent("ads_free_gem_clicked", "from game", std::string(WhereFrom()));
+}
+
+void UIController::Shop_WatchAD_Finish() {
+    const int gems = GameSettings::Instance().i_adsReward;
+    AnalyticsController::LogEvent("_ads_shop");
+    PlayerData::Instance().SetCoinItem(gems);
+    if (Questions::Instance) Questions::Instance->AnnounceGems(gems);
+    AchievementController::WatchedAdsForSP();
+}
+
+// --- a heart
+
+void UIController::WatchADForHeart() {
+    if (!TakesVideoPress()) return;
+    FlurryController::LogTimedEvent("stage_heart", "get from", "shop page");
+    AdsController::ShowIncentivizedAd(
+        [] {
+            FlurryController::Report_Click_Ads_success();
+            Shop_WatchAD_forHeart_Finish();
+        },
+        {});
+}
+
+void UIController::Shop_WatchAD_ForHeart() {
+    WatchADForHeart();
+    FlurryController::Report_Click_Ads();
+}
+
+void UIController::Shop_WatchAD_forHeart_Finish() {
+    if (PlayerDataController::Instance) PlayerDataController::Instance->GainHeart(1, false);
+    PlayerData::SaveAndWrite();
+    if (Questions::Instance) Questions::Instance->AnnounceHearts(1);
+    AchievementController::WatchedAdsForSP();
+}

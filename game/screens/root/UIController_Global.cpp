@@ -1,0 +1,181 @@
+#include "game/screens/root/UIController_Global.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Text.h"
+#include "engine/scene/Scenes.h"
+#include "game/match/rooms/ConnectionTester.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/DebugLog.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/model/shell/SceneLoader.h"
+#include "game/model/sound/AudioController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(UIController_Global);
+
+void UIController_Global::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(cam);
+    FIELD(bannerAnchors);
+    FIELD(viewController);
+    FIELD(go_startBG);
+    FIELD(OpenSurivalMode);
+}
+
+void UIController_Global::OnCreate() {
+    Instance = this;
+    if (cam) cam->SetEnabled(false);
+    Scenes::OnLoaded.Add(this, &UIController_Global::_OnSceneLoaded);
+    b_pendingStart = true;
+    if (go_startBG) go_startBG->SetActive(true);
+}
+
+void UIController_Global::OnFirstFrame() {
+    ThemeController::OnFinishChangingTheme.Add(this, &UIController_Global::_OnThemeChange);
+    AchievementController::OnCompletedAchievement.Add(this, &UIController_Global::_OnCompletedAchievement);
+    Listen(GameController::OnGameStart_LoadFromProgress, &UIController_Global::_OnInitFromProgress);
+    Listen(UIViews::OnFinishedShowView, &UIController_Global::_OnFinishShow);
+    Listen(UIViews::OnFinishedTweening, &UIController_Global::_OnFinishedTweening);
+    Listen(UIViews::OnUpdatedView, &UIController_Global::_OnUpdatedView);
+    Listen(ThemeController::OnMatchSceneLoaded, &UIController_Global::_OnMatchSceneLoaded);
+}
+
+// --- once the first theme is in, the game
+
+void UIController_Global::OnFrame() {
+    if (!b_pendingStart || ThemeController::IsPending()) return;
+    b_pendingStart = false;
+    StartRoutine(Game_Start(), "Game_Start");
+}
+
+Routine UIController_Global::Game_Start() {
+    for (int i = 0; i < 3; ++i) co_await NextFrame{};
+    OnFirstTheme();
+    co_await NextFrame{};
+    if (GameController::Instance) GameController::Instance->Begin();
+    co_await NextFrame{};
+    AudioSet::playBGM("theme", false);
+    if (DebugSwitch::B_DEBUG) Log::Info("start: the game stands after {:.2f} s", Clock::RealTime());
+}
+
+void UIController_Global::_OnSceneLoaded(std::string name, LoadMode /*mode*/) {
+    if (cam) cam->SetEnabled(name == SceneLoader::loading);
+}
+
+// --- commands that outlive a change of scenes
+
+void UIController_Global::RunNextFrame(void (*command)()) {
+    const auto wait = [](void (*run)()) -> Routine {
+        co_await NextFrame{};
+        if (UIController::Instance) run();
+    };
+    StartRoutine(wait(command), "Command");
+}
+
+void UIController_Global::Title_Start() {
+    ThemeController::SwitchThemeByMode(false);
+    RunNextFrame([] { UIController::Instance->Title_Start(); });
+}
+
+void UIController_Global::Tutorial_Start() {
+    RunNextFrame([] { UIController::Instance->Title_Tutorial(); });
+}
+
+// --- matches
+
+void UIController_Global::Title_StartMP() {
+    constexpr float SEEN = 0.5f;  // seconds that the first time takes at least
+    VantorController::ReportBeginGame("2", "3");
+    VantorController::SetCurtGameScene("2");
+    FlurryController::LogTimedEvent("game", "game mode", "multiplayer");
+    if (!std::exchange(PlayerData::Instance().b_first_multi, true))
+        FlurryController::LogTimedEvent("game", "first time select mode", "multiplayer");
+
+    const ConnectionTester* connection = ConnectionTester::Instance;
+    if (connection && connection->b_testedConnection && !connection->b_hasConnection) {
+        AnalyticsController::LogEvent("game_mp_mode_no_internet");
+        return Questions::Instance->NewPopup(Texts::Get("no_internet"), TextAlign::Centre);
+    }
+    const GameSettings& settings = GameSettings::Instance();
+    const std::string& version = PlatformSettings::GetCurrentPlatformInfo()->version;
+    if (!GameUtils::CheckVersion(version, settings.s_mp_min_ver_Android, settings.s_mp_min_ver_iOS)) {
+        AnalyticsController::LogEvent("game_mp_mode_ask_update");
+        return Questions::Instance->NewRequireUpdatePopup();
+    }
+    OpenSurivalMode = true;
+    if (ThemeController::b_hasMP) return SwitchMP();
+    UIController::Instance->AddViewOnTop(UIView::Logging_In, HIDE_PREVIOUS);
+    ThemeController::Instance->AddMPScene(SEEN);
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+}
+
+void UIController_Global::_OnMatchSceneLoaded(bool isThere) {
+    if (isThere) return SwitchMP();
+    OpenSurivalMode = false;
+    UIController::Instance->RemoveAllViews(UIView::Logging_In);
+}
+
+void UIController_Global::SwitchMP() {
+    ThemeController::SwitchThemeByMode(true);
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+    RunNextFrame([] {
+        if (GameComponent::Instance) GameComponent::Instance->InitAroundMatch();
+        OnOpenMultiplayer();
+    });
+}
+
+// The title belongs to single play, which waits behind the matches.
+void UIController_Global::_OnFinishedTweening() {
+    if (!UIController::Instance || UIController::Instance->currentView() != "Start") return;
+    if (!ThemeController::SwitchThemeByMode(false)) return;
+    OpenSurivalMode = false;
+    if (TopComponent::Instance) TopComponent::Instance->FitPositionOfRightTopUI();
+    StartRoutine(ChangeThemeBGM(), "ChangeThemeBGM");
+}
+
+Routine UIController_Global::ChangeThemeBGM() {
+    for (int i = 0; i < 3; ++i) co_await NextFrame{};
+    AudioController::FadeInMusic(AudioSet::getBGM("theme"));
+}
+
+void UIController_Global::_OnUpdatedView(UIView view) {
+    const bool isMenu = view == UIView::MP_Main || view == UIView::MP_Char || view == UIView::MP_Skin;
+    if (!isMenu && view != UIView::Game_mp) return;
+    StopRoutine("ChangeThemeBGM");
+    AudioController::FadeInMusic(AudioSet::getBGM(isMenu ? "menu" : "battle"));
+}
+
+// --- what the root hears
+
+// The first theme has its music when the game begins.
+void UIController_Global::_OnThemeChange() {
+    if (!b_pendingStart) AudioSet::playBGM("theme", false);
+}
+
+void UIController_Global::_OnCompletedAchievement(std::string /*id*/) { AudioSet::playSFX("achievement_done"); }
+
+void UIController_Global::_OnInitFromProgress(const Progress& /*progress*/) { Uncover(); }
+
+void UIController_Global::_OnFinishShow(UIView view) {
+    if (view == UIView::Theme || view == UIView::Start) Uncover();
+}
+
+void UIController_Global::Uncover() {
+    if (go_startBG) go_startBG->SetActive(false);
+}

@@ -1,0 +1,212 @@
+#include "game/screens/share/ShareController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/platform/PictureFile.h"
+#include "engine/platform/Window.h"
+#include "engine/widgets/Label.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/shell/DebugLog.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/share/PhotoFrame.h"
+#include "game/screens/share/ShareComponent.h"
+#include "game/screens/share/TownPicture.h"
+#include "game/session/GameController.h"
+#include "game/themes/EnvironmentController_Base.h"
+
+#include <future>
+
+REGISTER_COMPONENT(ShareController);
+
+namespace {
+
+constexpr int BANDS = 5;  // of a picture
+
+Image Join(const std::vector<Image>& bands) {  // from top to bottom
+    Image picture(Postcard::WIDTH, Postcard::HEIGHT);
+    int top = 0;
+    for (const Image& band : bands) {
+        std::copy_n(band.Pixels(), size_t(band.Width()) * size_t(band.Height()) * 4, picture.At(0, top));
+        top += band.Height();
+    }
+    return picture;
+}
+
+// Beside the old one, then in its place: a full disk leaves no half picture.
+bool WriteInPlace(const std::filesystem::path& file, const Image& picture) {
+    std::filesystem::path beside = file;
+    beside += ".new";
+    std::error_code error;
+    if (WritePicture(beside, picture.Width(), picture.Height(), picture.Pixels())) {
+        std::filesystem::rename(beside, file, error);
+        if (!error) return true;
+    }
+    std::filesystem::remove(beside, error);
+    return false;
+}
+
+}  // namespace
+
+void ShareController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(cam_screenshot);
+    FIELD(cam_town);
+    FIELD(lbl_score);
+    FIELD(card);
+    FIELD(frame);
+}
+
+std::filesystem::path ShareController::File() { return Preferences::Folder() / "ss.png"; }
+
+// --- words
+
+void ShareController::ShareText() {
+    ShareComponent::Instance->ShowWords(Texts::Get("share_msg"));
+    AnalyticsController::LogEvent("share_title");
+}
+
+void ShareController::ShareText_Score(int /*_score*/) {
+    ShareComponent::Instance->ShowWords(Texts::Get("share_msg"));
+    AnalyticsController::LogEvent("share_score");
+}
+
+// --- the postcard
+
+void ShareController::ShareScreenshot() {
+    ShareController* self = Instance;
+    if (!self || self->b_isTaking || !TownPicture::IsThere()) return;
+    self->StartRoutine(self->TakeScreenshot(), "TakeScreenshot");
+}
+
+Postcard::Facts ShareController::LookAtTown() {
+    const GameController& session = *GameController::Instance;
+    Postcard::Facts facts{.s_theme = ThemeController::GetTheme(),
+                          .i_score = session.gc_score.score,
+                          .d_date = Clock::WallTime(),
+                          .b_isRecord = session.gc_score.b_newHighscore};
+    const TileMap& town = session.gc_tileMap.self_tileMap;
+    std::vector<Cell> buildings;
+    town.GetBuildings(buildings);
+    for (const Cell& cell : buildings) facts.i_level = std::max(facts.i_level, town.GetTile(cell).level);
+    const EnvironmentController_Base* place = EnvironmentController_Base::Instance;
+    facts.b_isNight = place && place->currentTimeOfDay == EnvironmentController_Base::TimeOfDay::Night;
+    return facts;
+}
+
+// Both pictures are painted in bands, one a frame.
+Routine ShareController::PaintTown() {
+    const float height = static_cast<float>(Postcard::TOWN_HEIGHT) / BANDS;
+    for (int band = 0; band < BANDS; ++band) {
+        Renderer::Draw(*cam_town, {0, height * static_cast<float>(band), Postcard::TOWN_WIDTH, height});
+        co_await NextFrame{};
+    }
+    cam_town->SetTarget(nullptr);
+}
+
+Routine ShareController::PaintCard(std::shared_ptr<std::vector<Image>> bands) {
+    constexpr int HEIGHT = Postcard::HEIGHT / BANDS;
+    const auto strip = std::make_shared<RenderTexture>("postcard", Postcard::WIDTH, HEIGHT, RenderTexture::Format{});
+    cam_screenshot->SetTarget(strip);
+    cam_screenshot->f_halfHeight = 1.0f / BANDS;
+    for (int band = 0; band < BANDS; ++band) {
+        const float middle = (static_cast<float>(band) + 0.5f) * HEIGHT;
+        cam_screenshot->Object().SetLocalPosition({0, Postcard::HEIGHT / 2.0f - middle});
+        Renderer::Draw(*cam_screenshot);
+        co_await NextFrame{};  // reading it at once would wait for the painting
+        bands->push_back(strip->Read());
+    }
+    cam_screenshot->SetTarget(nullptr);
+}
+
+// Large letters take their time.
+Routine ShareController::WriteWords(Ref<Postcard> card, Postcard::Facts facts) {
+    card->Fill(facts);
+    for (Label* label : card->Object().GetAllInChildren<Label>(true)) {
+        label->Layout();
+        co_await NextFrame{};
+    }
+}
+
+void ShareController::Prepare() {
+    ShareController* self = Instance;
+    if (!self || self->b_isTaking || self->b_isPreparing || !TownPicture::IsThere()) return;
+    if (ShareComponent::Instance->isShowing()) return;
+    self->StartRoutine(self->PrepareCards(), "PrepareCards");
+}
+
+Routine ShareController::PrepareCards() {
+    b_isPreparing = true;
+    Postcard::Facts facts = LookAtTown();
+    // Drawing by software learns each kind of picture when it first sees it.
+    const bool isFirst = Window::IsOpen() && !std::exchange(b_hasPainted, true);
+    if (isFirst) {
+        facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
+        if (facts.m_town) co_await PaintTown();
+    }
+    card->Object().SetActive(true);
+    co_await WriteWords(card, facts);
+    if (isFirst) co_await PaintCard(std::make_shared<std::vector<Image>>());
+    card->Object().SetActive(false);
+    card->Forget();
+    facts.m_town = nullptr;
+    co_await WriteWords(ShareComponent::Instance->card, facts);
+    b_isPreparing = false;
+}
+
+// One piece of work a frame: none of them may be seen to wait.
+Routine ShareController::TakeScreenshot() {
+    b_isTaking = true;
+    const Rect framed = TownPicture::Frame(float(Postcard::TOWN_WIDTH) / Postcard::TOWN_HEIGHT);
+    const float bottom = std::max(framed.y, 0.0f);
+    frame->Close({framed.x, bottom, framed.width, framed.Top() - bottom});
+    AudioSet::playSFX("photo_click");
+    Postcard::Facts facts = LookAtTown();
+    co_await RealSeconds{PhotoFrame::CLOSES};
+    co_await Until{[this] { return !b_isPreparing; }};
+
+    Vec2 window;
+    do {  // once more when its size has changed meanwhile
+        window = Screen::WindowSize();
+        facts.m_town = TownPicture::Aim(*cam_town, Postcard::TOWN_WIDTH, Postcard::TOWN_HEIGHT);
+        if (!facts.m_town) {  // the player has left for another country
+            b_isTaking = false;
+            frame->Open();
+            co_return;
+        }
+        co_await PaintTown();
+    } while (window != Screen::WindowSize());
+    frame->Blink();
+
+    card->Object().SetActive(true);
+    card->Fill(facts);
+    lbl_score->SetText(std::to_string(facts.i_score));
+    co_await NextFrame{};  // widgets have found their places
+    const auto bands = std::make_shared<std::vector<Image>>();
+    co_await PaintCard(bands);
+    card->Object().SetActive(false);
+    card->Forget();
+
+    std::future<bool> written =
+        std::async(std::launch::async, [file = File(), bands] { return WriteInPlace(file, Join(*bands)); });
+    while (written.wait_for(std::chrono::seconds(0)) != std::future_status::ready) co_await NextFrame{};
+    b_isTaking = false;
+    frame->Open();
+    if (!written.get()) {
+        if (!Questions::Instance) co_return;  // a place is being changed
+        Questions::Instance->NewPopup(Texts::Get("postcard_not_saved"), TextAlign::Centre);
+        co_return;
+    }
+    DebugLog::Log("Took screenshot to: {0}", File().string());
+    AnalyticsController::LogEvent("share_screenshot");
+    // Who has gone on meanwhile isn't called back.
+    if (!UIController::Instance || UIController::Instance->currentViewEnum() != UIView::GameOver) co_return;
+    ShareComponent::Instance->ShowPostcard(facts, File(), Texts::Get("share_msg"));
+}

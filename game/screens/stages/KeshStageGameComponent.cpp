@@ -1,0 +1,299 @@
+#include "game/screens/stages/KeshStageGameComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "engine/motion/Timeline.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/LocalizationController.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/ads/BannerUpdate.h"
+#include "game/screens/economy/shop/ShopComponent.h"
+#include "game/screens/root/OneVoice.h"
+#include "game/screens/root/ThemeDirector.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/StageDirector.h"
+#include "game/session/GameController.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "game/session/StageTutorialFinger.h"
+#include "game/ui/TweenTransform.h"
+
+REGISTER_COMPONENT(KeshStageGameComponent);
+
+void KeshStageGameComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(stagePanelUI);
+    FIELD(delaySucceedValue);
+    FIELD(card);
+    FIELD(result);
+    FIELD(veil);
+    FIELD(container);
+    FIELD(cardPlace);
+    FIELD(playPlace);
+    FIELD(resultPlace);
+    FIELD(lbl_title);
+    FIELD(lbl_card);
+    FIELD(lbl_ribbon);
+    FIELD(badge);
+    FIELD(selfTweener);
+    FIELD(giftParent);
+    FIELD(btn_startStage);
+    FIELD(btn_closeStage);
+    FIELD(btn_Back);
+    FIELD(btn_NormalReward);
+    FIELD(btn_SpecialReward);
+    FIELD(isSucceed, {.readOnly = true});
+    FIELD(isEnterStage, {.readOnly = true});
+    binder.Method("StartStage", this, &KeshStageGameComponent::StartStage);
+    binder.Method("Succeed", this, &KeshStageGameComponent::Succeed);
+}
+
+// --- life
+
+void KeshStageGameComponent::OnCreate() {
+    Instance = this;
+    GenericMenuViewComponent::OnCreate();
+    btn_startStage->SetCallback([this] { StartStage(); });
+    btn_closeStage->SetCallback([this] {
+        VantorController::ReportEnterStageClick("2", GetEnterStageSourceType());
+        CloseStage();
+    });
+    btn_Back->SetCallback([this] {
+        VantorController::ReportSucceedClick("3");
+        CloseStage();
+    });
+    btn_NormalReward->SetCallback([this] { TakeNormalGift(); });
+    btn_SpecialReward->SetCallback([this] { TakeSpecialGift(); });
+    HideTargetUI();
+}
+
+void KeshStageGameComponent::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    Listen(KeshLevelAimsController::OnSucceed, &KeshStageGameComponent::Succeed);
+    Listen(KeshLevelAimsController::OnFail, &KeshStageGameComponent::Fail);
+    Listen(GameController::OnStageSwipe, &KeshStageGameComponent::OperateOnceAny);
+    Listen(InputController::OnAnyInput, &KeshStageGameComponent::OperateOnceAny);
+    Listen(UIViews::OnAddedView, &KeshStageGameComponent::OnAddedView);
+    Listen(GameComponent::OnRefreshed, &KeshStageGameComponent::ActiveStagePanel);
+    Listen(BannerUpdate::OnSpecialCase, &KeshStageGameComponent::UpdateBannerViewIfNeeded);
+    Listen(ShopComponent::OnCovering, &KeshStageGameComponent::MakeRoom);
+    Listen(TopBarBaseController::OnMayOpenShop, &KeshStageGameComponent::HasWon);
+    Listen(TopComponent::OnAskWhereAimsEnd, &KeshStageGameComponent::AimsBottom);
+    Listen(ThemeDirector::OnStageHandedOver, &KeshStageGameComponent::LoadAgain);
+    Listen(ThemeDirector::OnStageEntered, &KeshStageGameComponent::ReplayGotoStateAni);
+    LocalizationController::OnLocalizationUpdate.Add(this, &KeshStageGameComponent::ShowTitle);
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &KeshStageGameComponent::ChangeSpecialGiftColor);
+}
+
+void KeshStageGameComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    isEnterStage = false;
+    if (!isSucceed) return;
+    stagePanelUI->ResetLayoutScale();
+    ShowCard(true);
+    selfTweener->Play("showAims");
+}
+
+void KeshStageGameComponent::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    isSucceed = ShowInfoPanel = false;
+}
+
+void KeshStageGameComponent::OnBeginHideStartTweens() {
+    GenericMenuViewComponent::OnBeginHideStartTweens();
+    if (AreAimsOnCard()) selfTweener->Play("hideAims");
+}
+
+void KeshStageGameComponent::OnFinishHide() {
+    GenericMenuViewComponent::OnFinishHide();
+    if (isShowing() || !AreAimsOnCard()) return;
+    container->SetActive(false);
+    selfTweener->Finish("hideAims", false);  // as the next card shall find them
+}
+
+void KeshStageGameComponent::OnBack() {
+    if (isSucceed)
+        VantorController::ReportSucceedClick("3");
+    else
+        VantorController::ReportEnterStageClick("3", GetEnterStageSourceType());
+    CloseStage();
+}
+
+// --- what other screens do
+
+void KeshStageGameComponent::OnAddedView(UIView view) {
+    if (view == UIView::Start) TitleDeActive();
+}
+
+void KeshStageGameComponent::MakeRoom(bool isCovered) {
+    if (isCovered)
+        TitleDeActive();
+    else
+        TitleActive();
+}
+
+std::optional<Vec3> KeshStageGameComponent::AimsBottom() { return stagePanelUI->GetItemsBottom(); }
+
+// Another country has brought another session.
+void KeshStageGameComponent::LoadAgain() { GameController::Instance->LoadLevelData(globalLevelId); }
+
+// --- the card
+
+void KeshStageGameComponent::ShowTitle() {
+    std::string title = Texts::Get("STAGE X");
+    if (const size_t number = title.find('X'); number != std::string::npos)
+        title.replace(number, 1, std::to_string(globalLevelId));
+    for (const Ref<Label>& label : {lbl_title, lbl_card, lbl_ribbon}) label->SetText(title);
+}
+
+void KeshStageGameComponent::ShowCard(bool isResult) {
+    card->SetActive(!isResult);
+    result->SetActive(isResult);
+    veil->SetActive(true);
+    lbl_title->Object().SetActive(false);  // both have a larger one
+    container->SetActive(true);
+    PlaceAims(isResult ? resultPlace : cardPlace);
+    if (isResult)
+        m_keys.Refill({btn_NormalReward, btn_SpecialReward, btn_Back}, KeyboardMatrix::Both());
+    else
+        m_keys.Refill({btn_startStage, btn_closeStage}, KeyboardMatrix::Both());
+}
+
+void KeshStageGameComponent::EnterStage(int levelid) {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->CurLevelConfigData) return;
+    if (PlayerDataController::Instance->GetCurtHeartsCount() < 1)
+        return StageDirector::Instance->Kesh_LevelModeLackHeart({}, {}, {});
+    globalLevelId = levelid;
+    isSucceed = false;
+    if (KeshLevelAimsController::Instance) KeshLevelAimsController::Instance->ResetTime();
+    if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+
+    badge->SetSpriteName(ResourceController::GetFlagName(session->LevelMapId()));
+    ShowTitle();
+    stagePanelUI->InitPanel(*session->CurLevelConfigData);
+    ShowCard(false);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage);
+    selfTweener->Play("openAnim");
+    session->StateTutorialGuide->Reset();
+    ShowInfoPanel = true;
+}
+
+void KeshStageGameComponent::EnterLevelModeDirectly(int levelid) {
+    EnterStage(levelid);
+    const double seconds = selfTweener->Get("openAnim")->Duration();
+    Sequence().SetTarget(this).AppendInterval(seconds).AppendCallback([this] { StartStage(); });
+}
+
+// Of the country in force it begins at once; another one is loaded first, behind clouds.
+void KeshStageGameComponent::StartStage() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->CurLevelConfigData || !ShowInfoPanel) return;
+    VantorController::ReportEnterStageClick("1", GetEnterStageSourceType());
+    ShowInfoPanel = false;
+    CloseStageFinger();
+    const std::string theme = session->LevelMapId();
+    if (theme != GameController::sceneTheme) {
+        HideTargetUI();
+        ThemeDirector::Instance->Theme_ChangeWithLevelMode(theme, true);
+        return;
+    }
+    ReplayGotoStateAni();
+    UIController::Instance->Title_Level();
+}
+
+void KeshStageGameComponent::CloseStage() {
+    if (isSucceed && b_isGiftDue)
+        return PopGift(false, true, /*leadsBack=*/true);  // who doesn't choose has the plain one
+    OperateOnceAny();
+    CloseStageFinger();
+    ShowInfoPanel = false;
+    HideTargetUI();
+    StageDirector::Instance->LeaveStage();
+}
+
+// --- title and aims
+
+void KeshStageGameComponent::PlaceAims(SceneObject* place) {
+    m_place = place;
+    container->SetPosition(AimsPosition());
+}
+
+// They hang from their place above the board, and lie around the middle of the cards.
+Vec3 KeshStageGameComponent::AimsPosition() const {
+    constexpr float TITLE = 20;  // their first row is so far below them
+    if (m_place == playPlace) return m_place->Position();
+    return m_place->PointToWorld({0, TITLE + stagePanelUI->Height() / 2, 0});
+}
+
+void KeshStageGameComponent::ReplayGotoStateAni() {
+    ShowCard(false);
+    lbl_title->Object().SetActive(true);
+    stagePanelUI->ChangeLayoutScale();
+    m_place = playPlace;
+    selfTweener->Play("gotoStage", true, [this] { isEnterStage = true; });
+}
+
+void KeshStageGameComponent::HideTargetUI() {
+    isEnterStage = false;
+    if (!isShowing() || !AreAimsOnCard()) container->SetActive(false);
+}
+
+void KeshStageGameComponent::TitleDeActive() { container->SetActive(false); }
+
+void KeshStageGameComponent::TitleActive() {
+    const GameController* session = GameController::Instance;
+    container->SetActive(isShowing() || (isEnterStage && session && session->IsLevelMode()));
+}
+
+void KeshStageGameComponent::ActiveStagePanel(bool isInStage) {
+    if (!isInStage && !isShowing()) HideTargetUI();
+}
+
+// They follow their place when the window changes.
+void KeshStageGameComponent::OnLateFrame() {
+    const bool rests = container->IsActiveSelf() && !selfTweener->IsPlaying("gotoStage");
+    if (rests && m_place) container->SetPosition(AimsPosition());
+}
+
+void KeshStageGameComponent::OnPauseGame() {
+    if (GameController::Instance) GameController::Instance->PauseStageClock();
+}
+
+void KeshStageGameComponent::OnResumeGame() {
+    if (GameController::Instance) GameController::Instance->StartCounting();
+}
+
+// --- the finger
+
+void KeshStageGameComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    for (int i = 0; i < 2; ++i) UpdateFinger();  // it comes after half of the guide's time
+}
+
+void KeshStageGameComponent::UpdateFinger() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->IsLevelMode()) return;
+    if (!ShowInfoPanel && session->m_state != GameState::Playing) return;
+    StageTutorialFinger& guide = *session->StateTutorialGuide;
+    if (guide.UpdateDuration() && (ShowInfoPanel || OneVoice::IsQuiet()))
+        guide.showFinger = stagePanelUI->ShowLevelGuideFinger();
+}
+
+void KeshStageGameComponent::OperateOnceAny() {
+    const GameController* session = GameController::Instance;
+    if (!session || !session->StateTutorialGuide->showFinger) return;
+    session->StateTutorialGuide->TakeDown();
+    stagePanelUI->HideGuideFingers();
+}
+
+void KeshStageGameComponent::CloseStageFinger() {
+    if (GameController::Instance) GameController::Instance->StateTutorialGuide->showFinger = false;
+    stagePanelUI->HideGuideFingers();
+}

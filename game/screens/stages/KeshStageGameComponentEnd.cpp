@@ -1,0 +1,129 @@
+// How a stage ends: won, with two gifts to choose from, or lost.
+
+#include "engine/motion/Timeline.h"
+#include "game/board/TileViewController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/AnalyticsController.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/KeshGiftComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/StageDirector.h"
+#include "game/session/GameController.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "game/themes/EnvironmentController_Base.h"
+
+namespace {
+
+void ReportGiftForVideo() {
+    static const std::string SCENE = "8";
+    VantorController::CurtRewardAdsScene = SCENE;
+    VantorController::ReportAdsReward("1");
+    FlurryController::Report_AdBtn_Show();
+}
+
+}  // namespace
+
+// --- won
+
+// Nothing can be pressed until the result comes.
+void KeshStageGameComponent::Succeed() {
+    VantorController::ReportStageInfo("1");
+    Sequence().SetTarget(this).AppendInterval(delaySucceedValue).AppendCallback([this] { DelaySucceed(); });
+}
+
+void KeshStageGameComponent::DelaySucceed() {
+    GameController& session = *GameController::Instance;
+    if (!session.IsLevelMode() || !session.CurLevelConfigData) return;
+    AudioSet::playSFX("completed_stage");
+    {
+        const PlayerData::OneWrite together;
+        PlayerData::Instance().i_owedGift = session.LevelId;
+        session.FinishLevel();
+    }
+    VantorController::ReportSucceedShow("1");
+    AnalyticsController::LogEvent("stage_show_success");
+    session.PauseStageClock();
+    CloseStageFinger();
+
+    stagePanelUI->ShowSucceedUI();
+    selfTweener->Play("hideAims");  // they come back on the plate of the result
+    ChangeSpecialGiftColor();
+    UIController::Instance->AddViewOnTop(UIView::Kesh_Stage, HIDE_PREVIOUS, HIDE_ALL);
+    isSucceed = b_isGiftDue = true;
+    selfTweener->Play("succeed", true, [this] {
+        if (!isSucceed) return;
+        if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+        if (EnvironmentController_Base::Instance) EnvironmentController_Base::Instance->Off();
+        if (AdsController::CanShowIncentivizedAd()) ReportGiftForVideo();
+    });
+    session.QuitLevelMode();
+}
+
+void KeshStageGameComponent::ChangeSpecialGiftColor() {
+    constexpr float GREY = 150 / 255.0f;
+    const Colour colour = AdsController::CanShowIncentivizedAd() ? Colour{1, 1, 1, 1} : Colour{GREY, GREY, GREY, 1};
+    for (Widget* widget : giftParent->GetAllInChildren<Widget>(true)) widget->SetColour(colour);
+}
+
+void KeshStageGameComponent::TakeNormalGift() {
+    AudioSet::playSFX("open_gift_box");
+    VantorController::ReportSucceedClick("1");
+    AnalyticsController::LogEvent("stage_clicked_normalGift");
+    PopGift(false, true);
+}
+
+void KeshStageGameComponent::TakeSpecialGift() {
+    AudioSet::playSFX("open_gift_box");
+    VantorController::ReportSucceedClick("2");
+    AnalyticsController::LogEvent("stage_clicked_adsGift");
+    if (!AdsController::CanShowIncentivizedAd()) return;
+    FlurryController::Report_Click_Ads();
+    const auto reward = [this] {
+        FlurryController::Report_Click_Ads_success();
+        PopGift(true, false);
+    };
+    AdsController::ShowIncentivizedAd(reward, [this] { PopGift(false, false); });
+}
+
+// One for each board that was won, whatever a video reports and however often a box is pressed.
+void KeshStageGameComponent::PopGift(bool isReward, bool isNormalGift, bool leadsBack) {
+    if (!isSucceed || !std::exchange(b_isGiftDue, false)) return;
+    GameController& session = *GameController::Instance;
+    LeaveSucceddPanel();
+    KeshGiftComponent::Instance->Open(session.LevelId, LevelModeProcess::LevelMaxCount, isReward,
+                                      session.GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT),
+                                      isNormalGift, leadsBack);
+}
+
+void KeshStageGameComponent::LeaveSucceddPanel() {
+    selfTweener->Play("leaveResult", true, [this] {
+        result->SetActive(false);
+        veil->SetActive(false);
+        container->SetActive(false);
+        selfTweener->Finish("leaveResult", false);  // as the next one shall find them
+    });
+}
+
+// --- lost
+
+void KeshStageGameComponent::Fail() {
+    const auto back = [this] {
+        VantorController::ReportStageInfo("2");
+        CloseStage();
+    };
+    StageDirector::Instance->Kesh_LevelModeGameOver(back, [this] { Restart(); });
+}
+
+void KeshStageGameComponent::Restart() {
+    GameController& session = *GameController::Instance;
+    session.ClearLevelData(true);
+    if (!session.LoadLevelData(globalLevelId)) return CloseStage();
+    stagePanelUI->InitPanel(*session.CurLevelConfigData);
+    UIController::Instance->Title_Level();
+    ReplayGotoStateAni();
+}

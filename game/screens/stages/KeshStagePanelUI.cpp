@@ -1,0 +1,303 @@
+#include "game/screens/stages/KeshStagePanelUI.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Screen.h"
+#include "engine/motion/Timeline.h"
+#include "engine/scene/Template.h"
+#include "game/model/shell/LocalizationController.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/BoardEvents.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/stages/StageInfoDesc.h"
+#include "game/session/GameController.h"
+#include "game/session/KeshLevelAimsController.h"
+
+REGISTER_COMPONENT(KeshStagePanelUI);
+
+namespace {
+
+constexpr const char* timeTargetStr = "Time Left";
+constexpr float ROW_WIDTH = 494, ITEM_WIDTH = 158, ITEM_HEIGHT = 144;
+
+bool IsPlaying() { return GameController::Instance && GameController::Instance->m_state == GameState::Playing; }
+
+}  // namespace
+
+void KeshStagePanelUI::Row::Bind(Binder& binder) {
+    FIELD(go);
+    FIELD(background);
+    FIELD(star);
+    FIELD(label);
+    FIELD(GuideFinger);
+}
+
+void KeshStagePanelUI::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("timeBar", m_time);
+    binder.Field("scoreBar", m_score);
+    FIELD(scoreAim);
+    FIELD(buildGrid);
+    binder.Field("texturePrefab", s_texturePrefab);
+    FIELD(timerCounterAnim);
+    FIELD(cellHeight);
+    FIELD(scalingScale);
+}
+
+void KeshStagePanelUI::OnEnable() {
+    Listen(GameController::OnScoreChange, &KeshStagePanelUI::ScoreTargetChange);
+    Listen(GameController::OnStageClock, &KeshStagePanelUI::Ticking);
+    Listen(BoardEvents::OnStageMerge, &KeshStagePanelUI::SetFrom);
+    Listen(KeshLevelAimsController::OnScoreReached, &KeshStagePanelUI::LightingScoreStar);
+    Listen(KeshLevelAimsController::OnBuilding, &KeshStagePanelUI::RefreshItemsUI);
+    Listen(KeshLevelAimsController::OnIceBroken, &KeshStagePanelUI::RefreshIceItemsUI);
+    Listen(KeshLevelAimsController::OnUndone, &KeshStagePanelUI::Rewind);
+    Listen(LocalizationController::OnLocalizationUpdate, &KeshStagePanelUI::RefreshUI);
+}
+
+// --- built for a stage
+
+void KeshStagePanelUI::Row::Reset(bool isShown) {
+    go->SetActive(isShown);
+    star->SetSpriteName(TargetTextureItem::NOT_DONE);
+}
+
+void KeshStagePanelUI::InitPanel(const LevelConfigData& levelConfig) {
+    localLevelConfig = levelConfig;
+    startTicking = false;
+    timer = 0;
+    targetSec = levelConfig.restricts ? levelConfig.restricts->time : 0;
+    m_time.Reset(targetSec > 0);
+    m_score.Reset(levelConfig.target.score > 0);
+    RefreshUI();
+    scoreAim->Begin(levelConfig.target.score);
+    AddItems(levelConfig);
+    ResetLayoutScale();
+}
+
+void KeshStagePanelUI::RefreshUI() {
+    if (localLevelConfig) ShowTime(false);
+}
+
+TargetTextureItem& KeshStagePanelUI::AddItem() {
+    SceneObject& object = *Template::MakeFrom(s_texturePrefab, buildGrid);
+    TargetTextureList.push_back(object.Get<TargetTextureItem>());
+    return *TargetTextureList.back();
+}
+
+void KeshStagePanelUI::AddItems(const LevelConfigData& levelConfig) {
+    for (const Ref<TargetTextureItem>& item : TargetTextureList) {
+        if (item) item->Object().DestroyNow();
+    }
+    TargetTextureList.clear();
+    for (const auto& aim : levelConfig.target.buildingTarget) {
+        AddItem().Init(aim.count, aim.buildinglvl, levelConfig.mapid);
+    }
+    if (levelConfig.target.clearFreezeCount) AddIceItems(levelConfig);
+}
+
+// One for all cells of the same level and strength, in the order of their first ones.
+void KeshStagePanelUI::AddIceItems(const LevelConfigData& levelConfig) {
+    const auto& cells = levelConfig.tileProperties;
+    const auto isFrozen = [](const auto& cell) { return cell && cell->type == TileProperty::TILE_TYPE::FREEZE; };
+    for (const auto& cell : cells) {
+        const auto isOfCell = [&cell](const auto& item) { return item->IsSameIce(*cell); };
+        if (!isFrozen(cell) || std::ranges::any_of(TargetTextureList, isOfCell)) continue;
+        const auto count = std::ranges::count_if(cells, [&](const auto& other) {
+            return isFrozen(other) && other->level == cell->level && other->count == cell->count;
+        });
+        AddItem().InitBlock(*cell, static_cast<int>(count), levelConfig.mapid);
+    }
+}
+
+// --- its size
+
+void KeshStagePanelUI::ResetLayoutScale() {
+    constexpr float LARGEST = 1.5f, ROOM = 530;
+    scalingScale = 1;
+    const float width = ITEM_WIDTH * static_cast<float>(std::max<size_t>(TargetTextureList.size(), 1));
+    ApplyScale(1, std::min(LARGEST, ROOM / width));
+}
+
+void KeshStagePanelUI::ChangeLayoutScale() {
+    const bool isTall = Screen::Height() >= 2 * Screen::Width();
+    const bool hasTime = m_time.go->IsActiveSelf(), hasScore = m_score.go->IsActiveSelf();
+    const size_t items = TargetTextureList.size();
+    scalingScale = 1;
+    if (isTall) {
+        if ((hasTime || hasScore) && items >= 4) scalingScale = 0.7f;
+    } else if (items > 0 && (hasTime || hasScore)) {
+        scalingScale = hasTime && hasScore && items >= 4 ? 0.55f : 0.65f;
+    } else if (items >= 4) {
+        scalingScale = 0.7f;
+    }
+    ApplyScale(scalingScale, scalingScale);
+}
+
+void KeshStagePanelUI::ApplyScale(float rows, float items) {
+    for (const Row* row : {&m_time, &m_score}) {
+        row->background->SetSize(static_cast<int>(ROW_WIDTH * rows), row->background->Height());
+    }
+    buildGrid->SetLocalScale(items);
+    Arrange();
+}
+
+// The rows that are there follow each other downwards.
+void KeshStagePanelUI::Arrange() {
+    float y = 0;
+    for (const Row* row : {&m_time, &m_score}) {
+        if (!row->go->IsActiveSelf()) continue;
+        row->go->SetLocalPosition({0, y, 0});
+        y -= cellHeight;
+    }
+    buildGrid->SetLocalPosition({0, y + cellHeight / 2 - ITEM_HEIGHT / 2 * ItemScale(), 0});
+    const float first = -ITEM_WIDTH * static_cast<float>(TargetTextureList.size() - 1) / 2;
+    for (size_t i = 0; i < TargetTextureList.size(); ++i) {
+        TargetTextureList[i]->Object().SetLocalPosition({first + ITEM_WIDTH * static_cast<float>(i), 0, 0});
+    }
+}
+
+float KeshStagePanelUI::Height() const {
+    const int rows = m_time.go->IsActiveSelf() + m_score.go->IsActiveSelf();
+    return cellHeight * static_cast<float>(rows) + (TargetTextureList.empty() ? 0 : ITEM_HEIGHT * ItemScale());
+}
+
+Vec3 KeshStagePanelUI::GetItemsBottom() const {
+    const SceneObject& object = Object();
+    return object.PointToWorld({0, Widgets::BoundsBelow(object).y, 0});
+}
+
+// --- the clock that is seen
+
+std::string KeshStagePanelUI::GetTime(int seconds) {
+    const int shown = std::max(seconds, 0);
+    return fmt::format("{:02}:{:02}", shown / 60, shown % 60);
+}
+
+void KeshStagePanelUI::ShowTime(bool runs) {
+    const char* look = runs ? "{0}: [F98630FF]{1}[-]" : "{0}: {1}";
+    m_time.label->SetText(Format::Text(look, Texts::Get(timeTargetStr), GetTime(targetSec)));
+}
+
+void KeshStagePanelUI::OnFrame() {
+    if (!startTicking) return;
+    const GameController* session = GameController::Instance;
+    const bool isCovered = !GameComponent::Instance || !GameComponent::Instance->isShowing();
+    if (session && session->IsLevelMode() && isCovered) {
+        startTicking = false;
+        return;
+    }
+    timer += Clock::FrameTime();
+    if (timer < 1) return;
+    timer = 0;
+    CountDown();
+}
+
+void KeshStagePanelUI::CountDown() {
+    constexpr int LAST_SECONDS = 10;
+    --targetSec;
+    if (targetSec > 0 && targetSec <= LAST_SECONDS) {
+        timerCounterAnim->Play("normalCount");
+        AudioSet::playSFX("countdown_normal");
+    }
+    ShowTime(true);
+    if (targetSec > 0) return;
+    startTicking = false;
+    if (targetSec < 0) return;
+    timerCounterAnim->Play("finalCount");
+    AudioSet::playSFX("countdown_zero");
+}
+
+// --- the score
+
+void KeshStagePanelUI::SetFrom(int /*level*/, bool /*wasFrozen*/, Vec3 from) { localFrom = from; }
+
+void KeshStagePanelUI::ScoreTargetChange() {
+    if (!localLevelConfig || !m_score.go->IsActiveInHierarchy()) return;
+    if (!scoreAim->IsReached() && Flights::Instance)
+        Flights::Instance->DoLevelScoreFlyOnly(localFrom, m_score.label->Object().Position(), {});
+}
+
+bool KeshStagePanelUI::Row::LightStar() {
+    if (!go->IsActiveInHierarchy() || star->SpriteName() == TargetTextureItem::DONE) return false;
+    star->SetSpriteName(TargetTextureItem::DONE);
+    if (auto* hop = star->Object().Get<UITweenerAnimation>()) hop->Play("star");
+    return true;
+}
+
+void KeshStagePanelUI::LightingScoreStar() {
+    if (m_score.LightStar() && Flights::Instance) {
+        Flights::Instance->DoLevelEndVFX(m_score.star->Object().Position(), &m_score.star->Object());
+    }
+}
+
+// --- the buildings
+
+void KeshStagePanelUI::RefreshItemsUI(int buildLv, Vec3 worldFrom) {
+    const int missing = KeshLevelAimsController::Instance->Missing(buildLv);
+    for (const Ref<TargetTextureItem>& item : TargetTextureList) {
+        if (item->IsBuilding(buildLv)) return item->SetMissing(missing, worldFrom);
+    }
+}
+
+void KeshStagePanelUI::Rewind(int buildLv) { RefreshItemsUI(buildLv, localFrom); }
+
+void KeshStagePanelUI::RefreshIceItemsUI(int /*buildLv*/, Vec3 worldFrom) {
+    for (const Ref<TargetTextureItem>& item : TargetTextureList) {
+        if (!item->IsIce()) continue;
+        const auto left = std::ranges::count_if(localLevelConfig->tileProperties, [&item](const auto& cell) {
+            return cell && cell->type == TileProperty::TILE_TYPE::FREEZE && item->IsSameIce(*cell);
+        });
+        item->SetMissing(static_cast<int>(left), worldFrom);
+    }
+}
+
+bool KeshStagePanelUI::FinishAllTarget() const {
+    return std::ranges::all_of(TargetTextureList, [](const auto& item) { return item->IsFinish(); });
+}
+
+void KeshStagePanelUI::ShowSucceedUI() {
+    if (!localLevelConfig) return;
+    m_score.star->SetSpriteName(TargetTextureItem::DONE);
+    m_time.LightStar();
+    for (const Ref<TargetTextureItem>& item : TargetTextureList) item->ShowSucceedUI();
+}
+
+// --- the finger of a resting player
+
+// Before the game all aims are open, and the time too.
+std::vector<SceneObject*> KeshStagePanelUI::OpenAims() const {
+    std::vector<SceneObject*> fingers;
+    const bool isPlaying = IsPlaying();
+    const KeshLevelAimsController* aims = KeshLevelAimsController::Instance;
+    const bool isScoreOpen = !isPlaying || !aims || !aims->IsAchiveScore();
+    if (m_score.go->IsActiveSelf() && isScoreOpen) fingers.push_back(m_score.GuideFinger);
+    if (m_time.go->IsActiveSelf() && !isPlaying) fingers.push_back(m_time.GuideFinger);
+
+    std::vector<SceneObject*> items;
+    for (const Ref<TargetTextureItem>& item : TargetTextureList) {
+        if (!isPlaying || !item->IsFinish()) items.push_back(item->GuideFinger);
+    }
+    const int count = static_cast<int>(items.size());
+    if (count > 0) fingers.push_back(items[static_cast<size_t>(Random::Effects().Int(0, count))]);
+    return fingers;
+}
+
+bool KeshStagePanelUI::ShowLevelGuideFinger() {
+    const std::vector<SceneObject*> fingers = OpenAims();
+    if (fingers.empty()) return false;
+    fingers[static_cast<size_t>(Random::Effects().Int(0, static_cast<int>(fingers.size())))]->SetActive(true);
+    return true;
+}
+
+void KeshStagePanelUI::HideGuideFingers() {
+    m_time.GuideFinger->SetActive(false);
+    m_score.GuideFinger->SetActive(false);
+    for (const Ref<TargetTextureItem>& item : TargetTextureList) {
+        if (item) item->GuideFinger->SetActive(false);
+    }
+}

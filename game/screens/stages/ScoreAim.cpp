@@ -1,0 +1,36 @@
+#include "game/screens/stages/ScoreAim.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+
+REGISTER_COMPONENT(ScoreAim);
+
+void ScoreAim::Bind(Binder& binder) {
+    Counter::Bind(binder);
+    FIELD(label);
+}
+
+void ScoreAim::Begin(int goal) {
+    i_goal = goal;
+    b_isPlayed = false;
+    Draw(Shown(), false);
+}
+
+void ScoreAim::OnLateFrame() {
+    Counter::OnLateFrame();
+    if (b_isPlayed || !Delivery::Owned(Record())) return;
+    b_isPlayed = true;
+    Draw(Shown(), false);
+}
+
+std::string ScoreAim::Written(int number) const {
+    const std::string name = Texts::Get("Target Score");
+    if (!b_isPlayed) return Format::Text("{0}: 0 / {1:N0}", name, i_goal);
+    const char* colour = number < i_goal ? "F98630FF" : "1B8A5CFF";
+    return Format::Text("{0}: [{1}]{2:N0}[-] / {3:N0}", name, colour, std::min(number, i_goal), i_goal);
+}
+
+void ScoreAim::Draw(int number, bool /*counts*/) {
+    if (label) label->SetText(Written(number));
+}

@@ -1,0 +1,98 @@
+#include "game/screens/stages/StageDirector.h"
+
+#include "engine/data/Preferences.h"
+#include "engine/motion/Timeline.h"
+#include "game/board/TileViewController.h"
+#include "game/model/player/GameUtils.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/DebugLog.h"
+#include "game/model/world/CountryBuildDataBuilder.h"
+#include "game/screens/StartComponent.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/map/KeshStageMapComponent.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(StageDirector);
+
+void StageDirector::OnCreate() {
+    Instance = this;
+    Listen(StartComponent::OnPlayStages, &StageDirector::PlayFromTitle);
+    Listen(GameController::OnStateChange, &StageDirector::OpenAfterLeaving);
+    Listen(UIController::OnPlayStage, &StageDirector::PlayDirectly);
+    Listen(UIController::OnLeaveStage, &StageDirector::AskToLeave);
+    Listen(TopComponent::OnHeartsMissing, &StageDirector::TellOfMissingHearts);
+}
+
+// --- what other screens ask for
+
+void StageDirector::PlayFromTitle() {
+    KeshStageMapComponent::source = 1;
+    KeshStageGameComponent::Instance->enterStageFromLastStage = false;
+    Title_Stage();
+}
+
+void StageDirector::OpenAfterLeaving(GameState /*from*/, GameState to) {
+    if (to != GameState::Stage) return;
+    UIController::Instance->RemoveAllViews();
+    KeshStageMapComponent::source = 1;
+    Title_Stage();
+}
+
+void StageDirector::PlayDirectly(int stage) { KeshStageGameComponent::Instance->EnterLevelModeDirectly(stage); }
+
+void StageDirector::AskToLeave() {
+    GameController::Instance->PauseStageClock();
+    const auto leave = [] {
+        VantorController::ReportStageInfo("2");
+        PlayerDataController::Instance->ConsumeHeart(1, true);
+        PlayerData::SaveAndWrite();
+        KeshStageGameComponent::Instance->CloseStage();
+    };
+    Kesh_LevelModeExit(leave, [] { GameController::Instance->StartCounting(); });
+    GameUtils::SaveAndReportG();
+}
+
+// --- ways
+
+void StageDirector::Title_Stage() {
+    GameController& session = *GameController::Instance;
+    if (!session.gc_save.b_hasSaveLevelMode()) DebugLog::Log("stages: none was won yet");
+    session.SetGameMode(GameMode::Level);
+    UIController::Instance->AddViewOnTop(UIView::Kesh_StageMap, HIDE_PREVIOUS);
+    if (TileViewController* board = UIController::Instance->tileView) board->DeActive();
+    KeshStageGameComponent::Instance->HideTargetUI();
+}
+
+void StageDirector::NextStage(int myIndex, int curIndex) {
+    constexpr const char* TOLD = "tipunlock";
+    GameController& session = *GameController::Instance;
+    if (myIndex > session.GetLastLevelId()) return;
+    VantorController::ReportStageSelect(myIndex, curIndex, KeshStageMapComponent::source);
+    if (!session.LoadLevelData(myIndex)) return;
+    KeshStageGameComponent::Instance->EnterStage(myIndex);
+    if (!CountryBuildDataBuilder::HasWorldBuilding(myIndex) || Preferences::Int(TOLD, 0) == 1) return;
+    Preferences::SetInt(TOLD, 1);
+    Sequence().SetTarget(this).AppendInterval(0.5).AppendCallback([] {
+        if (UIController::Instance) UIController::Instance->AddViewOnTop(UIView::Kesh_UnlockTip);
+    });
+}
+
+void StageDirector::GoToNextStage() {
+    KeshStageMapComponent::source = 2;
+    LeaveStage();
+    KeshStageGameComponent::Instance->enterStageFromLastStage = true;
+}
+
+// What was being played is given up; the state then opens the map.
+void StageDirector::LeaveStage() {
+    GameController& session = *GameController::Instance;
+    KeshStageGameComponent::Instance->enterStageFromLastStage = false;
+    if (session.IsPlaying()) return session.QuitStageMap();
+    session.ClearLevelData(false);
+    UIController::Instance->RemoveAllViews(UIView::Kesh_Gift);
+    UIController::Instance->RemoveAllViews(UIView::Kesh_Stage);
+    Title_Stage();
+}

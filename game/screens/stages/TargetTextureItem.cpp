@@ -1,0 +1,117 @@
+#include "game/screens/stages/TargetTextureItem.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Resources.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/shell/Utils.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/root/Flights.h"
+
+REGISTER_COMPONENT(TargetTextureItem);
+
+void TargetTextureItem::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(spriteRender);
+    FIELD(iceBlock);
+    FIELD(lbl_bottomRight);
+    FIELD(starSprite);
+    FIELD(anim);
+    FIELD(vfxPos);
+    FIELD(GuideFinger);
+    FIELD(localBuildCount, {.readOnly = true});
+}
+
+// --- what is asked for
+
+void TargetTextureItem::Init(int buildCount, int level, const std::string& mapID) {
+    isIceBlock = false;
+    Show(level, buildCount, mapID);
+    iceBlock->Object().SetActive(false);
+}
+
+void TargetTextureItem::InitBlock(const TileProperty& cell, int totalCount, const std::string& mapID) {
+    isIceBlock = true;
+    localStrength = cell.rewindData.count;
+    Show(cell.level, totalCount, mapID);
+    const Sprite* ice = ResourceController::Instance->GetIceBlockSprite(cell.count);
+    iceBlock->SetSprite(ice);
+    if (ice) Fit(*ice);
+    iceBlock->Object().SetActive(true);
+}
+
+void TargetTextureItem::Show(int level, int count, const std::string& mapID) {
+    localBuildLv = level;
+    localBuildCount = localSucceedCount = count;
+    lockSprite = Resources::Load<Sprite>(Tarvik::Utils::GetBuildingIconPath(level, mapID));
+    if (lockSprite) Fit(*lockSprite);
+    spriteRender->SetSprite(lockSprite.get());
+    lbl_bottomRight->Object().SetActive(count > 1);
+    lbl_bottomRight->SetText(Format::Text("[8B8C83FF]{0}[-][F98630FF]/{1}[-]", "0", count));
+    ShowStar(false);
+}
+
+// What is seen of the picture fills the item and stands on its ground, with the ice around it alike.
+void TargetTextureItem::Fit(const Sprite& seen) {
+    constexpr float WIDTH = 126, HEIGHT = 121, GROUND = -44;
+    constexpr float CELL = 144;  // pixels from the middle of such pictures down to that of their cell
+    const float scale = std::min(WIDTH / seen.w, HEIGHT / seen.h);
+    const Vec2 size = seen.Size() * scale;
+    for (const Ref<Sprite2DWidget>& part : {spriteRender, iceBlock}) {
+        part->SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+        part->Object().SetLocalPosition({0, GROUND + CELL * scale, 0});
+    }
+}
+
+bool TargetTextureItem::IsSameIce(const TileProperty& cell) const {
+    return isIceBlock && cell.level == localBuildLv && cell.rewindData.count == localStrength;
+}
+
+// --- how far it is
+
+bool TargetTextureItem::IsFinish() const { return starSprite->SpriteName() != NOT_DONE; }
+
+void TargetTextureItem::ShowStar(bool isDone) { starSprite->SetSpriteName(isDone ? DONE : NOT_DONE); }
+
+void TargetTextureItem::ShowCount() {
+    const int done = localSucceedCount - localBuildCount;
+    const char* look = localBuildCount > 0 ? "[F98630FF]{0}[-][F98630FF]/{1}[-]" : "[C6FF01FF]{0}/{1}[-]";
+    lbl_bottomRight->SetText(Format::Text(look, done, localSucceedCount));
+}
+
+void TargetTextureItem::SetMissing(int missing, Vec3 worldFrom) {
+    if (missing == localBuildCount) return;
+    const bool isUndone = missing > localBuildCount;
+    localBuildCount = missing;
+    localFrom = worldFrom;
+    if (isUndone) {
+        ShowStar(false);
+        return ShowCount();
+    }
+    if (missing <= 0 && !IsFinish()) AudioSet::playSFX("completed_stage_mission");
+    PlayVFX();
+}
+
+void TargetTextureItem::PlayVFX() {
+    if (!Flights::Instance) return Land();
+    Flights::Instance->DOLevelStarTrail(localFrom, vfxPos->Position(), &Object(), [item = Ref(this)] {
+        if (!item) return;
+        if (Flights::Instance) Flights::Instance->DoLevelEndVFX(item->vfxPos->Position(), &item->Object());
+        item->Land();
+    });
+}
+
+// The number may have gone on meanwhile: it shows what holds now.
+void TargetTextureItem::Land() {
+    ShowCount();
+    anim->Play("jump");
+    if (localBuildCount > 0 || IsFinish()) return;
+    ShowStar(true);
+    anim->Play("star");
+}
+
+void TargetTextureItem::ShowSucceedUI() {
+    localBuildCount = 0;
+    ShowCount();
+    ShowStar(true);
+}

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "game/ui/Animator.h"
+
+// Somebody lives in the toy chest beside the medals: touched, he looks out for three seconds.
+class AchiBoxAnimator : public Component {
+public:
+    void Play();
+
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    Ref<Animator> m_animator;
+    bool ticking = false;
+    float timer = 0;
+};

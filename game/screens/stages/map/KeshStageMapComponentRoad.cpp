@@ -1,0 +1,103 @@
+// What the road is built of, and what of it is on.
+
+#include "engine/base/Log.h"
+#include "game/screens/stages/map/KeshStageMapComponent.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr Vec3 PERIOD{0, 457};  // six stages: then the road looks the same again
+
+}  // namespace
+
+void KeshStageMapComponent::BuildRoad() {
+    if (!trs_line.empty()) return;
+    CopyPoints();
+    CopyScenery();
+}
+
+void KeshStageMapComponent::CopyPoints() {
+    constexpr int IN_PERIOD = 16;
+    const int count = ItemIndex2LineCount(GetStageCount());
+    SceneObject& first = *lineParent->Child(0);
+    for (int i = lineParent->ChildCount(); i < count; ++i) {
+        SceneObject& point = first.Copy(lineParent, true, false);
+        point.SetLocalPosition(lineParent->Child(i - IN_PERIOD)->LocalPosition() + PERIOD);
+    }
+    for (int i = 0; i < count; ++i) {
+        SceneObject* point = lineParent->Child(i);
+        point->SetName("line:" + std::to_string(i));
+        trs_line.push_back(point);
+    }
+}
+
+// Twelve pieces lie before the first point, then twenty to a period, ten to a row of stages.
+void KeshStageMapComponent::CopyScenery() {
+    constexpr int BEFORE = 7, POINTS = 16, HALF = 6, IN_ROW = 10, IN_PERIOD = 20, FIRST_ROW = 2;
+    const int beyond = static_cast<int>(trs_line.size()) - BEFORE;
+    const int rows = 2 * (beyond / POINTS) + (beyond % POINTS > HALF ? 1 : 0);
+    const int count = FIRST_ROW + IN_ROW * (rows + 1);
+    SceneObject& first = *parent_scenery->Child(0);
+    for (int i = parent_scenery->ChildCount(); i < count; ++i) {
+        SceneObject& piece = first.Copy(parent_scenery, true, false);
+        piece.SetLocalPosition(parent_scenery->Child(i - IN_PERIOD)->LocalPosition() + PERIOD);
+    }
+}
+
+void KeshStageMapComponent::BuildItems() {
+    constexpr Vec3 BELOW{0, -20};
+    const auto count = static_cast<size_t>(GetStageCount());
+    if (items.size() == count) return;
+    for (const Ref<UIStageItem>& item : items) item->Object().Destroy();
+    items.clear();
+    for (int stage = 1; stage <= GetStageCount(); ++stage) {
+        SceneObject& object = prefab_StageItem->Copy(parent_stageitem, true, false);
+        object.SetName("stage:" + std::to_string(stage));
+        object.SetPosition(trs_line[static_cast<size_t>(ItemIndex2LineCount(stage)) - 1]->Position());
+        object.SetLocalPosition(object.LocalPosition() + BELOW);
+        object.SetLocalScale(1);
+        auto* item = object.Get<UIStageItem>();
+        item->myIndex = stage;
+        item->maxCount = GetStageCount();
+        item->onClickStageItem = [this](int chosen) { OpenStage(chosen); };
+        items.emplace_back(item);
+    }
+    ListPieces();
+}
+
+// --- what can be seen
+
+void KeshStageMapComponent::ListPieces() {
+    HidePieces();
+    l_pieces.clear();
+    for (const Ref<SceneObject>& parent : {lineParent, parent_scenery, parent_stageitem}) {
+        for (SceneObject* object : parent->Children()) {
+            if (object == prefab_StageItem || object->IsDestroyed()) continue;
+            object->SetActive(false);
+            l_pieces.push_back({object->LocalPosition().y, object});
+        }
+    }
+    std::ranges::stable_sort(l_pieces, {}, &Piece::height);
+}
+
+void KeshStageMapComponent::HidePieces() {
+    for (size_t i = i_firstSeen; i < i_endSeen; ++i) l_pieces[i].object->SetActive(false);
+    i_firstSeen = i_endSeen = 0;
+}
+
+// The screen is two high, from -1 to 1. What stands further away costs nothing.
+void KeshStageMapComponent::ShowPiecesInSight() {
+    constexpr float SIGHT = 1.2f;
+    const float low = lineParent->PointToLocal({0, -SIGHT}).y, high = lineParent->PointToLocal({0, SIGHT}).y;
+    const auto begin = l_pieces.begin();
+    const auto first = static_cast<size_t>(std::ranges::upper_bound(l_pieces, low, {}, &Piece::height) - begin);
+    const auto end = static_cast<size_t>(std::ranges::lower_bound(l_pieces, high, {}, &Piece::height) - begin);
+    if (first == i_firstSeen && end == i_endSeen) return;
+    for (size_t i = i_firstSeen; i < i_endSeen; ++i) {
+        if (i < first || i >= end) l_pieces[i].object->SetActive(false);
+    }
+    for (size_t i = first; i < end; ++i) l_pieces[i].object->SetActive(true);
+    i_firstSeen = first;
+    i_endSeen = end;
+}

@@ -1,0 +1,140 @@
+#include "game/screens/stages/map/RoadPictures.h"
+
+#include "engine/data/Format.h"
+#include "engine/scene/SceneObject.h"
+#include "game/screens/stages/map/StageLand.h"
+
+REGISTER_COMPONENT(RoadGround);
+REGISTER_COMPONENT(RoadStones);
+REGISTER_COMPONENT(RoadScenery);
+
+namespace {
+
+constexpr int GROUND = -30000, STONES = -29000;  // houses: by their height, which stays below 20000
+
+// 0 to 1, always the same for a number.
+float Chance(int number) {
+    auto bits = static_cast<uint32_t>(number) * 2654435761U;
+    bits ^= bits >> 15;
+    bits *= 2246822519U;
+    return static_cast<float>((bits ^ bits >> 13) & 0xFFFF) / 65536;
+}
+
+// Of the scenery: twelve pieces before the first stage, then ten to a row of stages. The same place has the same
+// kind of piece in each.
+constexpr int BEGINNING = 12, IN_ROW = 10;
+int PlaceOf(int index) { return (index + 2 * IN_ROW - BEGINNING) % IN_ROW; }
+
+const Sprite* FindPiece(float height, int place, int number) {
+    constexpr int HOUSES = 6, OWN = 2;
+    constexpr std::string_view KINDS = "hohthttoht";  // house, tree, what only this country has
+    const std::string& code = StageLand::At(height).code;
+    switch (KINDS[static_cast<size_t>(place % IN_ROW)]) {
+        case 'h': return Atlas::FindSprite(Format::Text("road/{0}_house_{1}", code, number % HOUSES + 1));
+        case 'o': return Atlas::FindSprite(Format::Text("road/{0}_own_{1}", code, number / 2 % OWN + 1));
+        default: return Atlas::FindSprite(Format::Text("road/{0}_tree", code));
+    }
+}
+
+// One place in each row is a signpost's, if a country begins there.
+const StageLand::Country* BeginsAt(int index, float height) {
+    constexpr int FIRST_SIGN = 4, SIGN = 2;
+    if (index == FIRST_SIGN && height < 0) return &StageLand::Countries().front();
+    if (index < BEGINNING || PlaceOf(index) != SIGN) return nullptr;
+    return StageLand::BorderNear(height, StageLand::ROW / 2);
+}
+
+void AddStanding(Geometry& geometry, const Sprite* sprite, Vec2 foot, float scale) {
+    if (!sprite) return;
+    const Vec2 size = sprite->Size() * (sprite->m_atlas->WidgetScale() * scale);
+    geometry.AddSprite(*sprite, {foot.x - size.x / 2, foot.y, size.x, size.y});
+}
+
+}  // namespace
+
+// --- the ground
+
+void RoadGround::OnCreate() {
+    m_meadow = Atlas::FindSprite("road/meadow");
+    SetOrder(GROUND);
+}
+
+// It is filled anew whenever the road moves: what can be seen now is enough.
+void RoadGround::OnFill(Geometry& geometry) {
+    constexpr float TILE = 400, STRIP = 100;  // strips of a tile, for the colours between two countries
+    constexpr int COLUMNS = 5;                // to each side: more than the widest window shows
+    if (!m_meadow) return;
+    const float low = Object().PointToLocal({0, -1}).y, high = Object().PointToLocal({0, 1}).y;
+    geometry.SetTexture(m_meadow->m_atlas->GetTexture());
+    const UvRect uv = m_meadow->Uv();
+    for (float y = std::floor(low / STRIP) * STRIP; y < high; y += STRIP) {
+        const float part = y / TILE - std::floor(y / TILE), next = part + STRIP / TILE;
+        const float below = Maths::Lerp(uv.f_bottom, uv.f_top, part), above = Maths::Lerp(uv.f_bottom, uv.f_top, next);
+        const Colour ground = StageLand::GroundAt(y), further = StageLand::GroundAt(y + STRIP);
+        for (int column = -COLUMNS; column < COLUMNS; ++column) {
+            const float left = static_cast<float>(column) * TILE, right = left + TILE;
+            geometry.AddQuad({Vec3{left, y}, {right, y}, {right, y + STRIP}, {left, y + STRIP}},
+                             {Vec2{uv.f_left, below}, {uv.f_right, below}, {uv.f_right, above}, {uv.f_left, above}},
+                             {ground, ground, further, further});
+        }
+    }
+}
+
+// --- the stones
+
+void RoadStones::OnEnable() {
+    constexpr Vec3 BEFORE_THE_FIRST{-90, -60};
+    if (!m_stone) {
+        m_stone = Atlas::FindSprite("road/stone");
+        SetOrder(STONES + Order());
+    }
+    const SceneObject& point = *Object().Parent();
+    const int index = point.SiblingIndex();
+    const Vec3 way =
+        index > 0 ? point.Parent()->Child(index - 1)->LocalPosition() - point.LocalPosition() : BEFORE_THE_FIRST;
+    Object().SetLocalPosition(way);
+    v2_way = Vec2(way) * -1;
+    Drawable::OnEnable();
+}
+
+void RoadStones::OnFill(Geometry& geometry) {
+    constexpr int STEPS = 5;
+    constexpr float SIZE = 0.42f, ASIDE = 3;
+    const Vec2 across = Vec2{-v2_way.y, v2_way.x} * (ASIDE / std::max(v2_way.Length(), 1.0f));
+    for (int i = 0; i < STEPS; ++i) {
+        const Vec2 at = v2_way * ((static_cast<float>(i) + 0.5f) / STEPS) + across * (i % 2 ? 1.0f : -1.0f);
+        AddStanding(geometry, m_stone, at, SIZE);
+    }
+}
+
+// --- the scenery
+
+void RoadScenery::OnEnable() {
+    if (!l_pieces[0].sprite) Dress();
+    Drawable::OnEnable();
+}
+
+void RoadScenery::Dress() {
+    constexpr int LANES = 5;
+    const int index = Object().SiblingIndex(), place = PlaceOf(index);
+    const Vec3 here = Object().LocalPosition();
+    SetOrder(-static_cast<int>(here.y));
+    const StageLand::Country* begins = BeginsAt(index, here.y);
+    l_pieces[0].sprite = begins ? Atlas::FindSprite(Format::Text("road/{0}_sign", begins->code))
+                                : FindPiece(here.y, place, place + index / IN_ROW);
+
+    // In five lanes beyond the edge of a phone, two to a row of stages.
+    for (int side = 0; side < 2; ++side) {
+        const int number = 2 * index + side;
+        const float x = 425 + 116 * static_cast<float>(place % LANES) + 40 * Chance(number);
+        const float row = std::floor(here.y / StageLand::ROW) + static_cast<float>(place / LANES) / 2;
+        const float y = row * StageLand::ROW + 30 * Chance(number + 7);
+        l_pieces[static_cast<size_t>(side) + 1] = {FindPiece(y, static_cast<int>(IN_ROW * Chance(number + 3)), number),
+                                                   Vec2{side ? x : -x, y} - here};
+    }
+}
+
+void RoadScenery::OnFill(Geometry& geometry) {
+    constexpr float SIZE = 1.12f;
+    for (const Piece& piece : l_pieces) AddStanding(geometry, piece.sprite, piece.foot, SIZE);
+}

@@ -1,0 +1,289 @@
+#include "game/screens/stages/milestones/KeshAchimentBtn.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/ParticleSystem.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/DebugLog.h"
+#include "game/model/shell/Utils.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/globe/GeoCamController.h"
+#include "game/session/milestones/KeshGameAchievementController.h"
+
+REGISTER_COMPONENT(KeshAchimentBtn);
+
+namespace {
+
+using Milestones = KeshGameAchievementController;
+
+constexpr const char* TOLD = "told_milestones";
+
+std::string StepSet(int step) { return "activeStep" + std::to_string(step); }
+
+std::string Line(const char* key, int target) { return "- " + Tarvik::Utils::WithNumber(Texts::Get(key), target); }
+
+void SetText(const Ref<Label>& label, const std::string& text) {
+    if (label) label->SetText(text);
+}
+
+}  // namespace
+
+void KeshAchimentBtn::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(uiAnim);
+    FIELD(btn);
+    FIELD(card);
+    FIELD(mission1Tip);
+    FIELD(mission2Tip);
+    FIELD(mission1VXTip);
+    FIELD(mission2VXTip);
+    FIELD(trans_Misson1);
+    FIELD(trans_Misson2);
+    FIELD(trans_steps);
+    FIELD(boxAnimator);
+    FIELD(boxSprite);
+    FIELD(readyVFX);
+    FIELD(l_inFront);
+    FIELD(go_word);
+    FIELD(l_targets);
+}
+
+// --- life
+
+void KeshAchimentBtn::OnCreate() {
+    if (!uiAnim || !btn) {
+        DebugLog::LogError(uiAnim ? "no btn" : "{0} ,has no :{1}", Object().Name(), "uiAnim");
+        Object().SetActive(false);
+        return;
+    }
+    Instance = this;
+    btn->SetCallback([this] { Press(); });
+    if (card) card->SetCallback([this] { PressCard(); });
+    Listen(Milestones::OnNewScoreAchievement, &KeshAchimentBtn::OnNewScore);
+    Listen(Milestones::OnNewBuildingAchievement, &KeshAchimentBtn::OnNewBuilding);
+    Listen(Milestones::OnAchievementStageCount, &KeshAchimentBtn::OnStageCount);
+    Listen(AdMediationController::OnIncentivizedAdLoaded, &KeshAchimentBtn::RefreshBoxColor);
+    Texts::OnLanguageChanged.Add(this, static_cast<void (KeshAchimentBtn::*)()>(&KeshAchimentBtn::Refresh));
+    Listen(GeoCamController::OnGeoCamSwitchDistantView, &KeshAchimentBtn::ActiveReadyGiftVfx);
+    Listen(GameComponent::OnShow, &KeshAchimentBtn::OnGameScreen);
+}
+
+void KeshAchimentBtn::OnDestroy() { Instance.Forget(this); }
+
+void KeshAchimentBtn::OnEnable() {
+    if (!uiAnim || !Milestones::Instance) return;
+    Refresh();
+    GiveWay(IsAside());
+    uiAnim->Finish("giveWay", b_isAside);
+    ShowWord(!Preferences::Int(TOLD, 0));
+    VantorController::ReportAchiNewIconShow(Milestones::AchiStageCount() < Milestones::LAMPS ? "1" : "2");
+}
+
+void KeshAchimentBtn::OnFrame() {
+    if (IsAside() != b_isAside) GiveWay(!b_isAside);
+    if (!b_isAside) Explain();
+}
+
+void KeshAchimentBtn::OnGameScreen(bool shows) {
+    if (!shows) return CloseVFXAndAnimWhenHide();
+    OperateVFXAndAnimWhenShow();
+    RefreshBoxColor();
+}
+
+// The first lesson and the hint of a tool stand where the plate does.
+bool KeshAchimentBtn::IsAside() const {
+    const GameComponent* game = GameComponent::Instance;
+    const auto isOn = [](const Ref<SceneObject>& object) { return object && object->IsActiveSelf(); };
+    return (game && game->b_showTutorial) || std::ranges::any_of(l_inFront, isOn);
+}
+
+void KeshAchimentBtn::GiveWay(bool isAside) {
+    b_isAside = isAside;
+    uiAnim->Play("giveWay", isAside, true);
+    for (const auto& button : {btn, card}) {
+        if (auto* area = button ? button->Object().Get<Collider>() : nullptr) area->SetEnabled(!isAside);
+    }
+}
+
+// What all this is for stands in place of the targets until it has been read.
+void KeshAchimentBtn::Explain() {
+    constexpr float SECONDS = 8;
+    if (!go_word || !go_word->IsActiveSelf()) return;
+    f_read += Clock::FrameTime();
+    if (f_read < SECONDS) return;
+    Preferences::SetInt(TOLD, 1);
+    ShowWord(false);
+}
+
+void KeshAchimentBtn::ShowWord(bool shows) {
+    if (!go_word) return;
+    go_word->SetActive(shows);
+    for (const Ref<SceneObject>& target : l_targets) target->SetActive(!shows);
+}
+
+// --- the targets
+
+KeshAchimentBtn::Targets KeshAchimentBtn::Next() {
+    return {Milestones::Instance->GetCurTargetScore(), Milestones::Instance->GetCurTargetLevel()};
+}
+
+KeshAchimentBtn::Targets KeshAchimentBtn::Last() {
+    return {Milestones::Instance->GetLastTargetScore(), Milestones::Instance->GetLastTargetBuildLv()};
+}
+
+void KeshAchimentBtn::ShowTargets(Targets targets) {
+    if (mission1Tip) mission1Tip->SetEnabled(targets.i_score > 0);
+    if (mission2Tip) mission2Tip->SetEnabled(targets.i_level > 0);
+    for (const auto& label : {mission1Tip, mission1VXTip}) SetText(label, Line("Scored X", targets.i_score));
+    for (const auto& label : {mission2Tip, mission2VXTip})
+        SetText(label, Line("Unlock Building Lv X", targets.i_level));
+}
+
+void KeshAchimentBtn::Refresh(bool newStage, bool isAchiBuild) {
+    if (!Milestones::Instance) return;
+    const int num = Milestones::AchiStageCount();
+    SetFinishStageUI(num);
+    if (newStage)
+        PlayOnFinishStage(num, isAchiBuild, Next());
+    else
+        ShowTargets(Next());
+}
+
+// --- a milestone
+
+void KeshAchimentBtn::Fly(bool isAchiBuild) {
+    const int stage = Milestones::AchiStageCount() - 1;  // the lamp that was just added
+    if (!Flights::Instance || stage < 0 || stage >= static_cast<int>(trans_steps.size())) return Refresh();
+    const Targets last = Last(), next = Next();
+    const auto landed = [this, stage, next, isAchiBuild] {
+        RefreshBoxColor();
+        LetBoxHop(true);
+        ActiveReadyBoxVFX(true);
+        PlayNewMissionForVFX(stage + 1, next, true, isAchiBuild);
+    };
+    const auto waited = [=, this](bool flag) { PlayNewMissionForVFX(stage + 1, last, flag, isAchiBuild); };
+    const auto done = [=, this](bool flag) { PlayNewMissionForVFX(stage + 1, next, flag, isAchiBuild); };
+    Flights::Instance->DoAchiBoxTrail(isAchiBuild ? trans_Misson2 : trans_Misson1,
+                                      trans_steps[static_cast<size_t>(stage)], uiAnim,
+                                      isAchiBuild ? "completedMission2" : "completedMission1", landed, waited, done);
+    if (stage + 1 == Milestones::LAMPS) OpenDialogAuto();
+}
+
+void KeshAchimentBtn::PlayNewMissionForVFX(int curstage, Targets targets, bool newStage, bool isAchiBuild) {
+    if (newStage)
+        PlayOnFinishStage(curstage, isAchiBuild, targets);
+    else
+        ShowTargets(targets);
+}
+
+void KeshAchimentBtn::PlayOnFinishStage(int num, bool isAchiBuild, Targets targets) {
+    if (num <= 0) return;
+    uiAnim->Play(StepSet(std::min(num, Milestones::LAMPS)), true, [this, num, isAchiBuild, targets] {
+        ShowTargets(targets);
+        uiAnim->Play(isAchiBuild ? "newMission2" : "newMission1");
+        if (num < Milestones::LAMPS) return StopCard();
+        constexpr double SEEN_SECONDS = 6;
+        ShowCard(true);
+        CallLater("HideCard", SEEN_SECONDS, [this] { ShowCard(false); });
+        if (GameComponent::Instance) GameComponent::Instance->ActiveAdBoxFinger(true);
+    });
+}
+
+void KeshAchimentBtn::SetFinishStageUI(int num) {
+    for (int i = 1; i <= Milestones::LAMPS; ++i) uiAnim->Finish(StepSet(i), num >= i);
+}
+
+void KeshAchimentBtn::OnStageCount(int count) {
+    if (count == 0) Refresh();
+}
+
+void KeshAchimentBtn::OpenDialogAuto() {
+    if (DraveloData::getConfig("achAutoShow") == "1") UIController::Instance->ShowNewAchievementDialog();
+}
+
+// --- taps
+
+void KeshAchimentBtn::Press() {
+    GameComponent* game = GameComponent::Instance;
+    if (!game || game->b_showTutorial) return;
+    UIController::Instance->ShowNewAchievementDialog();
+    game->DeActiveAll();
+    FlurryController::LogEvent("sp_ach_show", "settings",
+                               std::to_string(Milestones::Instance->rewardsData().settingsType));
+    VantorController::ReportAchiNewIconClick(std::to_string(Milestones::AchiStageCount()));
+}
+
+void KeshAchimentBtn::PressCard() {
+    const GameComponent* game = GameComponent::Instance;
+    if (!game || game->b_showTutorial || !Milestones::NeedShowTutorial()) return;
+    UIController::Instance->ShowNewAchievementDialog();
+}
+
+// --- box, glow, ticket
+
+void KeshAchimentBtn::RefreshBoxColor() {
+    if (!Milestones::Instance || !boxSprite) return;
+    const bool canDraw = Milestones::CanDraw();
+    boxSprite->SetColour(canDraw ? Colour{1, 1, 1, 1} : Colour{0.5f, 0.5f, 0.5f, 1});
+    if (!canDraw) ActiveReadyBoxVFX(false);
+}
+
+void KeshAchimentBtn::ActiveReadyBoxVFX(bool active) {
+    if (!readyVFX) return;
+    readyVFX->SetActive(active);
+    for (ParticleSystem* sparks : readyVFX->GetAllInChildren<ParticleSystem>(true)) {
+        if (active)
+            sparks->Play();
+        else
+            sparks->Stop();
+    }
+}
+
+void KeshAchimentBtn::LetBoxHop(bool hops) {
+    if (!boxAnimator || boxAnimator->IsEnabled() == hops) return;
+    boxAnimator->SetEnabled(hops);
+    if (hops) boxAnimator->Play("hop");
+}
+
+void KeshAchimentBtn::OperateVFXAndAnimWhenShow() {
+    const bool hasLamp = Milestones::AchiStageCount() > 0;
+    LetBoxHop(hasLamp);
+    ActiveReadyBoxVFX(hasLamp);
+}
+
+void KeshAchimentBtn::ActiveReadyGiftVfx(bool b) {
+    if (b)
+        OperateVFXAndAnimWhenShow();
+    else
+        ActiveReadyBoxVFX(false);
+}
+
+void KeshAchimentBtn::CloseVFXAndAnimWhenHide() {
+    LetBoxHop(false);
+    if (boxAnimator) {
+        boxAnimator->Object().SetLocalScale({1, 1, 1});
+        boxAnimator->Object().SetLocalPosition({0, -62, 0});
+        boxAnimator->Object().SetLocalEuler({});
+    }
+    ActiveReadyBoxVFX(false);
+}
+
+void KeshAchimentBtn::StopCard() {
+    CloseVFXAndAnimWhenHide();
+    ShowCard(false);
+}
+
+void KeshAchimentBtn::ShowCard(bool shows) {
+    StopCalls("HideCard");
+    if (std::exchange(b_isCardUp, shows) == shows) return;
+    uiAnim->Stop(shows ? "resetCard" : "collectedCard");
+    uiAnim->Play(shows ? "collectedCard" : "resetCard");
+}

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/scene/Routine.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "game/screens/stages/milestones/KeshUIAchiRewardItem.h"
+#include "game/session/milestones/DrawPlan.h"
+#include "game/ui/Delivery.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+
+#include <functional>
+#include <vector>
+
+// The house with eight windows: a prize in each, to be drawn for five lamps or a video.
+//
+//   Btn_DrawFree   the prize is drawn, paid for and the player's, in one write
+//   PlayDraw       lights run from window to window; they only tell
+//   ShowPrize      it leaps out and flies to where it belongs; its shutters close
+//
+// Won windows stay shut until all eight are; then eight new prizes come, as they do for a video. The routines run
+// on when the house is closed. No button answers before the player has seen what it did the last time.
+//
+// Sources: KeshNewAchiComponent.cpp (the screen and its buttons), ...Draw (prizes), ...Reports.
+class KeshNewAchiComponent : public GenericMenuViewComponent {
+public:
+    static inline Ref<KeshNewAchiComponent> Instance;
+
+    bool AllowPlay() const;
+    void Refresh();
+    void RefreshBtns();
+
+    void addListeners() override;
+    void OnBeginShow() override;
+    void OnFinishShow() override;
+    void OnBeginHide() override;
+    void OnBack() override;
+    void OnEnter() override { m_keys.PressMain(); }
+    void OnCreate() override;
+    void OnFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    // --- buttons
+    void Btn_DrawFree();
+    void Btn_DrawAD();
+    void Btn_ADRefresh();
+    void OpenRefreshDialog();
+    void CloseRefreshDialog();
+    void Btn_CloseRefreshDialog();
+    void Btn_Close();
+    void AskForVideo(std::function<void()> reward);
+    void ShowWhatCanBeDrawn(bool atOnce);
+    void OpenForLastChance();
+    void OnCount(int /*count*/) { Refresh(); }
+
+    // --- prizes (KeshNewAchiComponentDraw.cpp)
+    void Draw(const std::function<void()>& pay);
+    Routine PlayDraw(DrawPlan plan, Delivery goods);
+    void ShowPrize(int window, const Delivery& goods);
+    void NewAchiOnFinish(Vec3 uipos, const KeshGameAchi1Reward& _reward, std::function<void()> callback,
+                         const Delivery& goods);
+    static void TakeNewPrizes();
+    void ShowNewPrizes();
+    Routine RefreshAllItemAfterLastOne();
+    Routine ForceRefreshAllItem();
+    Routine RefreshAchiRewardItem();
+    Routine RefreshAchiRewardItemWidthDuration();
+    void ShutAll();
+
+    // --- what is told (KeshNewAchiComponentReports.cpp)
+    static const char* Source();
+    static void ReportShow();
+    static void ReportOpened();
+    void ReportClosed() const;
+
+    Ref<UITweenerAnimation> uiAnim;
+    Ref<GenericMenuViewBtn> btn_drawFree, btn_drawAD, btn_openRefresh, btn_adRefresh, btn_closeRefresh, btn_close;
+    Ref<SpriteWidget> sp_drawFreeBg, sp_adBg, sp_adRefresh;
+    Ref<Label> lbl_adCount;
+    Ref<Widget> wi_refreshDialog;
+    std::vector<Ref<KeshUIAchiRewardItem>> uiItems;
+    std::vector<Ref<SpriteWidget>> sps_stage;
+    Ref<SpriteWidget> sp_card;
+    Ref<UITweenerAnimation> ps_openboxVFX;
+
+    std::vector<bool> l_shut;  // as the player sees them: the record is ahead while a prize is on its way
+    int thisTimeUsedADCount = 0, thisTimeUsedFreeCount = 0;
+    int lastRandomIndex = -1;
+    bool PlayingDraw = false, Refreshing = false, readyRefresh = false;
+    bool b_isAskingForVideo = false;
+    bool b_canDrawFree = false, b_canDrawForVideo = false;  // as the buttons show
+};

@@ -1,0 +1,70 @@
+#include "game/screens/world/buildings/GalleryInfoComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/input/Input.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+
+REGISTER_COMPONENT(GalleryInfoComponent);
+
+void GalleryInfoComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(tile);
+    FIELD(lbl_name);
+    FIELD(lbl_region);
+    FIELD(lbl_desc);
+    FIELD(btn_close);
+    FIELD(btn_info);
+    FIELD(btn_info_key);
+    binder.Method("Init", this, &GalleryInfoComponent::Init);
+}
+
+void GalleryInfoComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+    btn_close->SetCallback([this] { OnBack(); });
+    btn_info->SetOnPress([this] { ShowArch(true); });
+    btn_info->SetOnRelease([this] { ShowArch(false); });
+}
+
+std::string GalleryInfoComponent::TextOf(std::string_view kind) const {
+    return ResourceController::GetBuildingText(kind, ThemeController::s_theme, i_level);
+}
+
+void GalleryInfoComponent::Init(int level) {
+    i_level = level;
+    tile->forTujian = true;
+    tile->ShowPicture(ThemeController::s_theme, level, 430);
+    tile->ShowAsNormal();
+    lbl_name->SetText(TextOf("name"));
+    lbl_region->SetText(TextOf("region"));
+    ShowArch(false);
+    btn_info->Object().SetActive(!TextOf("info").empty());
+    PlayerData::SetSeenBuilding(level, ThemeController::s_theme);
+
+    m_keys.Clear();
+    m_keys.Add(btn_info_key, KeyboardMatrix::Both());
+    m_keys.Add(btn_close, KeyboardMatrix::Both().SetPriority(1));
+}
+
+void GalleryInfoComponent::ShowArch(bool on) {
+    b_showingArch = on;
+    lbl_desc->SetText(TextOf(on ? "info" : "desc"));
+}
+
+// --- keys
+
+void GalleryInfoComponent::OnEnter() {
+    constexpr int INFO = 0;
+    if (m_keys.i_selected == INFO) return ShowArch(!b_showingArch);
+    m_keys.Press();
+}
+
+void GalleryInfoComponent::OnLateFrame() {
+    if (!isShowing() || !btn_info->Object().IsActiveSelf()) return;
+    for (const Key key : {Key::I, Key::Tab}) {
+        if (Input::WentDown(key)) ShowArch(true);
+        if (Input::WentUp(key)) ShowArch(false);
+    }
+}

@@ -1,0 +1,158 @@
+#include "game/screens/world/buildings/ReorderBuildingComponent.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "game/board/TileViewController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/shell/ColorUtils.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/economy/ShopTarget.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+#include "game/ui/NeedsVideos.h"
+
+REGISTER_COMPONENT(ReorderBuildingComponent);
+
+namespace {
+
+bool HasNetwork() { return Http::GetReachability() != Reachability::None; }
+
+void Paint(const Ref<GenericMenuViewBtn>& button, Colour colour) {
+    button->Object().Get<SpriteWidget>()->SetColour(colour);
+}
+
+}  // namespace
+
+void ReorderBuildingComponent::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(ad_free_Btn);
+    FIELD(iap_use_Btn);
+    FIELD(close_Btn);
+    FIELD(iap_use_Label);
+    FIELD(hasReorderNumbers_label);
+    FIELD(ad_free_Label);
+    FIELD(adSprite);
+    FIELD(reorderVfx);
+    binder.Method("ShowVfx", this, &ReorderBuildingComponent::ShowVfx);
+}
+
+void ReorderBuildingComponent::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+}
+
+void ReorderBuildingComponent::addListeners() {
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &ReorderBuildingComponent::UpdateADBtn);
+    Listen(UIViews::OnFinishedHideView, &ReorderBuildingComponent::_OnFinishedHideView);
+    Listen(TileViewController::OnReordered, &ReorderBuildingComponent::ShowVfx);
+}
+
+// --- what it shows
+
+void ReorderBuildingComponent::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    RefleshUI();
+    InitCallbacks();
+    FlurryController::Report_Single_Game_Network();
+}
+
+void ReorderBuildingComponent::RefleshUI() {
+    hasReorderNumbers = PlayerData::Instance().reorderBuilding_count;
+    hasFreeTimes = GameSettings::Instance().FreeContinue();
+    ownReorder = hasReorderNumbers > 0;
+    ad_free_Btn->Object().SetActive(hasFreeTimes || NeedsVideos::AreThere());
+    adSprite->SetActive(!hasFreeTimes);
+    ad_free_Label->SetActive(hasFreeTimes);
+    hasReorderNumbers_label->Object().SetActive(ownReorder);
+    hasReorderNumbers_label->SetText(Texts::Get("4.0.4_owned") + ": " + Format::Number(hasReorderNumbers));
+    iap_use_Label->SetText(ownReorder ? "1" : Texts::Get("4.0.4_buy"));
+    const bool canUse = ownReorder || HasNetwork();
+    Paint(iap_use_Btn, canUse ? ColorUtils::ReorderIAPBtnColor() : ColorUtils::GrayColor());
+    iap_use_Btn->SetPressable(canUse);
+    UpdateADBtn();
+}
+
+void ReorderBuildingComponent::UpdateADBtn() {
+    const bool isOpen = hasFreeTimes || AdsController::CanShowIncentivizedAd();
+    Paint(ad_free_Btn, isOpen ? ColorUtils::ReorderADBtnColor() : ColorUtils::GrayColor());
+    ad_free_Btn->SetPressable(isOpen);
+}
+
+void ReorderBuildingComponent::OnFrame() {
+    GenericMenuViewComponent::OnFrame();
+    if (isShowing()) UpdateADBtn();
+}
+
+// Some may have been bought there.
+void ReorderBuildingComponent::_OnFinishedHideView(UIView view) {
+    if (view == UIView::IAP) RefleshUI();
+}
+
+void ReorderBuildingComponent::ShowVfx() {
+    reorderVfx->Object().SetActive(true);
+    reorderVfx->Recycle();
+}
+
+// --- its buttons
+
+void ReorderBuildingComponent::InitCallbacks() {
+    const auto set = [this](const Ref<GenericMenuViewBtn>& button, void (ReorderBuildingComponent::*command)()) {
+        button->SetCallback([this, command] {
+            if (!GameController::Instance->MaskAllUIEvent() && !AdsController::b_showingAds_inc) (this->*command)();
+        });
+    };
+    set(ad_free_Btn,
+        hasFreeTimes ? &ReorderBuildingComponent::UseReorderBuildingFree : &ReorderBuildingComponent::WatchAD);
+    set(iap_use_Btn,
+        ownReorder ? &ReorderBuildingComponent::UseReorderBuildingOwned : &ReorderBuildingComponent::JumpToStore);
+    set(close_Btn, &ReorderBuildingComponent::Close);
+    m_keys.Refill({ad_free_Btn, iap_use_Btn, close_Btn}, KeyboardMatrix::Vertical());
+}
+
+void ReorderBuildingComponent::UseReorderBuildingFree() {
+    const PlayerData::OneWrite together;
+    ++PlayerData::Instance().i_cont_used;
+    if (AchievementController::Instance) AchievementController::Instance->Add(AchievementController::s_cont, 1, true);
+    ReorderBuilding();
+}
+
+void ReorderBuildingComponent::UseReorderBuildingOwned() {
+    const PlayerData::OneWrite together;
+    --PlayerData::Instance().reorderBuilding_count;
+    ReorderBuilding();
+    FlurryController::Report_Reorder_continue_click("Item");
+}
+
+void ReorderBuildingComponent::WatchAD() {
+    if (!AdsController::CanShowIncentivizedAd()) return;
+    FlurryController::Report_Reorder_continue_click("clicked");
+    AdsController::ShowIncentivizedAd([this] { ReorderBuilding(); }, {});
+}
+
+void ReorderBuildingComponent::JumpToStore() {
+    if (!HasNetwork()) return;
+    ShopTarget::TargetScroll = ShopTarget::EnumScroll::continue_;
+    UIController::Instance->AddViewOnTop(UIView::IAP);
+    FlurryController::Report_Reorder_Buy();
+}
+
+// --- how it ends
+
+// The board is in order before anything shows it: used up and not given would lose the game.
+void ReorderBuildingComponent::ReorderBuilding() {
+    const PlayerData::OneWrite together;
+    UIController::Instance->RemoveAllViews(UIView::Reorder_Building);
+    GameController::Instance->UsedContinue();
+    GameController::Instance->ShuffleInOrder();
+}
+
+void ReorderBuildingComponent::Close() {
+    UIController::Instance->RemoveAllViews(UIView::Reorder_Building);
+    UIController::Instance->NewGameOverPopup();
+    FlurryController::Report_Reorder_continue_click("skipped");
+}

@@ -1,0 +1,106 @@
+#pragma once
+
+#include "engine/motion/Timeline.h"
+#include "engine/scene/Component.h"
+#include "game/screens/world/globe/GlobeEvents.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class Camera;
+class DistortionEffect;
+class Earth;
+class GeoPoint;
+
+// The camera before the globe. From afar it sees the whole of it turn; near, it looks down on one
+// country. It passes from one to the other only when told to:
+//
+//   a flight   zoom out of the last country, along a great circle, zoom in     focusNextGeoPoint
+//   a return   zoom out to the view from afar                                  ResetView
+//
+// Each stage of a flight begins `zoomMoveOverlap` before the one before it ends.
+class GeoCamController : public Component, public GlobeEvents {
+public:
+    using Call = std::function<void()>;
+    using RatioCall = std::function<void(float ratio)>;  // 0 to 1
+
+    static inline GeoCamController* Instance = nullptr;
+
+    static inline bool startWaiting = false;  // flights hold before they zoom in
+
+    Ref<DistortionEffect> zoomEffect;
+    Ref<Earth> earth;
+    // Degrees, seconds; an extent of 1 takes so many degrees of the close view.
+    float camFieldView_close = 35, camFieldView_distant = 50, fieldViewPerSize = 3;
+    float moveTimePerDegree = 1, maxMoveTime = 2, zoomTime = 0.7f, zoomMoveOverlap = 2;
+    Curve ease;  // of a return
+
+    bool isDistantView() const { return b_isDistantView; }
+    bool IsResting() const { return _canTween; }  // neither flies nor returns
+
+    // --- flights
+    void FocusTargetGeoPoint(const std::string& pointName, Call callBack = {}, bool direct = false);
+    void focusNextGeoPoint(Call beforeCall, Call callBack, bool reversedOrder, bool direct);
+    // `beforeCall` runs as each zoom begins, `callBack` when all is over. Direct: without the way.
+    void moveAndFocus(GeoPoint& geoPoint, Call beforeCall, Call callBack, bool direct);
+    void ZoomToHonKong() { FocusTargetGeoPoint("HK"); }
+    void ZoomToCN() { FocusTargetGeoPoint("CN"); }
+    void PickBuildings(const std::string& ID);
+
+    // --- returns
+    void ResetView(Call beforeCall, Call callBack, bool isSingleOrStage, RatioCall updateCall);
+    void ResetViewWithOutDuration(Call beforeCall, Call callBack, RatioCall updateCall);
+    void EnableDistantView(bool b, Call beforeCall, Call callBack, bool isSingleOrStage, RatioCall updateCall);
+    void EnableDistantViewWithOutDuration(bool b, Call beforeCall, Call callBack, RatioCall updateCall);
+    void enableDistantView(bool b);
+
+    void CallFade() { beforeEnterFade(); }
+    void JumpOutFade() { jumpOutFade(); }
+
+    void OnCreate() override;
+    void OnFirstFrame() override { init(); }
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    struct Flight {
+        Ref<GeoPoint> m_point;
+        Call m_beforeCall, m_callBack;
+        Vec3 v3_start, v3_target;
+        double d_zoomOut = 0;  // seconds
+    };
+
+    void init();
+    // For buttons and the driver.
+    void FocusByName(std::string pointName) { FocusTargetGeoPoint(pointName); }
+    void FocusNext() { focusNextGeoPoint({}, {}, false, false); }
+    void FocusLast() { focusNextGeoPoint({}, {}, true, false); }
+    void SeeAll() { ResetView({}, {}, true, {}); }
+
+    void EndWithoutWay();
+    bool SwitchTo(bool distant);
+    void Return(Call beforeCall, Call callBack, double seconds, RatioCall updateCall);
+    void EndReturn(const Call& callBack);
+
+    Routine moveAndFocusRoutine(Flight flight);
+    Routine moveAndFocus_withoutWaiting(Flight flight);
+    bool TakeOff(Flight& flight);
+    double Move(const Flight& flight, bool direct);
+    void ZoomIn(const Flight& flight);
+    void Land(const Call& callBack);
+
+    // Two may run at once; the field of view then belongs to the one that began last.
+    int BeginZoom() { return ++i_zooms; }
+    void SetFieldOfView(int zoom, float degrees);
+    void BeginFlightZoom(const Call& beforeCall);
+    void SetZoomEffect(bool on);
+
+    std::vector<Ref<GeoPoint>> _geoPoints;
+    Ref<GeoPoint> _previousGeoPoint;
+    Ref<Camera> _cam;
+    bool b_isDistantView = true;
+    bool _canTween = true;
+    int _pointIndex = 0;
+    int i_zooms = 0;
+};

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/draw/ParticleSystem.h"
+#include "game/model/world/WorldMapKinds.h"
+
+// The particles of one kind of gift, at a country's landmark: the more its buildings yield, the more rise.
+class GeoEffect : public Component {
+public:
+    GeoEffectType type = GeoEffectType::NoEffect;
+    Ref<ParticleSystem> particle;
+    float rate_min = 0.25f, rate_max = 2;  // particles a second, by power
+
+    bool isAllowed() const { return b_isAllowed; }
+    void SetAllowed(bool allowed) { b_isAllowed = allowed; }
+
+    void play();  // if allowed
+    void stop();
+    void setPower(float power);  // 0 to 1
+
+    void OnEnable() override;
+    void OnLateFrame() override;
+    void Bind(Binder& binder) override;
+
+private:
+    bool b_isAllowed = false;
+    bool b_isPlaying = false;  // also while the globe is switched off
+};

@@ -1,0 +1,89 @@
+#include "game/screens/world/globe/GlobePicture.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/draw/Screen.h"
+#include "engine/scene/SceneObject.h"
+#include "game/screens/world/globe/GlobeSimulator.h"
+
+REGISTER_COMPONENT(GlobePicture);
+
+namespace {
+
+constexpr float OVER_ALL = 8;  // the maps reach so far beyond the edges
+
+std::vector<GlobePicture*>& ShownGlobes() {
+    static auto* pictures = new std::vector<GlobePicture*>();
+    return *pictures;
+}
+
+}  // namespace
+
+GlobePicture::Offsets GlobePicture::TitleOffsets() {
+    const float aspect = Screen::Aspect();
+    if (aspect > 1) {  // buttons stand at both sides of it
+        const int beyond = std::clamp(static_cast<int>(1080 * aspect) - 1180, -290, 230);
+        return {-beyond - 20, beyond - 20, -215};
+    }
+    if (aspect > 0.55f) return {174, -12};
+    if (aspect > 0.46f && aspect < 0.5f) return {321, -155};
+    return {258, -96};
+}
+
+float GlobePicture::Overhang(SceneObject& area) {
+    return std::max(float(Screen::Width() - Screen::Height()), 0.0f) / 2 / Widgets::PixelsPerUnit(area);
+}
+
+void GlobePicture::PlaceOnTitle(Widget& widget, SceneObject& area) {
+    const Offsets title = TitleOffsets();
+    widget.SetAspectRule(AspectRule::ByHeight);
+    widget.AnchorTo(area, float(title.i_side), float(title.i_side), float(title.i_bottom), float(title.i_top));
+}
+
+void GlobePicture::PlaceOverAll(Widget& widget, SceneObject& area) {
+    const float beyond = OVER_ALL + Overhang(area);
+    widget.SetAspectRule(AspectRule::ByHeight);
+    widget.AnchorTo(area, 0, 0, -beyond, beyond);
+}
+
+void GlobePicture::OnEnable() {
+    m_widget = Object().Get<TextureWidget>();
+    if (!m_widget) return;
+    if (GlobeSimulator::Instance && GlobeSimulator::Instance->HasPicture()) f_faded = 1;
+    m_widget->SetAlpha(f_faded);
+    // As late as can be: the globe may have got another texture in this frame.
+    m_widget->OnWillDraw.Add(this, &GlobePicture::Show);
+    ShownGlobes().push_back(this);
+}
+
+void GlobePicture::OnDisable() {
+    if (m_widget) m_widget->OnWillDraw.Remove(this);
+    std::erase(ShownGlobes(), this);
+}
+
+void GlobePicture::OnLateFrame() {
+    GlobeSimulator* globe = GlobeSimulator::Instance;
+    if (!m_widget || !globe) return;
+    const bool isCovered = IsCovered();
+    if (!isCovered) globe->Want(float(m_widget->Height()) * Widgets::PixelsPerUnit(Object()));
+    if (f_faded < 1 && globe->HasPicture())
+        f_faded = f_fadeSeconds > 0 ? std::min(f_faded + Clock::FrameTime() / f_fadeSeconds, 1.0f) : 1;
+    m_widget->SetAlpha(isCovered ? 0 : f_faded);
+}
+
+void GlobePicture::Show() {
+    if (GlobeSimulator::Instance) m_widget->SetTexture(GlobeSimulator::Instance->Picture());
+}
+
+bool GlobePicture::IsCovered() const {
+    for (const GlobePicture* other : ShownGlobes()) {
+        if (other == this || !other->m_widget || other->m_widget->FinalAlpha() < 1) continue;
+        if (other->m_widget->IsInFrontOf(*m_widget)) return true;
+    }
+    return false;
+}
+
+void GlobePicture::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("fadeSeconds", f_fadeSeconds);
+}

@@ -1,0 +1,28 @@
+#include "game/screens/world/globe/GlobeSight.h"
+
+#include "engine/scene/SceneObject.h"
+#include "game/screens/world/globe/GlobeMaths.h"
+
+namespace {
+
+constexpr Colour DUSK{0.40f, 0.44f, 0.72f};  // as on the ground
+
+}  // namespace
+
+const Camera* GlobeSight::Eye() {
+    for (const Camera* camera : Camera::All()) {
+        if (camera->Sees(GlobeMaths::LAYER)) return camera;
+    }
+    return nullptr;
+}
+
+Colour GlobeSight::Seen(Vec3 place) {
+    const Camera* camera = Eye();
+    if (!camera) return {};
+    const SceneObject& eye = camera->Object();
+    const float clear = GlobeMaths::Visibility(place, eye.Position()) * GlobeMaths::Distance(camera->f_fieldOfView);
+    if (clear <= 0) return Colour{}.WithAlpha(0);
+    const float lit =
+        Maths::Clamp01((Maths::Dot(place.Normalised(), eye.Rotation() * GlobeMaths::Sun()) + 0.35f) / 0.75f);
+    return Maths::Lerp(DUSK, Colour{}, lit * lit * (3 - 2 * lit)).WithAlpha(clear);
+}

@@ -1,0 +1,83 @@
+#include "game/screens/world/globe/GlobeSimulator.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "engine/input/Input.h"
+#include "engine/scene/SceneObject.h"
+#include "game/screens/world/globe/GeoCamController.h"
+#include "game/screens/world/globe/PlanetSurface.h"
+
+REGISTER_COMPONENT(GlobeSimulator);
+
+namespace {
+
+constexpr float MOST_PIXELS = 1100;
+constexpr float KEPT = 0.15f;  // a widget that grows a little needs no other texture
+
+}  // namespace
+
+void GlobeSimulator::OnCreate() {
+    if (Instance) return Object().Destroy();
+    Instance = this;
+}
+
+void GlobeSimulator::OnDestroy() {
+    if (Instance == this) Instance = nullptr;
+}
+
+void GlobeSimulator::OnEnable() {
+    StopCalls("SwitchOff");
+    SwitchWorld(true);
+}
+
+// The frame goes on and draws what it ended with: the map that fades in over it must fit.
+void GlobeSimulator::OnDisable() {
+    if (cam) cam->b_holdsPicture = false;
+    CallLater("SwitchOff", 0, [this] { SwitchWorld(false); });
+}
+
+void GlobeSimulator::SwitchWorld(bool on) {
+    if (world) world->SetActive(on);
+    if (cam) cam->SetEnabled(on && b_isReady);
+}
+
+void GlobeSimulator::OnLateFrame() {
+    if (!cam) return;
+    if (!b_isReady) {  // its colours are still being read, and the title doesn't wait for them
+        const PlanetSurface* surface = world ? world->GetInChildren<PlanetSurface>() : nullptr;
+        b_isReady = surface && surface->IsRead();
+    }
+    const float side = TakeWantedSide();
+    cam->SetEnabled(b_isReady && side > 0);
+    if (!cam->IsEnabled()) return;
+    ChooseRate();
+    const float present = m_picture ? m_picture->Size().x : 0;
+    if (std::abs(side - present) <= present * KEPT) return;
+    m_picture = std::make_shared<RenderTexture>("globe", int(side), int(side), RenderTexture::Format{});
+    cam->SetTarget(m_picture);
+}
+
+// Half as sharp while the camera flies: nobody can look closely then.
+float GlobeSimulator::TakeWantedSide() {
+    const float side = std::exchange(f_wanted, 0.0f);
+    return std::ceil(std::min(side, MOST_PIXELS) * (IsFlying() ? 0.5f : 1));
+}
+
+bool GlobeSimulator::IsFlying() {
+    const GeoCamController* flight = GeoCamController::Instance;
+    return flight && (!flight->IsResting() || !flight->isDistantView());
+}
+
+// It turns so slowly that half the frames are enough, unless somebody may be waiting for it.
+void GlobeSimulator::ChooseRate() {
+    constexpr double SECONDS = 1.0 / 30 - 0.001;
+    const double now = Clock::RealTime();
+    cam->b_holdsPicture = !IsFlying() && Input::Touches().empty() && now - d_shown < SECONDS;
+    if (!cam->b_holdsPicture) d_shown = now;
+}
+
+void GlobeSimulator::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(cam);
+    FIELD(world);
+}

@@ -1,0 +1,127 @@
+#include "game/screens/world/globe/MapController.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Resources.h"
+#include "engine/draw/Screen.h"
+
+REGISTER_COMPONENT(MapController);
+
+namespace {
+
+TexturePtr ReadMap(const std::string& id) {
+    const std::string name = fmt::format("world/map_{}.png", id);
+    const auto file = Resources::FindFile(name);
+    if (!Ensure(file.has_value(), "globe: map '{}' not found", name)) return nullptr;
+    return Texture::FromFile(name, file->string(), {});
+}
+
+}  // namespace
+
+void MapController::OnCreate() {
+    if (_Instance) return Object().Destroy();
+    _Instance = this;
+    init();
+    if (ta_map) ta_map->AddOnFinished([this] { LetGo(); });
+}
+
+void MapController::OnDestroy() {
+    if (_Instance == this) _Instance = nullptr;
+}
+
+// The first profile of a country counts.
+void MapController::init() {
+    for (mapProfile& profile : l_mapProfile) _d_mapProfile.emplace(profile.id, &profile);
+}
+
+void MapController::reInit() {
+    _d_mapProfile.clear();
+    init();
+}
+
+mapProfile* MapController::Find(const std::string& id) const {
+    const auto found = _d_mapProfile.find(id);
+    return found == _d_mapProfile.end() ? nullptr : found->second;
+}
+
+// Without its picture the planet's own one stays, and what lives on the map is there all the same.
+void MapController::mapTransition(const std::string& id) {
+    mapProfile* profile = Find(id);
+    if (!profile) return Log::Info("No target id: {}", id);
+    if (reverseScaleMapContent) {
+        reverseScaleMapContent->updateScale();
+        // In a wide window the map is as wide as that, not as high.
+        SceneObject& contents = reverseScaleMapContent->Object();
+        contents.SetLocalScale(contents.LocalScale() * std::max(Screen::Aspect(), 1.0f));
+    }
+    if (mapProfile* last = Find(_currentMap); last && last != profile && last->content) last->content->SetActive(false);
+    _currentMap = id;
+    if (profile->content) profile->content->SetActive(true);
+    if (!profile->t) profile->t = ReadMap(id);
+    if (uit_map) {
+        uit_map->SetTexture(profile->t);
+        uit_map->SetEnabled(profile->t != nullptr);
+    }
+    Play(profile->in_delay, profile->in_duration, true);
+}
+
+void MapController::mapTransitionOut() { Leave(false); }
+void MapController::mapTransitionOutWithOutDur() { Leave(true); }
+
+void MapController::Leave(bool atOnce) {
+    const mapProfile* profile = Find(_currentMap);
+    if (!profile) return;
+    if (profile->content) profile->content->SetActive(false);
+    Play(atOnce ? 0 : profile->out_delay, atOnce ? 0 : profile->out_duration, false);
+}
+
+void MapController::Play(float delay, float duration, bool forward) {
+    for (UITweener* tweener : {static_cast<UITweener*>(ts_map.Get()), static_cast<UITweener*>(ta_map.Get())}) {
+        if (!tweener) continue;
+        tweener->delay = delay;
+        tweener->duration = duration;
+        tweener->Play(forward);
+    }
+}
+
+// Six maps take some forty megabytes; only the one in sight is kept.
+void MapController::LetGo() {
+    const bool isAway = ta_map && ta_map->tweenFactor() <= 0;
+    for (mapProfile& profile : l_mapProfile) {
+        if (isAway || profile.id != _currentMap) profile.t = nullptr;
+    }
+    if (isAway && uit_map) uit_map->SetTexture(nullptr);
+}
+
+void MapController::reset() {
+    for (UITweener* tweener : {static_cast<UITweener*>(ts_map.Get()), static_cast<UITweener*>(ta_map.Get())}) {
+        if (tweener) tweener->ResetToBeginning();
+    }
+}
+
+void MapController::testAnimation() {
+    reInit();
+    mapTransition(testMap);
+}
+
+void mapProfile::Bind(Binder& binder) {
+    FIELD(id);
+    FIELD(content);
+    FIELD(in_delay);
+    FIELD(in_duration);
+    FIELD(out_delay);
+    FIELD(out_duration);
+}
+
+void MapController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(reverseScaleMapContent);
+    binder.Field("mapProfile", l_mapProfile);
+    FIELD(ts_map);
+    FIELD(ta_map);
+    FIELD(uit_map);
+    FIELD(testMap);
+    binder.Method("resetMap", this, &MapController::resetMap);
+    binder.Method("reInit", this, &MapController::reInit);
+    binder.Method("testAnimation", this, &MapController::testAnimation);
+}

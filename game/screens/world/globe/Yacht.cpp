@@ -1,0 +1,25 @@
+#include "game/screens/world/globe/Yacht.h"
+
+#include "engine/motion/Timeline.h"
+#include "engine/scene/SceneObject.h"
+
+REGISTER_COMPONENT(Yacht);
+
+namespace {
+
+constexpr float HEEL = 10;  // degrees
+constexpr double SECONDS = 4;
+
+}  // namespace
+
+// A gust heels it over in a third of the time, then it rights itself.
+void Yacht::OnFirstFrame() {
+    const auto heel = [object = &Object(), rest = Object().LocalRotation()](float degrees) {
+        object->SetLocalRotation(rest * Quat::FromAxis({0, 0, 1}, degrees));
+    };
+    Sequence()
+        .Append(Tween::Float(0, HEEL, SECONDS / 3, heel))
+        .Append(Tween::Float(HEEL, 0, SECONDS * 2 / 3, heel))
+        .SetLoops(ENDLESS, LoopKind::BackAndForth)
+        .SetTarget(this);
+}

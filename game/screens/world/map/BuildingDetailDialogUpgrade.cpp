@@ -1,0 +1,121 @@
+// What the player changes in the dialog. Refusals cost nothing: at the end, too few merges, too few gems.
+
+#include "engine/base/Build.h"
+#include "engine/data/Texts.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/world/CountryBuildDataBuilder.h"
+#include "game/model/world/WorldMapState.h"
+#include "game/screens/root/Flights.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/root/ThemeDirector.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/map/BuildingDetailDialog.h"
+#include "game/screens/world/map/BuildingLook.h"
+
+using Builder = CountryBuildDataBuilder;
+
+// --- a star
+
+void BuildingDetailDialog::UpgradeStarLevel() {
+    if (!_data || _data->IsBuildLock()) return;
+    if (_data->starLevel >= Builder::START_MAX) return UpdateMaxLevelUI();
+    if (_data->CurrentMergeTimes() < _data->reqMergeTimes) return AskToMergeMore();
+    if (IsRefused(_data->upgradeStarGemsPrice)) return;
+
+    Report("Star", _data->starLevel);
+    Pay(_data->upgradeStarGemsPrice);
+    _data->UPStar();
+    DoUpgradeVFX(trans_upgrade_top, &lbl_genNum->Object());
+}
+
+// Leads to the classic game of the building's country, or to where that country can be had.
+void BuildingDetailDialog::AskToMergeMore() {
+    const std::string code = _data->countryName();
+    const bool isOwned = PlayerData::Instance().IsThemeUnlocked(code);
+    const auto go = [code, isOwned] {
+        WorldMapState::OnLeaveAtOnce([code, isOwned] {
+            if (isOwned)
+                ThemeDirector::Instance->Theme_Change(code, false);
+            else
+                UIController::Instance->Title_Theme(code);
+        });
+    };
+    Questions::Instance->NewPopup2(Texts::Get("world_map"), Texts::Get("4.0.3_need"),
+                                   Texts::Get(isOwned ? "4.0.3_classicmode" : "4.0.3_unlockclassicmode"), go, true);
+}
+
+// --- a level
+
+void BuildingDetailDialog::UpgradeBuildLevel() {
+    if (!_data || _data->IsBuildLock()) return;
+    if (_data->buildNormalLevel >= Builder::NORMAL_BUILDING_LEVEL_MAX) return UpdateMaxLevelUI();
+    if (IsRefused(_data->upgradeLevelGemPrice)) return;
+
+    Report("Normal", _data->buildNormalLevel);
+    Pay(_data->upgradeLevelGemPrice);
+    const int seconds =
+        Builder::GetEachGenTimesByCountry(_data->countryName(), _data->buildIndex(), _data->buildNormalLevel + 1);
+    const bool isStore = IsStoreNext(seconds);
+    _data->UPNormalLevel();
+    DoUpgradeVFX(trans_upgrade_bottom, &(isStore ? lbl_storeLimit : lbl_nextCollectTime)->Object());
+}
+
+// --- paying
+
+bool BuildingDetailDialog::IsRefused(int price) const {
+    const int gems = PlayerData::Instance().i_coins;
+    if (gems >= price) return false;
+    Questions::Instance->NewNotEnoughGemPopup(price - gems);
+    return true;
+}
+
+// The upgrade that follows saves both.
+void BuildingDetailDialog::Pay(int price) const { PlayerData::Instance().i_coins -= price; }
+
+// --- shown
+
+void BuildingDetailDialog::DoUpgradeVFX(SceneObject* from, SceneObject* to) {
+    const auto land = [this, target = Ref(to)] {
+        Tarvik::Utils::Callback([this, target] {
+            UpdateUI();
+            if (target) DoJumpAnim(*target);
+        });
+    };
+    if (!Flights::Instance) return land();
+    Flights::Instance->DoUpgradeVFX(from);
+    Flights::Instance->DOBuildingUpgradeTrail(from, to, to, land);
+}
+
+void BuildingDetailDialog::DoJumpAnim(SceneObject& label) {
+    constexpr double REST = 0.05;
+    UpdateLocalPos();  // an earlier leap may still be in the air
+    Timelines::Kill(&label);
+    BuildingLook::Jump(label, label.LocalPosition(), lbl_curve).AppendInterval(REST).AppendCallback([this] {
+        UpdateLocalPos();
+    });
+}
+
+void BuildingDetailDialog::UpdateLocalPos() {
+    for (const Ref<Label>& label : {lbl_genTime, lbl_genNum, lbl_storeLimit}) {
+        label->Object().SetLocalPosition({-93, -3, 0});
+    }
+    lbl_nextCollectTime->Object().SetLocalPosition(v3_timeRest);
+}
+
+void BuildingDetailDialog::Report(const char* kind, int before) const {
+    FlurryController::LogEvent(fmt::format("world_map_upgrade_{}_{}", _data->countryName(), kind),
+                               std::to_string(_data->buildIndex() + 1), std::to_string(before));
+}
+
+// --- for developers
+
+void BuildingDetailDialog::Test_AddMerge() {
+    constexpr int SOME = 450;
+    if (Build::IsDevelopment() && _data) _data->SetCurrentMergeTimes(_data->CurrentMergeTimes() + SOME);
+}
+
+void BuildingDetailDialog::Test_AddMergeMax() {
+    if (Build::IsDevelopment() && _data) _data->SetCurrentMergeTimes(_data->reqMergeTimes);
+}

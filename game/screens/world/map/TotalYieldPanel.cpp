@@ -1,0 +1,188 @@
+#include "game/screens/world/map/TotalYieldPanel.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Binder.h"
+#include "engine/data/Format.h"
+#include "engine/scene/Template.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/FlurryController.h"
+#include "game/model/services/VantorController.h"
+#include "game/model/shell/Callback.h"
+#include "game/model/shell/ColorUtils.h"
+#include "game/model/shell/EnumParse.h"
+#include "game/model/shell/TransformExtensions.h"
+#include "game/screens/world/map/BuildingLook.h"
+#include "game/screens/world/map/MapRewardItem.h"
+
+REGISTER_COMPONENT(TotalYieldPanel);
+
+namespace {
+
+int& StockOf(WorldMapReward kind) {
+    PlayerData& player = PlayerData::Instance();
+    switch (kind) {
+        case WorldMapReward::Ticket: return player.i_Ticket;
+        case WorldMapReward::Renew: return player.renew_count;
+        case WorldMapReward::Rewind: return player.rewind_count;
+        case WorldMapReward::Remove: return player.remove_count;
+        case WorldMapReward::Upgrade: return player.upgrade_count;
+        default: return player.i_coins;
+    }
+}
+
+}  // namespace
+
+void TotalYieldPanel::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(adBtn);
+    FIELD(closeBtn);
+    FIELD(leftGrid);
+    FIELD(RightGrid);
+    FIELD(centerGridTrans);
+    binder.Field("rewardItem", s_rewardItem);
+    FIELD(spr_bg_Ad);
+    FIELD(dur_doubleValueA);
+    FIELD(dur_doubleValueB);
+    FIELD(dur_singleValue);
+}
+
+void TotalYieldPanel::OnCreate() {
+    adBtn->SetCallback([this] { WatchAds(); });
+    closeBtn->SetCallback([this] { Close(); });
+    AdMediationController::OnIncentivizedAdLoaded.Add(this, &TotalYieldPanel::ChangeAdBtnColor);
+}
+
+// --- opened
+
+void TotalYieldPanel::Init(std::vector<MapReward> rewardLi, std::vector<MapReward> mergerLi,
+                           std::vector<BuildingRef> buildInfoLi) {
+    localRewardLi = std::move(rewardLi);
+    localMergerRewardLi = std::move(mergerLi);
+    localBuildingInfoLi = std::move(buildInfoLi);
+    localMergerMapLi.clear();
+    tweeningReward = isRewarding = false;
+    StopCalls("CloseYield");
+    OnOpen();
+    ShowRewards();
+    ReportVantorCollectShow();
+    ChangeAdBtnColor();
+}
+
+// Tickets first, then gems, then tools as they come.
+void TotalYieldPanel::ShowRewards() {
+    for (const Ref<Grid>& grid : {leftGrid, RightGrid}) {
+        for (SceneObject* old : grid->Object().Children()) old->DestroyNow();
+    }
+    RightGrid->Object().SetActive(false);
+    leftGrid->Object().SetLocalPosition(centerGridTrans->LocalPosition());
+
+    const auto rank = [](const MapReward& reward) {
+        return reward.rewardType == WorldMapReward::Ticket ? 0 : reward.rewardType == WorldMapReward::Diamond ? 1 : 2;
+    };
+    std::vector<MapReward> ordered = localMergerRewardLi;
+    std::ranges::stable_sort(ordered, {}, rank);
+    for (const MapReward& reward : ordered) {
+        SceneObject* object = Template::MakeFrom(s_rewardItem, &leftGrid->Object());
+        auto* item = object ? object->Get<MapRewardItem>() : nullptr;
+        if (!item) return;
+        const std::string kind = EnumsExtensions::WorldMap_ToString(reward.rewardType);
+        item->ConfigRewardItem(Format::Number(reward.rewardNum, "N0"), reward.rewardNum,
+                               BuildingLook::GetSpriteName(kind));
+        localMergerMapLi.push_back({item, kind, reward.rewardNum});
+    }
+    constexpr float APART = 150, ROOM = 560;  // a configuration may let a country yield everything
+    leftGrid->f_cellWidth = std::min(APART, ROOM / static_cast<float>(ordered.size()));
+    leftGrid->Reposition();
+}
+
+void TotalYieldPanel::ChangeAdBtnColor() {
+    constexpr Colour READY = Colour::Hex(0x9AB634);
+    spr_bg_Ad->SetColour(AdsController::CanShowIncentivizedAd() ? READY : ColorUtils::GrayColor());
+}
+
+// --- collected
+
+void TotalYieldPanel::WatchAds() {
+    if (!AdsController::CanShowIncentivizedAd() || isRewarding || tweeningReward) return;
+    VantorController::ReportWorldMapCollectClick("2");
+    isRewarding = true;
+    const auto collect = [this](int plusRate) { Tarvik::Utils::Callback([this, plusRate] { Reward(plusRate); }); };
+    AdsController::ShowIncentivizedAd(
+        [collect] {
+            FlurryController::Report_Click_Ads_success();
+            collect(2);
+        },
+        [collect] { collect(1); });  // broken off, they are collected all the same
+    FlurryController::Report_Click_Ads_WorldMap();
+}
+
+void TotalYieldPanel::Close() {
+    if (tweeningReward || localBuildingInfoLi.empty()) return;
+    VantorController::ReportWorldMapCollectClick("1");
+    Reward(1);
+}
+
+void TotalYieldPanel::Reward(int plusRate) {
+    constexpr double SINGLE_FLIGHT = 1.5, DOUBLE_FLIGHT = 2.5;
+    if (localBuildingInfoLi.empty()) return;
+    const bool isDouble = plusRate == 2;
+    Grant(plusRate);
+    tweeningReward = true;
+    FlyRewards(isDouble);
+    ReportReward(isDouble);
+    localMergerMapLi.clear();
+    localBuildingInfoLi.clear();
+    localRewardLi.clear();
+    localMergerRewardLi.clear();
+    const double seconds =
+        isDouble ? dur_doubleValueA + DOUBLE_FLIGHT + dur_doubleValueB : dur_singleValue + SINGLE_FLIGHT;
+    CallLater("CloseYield", seconds, [this] { CloseYield(); });
+    OnGranted();
+}
+
+// Goods and emptied store reach the disk in one write: a kill loses nothing and grants nothing twice.
+void TotalYieldPanel::Grant(int plusRate) const {
+    const PlayerData::OneWrite together;
+    for (size_t i = 0; i < localBuildingInfoLi.size(); ++i) {
+        BuildingInfo* building = localBuildingInfoLi[i].Get();
+        if (!building || !building->CanCollect()) continue;
+        PlayerData::AddGoods(StockOf(localRewardLi[i].rewardType), localRewardLi[i].rewardNum * plusRate);
+        building->CollectLogicOnly();
+    }
+}
+
+void TotalYieldPanel::FlyRewards(bool isDouble) const {
+    for (const Merger_RewardMap& reward : localMergerMapLi) {
+        const auto leap = [item = reward.rewardItem] {
+            if (item) item->DoJumpAnim();
+        };
+        BuildingInfo::Collect_WithOutLogic(reward, isDouble, leap);
+    }
+}
+
+void TotalYieldPanel::CloseYield() {
+    isRewarding = tweeningReward = false;
+    OnClose();
+}
+
+// --- reports
+
+void TotalYieldPanel::ReportVantorCollectShow() const {
+    const bool hasVideo = AdsController::CanShowIncentivizedAd();
+    VantorController::ReportWorldMapCollectShow(hasVideo ? "1" : "0");
+    if (!hasVideo) return;
+    VantorController::CurtRewardAdsScene = "12";
+    VantorController::ReportAdsReward("1");
+}
+
+void TotalYieldPanel::ReportReward(bool isAD) const {
+    if (!isAD) return FlurryController::LogEvent("world_map", {{"collect", "skipped"}});
+    const auto any = [this](auto test) { return std::ranges::any_of(localRewardLi, test, &MapReward::rewardType); };
+    const bool hasTickets = any([](WorldMapReward kind) { return kind == WorldMapReward::Ticket; });
+    const bool hasItems =
+        any([](WorldMapReward kind) { return kind != WorldMapReward::Ticket && kind != WorldMapReward::Diamond; });
+    const char* goods = hasItems ? hasTickets ? "items and tickets" : "items" : hasTickets ? "tickets" : "gem onlys";
+    FlurryController::LogEvent("world_map", {{"collect", "ads"}, {"ads_collect", goods}});
+}

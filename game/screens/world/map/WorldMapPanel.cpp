@@ -1,0 +1,293 @@
+#include "game/screens/world/map/WorldMapPanel.h"
+
+#include "engine/data/Binder.h"
+#include "engine/draw/Atlas.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/shell/ColorUtils.h"
+#include "game/model/shell/ResourceController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/root/UIController.h"
+#include "game/screens/world/globe/GeoCamController.h"
+#include "game/screens/world/map/BuildingLook.h"
+#include "game/screens/world/map/TotalYieldPanel.h"
+#include "game/screens/world/map/WorldMapBuilding.h"
+#include "game/ui/TweenUtils.h"
+
+REGISTER_COMPONENT(WorldMapPanel);
+
+namespace {
+
+constexpr Colour COLLECTABLE = Colour::Hex(0xF1AD11);
+
+void Show(SceneObject* object, bool on) {
+    if (object) object->SetActive(on);
+}
+
+void Pulse(UITweener* tweener, bool on) {
+    if (!tweener || tweener->IsEnabled() == on) return;
+    Tarvik::Utils::ResetTween(*tweener, 0);
+    tweener->SetEnabled(on);
+}
+
+}  // namespace
+
+void WorldMapPanel::Bind(Binder& binder) {
+    GenericMenuViewComponent::Bind(binder);
+    FIELD(btn_tip);
+    FIELD(leftArrow);
+    FIELD(rightArrow);
+    FIELD(collectBtn);
+    FIELD(spt_Collect);
+    FIELD(anim_Collect);
+    FIELD(simulator);
+    FIELD(rightMark);
+    FIELD(leftMark);
+    FIELD(leftUpgradeNotif);
+    FIELD(tweener_leftUpgradeNotif);
+    FIELD(rightUpgradeNotif);
+    FIELD(tweener_rightUpgradeNotif);
+    FIELD(uiElements);
+    FIELD(country);
+    FIELD(spr_flag);
+    FIELD(totalYield);
+    FIELD(rewindTrans);
+    FIELD(removeTrans);
+    FIELD(renewTrans);
+    FIELD(upgradeTrans);
+    FIELD(back);
+    FIELD(go_yield);
+    binder.Field("countries", d_countries);
+    binder.Field("buildings", d_buildings);
+    FIELD(m_countryID, {.readOnly = true});
+    FIELD(BlackBg);
+    FIELD(bg_RendererTexture);
+    FIELD(panel_worldMap);
+}
+
+// --- life
+
+void WorldMapPanel::OnCreate() {
+    GenericMenuViewComponent::OnCreate();
+    Instance = this;
+    IGlobePanel::Instance = this;
+}
+
+void WorldMapPanel::OnDestroy() {
+    GenericMenuViewComponent::OnDestroy();
+    if (IGlobePanel::Instance == this) IGlobePanel::Instance = nullptr;
+    yieldOpening = geoTweening = false;
+}
+
+void WorldMapPanel::addListeners() {
+    GenericMenuViewComponent::addListeners();
+    GeoCamController::beforeEnterFade.Add(this, &WorldMapPanel::TweenGeo);
+    GeoCamController::jumpOutFade.Add(this, &WorldMapPanel::StopGeoTween);
+    AdsController::OnShowBanner.Add(this, &WorldMapPanel::Hide);
+    TotalYieldPanel::OnOpen.Add(this, &WorldMapPanel::OpenYield);
+    TotalYieldPanel::OnGranted.Add(this, &WorldMapPanel::RefreshUI);
+    TotalYieldPanel::OnClose.Add(this, &WorldMapPanel::CloseYield);
+    WorldMapBuilding::OnStoreGrew.Add(this, &WorldMapPanel::RefreshCollectColor);
+    OnLeaveAtOnce.Add(this, &WorldMapPanel::BackWithOutAnim);
+    Listen(UIController::OnShowCountry, &WorldMapPanel::ShowFrom);
+
+    // During a flight a second one would be announced and never arrive.
+    const auto bind = [](const Ref<GenericMenuViewBtn>& button, std::function<void()> action) {
+        button->SetCallback([action = std::move(action)] {
+            if (!IsGeoTweening()) action();
+        });
+    };
+    bind(leftArrow, [this] { ChangeThemeLeft(); });
+    bind(rightArrow, [this] { ChangeThemeRight(); });
+    bind(collectBtn, [this] { Collect(); });
+    bind(back, [this] { Back(); });
+    bind(btn_tip, [] { UIController::Instance->Tip2Map(); });
+}
+
+void WorldMapPanel::OnBeginShow() {
+    GenericMenuViewComponent::OnBeginShow();
+    yieldOpening = false;
+    if (GameComponent::Instance) GameComponent::Instance->DisableTrail();
+    ChooseAnchors();
+    Show(go_yield, false);
+    anim->Finish("openYield", false);
+
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    if (!countries) return;
+    countries->CalculateUnlock();
+    for (auto& [code, cells] : d_buildings) {
+        for (size_t i = 0; i < cells.size(); ++i)
+            cells[i]->Init(countries->GetSingleBuildInfo(code, static_cast<int>(i)));
+    }
+    ReportNetAdsState();
+}
+
+void WorldMapPanel::OnBeginHide() {
+    GenericMenuViewComponent::OnBeginHide();
+    if (GameComponent::Instance) GameComponent::Instance->EnableTrail();
+}
+
+// No banner lies over the map.
+void WorldMapPanel::Hide() {
+    if (isShowing()) AdsController::HideBanner();
+}
+
+// --- the country
+
+std::vector<BuildingInfo>& WorldMapPanel::BuildingsOf(const std::string& code) {
+    static std::vector<BuildingInfo> none;
+    auto& countries = PlayerData::Instance().countryBuildingData;
+    CountryInfo* info = countries ? countries->GetCountryInfo(code) : nullptr;
+    return info ? info->buildingInfo : none;
+}
+
+void WorldMapPanel::ActivateElements(bool active) {
+    if (active) ShowCountry();
+    for (const Ref<SceneObject>& element : uiElements) Show(element, active);
+    if (!active) return;
+    FillMenu();
+    RefreshUI();
+    anim->Play("open");
+    constexpr float APART = 0.05f;  // seconds
+    float delay = 0;
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) cell->PopUp(std::exchange(delay, delay + APART));
+}
+
+// From left to right; first the one that collects.
+void WorldMapPanel::FillMenu() {
+    if (yieldOpening) return m_keys.Refill({totalYield->closeBtn, totalYield->adBtn}, KeyboardMatrix::Both());
+    m_keys.Refill({back, leftArrow}, KeyboardMatrix::Both());
+    for (const Ref<WorldMapBuilding>& cell : d_buildings[m_countryID]) m_keys.Add(cell->btn_ui, KeyboardMatrix::Both());
+    m_keys.Add(rightArrow, KeyboardMatrix::Both());
+    m_keys.Add(collectBtn, KeyboardMatrix::Both().SetPriority(1));
+    m_keys.Add(btn_tip, KeyboardMatrix::Both());
+}
+
+void WorldMapPanel::ShowCountry() {
+    for (const auto& [code, parent] : d_countries) Show(parent, code == m_countryID);
+    ReleaseOthers();
+}
+
+// Their pictures come back when they are shown again.
+void WorldMapPanel::ReleaseOthers() const {
+    for (Atlas* atlas : Atlas::All()) {
+        const std::string& name = atlas->Name();
+        const bool isCountry = name.starts_with("theme_");
+        const bool isShown = name.ends_with(m_countryID) || name.ends_with(ThemeController::s_theme);
+        if (isCountry && !isShown) atlas->Release();
+    }
+}
+
+void WorldMapPanel::RefreshUI() {
+    country->SetText(ResourceController::GetThemeText(m_countryID));
+    if (spr_flag) spr_flag->SetSpriteName(ResourceController::GetFlagName(m_countryID));
+
+    RefreshCollectColor();
+    const bool isCollectable = spt_Collect->GetColour() == COLLECTABLE;
+    Tarvik::Utils::ResetTween(*anim_Collect, 0);
+    anim_Collect->SetEnabled(isCollectable);
+    ShowNeighbour(m_lastCountryID, leftMark, leftUpgradeNotif, tweener_leftUpgradeNotif);
+    ShowNeighbour(m_nextCountryID, rightMark, rightUpgradeNotif, tweener_rightUpgradeNotif);
+}
+
+void WorldMapPanel::RefreshCollectColor() {
+    bool isCollectable = false;
+    for (BuildingInfo& building : BuildingsOf(m_countryID)) isCollectable |= building.CanCollect();
+    spt_Collect->SetColour(isCollectable ? COLLECTABLE : ColorUtils::GrayColor());
+    collectBtn->SetPressable(isCollectable);
+}
+
+// The badge stands still when merges are enough for a star, and moves when something can be paid.
+void WorldMapPanel::ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse) {
+    std::vector<BuildingInfo>& buildings = BuildingsOf(code);
+    const auto any = [&buildings](auto test) {
+        return std::ranges::any_of(buildings, [&test](const BuildingInfo& b) { return !b.IsBuildLock() && test(b); });
+    };
+    Show(mark, isMapCanCollect(code));
+    Show(badge, any([](const BuildingInfo& b) { return b.MergeEnough() || b.CanUpgradeLevel(); }));
+    Pulse(pulse, any([](const BuildingInfo& b) { return b.CanUpgradeStar() || b.CanUpgradeLevel(); }));
+}
+
+// Another screen leads here.
+void WorldMapPanel::ShowFrom(const std::string& code, bool direct) {
+    if (!GeoCamController::Instance) return;
+    ActivateElements(false);
+    GeoCamController::Instance->FocusTargetGeoPoint(
+        code, [this] { ActivateElements(true); }, direct);
+}
+
+void WorldMapPanel::ChangeTheme(bool reversedOrder) {
+    if (!GeoCamController::Instance) return;
+    GeoCamController::Instance->focusNextGeoPoint([this] { ActivateElements(false); },
+                                                  [this] { ActivateElements(true); }, reversedOrder, false);
+}
+
+void WorldMapPanel::RefreshTopUIData() {
+    if (TopBarBaseController::Instance) TopBarBaseController::Instance->RefreshTopUIData();
+}
+
+// --- collecting
+
+void WorldMapPanel::Collect() {
+    if (!isShowing()) return;
+    std::vector<BuildingRef> buildings;
+    std::vector<MapReward> rewards, merged;
+    for (BuildingInfo& building : BuildingsOf(m_countryID)) {
+        if (!building.CanCollect()) continue;
+        const std::optional<WorldMapReward> kind = BuildingLook::KindOf(building.giftType);
+        if (!kind) continue;
+        const MapReward reward{*kind, building.CurrentCollectNum()};
+        buildings.emplace_back(&building);
+        rewards.push_back(reward);
+        const auto same = std::ranges::find(merged, reward.rewardType, &MapReward::rewardType);
+        if (same == merged.end())
+            merged.push_back(reward);
+        else
+            same->rewardNum += reward.rewardNum;
+    }
+    if (buildings.empty()) return;
+    totalYield->Init(std::move(rewards), std::move(merged), std::move(buildings));
+    ReportVantorWorldMapClick();
+    UIController::Instance->SetNotifications();
+}
+
+void WorldMapPanel::OpenYield() {
+    yieldOpening = true;
+    FillMenu();
+    Show(go_yield, true);
+    anim->Play("openYield");
+}
+
+void WorldMapPanel::CloseYield() {
+    if (BlackBg->Alpha() == 0) return;
+    yieldOpening = false;
+    FillMenu();
+    anim->Play("closeYield", true, [this] { Show(go_yield, yieldOpening); });
+}
+
+// --- for the globe's camera
+
+void WorldMapPanel::ActiveSimulator(bool active) { Show(simulator, active); }
+
+void WorldMapPanel::ChangeCountryID(const std::string& countryID, const std::string& nextCountryID,
+                                    const std::string& lastCountryID) {
+    m_countryID = countryID;
+    m_nextCountryID = nextCountryID;
+    m_lastCountryID = lastCountryID;
+    ReportVantorWorldMapShow(countryID);
+}
+
+bool WorldMapPanel::PickBuildings(const std::string& countryID) {
+    const auto found = d_buildings.find(countryID);
+    if (found == d_buildings.end() || found->second.empty()) return false;
+    for (const Ref<WorldMapBuilding>& cell : found->second) cell->AddCamCallBack();
+    return true;
+}
+
+void WorldMapPanel::OpenWorldMap() {
+    UIController* screens = UIController::Instance;
+    if (!screens || screens->currentView() == "Kesh_WorldMapPanel") return;
+    screens->AddViewOnTop(UIView::Kesh_WorldMapPanel);
+}

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "game/model/world/ByCountry.h"
+#include "game/model/world/WorldMapState.h"
+#include "game/screens/world/globe/IGlobePanel.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+#include "game/ui/UITweener.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+class BuildingInfo;
+class TotalYieldPanel;
+class WorldMapBuilding;
+
+// The world map: one country with its buildings, before the globe. Arrows fly to the next country, the large
+// button collects all that the buildings hold.
+//
+// The globe's camera leads: it opens the view, tells which country comes, and says when it has arrived.
+// Meanwhile the buttons and buildings are away.
+//
+// Sources: WorldMapPanel.cpp, ...Back (the ways out), ...Reports.
+class WorldMapPanel : public GenericMenuViewComponent, public IGlobePanel, public WorldMapState {
+public:
+    static inline Ref<WorldMapPanel> Instance;
+
+    // --- buttons
+    Ref<GenericMenuViewBtn> btn_tip, leftArrow, rightArrow, collectBtn, back;
+    Ref<SpriteWidget> spt_Collect;
+    Ref<UITweener> anim_Collect;
+    Ref<SceneObject> leftMark, rightMark;  // something waits in the neighbour's stores
+    Ref<SceneObject> leftUpgradeNotif, rightUpgradeNotif;
+    Ref<UITweener> tweener_leftUpgradeNotif, tweener_rightUpgradeNotif;
+
+    Ref<Label> country;
+    Ref<SpriteWidget> spr_flag;
+    std::vector<Ref<SceneObject>> uiElements;  // away while the camera flies
+    ByCountry<Ref<SceneObject>> d_countries;   // the buildings' parents; one is on
+    ByCountry<std::vector<Ref<WorldMapBuilding>>> d_buildings;
+
+    // --- collecting
+    Ref<TotalYieldPanel> totalYield;
+    Ref<SceneObject> rewindTrans, removeTrans, renewTrans, upgradeTrans;  // where tools fly to
+    Ref<SceneObject> go_yield;                                            // the dialog, while it is open
+    Ref<SpriteWidget> BlackBg;
+
+    // --- the globe
+    Ref<SceneObject> simulator;  // on while it moves
+    Ref<TextureWidget> bg_RendererTexture;
+    Ref<Panel> panel_worldMap;
+
+    std::string m_countryID, m_nextCountryID, m_lastCountryID;
+
+    void ActivateElements(bool active);
+    void RefreshUI();
+    void RefreshCollectColor();
+    void RefreshTopUIData();
+    void ChangeThemeLeft() { ChangeTheme(true); }
+    void ChangeThemeRight() { ChangeTheme(false); }
+
+    void Collect();
+    void OpenYield();
+    void CloseYield();
+
+    // --- the ways out
+    void Back();
+    void BackWithOutAnim(std::function<void()> afterReset);  // two views close: a dialog and the map
+    void ResetAnchor();
+    void FillScreen();
+    void UpdateAnchorParams(float ratio);
+
+    // --- for the globe's camera
+    void ActiveSimulator(bool active) override;
+    void ChangeCountryID(const std::string& countryID, const std::string& nextCountryID,
+                         const std::string& lastCountryID) override;
+    bool PickBuildings(const std::string& countryID) override;
+    void OpenWorldMap() override;
+
+    void OnBack() override;
+    void OnEnter() override { m_keys.PressMain(); }
+    void addListeners() override;
+    void OnBeginShow() override;
+    void OnBeginHide() override;
+    void OnFinishHide() override;
+    void OnCreate() override;
+    void OnDestroy() override;
+    void Bind(Binder& binder) override;
+
+private:
+    static std::vector<BuildingInfo>& BuildingsOf(const std::string& code);
+    void ShowCountry();
+    void FillMenu();
+    void ReleaseOthers() const;
+    void ShowNeighbour(const std::string& code, SceneObject* mark, SceneObject* badge, UITweener* pulse);
+    void ChangeTheme(bool reversedOrder);
+    void TweenGeo() { geoTweening = true; }
+    void StopGeoTween() { geoTweening = false; }
+    void Hide();
+    void ShowFrom(const std::string& code, bool direct);
+    void ChooseAnchors();
+
+    void FadeEarth(float seconds);
+    void ShowPlanet(bool on) const;
+    void LeaveToTitle();
+
+    bool isMapCanCollect(const std::string& code) const;
+    void ReportVantorWorldMapShow(const std::string& code) const;
+    void ReportVantorWorldMapClick() const;
+    void ReportNetAdsState() const;
+
+    int nowBottom = 0, nowTop = 0, nowSide = 0;  // the globe's picture on its way back to the title
+};

@@ -1,0 +1,51 @@
+#include "game/session/GC_Time.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "game/session/GameController.h"
+
+namespace {
+constexpr float MOST_BEHIND = 0.25f;  // of the others, before the clock jumps
+constexpr float COUNTDOWN = 6;
+}  // namespace
+
+namespace GC {
+
+void GC_Time::Update() {
+    if (b_time_mp && (!b_time_mp_started || m_gc()->Match().IsOver())) return;
+    if (f_time_wait > 0)
+        f_time_wait -= Clock::FrameTime();
+    else
+        f_time += Clock::FrameTime();
+    if (b_time_mp) KeepUp();
+}
+
+// A long frame counts as a shorter one, but the others' match goes on meanwhile.
+void GC_Time::KeepUp() {
+    const IMatch& match = m_gc()->Match();
+    if (!match.RunsElsewhere()) return;
+    const auto elapsed = static_cast<float>(match.Clock() - d_time_mp_start);
+    if (elapsed - COUNTDOWN - (f_time - f_time_wait) > MOST_BEHIND) SetElapsed(elapsed);
+}
+
+void GC_Time::SetElapsed(float seconds) {
+    f_time_wait = std::max(0.0f, COUNTDOWN - seconds);
+    f_time = std::max(0.0f, seconds - COUNTDOWN);
+}
+
+void GC_Time::Start(double d) {
+    d_time_mp_start = d;
+    b_time_mp = b_time_mp_started = true;
+    const double now = m_gc()->Match().Clock();
+    const float elapsed = static_cast<float>(now - d);
+    Log::Info("Start after: {}, {}, {}", elapsed, now, d);
+    // Who comes late, or again, begins in the middle.
+    SetElapsed(elapsed);
+}
+
+void GC_Time::EndMatch() {
+    b_time_mp = b_time_mp_started = false;
+    f_time_wait = 0;
+}
+
+}  // namespace GC

@@ -1,0 +1,122 @@
+#include "game/session/KeshLevelAimsController.h"
+
+#include "engine/base/Clock.h"
+#include "engine/data/Binder.h"
+#include "game/model/sound/AudioSet.h"
+#include "game/rules/BoardEvents.h"
+#include "game/session/GameController.h"
+
+REGISTER_COMPONENT(KeshLevelAimsController);
+
+void KeshLevelAimsController::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(timer);
+    FIELD(isTicking);
+    FIELD(localIceCount, {.readOnly = true});
+    binder.Method("Fail", this, &KeshLevelAimsController::Fail);
+    binder.Method("isSucceed", static_cast<const KeshLevelAimsController*>(this), &KeshLevelAimsController::isSucceed);
+}
+
+void KeshLevelAimsController::OnEnable() {
+    Listen(GameController::OnScoreChange, &KeshLevelAimsController::AchiveScore);
+    Listen(GameController::OnStageClock, &KeshLevelAimsController::Tick);
+    Listen(BoardEvents::OnStageMerge, &KeshLevelAimsController::AddShowBuildingTimes);
+    Listen(BoardEvents::OnStageUndo, &KeshLevelAimsController::Rewind);
+}
+
+// --- a board begins and ends
+
+void KeshLevelAimsController::SetLevelData(const LevelConfigData& lvData) {
+    buildInfos = lvData.target.buildingTarget;
+    buildAchiveCount.clear();
+    for (const auto& aim : buildInfos) buildAchiveCount.push_back(aim.count);
+    achiveTargetBoolean = {lvData.target.score < 1, buildInfos.empty(), !lvData.target.clearFreezeCount};
+    localIceCount = lvData.CountFrozen();
+}
+
+void KeshLevelAimsController::SucceedIfAll() {
+    if (!achiveTargetBoolean || !achiveTargetBoolean->IsAll()) return;
+    timer = 0;
+    achiveTargetBoolean.reset();
+    OnSucceed();
+}
+
+void KeshLevelAimsController::Fail() {
+    if (!achiveTargetBoolean) return;
+    timer = 0;
+    isTicking = false;
+    achiveTargetBoolean.reset();
+    OnFail();
+}
+
+void KeshLevelAimsController::OnFrame() {
+    if (!isTicking) return;
+    timer += Clock::FrameTime();
+    const GameController* session = GameController::Instance;
+    if (!session || !session->TimeLimit()) {
+        isTicking = false;
+        timer = 0;
+    } else if (timer >= static_cast<float>(session->Restricts()->time)) {
+        isTicking = false;
+        Fail();
+    }
+}
+
+// --- what the board does
+
+bool KeshLevelAimsController::CannotAchive() const {
+    const GameController* session = GameController::Instance;
+    return !achiveTargetBoolean || !session || !session->IsLevelMode() || !session->CurLevelConfigData;
+}
+
+void KeshLevelAimsController::AchiveScore() {
+    if (CannotAchive()) return;
+    const GameController& session = *GameController::Instance;
+    if (session.gc_score.score < session.CurLevelConfigData->target.score) return;
+    if (!achiveTargetBoolean->achiveScore) AudioSet::playSFX("completed_stage_mission");
+    achiveTargetBoolean->achiveScore = true;
+    OnScoreReached();
+    SucceedIfAll();
+}
+
+size_t KeshLevelAimsController::FindAim(int buildLevel) const {
+    const auto found = std::ranges::find(buildInfos, buildLevel, &LevelTarget::BuildingTargetInfo::buildinglvl);
+    return static_cast<size_t>(found - buildInfos.begin());
+}
+
+bool KeshLevelAimsController::HasAllBuildings() const {
+    return std::ranges::all_of(buildAchiveCount, [](int missing) { return missing <= 0; });
+}
+
+int KeshLevelAimsController::Missing(int buildLevel) const {
+    const size_t aim = FindAim(buildLevel);
+    return aim < buildInfos.size() ? std::max(buildAchiveCount[aim], 0) : 0;
+}
+
+// What merges into ice breaks it and is no new building.
+void KeshLevelAimsController::AddShowBuildingTimes(int buildLevel, bool isFreeze, Vec3 worldFrom) {
+    if (CannotAchive()) return;
+    const size_t aim = FindAim(buildLevel);
+    if (!isFreeze && aim < buildInfos.size() && --buildAchiveCount[aim] >= 0) OnBuilding(buildLevel, worldFrom);
+    achiveTargetBoolean->achiveBuilding = HasAllBuildings();
+
+    const int frozenBefore = localIceCount;
+    LookForIce();
+    if (localIceCount != frozenBefore) OnIceBroken(buildLevel, worldFrom);
+    SucceedIfAll();
+}
+
+void KeshLevelAimsController::Rewind(int buildLvl, bool isFreeze) {
+    if (CannotAchive()) return;
+    const size_t aim = FindAim(buildLvl);
+    if (!isFreeze && aim < buildInfos.size() && ++buildAchiveCount[aim] > 0) OnUndone(buildLvl);
+    achiveTargetBoolean->achiveBuilding = HasAllBuildings();
+    LookForIce();
+}
+
+void KeshLevelAimsController::LookForIce() {
+    const LevelConfigData& stage = *GameController::Instance->CurLevelConfigData;
+    if (!stage.target.clearFreezeCount) return;
+    localIceCount = stage.CountFrozen();
+    achiveTargetBoolean->achiveIce = localIceCount == 0;
+}

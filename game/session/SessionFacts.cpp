@@ -1,0 +1,33 @@
+// What reports tell of the session and of its player.
+#include "game/model/ads/AdsController.h"
+#include "game/model/player/PlayerData.h"
+#include "game/model/services/ReportFacts.h"
+#include "game/session/GameController.h"
+
+namespace {
+
+void AddStage(ReportFacts& facts, GameController& session) {
+    facts.i_stage = session.LevelId;
+    facts.f_stageSeconds = session.remainDurationInStage;
+    const LevelDataRecord* record = session.levelModeProcess.Find(session.LevelId);
+    if (record) facts.i_stagePlays = record->playCount;
+}
+
+ReportFacts Tell() {
+    const PlayerData& player = PlayerData::Instance();
+    ReportFacts facts;
+    facts.b_hasVideo = AdsController::CanShowIncentivizedAd();
+    facts.b_adsRemoved = player.b_remove_ads;
+    facts.i_boardSide = player.b_expand_use_5_5 ? 5 : player.b_expand_use_6_6 ? 6 : 4;
+    facts.i_themesForTickets = player.ticketBuyThemeTimes;
+    if (GameController* session = GameController::Instance.Get()) {
+        facts.b_isStageMode = session->IsLevelMode();
+        facts.b_isAtTitle = session->m_state == GameState::Start;
+        AddStage(facts, *session);
+    }
+    return facts;
+}
+
+const bool b_isAdded = (ReportFacts::OnAsk.Add(&Tell), true);
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include "game/ui/Counter.h"
+
+#include "engine/data/Binder.h"
+#include "engine/data/Texts.h"
+#include "game/ui/TweenLabel.h"
+#include "game/ui/TweenUtils.h"
+
+REGISTER_COMPONENT(Counter);
+
+void Counter::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("record", m_record);
+    binder.Field("before", s_before);
+    binder.Field("shown", i_shown, {.readOnly = true});
+}
+
+void Counter::OnCreate() {
+    m_tween = Object().Get<TweenLabel>();
+    Texts::OnLanguageChanged.Add(this, &Counter::ChangeLanguage);
+    ChangeLanguage();
+}
+
+void Counter::OnEnable() {
+    l_all.push_back(this);
+    i_landings = Delivery::Landings(m_record);
+    Show(Delivery::Arrived(m_record), false);
+}
+
+void Counter::OnDisable() { std::erase(l_all, this); }
+
+void Counter::OnLateFrame() {
+    const int arrived = Delivery::Arrived(m_record);
+    if (arrived != i_shown) Show(arrived, true);
+    const int landings = Delivery::Landings(m_record);
+    if (std::exchange(i_landings, landings) != landings) OnLanded();
+}
+
+bool Counter::ShowNow() {
+    const int arrived = Delivery::Arrived(m_record);
+    if (arrived == i_shown && !(m_tween && m_tween->IsEnabled())) return false;
+    Show(arrived, false);
+    return true;
+}
+
+// What falls to nothing begins anew, such as the score of the next game.
+void Counter::Show(int number, bool counts) {
+    i_shown = number;
+    Draw(number, counts && number != 0);
+    OnShown(number);
+}
+
+void Counter::Draw(int number, bool counts) {
+    if (!m_tween) return;
+    if (!counts) return m_tween->Put(number);
+    m_tween->from = m_tween->Number();
+    m_tween->to = number;
+    Tarvik::Utils::ResetAndPlay(*m_tween, true);
+}
+
+void Counter::ChangeLanguage() {
+    if (m_tween && !s_before.empty()) m_tween->s_format = Texts::Get(s_before) + " {0}";
+    Draw(i_shown, false);
+}
+
+// --- for trials
+
+bool Counter::IsMoving() const { return (m_tween && m_tween->IsEnabled()) || Delivery::IsUnderWay(m_record); }
+
+std::string Counter::Seen() const {
+    const auto* label = Object().Get<Label>();
+    return label ? label->Text() : "";
+}
+
+std::string Counter::Written(int number) const { return m_tween ? m_tween->Written(number) : ""; }

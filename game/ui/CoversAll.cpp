@@ -1,0 +1,3 @@
+#include "game/ui/CoversAll.h"
+
+REGISTER_COMPONENT(CoversAll);

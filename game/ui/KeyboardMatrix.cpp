@@ -1,0 +1,161 @@
+#include "game/ui/KeyboardMatrix.h"
+
+#include "engine/input/Input.h"
+#include "engine/platform/Platform.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/widgets/Pictures.h"
+#include "game/ui/GenericMenuViewBtn.h"
+
+REGISTER_COMPONENT(QuitOnEscapeOrBack);
+
+namespace {
+
+bool IsIn(int index, size_t size) { return index >= 0 && index < static_cast<int>(size); }
+
+using Test = bool (*)(const KeyboardMatrix::Buttons& buttons, int index);
+
+bool IsShown(const KeyboardMatrix::Buttons& buttons, int index) {
+    const GenericMenuViewBtn* button = buttons[static_cast<size_t>(index)].Get();
+    return button && button->Object().IsActiveInHierarchy();
+}
+
+bool IsActive(const KeyboardMatrix::Buttons& buttons, int index) {
+    return IsShown(buttons, index) && buttons[static_cast<size_t>(index)]->IsPressable();
+}
+
+int Main(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries, Test counts) {
+    int best = -1, found = -1;
+    for (size_t i = 0; i < std::min(buttons.size(), entries.size()); ++i) {
+        const int index = static_cast<int>(i);
+        if (entries[i].i_priority <= best || !counts(buttons, index)) continue;
+        best = entries[i].i_priority;
+        found = index;
+    }
+    return found;
+}
+
+// The list may have become shorter since the selection was made.
+int Move(int current, const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix::Entries& entries,
+         int KeyboardMatrix::*direction) {
+    if (!IsIn(current, buttons.size()) || !IsIn(current, entries.size())) return current;
+    const int move = entries[static_cast<size_t>(current)].*direction;
+    if (move == 0) return current;
+    const bool searches = move == 1 || move == -1;
+    for (int index = current + move; IsIn(index, buttons.size()); index += move) {
+        if (IsActive(buttons, index)) return index;
+        if (!searches) break;
+    }
+    return current;
+}
+
+}  // namespace
+
+int KeyboardMatrix::Validate(int current, const Buttons& buttons, const Entries&) {
+    return IsIn(current, buttons.size()) && !IsActive(buttons, current) ? -1 : current;
+}
+
+int KeyboardMatrix::Any(const Buttons& buttons, const Entries& entries) { return Main(buttons, entries, IsActive); }
+
+int KeyboardMatrix::Up(int current, const Buttons& buttons, const Entries& entries) {
+    return Move(current, buttons, entries, &KeyboardMatrix::i_up);
+}
+int KeyboardMatrix::Down(int current, const Buttons& buttons, const Entries& entries) {
+    return Move(current, buttons, entries, &KeyboardMatrix::i_down);
+}
+int KeyboardMatrix::Left(int current, const Buttons& buttons, const Entries& entries) {
+    return Move(current, buttons, entries, &KeyboardMatrix::i_left);
+}
+int KeyboardMatrix::Right(int current, const Buttons& buttons, const Entries& entries) {
+    return Move(current, buttons, entries, &KeyboardMatrix::i_right);
+}
+
+// --- KeyboardMenu
+
+void KeyboardMenu::Clear() {
+    Light(i_lit, false);
+    i_lit = i_selected = -1;
+    l_buttons.clear();
+    l_entries.clear();
+    l_sprites.clear();
+}
+
+void KeyboardMenu::Refill(const KeyboardMatrix::Buttons& buttons, const KeyboardMatrix& entry, int selected) {
+    Clear();
+    for (const Ref<GenericMenuViewBtn>& button : buttons) Add(button, entry);
+    i_selected = selected;
+}
+
+void KeyboardMenu::Add(GenericMenuViewBtn* button, const KeyboardMatrix& entry) {
+    l_buttons.push_back(button);
+    l_entries.push_back(entry);
+    l_sprites.emplace_back();
+    if (!button) return;
+    for (PictureWidget* sprite : button->Object().GetAllInChildren<PictureWidget>(true))
+        l_sprites.back().push_back(sprite);
+}
+
+void KeyboardMenu::AddGrid(const KeyboardMatrix::Buttons& buttons, int inRow, GenericMenuViewBtn* last) {
+    const int count = static_cast<int>(buttons.size());
+    for (int i = 0; i < count; ++i) {
+        const bool isAboveAnother = i + inRow < count;
+        Add(buttons[static_cast<size_t>(i)], KeyboardMatrix::Horizontal()
+                                                 .SetUp(i < inRow ? 0 : -inRow)
+                                                 .SetDown(isAboveAnother ? inRow : count - i)
+                                                 .SetRight(i + 1 < count ? 1 : 0));
+    }
+    const int inLastRow = count == 0 ? 0 : (count - 1) % inRow + 1;
+    Add(last, KeyboardMatrix::Vertical().SetUp(std::min(-1, -inLastRow / 2)));
+}
+
+void KeyboardMenu::Update() {
+    if (!Input::Pointers().empty()) b_usesKeys = false;
+    if (i_lit != i_selected) Light(i_lit, false);
+    Light(i_lit = i_selected, true);
+
+    i_selected = KeyboardMatrix::Validate(i_selected, l_buttons, l_entries);
+    const std::pair<Key, int (*)(int, const KeyboardMatrix::Buttons&, const KeyboardMatrix::Entries&)> moves[] = {
+        {Key::Up, KeyboardMatrix::Up},
+        {Key::Down, KeyboardMatrix::Down},
+        {Key::Left, KeyboardMatrix::Left},
+        {Key::Right, KeyboardMatrix::Right}};
+    const bool isFirst = i_selected == -1;
+    for (const auto& [key, move] : moves) {
+        if (!Input::WentDown(key)) continue;
+        b_usesKeys = true;
+        i_selected = isFirst ? KeyboardMatrix::Any(l_buttons, l_entries) : move(i_selected, l_buttons, l_entries);
+    }
+}
+
+GenericMenuViewBtn* KeyboardMenu::Selected() const {
+    return IsIn(i_selected, l_buttons.size()) ? l_buttons[static_cast<size_t>(i_selected)].Get() : nullptr;
+}
+
+void KeyboardMenu::Press() {
+    const GenericMenuViewBtn* button = Selected();
+    const std::function<void()> action = button && button->IsPressable() ? button->a_callback : nullptr;
+    if (action) action();
+}
+
+void KeyboardMenu::PressMain() {
+    if (i_selected != -1) return Press();
+    const int main = Main(l_buttons, l_entries, IsShown);
+    if (main == -1 || !IsActive(l_buttons, main)) return;  // Enter does nothing, rather than something else
+    const std::function<void()> action = l_buttons[static_cast<size_t>(main)]->a_callback;
+    if (action) action();
+}
+
+// The pressed look lights its button too, so others are left alone.
+void KeyboardMenu::Light(int index, bool on) const {
+    if (!IsIn(index, l_sprites.size())) return;
+    for (const Ref<PictureWidget>& sprite : l_sprites[static_cast<size_t>(index)]) {
+        if (sprite) sprite->SetGamma(on ? f_gamma : 1);
+    }
+    const GenericMenuViewBtn* button = l_buttons[static_cast<size_t>(index)].Get();
+    if (SceneObject* frame = button ? button->Object().Find("Focus") : nullptr) frame->SetActive(on && b_usesKeys);
+}
+
+// --- QuitOnEscapeOrBack
+
+void QuitOnEscapeOrBack::OnFrame() {
+    if (Input::WentDown(Key::Escape)) Platform::Quit();
+}

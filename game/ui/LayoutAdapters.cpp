@@ -1,0 +1,142 @@
+#include "game/ui/LayoutAdapters.h"
+
+#include "engine/data/Binder.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/ui/WhenWide.h"
+
+REGISTER_COMPONENT(ReverseScale);
+REGISTER_COMPONENT(FitHeight);
+REGISTER_COMPONENT(WidgetDepthOffset);
+REGISTER_COMPONENT(PanelOffset);
+REGISTER_COMPONENT(DisableGridItemIfNonOverlap);
+REGISTER_COMPONENT(DisableCameraIfNotFirstCamera);
+REGISTER_COMPONENT(PhoneXHeightAdapter);
+REGISTER_COMPONENT(SearchButtonOffset);
+REGISTER_COMPONENT(UIRectTool);
+
+// --- ReverseScale
+
+void ReverseScale::updateScale() {
+    if (!scaleWithResolution) scaleWithResolution = Object().GetInParents<ScaleWithResolution>();
+    if (scaleWithResolution) Object().SetLocalScale(scaleWithResolution->reverseScale());
+}
+
+void ReverseScale::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(scaleWithResolution);
+    binder.Method("updateScale", this, &ReverseScale::updateScale);
+}
+
+// --- FitHeight
+
+void FitHeight::Fit() {
+    constexpr float LARGEST_IN_WIDE = 1.25f;
+    const Panel* screen = Panel::Of(Object());
+    if (!screen) return;
+    const Rect area = screen->Area();
+    const bool isWide = WhenWide::IsWide();
+    float scale = std::min(isWide ? LARGEST_IN_WIDE : 1, area.height / f_height);
+    if (isWide && f_wideWidth > 0) scale = std::min(scale, area.width / f_wideWidth);
+    if (plate) {
+        const Vec2 around{32, isWide ? 200.0f : 130.0f};  // the counters stand above
+        const Vec2 needed = Vec2{static_cast<float>(plate->Width()), static_cast<float>(plate->Height())} + around;
+        scale = std::min({isWide ? LARGEST_IN_WIDE : 1, area.width / needed.x, area.height / needed.y});
+        if (plate->Object().Parent() == &Object()) scale = std::min(scale, BelowCounters(area));
+    }
+    Object().SetLocalScale(scale);
+}
+
+float FitHeight::BelowCounters(const Rect& area) const {
+    constexpr float COUNTERS = 92;
+    const float edge = plate->Object().LocalPosition().y + plate->Area().Top();
+    const float above = -Object().Parent()->PointToLocal({}).y;  // of the middle of the screen
+    return (area.height / 2 - COUNTERS - above) / edge;
+}
+
+void FitHeight::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Field("height", f_height);
+    binder.Field("wideWidth", f_wideWidth);
+    FIELD(plate);
+}
+
+// --- WidgetDepthOffset
+
+void WidgetDepthOffset::OnFrame() {
+    if (b_inited) return;
+    const SceneObject* parent = Object().Parent();
+    if (!widget && parent) widget = parent->GetInParents<Widget>();
+    Widget* own = Object().Get<Widget>();
+    if (!widget || !own) return;
+    own->SetDepth(widget->Depth() + depthOffset);
+    b_inited = true;
+}
+
+void WidgetDepthOffset::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(widget);
+    FIELD(depthOffset);
+}
+
+// --- PanelOffset
+
+void PanelOffset::OnCreate() {
+    if (!panel) panel = Object().Get<Panel>();
+}
+
+void PanelOffset::OnFrame() {
+    if (panel && targetPanel) panel->SetDepth(targetPanel->Depth() + i_offset);
+}
+
+void PanelOffset::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(targetPanel);
+    FIELD(panel);
+    FIELD(i_offset);
+}
+
+// --- DisableGridItemIfNonOverlap
+
+void DisableGridItemIfNonOverlap::OnFrame() {
+    if (!panel || !grid) return;
+    if (Object().ChildCount() == i_children && panel->ClipOffset() == v2_lastClipOffset) return;
+    i_children = Object().ChildCount();
+    v2_lastClipOffset = panel->ClipOffset();
+    TestCells();
+}
+
+// What only touches the edge is out of sight.
+void DisableGridItemIfNonOverlap::TestCells() const {
+    const Vec4 region = panel->FinalClipRegion();  // centre and size
+    const float reachX = (region.z + grid->f_cellWidth) / 2, reachY = (region.w + grid->f_cellHeight) / 2;
+    for (SceneObject* child : Object().Children()) {
+        const Vec3 place = panel->Object().PointToLocal(child->Position());
+        child->SetActive(std::abs(place.x - region.x) < reachX && std::abs(place.y - region.y) < reachY);
+    }
+}
+
+void DisableGridItemIfNonOverlap::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(panel);
+    FIELD(grid);
+}
+
+// --- the rest
+
+void DisableCameraIfNotFirstCamera::OnCreate() {
+    const UiCamera* first = UiCamera::Current();
+    Camera* own = Object().Get<Camera>();
+    if (own && first && &first->Object() != &Object()) own->SetEnabled(false);
+}
+
+void SearchButtonOffset::Bind(Binder& binder) {
+    Component::Bind(binder);
+    FIELD(go_root);
+    binder.Method("searchUIButtonOffset", this, &SearchButtonOffset::searchUIButtonOffset);
+    binder.Method("updateUIOffset", this, &SearchButtonOffset::updateUIOffset);
+}
+
+void UIRectTool::Bind(Binder& binder) {
+    Component::Bind(binder);
+    binder.Method("_FindAll", this, &UIRectTool::FindAll_);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/ui/GenericMenuViewBtn.h"
+
+// A large button that people try to turn, like a globe: a finger that wanders over it doesn't press it.
+class StillButton : public GenericMenuViewBtn {
+public:
+    void OnPress(bool down) override;
+    void OnDrag(Vec2 pixels) override;
+    void OnClick() override;
+
+private:
+    Vec2 v2_dragged;
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/motion/Timeline.h"
+#include "game/ui/PlayTween.h"
+#include "game/ui/UITweenerAnimation.h"
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+// The bridge between tweeners and timelines: each piece made here starts a play when the timeline
+// gets there and lasts as long as the play takes, measured when it is built.
+namespace TweenerExtension {
+
+// Pieces without length would fall together: they are held apart by one fixed step.
+struct TweenerExtensions {
+    static Sequence Append(Sequence& s, const Timeline& t);
+    static Sequence AppendCallback2(Sequence& s, MotionCall a);
+};
+
+struct TweenerUtil {
+    // --- named sets
+    static void DOPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name, bool forward,
+                                     bool reset, bool frameDelay);
+    static Sequence DOPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name, bool forward, bool reset,
+                                         bool frameDelay);
+    static void DOEnableAndPlayTweenAnimation(Sequence& seq, UITweenerAnimation* anim, std::string_view name,
+                                              bool forward, bool reset);
+    static Sequence DOEnableAndPlayTweenAnimation(UITweenerAnimation* anim, std::string_view name, bool forward,
+                                                  bool reset);
+    static Sequence DOPlayTweenCollection(UITweenerCollection* col, bool forward, bool reset);
+
+    // --- tweeners
+    static Sequence DOPlayAllTweens(std::vector<Ref<UITweener>> twns, bool forward, bool enableObject);
+    static Sequence DOPlayTween(PlayTween& p, bool forward);
+    static Tween DOUITween(UITweener& twner, bool forward, bool reset);
+    // Holds the timeline until the component has finished, however long that takes; the timeline
+    // then ends with the next frame, whatever stood behind this piece.
+    static void SetWithPlayTween(Sequence& main, PlayTween& p, bool forward);
+
+    template <class List>
+    static float GetTweensDuration(const List& tweeners) {
+        float longest = 0;
+        for (const auto& tweener : tweeners) {
+            if (tweener) longest = std::max(longest, tweener->duration + tweener->delay);
+        }
+        return longest;
+    }
+
+    // --- timelines
+    static Tween YieldReturn0();  // completes at the end of this frame
+    static bool KillTweenIfActive(const Timeline& t, bool complete);
+    // A new sequence that waits for the one running there, if any, and takes its place in the
+    // variable.
+    static Sequence SequenceRef(Sequence& seq);
+    // The first one behind what is there, the others beside it.
+    static Sequence AppendAndJoin(Sequence& seq, const std::vector<Sequence>& l);
+};
+
+// Parameters of a float tween, as screens keep them.
+struct TweenerData_Base {
+    float f_duration = 0.3f;
+    float f_delay = 0;
+    Curve curve{{{0, 0, 0, 0}, {1, 1, 0, 0}}};
+    void Bind(Binder& binder);
+};
+
+struct TweenerData_float : TweenerData_Base {
+    float f_from = 0, f_to = 0;
+    Tween To(std::function<float()> getter,
+             std::function<void(float)> setter) const;  // shows "from" at once
+    void Bind(Binder& binder);
+};
+
+}  // namespace TweenerExtension

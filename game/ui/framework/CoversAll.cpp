@@ -1,3 +1,0 @@
-#include "game/ui/framework/CoversAll.h"
-
-REGISTER_COMPONENT(CoversAll);

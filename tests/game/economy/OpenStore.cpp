@@ -1,3 +1,0 @@
-#include "tests/game/economy/OpenStore.h"
-
-REGISTER_COMPONENT(PretendedStore);

@@ -1,0 +1,149 @@
+#include "game/model/economy/DailyRewardController.h"
+#include "game/records/Chars.h"
+#include "tests/game/match/MatchFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+using MatchTest = MatchFixture;
+
+TEST_F(MatchTest, TheLastOneStandingWinsOnce) {
+    Begin();
+    Heard ends(GC::GC_Multiplayer::OnAllFinish);
+    Seat(2).b_AI = Seat(3).b_AI = Seat(4).b_AI = true;
+    SetTime(10);
+    Match().SendFinish("p3", false);
+    SetTime(11);
+    Match().SendFinish("p1", false);
+    SetTime(12);
+    Match().SendFinish("p4", false);
+    EXPECT_EQ(Sent(), "p3out p1out p4out p2won ");
+    EXPECT_EQ(ends.i_count, 1);
+    Match().SendForfeit("p2");
+    Match().ReceiveFinish({.ID = "p2", .b_win = false, .f_time = 13});
+    Frames(3);
+    EXPECT_EQ(Sent(), "");
+    EXPECT_EQ(ends.i_count, 1);
+    EXPECT_TRUE(Seat(2).b_win);
+    EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p2", "p4", "p1", "p3"}));
+}
+
+TEST_F(MatchTest, AQuietFrameTakesNoMemory) {
+    s_idTail = "-with-the-long-id-of-a-real-player";
+    Begin();
+    Seat(2).b_AI = Seat(3).b_AI = true;
+    Match().AddOrUpdateBomb(7, 0, 0);
+    SetTime(62);
+    Frames(10);
+    KeepAwake();
+    for (auto& [uID, thinking] : Game().gc_ai->d_thinkTimer) thinking.timer = 1000;
+    const long before = Allocations::Count();
+    for (int i = 0; i < 100; ++i) {
+        for (GC::Abs_* part :
+             std::initializer_list<GC::Abs_*>{&Game().gc_time, Game().gc_ghost.get(), Game().gc_ghostWriter.get(),
+                                              &Match(), Game().gc_skill.get(), &Survival(), Game().gc_ai.get()})
+            part->Update();
+    }
+    EXPECT_EQ(Allocations::Count() - before, 0);
+}
+
+// A long frame counts as a third of a second; the others' clocks have gone on.
+TEST_F(MatchTest, TheClockKeepsUpWithTheRoom) {
+    Begin();
+    double room = 106;
+    Match().a_clock = [&room] { return room; };
+    Match().Start(100, "room");
+    Frames(60);
+    EXPECT_NEAR(Game().gc_time.f_time, 1, 0.02);
+    room = 109;
+    Frames(1);
+    EXPECT_FLOAT_EQ(Game().gc_time.f_time, 3);
+    Seat(2).b_AI = Seat(3).b_AI = Seat(4).b_AI = true;  // alone one may take his time
+    room = 200;
+    Frames(1);
+    EXPECT_LT(Game().gc_time.f_time, 4);
+    Match().a_clock = {};
+}
+
+// Those who drop out together hear of each other late, in any order.
+TEST_F(MatchTest, AllClientsAgreeOnPlaces) {
+    b_isHost = false;
+    const std::map<std::string, float> times{{"p2", 45.0f}, {"p3", 45.0f}, {"p4", 45.5f}};
+    std::vector<std::string> order{"p2", "p3", "p4"};
+    do {
+        Begin();
+        SetTime(44);
+        Match().SendFinish("p1", false);
+        for (const std::string& uID : order) {
+            Match().ReceiveFinish({.ID = uID, .b_win = false, .f_time = times.at(uID)});
+        }
+        EXPECT_EQ(Match().resultData.l_IDs, (std::vector<std::string>{"p4", "p3", "p2", "p1"}));
+        EXPECT_TRUE(Seat(4).b_win);
+    } while (std::ranges::next_permutation(order).found);
+}
+
+TEST_F(MatchTest, OnlyAPublicMatchPaysAndOnlyOnce) {
+    DailyRewardController& daily = SceneObject::Make("Daily").Add<DailyRewardController>();
+    Player().UnlockChar(Chars::tolvaro);
+    for (const bool isPrivate : {true, false}) {
+        Begin();
+        Match().b_private = isPrivate;
+        daily.b_cachedFirstWin = true;
+        for (const char* uID : {"p2", "p3", "p4"}) Match().ReceiveFinish({.ID = uID, .b_win = false, .f_time = 1});
+        Match().CalculateResult();
+        Match().CalculateResult();
+        EXPECT_EQ(Match().resultData.i_selfPlace, 1);
+        EXPECT_EQ(Player().i_mpCoins, isPrivate ? 0 : 1250);
+    }
+    EXPECT_EQ(Match().resultData.f_exp_gain_org, 4);
+    EXPECT_FLOAT_EQ(Match().resultData.f_charExp_gain_ad, 650);
+}
+
+TEST_F(MatchTest, YsoldesBoardIsWideEverywhere) {
+    Begin({"c5", "c5", "c7", "c5"});
+    EXPECT_EQ(BoardOf("p3").size_x, 5);
+    PlayerState other = Seat(2);
+    other.s_cID = Chars::ysolde;  // chosen anew in the lobby
+    Match().UpdatePlayer(other);
+    EXPECT_EQ(BoardOf("p2").size_x, 5);
+}
+
+TEST_F(MatchTest, WhoComesBackHasTheWholeMatch) {
+    Begin({"c7", "c7", "c5", "c5"});
+    SetBoard("p1", "1 2 3 4 5 / . . . . 6 / . . . . 7 / . . . . s8 / . . . . 9");
+    SetBoard("p2", ". . . . 5 / . . . . 4 / . . . . . / . . . . B / 1 . . . .");
+    Match().AddOrUpdateBomb(7, 12, 3);
+    Seat(3).b_finished = true;
+    Seat(1).i_mirelle_charge = 5;
+    const std::string own = BoardText::Write(Board()), other = BoardText::Write(BoardOf("p2"));
+    const NetMessage_SRV_REJOIN message = Match().GetRejoinMsg();
+
+    Match().Reset(false);
+    Game().LeaveMultiplayer();
+    EXPECT_TRUE(Match().b_inProgress);
+    Match().s_selfID = "p1";
+    b_isHost = false;
+    Game().Rejoin_Survival("room", message);
+    EXPECT_EQ(BoardText::Write(Board()), own);
+    EXPECT_EQ(BoardText::Write(BoardOf("p2")), other);
+    EXPECT_EQ(Match().GetBombByID(7)->f_timer, 12);
+    EXPECT_TRUE(Seat(3).b_finished);
+    EXPECT_EQ(Seat(1).i_mirelle_charge, 5);
+    EXPECT_EQ(Game().m_state, GameState::Playing);
+}
+
+TEST_F(MatchTest, ARematchBeginsOnEmptyBoards) {
+    Begin();
+    Match().AddOrUpdateBomb(7, 12, 3);
+    for (const char* uID : {"p2", "p3", "p4"}) Match().ReceiveFinish({.ID = uID, .b_win = false, .f_time = 1});
+    EXPECT_TRUE(Match().b_finished);
+    Match().Restart();
+    Game().Play_Survival(Match().Clock(), {}, true, "room");
+    EXPECT_EQ(Game().m_state, GameState::Playing);
+    EXPECT_EQ(Match().GetUnfinishedPlayers(), 4);
+    EXPECT_EQ(Board().GetFilledCount(), 2);
+    EXPECT_TRUE(Match().room.l_bombs.empty());
+    EXPECT_FALSE(Game().AllowInput());
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "game/match/rooms/ConnectionTester.h"
+
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "engine/scene/SceneObject.h"
+#include "tests/support/LoopbackServer.h"
+#include "tests/support/SceneFixture.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+class ConnectionTesterTest : public SceneFixture {
+protected:
+    void TearDown() override {
+        Settings::Set("server.address", "");
+        Http::SetReachability({});
+        SceneFixture::TearDown();
+    }
+    static ConnectionTester& Start() { return SceneObject::Make("Tester").Add<ConnectionTester>(); }
+};
+
+TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOffline) {
+    ConnectionTester& tester = Start();
+    Frames(1);
+    EXPECT_TRUE(tester.b_hasConnection);
+
+    Http::SetReachability(Reachability::None);
+    Clock::PassManual(9);
+    Frame::ReportPause(true);
+    Frame::ReportPause(false);
+    EXPECT_TRUE(tester.b_hasConnection);  // too early to ask again
+    Clock::PassManual(2);
+    Frame::ReportPause(true);
+    Frame::ReportPause(false);
+    EXPECT_FALSE(tester.b_hasConnection);
+    EXPECT_TRUE(tester.b_testedConnection);
+}
+
+TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds) {
+    Http::SetReachability(Reachability::LocalNetwork);
+    std::string address;
+    {
+        LoopbackServer server([](const std::string&) { return LoopbackServer::Ok(""); });
+        address = server.Address();
+        Settings::Set("server.address", address);
+        ConnectionTester& tester = Start();
+        Frames(1);
+        EXPECT_TRUE(tester.b_testingConnection);
+        for (int i = 0; i < 200 && !tester.b_testedConnection; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            Frames(1);
+        }
+        EXPECT_TRUE(tester.b_hasConnection);
+    }
+    ConnectionTester& tester = Start();  // nobody listens there any more
+    Frames(299);
+    EXPECT_TRUE(tester.b_testingConnection);
+    Frames(5);
+    EXPECT_TRUE(tester.b_testedConnection);
+    EXPECT_FALSE(tester.b_hasConnection);
+}
+
+}  // namespace

@@ -1,0 +1,186 @@
+#include "game/match/rooms/NetConnection.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "engine/scene/SceneObject.h"
+#include "game/model/services/GameServer.h"
+#include "game/model/shell/MainThreadCall.h"
+#include "tests/support/Allocations.h"
+#include "tests/support/SceneFixture.h"
+#include "tests/support/WithRooms.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+class NetConnectionTest : public WithRooms<SceneFixture> {
+protected:
+    void SetUp() override {
+        WithRooms<SceneFixture>::SetUp();
+        SceneObject::Make("Calls").Add<MainThreadCall>();
+        m_net = &SceneObject::Make("Net").Add<NetConnection>();
+        Frames(1);
+    }
+
+    static void Pass(double seconds) {
+        WaitUntil([] { return false; }, seconds);
+    }
+    // Notes a callback of that name.
+    auto Note(const std::string& name) {
+        return [this, name] { s_told += name + " "; };
+    }
+    auto NoteResult() {
+        return [this](bool isDone) { s_told += isDone ? "yes " : "no "; };
+    }
+
+    Ref<NetConnection> m_net;
+    std::string s_told;
+};
+
+TEST_F(NetConnectionTest, HostsAPrivateRoomByFiveDigitsThatOthersFind) {
+    bool isReady = false;
+    m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
+    ASSERT_TRUE(WaitUntil([&] { return isReady; }));
+    int seed = 0;  // the one that draws a code with zeros in front
+    for (int code = 100000; code >= 10000; ++seed) {
+        Random::FixAll(seed);
+        code = Random::Fresh().Int(0, 100000);
+    }
+    Random::FixAll(seed - 1);
+    std::string code;
+    m_net->HostPrivate([&](bool, const std::string& given) { code = given; });
+    ASSERT_TRUE(WaitUntil([&] { return !code.empty(); }));
+    EXPECT_EQ(code.size(), 5u);
+    EXPECT_EQ(code[0], '0');
+    EXPECT_EQ(NetConnection::s_cachedRoomID, code);
+    EXPECT_TRUE(m_net->b_isHost());
+    EXPECT_TRUE(m_net->IsOpen());  // says nothing else
+
+    const Ref<NetConnection> other = &SceneObject::Make("Other").Add<NetConnection>();
+    Frames(1);
+    other->JoinPrivate("99999x", NoteResult(), Note("unknown"));
+    ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
+    other->JoinPrivate("99999x", NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return s_told.size() > 8; }));
+    other->JoinPrivate(code, NoteResult(), Note("unknown"));
+    ASSERT_TRUE(WaitUntil([&] { return m_net->Players().size() == 2; }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "unknown no yes ");
+    EXPECT_EQ(m_net->i_IDof(other->s_selfUserID()), 2);
+    EXPECT_EQ(m_net->i_IDof("nobody"), 1);
+}
+
+// What the session does: leaves the old room, asks for another, and asks once more when it hears that it has left.
+TEST_F(NetConnectionTest, LeavingAndJoiningInOneFrameEndsInExactlyOneRoom) {
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    const std::string first = NetConnection::s_cachedRoomID;
+    m_net->OnLeaveRoom = [this] {
+        s_told += "left ";
+        m_net->_a_connected = [this] { m_net->FindPublicAndJoin(NoteResult()); };
+    };
+    m_net->Leave();
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    Pass(0.2);
+    EXPECT_EQ(s_told, "yes left yes ");
+    EXPECT_NE(NetConnection::s_cachedRoomID, first);
+
+    bool isOver = false;
+    m_net->Disconnect([&] { isOver = true; });
+    ASSERT_TRUE(WaitUntil([&] { return isOver; }));
+    m_net->ConnectToMaster([](bool) {});
+    ASSERT_TRUE(WaitUntil([&] { return m_net->IsReady(); }));
+    Pass(0.2);
+    EXPECT_TRUE(m_net->IsReady());  // and in no room
+}
+
+TEST_F(NetConnectionTest, ALostConnectionIsToldOnceAndAnAskedForOneOnlyToWhoAsked) {
+    m_net->OnDisconnectedWhilePlaying = Note("lost");
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    bool wasHost = false;
+    m_net->Disconnect([&] {
+        wasHost = m_net->b_isHost();
+        Note("done")();
+    });
+    ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
+    EXPECT_TRUE(wasHost);
+    EXPECT_FALSE(m_net->b_isHost());
+    m_net->Disconnect(Note("already"));
+    EXPECT_EQ(s_told, "yes done already ");
+
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    const double before = NetConnection::ServerTime();
+    s_told.clear();
+    m_server->Kill();
+    ASSERT_TRUE(WaitUntil([&] { return !m_net->IsConnected(); }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "lost ");
+    EXPECT_GT(NetConnection::ServerTime(), before);
+
+    // Nobody answers any more: one failure for each, and warnings instead of writes.
+    m_net->FindPublicAndJoin(NoteResult());
+    m_net->SetOpen(true);
+    EXPECT_EQ(Log::LastText(), "room is null ,can not set open,_b:True");
+    EXPECT_FALSE(m_net->IsOpen());
+    ASSERT_TRUE(WaitUntil([&] { return s_told != "lost "; }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "lost no ");
+}
+
+TEST_F(NetConnectionTest, AConnectionLostBeforeTheRoomAnswersIsThatJoinsFailure) {
+    m_net->OnDisconnectedWhilePlaying = Note("lost");
+    bool isReady = false;
+    m_net->ConnectToMaster([&](bool isConnected) { isReady = isConnected; });
+    ASSERT_TRUE(WaitUntil([&] { return isReady; }));
+    m_server->Signal(SIGSTOP);
+    m_net->JoinPrivate("00001", NoteResult(), Note("unknown"));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "");
+    m_server->Kill();
+    ASSERT_TRUE(WaitUntil([&] { return !s_told.empty(); }));
+    Pass(0.1);
+    EXPECT_EQ(s_told, "no ");
+}
+
+// Nothing is set up: the first who asks starts a server, the others find it.
+TEST_F(NetConnectionTest, TheMachinesOwnServerIsStartedWhenSomebodyNeedsIt) {
+    Settings::Set("server.address", "");
+    Settings::Set("server.folder", (m_serverFolder / "own").string());
+    std::vector<std::string> found;
+    for (int i = 0; i < 3; ++i)
+        GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
+    {
+        const Ref<NetConnection> gone = &SceneObject::Make("Gone").Add<NetConnection>();
+        GameServer::Find(gone.Get(), [&](const std::string&) { found.push_back("told a dead one"); });
+        gone->Object().Destroy();
+    }
+    EXPECT_TRUE(found.empty());
+    ASSERT_TRUE(WaitUntil([&] { return found.size() == 3; }));
+    EXPECT_TRUE(found[0].starts_with("http://127.0.0.1:"));
+    GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
+    ASSERT_TRUE(WaitUntil([&] { return found.size() == 4; }));
+    EXPECT_EQ(found[3], found[0]);
+
+    Http::SetReachability(Reachability::None);  // --offline shuts this door too
+    GameServer::Find(nullptr, [&](const std::string& address) { found.push_back(address); });
+    ASSERT_TRUE(WaitUntil([&] { return found.size() == 5; }));
+    EXPECT_EQ(found[4], "");
+    Http::SetReachability({});
+    Settings::Set("server.folder", "");
+}
+
+TEST_F(NetConnectionTest, AQuietFrameInARoomTakesNothingFromTheHeap) {
+    m_net->FindPublicAndJoin(NoteResult());
+    ASSERT_TRUE(WaitUntil([&] { return m_net->b_joinedRoom(); }));
+    Pass(0.2);
+    const long before = Allocations::Count();
+    for (int i = 0; i < 100; ++i) RoomClient::TakeAnswers();
+    EXPECT_EQ(Allocations::Count(), before);
+}
+
+}  // namespace

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/data/Cipher.h"
+#include "engine/data/Preferences.h"
+#include "game/model/player/PlayerDataController.h"
+#include "tests/support/SceneFixture.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <filesystem>
+
+#include <unistd.h>
+
+// The program as it starts on an empty or a prepared data folder. Restart keeps only what reached the
+// disk, as after a kill.
+class RecordFixture : public SceneFixture {
+protected:
+    static constexpr double START = 1'700'000'000;
+
+    void SetUp() override {
+        SceneFixture::SetUp();
+        Clock::UseManual(START);
+        Preferences::Open(m_folder);
+    }
+    void TearDown() override {
+        SceneFixture::TearDown();
+        PlayerData::ForgetSeenBuildings();
+        Preferences::Open({});
+        for (const auto& left : std::filesystem::directory_iterator(m_folder)) std::filesystem::remove_all(left);
+    }
+
+    static PlayerDataController& Start() {
+        PlayerDataController& controller = SceneObject::Make("Player").Add<PlayerDataController>();
+        controller.Init();
+        return controller;
+    }
+    PlayerDataController& Restart() {
+        Scenes::Clear();
+        // A server that is just being started still holds the folder for a moment.
+        for (int i = 0; i < 5000 && !Preferences::Open(m_folder); ++i) usleep(1000);
+        return Start();
+    }
+    static void Store(std::string_view record) { Preferences::SetText("data", Cipher::Encipher(record)); }
+    static std::string Stored() { return Cipher::Decipher(Preferences::Text("data")).value_or(""); }
+
+    TemporaryFolder m_folder;
+};
+
+// How often an event was raised.
+template <class... Args>
+class Heard : public Tracked {
+public:
+    explicit Heard(Event<Args...>& event) : m_event(event) {
+        event.Add(this, std::function<void(Args...)>([this](Args...) { ++i_count; }));
+    }
+    ~Heard() override { m_event.Remove(this); }
+    int i_count = 0;
+
+private:
+    Event<Args...>& m_event;
+};

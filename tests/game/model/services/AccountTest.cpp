@@ -1,0 +1,387 @@
+#include "engine/base/Log.h"
+#include "engine/data/JsonBinder.h"
+#include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
+#include "engine/net/Http.h"
+#include "game/model/player/GameSettingsController.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/shell/MainThreadCall.h"
+#include "game/records/Chars.h"
+#include "tests/game/model/player/RecordFixture.h"
+#include "tests/support/LoopbackServer.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+constexpr const char* CHARACTER = R"({"e":3,"exp":10,"lv":2,"skins":["s1_1"]})";
+
+// The game's side of an account, against a server that answers what the test says.
+class AccountTest : public RecordFixture {
+protected:
+    void SetUp() override {
+        RecordFixture::SetUp();
+        Settings::Set("server.address", m_web.Address(""));
+        d_answers["getToken"] = R"({"result":{"uuid":"u1","token":"t1"}})";
+        d_answers["login"] = R"({"result":{"User":{"c":5,"chars":{"c1":)" + std::string(CHARACTER) + "}}}}";
+        Begin();
+    }
+    void TearDown() override {
+        Http::Stop();
+        RecordFixture::TearDown();
+        Settings::Set("server.address", "");
+    }
+    void Begin() {
+        for (int i = 0; i < 10'000 && !Preferences::IsKept(); ++i) Settle(1);  // a busy disk takes its time
+        Restart();
+        SceneObject::Make("Settings").Add<GameSettingsController>().Init();
+        SceneObject::Make("Calls").Add<MainThreadCall>();
+        m_server = &SceneObject::Make("Server").Add<ClientServerController>();
+    }
+
+    std::string Answer(const std::string& request) {
+        const size_t begin = request.find("/v1/") + 4;
+        const std::string command = request.substr(begin, request.find(' ', begin) - begin);
+        const std::lock_guard lock(m_lock);
+        l_requests.push_back(command + " " + request.substr(request.find("\r\n\r\n") + 4));
+        const auto found = d_answers.find(command);
+        return found == d_answers.end()            ? LoopbackServer::Ok(R"({"result":"done"})")
+               : found->second.empty()             ? ""  // hangs up
+               : found->second.starts_with("HTTP") ? found->second
+                                                   : LoopbackServer::Ok(found->second);
+    }
+    // What has arrived since the last call: "command member,member".
+    std::vector<std::string> Arrived() {
+        const std::lock_guard lock(m_lock);
+        std::vector<std::string> lines;
+        for (const std::string& request : std::exchange(l_requests, {})) {
+            const size_t end = request.find(' ');
+            std::string line = request.substr(0, end), separator = " ";
+            const JsonValue body = ParseJson(request.substr(end)).value_or(JsonValue{});
+            for (const auto& [name, value] : body.items()) {
+                EXPECT_TRUE(value.is_string()) << request;
+                line += std::exchange(separator, ",") + name;
+            }
+            lines.push_back(line);
+        }
+        return lines;
+    }
+
+    // Frames until somebody was called, and a moment longer: nobody may be called twice.
+    std::string Wait(const std::function<void(ClientServerController::Success, ClientServerController::Failure)>& ask) {
+        std::string told;
+        ask([&] { told += "success"; },
+            [&](int code, const std::string& why) {
+                told += std::to_string(code);
+                s_why = why;
+            });
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (told.empty() && std::chrono::steady_clock::now() < end) Settle(1);
+        Settle(100);
+        return told;
+    }
+    static void Settle(int milliseconds) {
+        for (int i = 0; i < milliseconds; ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Http::TakeAnswers();
+            Frames(1);
+        }
+    }
+    std::string Login() {
+        return Wait([this](auto success, auto failure) { m_server->Login(success, failure); });
+    }
+
+    std::mutex m_lock;
+    std::map<std::string, std::string> d_answers;
+    std::vector<std::string> l_requests;
+    LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
+    ClientServerController* m_server = nullptr;
+    std::string s_why;
+};
+
+using Lines = std::vector<std::string>;
+
+TEST_F(AccountTest, TheFirstRunLogsInAndTheNextOneTiesTheAccountOnce) {
+    PlayerDataController::Instance->b_newSave = true;
+    m_server->Init();
+    EXPECT_EQ(Login(), "success");
+    EXPECT_EQ(Arrived(), (Lines{"getToken dID", "login token,bID,v,dID"}));
+    const std::string secret = ClientServerController::GetDUID();
+    EXPECT_EQ(secret.size(), 64u);
+    EXPECT_EQ(ClientServerController::requestData.find("t1"), std::string::npos);
+
+    Begin();
+    m_server->Init();
+    EXPECT_EQ(Login(), "success");
+    EXPECT_EQ(ClientServerController::GetDUID(), secret);
+    EXPECT_EQ(Arrived(), (Lines{"getToken dID", "login token,bID,v,dID", "syncUserData token,bID,userID,hc,v,dID",
+                                "getToken dID"}));
+
+    Begin();
+    m_server->Init();
+    EXPECT_EQ(Login(), "success");
+    EXPECT_EQ(Arrived(), (Lines{"getToken dID", "login token,bID,v,dID", "reportG token,bID,g,v"}));
+}
+
+TEST_F(AccountTest, RepliesChangeEverythingOrNothing) {
+    ASSERT_EQ(Login(), "success");
+    const struct {
+        const char* reply;
+        const char* told;
+        int coins;
+        size_t characters;
+    } CASES[]{
+        {R"({"error":"owned","result":{"User":{"c":9}}})", "0", 5, 1},
+        {R"({"result":"test"})", "success", 5, 1},
+        {R"({"result":{"User":{"c":6}}})", "success", 6, 1},
+        {R"({"result":{"User":{"c":9,"chars":[]}}})", "2", 5, 1},
+        {R"({"result":{"User":{"c":9,"chars":{"c2":{"lv":2},"c3":{"lv":"many"}}}}})", "2", 5, 1},
+        {R"({"result":{"GameProfile":{"maxE":9,"PP":[]},"User":{"c":9}}})", "2", 5, 1},
+        {R"({"result":{"GameProfile":{"maxE":9},"User":{"c":9,"adItems":7}}})", "2", 5, 1},
+        {R"({"result":{"User":{"chars":{"c4":{"lv":2}}}}})", "success", 5, 2},
+        {R"({"result":null})", "2", 5, 1},
+        {"good morning", "2", 5, 1},
+        {"[1]", "2", 5, 1},
+        {"", "1", 5, 1},
+    };
+    PlayerData& data = PlayerData::Instance();
+    const std::vector<CharData> characters = data.l_charData;
+    for (const auto& [reply, told, coins, count] : CASES) {
+        SCOPED_TRACE(reply);
+        data.i_mpCoins = 5;
+        data.l_charData = characters;
+        {
+            const std::lock_guard lock(m_lock);
+            d_answers["buyChar"] = reply;
+        }
+        EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->BuyChar("c4", success, failure); }), told);
+        EXPECT_EQ(data.i_mpCoins, coins);
+        EXPECT_EQ(data.l_charData.size(), count);
+        EXPECT_EQ(m_server->cache_gameProfile.i_maxEnergy, 0);
+    }
+}
+
+TEST_F(AccountTest, OnlyANoEndsAPromise) {
+    const std::string unavailable = "HTTP/1.1 503 x\r\nContent-Length: 23\r\n\r\n{\"error\":\"unavailable\"}";
+    const std::string failed = "HTTP/1.1 500 x\r\nContent-Length: 18\r\n\r\n{\"error\":\"failed\"}";
+    const struct {
+        std::string answer;
+        const char* code;
+        bool isKept;
+    } CASES[]{
+        {"", "1", true},
+        {unavailable, "0", true},
+        {failed, "0", true},
+        {R"({"error":"token"})", "0", true},
+        {R"({"error":"Please sign in to this network"})", "0", true},
+        {R"({"error":{"code":404}})", "0", true},
+        {"<html>", "2", true},
+        {R"({"result":null})", "2", true},
+        {R"({"error":"unknown"})", "0", false},
+        {R"({"result":{}})", "success", false},
+    };
+    for (const auto& [answer, code, isKept] : CASES) {
+        SCOPED_TRACE(answer);
+        {
+            const std::lock_guard lock(m_lock);
+            d_answers["watchAdFor"] = answer;
+        }
+        EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->WatchAdFor("s2_2", success, failure); }), code);
+        EXPECT_EQ(ClientServerController::IsPromised("s2_2"), isKept);
+        EXPECT_LE(PlayerData::Instance().l_promises.size(), 1u) << "asked for again, it is the same one";
+    }
+}
+
+// Whatever a foreign server says: the record stays one that any other takes back.
+TEST_F(AccountTest, WhatHasNoSoundSizeIsNotTakenOver) {
+    PlayerData& data = PlayerData::Instance();
+    data.s_name = "Anna";
+    std::string characters;
+    for (int i = 1; i <= 5000; ++i) characters += fmt::format(R"({}"c{}":{{"lv":2}})", i > 1 ? "," : "", i);
+    const std::string name(70'000, 'x');
+    d_answers["getToken"] = fmt::format(R"({{"result":{{"uuid":"{}","token":"t1"}}}})", name);
+    const std::pair<std::string, const char*> CASES[]{
+        {fmt::format(R"("hc":"{}")", name), "2"},
+        {fmt::format(R"("chars":{{{}}})", characters), "2"},
+        {fmt::format(R"("n":"{}")", name), "success"},  // anybody may have typed that: the account is sound
+        {R"("n":" ")", "success"},
+    };
+    for (const auto& [user, told] : CASES) {
+        d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
+        EXPECT_EQ(Login(), told);
+        EXPECT_EQ(data.s_name, "Anna");
+        EXPECT_EQ(data.s_hash, "");
+        EXPECT_EQ(data.l_charData.size(), 1u);
+        EXPECT_EQ(Preferences::Text("uid"), "");
+    }
+
+    Preferences::SetText("uid", name);
+    data.s_name = name;
+    for (int i = 2000; i > 1; --i) data.UnlockChar("c" + std::to_string(i));
+    data.GetCharData("c2")->i_lvl = 3;
+    PlayerData::SaveAndWrite();
+    Begin();
+    EXPECT_LT(PlayerData_Remote::Describe(PlayerData::Instance()).size(), 10'000u) << "a record from before";
+    EXPECT_EQ(PlayerData::Instance().GetCharData("c2")->i_lvl, 3);
+    m_server->Init();
+    EXPECT_EQ(Login(), "success");
+    EXPECT_FALSE(m_server->firebaseUser());
+}
+
+TEST_F(AccountTest, AServerWithoutANameLearnsThePlayers) {
+    PlayerData::Instance().s_name = "Anna";
+    const auto isTold = [this] {
+        Arrived();
+        EXPECT_EQ(Login(), "success");
+        Settle(100);
+        return std::ranges::count(Arrived(), "setName token,bID,name,v") == 1;
+    };
+    for (const char* user : {R"("c":5)", R"("n":" ")"}) {
+        d_answers["login"] = fmt::format(R"({{"result":{{"User":{{{}}}}}}})", user);
+        EXPECT_TRUE(isTold()) << user;
+        EXPECT_EQ(PlayerData::Instance().s_name, "Anna");
+    }
+    d_answers["login"] = R"({"result":{"User":{"n":"Ben"}}})";
+    EXPECT_FALSE(isTold());
+    EXPECT_EQ(PlayerData::Instance().s_name, "Ben");
+}
+
+TEST_F(AccountTest, OnlyTheTrueBooleanFillsAllEnergy) {
+    ASSERT_EQ(Login(), "success");
+    CharData& character = *PlayerData::Instance().GetCharData(Chars::hathren);
+    m_server->cache_gameProfile.i_maxEnergy = 3;
+    for (const auto& [isFull, energy] : {std::pair{"\"true\"", 1}, std::pair{"true", 3}}) {
+        character.i_energyLeft = 1;
+        {
+            const std::lock_guard lock(m_lock);
+            d_answers["refillEnergy"] = fmt::format(R"({{"result":{{"eFull":{}}}}})", isFull);
+        }
+        Wait([this](auto success, auto failure) { m_server->RefillEnergy("c1", success, failure); });
+        EXPECT_EQ(character.i_energyLeft, energy);
+    }
+}
+
+TEST_F(AccountTest, ALoginReplacesTheCharactersUnlessItsReplyIsBroken) {
+    PlayerData& data = PlayerData::Instance();
+    data.UnlockChar("c2");
+    const std::string whole = d_answers["login"];
+    d_answers["login"] = R"({"result":{"User":{"chars":[]}}})";
+    EXPECT_EQ(Login(), "2");
+    EXPECT_EQ(data.l_charData.size(), 2u);
+    EXPECT_FALSE(m_server->b_isLoggedIn) << "the next call logs in again";
+
+    d_answers["login"] = whole;
+    EXPECT_EQ(Login(), "success");
+    ASSERT_EQ(data.l_charData.size(), 1u);
+    EXPECT_EQ(data.l_charData[0].i_lvl, 2);
+    EXPECT_EQ(data.l_charData[0].f_exp, 10);
+}
+
+TEST_F(AccountTest, AVideoForTheDoubleRewardCountsAfterARestart) {
+    ASSERT_EQ(Login(), "success");
+    d_answers["doubleReward"] = "";
+    EXPECT_EQ(Wait([this](auto success, auto failure) { m_server->DoubleReward(success, failure); }), "1");
+    const auto asksAgain = [this] {
+        Begin();
+        Arrived();
+        EXPECT_EQ(Login(), "success");
+        const std::vector<std::string> followed = Arrived();
+        return std::ranges::find(followed, "doubleReward token,bID,v") != followed.end();
+    };
+    d_answers["doubleReward"] = R"({"result":{}})";
+    EXPECT_TRUE(asksAgain());
+    EXPECT_FALSE(asksAgain());
+}
+
+TEST_F(AccountTest, AMatchIsBookedFromItsStartToItsEnd) {
+    const auto start = [this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); };
+    EXPECT_EQ(Wait(start), "success");
+    EXPECT_EQ(Arrived().back(), "startBattle token,bID,room,char,v");
+
+    // Killed in the match: the next login gives it up.
+    Begin();
+    EXPECT_EQ(Login(), "success");
+    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);  // that follows by itself
+    const std::vector<std::string> followed = Arrived();                       // beside the gems, in any order
+    EXPECT_NE(std::ranges::find(followed, "giveupBattle token,bID,room,char,v"), followed.end());
+    EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
+
+    EXPECT_EQ(Wait(start), "success");
+    const auto finish = [this](auto success, auto failure) { m_server->CompleteBattle(2, success, failure); };
+    d_answers["completeBattle"] = R"({"error":"busy"})";
+    EXPECT_EQ(Wait(finish), "0");
+    EXPECT_TRUE(Preferences::Has("roomID"));
+    d_answers["completeBattle"] = R"({"result":{}})";
+    EXPECT_EQ(Wait(finish), "success");
+    EXPECT_EQ(Arrived().back(), "completeBattle token,bID,room,char,r,hc,v");
+    EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomID_cID"));
+
+    Wait(start);
+    d_answers["startBattle"] = R"({"error":"no_energy"})";
+    EXPECT_EQ(Wait(start), "0");
+    EXPECT_FALSE(Preferences::Has("roomID")) << "an older match isn't completed in this one's place";
+}
+
+TEST_F(AccountTest, AWonMatchIsBookedAfterARestart) {
+    Wait([this](auto success, auto failure) { m_server->StartBattle("r1", "c1", success, failure); });
+    d_answers["completeBattle"] = "";
+    Wait([this](auto success, auto failure) { m_server->CompleteBattle(1, success, failure); });
+    d_answers["completeBattle"] = R"({"result":{}})";
+    Begin();
+    Arrived();
+    EXPECT_EQ(Login(), "success");
+    for (int i = 0; i < 10'000 && Preferences::Has("roomID"); ++i) Settle(1);
+    for (const std::string& command : Arrived()) EXPECT_FALSE(command.starts_with("giveup")) << command;
+    EXPECT_FALSE(Preferences::Has("roomID") || Preferences::Has("roomPlace"));
+}
+
+TEST_F(AccountTest, MarksOfOlderVersionsBecomePromises) {
+    for (const auto& [key, text] : {std::pair{"roomID", "r1"}, {"roomID_cID", "c1"}, {"owedVideos", " s2_2  c1 "}}) {
+        Preferences::SetText(key, text);
+    }
+    Preferences::SetInt("roomPlace", 1);
+    Preferences::SetInt("doubleReward", 1);
+    m_server->Init();
+    std::string promises;
+    for (const Promise& one : PlayerData::Instance().l_promises) promises += one.s_command + " " + one.s_for + ", ";
+    EXPECT_EQ(promises, "completeBattle r1, doubleReward r1, watchAdFor s2_2, refillEnergy c1, ");
+}
+
+TEST_F(AccountTest, EachCallFailsOnceWhileTheServerIsSilentAndWorksAfterwards) {
+    using Server = ClientServerController;
+    using Call = void (*)(Server&, Server::Success, Server::Failure);
+    constexpr Call CALLS[]{
+        [](Server& s, Server::Success y, Server::Failure n) { s.Login(y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.SetName("Anna", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.StartBattle("r", "c1", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.CompleteBattle(1, y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.GiveUpBattle("r", "c1", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.DoubleReward(y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.UnlockCharLv("c1", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.BuyChar("c4", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.BuySkin("s1_2", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.WatchAdFor("s2_2", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.RefillEnergy("c1", y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.ReportG(false, y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.WatchAdSingle(y, n); },
+        [](Server& s, Server::Success y, Server::Failure n) { s.ResetAccount(y, n); },
+    };
+    const std::string token = std::exchange(d_answers["getToken"], "");
+    for (const Call call : CALLS) {
+        EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "1");
+        EXPECT_EQ(s_why.substr(0, s_why.find('\n')), Texts::Get("server_silent"));
+    }
+    d_answers["getToken"] = token;
+    for (const Call call : CALLS) {
+        EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
+    }
+    m_server->b_dryRun = true;
+    Arrived();
+    for (const Call call : CALLS) {
+        EXPECT_EQ(Wait([&](auto success, auto failure) { call(*m_server, success, failure); }), "success");
+    }
+    EXPECT_EQ(Arrived(), Lines{});
+}
+
+}  // namespace

@@ -1,0 +1,121 @@
+#include "engine/data/JsonBinder.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Http.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/services/QorvinGDPRUtils.h"
+#include "game/model/shell/PlatformSettings.h"
+#include "game/model/shell/Utils.h"
+#include "tests/game/model/player/RecordFixture.h"
+#include "tests/support/LoopbackServer.h"
+#include "tests/support/Pace.h"
+
+#include <chrono>
+#include <thread>
+
+namespace {
+
+constexpr const char* KEY = "0123456789abcdef";
+
+// A promotion server of the tests' own.
+class AttributionTest : public RecordFixture {
+protected:
+    void SetUp() override {
+        RecordFixture::SetUp();
+        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, Http::TakeAnswers);
+        Settings::Set("attribution.address", m_web.Address(""));
+        Settings::Set("attribution.key", KEY);
+        Settings::Set("attribution.product", "12");
+        Begin();
+    }
+    void TearDown() override {
+        Http::Stop();
+        for (const char* name : {"address", "key", "product"}) Settings::Set(std::string("attribution.") + name, "");
+        Frame::GetSteps().m_takeAnswers = m_takeBefore;
+        RecordFixture::TearDown();
+    }
+    void Begin() {
+        while (!Preferences::IsKept()) std::this_thread::yield();
+        Restart();
+        m_server = &SceneObject::Make("Server").Add<ClientServerController>();
+        m_server->Init();
+    }
+    // Frames of a tenth of a second, each long enough for this machine's network. What has arrived.
+    size_t Pass(double seconds) {
+        for (int i = 0; i < static_cast<int>(seconds * 10); ++i) {
+            Clock::PassManual(0.1);
+            Frames(1);
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            Pace::AwaitThreads();
+        }
+        const std::lock_guard lock(m_lock);
+        return l_requests.size();
+    }
+
+    std::mutex m_lock;
+    std::vector<std::string> l_requests;
+    std::string s_answer = R"({"ret":0})";
+    LoopbackServer m_web{[this](const std::string& request) {
+        const std::lock_guard lock(m_lock);
+        l_requests.push_back(request);
+        return s_answer == LoopbackServer::SILENCE ? s_answer : LoopbackServer::Ok(s_answer);
+    }};
+    ClientServerController* m_server = nullptr;
+    void (*m_takeBefore)() = nullptr;
+};
+
+TEST_F(AttributionTest, SignsAndScramblesWhatItTells) {
+    PlatformSettings::GetCurrentPlatformInfo()->version = "1.0.0";
+    Preferences::SetText("attributionID", "ab c");
+    EXPECT_EQ(ClientServerController::OCPA_SIGN(), "996810bb5cc9b6b9b51bd8594f9db29d");
+
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
+    ASSERT_GE(Pass(4), 1u);
+    const std::string& request = l_requests[0];
+    EXPECT_TRUE(request.starts_with("POST /v2/ios/api/12/match?sign=")) << request;
+    EXPECT_NE(request.find("&ver=1.0.0 HTTP"), std::string::npos);
+    const std::string body = request.substr(request.find("\r\n\r\n") + 4), key = KEY;
+    const std::u16string plain =
+        Tarvik::Utils::XOR(std::u16string(body.begin(), body.end()), std::u16string(key.begin(), key.end()));
+    const std::optional<JsonValue> json = ParseJson(std::string(plain.begin(), plain.end()));
+    ASSERT_TRUE(json);
+    EXPECT_EQ((*json)["ver"], "1.0.0");
+    EXPECT_EQ((*json)["idfa"], "ab c");
+    EXPECT_EQ((*json)["os"], "iOS");
+    EXPECT_EQ(json->size(), 4u);
+    EXPECT_EQ(request.find(ClientServerController::GetDUID()), std::string::npos);
+    PlatformSettings::GetCurrentPlatformInfo()->version = Build::Version();
+}
+
+TEST_F(AttributionTest, AsksUntilItIsKnown) {
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
+    for (const char* answer : {R"({"ret":0})", "nonsense", "", R"({"ret":"1"})", "[1]"}) {
+        l_requests.clear();
+        s_answer = answer;
+        EXPECT_GE(Pass(6.5), 1u) << answer;
+        EXPECT_LE(l_requests.size(), 3u) << answer;
+    }
+    s_answer = R"({"ret":1})";
+    Pass(4);
+    l_requests.clear();
+    EXPECT_EQ(Pass(10), 0u);
+    Begin();
+    EXPECT_EQ(m_server->OCPADATA, "OCPA alrealy Success!");
+    EXPECT_EQ(Pass(10), 0u);
+}
+
+TEST_F(AttributionTest, OnlyAYesLetsItOutAndANoEndsIt) {
+    EXPECT_EQ(Pass(10), 0u);
+    s_answer = LoopbackServer::SILENCE;
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
+    EXPECT_EQ(Pass(4), 1u);
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
+    EXPECT_EQ(Pass(12), 1u);
+    Begin();
+    EXPECT_EQ(Pass(10), 1u);
+
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
+    ClientServerController::OCPA_KEY = "short";
+    EXPECT_EQ(Pass(10), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,259 @@
+#include "engine/data/Files.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Settings.h"
+#include "engine/net/Distance.h"
+#include "engine/net/RoomClient.h"
+#include "engine/platform/Platform.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/services/Errands.h"
+#include "game/model/services/OutsideServices.h"
+#include "game/model/services/QorvinGDPRUtils.h"
+#include "game/model/services/SocialController.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/support/LoopbackServer.h"
+#include "tests/support/Pace.h"
+
+#include <arpa/inet.h>
+#include <ifaddrs.h>
+#include <net/if.h>
+
+#include <set>
+#include <thread>
+
+namespace {
+
+using Names = std::set<std::string>;
+
+// One line of the README's table "What leaves the game".
+struct Row {
+    std::string s_errand, s_when;
+    Names l_settings;
+};
+
+std::vector<Row> ReadTable() {
+    const std::filesystem::path settings = Resources::FindFile("config/settings.json").value();
+    const std::string readme = Files::Read(settings.parent_path() / "../../README.md").value_or("");
+    const size_t begin = readme.find("## What leaves the game");
+    const std::string part = readme.substr(begin, readme.find("\n## ", begin) - begin);
+    std::vector<Row> rows;
+    for (size_t at = part.find("\n| ") + 1; at != 0; at = part.find("\n| ", at) + 1) {
+        const size_t second = part.find(" | ", at), third = part.find(" | ", second + 1);
+        Row row{part.substr(at + 2, second - at - 2), part.substr(third + 3, part.find('\n', at) - third - 3), {}};
+        for (size_t open = part.find('`', second); open < third;) {
+            const size_t close = part.find('`', open + 1);
+            row.l_settings.insert(part.substr(open + 1, close - open - 1));
+            open = part.find('`', close + 1);
+        }
+        if (!row.l_settings.empty()) rows.push_back(row);
+    }
+    return rows;
+}
+
+Names Expected(std::initializer_list<std::string_view> occasions) {
+    Names settings;
+    for (const Row& row : ReadTable()) {
+        const auto fits = [&row](std::string_view when) { return row.s_when.starts_with(when); };
+        if (std::ranges::any_of(occasions, fits)) settings.insert(row.l_settings.begin(), row.l_settings.end());
+    }
+    settings.erase("ping");  // asks an address in digits, which no test can be; without it the server is knocked at
+    return settings;
+}
+
+// An address of this machine at which a game takes a server for another one's.
+std::string NearAddress() {
+    ifaddrs* list = nullptr;
+    if (getifaddrs(&list) != 0) return {};
+    std::string found;
+    for (const ifaddrs* entry = list; entry; entry = entry->ifa_next) {
+        if (!entry->ifa_addr || !(entry->ifa_flags & IFF_UP) || DistanceTo(*entry->ifa_addr) != Distance::Near)
+            continue;
+        char text[INET6_ADDRSTRLEN] = "";
+        if (entry->ifa_addr->sa_family == AF_INET) {
+            inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in*>(entry->ifa_addr)->sin_addr, text, sizeof text);
+        } else {
+            const in6_addr& address = reinterpret_cast<sockaddr_in6*>(entry->ifa_addr)->sin6_addr;
+            if (IN6_IS_ADDR_LINKLOCAL(&address)) continue;  // would need its card's name
+            inet_ntop(AF_INET6, &address, text, sizeof text);
+        }
+        found = text;
+    }
+    freeifaddrs(list);
+    return found;
+}
+
+void TakeAllAnswers() {
+    Http::TakeAnswers();
+    RoomClient::TakeAnswers();
+}
+
+// The whole game against servers that keep every byte.
+class Evening : public GameFixture {
+protected:
+    void SetUp() override {
+        const std::string near = NearAddress();
+        if (near.empty()) GTEST_SKIP() << "this machine has no address that could be another one's";
+        const auto serve = [this](const std::string& setting, const std::string& at) {
+            const auto keep = [this, setting](const std::string& request) {
+                const std::lock_guard lock(m_lock);
+                d_kept[setting] += request + "\n";
+                return LoopbackServer::Ok(AnswerTo(request));
+            };
+            auto server = std::make_unique<LoopbackServer>(keep, at);
+            const std::string address = server->Address("");
+            Settings::Set(setting, address);
+            d_servers[setting] = std::move(server);
+        };
+        for (const char* setting : {"configuration.versionServer", "configuration.dataServer", "timeZone.address",
+                                    "reports.address", "attribution.address", "comments.address"}) {
+            serve(setting, "127.0.0.1");
+        }
+        serve("server.address", near);
+        Settings::Set("attribution.key", "0123456789abcdef");
+        m_takeBefore = std::exchange(Frame::GetSteps().m_takeAnswers, TakeAllAnswers);
+        GameFixture::SetUp();
+        EventRecorder::Open(m_folder);
+        KnowTheGame();
+        PlayerData::Instance().s_name = NAME;
+        PlayerData::SaveAndWrite();
+    }
+    void TearDown() override {
+        if (d_servers.empty()) return;
+        Scenes::Clear();
+        Http::Stop();
+        EventRecorder::Close();
+        Frame::GetSteps().m_takeAnswers = m_takeBefore;
+        for (const auto& [setting, server] : d_servers) Settings::Set(setting, "");
+        Settings::Set("attribution.key", "");
+        GameFixture::TearDown();
+        d_servers.clear();
+    }
+
+    static std::string AnswerTo(const std::string& request) {
+        if (request.find("/v1/getToken") != std::string::npos) return R"({"result":{"token":"t","uuid":"u"}})";
+        if (request.find("/v1/login") != std::string::npos) return R"({"result":{"User":{"hc":"1"}}})";
+        if (request.find("/v1/getScores") != std::string::npos) return R"({"result":{"scores":[],"players":0}})";
+        if (request.find("/v1/") != std::string::npos) return R"({"result":{"hc":"1"}})";
+        return R"({"data":{"business_config":"new"},"ret":0})";
+    }
+
+    // For longer than any of the senders waits, and as long as this machine's network needs.
+    static void Pass() {
+        for (int second = 0; second < 45; ++second) {
+            Clock::PassManual(1);
+            EventRecorder::Flush();
+            for (int i = 0; i < 4; ++i) {
+                Frames(1);
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+                Pace::AwaitThreads();
+            }
+        }
+    }
+    // Starts, plays, earns gems, goes home, looks at something else and returns.
+    void SpendAnHour() {
+        Forget();
+        OpenAgain();
+        Pass();
+        Session().Play(false);
+        Settle();
+        PlayerData::Instance().i_coins += GEMS;
+        Screens().Game_Home();
+        Settle();
+        Platform::SetPaused(true);
+        Platform::SetPaused(false);
+        Pass();
+    }
+    void Forget() {
+        Pass();
+        const std::lock_guard lock(m_lock);
+        d_kept.clear();
+        for (const auto& [setting, server] : d_servers) d_connections[setting] = server->ConnectionCount();
+    }
+    // Also those that were only knocked at.
+    Names Reached() {
+        Names reached;
+        for (const auto& [setting, server] : d_servers) {
+            if (server->ConnectionCount() > d_connections[setting]) reached.insert(setting);
+        }
+        return reached;
+    }
+    std::string Kept(const std::string& setting) {
+        const std::lock_guard lock(m_lock);
+        return d_kept[setting];
+    }
+    bool HasToldGems() { return Kept("server.address").find("reportG") != std::string::npos; }
+
+    bool HasToldName() {
+        const std::lock_guard lock(m_lock);
+        return std::ranges::any_of(d_kept,
+                                   [](const auto& kept) { return kept.second.find(NAME) != std::string::npos; });
+    }
+
+    static constexpr int GEMS = 7;
+    static constexpr const char* NAME = "Wilhelmina";
+    std::mutex m_lock;
+    std::map<std::string, std::string> d_kept;
+    std::map<std::string, int> d_connections;
+    std::map<std::string, std::unique_ptr<LoopbackServer>> d_servers;
+    void (*m_takeBefore)() = nullptr;
+};
+
+TEST(LeavingTable, HasARowForEachErrand) {
+    Names rows, errands;
+    for (const Row& row : ReadTable()) rows.insert(row.s_errand);
+    for (const Errand* errand : Errands::All()) errands.insert(errand->s_name);
+    EXPECT_EQ(rows, errands);
+}
+
+TEST_F(Evening, ShowsWhatTheTableSays) {
+    const Names unasked = Expected({"at each start"}), agreed = Expected({"at each start", "after his yes"});
+    SpendAnHour();
+    EXPECT_EQ(Reached(), unasked) << "unanswered";
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
+    SpendAnHour();
+    EXPECT_EQ(Reached(), unasked) << "no";
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(true);
+    SpendAnHour();
+    EXPECT_EQ(Reached(), agreed) << "yes";
+    EXPECT_TRUE(HasToldGems());
+    EXPECT_FALSE(HasToldName()) << "as the letter says";
+
+    QorvinGDPRUtils::setGDPRAgreedAdStayInformed(false);
+    Forget();  // still logged in, as far as the server knows
+    Session().Play(false);
+    Settle();
+    Screens().Game_Home();
+    Pass();
+    EXPECT_EQ(Reached(), Names{}) << "taken back";
+    SpendAnHour();
+    EXPECT_EQ(Reached(), unasked) << "taken back, at the next start";
+}
+
+TEST_F(Evening, WhatThePlayerDoesSendsThatAndNothingElse) {
+    SocialController::OnAskToJoin.Add(this, [](const std::string&, const auto& answered) { answered(true); });
+    Forget();
+    SocialController::Instance->ShowLeaderboard();
+    Pass();
+    EXPECT_EQ(Reached(), Expected({"when he joins"}));
+    EXPECT_NE(Kept("server.address").find("reportScore"), std::string::npos);
+    EXPECT_TRUE(HasToldName());
+    Session().Play(false);
+    Settle();
+    Screens().Game_Home();
+    Pass();
+    EXPECT_FALSE(HasToldGems()) << "name and best score, as he was told";
+    SocialController::OnAskToJoin.Remove(this);
+
+    Forget();
+    ClientServerController::Instance->StartBattle("12345", "c1");
+    Pass();
+    EXPECT_EQ(Reached(), Expected({"when he plays"}));
+    EXPECT_FALSE(HasToldGems());
+
+    Forget();
+    OutsideServices::SendComment({.s_comment = "more cats"});
+    Pass();
+    EXPECT_EQ(Reached(), Expected({"when he sends"}));
+    EXPECT_NE(Kept("comments.address").find("more%20cats"), std::string::npos);
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "game/model/shell/LocalizationController.h"
+
+#include "engine/base/Log.h"
+#include "engine/data/Texts.h"
+#include "tests/game/model/player/RecordFixture.h"
+
+#include <cstdlib>
+
+namespace {
+
+class Localization : public RecordFixture {
+protected:
+    void TearDown() override {
+        unsetenv("LC_ALL");
+        RecordFixture::TearDown();
+    }
+    // As start-up does: the language first, then the player's record.
+    static LocalizationController& Begin(const char* system) {
+        setenv("LC_ALL", system, 1);
+        Scenes::Clear();
+        auto& player = SceneObject::Make("Player").Add<PlayerDataController>();
+        auto& language = SceneObject::Make("Language").Add<LocalizationController>();
+        language.csv = "texts/texts";
+        language.Init();
+        player.Init();
+        return language;
+    }
+};
+
+TEST_F(Localization, FollowsTheSystemAndFallsBackToEnglish) {
+    const std::vector<std::pair<const char*, const char*>> CASES{{"pt_BR.UTF-8", "brazilian portuguese"},
+                                                                 {"zh", "t.chinese"},
+                                                                 {"zh_CN.UTF-8", "s.chinese"},
+                                                                 {"th_TH.UTF-8", "thai"},
+                                                                 {"de_DE", "german"},
+                                                                 {"C", "english"},
+                                                                 {"id_ID", "english"}};
+    const int errors = Log::Count(Log::Level::Error);
+    for (const auto& [system, expected] : CASES) {
+        Preferences::Delete("Language");
+        Begin(system);
+        EXPECT_EQ(Texts::Language(), expected) << system;
+    }
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);  // the table has no Indonesian
+}
+
+TEST_F(Localization, ThePlayersPickIsAnnouncedOnceAndLasts) {
+    LocalizationController& language = Begin("de_DE");
+    Heard<> updates(LocalizationController::OnLocalizationUpdate);
+    language.SetCurrentLanguage("french", true);
+    language.SetCurrentLanguage(" french ", true);
+    EXPECT_EQ(updates.i_count, 1);
+    EXPECT_EQ(Texts::Language(), "french");
+
+    Preferences::Open(m_folder);  // what reached the disk
+    Begin("de_DE");
+    EXPECT_EQ(Texts::Language(), "french");
+    EXPECT_EQ(PlayerData::Instance().s_lang, "french");
+
+    Preferences::SetText("Language", "klingon");
+    Begin("de_DE");
+    EXPECT_EQ(Texts::Language(), "english");
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "game/model/shell/TimeController.h"
+
+#include "engine/data/Settings.h"
+#include "tests/support/LoopbackServer.h"
+#include "tests/support/SceneFixture.h"
+
+#include <thread>
+
+namespace {
+
+std::string Zone(const std::string& zone, const std::string& status = "OK") {
+    return R"({"status":")" + status + R"(","zones":[)" + zone + "]}";
+}
+
+class TimeControllerTest : public SceneFixture {
+protected:
+    static constexpr double DEVICE = 1'600'000'000;
+
+    void SetUp() override {
+        SceneFixture::SetUp();
+        Clock::UseManual(DEVICE);
+        m_clock = &SceneObject::Make("Clock").Add<TimeController>();
+        Frames(1);
+    }
+    void TearDown() override {
+        Settings::Set("timeZone.address", "");
+        SceneFixture::TearDown();
+    }
+    void Serve(const std::string& reply) {
+        s_reply = reply;
+        Settings::Set("timeZone.address", m_server.Address(""));
+    }
+    void TakeAnswer() {
+        for (int i = 0; i < 5000 && m_clock->IsAsking(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Http::TakeAnswers();
+        }
+    }
+
+    std::string s_reply;
+    std::atomic<int> i_requests = 0;
+    LoopbackServer m_server{[this](const std::string&) {
+        ++i_requests;
+        return LoopbackServer::Ok(s_reply);
+    }};
+    TimeController* m_clock = nullptr;
+    int i_called = 0;
+    std::function<void()> m_callback = [this] { ++i_called; };
+};
+
+TEST_F(TimeControllerTest, CountsOnFromTheAnswerUntilThePlayerComesBack) {
+    Serve(Zone(R"({"gmtOffset":-18000,"timestamp":1700000000})"));
+    EXPECT_FALSE(TimeController::IsWithinTime(0, 1e12));
+    EXPECT_EQ(TimeController::d_currentTime(), Clock::WallTime());
+    m_clock->Request(m_callback);
+    m_clock->Request(m_callback);
+    TakeAnswer();
+    EXPECT_EQ(i_requests, 1);
+    EXPECT_EQ(i_called, 2);
+    EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
+    Clock::PassManual(10.5);
+    EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'010.5);
+    EXPECT_TRUE(TimeController::IsWithinTime(1'700'018'010.5, 1'700'018'010.5));
+
+    m_clock->OnPause(false);
+    EXPECT_EQ(TimeController::d_currentTime(), Clock::WallTime());
+    TakeAnswer();
+    EXPECT_EQ(TimeController::d_currentTime(), 1'700'018'000);
+    EXPECT_EQ(i_called, 2);
+}
+
+TEST_F(TimeControllerTest, BelievesNoNonsense) {
+    for (const std::string& reply :
+         {std::string("<html>"), Zone("{}"), Zone(""), Zone(R"({"gmtOffset":0,"timestamp":1700000000})", "FAILED"),
+          Zone(R"({"gmtOffset":0,"timestamp":600000000})"), Zone(R"({"gmtOffset":0,"timestamp":1e300})"),
+          Zone(R"({"gmtOffset":0,"timestamp":"soon"})")}) {
+        Serve(reply);
+        m_clock->Request(m_callback);
+        TakeAnswer();
+        EXPECT_FALSE(m_clock->b_isAvailable) << reply;
+    }
+    EXPECT_EQ(i_requests, 7);
+    EXPECT_EQ(i_called, 0);
+}
+
+TEST_F(TimeControllerTest, WithoutAServiceTheDeviceAnswersOneFrameLater) {
+    m_clock->Request(m_callback);
+    EXPECT_EQ(i_called, 0);
+    Frames(1);
+    EXPECT_EQ(i_called, 1);
+    EXPECT_TRUE(TimeController::IsWithinTime(DEVICE, DEVICE + 1));
+}
+
+}  // namespace

@@ -1,0 +1,79 @@
+#include "game/model/sound/AudioController.h"
+#include "game/model/sound/AudioSet.h"
+
+#include "engine/data/Preferences.h"
+#include "game/model/shell/MainThreadCall.h"
+#include "tests/game/model/player/RecordFixture.h"
+
+#include <thread>
+
+namespace {
+
+class AudioTest : public RecordFixture {
+protected:
+    static AudioController& Controller() { return *AudioController::GetInstance(); }
+    static SoundSource& Music() { return *Controller().audioSource_music; }
+    static SoundSource& Effects() { return *Controller().audioSource_SFX; }
+    static std::shared_ptr<SoundClip> Tone(const char* name) {
+        return SoundClip::Make(name, 1, 8000, std::vector<float>(80000, 0.1f));
+    }
+};
+
+TEST_F(AudioTest, OnlyOneIsOn) {
+    Preferences::SetInt("isMusicOn", 2);
+    EXPECT_TRUE(Music().IsMuted());
+    EXPECT_FALSE(Effects().IsMuted());  // an absent key
+    AudioController::ToggleMusic();
+    EXPECT_FALSE(Music().IsMuted());
+    EXPECT_EQ(Preferences::Int("isMusicOn"), 1);
+
+    AudioController& first = Controller();
+    SceneObject::Make("Second").Add<AudioController>();
+    Frames(2);
+    EXPECT_EQ(&Controller(), &first);
+    EXPECT_EQ(Scenes::FindAll<AudioController>().size(), 1u);
+}
+
+TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {
+    SceneObject::Make("Shell").Add<MainThreadCall>();
+    AudioController::ToggleSFX();
+    Music().SetVolume(0.3f);
+    std::thread(AudioSet::MuteAudioSetting).join();
+    Frames(1);
+    EXPECT_EQ(Music().Volume(), 0);
+    std::thread(AudioSet::ReturnAudioSetting).join();
+    Frames(1);
+    EXPECT_EQ(Music().Volume(), 0.5f);
+    EXPECT_EQ(Effects().Volume(), 1);
+    EXPECT_TRUE(Effects().IsMuted());  // what the player switched off stays so
+    AudioController::ToggleSFX();
+}
+
+TEST_F(AudioTest, MusicFadesInAndGoesOnByItsName) {
+    Controller();
+    AudioController::FadeInMusic(Tone("a"));
+    Frames(20);
+    EXPECT_NEAR(Music().Volume(), 0.25f, 0.01f);
+    Frames(22);
+    EXPECT_EQ(Music().Volume(), 0.5f);
+
+    const auto playing = Music().Clip();
+    AudioController::PlayMusic(Tone("a"), false);  // another clip of the same name
+    EXPECT_EQ(Music().Clip(), playing);
+    AudioController::PlayMusic(Tone("a"), true);
+    EXPECT_NE(Music().Clip(), playing);
+    AudioController::FadeOutMusic();
+    Frames(60);
+    EXPECT_EQ(Music().Volume(), 0);
+}
+
+TEST_F(AudioTest, ALoopAsDenseAsItsCurve) {
+    EXPECT_EQ(AudioController::GetSamplesPlaybackTimeFromCurve(Curve(), 2, 4, 0.25f),
+              (std::vector<float>{0.5f, 1, 1.5f, 2}));
+    EXPECT_TRUE(AudioController::GetSamplesPlaybackTimeFromCurve(Curve(), 2, 4, 0).empty());
+    const auto loop = AudioController::CreateLoopingAudioClipFromCurve(2, 4, *Tone("t"), Curve(), nullptr, 0);
+    EXPECT_EQ(loop->Moments(), 12 * 8000);
+    AudioSet::setSFXAndPlay("nowhere");
+}
+
+}  // namespace

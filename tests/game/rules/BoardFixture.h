@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/base/Random.h"
+#include "game/rules/BoardText.h"
+#include "game/rules/GC_EventStack.h"
+#include "game/rules/GC_TileMap.h"
+#include "game/rules/RulesSession.h"
+#include "game/rules/tuning/GameSettings.h"
+
+#include <gtest/gtest.h>
+
+// One board that is written and read as text, with the playable top level.
+class BoardFixture : public testing::Test {
+protected:
+    struct Session : RulesSession {
+        int i_score = 0;
+        bool b_success = false;
+        int& Score() override { return i_score; }
+        bool IsLevelSuccess() const override { return b_success; }
+    };
+
+    void SetUp() override {
+        m_settings.i_levels = 16;
+        m_settings.l_scores.assign(17, 10);
+        GameSettings::SetInstance(&m_settings);
+        Random::Shared().Seed(1);
+    }
+    void TearDown() override { GameSettings::SetInstance(nullptr); }
+
+    void Set(const std::string& text) {
+        std::string error;
+        ASSERT_TRUE(BoardText::Read(text, Map(), IDs(), error)) << error;
+    }
+    // As `Set` takes it: blanks and rows made even.
+    std::string Board() const { return Text(m_rules.self_tileMap); }
+    static std::string Text(const TileMap& tileMap) {
+        std::string text;
+        for (const char c : BoardText::Write(tileMap)) {
+            if (c == '\n')
+                text += " / ";
+            else if (c != ' ' || (!text.empty() && text.back() != ' '))
+                text += c;
+        }
+        return text.substr(0, text.size() - 3);
+    }
+
+    bool Swipe(MoveDirection direction) {
+        return m_rules.MoveTiles(direction, m_arg._moves, m_arg._movedCol, m_arg._movedRow);
+    }
+    // A swipe as the game plays it: with a new tile and an entry to undo.
+    bool Move(MoveDirection direction) {
+        m_arg.Init();
+        if (!Swipe(direction)) return false;
+        m_rules.AddRandomEmptyTile(1, m_arg._creates);
+        m_history.l_stack.Add().mov.Set().Init(direction, m_arg);
+        return true;
+    }
+
+    TileMap& Map() { return m_rules.self_tileMap; }
+    TileInstances& IDs() { return m_rules.d_self_tileInstances; }
+    const std::string& IDAt(int x, int y) { return Map().GetTile(x, y).ID; }
+
+    GameSettings m_settings;
+    Session m_session;
+    GC::GC_TileMap m_rules{&m_session};
+    GC::GC_EventStack m_history{m_rules};
+    MoveArg m_arg;
+};

@@ -1,0 +1,91 @@
+#include "tests/game/rules/BoardFixture.h"
+
+#include "tests/support/Allocations.h"
+
+// Long random play: what no single case shows.
+class RandomPlayTest : public BoardFixture {
+protected:
+    static int Draw(int to) { return Random::Shared().Int(0, to); }
+
+    // A board with stones, ice, holes and fixed cells here and there.
+    void SetRandom(int side) {
+        std::string text;
+        for (int i = 0; i < side * side; ++i) {
+            static constexpr const char* SIGNS[] = {".", ".", "1", "2", "3", "s3", "D", "B"};
+            static constexpr const char* RARE[] = {"#", "x2", "~1", "~~2", "x.", "~."};
+            text += Draw(12) == 0 ? RARE[Draw(6)] : SIGNS[Draw(8)];
+            text += i % side == side - 1 ? " / " : " ";
+        }
+        Set(text);
+        m_history.Init();
+        l_before.clear();
+    }
+
+    void Remember() {
+        l_before.push_back(Map().ToIDs());
+        if (l_before.size() > 5) l_before.erase(l_before.begin());
+    }
+
+    // A swipe, now and then a tool.
+    void Act() {
+        Cell cell{Draw(Map().size_x), Draw(Map().size_y)};
+        const int tool = Draw(20);
+        const std::string before = Map().ToIDs();
+        if (tool == 0) {
+            m_rules.RemoveTiles({cell}, m_history.l_stack.Add().rmv.Set().l_removes = {});
+        } else if (tool == 1) {
+            m_rules.UpgradeTile(cell.x, cell.y, m_history.l_stack.Add().upg.Set().l_upgrades = {});
+        } else if (tool == 2) {
+            m_rules.ShuffleTiles(m_history.l_stack.Add().shf.Set().l_moves = {});
+        } else if (!Move(static_cast<MoveDirection>(Draw(4)))) {
+            return;
+        }
+        l_before.push_back(before);
+        if (l_before.size() > 5) l_before.erase(l_before.begin());
+    }
+
+    void Undo() {
+        if (l_before.empty()) return;
+        m_history.Reverse(1);
+        ASSERT_EQ(Map().ToIDs(), l_before.back());
+        l_before.pop_back();
+    }
+
+    std::vector<std::string> l_before;  // the boards that undoing leads back to
+};
+
+TEST_F(RandomPlayTest, TheBoardStaysSoundAndUndoIsExact) {
+    m_session.m_mode = GameMode::Level;
+    for (int i = 0; i < 100000; ++i) {
+        if (i % 100 == 0) SetRandom(4 + i / 100 % 3);
+        Draw(6) == 0 ? Undo() : Act();
+        ASSERT_FALSE(HasFatalFailure());
+        ASSERT_TRUE(GC::GC_TileMap::IsIDMapRight(Map(), IDs()));
+        for (const std::vector<Tile>& column : Map().ll_tiles) {
+            for (const Tile& tile : column) {
+                const bool isHole = tile.tileProperty && tile.tileProperty->type == TileProperty::TILE_TYPE::UNFILLED;
+                ASSERT_FALSE(isHole && !tile.b_empty()) << Board();
+            }
+        }
+    }
+}
+
+// The new tile and the undo entry included.
+TEST_F(RandomPlayTest, ASwipeAllocatesNothing) {
+    for (const int side : {4, 5, 6}) {
+        m_rules.SetSize(side, side);
+        m_history.Init();
+        long before = 0;
+        for (int i = 0; i < 101000; ++i) {
+            if (i == 1000) before = Allocations::Count();
+            if (Map().GetFilledCount() == side * side && m_rules.IsGameOver(Map())) {
+                m_arg._removes.clear();
+                for (Tile& tile : Map().ll_tiles[0]) {
+                    GC::GC_TileMap::RemoveTileInstance(Map(), IDs(), tile.ID);
+                }
+            }
+            if (!Move(static_cast<MoveDirection>(Draw(4)))) m_rules.AddRandomEmptyTile(1, m_arg._creates);
+        }
+        EXPECT_EQ(Allocations::Count() - before, 0) << side;
+    }
+}

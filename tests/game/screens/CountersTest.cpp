@@ -1,0 +1,127 @@
+#include "engine/data/Format.h"
+#include "engine/data/Texts.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/economy/shop/PricePill.h"
+#include "game/ui/Counter.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class Counters : public GameFixture {
+protected:
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static const std::string& Gems() { return TopBarBaseController::Instance->lbl_diamonds->Text(); }
+    static void Own(int gems) {
+        Player().i_coins = gems;
+        Frames(60);
+    }
+    static void ExpectAllEqual() {
+        EXPECT_FALSE(Counter::All().empty());
+        for (const Counter* counter : Counter::All()) {
+            const std::optional<int> owned = Delivery::Owned(counter->Record());
+            EXPECT_FALSE(counter->IsMoving()) << counter->Object().Path();
+            if (!owned) continue;
+            EXPECT_EQ(counter->Seen(), counter->Written(*owned)) << counter->Object().Path();
+        }
+    }
+};
+
+TEST_F(Counters, ANumberOnlyRisesToWhatWasGiven) {
+    Own(2008);
+    Player().i_coins = 2508;
+    int last = 2008;
+    for (int i = 0; i < 60; ++i) {
+        Frames(1);
+        std::string digits = Gems();
+        std::erase(digits, ',');
+        const int shown = Parse::Int(digits).value_or(0);
+        ASSERT_TRUE(shown >= last && shown <= 2508) << last << " -> " << shown;
+        last = shown;
+    }
+    EXPECT_EQ(Gems(), "2,508");
+}
+
+TEST_F(Counters, WhateverChangesTheyFollow) {
+    StartGame();
+    Player().i_Ticket = 1200;
+    Player().i_heartCount = 7;
+    Player().rewind_count = 4;
+    Player().SetI_hScore(123'456);
+    Session().gc_score.score = 3456;
+    Own(51'500);
+    ExpectAllEqual();
+    Texts::SetLanguage("german");
+    EXPECT_EQ(Gems(), "51.500");
+    ExpectAllEqual();
+    Texts::SetLanguage("russian");
+    ExpectAllEqual();
+    Texts::SetLanguage("english");
+}
+
+TEST_F(Counters, OnlyWhatFliesIsHeldBack) {
+    Own(1000);
+    {
+        const Delivery gems(Counted::Gems);
+        Player().i_coins += 300;
+        Frames(60);
+        EXPECT_EQ(Gems(), "1,000");
+        Player().i_coins -= 200;  // a payment is seen at once
+        Frames(60);
+        EXPECT_EQ(Gems(), "800");
+        const Delivery more(Counted::Gems);
+        Player().i_coins += 50;
+        Frames(60);
+        EXPECT_EQ(Gems(), "800");
+        gems.Land();
+        Frames(60);
+        EXPECT_EQ(Gems(), "1,100");
+    }
+    Frames(60);  // its flight was broken off
+    EXPECT_EQ(Gems(), "1,150");
+}
+
+TEST_F(Counters, TheScoreStaysUntilItIsOutOfSight) {
+    StartGame();
+    Session().gc_score.score = 8260;
+    Frames(60);
+    const SceneObject* number = Scenes::FindObject("SP/ThemeScreens/Screens/Game/Root/Head/Numbers/Score/Number");
+    ASSERT_TRUE(number);
+    Screens().Game_Home();
+    int seen = 0;
+    for (; number->IsActiveInHierarchy(); ++seen) {
+        ASSERT_EQ(number->Get<Label>()->Text(), "8,260");
+        Frames(1);
+        ASSERT_LT(seen, 200);
+    }
+    EXPECT_GT(seen, 5);
+}
+
+TEST_F(Counters, APriceTurnsGreyAsSoonAsItIsTooDear) {
+    Screens().AddViewOnTop(UIView::IAP);
+    Settle();
+    const std::vector<PricePill*> pills = Screens().FindScreen(UIView::IAP)->Object().GetAllInChildren<PricePill>();
+    const auto count = [&pills](const Colour& colour) {
+        return std::ranges::count_if(pills, [&](PricePill* pill) { return pill->lbl_price->GetColour() == colour; });
+    };
+    Own(1'000'000);
+    const Colour ink = pills.front()->lbl_price->GetColour();
+    const auto affordable = count(ink);
+    ASSERT_GT(affordable, 3);
+    Own(0);
+    EXPECT_LT(count(ink), affordable);
+    Own(1'000'000);
+    EXPECT_EQ(count(ink), affordable);
+}
+
+// A lid closed over an open game: the wall clock alone went on.
+TEST_F(Counters, HeartsHaveComeBackWhenTheMachineWakes) {
+    PlayerDataController::Instance->ConsumeHeart(5, false);
+    Frames(2);
+    EXPECT_EQ(TopBarBaseController::Instance->hearts->Shown(), 0);
+    Clock::UseManual(Clock::WallTime() + 24 * 3600);
+    Frames(60);
+    EXPECT_EQ(TopBarBaseController::Instance->hearts->Shown(), 5);
+}
+
+}  // namespace

@@ -1,0 +1,119 @@
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/input/InputCommands.h"
+#include "engine/motion/Timeline.h"
+#include "engine/net/Http.h"
+#include "game/board/TileViewController.h"
+#include "game/model/services/EventRecorder.h"
+#include "game/rules/BoardText.h"
+#include "game/screens/StartComponent.h"
+#include "game/screens/root/UIController.h"
+#include "game/session/GameController.h"
+#include "game/ui/GenericMenuViewBtn.h"
+#include "game/ui/GenericMenuViewComponent.h"
+#include "tests/game/model/player/RecordFixture.h"
+
+// The whole game as it starts, with all its screens, played by keys and commands.
+class GameFixture : public RecordFixture {
+protected:
+    void SetUp() override {
+        RecordFixture::SetUp();
+        Http::SetReachability(Reachability::LocalNetwork);  // machines that only run tests may have none
+        Input::Reset();
+        m_pollBefore = std::exchange(Frame::GetSteps().m_pollInput, Input::BeginFrame);
+        Open();
+    }
+    void TearDown() override {
+        Frame::GetSteps().m_pollInput = m_pollBefore;
+        Input::Reset();
+        Http::SetReachability(std::nullopt);
+        RecordFixture::TearDown();
+    }
+
+    // Until the title or the game that was left is there.
+    static void Open() {
+        EventRecorder::Clear();
+        Scenes::Load("first");
+        while (!UIController::Instance || Session().m_state == GameState::Init) Frames(1);
+        Settle();
+    }
+    // As after a closed window: only what reached the disk is left.
+    void OpenAgain() {
+        Timelines::KillAll();
+        Scenes::Clear();
+        Preferences::Open(m_folder);
+        Open();
+    }
+
+    static UIController& Screens() { return *UIController::Instance; }
+    static GameController& Session() { return *GameController::Instance; }
+    static std::string View() { return Screens().currentView(); }
+    static StartComponent& Title() { return *StartComponent::Instance; }
+
+    // All views rest.
+    static void Settle() {
+        do Frames(1);
+        while (Screens().viewController->IsTweening() || Screens().viewController->b_updatedViews());
+        Frames(40);
+    }
+    static void Press(Key key) {
+        Input::Press(key, true);
+        Input::Press(key, false);
+        Frames(2);
+    }
+    static void Enter() {
+        Input::Type("\n");
+        Frames(2);
+    }
+    static void Click(GenericMenuViewBtn* button) {
+        ASSERT_TRUE(button);
+        ASSERT_TRUE(button->Object().IsActiveInHierarchy());
+        button->clicked();
+        Settle();
+    }
+    // By a finger: whatever is covered, disabled or not there yet gets nothing.
+    static void Tap(const Component& button) {
+        const Vec2 middle = InputCommands::locate(button.Object().Path());
+        Input::Finger(0, TouchPhase::Began, middle);
+        Input::Finger(0, TouchPhase::Ended, middle);
+        Frames(2);
+    }
+
+    // A new player's present, and the way there.
+    static void TakeTheFirstCountry() {
+        ASSERT_EQ(View(), "Theme");
+        Enter();
+        Frames(300);
+        Settle();
+    }
+    static void KnowTheGame() {  // no first lesson, no tool that explains itself
+        for (const char* tool : {"rewind", "remove", "renew", "upgrade"}) PlayerData::SetSeenTool(tool);
+        Preferences::SetInt("told_milestones", 1);
+        PlayerData::Instance().b_showedTutorial = true;
+        PlayerData::Instance().SelectedDefaultMap = true;
+        PlayerData::Instance().UnlockTheme("US");
+        PlayerData::SaveAndWrite();
+    }
+    static void Put(const std::string& rows) {
+        std::string error;
+        GC::GC_TileMap& rules = Session().gc_tileMap;
+        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
+    }
+    // A classic game on a board without a merge at hand, nothing to undo.
+    static void StartGame() {
+        KnowTheGame();
+        Click(Title().btn_sp);
+        ASSERT_EQ(View(), "Game");
+        Put("1,2,3,4/3,1,2,1/2,3,4,2/1,2,1,0");
+        Session().gc_stack.Init();
+        Screens().tileView->InitFromPlayer();
+    }
+    static size_t CountReports(std::string_view part) {
+        return static_cast<size_t>(std::ranges::count_if(
+            EventRecorder::All(), [part](const std::string& event) { return event.find(part) != std::string::npos; }));
+    }
+
+private:
+    void (*m_pollBefore)() = nullptr;
+};

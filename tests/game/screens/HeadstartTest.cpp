@@ -1,0 +1,154 @@
+#include "engine/base/Random.h"
+#include "engine/widgets/Label.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/shell/TimeController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/screens/economy/presents/HeadstartComponent.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class Headstart : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        DraveloData::config["Headstart_gem"] = "1";
+    }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static void SetVideo(bool isThere, bool isBrokenOff = false) {
+        AdMediationController::Instance->b_hasVideo = isThere;
+        AdMediationController::Instance->b_isBrokenOff = isBrokenOff;
+    }
+    static void Reach(int level) { Player().l_theme = {{.s_key = "US", .i_hLevel = level}}; }
+    static void PlayAnew() {
+        Screens().Title_New();
+        Settle();
+    }
+    static int HighestOnBoard() {
+        int highest = 0;
+        for (const auto& column : Session().gc_tileMap.self_tileMap.ll_tiles) {
+            for (const Tile& tile : column) highest = std::max(highest, tile.level);
+        }
+        return highest;
+    }
+    // What is offered now; the popup goes again.
+    static std::string Offer() {
+        Screens().Game_Headstart();
+        const std::string view = View();
+        Screens().RemoveAllViews(UIView::Headstart_DC);
+        Screens().RemoveAllViews(UIView::Headstart_Upgrade);
+        return view;
+    }
+    static void SetTimeLeft(double seconds) { Player().d_doubleCoin = TimeController::d_currentTime() + seconds; }
+};
+
+TEST_F(Headstart, WhoOwnsItGetsABuildingAtOnce) {
+    Player().b_headstartBuilding = true;
+    for (const auto& [reached, least, most] :
+         std::vector<std::array<int, 3>>{{5, 1, 2}, {6, 6, 6}, {9, 9, 9}, {12, 12, 12}, {13, 12, 13}, {20, 12, 20}}) {
+        Reach(reached);
+        PlayAnew();
+        EXPECT_EQ(View(), "Game");
+        EXPECT_GE(HighestOnBoard(), least) << reached;
+        EXPECT_LE(HighestOnBoard(), most) << reached;
+        Session().Reset(true);
+        Settle();
+    }
+}
+
+TEST_F(Headstart, ComesWithNewClassicGamesAlone) {
+    SetVideo(true);
+    PlayAnew();
+    EXPECT_EQ(View(), "Headstart_DC");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    Screens().Game_SaveAndHome();
+    Settle();
+    Screens().Title_Continue();
+    Settle();
+    EXPECT_EQ(View(), "Game") << "the game goes on";
+    Screens().Game_SaveAndHome();
+    Settle();
+    Screens().Title_Tutorial();
+    Settle();
+    EXPECT_EQ(View(), "Game") << "the lesson";
+}
+
+TEST_F(Headstart, WhatCanBeOffered) {
+    PlayAnew();
+    EXPECT_EQ(Offer(), "Game") << "no video";
+    SetVideo(true);
+    Reach(5);
+    SetTimeLeft(599.5);
+    EXPECT_EQ(Offer(), "Headstart_DC");
+    SetTimeLeft(600);
+    EXPECT_EQ(Offer(), "Game");
+    Reach(6);
+    EXPECT_EQ(Offer(), "Headstart_Upgrade");
+    SetTimeLeft(-1);
+    Player().b_headstartBuilding = true;
+    EXPECT_EQ(Offer(), "Headstart_DC");
+    Player().b_doubleGem = true;
+    EXPECT_EQ(Offer(), "Game");
+    Player().b_headstartBuilding = Player().b_doubleGem = false;
+    DraveloData::config["Headstart_gem"] = "0";
+    EXPECT_EQ(Offer(), "Headstart_Upgrade");
+
+    DraveloData::config["Headstart_gem"] = "1";
+    Random::Shared().Seed(1);
+    int doubled = 0;
+    for (int i = 0; i < 1000; ++i) doubled += Offer() == "Headstart_DC";
+    EXPECT_NEAR(doubled, 500, 60);
+}
+
+TEST_F(Headstart, DoubleGemsLastUntilTheLaterEnd) {
+    PlayAnew();
+    const int usual = GameSettings::Instance().i_headstart_dc_min;
+    GameSettings::Instance().i_headstart_dc_min = 5;
+    for (const auto& [left, then] : {std::pair{480.0, 480.0}, {100.0, 300.0}}) {
+        SetVideo(true, true);
+        SetTimeLeft(left);
+        Screens().Game_Headstart_DC();
+        Settle();
+        Enter();
+        Settle();
+        EXPECT_EQ(View(), "Headstart_DC") << "broken off";
+        SetVideo(true);
+        SetTimeLeft(left);
+        const double end = TimeController::d_currentTime() + then;
+        Press(Key::Right);
+        Enter();
+        EXPECT_NEAR(Player().d_doubleCoin, end, 1);
+        Settle();
+        EXPECT_EQ(View(), "Game");
+    }
+    GameSettings::Instance().i_headstart_dc_min = usual;
+    const double stored = Player().d_doubleCoin;
+    OpenAgain();
+    EXPECT_EQ(Player().d_doubleCoin, stored);
+}
+
+TEST_F(Headstart, TheBuildingIsTheOneThatWasDrawn) {
+    SetVideo(true);
+    PlayAnew();
+    Screens().RemoveAllViews(UIView::Headstart_DC);
+    Settle();
+    Reach(9);
+    Screens().Game_Headstart_Upgrade();
+    Settle();
+    EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("9)"), std::string::npos);
+    Reach(11);  // meanwhile
+    Screens().comp_headstart_up->btn_ok->clicked();
+    Screens().comp_headstart_up->btn_ok->clicked();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(HighestOnBoard(), 9);
+
+    Screens().comp_headstart_up->Init(20, {}, {});
+    EXPECT_NE(Screens().comp_headstart_up->lbl_desc->Text().find("16)"), std::string::npos) << "the last picture";
+}
+
+}  // namespace

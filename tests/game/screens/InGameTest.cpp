@@ -1,0 +1,335 @@
+#include "engine/data/Format.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Screen.h"
+#include "engine/widgets/Label.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/board/ViewController.h"
+#include "game/screens/DebugTestUIPowerBtn.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/TopComponent.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+class InGame : public GameFixture {
+protected:
+    static GameComponent& Screen() { return *GameComponent::Instance; }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static SceneObject& Part(const char* path) {
+        SceneObject* part = Screen().go_root->Find(path);
+        EXPECT_TRUE(part) << path;
+        return *part;
+    }
+    static std::string TextOf(const char* path) { return Part(path).Get<Label>()->Text(); }
+    static bool IsShown(const char* path) { return Part(path).IsActiveInHierarchy(); }
+    static int LevelAt(int x, int y) { return Session().gc_tileMap.self_tileMap.GetTile(x, y).level; }
+    static void Own(UFOReward tool, int count) {
+        Player().SetPropItem(tool, count);
+        Screen().UpdatePower();
+    }
+    static void Pick(int x, int y) { InputController::Instance->SelectedCell(x, y); }
+};
+
+// --- The first lesson
+
+TEST_F(InGame, TwoSwipesAreTaughtAndTheNextTouchGoesOn) {
+    Click(Title().btn_sp);
+    TakeTheFirstCountry();
+    const auto text = [] { return Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(); };
+    EXPECT_EQ(text(), "tutorial1");
+    EXPECT_TRUE(IsShown("Foot/Lesson/First") && !IsShown("Foot/Lesson/Second"));
+    GameComponent::Instance->Game_Remove();  // no tools yet
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    Screens().Back();
+    Settle();
+
+    Session().Move(MoveDirection::UP);
+    EXPECT_EQ(text(), "tutorial2");
+    EXPECT_TRUE(IsShown("Foot/Lesson/Second") && !IsShown("Foot/Lesson/First"));
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    EXPECT_EQ(text(), "tutorial3");
+    EXPECT_FALSE(IsShown("Foot/Lesson/Second") || Player().b_showedTutorial);
+
+    InputController::OnAnyInput();
+    EXPECT_FALSE(IsShown("Foot/Lesson"));
+    EXPECT_TRUE(Player().b_showedTutorial);
+    EXPECT_EQ(View(), "Game");
+}
+
+TEST_F(InGame, ARepeatedLessonSaysThatItIsOver) {
+    KnowTheGame();
+    Click(Title().btn_tutorial);
+    Session().Move(MoveDirection::UP);
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    EXPECT_EQ(Part("Foot/Lesson/Plate/Text").Get<LocalizedLabel>()->Key(), "tutorialOver");
+    InputController::OnAnyInput();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+// --- Numbers
+
+// The rules pay at the swipe; what the player sees rises when the gem is there.
+TEST_F(InGame, TheGemsWaitForTheirFlight) {
+    StartGame();
+    const auto shown = [] { return TopBarBaseController::Instance->lbl_diamonds->Text(); };
+    const std::string before = shown();
+    Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    Frames(60);
+    Session().Move(MoveDirection::RIGHT);
+    const int gems = Player().i_coins;
+    Frames(46);
+    EXPECT_EQ(shown(), before);
+    Frames(60);
+    EXPECT_EQ(shown(), Format::Number(gems, "N0"));
+    EXPECT_NE(shown(), before);
+
+    // What is paid meanwhile is seen at once.
+    Put("3,3,0,0/0,0,0,0/0,0,0,0/0,0,0,0");
+    Session().gc_tileMap.f_timer = 0;
+    Session().Move(MoveDirection::RIGHT);
+    Frames(1);
+    Player().i_coins -= 1000;
+    Frames(40);
+    EXPECT_EQ(shown(), Format::Number(gems - 1000, "N0"));
+}
+
+TEST_F(InGame, NumbersCountFromWhatTheyShow) {
+    StartGame();
+    Session().gc_score.score = 8260;
+    Frames(10);
+    const std::string onTheWay = TextOf("Head/Numbers/Score/Number");
+    EXPECT_NE(onTheWay, "0");
+    EXPECT_NE(onTheWay, "8,260");
+    Frames(40);
+    EXPECT_EQ(TextOf("Head/Numbers/Score/Number"), "8,260");
+    Session().gc_score.score = 8264;
+    Frames(2);
+    EXPECT_EQ(TextOf("Head/Numbers/Score/Number").substr(0, 4), "8,26");
+}
+
+TEST_F(InGame, AHighBuildingOpensTheShopWithATip) {
+    StartGame();
+    EXPECT_FALSE(IsShown("Foot/Corners/Shop"));
+    Player().SetCurrentHighestLevel(5, "US");
+    Frames(60);
+    EXPECT_TRUE(IsShown("Foot/Corners/Shop/Tip"));
+    Frames(6 * 60);
+    EXPECT_TRUE(IsShown("Foot/Corners/Shop"));
+    EXPECT_FALSE(IsShown("Foot/Corners/Shop/Tip"));
+}
+
+TEST_F(InGame, ANewBuildingIsShownOnceItStandsUntilThePlayerGoesOn) {
+    const auto merge = [](int level) {
+        Put(fmt::format("0,0,{0},{0}/0,0,0,0/0,0,0,0/0,0,0,0", level));
+        ViewController::Instance->tileView_self->InitFromPlayer();
+        Frames(60);
+        Session().Move(MoveDirection::RIGHT);
+    };
+    const auto isShown = [] { return IsShown("Head/NewBuilding/Plate"); };
+    StartGame();
+    merge(6);
+    Frames(7);
+    EXPECT_FALSE(isShown()) << "they still slide";
+    Frames(5);
+    EXPECT_TRUE(isShown());
+    EXPECT_EQ(TextOf("Head/NewBuilding/Plate/Name/Text"), Texts::Get("building_name_7_us"));
+    InputController::OnAnyInput();
+    Frames(40);
+    EXPECT_TRUE(isShown()) << "its name can be read in quick play too";
+    Frames(40);
+    InputController::OnAnyInput();
+    Frames(30);
+    EXPECT_FALSE(isShown());
+    merge(5);  // nothing new
+    Frames(30);
+    EXPECT_FALSE(isShown());
+    merge(7);
+    Frames(5 * 60);
+    EXPECT_FALSE(isShown()) << "it goes by itself";
+}
+
+// --- Tools
+
+TEST_F(InGame, OnlyTheCellPickedLastIsRemoved) {
+    StartGame();
+    Own(UFOReward::Remove, 2);
+    Press(Key::Digit2);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/No") && !IsShown("Foot/Tools/Confirm/Yes") && !IsShown("Foot/Tools/Power"));
+    Enter();  // nothing is picked yet
+    Press(Key::Digit1);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
+
+    const int kept = LevelAt(1, 2);
+    ASSERT_GT(LevelAt(0, 3), 0);
+    Pick(1, 2);
+    Pick(0, 3);
+    Enter();
+    EXPECT_EQ(LevelAt(1, 2), kept);
+    EXPECT_EQ(LevelAt(0, 3), 0);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Remove/Count/Text"), "1");
+}
+
+TEST_F(InGame, AToolThatWasCalledOffHearsNoMorePicks) {
+    StartGame();
+    Own(UFOReward::Remove, 1);
+    Own(UFOReward::Upgrade, 1);
+    GameComponent::Instance->Game_Upgrade();
+    Pick(0, 0);
+    Press(Key::Escape);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power"));
+    const int level = LevelAt(1, 1);
+    GameComponent::Instance->Game_Remove();
+    Pick(1, 1);
+    Enter();
+    EXPECT_EQ(LevelAt(1, 1), 0) << "was " << level;
+    EXPECT_EQ(Player().GetPropItem(UFOReward::Upgrade, 0), 1);
+}
+
+TEST_F(InGame, LeavingEndsAToolThatWaitsForItsCell) {
+    StartGame();
+    Own(UFOReward::Remove, 1);
+    GameComponent::Instance->Game_Remove();
+    Pick(1, 1);
+    Screens().Game_Home();
+    Settle();
+    Pick(1, 1);
+    EXPECT_FALSE(Session().gc_power.b_openedSelection);
+    Screens().Title_Continue();
+    Settle();
+    EXPECT_TRUE(IsShown("Foot/Tools/Power") && !IsShown("Foot/Tools/Confirm"));
+    EXPECT_EQ(Player().GetPropItem(UFOReward::Remove, 0), 1);
+}
+
+TEST_F(InGame, BackTakesTheLastPickOfASwapFirst) {
+    StartGame();
+    Screen().UsePowerForFree(UFOReward::Swap, true);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
+    Pick(0, 0);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
+    Pick(1, 1);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm/Yes"));
+    Frames(1);
+    EXPECT_TRUE(TextOf("Foot/Tools/Hint/Text").ends_with("(2/2)"));
+
+    const InputController& input = *InputController::Instance;
+    Press(Key::Escape);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm/Yes"));
+    EXPECT_TRUE(input.v2_selectedCell_1 == (Cell{0, 0}) && input.v2_selectedCell_2 == InputController::NO_CELL);
+    Press(Key::Escape);
+    EXPECT_TRUE(input.v2_selectedCell_1 == InputController::NO_CELL && Screen().b_swapping);
+    Press(Key::Escape);
+    EXPECT_FALSE(Screen().b_swapping || input.b_selectingTwoCells || IsShown("Foot/Tools/Confirm"));
+
+    const int first = LevelAt(0, 0), second = LevelAt(1, 0);
+    ASSERT_NE(first, second);
+    Screen().UsePowerForFree(UFOReward::Swap, true);
+    Pick(0, 0);
+    Pick(1, 0);
+    Enter();
+    EXPECT_TRUE(LevelAt(0, 0) == second && LevelAt(1, 0) == first);
+}
+
+TEST_F(InGame, ARewindNeedsAMoveToTakeBack) {
+    StartGame();
+    Own(UFOReward::Rewind, 1);
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Press(Key::Digit1);
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "1");
+    Screens().Back();
+    Settle();
+
+    Session().Move(MoveDirection::RIGHT);
+    Frames(60);
+    ASSERT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    Press(Key::Digit1);
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "0");
+}
+
+TEST_F(InGame, AToolTellsWhatItDoesBeforeItsFirstUse) {
+    StartGame();
+    Own(UFOReward::Renew, 2);
+    Preferences::Delete("seen_tool_renew");
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Press(Key::Digit3);
+    EXPECT_EQ(TextOf("Foot/Tools/Hint/Text"), Texts::Get("renew_desc"));
+    Press(Key::Escape);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power"));
+    Press(Key::Digit3);
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    Enter();
+    EXPECT_NE(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Renew/Count/Text"), "1");
+}
+
+TEST_F(InGame, PerksCountAsUses) {
+    StartGame();
+    Player().b_freeItemFiveTimes = true;
+    Session().gc_power.i_used_rewind_free = 2;
+    Own(UFOReward::Rewind, 0);
+    EXPECT_EQ(TextOf("Foot/Tools/Power/Rewind/Count/Text"), "3");
+}
+
+TEST_F(InGame, BarredToolsAnswerNeitherTouchNorKey) {
+    StartGame();
+    Own(UFOReward::Remove, 1);
+    Screen().BanToolsItem("2,3", false);
+    EXPECT_FALSE(IsShown("Foot/Tools/Power/Remove/Lock"));
+    Frames(60);
+    EXPECT_TRUE(IsShown("Foot/Tools/Power/Remove/Lock") && IsShown("Foot/Tools/Power/Renew/Lock"));
+    EXPECT_FALSE(IsShown("Foot/Tools/Power/Upgrade/Lock"));
+    Press(Key::Digit2);
+    EXPECT_FALSE(IsShown("Foot/Tools/Confirm"));
+    Screen().ResetToolUIs();
+    Press(Key::Digit2);
+    EXPECT_TRUE(IsShown("Foot/Tools/Confirm"));
+}
+
+// --- Rest
+
+TEST_F(InGame, BackDoesNothingWithoutATool) {
+    StartGame();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Game");
+}
+
+TEST_F(InGame, AQuietFrameTakesNoMemory) {
+    StartGame();
+    Frames(120);
+    const long before = Allocations::Count();
+    Frames(60);
+    EXPECT_EQ(Allocations::Count(), before);
+}
+
+TEST_F(InGame, TheFingerPointsAtTheBoxInEachWindow) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    for (const auto& [width, height] : {std::pair{720, 1280}, std::pair{1280, 720}}) {
+        ::Screen::SetSizeWithoutWindow(width, height);
+        Frames(3);
+        const Rect plate = Part("Foot/Corners/Milestones/Plate").Get<WidgetRect>()->Area();
+        Screen().ActiveAdBoxFinger(true);
+        Frames(3);
+        const Vec3 tip =
+            Part("Foot/Corners/Milestones/Plate")
+                .PointToLocal(Part("Foot/Corners/AtMilestones/BoxFinger").Get<WidgetRect>()->WorldCorners()[1]);
+        EXPECT_TRUE(tip.x > plate.x && tip.x < plate.Right() && std::abs(tip.y) < plate.height) << width;
+        Screen().ActiveAdBoxFinger(false);
+    }
+    ::Screen::SetSizeWithoutWindow(720, 1280);
+}
+
+}  // namespace

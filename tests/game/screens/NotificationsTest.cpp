@@ -1,0 +1,58 @@
+#include "engine/platform/Reminders.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class NotificationsTest : public GameFixture {
+protected:
+    // Id to seconds from now.
+    static std::map<int, int> Listed() {
+        std::map<int, int> listed;
+        for (const Reminders::Reminder& reminder : Reminders::List()) {
+            listed[reminder.i_id] = static_cast<int>(std::round(reminder.d_due - Clock::WallTime()));
+        }
+        return listed;
+    }
+    static constexpr int WEEK = 604800;
+};
+
+TEST_F(NotificationsTest, APauseListsWhatWaitsAndTheReturnForgetsIt) {
+    PlayerData& player = PlayerData::Instance();
+    player.countryBuildingData.reset();
+    player.d_dailyReward = Clock::WallTime() + 10;
+    player.d_firstWin = Clock::WallTime() + 5000;
+    Frame::ReportPause(true);
+    EXPECT_EQ(Listed(), (std::map<int, int>{{2, 900}, {3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
+    EXPECT_EQ(Reminders::List()[0].s_text, "Your daily reward is waiting");
+    Frame::ReportPause(false);
+    EXPECT_TRUE(Listed().empty());
+
+    player.b_notif = false;
+    Frame::ReportPause(true);
+    EXPECT_EQ(Listed(), (std::map<int, int>{{3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
+    Frame::ReportPause(false);
+}
+
+TEST_F(NotificationsTest, BuildingsOfTheSameSecondShareOne) {
+    UIController::RemindOfBuildings(5000, 5000.5, 9000);
+    EXPECT_EQ(Listed(), (std::map<int, int>{{6, 5000}, {8, 9000}}));
+    Reminders::CancelAll();
+    UIController::RemindOfBuildings(-1, 7000, 7000);
+    EXPECT_EQ(Listed(), (std::map<int, int>{{7, 7000}}));
+    Reminders::CancelAll();
+}
+
+TEST_F(NotificationsTest, CharactersAreFitAgainOneAfterTheOther) {
+    PlayerData& player = PlayerData::Instance();
+    const int most = GameSettings::Instance().GetMaxCharEnergy();
+    player.l_charData.resize(2);
+    player.l_charData[0].i_energyLeft = most - 2;
+    player.l_charData[0].d_energyRefresh = Clock::WallTime() + 2000;
+    player.l_charData[1].b_locked = true;
+    Frame::ReportPause(true);
+    EXPECT_EQ(Listed()[9], 2000 + static_cast<int>(GameSettings::Instance().GetCharEnergyRefreshTime()));
+    Frame::ReportPause(false);
+}
+
+}  // namespace

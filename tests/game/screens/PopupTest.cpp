@@ -1,0 +1,220 @@
+#include "engine/data/Settings.h"
+#include "engine/data/Texts.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/Collider.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/TextField.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/PopupCommentComponent.h"
+#include "game/screens/PopupComponent.h"
+#include "game/screens/PopupGemComponent.h"
+#include "game/screens/PopupNotes.h"
+#include "game/screens/root/Questions.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/support/LoopbackServer.h"
+
+#include <future>
+
+namespace {
+
+class Popups : public GameFixture {
+protected:
+    // Notes a letter, so that a test can read who was called.
+    std::function<void()> Note(char letter) {
+        return [this, letter] { s_called += letter; };
+    }
+    static void Show(UIView view) {
+        Screens().AddViewOnTop(view);
+        Settle();
+    }
+    std::string TakeCalled() { return std::exchange(s_called, {}); }
+    std::string s_called;
+};
+
+TEST_F(Popups, KeysAnswer) {
+    PopupComponent& popup = *PopupComponent::Instance;
+    const auto yesNo = [&] { popup.Init("?", "Y", "N", Note('y'), Note('n'), false); };
+    const auto video = [&] { popup.InitAD("?", "N", Note('v'), Note('n')); };
+    const auto single = [&] { popup.Init("!", "OK", Note('o'), TextAlign::Centre); };
+    struct Case {
+        std::function<void()> m_fill;
+        std::vector<Key> l_arrows;
+        const char *s_enter, *s_back;
+    };
+    AdMediationController::Instance->b_hasVideo = true;
+    const Case cases[] = {
+        {yesNo, {}, "y", "n"},
+        {yesNo, {Key::Up}, "y", "n"},
+        {yesNo, {Key::Up, Key::Left}, "n", "n"},
+        {yesNo, {Key::Left, Key::Left, Key::Right}, "y", "n"},
+        {video, {}, "v", "n"},
+        {video, {Key::Down}, "v", "n"},
+        {video, {Key::Down, Key::Left}, "n", "n"},
+        {single, {}, "o", "o"},
+        {single, {Key::Right, Key::Left}, "o", "o"},
+    };
+    yesNo();
+    Show(UIView::Popup);
+    for (const Case& row : cases) {
+        SCOPED_TRACE(testing::Message() << row.s_enter << row.l_arrows.size());
+        row.m_fill();
+        for (const Key key : row.l_arrows) Press(key);
+        Enter();
+        EXPECT_EQ(TakeCalled(), row.s_enter);
+        Press(Key::Escape);
+        EXPECT_EQ(TakeCalled(), row.s_back);
+    }
+}
+
+TEST_F(Popups, AMissingActionCloses) {
+    Questions::Instance->NewPopup("?", "Y", "N", {}, {});
+    Settle();
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Popups, NobodyAnswersByAccident) {
+    KnowTheGame();
+    PopupComponent& popup = *PopupComponent::Instance;
+    Show(UIView::Popup);
+    popup.Init("?", "Y", "N", Note('y'), Note('n'), true);
+    Frames(24);  // 0.4 s
+    popup.btn_yes->clicked();
+    popup.btn_no->clicked();
+    Press(Key::Escape);
+    EXPECT_EQ(TakeCalled(), "");
+    Frames(6);
+    popup.btn_yes->clicked();
+    popup.btn_no->clicked();
+    EXPECT_EQ(TakeCalled(), "yn");
+}
+
+TEST_F(Popups, VideosWaitUntilThereIsOne) {
+    PopupComponent& popup = *PopupComponent::Instance;
+    popup.InitAD("?", "N", Note('v'), Note('n'));
+    EXPECT_FALSE(popup.btn_ad->IsPressable());
+    EXPECT_EQ(popup.spr_ad->SpriteName(), "btn_gen_3_disable");
+}
+
+TEST_F(Popups, AmountsShowWhatIsCounted) {
+    PopupGemComponent& popup = *PopupGemComponent::Instance;
+    struct Case {
+        std::function<void()> m_fill;
+        const char* s_icon;
+        bool b_isDouble;
+    };
+    const Case cases[] = {
+        {[&] { popup.Init("", 7, "Y", "N", Note('y'), {}); }, "Gem", true},
+        {[&] { popup.InitTicketNotEnough("", 7, "OK", Note('y')); }, "Ticket", false},
+        {[&] { popup.InitAcquireHeart("", 7, "OK", Note('y')); }, "Heart", false},
+        {[&] { popup.InitSingle("", 7, "OK", Note('y')); }, "Gem", false},
+    };
+    Show(UIView::Popup_Gem);
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.s_icon);
+        row.m_fill();
+        EXPECT_EQ(popup.lbl_gem->Text(), "7");
+        EXPECT_EQ(popup.go_double->IsActiveSelf(), row.b_isDouble);
+        for (const auto& icon : {popup.spr_gem, popup.spr_heart, popup.spr_ticket}) {
+            EXPECT_EQ(icon->Object().IsActiveSelf(), icon->Object().Name() == row.s_icon);
+        }
+        Enter();
+        EXPECT_EQ(TakeCalled(), "y");
+    }
+}
+
+TEST_F(Popups, TheTitledOneClosesByTheBackKeyAlways) {
+    Questions::Instance->NewPopup2("Title", "Text", "OK", Note('o'), false);
+    Settle();
+    Kesh_Popup_2& popup = *Kesh_Popup_2::Instance;
+    EXPECT_FALSE(popup.btn_close->Object().IsActiveInHierarchy());
+    popup.Init("Title", "Text", "OK", Note('o'), Note('c'), false);
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(TakeCalled(), "c");
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Popups, NotesCloseThemselves) {
+    for (const UIView view : {UIView::Kesh_Popup_ItemBuySus, UIView::Kesh_Popup_ContinueBuySus}) {
+        Show(view);
+        auto* note = dynamic_cast<PopupNote*>(Screens().viewController->FindComponent(View()));
+        ASSERT_TRUE(note);
+        note->Init(12);
+        EXPECT_EQ(note->lbl_num->Text(), "× 12");
+        Click(note->btn_confirm);
+        EXPECT_EQ(View(), "Start");
+    }
+}
+
+// --- Comments
+
+class Comments : public Popups {
+protected:
+    void TearDown() override {
+        Settings::Set("comments.address", "");
+        Popups::TearDown();
+    }
+    static PopupCommentComponent& Popup() { return *PopupCommentComponent::Instance; }
+};
+
+TEST_F(Comments, TheFormIsWhatWasTicked) {
+    PopupCommentComponent::Form got;
+    Popup().Init([&](const PopupCommentComponent::Form& form) { got = form; }, Note('n'));
+    Show(UIView::Popup_Comment);
+    const SceneObject& art = Popup().toggle_art->Object();
+    EXPECT_TRUE(art.Get<Collider>()->IsInFrontOf(*art.Parent()->Parent()->Get<Collider>())) << "nobody could tick it";
+    Popup().toggle_art->SetValue(true);
+    Popup().input_comment->SetText(Texts::Get("how_improve"));  // left as it was
+    Click(Popup().btn_yes);
+    EXPECT_TRUE(got.b_art);
+    EXPECT_FALSE(got.b_gameplay || got.b_control || got.b_sound || got.b_ui || got.b_others);
+    EXPECT_EQ(got.s_comment, "");
+}
+
+TEST_F(Comments, KeysThatEndTheTypingAnswerNothing) {
+    Popup().Init([this](const PopupCommentComponent::Form&) { s_called += 'y'; }, Note('n'));
+    Show(UIView::Popup_Comment);
+    for (const bool isEnter : {true, false}) {
+        Popup().input_comment->SetFocused(true);
+        Frames(2);
+        if (isEnter)
+            Popup().input_comment->SetFocused(false), Enter();
+        else
+            Press(Key::Escape);
+        EXPECT_EQ(TakeCalled(), "");
+        EXPECT_FALSE(Popup().input_comment->IsFocused());
+    }
+    Press(Key::Escape);
+    EXPECT_EQ(TakeCalled(), "n");
+}
+
+// The server never answers: the dialog closes all the same, and the words arrive as they were typed.
+TEST_F(Comments, AreSentOnceAndEscaped) {
+    std::promise<std::string> arrived;
+    LoopbackServer server([&](const std::string& request) {
+        arrived.set_value(request);
+        return LoopbackServer::SILENCE;
+    });
+    Settings::Set("comments.address", server.Address());
+    Questions::Instance->NewAskForCommentPopup();
+    Settle();
+    Popup().toggle_ui->SetValue(true);
+    Popup().input_comment->SetText("a&b=c ü");
+    Click(Popup().btn_yes);
+    EXPECT_EQ(View(), "Start");
+    EXPECT_TRUE(PlayerData::Instance().b_askedRating);
+
+    std::future<std::string> request = arrived.get_future();
+    ASSERT_EQ(request.wait_for(std::chrono::seconds(10)), std::future_status::ready);
+    const std::string text = request.get();
+    EXPECT_TRUE(
+        text.starts_with("GET /submitComment?gameplay=false&control=false&sound=false&art=false&UI=true&others=false"
+                         "&comment=a%26b%3dc%20%c3%bc&lang=english&v="))
+        << text;
+}
+
+}  // namespace

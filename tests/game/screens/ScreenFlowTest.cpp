@@ -1,0 +1,325 @@
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/platform/Platform.h"
+#include "game/model/services/ClosedDoor.h"
+#include "game/model/shell/LoadController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/sound/AudioController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/PopupComponent.h"
+#include "game/screens/TitleTown.h"
+#include "game/screens/root/UIController_Global.h"
+#include "game/screens/world/globe/PortPoint.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/game/ui/EveryView.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+class ScreenFlow : public GameFixture {};
+
+// --- The start
+
+class FirstFrames : public RecordFixture {
+protected:
+    static bool HasMusic() {
+        const AudioController* sounds = AudioController::_Instance;
+        return sounds && sounds->audioSource_music->IsPlaying();
+    }
+};
+
+TEST_F(FirstFrames, TheGameBeginsFourFramesAfterItsTheme) {
+    Scenes::Load("first");
+    while (!GameController::Instance) Frames(1);
+    ASSERT_FALSE(ThemeController::IsPending());
+    // The theme arrived at the beginning of this frame, in which the root saw it.
+    Frames(2);
+    EXPECT_FALSE(TimeController::Instance->b_isAvailable);
+    Frames(1);
+    EXPECT_TRUE(TimeController::Instance->b_isAvailable || TimeController::Instance->IsAsking());
+    EXPECT_EQ(GameController::Instance->m_state, GameState::Init);
+    Frames(1);
+    EXPECT_EQ(GameController::Instance->m_state, GameState::Start);
+    EXPECT_FALSE(HasMusic());
+    Frames(1);
+    EXPECT_TRUE(HasMusic());
+}
+
+// --- All screens
+
+TEST_F(ScreenFlow, EveryRegisteredScreenOpensAndCloses) {
+    const int problems = Log::Count(Log::Level::Error);
+    EveryView::OpensAndCloses(*Screens().viewController);
+    EXPECT_GE(Screens().viewController->l_menuViewClasses.size(), 14u);
+    EXPECT_EQ(Log::Count(Log::Level::Error), problems);
+}
+
+// Without this the old country's atlas stays in memory beside the new one.
+TEST_F(ScreenFlow, TheTitleHoldsNoPictureWhilePlacesChange) {
+    KnowTheGame();
+    SceneObject& town = Scenes::FindFirst<TitleTown>()->Object();
+    const size_t parts = town.Children().size();
+    EXPECT_GT(parts, 0u);
+    LoadController::OnStartCleanup();
+    Frames(1);
+    EXPECT_EQ(town.Children().size(), 0u);
+    ThemeController::OnFinishChangingTheme();
+    Frames(1);
+    EXPECT_EQ(town.Children().size(), parts);
+}
+
+// --- Doors
+
+TEST_F(ScreenFlow, AClosedDoorChangesNothing) {
+    KnowTheGame();
+    Frames(120);  // until the free saucers of the day are counted
+    const std::string record = Stored();
+    const size_t reports = EventRecorder::All().size();
+    ClosedDoor::OnKnock();
+    EXPECT_EQ(View(), "Popup");
+    EXPECT_EQ(EventRecorder::All().size(), reports);
+    EXPECT_EQ(Session().m_mode, GameMode::Normal);
+    EXPECT_EQ(Session().m_state, GameState::Start);
+    EXPECT_FALSE(Preferences::Has("new_stage") || Preferences::Has("new_Earth"));
+    EXPECT_FALSE(UIController_Global::Instance->OpenSurivalMode);
+    EXPECT_EQ(Stored(), record);
+}
+
+// --- The title
+
+TEST_F(ScreenFlow, ANewPlayerChoosesACountryAndGetsALesson) {
+    Press(Key::Left);
+    Enter();
+    Settle();
+    ASSERT_EQ(View(), "Theme");
+    TakeTheFirstCountry();
+    EXPECT_EQ(View(), "Game");
+    const PlayerData& player = PlayerData::Instance();
+    EXPECT_TRUE(player.SelectedDefaultMap && !player.b_pendingTheme && player.IsThemeUnlocked("US"));
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(2, 2).level, 1);
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(1, 3).level, 1);
+    EXPECT_TRUE(Session().b_tutorial);
+}
+
+TEST_F(ScreenFlow, AGameThatWaitsIsOfferedAgain) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");  // nothing waited
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Screens().Game_Home();
+    Settle();
+    ASSERT_EQ(View(), "Start");
+
+    Click(Title().btn_sp);
+    EXPECT_TRUE(Title().b_showingCont);
+    EXPECT_FALSE(Title().go_title->IsActiveSelf());
+    Press(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Title().b_showingCont);
+    EXPECT_FALSE(Title().go_sp->IsActiveSelf());
+    EXPECT_EQ(View(), "Start");
+
+    Click(Title().btn_sp);
+    Press(Key::Down);  // "new game"
+    EXPECT_TRUE(Title().btn_sp_new->Object().Find("Focus")->IsActiveSelf());
+    Press(Key::Down);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+}
+
+TEST_F(ScreenFlow, TheLandShowsWhileOnePlays) {
+    KnowTheGame();
+    SceneObject* plate = EnvironmentController_Base::Instance->BaseEnvBg;
+    ASSERT_TRUE(plate);
+    EXPECT_TRUE(plate->IsActiveInHierarchy());
+    Click(Title().btn_sp);
+    EXPECT_FALSE(plate->IsActiveInHierarchy());
+    Screens().Game_Home();
+    Settle();
+    EXPECT_TRUE(plate->IsActiveInHierarchy());
+}
+
+TEST_F(ScreenFlow, AGoodGameIsNotGivenUpByOneTap) {
+    KnowTheGame();
+    for (const int score : {300, 301}) {
+        SCOPED_TRACE(score);
+        Session().Play(false);
+        Settle();
+        Session().gc_score.score = score;
+        Session().gc_save.UpdateProgress();
+        Screens().Game_Home();
+        OpenAgain();  // it counts after a new start, too
+        Screens().RemoveAllViews(UIView::DailySignIn);
+        Settle();
+        Click(Title().btn_sp);
+        Click(Title().btn_sp_new);
+        EXPECT_EQ(View(), score > 300 ? "Popup" : "Game");
+    }
+    Press(Key::Escape);
+    Settle();
+    EXPECT_TRUE(View() == "Start" && Session().gc_save.Load()->i_score == 301);
+    Click(Title().btn_sp_new);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_score.score, 0);
+}
+
+TEST_F(ScreenFlow, AQuickChangeOfMindLeavesOnePanel) {
+    Title().ShowCont(true);
+    Frames(5);
+    Title().ShowCont(false);
+    Frames(60);
+    EXPECT_TRUE(Title().go_title->IsActiveSelf());
+    EXPECT_FALSE(Title().go_sp->IsActiveSelf());
+}
+
+// The end of the program can't be taken back, so another process asks for it.
+TEST_F(ScreenFlow, BackTwiceLeavesAndEnterStays) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Popup");
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_FALSE(Platform::IsEnding());
+    EXPECT_EXIT(
+        {
+            Press(Key::Escape);
+            Settle();
+            Press(Key::Escape);
+            std::_Exit(Platform::IsEnding() ? 0 : 1);
+        },
+        testing::ExitedWithCode(0), "");
+}
+
+TEST_F(ScreenFlow, ACutOffGameIsThereAtOnce) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    Session().ForceSave();
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    OpenAgain();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+    EXPECT_EQ(CountReports("game_start_game"), 0u);  // no title in between
+}
+
+// What departs on the planet is made anew; quiet is what comes between. On a busy machine something may still
+// arrive late, once: a title that takes memory again and again is never quiet.
+TEST_F(ScreenFlow, AQuietTitleTakesNoMemory) {
+    for (PortPoint* port : Scenes::FindAll<PortPoint>()) port->SetEnabled(false);
+    Frames(120);
+    bool isQuiet = false;
+    for (int attempt = 0; attempt < 3 && !isQuiet; ++attempt) {
+        const long before = Allocations::Count();
+        Frames(120);
+        isQuiet = Allocations::Count() == before;
+    }
+    EXPECT_TRUE(isQuiet);
+}
+
+// --- The rating question
+
+TEST_F(ScreenFlow, WhoeverHasPlayedEnoughIsAskedOnce) {
+    KnowTheGame();
+    Settings::Set("store.address", "https://store.example");
+    struct Case {
+        const char* s_name;
+        int i_games;
+        bool b_asked, b_later;
+        double d_hours;
+        bool b_asks;
+    };
+    const Case cases[] = {
+        {"too few games", 9, false, false, 0, false},          {"enough", 10, false, false, 0, true},
+        {"asked before", 50, true, false, 0, false},           {"later, too early", 50, true, true, 23, false},
+        {"later, a day has passed", 50, true, true, 24, true},
+    };
+    for (const Case& row : cases) {
+        SCOPED_TRACE(row.s_name);
+        PlayerData& player = PlayerData::Instance();
+        player.i_completedGamesThisVersion = row.i_games;
+        player.b_askedRating = row.b_asked;
+        player.b_ratingLater = row.b_later;
+        player.d_askForRatingTime = TimeController::d_currentTime() - row.d_hours * 3600;
+        Session().Play(false);
+        Settle();
+        Screens().Game_Home();
+        Settle();
+        EXPECT_EQ(View(), row.b_asks ? "Popup" : "Start");
+        if (row.b_asks) Screens().Back();
+        Settle();
+    }
+    Settings::Set("store.address", "");
+}
+
+// --- The end
+
+TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
+    KnowTheGame();
+    for (const auto& [tools, gems] : {std::pair{0, 2000}, {1, 0}, {0, 0}}) {
+        SCOPED_TRACE(fmt::format("{} tools, {} gems", tools, gems));
+        const bool hasChance = tools + gems > 0;
+        PlayerData::Instance().i_coins = gems;
+        PlayerData::Instance().SetPropItem(UFOReward::Remove, tools);
+        Session().Play(false);
+        Settle();
+        Session().ChangeState(GameState::AskForContinue);
+        Frames(70);
+        Settle();
+        EXPECT_EQ(View(), "Reorder_Building");
+        Press(Key::Escape);
+        Settle();
+        if (hasChance) {
+            EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
+            Enter();
+            Settle();
+        }
+        EXPECT_EQ(Session().m_state, hasChance ? GameState::Playing : GameState::GameOver);
+        EXPECT_EQ(View(), !hasChance ? "GameOver" : tools > 0 ? "Game" : "IAP");
+        Screens().Result_Home();
+        Settle();
+    }
+}
+
+// Nobody has to try in vain first, also when he comes back to such a board. A tool that waits for its cell and a
+// screen in front of the board come first.
+TEST_F(ScreenFlow, AStuckBoardAsksAfterASecond) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    Put("1 2 3 4 / 4 3 2 1 / 1 2 3 4 / 4 3 2 1");
+    Screens().AddViewOnTop(UIView::Settings);
+    Settle();
+    Frames(120);
+    EXPECT_EQ(View(), "Settings");
+    Screens().Back();
+    Settle();
+    Session().ForceSave();
+    OpenAgain();
+    EXPECT_EQ(View(), "Game");  // Settle has taken 40 frames
+    Frames(10);
+    EXPECT_EQ(View(), "Game");
+    Frames(30);
+    EXPECT_EQ(View(), "Reorder_Building");
+    Screens().Back();
+    Settle();
+    Session().Finish();
+    Settle();
+    EXPECT_EQ(View(), "GameOver");
+    EXPECT_FALSE(Session().gc_save.b_hasSave());
+    Screens().Result_Retry();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    Screens().Result_Home();
+    Settle();
+    Screens().RemoveAllViews(UIView::DailySignIn);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+}  // namespace

@@ -1,0 +1,222 @@
+#include "engine/base/Random.h"
+#include "engine/draw/Screen.h"
+#include "game/board/InputController.h"
+#include "game/board/TileViewController.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+using Levels = std::vector<std::vector<int>>;  // [x][y]
+
+// The rules as a player would tell them, and what must come of them.
+struct Expected {
+    Levels l_board;
+    int i_score = 0, i_best = 0, i_gems = 0;
+
+    // All slide that way; two equal ones become the next, each at most once.
+    void Swipe(MoveDirection direction) {
+        const bool isAlongY = direction == MoveDirection::UP || direction == MoveDirection::DOWN;
+        const bool isForwards = direction == MoveDirection::UP || direction == MoveDirection::RIGHT;
+        const int side = static_cast<int>(l_board.size());
+        for (int line = 0; line < side; ++line) {
+            const auto cell = [&](int step) -> int& {
+                const auto place = static_cast<size_t>(isForwards ? side - 1 - step : step);
+                const auto across = static_cast<size_t>(line);
+                return isAlongY ? l_board[across][place] : l_board[place][across];
+            };
+            std::vector<int> row;
+            bool canMerge = false;
+            for (int step = 0; step < side; ++step) {
+                const int level = std::exchange(cell(step), 0);
+                if (level == 0) continue;
+                canMerge = canMerge && row.back() == level;
+                if (canMerge)
+                    Count(++row.back());
+                else
+                    row.push_back(level);
+                canMerge = !canMerge;
+            }
+            for (size_t step = 0; step < row.size(); ++step) cell(static_cast<int>(step)) = row[step];
+        }
+    }
+    void Count(int level) {
+        i_score += GameSettings::Instance().GetScore(level);
+        i_best = std::max(i_best, i_score);
+        i_gems += GameSettings::Instance().GetCoins(level);
+    }
+};
+
+class ThousandMoves : public GameFixture {
+protected:
+    static Levels Board() {
+        Levels levels;
+        for (const auto& column : Session().gc_tileMap.self_tileMap.ll_tiles) {
+            levels.emplace_back();
+            for (const Tile& tile : column) levels.back().push_back(tile.level);
+        }
+        return levels;
+    }
+    static void GiveTools() {
+        for (const UFOReward tool : {UFOReward::Rewind, UFOReward::Remove, UFOReward::Renew, UFOReward::Upgrade})
+            PlayerData::Instance().SetPropItem(tool, 1000);
+    }
+    int Draw(int to) { return m_dice.Int(0, to); }
+
+    void Begin() {
+        m_expected.l_board = Board();
+        m_expected.i_score = 0;
+    }
+    // What is seen is what the rules hold, and both are as expected.
+    void Check(const char* after) {
+        EXPECT_EQ(Board(), m_expected.l_board) << after;
+        EXPECT_EQ(Session().gc_score.score, m_expected.i_score) << after;
+        EXPECT_EQ(PlayerData::Instance().I_hScore(), m_expected.i_best) << after;
+        EXPECT_EQ(PlayerData::Instance().i_coins, m_expected.i_gems) << after;
+        for (const auto& column : Session().gc_tileMap.self_tileMap.ll_tiles) {
+            for (const Tile& tile : column) {
+                const TileView* view = Screens().tileView->tileViews.Get(tile.x, tile.y);
+                EXPECT_EQ(view ? view->i_lvl : 0, tile.level) << after;
+            }
+        }
+    }
+
+    // One finger over the board; true when something moved.
+    bool DragSomewhere() {
+        static constexpr std::array<std::pair<Vec2, MoveDirection>, 4> WAYS{{{{-100, 60}, MoveDirection::UP},
+                                                                             {{100, 60}, MoveDirection::RIGHT},
+                                                                             {{100, -60}, MoveDirection::DOWN},
+                                                                             {{-100, -60}, MoveDirection::LEFT}}};
+        const auto& [way, direction] = WAYS[static_cast<size_t>(Draw(4))];
+        const Levels before = Board();
+        constexpr Vec2 MIDDLE{360, 560};
+        Input::Finger(1, TouchPhase::Began, MIDDLE);
+        Frames(2);
+        Input::Finger(1, TouchPhase::Moved, MIDDLE + way * 0.5f);
+        Frames(2);
+        Input::Finger(1, TouchPhase::Ended, MIDDLE + way);
+        Frames(36);
+        Expected after = m_expected;
+        after.Swipe(direction);
+        if (after.l_board == before) return false;
+        m_expected = after;
+        TakeNewTile();
+        l_before = before;
+        return true;
+    }
+    // Each move adds one tile of level 1 or 2 on an empty cell.
+    void TakeNewTile() {
+        int added = 0;
+        const Levels now = Board();
+        for (size_t x = 0; x < now.size(); ++x) {
+            for (size_t y = 0; y < now.size(); ++y) {
+                int& cell = m_expected.l_board[x][y];
+                if (cell != 0 || now[x][y] == 0) continue;
+                EXPECT_LE(now[x][y], 2);
+                cell = now[x][y];
+                ++added;
+            }
+        }
+        EXPECT_EQ(added, 1);
+    }
+
+    void UseATool() {
+        const size_t x = static_cast<size_t>(Draw(4)), y = static_cast<size_t>(Draw(4));
+        int& cell = m_expected.l_board[x][y];
+        int top = 0;
+        for (const auto& column : m_expected.l_board) top = std::max(top, std::ranges::max(column));
+        const auto pick = [&](Key key) {
+            Press(key);
+            InputController::Instance->SelectedCell(static_cast<int>(x), static_cast<int>(y));
+            Enter();
+        };
+        switch (Draw(3)) {
+            case 0:
+                if (l_before.empty()) return;
+                Press(Key::Digit1);
+                m_expected.l_board = std::exchange(l_before, {});
+                break;
+            case 1:
+                if (cell == 0) return;
+                pick(Key::Digit2);
+                cell = 0;
+                l_before.clear();
+                break;
+            default:
+                if (cell == 0 || cell >= top) return;
+                pick(Key::Digit4);
+                ++cell;
+                l_before.clear();
+        }
+        Frames(60);
+        Check("a tool");
+    }
+
+    void BeginAnew() {
+        Frames(160);
+        EXPECT_EQ(View(), "Reorder_Building");
+        Press(Key::Escape);
+        Settle();
+        EXPECT_EQ(View(), "Popup");
+        Press(Key::Escape);  // no tool
+        Settle();
+        EXPECT_EQ(View(), "GameOver");
+        Press(Key::Escape);
+        Settle();
+        if (View() == "Popup") {  // whether the game is liked
+            Press(Key::Escape);
+            Settle();
+        }
+        EXPECT_EQ(View(), "Result");
+        Screens().Result_Retry();
+        Settle();
+        Settle();
+        EXPECT_EQ(View(), "Game");
+        Begin();
+        l_before.clear();
+        Check("a new game");
+    }
+
+    Expected m_expected;
+    Levels l_before;  // to which an undo leads; empty: none was remembered
+    Random m_dice{17};
+};
+
+TEST_F(ThousandMoves, EndWithBoardAndRecordAsTheRulesSay) {
+    Screen::SetSizeWithoutWindow(720, 1280);
+    KnowTheGame();
+    GiveTools();
+    m_expected.i_gems = PlayerData::Instance().i_coins;
+    Click(Title().btn_sp);
+    Begin();
+    int games = 1;
+    for (int moves = 0, misses = 0; moves < 1000 && !HasFailure();) {
+        const bool hasMoved = DragSomewhere();
+        misses = hasMoved ? 0 : misses + 1;
+        ASSERT_LT(misses, 200);
+        if (Session().m_state != GameState::Playing) {
+            BeginAnew();
+            ++games;
+            continue;
+        }
+        if (!hasMoved) continue;
+        Check("a move");
+        ++moves;
+        if (moves % 12 == 0) UseATool();
+        if (moves % 90 == 0) {
+            Screens().Game_Home();
+            Settle();
+            Screens().Title_Continue();
+            Settle();
+            Check("a visit to the title");
+        }
+        if (moves % 240 == 0) {
+            Session().ForceSave();  // as a window that is closed
+            OpenAgain();
+            Check("a new start of the program");
+        }
+    }
+    EXPECT_GT(games, 1);
+}
+
+}  // namespace

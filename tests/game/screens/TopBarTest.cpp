@@ -1,0 +1,143 @@
+#include <set>
+
+#include "engine/widgets/Pictures.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/TopComponent.h"
+#include "game/screens/economy/ShopTarget.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+// --- Buttons
+
+class TopBar : public GameFixture {
+protected:
+    using Names = std::set<std::string>;
+
+    static Names ShownButtons() {
+        Names shown;
+        for (const GenericMenuViewBtn* button :
+             TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+            shown.insert(button->Object().Name());
+        }
+        return shown;
+    }
+};
+
+TEST_F(TopBar, EachViewHasItsButtons) {
+    KnowTheGame();
+    TopComponent::Instance->_UpdateView(UIView::Start);  // the theme is known now
+    EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings"}));
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");
+    EXPECT_EQ(ShownButtons(),
+              (Names{"Home", "WorldMap", "Shop", "Gallery", "Theme", "Achievements", "Settings", "Daily"}));
+    Click(TopComponent::Instance->btn_home);
+    EXPECT_EQ(View(), "Start");
+    EXPECT_EQ(ShownButtons(), (Names{"Shop", "SignIn", "Theme", "Achievements", "Settings", "Daily"}));
+}
+
+TEST_F(TopBar, NoTwoButtonsShareAPlace) {
+    KnowTheGame();
+    Click(Title().btn_sp);
+    std::set<std::pair<int, int>> places;
+    for (const GenericMenuViewBtn* button : TopComponent::Instance->Object().GetAllInChildren<GenericMenuViewBtn>()) {
+        const Vec3 place = button->Object().PointToWorld({}) * 1000;
+        places.insert({static_cast<int>(place.x), static_cast<int>(place.y)});
+    }
+    EXPECT_EQ(places.size(), ShownButtons().size());
+}
+
+TEST_F(TopBar, TheThemesButtonShowsItsCountry) {
+    const std::string before = std::exchange(ThemeController::s_theme, "HK");
+    KnowTheGame();
+    TopComponent::Instance->UpdateGrid();
+    const SceneObject* icon = Scenes::FindObject("Interface/Screens/Top/Root/Body/Row/Ways/Doors/Theme/Icon");
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(icon->Get<SpriteWidget>()->SpriteName(), "themeflag_hk");
+    ThemeController::s_theme = before;
+}
+
+TEST_F(TopBar, AHiddenButtonIsDeafToItsKey) {
+    KnowTheGame();
+    for (const Key key : {Key::H, Key::G, Key::D}) {
+        Press(key);
+        Settle();
+        EXPECT_EQ(View(), "Start");
+    }
+    Press(Key::S);
+    Settle();
+    EXPECT_EQ(View(), "Settings");
+    Press(Key::A);  // the bar isn't part of that view
+    EXPECT_EQ(View(), "Settings");
+}
+
+// --- Hearts, gems, tickets
+
+class Strip : public GameFixture {
+protected:
+    static TopBarBaseController& Bar() { return *TopBarBaseController::Instance; }
+};
+
+TEST_F(Strip, HeartsBeyondFiveAreANumber) {
+    struct Case {
+        int hearts, icons;
+        bool hasMore;
+        std::string more;
+        bool isCounting;
+    };
+    const Case cases[] = {
+        {0, 0, false, "", true}, {3, 3, false, "", true}, {5, 5, false, "0", false}, {7, 5, true, "2", false}};
+    for (const Case& expected : cases) {
+        SCOPED_TRACE(expected.hearts);
+        PlayerDataController& player = *PlayerDataController::Instance;
+        player.ConsumeHeart(player.GetCurtHeartsCount(), false);
+        player.GainHeart(expected.hearts, true);
+        Frames(2);
+        int icons = 0;
+        for (const SceneObject* place : Bar().heartGrid->Object().Children())
+            icons += place->Child(0)->IsActiveInHierarchy();
+        EXPECT_EQ(icons, expected.icons);
+        EXPECT_EQ(Bar().heartRight->IsActiveSelf(), expected.hasMore);
+        EXPECT_EQ(Bar().lbl_multiHeart->Text(), expected.more);
+        EXPECT_EQ(Bar().lbl_HeartTime->Text() != "--:--", expected.isCounting);
+    }
+}
+
+TEST_F(Strip, ACounterThatJumpsTwiceComesBackToRest) {
+    const Vec3 rest = Bar().lbl_diamonds->Object().LocalPosition();
+    PlayerData::Instance().i_coins += 1;
+    Bar().UpdateDiamonds(true);
+    Frames(8);
+    EXPECT_GT(Bar().lbl_diamonds->Object().LocalPosition().y, rest.y);
+    PlayerData::Instance().i_coins += 1;
+    Bar().UpdateDiamonds(true);
+    Frames(40);
+    EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
+    Bar().UpdateDiamonds(true);  // nothing new: no jump
+    Frames(5);
+    EXPECT_EQ(Bar().lbl_diamonds->Object().LocalPosition(), rest);
+}
+
+TEST_F(Strip, TimesAreMinutesAndSeconds) {
+    EXPECT_EQ(TopBarBaseController::GetTime(65), "01:05");
+    EXPECT_EQ(TopBarBaseController::GetTime(600), "10:00");
+    EXPECT_EQ(TopBarBaseController::GetTime(7200), "120:00");
+}
+
+TEST_F(Strip, ThePlusButtonsLeadToTheShop) {
+    Bar().btn_addHeart->OnClick();
+    Settle();
+    EXPECT_EQ(View(), "IAP");
+    EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Disabled);
+    Bar().btn_addDiamond->OnClick();  // it is open
+    Settle();
+    EXPECT_EQ(Screens().viewController->l_menuStack().size(), 2u);
+    Screens().Back();
+    Settle();
+    EXPECT_EQ(Bar().btn_addDiamond->state(), ButtonColorsBase::State::Normal);
+}
+
+}  // namespace

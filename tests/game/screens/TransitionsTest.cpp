@@ -1,0 +1,108 @@
+#include "game/model/economy/PriceController.h"
+#include "game/screens/GameOverComponent.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/stages/KeshGiftComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/StageDirector.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/tour/FrameWatch.h"
+
+#include "engine/draw/Renderer.h"
+
+#include <numeric>
+
+namespace {
+
+// Each way from screen to screen, picture by picture. `tour --motion` walks all that are registered.
+class Transitions : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
+        Window::SetSize(180, 320);
+        KnowTheGame();
+        Settle();
+    }
+    void TearDown() override {
+        Window::SetSize(720, 1280);
+        GameFixture::TearDown();
+    }
+    void Walk(const char* way, const std::function<void()>& step, int frames = 60) {
+        SCOPED_TRACE(way);
+        FrameWatch watch;
+        for (int i = 0; i < 2; ++i) Look(watch);
+        step();
+        for (int i = 0; i < frames; ++i) Look(watch);
+        for (const FrameWatch::Fault& fault : watch.Faults())
+            ADD_FAILURE() << "frame " << fault.i_frame << ": " << fault.s_what;
+    }
+
+    static double Brightness() {
+        Frames(1);
+        Renderer::DrawFrame();
+        const Window::Pixels picture = Window::ReadPixels();
+        return std::accumulate(picture.l_bytes.begin(), picture.l_bytes.end(), 0.0) / double(picture.l_bytes.size());
+    }
+
+private:
+    static void Look(FrameWatch& watch) {
+        Frames(1);
+        watch.Look();
+    }
+};
+
+TEST_F(Transitions, OfAStageHaveNoBareMoment) {
+    KeshStageGameComponent& stage = *KeshStageGameComponent::Instance;
+    Walk("to the map", [] { Title().btn_stage->clicked(); });
+    Walk("to the card", [] { StageDirector::Instance->NextStage(1, 1); });
+    Walk(
+        "to the board", [&] { stage.StartStage(); }, 200);
+    Walk(
+        "won", [] { KeshLevelAimsController::OnSucceed(); }, 240);
+    ASSERT_TRUE(stage.isSucceed);
+    Walk(
+        "its gift", [] { Enter(); }, 300);
+    Walk(
+        "the next one", [] { KeshGiftComponent::Instance->OnEnter(); }, 50);
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    Walk("home", [] { Press(Key::Escape); });
+}
+
+TEST_F(Transitions, OfACountryCloseTheCloudsOverTheChooser) {
+    PlayerData::Instance().UnlockTheme("FR");
+    Walk("to the chooser", [] { Screens().Title_Theme("FR"); });
+    Walk(
+        "play there", [] { Enter(); }, 200);
+    EXPECT_EQ(View(), "Game");
+}
+
+TEST_F(Transitions, OfAGameHaveNoFlash) {
+    PlayerData::Instance().i_completedGames = 9;  // the drawer of other games comes
+    Walk(
+        "to the game", [] { Title().btn_sp->clicked(); }, 120);
+    Walk(
+        "over", [] { Session().Finish(); }, 90);
+    Walk(
+        "to the result", [] { Screens().FindScreen(UIView::GameOver)->OnBack(); }, 150);
+    Walk("the drawer up", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
+    Walk("the drawer down", [] { CrossPromotionViewController::GetInstance()->toggleCPPage(); });
+    Walk(
+        "home", [] { Screens().Result_Home(); }, 90);
+}
+
+TEST_F(Transitions, FromQuestionToQuestionKeepTheVeil) {
+    const double title = Brightness();
+    Questions::Instance->NewComingSoonPopup();
+    Settle();
+    const double veiled = Brightness();
+    const double part = (title - veiled) / 3;  // plates differ in height
+    ASSERT_GT(part, 5);
+    Screens().RemoveViewOnTop();
+    Screens().Tip2Map();
+    for (int i = 0; i < 40; ++i) ASSERT_LT(Brightness(), veiled + part) << i;
+    EXPECT_EQ(View(), "Kesh_Popup_2");
+}
+
+}  // namespace

@@ -1,0 +1,86 @@
+#include "game/model/ads/AdMediationController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/PopupGemComponent.h"
+#include "game/screens/economy/ShopTarget.h"
+#include "game/screens/root/Questions.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+// What videos pay, and what is said when something is missing.
+class Videos : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        Player().i_coins = 120;
+        AdMediationController::Instance->b_hasVideo = true;
+    }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static std::string Amount() { return PopupGemComponent::Instance->lbl_gem->Text(); }
+};
+
+TEST_F(Videos, PayGemsOncePerSecond) {
+    Screens().Shop_WatchAD();
+    Frames(30);
+    EXPECT_EQ(Player().i_coins, 620);
+    EXPECT_EQ(View(), "Popup_Gem");
+    EXPECT_EQ(Amount(), "500");
+    Screens().Shop_WatchAD();  // half a second later
+    Frames(30);
+    EXPECT_EQ(Player().i_coins, 620);
+    Frames(12);
+    Screens().Shop_WatchAD();
+    Frames(30);
+    EXPECT_EQ(Player().i_coins, 1120);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Videos, BrokenOffPayNothing) {
+    AdMediationController::Instance->b_isBrokenOff = true;
+    Screens().Game_WatchAD();
+    Settle();
+    EXPECT_EQ(Player().i_coins, 120);
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Videos, PayAHeart) {
+    Player().i_heartCount = 2;
+    Screens().Shop_WatchAD_ForHeart();
+    Settle();
+    EXPECT_EQ(Player().i_heartCount, 3);
+    EXPECT_EQ(Amount(), "1");
+}
+
+TEST_F(Videos, BringMissingGems) {
+    int followed = 0;
+    Questions::Instance->NewNotEnoughGemADPopup(430, [&followed] { ++followed; });
+    Settle();
+    EXPECT_EQ(Amount(), "430");
+    PopupGemComponent::Instance->btn_AD->a_callback();
+    PopupGemComponent::Instance->btn_AD->a_callback();
+    Settle();
+    EXPECT_EQ(Player().i_coins, 620);
+    EXPECT_EQ(Amount(), "430");
+    EXPECT_EQ(followed, 0);
+    Enter();
+    Settle();
+    EXPECT_EQ(followed, 1);
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Videos, AnEmptyToolboxLeadsToTheTools) {
+    Session().Play(false);
+    Settle();
+    GameComponent::Instance->Game_Remove();
+    Settle();
+    EXPECT_EQ(View(), "Kesh_NoItemLeft");
+    Enter();
+    EXPECT_EQ(ShopTarget::TargetScroll, ShopTarget::EnumScroll::item);
+    Settle();
+    EXPECT_EQ(View(), "IAP");
+}
+
+}  // namespace

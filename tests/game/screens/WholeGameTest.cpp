@@ -1,0 +1,140 @@
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <pwd.h>
+#include <unistd.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Driver.h"
+#include "engine/platform/Window.h"
+#include "tests/game/screens/GameFixture.h"
+
+#include <fstream>
+
+namespace {
+
+// A new player's first evening, by the driver alone: keys and swipes.
+class WholeGame : public GameFixture {
+protected:
+    static nlohmann::json Say(const std::string& command) {
+        nlohmann::json answer = nlohmann::json::parse(Driver::Answer(command));
+        EXPECT_TRUE(answer["ok"]) << command << answer;
+        return answer;
+    }
+    static void Keys(std::initializer_list<const char*> names) {
+        for (const char* name : names) Say(std::string("key ") + name);
+        Say("frames 90");
+    }
+    static std::string State() { return Say("board")["state"]; }
+    // Until nothing moves any more.
+    static int PlayToTheEnd() {
+        constexpr int MOST = 5000;
+        static constexpr std::array<const char*, 4> SWIPES{"swipe down", "swipe left", "swipe right", "swipe up"};
+        int moves = 0, missed = 0;
+        while (State() == "Playing" && moves < MOST) {
+            const bool hasMoved = Say(SWIPES[static_cast<size_t>(missed % 4)])["moved"];
+            Say("frames 40");
+            missed = hasMoved ? 0 : missed + 1;
+            moves += hasMoved;
+        }
+        return moves;
+    }
+};
+
+// No value of a report names the person, the machine or a folder.
+void ExpectNothingPersonal(const std::filesystem::path& log) {
+    std::array<char, 256> host{};
+    gethostname(host.data(), host.size() - 1);
+    const passwd* user = getpwuid(getuid());
+    std::vector<std::string> names{host.data(), "/", "@"};
+    if (user) names.insert(names.end(), {user->pw_name, user->pw_dir});
+
+    int values = 0;
+    std::ifstream file(log);
+    for (std::string line; std::getline(file, line);) {
+        const nlohmann::json report = nlohmann::json::parse(line);
+        for (const auto& [key, value] : report["values"].items()) {
+            ++values;
+            for (const std::string& name : names)
+                EXPECT_EQ(value.get<std::string>().find(name), std::string::npos) << line;
+        }
+    }
+    EXPECT_GT(values, 30);
+}
+
+TEST_F(WholeGame, FromTheFirstLessonToTheSecondGame) {
+    EventRecorder::Open(m_folder);
+    Keys({"Left", "Enter"});
+    TakeTheFirstCountry();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_FALSE(Say("swipe left")["moved"]);
+    EXPECT_TRUE(Say("swipe up")["moved"]);
+    Say("frames 60");
+    EXPECT_TRUE(Say("swipe right")["moved"]);
+    Say("frames 60");
+    EXPECT_EQ(Say("board")["rows"].dump(), "[[0,0,0,2],[0,0,0,0],[0,0,0,0],[0,1,0,1]]");
+    Say("swipe left");  // any touch ends the lesson
+    EXPECT_TRUE(PlayerData::Instance().b_showedTutorial);
+
+    EXPECT_GT(PlayToTheEnd(), 20);
+    EXPECT_EQ(State(), "AskForContinue");
+    const int score = Say("board")["score"];
+    Say("frames 100");
+    EXPECT_EQ(View(), "Reorder_Building");
+    Keys({"Escape"});
+    EXPECT_EQ(View(), "Popup");
+    Keys({"Escape"});  // no more
+    EXPECT_EQ(View(), "GameOver");
+    EXPECT_EQ(CountReports("sp_score"), 1u);
+    Keys({"Escape"});
+    EXPECT_EQ(View(), "Result");
+    EXPECT_EQ(PlayerData::Instance().I_hScore(), score);
+    EXPECT_FALSE(Session().gc_save.b_hasSave());
+
+    Keys({"Right", "Enter"});
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(State(), "Playing");
+    EXPECT_EQ(Say("board")["score"], 0);
+
+    EventRecorder::Close();
+    ExpectNothingPersonal(m_folder / "reports.log");
+}
+
+// The system takes the picture of a covered window and says so when it can be seen again. A game that
+// rests must draw it then, and what it left undrawn before must be what anew would look the same.
+TEST_F(WholeGame, ACoveredWindowShowsItsPictureAgain) {
+    KnowTheGame();
+    ASSERT_TRUE(Window::Open({.i_width = 360, .i_height = 640}));
+    const auto before = std::exchange(Frame::GetSteps().m_draw, Renderer::DrawFrame);
+    Keys({"Up", "Enter"});
+    const auto drawAll = [] {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        glClearColor(1, 0, 1, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = SDL_WINDOWEVENT_EXPOSED;
+        SDL_PushEvent(&event);
+        Window::PollEvents();
+        Renderer::DrawFrame();
+    };
+    for (const char* swipe : {"swipe down", "swipe left", "swipe up"}) {
+        Say(swipe);
+        for (const char* wait : {"frames 1", "frames 9", "frames 15", "frames 200"}) {
+            Say(wait);
+            const std::vector<uint8_t> shown = Window::ReadPixels().l_bytes;
+            drawAll();
+            EXPECT_TRUE(Window::ReadPixels().l_bytes == shown) << swipe << ", " << wait;
+        }
+    }
+    Say("set SP/World/Root/Sky.TweenValue.enabled false");  // the day goes on by itself
+    Say("set SP/World/Root/Fit/Land.active false");         // nor do clouds and birds rest
+    Say("frames 400");                                      // nor does the sign of a new building stay
+    const int pictures = Renderer::PictureCount();
+    Say("frames 20");
+    EXPECT_EQ(Renderer::PictureCount(), pictures);  // it rests
+    Frame::GetSteps().m_draw = before;
+}
+
+}  // namespace

@@ -1,0 +1,104 @@
+#include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/platform/Window.h"
+#include "engine/scene/Scenes.h"
+#include "engine/sound/SoundClip.h"
+#include "game/screens/ads/clips/worlds/WorldPictures.h"
+#include "game/screens/ads/clips/worlds/WorldStage.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+namespace {
+
+class WorldTest : public testing::TestWithParam<WorldInfo> {
+protected:
+    void SetUp() override {
+        Scenes::Clear();
+        ASSERT_TRUE(Window::Open({.i_width = 180, .i_height = 320}));
+        Window::SetSize(180, 320);
+        SceneObject::Make("Camera").Add<Camera>().m_clear = Camera::Clear::Colour;
+        SceneObject& object = SceneObject::Make("Clip");
+        object.SetLocalScale(1 / 640.0f);
+        m_stage = &object.Add<WorldStage>();
+    }
+    void TearDown() override { Scenes::Clear(); }
+
+    std::vector<uint8_t> PictureAt(double second) const {
+        m_stage->Show(second);
+        Renderer::DrawFrame();
+        return Window::ReadPixels().l_bytes;
+    }
+
+    WorldStage* m_stage = nullptr;
+};
+
+std::string NameOf(const testing::TestParamInfo<WorldInfo>& world) { return std::string(world.param.id); }
+
+}  // namespace
+
+INSTANTIATE_TEST_SUITE_P(All, WorldTest, testing::ValuesIn(AllWorlds().begin(), AllWorlds().end()), NameOf);
+
+TEST_P(WorldTest, ShowsTheSamePictureAtTheSameSecond) {
+    const WorldInfo& world = GetParam();
+    const int errors = Log::Count(Log::Level::Error);
+    m_stage->Open(world);
+    const double middle = world.seconds / 2;
+    const auto before = PictureAt(middle), earlier = PictureAt(middle - 0.5);
+    std::set<std::vector<uint8_t>> pictures;
+    for (double second = 0; second <= world.seconds; second += 0.5) pictures.insert(PictureAt(second));
+    EXPECT_GT(pictures.size(), static_cast<size_t>(world.seconds)) << "it hardly moves";
+    EXPECT_EQ(PictureAt(middle), before);
+
+    const auto untouched = PictureAt(middle + 0.3);
+    PictureAt(middle);
+    m_stage->Touch({0, 100});
+    EXPECT_NE(PictureAt(middle + 0.3), untouched);
+    EXPECT_EQ(PictureAt(middle - 0.5), earlier) << "the touch acts backwards";
+    EXPECT_EQ(Log::Count(Log::Level::Error), errors) << Log::LastText();
+}
+
+TEST_P(WorldTest, HoldsLittleAndGivesItBack) {
+    constexpr int MOST = 16 << 20;
+    const WorldInfo& world = GetParam();
+    auto pictures = WorldPictures::Load(world.id);
+    const std::vector<Atlas*> atlases = pictures->Atlases();
+    m_stage->Open(world);
+    PictureAt(1);
+    int bytes = 0;
+    for (const Atlas* atlas : atlases) {
+        const Texture& texture = *atlas->GetTexture();
+        bytes += texture.Width() * texture.Height() * 4 * 4 / 3;  // with its smaller versions
+    }
+    EXPECT_LE(bytes, MOST);
+    EXPECT_FALSE(pictures->Failed());
+    const std::weak_ptr<WorldPictures> held = pictures;
+    pictures.reset();
+    m_stage->Close();
+    // A film that waits to be shown since an earlier test holds its pictures, too.
+    for (const Atlas* atlas : atlases) EXPECT_EQ(atlas->GetTexture()->IsLoaded(), !held.expired());
+    EXPECT_EQ(m_stage->Object().ChildCount(), 0);
+}
+
+TEST_P(WorldTest, ItsTuneIsAsLongAsTheFilm) {
+    const WorldInfo& world = GetParam();
+    const auto tune = Resources::Load<SoundClip>(world.tune);
+    ASSERT_TRUE(tune);
+    EXPECT_NEAR(tune->Seconds(), world.seconds, 0.01);
+    const auto texts = Resources::Load<std::string>("texts/texts");
+    Texts::SetLoadFunction([&texts] { return *texts; });
+    EXPECT_TRUE(Texts::Has(world.sentence));
+}
+
+TEST(Motion, TravelsWithChangingSpeeds) {
+    const auto way = [](double second) { return Motion::Travelled({{0, 10}, {2, 20}, {3, 20}}, second); };
+    EXPECT_FLOAT_EQ(way(0), 0);
+    EXPECT_FLOAT_EQ(way(1), 12.5f);
+    EXPECT_FLOAT_EQ(way(2.5), 40);
+    EXPECT_FLOAT_EQ(way(5), 90);
+}

@@ -1,0 +1,128 @@
+#include "engine/data/Json.h"
+#include "engine/data/Resources.h"
+#include "engine/platform/Platform.h"
+#include "engine/widgets/UiCamera.h"
+#include "game/model/player/DraveloConfig.h"
+#include "game/model/player/DraveloData.h"
+#include "game/screens/ads/promotion/CPComponent.h"
+#include "game/screens/ads/promotion/CrossPromotionGenericBtn.h"
+#include "game/screens/ads/promotion/CrossPromotionViewController.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+using Drawer = CrossPromotionViewController;
+using State = Drawer::State;
+
+// Other games as the player meets them.
+class OtherGames : public GameFixture {
+protected:
+    static Drawer& It() { return *Drawer::GetInstance(); }
+    static SceneObject* Root() { return It().Object().Find("Fit/Root"); }
+    static SceneObject* Bubble() { return It().Object().Find("Fit/Sky/Place/Bubble"); }
+
+    static void ToResult(int completedGames) {
+        KnowTheGame();
+        PlayerData::Instance().i_completedGames = completedGames - 1;
+        Session().Play(false);
+        Settle();
+        Session().Finish();
+        Settle();
+        Press(Key::Escape);
+        Settle();
+        Frames(60);
+        ASSERT_EQ(View(), "Result");
+    }
+};
+
+TEST_F(OtherGames, ComeWithTheFourthResultAndGoWithIt) {
+    ToResult(3);
+    EXPECT_FALSE(Root()->IsActiveSelf());
+    Press(Key::Escape);
+    Settle();
+
+    ToResult(4);
+    EXPECT_TRUE(Root()->IsActiveSelf());
+    EXPECT_EQ(It().getCurrentState(), State::SmallCP);
+    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
+    Frames(30);
+    EXPECT_EQ(It().getCurrentState(), State::FullScreenCP);
+    Enter();  // nothing below it answers
+    EXPECT_EQ(View(), "Result");
+    Press(Key::Escape);
+    Frames(30);
+    EXPECT_EQ(It().getCurrentState(), State::SmallCP);
+    EXPECT_EQ(View(), "Result");
+
+    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);
+    Frames(30);
+    Screens().Result_Home();
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_FALSE(Root()->IsActiveSelf());
+}
+
+TEST_F(OtherGames, FloatOverTheTitleOnceARun) {
+    KnowTheGame();
+    Settle();
+    EXPECT_FALSE(Bubble()->IsActiveSelf());
+    ToResult(1);
+    Press(Key::Escape);
+    Settle();
+    ASSERT_TRUE(Bubble()->IsActiveSelf());
+    EXPECT_EQ(Bubble()->Get<CrossPromotionGenericBtn>()->currentCPUnitData.cpType, "Bubble");
+    Frames(16 * 60);
+    EXPECT_FALSE(Bubble()->IsActiveSelf());
+    ToResult(2);
+    Press(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Bubble()->IsActiveSelf());
+}
+
+TEST_F(OtherGames, StayOrLeaveByKeys) {
+    KnowTheGame();
+    Settle();
+    const auto open = [] {
+        Screens().AddViewOnTop(UIView::CP_Quit);
+        Settle();
+        ASSERT_EQ(View(), "CP_Quit");
+        ASSERT_EQ(It().getCurrentState(), State::FullScreenCP);
+    };
+    open();
+    Press(Key::Down);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_FALSE(Root()->IsActiveSelf());
+
+    open();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+
+    open();
+    Press(Key::Right);
+    EXPECT_EQ(It().getCurrencyCategory(), CrossPromotionCategoryType::Games);
+    Enter();
+    EXPECT_FALSE(Platform::IsEnding());
+    Press(Key::Left);
+    EXPECT_EQ(It().getCurrencyCategory(), CrossPromotionCategoryType::Feature);
+    It().clickedViewBtn(CrossPromotionViewBtnType::ToggleCP);  // closes too
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+// What the configuration holds counts; the file below appConfig is for those that leave it empty.
+TEST(PromotedGames, AreTheSameInBothPackagedDocuments) {
+    CPData configured, packaged;
+    ASSERT_TRUE(Json::Read(DraveloData::getConfig("cpData"), configured));
+    ASSERT_TRUE(Json::Read(*Resources::Load<std::string>("appConfig/cpData"), packaged));
+    EXPECT_EQ(packaged.cpUnitData.size(), 21u);
+    EXPECT_EQ(Json::Write(configured), Json::Write(packaged));
+    for (const CPUnitData& unit : packaged.cpUnitData) {
+        for (const std::string& picture : {unit.imagePath, unit.imagePath_HD}) {
+            EXPECT_TRUE(Resources::FindFile("promotion/" + picture + ".png")) << picture;
+        }
+    }
+}
+
+}  // namespace

@@ -1,0 +1,3 @@
+#include "tests/game/screens/economy/OpenStore.h"
+
+REGISTER_COMPONENT(PretendedStore);

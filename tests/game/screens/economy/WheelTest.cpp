@@ -1,0 +1,300 @@
+// The saucer and its wheel, as they are played.
+
+#include "engine/input/Input.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/model/economy/OwedPrizes.h"
+#include "game/model/shell/TimeController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/economy/UfoController.h"
+#include "game/screens/economy/wheel/WheelComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+using enum UFOReward;
+
+class SaucerAndWheel : public GameFixture {
+protected:
+    static UfoController& Saucer() { return *UfoController::Instance; }
+    static WheelComponent& Dialog() { return *WheelComponent::Instance; }
+    static WheelController& Wheel() { return *Dialog().wheel; }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static bool IsFlying() { return Saucer().go_container->IsActiveSelf() && Saucer().f_countdown_sfx > 0; }
+
+    static void StartStage() {
+        KnowTheGame();
+        Session().SetGameMode(GameMode::Level);
+        ASSERT_TRUE(Session().LoadLevelData(1));
+        KeshStageGameComponent::Instance->EnterStage(1);
+        Settle();
+        KeshStageGameComponent::Instance->StartStage();
+        Frames(60 * 4);
+        ASSERT_EQ(View(), "Game");
+    }
+    // Seconds until the next flight begins; -1: none within the time.
+    static float SecondsToFlight(float longest) {
+        for (int i = 0; i < static_cast<int>(longest * 60); ++i) {
+            const bool wasFlying = IsFlying();
+            Frames(1);
+            if (!wasFlying && IsFlying()) return static_cast<float>(i) / 60;
+        }
+        return -1;
+    }
+    static void TurnFor(UFOReward prize) {
+        Saucer().ShowSpecialWheel(prize);
+        Settle();
+        Enter();
+        Frames(60 * 8);
+    }
+};
+
+}  // namespace
+
+// --- the wheel's motion
+
+TEST_F(SaucerAndWheel, TheWheelStopsWhereItMustAtAnyFrameRate) {
+    for (const int rate : {30, 60, 144}) {
+        for (int prize = 0; prize < 5; ++prize) {
+            SCOPED_TRACE(fmt::format("{} frames a second, slot {}", rate, prize));
+            Wheel().Init({gem_30, gem_40, gem_50, Remove, Swap}, {0.2f, 0.2f, 0.2f, 0.2f, 0.2f}, prize);
+            const float goal = Wheel().f_goalAngle, first = 72.0f * static_cast<float>(prize);
+            EXPECT_GE(goal, first + 1.49f);
+            EXPECT_LE(goal, first + 70.51f);
+
+            WheelBoardController& board = *Wheel().board;
+            Wheel().StartWheel();
+            float seconds = 0, turned = 0;
+            for (int i = 0; !board.b_finished && seconds < 10; ++i) {
+                const float frame = i == rate * 2 ? 0.5f : 1 / static_cast<float>(rate);
+                const bool turnedFreely = board.b_loseVelocity_flat;
+                const float before = board.f_angle;
+                board._Update(frame);
+                seconds += frame;
+                const bool isCounted = !turnedFreely || !board.b_loseVelocity_curve;  // whole turns are put ahead there
+                turned += isCounted ? before - board.f_angle : 0;
+            }
+            EXPECT_TRUE(board.b_finished);
+            EXPECT_EQ(board.f_angle, goal);
+            EXPECT_GT(seconds, 3.8f);
+            EXPECT_LT(seconds, 6);
+            EXPECT_GT(turned, 2 * 360);
+            EXPECT_LT(turned, 5.5f * 360);
+        }
+    }
+}
+
+TEST_F(SaucerAndWheel, SlotsShareTheWholeDisc) {
+    Wheel().Init({gem_30, gem_40, gem_50}, {0.2f, 0.2f, 0.2f}, 2);
+    EXPECT_NEAR(Wheel().param.l_rewardChances[0], 1 / 3.0f, 1e-5);
+    EXPECT_GE(Wheel().f_goalAngle, 241.4f);
+    EXPECT_TRUE(Wheel().l_rewards[2]->trans_pivot->IsActiveSelf());
+    EXPECT_FALSE(Wheel().l_rewards[3]->trans_pivot->IsActiveSelf());
+    EXPECT_EQ(Wheel().l_rewards[3]->tex_base->FillAmount(), 0);
+    Wheel().Init({Remove}, {1}, 0);
+    EXPECT_GE(Wheel().f_goalAngle, 1.49f);
+    EXPECT_LE(Wheel().f_goalAngle, 358.51f);
+}
+
+// --- the saucer's clock
+
+TEST_F(SaucerAndWheel, OnlyPlayBringsTheSaucer) {
+    StartGame();
+    Saucer().Restart();
+    const float interval = Saucer().f_currentInterval;
+    EXPECT_GE(interval, 120);
+    EXPECT_LE(interval, 240);
+    Saucer().f_elasped = interval - 10;
+    Screens().AddViewOnTop(UIView::Settings);
+    EXPECT_LT(SecondsToFlight(60), 0);
+    Screens().Back();
+    EXPECT_NEAR(SecondsToFlight(20), 10, 1.5);
+
+    Session().ChangeState(GameState::AskForContinue);
+    EXPECT_TRUE(IsFlying());
+    Session().ChangeState(GameState::Paused);
+    EXPECT_FALSE(Saucer().go_container->IsActiveSelf());
+}
+
+TEST_F(SaucerAndWheel, AStageSeesTwo) {
+    StartStage();
+    Saucer().ResetWhenChooseLevel();
+    EXPECT_NEAR(SecondsToFlight(60), 45, 0.5);
+    EXPECT_NEAR(SecondsToFlight(80), 56, 0.5);
+    EXPECT_LT(SecondsToFlight(120), 0);
+}
+
+// --- a turn
+
+TEST_F(SaucerAndWheel, ATouchTurnsTheWheelOnceAndPaysOnce) {
+    StartGame();
+    AdMediationController::Instance->b_hasVideo = false;
+    Saucer().ShowUFO();
+    Frames(60 * 3);
+    Enter();  // touches the saucer
+    Settle();
+    ASSERT_EQ(View(), "Wheel");
+    EXPECT_FALSE(IsFlying());
+    EXPECT_TRUE(Player().b_ufoOnce);
+    Press(Key::Escape);
+    EXPECT_EQ(View(), "Wheel");
+
+    const int position = Player().pos_free_type, gems = Player().i_coins;
+    Screens().UFOWheel_Finish(gem_40, false, false);  // as its end would
+    Settle();
+    Frames(120);
+    EXPECT_EQ(Player().i_coins, gems + 40);
+    EXPECT_EQ(View(), "Game");
+
+    Saucer().ShowSpecialWheel(gem_50);
+    Settle();
+    for (int i = 0; i < 10; ++i) {
+        Enter();
+        Frames(20);
+    }
+    Frames(60 * 10);
+    EXPECT_EQ(Player().i_coins, gems + 90);
+    EXPECT_EQ(CountReports("ufopanel"), 1u) << "a second turn was reported";
+    EXPECT_NE(Player().pos_free_type, position);
+    EXPECT_EQ(View(), "Game");
+}
+
+TEST_F(SaucerAndWheel, AVideoThatIsBrokenOffTurnsNothing) {
+    StartGame();
+    AdMediationController& videos = *AdMediationController::Instance;
+    videos.b_hasVideo = videos.b_isBrokenOff = true;
+    Screens().Game_UFOWheel_AD();
+    Settle();
+    const int position = Player().pos_AD_type, seed = Player().seed_AD_type;
+    Click(Dialog().btn_AD);
+    EXPECT_EQ(Wheel().board->f_velocity, 0);
+    EXPECT_EQ(Player().pos_AD_type, position);
+
+    videos.b_isBrokenOff = false;
+    Click(Dialog().btn_AD);
+    EXPECT_NE(Wheel().board->f_velocity, 0);
+    EXPECT_TRUE(Player().pos_AD_type != position || Player().seed_AD_type != seed);
+    Dialog().btn_AD_close->clicked();  // too late
+    Settle();
+    EXPECT_EQ(View(), "Wheel");
+}
+
+TEST_F(SaucerAndWheel, ReturningFromABrokenVideoClosesWhatAskedForIt) {
+    StartGame();
+    Screens().AddViewOnTop(UIView::Wheel);
+    Settle();
+    Screens().AddViewOnTop(UIView::Settings);
+    Settle();
+    AdsController::incentiveAdClose = true;
+    Screens().OnPause(false);
+    Settle();
+    EXPECT_EQ(View(), "Settings");
+    EXPECT_FALSE(Screens().viewController->ContainsView("Wheel"));
+    Screens().OnPause(false);  // the video is forgotten
+    Settle();
+    EXPECT_EQ(View(), "Settings");
+
+    AdMediationController::Instance->b_hasVideo = true;
+    AdsController::incentiveAdClose = true;
+    Screens().OnPause(false);
+    EXPECT_FALSE(AdsController::incentiveAdClose);
+}
+
+// --- what was won
+
+// The next start gives what a wheel didn't get to show.
+TEST_F(SaucerAndWheel, APrizeIsThePlayersBeforeTheWheelTurns) {
+    StartGame();
+    const int gems = Player().i_coins, tools = Player().upgrade_count;
+    Saucer().ShowSpecialWheel(gem_50);
+    Settle();
+    EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
+    EXPECT_EQ(Player().i_coins, gems);
+    OwedPrizes::GiveAll();  // as after a kill
+    EXPECT_EQ(Player().i_coins, gems + 50);
+    Screens().RemoveAllViews(UIView::Wheel);
+    Settle();
+
+    TurnFor(Upgrade);
+    Click(Dialog().btn_yes);
+    EXPECT_EQ(Player().upgrade_count, tools);
+    EXPECT_EQ(Player().l_owedPrizes.size(), 1u);
+    Press(Key::Escape);
+    EXPECT_EQ(Player().upgrade_count, tools + 1) << "called off while a cell was to be chosen";
+    EXPECT_TRUE(Player().l_owedPrizes.empty());
+}
+
+TEST_F(SaucerAndWheel, AToolIsKeptOrUsed) {
+    StartGame();
+    Player().SetPropItem(Remove, 98);
+    TurnFor(Remove);
+    ASSERT_EQ(View(), "Wheel");
+    EXPECT_TRUE(Dialog().go_store->IsActiveSelf() && !Dialog().go_no->IsActiveSelf());
+    Dialog().btn_store->a_callback();
+    Dialog().btn_store->a_callback();  // fingers tap twice
+    Settle();
+    EXPECT_EQ(Player().GetPropItem(Remove, 0), 99);
+    EXPECT_EQ(View(), "Game");
+
+    TurnFor(Remove);
+    EXPECT_TRUE(Dialog().go_no->IsActiveSelf() && Dialog().lbl_propOverTip->IsActiveSelf());
+    Click(Dialog().btn_yes);
+    EXPECT_TRUE(Session().gc_power.b_openedSelection);
+    Session().gc_power.FinishSelection(0, 0, GC::GC_Power::Type::Remove, GameComponent::Instance->currentFree);
+    EXPECT_EQ(Player().GetPropItem(Remove, 0), 99) << "it was free";
+}
+
+TEST_F(SaucerAndWheel, TheLaterEndOfDoubleGemsHolds) {
+    StartGame();
+    const double end = TimeController::d_currentTime() + 900;
+    Player().d_doubleCoin = end;
+    Screens().AddViewOnTop(UIView::Wheel);
+    Settle();
+    Screens().UFOWheel_Finish(gem2_10m, false, false);
+    Settle();
+    EXPECT_EQ(Player().d_doubleCoin, end);
+    EXPECT_EQ(View(), "Game");
+    Screens().UFOWheel_Finish(gem2_20m, false, false);
+    EXPECT_GT(Player().d_doubleCoin, end);
+}
+
+TEST_F(SaucerAndWheel, AStuckBoardGoesOnWithAToolFromTheWheel) {
+    StartGame();
+    AdMediationController::Instance->b_hasVideo = true;
+    Screens().NewAskForContinuePopup();
+    Settle();
+    Screens().Game_Clicked_Continue();
+    Screens().Game_Clicked_Continue();
+    Settle();
+    ASSERT_EQ(View(), "Wheel");
+    EXPECT_TRUE(Dialog().go_noAD->IsActiveSelf()) << "the video has been watched";
+    Enter();
+    Frames(60 * 9);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().gc_continue.b_used);
+}
+
+// --- every frame
+
+TEST_F(SaucerAndWheel, FlightAndWheelTakeNothingFromTheHeap) {
+    StartGame();
+    const auto count = [](int frames) {
+        const long before = Allocations::Count();
+        Frames(frames);
+        return Allocations::Count() - before;
+    };
+    Frames(60 * 10);
+    Saucer().ShowUFO();
+    Frames(240);
+    EXPECT_EQ(count(60), 0);
+    Saucer().Restart();
+    TurnFor(gem_50);  // its sounds have been heard once
+    Settle();
+    Saucer().ShowSpecialWheel(gem_50);
+    Settle();
+    Enter();
+    Frames(10);
+    EXPECT_EQ(count(200), 0);
+}

@@ -1,0 +1,414 @@
+#include "engine/base/Clock.h"
+#include "engine/data/Settings.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Label.h"
+#include "engine/widgets/Slider.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/services/ClientServerController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/matches/LivingFigure.h"
+#include "game/screens/matches/MPComponent_Char.h"
+#include "game/screens/matches/MPComponent_Popup.h"
+#include "game/screens/matches/MPComponent_Skin.h"
+#include "game/screens/matches/UIController_MP.h"
+#include "game/ui/UITweener.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+#include "tests/support/LoopbackServer.h"
+#include "tests/support/Pace.h"
+#include "tests/support/WaitUntil.h"
+
+#include <atomic>
+#include <thread>
+
+namespace {
+
+// Characters and their clothes; the server says yes to everything.
+class Characters : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        ThemeController::Instance->AddMPScene(0);
+        Frames(60);
+        Settle();
+        ASSERT_TRUE(Menus()) << "no scene of matches";
+        Server().b_dryRun = true;
+        Preferences::SetInt("tut_mp_char_done", 1);
+        Preferences::SetInt("tut_mp_skin_done", 1);
+        for (int i = 1; i <= 8; ++i) Server().cache_gameProfile.d_charProfile[fmt::format("c{}", i)] = {};
+        Player().i_mpCoins = 50000;
+        Player().i_coins = 9000;
+        Own("c1");
+        Menus()->comp_char->FinishTweens(false);
+    }
+    static UIController_MP* Menus() { return UIController_MP::Instance; }
+    static ClientServerController& Server() { return *ClientServerController::Instance; }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static MPComponent_Char& Chooser() { return *MPComponent_Char::Instance; }
+    static MPComponent_Skin& Wardrobe() { return *MPComponent_Skin::Instance; }
+    static CharData& Own(const std::string& cID) {
+        if (!Player().GetCharData(cID)) Player().UnlockChar(cID);
+        return *Player().GetCharData(cID);
+    }
+    static void Meet(const std::string& cID) {
+        Menus()->s_lastSelectedChar = cID;
+        Chooser().Init(cID);
+        Screens().AddViewOnTop(UIView::MP_Char, HIDE_PREVIOUS);
+        Settle();
+        ASSERT_EQ(View(), "MP_Char");
+    }
+    static void Dress(MPType type, const std::string& cID, const std::string& sID) {
+        Menus()->s_lastSelectedChar = cID;
+        Wardrobe().Init(type, cID, sID);
+        Screens().AddViewOnTop(UIView::MP_Skin, HIDE_PREVIOUS);
+        Settle();
+        ASSERT_EQ(View(), "MP_Skin");
+    }
+};
+
+TEST_F(Characters, ShowHowFarTheyHaveCome) {
+    struct Case {
+        int level;
+        float experience, bar;
+        bool canRise;
+    };
+    for (const Case& one : {Case{1, 0, 0, false}, {1, 1400, 0.7f, false}, {1, 2000, 1, true}, {3, 0, 1, false}}) {
+        Own("c1").i_lvl = one.level;
+        Own("c1").f_exp = one.experience;
+        Chooser().Init("c1");
+        EXPECT_FLOAT_EQ(Chooser().sld_char_exp->Value(), one.bar) << one.experience;
+        EXPECT_EQ(Chooser().go_char_lvl_up->IsActiveSelf(), one.canRise) << one.experience;
+    }
+}
+
+// Down from the first row, from the second, and up from "Next".
+TEST_F(Characters, AreReachedByArrows) {
+    Server().b_dryRun = false;  // all eight
+    Meet("c1");
+    const auto chosen = [] {
+        GenericMenuViewBtn* button = Chooser().m_keys.Selected();
+        const auto* ring = button ? button->Object().Get<MPComponent_Char_Btn>() : nullptr;
+        return ring ? ring->s_cID : button == Chooser().btn_next.Get() ? "next" : "?";
+    };
+    Press(Key::Down);
+    EXPECT_EQ(chosen(), "next") << "the first press only places the choice";
+    std::string way;
+    for (const Key key : {Key::Up, Key::Up, Key::Right, Key::Down, Key::Down}) {
+        Press(key);
+        way += chosen() + " ";
+    }
+    EXPECT_EQ(way, "c6 c2 c3 c7 next ");
+}
+
+TEST_F(Characters, AreBoughtAndRiseForTheirPrice) {
+    Meet("c4");
+    Click(Chooser().btn_char_unlock);
+    EXPECT_EQ(View(), "MP_Char");
+    ASSERT_TRUE(Player().GetCharData("c4"));
+    EXPECT_EQ(Player().i_mpCoins, 40000);
+    EXPECT_EQ(Menus()->s_lastSelectedChar, "c4");
+    EXPECT_FALSE(Chooser().go_char_unlock->IsActiveSelf());
+
+    Dress(MPType::Host, "c3", "s3_1");
+    Click(Wardrobe().btn_char_unlock);
+    EXPECT_EQ(Player().s_cID + Player().s_csID, "c3s3_1") << "who was bought is chosen, wherever that was";
+    Player().i_mpCoins = 40000;
+
+    Own("c1").f_exp = 2000;
+    Player().i_mpCoins = 2999;
+    Meet("c1");
+    Click(Chooser().btn_char_lvlUp);
+    EXPECT_EQ(View(), "Popup") << "a coin is missing";
+    EXPECT_EQ(Own("c1").i_lvl, 1);
+    Player().i_mpCoins = 3000;
+    Screens().Back();
+    Settle();
+    Click(Chooser().btn_char_lvlUp);
+    EXPECT_EQ(Own("c1").i_lvl, 2);
+    EXPECT_EQ(Player().i_mpCoins, 0);
+}
+
+TEST_F(Characters, WearWhatFiveVideosPaid) {
+    AdMediationController::Instance->b_hasVideo = true;
+    Own("c2");
+    Dress(MPType::Public, "c2", "s2_2");
+    const MPComponent_Skin_Btn* card = nullptr;
+    for (MPComponent_Skin_Btn* one : Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true))
+        if (one->s_sID == "s2_2") card = one;
+    ASSERT_TRUE(card);
+    std::string left;
+    for (int i = 0; i < 5; ++i) {
+        left += card->lbl_AD_remaining->Text();
+        Menus()->Skin_AD("s2_2", false);
+        Frames(120);
+        Settle();
+    }
+    EXPECT_EQ(left, "54321");
+    EXPECT_FALSE(Player().IsCharSkinLocked("c2", "s2_2"));
+    EXPECT_EQ(Wardrobe().tex_char->GetTexture()->Name(), "characters/c2_2");
+}
+
+TEST_F(Characters, RestUntilTheirNextHeart) {
+    Settings::Set("advertising.rewarded", "clips");
+    CharData& tired = Own("c1");
+    tired.i_energyLeft = 0;
+    Meet("c1");
+    tired.d_energyRefresh = TimeController::d_currentTime() + 3700.5;
+    Frames(1);
+    EXPECT_EQ(Chooser().lbl_char_energy_empty_recharge->Text(), "01:40");
+    struct Case {
+        MPType type;
+        bool mayGo;
+        const char* word;
+    };
+    for (const Case& one :
+         {Case{MPType::Public, false, "Go"}, {MPType::Join, true, "Go"}, {MPType::Host, true, "Host"}}) {
+        Wardrobe().Init(one.type, "c1", "s1_1");
+        EXPECT_EQ(Wardrobe().go_next->IsActiveSelf(), one.mayGo);
+        EXPECT_EQ(Wardrobe().go_char_energy->IsActiveSelf(), !one.mayGo);
+        EXPECT_EQ(Wardrobe().lbl_next->Text(), one.word);
+    }
+    Settings::Set("advertising.rewarded", "");
+    Wardrobe().Init(MPType::Public, "c1", "s1_1");
+    EXPECT_FALSE(Wardrobe().go_char_energy->IsActiveSelf()) << "no video can wake him";
+    Frames(1);
+    EXPECT_FALSE(Chooser().go_char_energy_empty->IsActiveSelf());
+    EXPECT_TRUE(Chooser().go_char_energy_used->IsActiveSelf());
+}
+
+// What is owned, or may be worn; the rest is only looked at.
+TEST_F(Characters, AreRememberedWithTheirClothes) {
+    Own("c5");
+    Player().UnlockCharSkin("c5", "s5_2");
+    Menus()->Char_SelectChar("c5");
+    Menus()->Skin_SelectSkin("s5_2");
+    Menus()->Char_SelectChar("c8");
+    Timelines::KillAll();
+    OpenAgain();
+    EXPECT_EQ(Player().s_cID + Player().s_csID, "c5s5_2");
+}
+
+TEST_F(Characters, GoNowhereInUnpaidClothes) {
+    Dress(MPType::Host, "c1", "s1_2");
+    Wardrobe().btn_next->clicked();
+    Frames(3);
+    EXPECT_EQ(View(), "MP_Skin");
+    const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
+    EXPECT_TRUE(cards.back()->twn_refused->IsEnabled()) << "its price shakes";
+}
+
+TEST_F(Characters, OpenOneSkillAtATime) {
+    Meet("c3");
+    MPComponent_Char_Skill_List& skills = *Chooser().l_skill[2];
+    Click(skills.l_items[1]->btn_details);
+    EXPECT_FALSE(skills.l_items[0]->Object().IsActiveSelf());
+    EXPECT_TRUE(skills.l_items[1]->btn_details_close->Object().IsActiveInHierarchy());
+    Click(skills.l_items[1]->btn_details);
+    EXPECT_TRUE(skills.l_items[0]->Object().IsActiveSelf());
+    EXPECT_FALSE(skills.l_items[1]->btn_details_close->Object().IsActiveInHierarchy());
+}
+
+TEST_F(Characters, TakeNothingFromTheHeapWhileTheyRest) {
+    Meet("c1");
+    while (Chooser().tex_char->IsChanging()) Frames(1);
+    Frames(60);
+    const long before = Allocations::Count();
+    for (int i = 0; i < 60; ++i) {
+        Chooser().OnFrame();
+        Chooser().tex_char->OnFrame();
+    }
+    EXPECT_EQ(Allocations::Count() - before, 0);
+}
+
+TEST_F(Characters, TeachOnce) {
+    Preferences::Delete("tut_mp_char_done");
+    Meet("c1");
+    SceneObject& skills = Chooser().l_skill[0]->Object();
+    EXPECT_EQ(skills.Parent()->Parent()->Name(), "Lifted");
+    Enter();
+    Settle();
+    EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
+    EXPECT_EQ(View(), "MP_Char");
+    Screens().Back();
+    Settle();
+    Meet("c1");
+    EXPECT_EQ(skills.Parent()->Parent()->Name(), "Side");
+}
+
+// "Touch to read it. Or watch it": the darkness leads from step to step, and all that is lit answers.
+TEST_F(Characters, TeachWhoeverTouchesAnything) {
+    const MPComponent_Char_Skill_Item& skill = *Chooser().l_skill[0]->l_items[0];
+    const auto isOpen = [&skill] { return skill.btn_details_close->Object().IsActiveInHierarchy(); };
+    const auto start = [] {
+        Preferences::Delete("tut_mp_char_done");
+        Meet("c1");
+        Frames(60);
+        EXPECT_FALSE(Preferences::Has("tut_mp_char_done"));
+    };
+    const auto end = [] {
+        Settle();
+        EXPECT_TRUE(Preferences::Has("tut_mp_char_done"));
+        Screens().RemoveAllViews();
+        Settle();
+    };
+    start();
+    Tap(*Chooser().btn_tut);
+    Frames(61);
+    EXPECT_FALSE(Preferences::Has("tut_mp_char_done")) << "there is a film, too";
+    Tap(*Chooser().btn_tut);
+    EXPECT_FALSE(isOpen());
+    end();
+    start();
+    Tap(*skill.btn_details);
+    EXPECT_TRUE(isOpen());
+    end();
+    start();
+    Tap(*skill.btn_demo);
+    Settle();
+    EXPECT_EQ(View(), "Webview");
+    end();
+}
+
+// Days as soon as one has passed, then hours, then minutes.
+TEST_F(Characters, SellClothesCheaperForAWhile) {
+    Server().b_dryRun = false;
+    Server().b_isLoggedIn = true;
+    SkinProfile skin;
+    skin.s_ID = "s1_2";
+    skin.sale.saleType = SaleType::MPCoin;
+    skin.sale.i_mpCoin = 9;
+    const double now = TimeController::d_currentTime();
+    for (const auto& [minutes, text] : {std::pair{25 * 60, "1d"}, {24 * 60 - 1, "23hr"}, {59, "59m"}}) {
+        skin.sale.d_end = now + minutes * 60 + 2;
+        Server().cache_gameProfile.l_skinProfile = {skin};
+        Server().cache_gameProfile.d_skinProfile["s1_2"] = skin;
+        Wardrobe().Init(MPType::Host, "c1", "s1_2");
+        const auto cards = Wardrobe().grid_char_btn->Object().GetAllInChildren<MPComponent_Skin_Btn>(true);
+        EXPECT_EQ(cards.back()->lbl_sale_time->Text(), text);
+        EXPECT_TRUE(cards.back()->go_sale->IsActiveSelf());
+    }
+}
+
+// The same against a server that answers when the test says so.
+class CharactersOfAnAccount : public Characters {
+protected:
+    void SetUp() override {
+        Settings::Set("server.address", m_web.Address(""));
+        Characters::SetUp();
+        Server().b_dryRun = false;
+        AdMediationController::Instance->b_hasVideo = true;
+    }
+    void TearDown() override {
+        b_answers = true;
+        Http::Stop();
+        Characters::TearDown();
+        Settings::Set("server.address", "");
+    }
+    std::string Answer(const std::string& request) {
+        const auto is = [&request](const char* command) { return request.find(command) != std::string::npos; };
+        if (is("/getToken")) return LoopbackServer::Ok(R"({"result":{"uuid":"u1","token":"t1"}})");
+        if (is("/login"))
+            return LoopbackServer::Ok(R"({"result":{"User":{"c":50000,"chars":{"c1":{"lv":1},"c2":{"lv":1}}}}})");
+        if (!is("/buyChar") && !is("/watchAdFor")) return LoopbackServer::Ok(R"({"result":{}})");
+        ++i_asked;
+        while (!b_answers) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        if (b_hangsUp) return "";
+        return LoopbackServer::Ok(is("/buyChar") ? R"({"result":{"User":{"c":40000,"chars":{"c4":{"lv":1}}}}})"
+                                                 : R"({"result":{"User":{"adItems":{"skins":{"s2_2":1}}}}})");
+    }
+    // Until nothing is asked any more.
+    static void AwaitAnswer() {
+        EXPECT_TRUE(WaitUntil([] {
+            Pace::AwaitThreads();
+            Http::TakeAnswers();
+            return !Menus()->IsAsking();
+        }));
+        Settle();
+    }
+
+    static bool AwaitThat(const bool& isDone) {
+        return WaitUntil([&isDone] {
+            Http::TakeAnswers();
+            return isDone;
+        });
+    }
+
+    std::atomic<bool> b_answers = true, b_hangsUp = false;
+    std::atomic<int> i_asked = 0;
+    LoopbackServer m_web{[this](const std::string& request) { return Answer(request); }};
+};
+
+TEST_F(CharactersOfAnAccount, AreBoughtOnceHoweverOftenOnePresses) {
+    b_answers = false;
+    Meet("c4");
+    Chooser().btn_char_unlock->clicked();
+    for (int press = 0; press < 5; ++press) {
+        Frames(30);
+        Screens().RemoveAllViews(UIView::Connecting);
+        Settle();
+        Chooser().btn_char_unlock->clicked();
+        Settle();
+        EXPECT_EQ(View(), "Connecting");
+    }
+    EXPECT_FALSE(Player().GetCharData("c4")) << "nothing is shown as owned before the answer";
+    b_answers = true;
+    AwaitAnswer();
+    EXPECT_EQ(View(), "MP_Char");
+    EXPECT_EQ(i_asked, 1);
+    EXPECT_EQ(Player().i_mpCoins, 40000);
+    EXPECT_TRUE(Player().GetCharData("c4"));
+}
+
+TEST_F(CharactersOfAnAccount, CostNothingWithoutAnAnswer) {
+    b_hangsUp = true;
+    Meet("c4");
+    Chooser().btn_char_unlock->clicked();
+    AwaitAnswer();
+    Dress(MPType::Public, "c4", "s4_1");
+    Wardrobe().btn_char_unlock->clicked();
+    AwaitAnswer();
+    EXPECT_EQ(i_asked, 2);
+    EXPECT_FALSE(Player().GetCharData("c4"));
+    EXPECT_EQ(Player().i_mpCoins, 50000);
+}
+
+// The server has given her, and the game ended before it knew.
+TEST_F(CharactersOfAnAccount, ArePaidByTheNextRunIfNeedBe) {
+    constexpr int PRICE = 25'000;
+    Player().i_coins = PRICE + 7;
+    b_hangsUp = true;
+    Player().l_charData.resize(1);
+    Menus()->Char_Unlock("c2");
+    AwaitAnswer();
+    EXPECT_EQ(Player().i_coins, PRICE + 7);
+    OpenAgain();
+    Server().b_dryRun = false;
+    for (int i = 0; i < 2; ++i) {
+        bool isDone = false;
+        Server().Login([&isDone] { isDone = true; }, {});
+        ASSERT_TRUE(AwaitThat(isDone));
+        Frames(2);
+        EXPECT_FALSE(Player().IsCharLocked("c2"));
+        EXPECT_EQ(Player().i_coins, 7);
+    }
+}
+
+TEST_F(CharactersOfAnAccount, AskAgainForWhatAWholeVideoPaid) {
+    Dress(MPType::Host, "c2", "s2_2");
+    b_hangsUp = true;
+    Menus()->Skin_AD("s2_2", false);
+    Frames(60);
+    AwaitAnswer();
+    EXPECT_EQ(View(), "Popup") << "an error";
+    b_hangsUp = false;
+    AdMediationController::Instance->b_hasVideo = false;  // there is no other one
+    Screens().Back();
+    Settle();
+    Menus()->Skin_AD("s2_2", false);
+    AwaitAnswer();
+    EXPECT_EQ(Player().GetCurrentAdCount("s2_2"), 1);
+}
+
+}  // namespace

@@ -1,0 +1,237 @@
+#include "game/model/player/GameUtils.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/matches/MPComponent_Lobby.h"
+#include "game/screens/matches/MPComponent_Result_Char.h"
+#include "game/screens/matches/MPComponent_Result_Lvl.h"
+#include "game/screens/matches/MPComponent_Result_Place.h"
+#include "game/screens/matches/MPComponent_Top.h"
+#include "game/themes/EnvironmentController_Base.h"
+#include "tests/game/screens/matches/RoadFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+class Road : public RoadFixture {};
+
+std::string Ids(const GC::GC_Multiplayer& match) {
+    std::string ids;
+    for (int seat = 1; seat <= 4; ++seat) ids += (match.HasPlayerByIndex(seat) ? match.GetID(seat) : "-") + " ";
+    return ids;
+}
+
+}  // namespace
+
+// The classic game that waits behind it all is the same, tile by tile.
+TEST_F(Road, LeadsFromTheTitleThroughMatchesAndBack) {
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");
+    Session().ForceSave();
+    const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
+    Screens().Game_Home();
+    Settle();
+    const GameController* classic = &Session();
+
+    OpenMultiplayer();
+    EXPECT_NE(&Session(), classic);
+    for (int round = 0; round < 3; ++round) {
+        GoToRoom(MPType::Public);
+        ASSERT_EQ(View(), "MP_Lobby");
+        ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
+        EXPECT_TRUE(Ids(Match()).ends_with("ai_0 ai_1 ai_2 ")) << Ids(Match());
+        if (round == 1) m_server->Kill();  // nobody else plays: nothing is lost
+
+        const int energy = PlayerData::Instance().GetCharData("c1")->i_energyLeft;
+        Frames(60);
+        Match().SendFinish(Match().s_selfID, false);
+        ASSERT_TRUE(WaitForView("MP_Result_Place"));
+        EXPECT_EQ(PlayerData::Instance().GetCharData("c1")->i_energyLeft, energy - 1);
+        Frames(90);
+        Enter();
+        ASSERT_TRUE(WaitForView("MP_Result"));
+        Frames(300);
+        Enter();
+        ASSERT_TRUE(WaitForView("MP_Result_Lvl"));
+        Frames(180);
+        Enter();
+        ASSERT_TRUE(WaitForView("MP_Result_Char"));
+        Frames(300);
+        if (round == 1) break;  // rooms need the server
+        Menus().ResultChar_Replay();
+        Settle();
+    }
+    Menus().ResultChar_Home();
+    ASSERT_TRUE(WaitUntil([] { return !ThemeController::b_mp; }));
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_EQ(&Session(), classic);
+    EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
+    EXPECT_EQ(Session().gc_save.b_hasSave(), true);
+    Session().Play(false);
+    Settle();
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.ToIDs(), board);
+}
+
+TEST_F(Road, ARoomTellsItsNumberAndFillsWhenItsHostSaysSo) {
+    OpenMultiplayer();
+    PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;  // among friends nobody needs any
+    GoToRoom(MPType::Host);
+    MPComponent_Lobby& lobby = *Menus().comp_lobby;
+    ASSERT_TRUE(WaitUntil([&] { return lobby.go_room_no->IsActiveSelf(); }));
+    EXPECT_EQ(lobby.lbl_room_no->Text(), "Room " + NetConnection::s_cachedRoomID);
+    ASSERT_TRUE(WaitUntil([] { return Match().l_players.size() == 1; }));
+    Frames(400);
+    EXPECT_EQ(Match().l_players.size(), 1u);
+    lobby.btn_start->clicked();
+    ASSERT_TRUE(WaitUntil([] { return Match().b_started; }));
+    EXPECT_FALSE(NetConnection::Instance->IsOpen());
+    Menus().Surv_Forfeit();
+    Settle();
+    Press(Key::Escape);  // "yes"
+    ASSERT_TRUE(WaitUntil([] { return !ThemeController::b_mp; }));
+    EXPECT_FALSE(NetConnection::Instance && NetConnection::Instance->b_joinedRoom());
+}
+
+TEST_F(Road, WhatCannotBeReachedLeadsBack) {
+    OpenMultiplayer();
+    GoToRoom(MPType::Join);
+    ASSERT_EQ(View(), "MP_Join");
+    Menus().Join_Confirm("12345");
+    Settle();
+    ASSERT_TRUE(WaitForView("Popup"));
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "MP_Skin");
+
+    PlayerData::Instance().GetCharData("c1")->i_energyLeft = 0;
+    Menus().lastSelectedMPType = MPType::Public;
+    Menus().Skin_ToLobby("s1_1");
+    Settle();
+    EXPECT_EQ(View(), "Popup");  // "no_energy"
+    EXPECT_FALSE(NetConnectionTester::Instance->connectionParam);
+}
+
+TEST_F(Road, TheOwnSeatLiesInFront) {
+    OpenMultiplayer();
+    GC::GC_Multiplayer& match = Match();
+    match.s_selfID = "u3";
+    for (const int seat : {1, 2, 3, 4}) {
+        PlayerState player;
+        player.s_uID = fmt::format("u{}", seat);
+        player.s_name = seat == 3 ? "[FF0000]Bob\n" : player.s_uID;
+        player.s_cID = "c1";
+        match.AddPlayer(player, seat);
+    }
+    MPComponent_Lobby& lobby = *Menus().comp_lobby;
+    lobby.Init(MPType::Public, "c1", "s1_1", "");
+    std::string names;
+    for (const auto& display : lobby.l_display) names += display->lbl_name->Text() + " ";
+    EXPECT_EQ(names, "[FF0000]Bob u4 u1 u2 ");
+    EXPECT_FALSE(lobby.l_display[0]->lbl_name->Style().b_hasMarkup);
+    EXPECT_FALSE(lobby.go_room_no->IsActiveSelf());
+}
+
+// While friends are awaited, for minutes perhaps.
+TEST_F(Road, AQuietLobbyTakesNoMemory) {
+    OpenMultiplayer();
+    GC::GC_Multiplayer& match = Match();
+    match.s_selfID = "u1";
+    for (const int seat : {1, 2}) {
+        PlayerState player;
+        player.s_uID = fmt::format("u{}", seat);
+        player.s_cID = "c1";
+        match.AddPlayer(player, seat);
+    }
+    Menus().comp_lobby->Init(MPType::Join, "c1", "s1_1", "12345");
+    Screens().AddViewOnTop(UIView::MP_Lobby, true, false);
+    Settle();
+    Frames(300);
+    int busyFrames = 0;  // far away on the globe a ship may arrive
+    for (int i = 0; i < 60; ++i) {
+        const long before = Allocations::Count();
+        Frames(1);
+        busyFrames += Allocations::Count() != before;
+    }
+    EXPECT_LE(busyFrames, 3);
+}
+
+TEST_F(Road, ANameIsSentOnceAndOnlyIfItFits) {
+    OpenMultiplayer();
+    const std::string longest(24, 'W');
+    const std::pair<std::string, bool> cases[] = {{longest, true}, {longest + "W", false}, {"", false}};
+    for (const auto& [name, fits] : cases) {
+        Menus().Main_ChangeName(name, true);
+        Settle();
+        EXPECT_EQ(View(), fits ? "MP_Main" : "Popup") << name;
+        EXPECT_EQ(PlayerData::Instance().s_name, longest);
+        if (!fits) Screens().Back();
+        Settle();
+    }
+    EventRecorder::Clear();
+    Menus().comp_main->input_name->SetText("Ann");
+    Menus().comp_main->btn_public->clicked();
+    Settle();
+    EXPECT_EQ(PlayerData::Instance().s_name, "Ann");
+    EXPECT_EQ(CountReports("mp_clicked_change_name"), 1u);
+}
+
+TEST_F(Road, CountersGoOnFromWhatTheyShow) {
+    PlayerData::Instance().i_mpCoins = 1200;
+    OpenMultiplayer();
+    const Label& coins = *MPComponent_Top::Instance->lbl_mpCoin;
+    EXPECT_EQ(coins.Text(), "1,200");
+    PlayerData::Instance().i_mpCoins = 1201;
+    for (int i = 0; i < 120; ++i) {
+        Frames(1);
+        ASSERT_TRUE(coins.Text() == "1,200" || coins.Text() == "1,201") << coins.Text();
+    }
+    EXPECT_EQ(coins.Text(), "1,201");
+}
+
+// The first win of a day, with bonuses of a tenth and 15 hundredths.
+TEST_F(Road, GainsAreCountedAndDoubledOnce) {
+    OpenMultiplayer();
+    ResultData data;
+    data.i_selfPlace = 1;
+    data.s_cID = "c1";
+    data.s_sID = "s1_1";
+    data.i_orgCharLvl = data.i_curCharLvl = 1;
+    data.f_charExp_gain_org = 500;
+    data.f_charExp_gain_mul = 50;
+    data.f_charExp_gain_fw = 100;
+    data.f_charExp_gain_ad = 650;
+    data.i_coin_gain_ad = 1250;
+    MPComponent_Result_Char& screen = *Menus().comp_result_char;
+    screen.Init(data);
+    Screens().AddViewOnTop(UIView::MP_Result_Char, HIDE_PREVIOUS);
+    Settle();
+    Press(Key::Escape);  // too early
+    EXPECT_EQ(View(), "MP_Result_Char");
+    Frames(120);
+    EXPECT_EQ(screen.lbl_exp_gain->Text() + screen.lbl_coin_gain->Text(), "+650+1,250");
+    EXPECT_NEAR(screen.sld_exp_gain_base->Value(), 0.385f, 0.001f);
+    EXPECT_NEAR(screen.sld_exp_gain_mul->Value(), 0.423f, 0.001f);
+    EXPECT_FLOAT_EQ(screen.sld_exp_gain_fw->Value(), 0.5f);
+
+    Menus().lastResultData = data;
+    screen.WatchedAds(data);
+    Frames(120);
+    EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
+    EXPECT_FALSE(screen.go_ad->IsActiveSelf());
+    screen.btn_ad->a_callback();
+    Frames(120);
+    EXPECT_EQ(screen.lbl_coin_gain->Text(), "+2,500");
+}
+
+TEST_F(Road, ShowsTheOwnTownAgainAfterwards) {
+    OpenMultiplayer();
+    Screens().Back();
+    Settle();
+    ASSERT_EQ(View(), "Start");
+    StartGame();
+    Frames(60);
+    const SceneObject& sky = *EnvironmentController_Base::Instance->BaseEnvBg;
+    size_t plates = 0;
+    for (const SceneObject* part : sky.Parent()->Children()) plates += part->Name() == sky.Name();
+    EXPECT_EQ(plates, 1u) << "a second one would cover the land for good";
+    EXPECT_FALSE(sky.IsActiveSelf());
+}

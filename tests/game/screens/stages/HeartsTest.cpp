@@ -1,0 +1,191 @@
+#include "engine/base/Log.h"
+#include "engine/data/Settings.h"
+#include "engine/widgets/Label.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/player/DraveloData.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/rules/BoardEvents.h"
+#include "game/screens/PopupGemComponent.h"
+#include "game/screens/root/Questions.h"
+#include "game/screens/stages/KeshGameOverComponent.h"
+#include "game/screens/stages/KeshGiftComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/StageNotices.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class Hearts : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        DraveloData::config["health_resultpage_probability"] = "0.5";
+        Settings::Set("advertising.rewarded", "");
+        GameFixture::TearDown();
+    }
+
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static SceneObject* Part(Component& screen, const char* path) { return screen.Object().Find(path); }
+    static SceneObject* Lost(const char* path) { return Part(*KeshGameOverComponent::Instance, path); }
+    static GenericMenuViewBtn* Button(SceneObject* object) { return object->Get<GenericMenuViewBtn>(); }
+    static bool Shows(const char* path) { return Lost(path)->IsActiveInHierarchy(); }
+    static std::string Extra() { return Lost("Root/Lost/More/Text")->Get<Label>()->Text(); }
+
+    static void PlayStage(int stage) {
+        Session().SetGameMode(GameMode::Level);
+        while (Session().GetLastLevelId() < stage) Session().UnlockLevel(Session().GetLastLevelId() + 1);
+        ASSERT_TRUE(Session().LoadLevelData(stage));
+        KeshStageGameComponent::Instance->EnterStage(stage);
+        Settle();
+        KeshStageGameComponent::Instance->StartStage();
+        Frames(60 * 4);
+        ASSERT_EQ(View(), "Game");
+    }
+    static void Lose() {
+        KeshLevelAimsController::Instance->Fail();
+        Frames(3);
+    }
+    static void Win() {
+        KeshLevelAimsController::OnSucceed();
+        Frames(60 * 3);
+        ASSERT_EQ(View(), "Kesh_Stage");
+    }
+    static void TakeBox(const char* box) {
+        Button(Part(*KeshStageGameComponent::Instance, box))->clicked();
+        Frames(3);
+    }
+};
+
+TEST_F(Hearts, ALostStageCostsOneAndFewOfThemBringAnOffer) {
+    struct Case {
+        int before, after;
+        bool hasOffer, canTryAgain;
+    };
+    PlayStage(1);
+    for (const Case& each : {Case{5, 4, false, true}, {4, 3, true, true}, {1, 0, true, false}}) {
+        Player().i_heartCount = each.before;
+        Lose();
+        EXPECT_EQ(Player().i_heartCount, each.after);
+        Settle();
+        EXPECT_EQ(Shows("Root/Lost/Offer/Buy") || Shows("Root/Lost/Offer/Video"), each.hasOffer) << each.before;
+        EXPECT_EQ(Button(Lost("Root/Lost/Again"))->IsPressable(), each.canTryAgain) << each.before;
+        Enter();
+        Frames(60 * 4);
+        EXPECT_EQ(View(), each.canTryAgain ? "Game" : "Kesh_Game_Over");
+    }
+}
+
+TEST_F(Hearts, ThoseBeyondFiveAreCounted) {
+    PlayStage(1);
+    Player().i_heartCount = 7;
+    Lose();
+    EXPECT_EQ(Extra(), "+2");
+    Settle();
+    EXPECT_EQ(Extra(), "+1");
+}
+
+TEST_F(Hearts, OneForAVideoRevivesTryAgain) {
+    DraveloData::config["health_resultpage_probability"] = "1";
+    Settings::Set("advertising.rewarded", "clips");
+    PlayStage(1);
+    Player().i_heartCount = 1;
+    Lose();
+    Settle();
+    EXPECT_TRUE(Shows("Root/Lost/Offer/Video")) << "even while there is none";
+    EXPECT_FALSE(Button(Lost("Root/Lost/Offer/Video"))->IsPressable());
+    AdMediationController::Instance->b_hasVideo = true;
+    Frames(1);
+    Click(Button(Lost("Root/Lost/Offer/Video")));
+    EXPECT_EQ(View(), "Popup_Gem");
+    EXPECT_EQ(Player().i_heartCount, 1);
+    Click(PopupGemComponent::Instance->btn_ok);
+    EXPECT_TRUE(Button(Lost("Root/Lost/Again"))->IsPressable());
+}
+
+TEST_F(Hearts, WhoeverStaysKeepsHisAndHisTime) {
+    RulesSession::cloudLevelsConfig.levels = {
+        {1, "id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15="}};
+    PlayStage(1);
+    const KeshLevelAimsController& aims = *KeshLevelAimsController::Instance;
+    for (const bool hasBegun : {false, true}) {
+        if (hasBegun) BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), MoveDirection::UP});
+        Frames(45);
+        EXPECT_EQ(aims.IsTicking(), hasBegun);
+        Press(Key::Escape);
+        Settle();
+        EXPECT_FALSE(aims.IsTicking());
+        Click(Button(Lost("Root/Leave/Stay")));
+        EXPECT_EQ(aims.IsTicking(), hasBegun);
+    }
+    EXPECT_EQ(Player().i_heartCount, 5);
+    Press(Key::Escape);
+    Settle();
+    Click(Button(Lost("Root/Leave/Yes")));
+    EXPECT_EQ(Player().i_heartCount, 4);
+    EXPECT_NE(View(), "Game");
+    RulesSession::cloudLevelsConfig = {};
+}
+
+TEST_F(Hearts, WithoutOneNoCardOpens) {
+    Player().i_heartCount = 0;
+    ASSERT_TRUE(Session().LoadLevelData(1));
+    KeshStageGameComponent::Instance->EnterStage(1);
+    Settle();
+    EXPECT_EQ(View(), "Kesh_Game_Over");
+    EXPECT_TRUE(Shows("Root/None"));
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+// --- the box
+
+TEST_F(Hearts, AGiftIsThereBeforeItsLidMovesAndOnce) {
+    PlayStage(1);
+    Win();
+    const auto goods = [] { return Player().i_coins + Player().i_Ticket + Player().i_heartCount; };
+    const int before = goods();
+    for (int i = 0; i < 2; ++i) TakeBox("Root/Result/White");
+    const int after = goods();
+    EXPECT_GT(after, before);
+    EXPECT_EQ(Player().stageTimes, 1);
+    Frames(3);
+    OpenAgain();
+    EXPECT_EQ(goods(), after);
+    EXPECT_EQ(Session().GetLastLevelId(), 2);
+}
+
+TEST_F(Hearts, TheFirstTicketIsToldOfBeforeOneGoesOn) {
+    PlayStage(1);
+    Win();
+    DraveloData::config["rewards"] =
+        R"({"stageData":[{"minStage":1,"maxStage":1,"rewardData":[{"reward":"Reward-normal-1","data":[{"name":"ticket","number":3,"percent":1}]}]}]})";
+    KeshGiftComponent::Instance->OnFirstFrame();  // reads the table
+    TakeBox("Root/Result/White");
+    const SceneObject* next = Part(*KeshGiftComponent::Instance, "Root/Next");
+    Frames(60 * 2);
+    EXPECT_FALSE(next->IsActiveInHierarchy());
+    EXPECT_EQ(View(), "Kesh_Gift");
+    Frames(60 * 2);
+    EXPECT_EQ(View(), "Kesh_Ticket");
+    EXPECT_TRUE(next->IsActiveInHierarchy());
+    EXPECT_EQ(Player().i_Ticket, 3);
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Kesh_Gift");
+    DraveloData::config["rewards"] = "";
+}
+
+TEST_F(Hearts, AfterTheLastStageThereIsNoNextOne) {
+    KeshGiftComponent::Instance->Open(210, 210, false, 1, true);
+    Frames(60 * 4);
+    const auto shows = [](const char* path) { return Part(*KeshGiftComponent::Instance, path)->IsActiveSelf(); };
+    EXPECT_FALSE(shows("Root/Next"));
+    EXPECT_TRUE(shows("Root/Back") && shows("Root/MoreStages"));
+}
+
+}  // namespace

@@ -1,0 +1,241 @@
+#include "engine/scene/Frame.h"
+#include "engine/widgets/Collider.h"
+#include "game/board/TileViewController.h"
+#include "game/model/player/PlayerDataController.h"
+#include "game/model/themes/ThemeController.h"
+#include "game/screens/GameComponent.h"
+#include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/stages/KeshGameOverComponent.h"
+#include "game/screens/stages/KeshGiftComponent.h"
+#include "game/screens/stages/KeshStageGameComponent.h"
+#include "game/screens/stages/StageInfoDesc.h"
+#include "game/session/KeshLevelAimsController.h"
+#include "game/session/StageTutorialFinger.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class StageFlow : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        RulesSession::cloudLevelsConfig = {};
+        ThemeController::s_themeLevelMode.clear();
+        GameFixture::TearDown();
+    }
+
+    static KeshStageGameComponent& Stage() { return *KeshStageGameComponent::Instance; }
+    static KeshStagePanelUI& Panel() { return *Stage().stagePanelUI; }
+    static TileViewController& BoardView() { return *Screens().tileView; }
+    static GenericMenuViewBtn* Button(const char* path) {
+        return Stage().Object().Find(path)->Get<GenericMenuViewBtn>();
+    }
+
+    static void Serve(const std::string& text) { RulesSession::cloudLevelsConfig.levels = {{1, text}}; }
+    // Until its obstacles stand.
+    static void PlayStage() {
+        Click(Title().btn_stage);
+        Frames(60);  // until the road rests
+        Enter();     // the present stage
+        Settle();
+        Click(Button("Root/Card/Play"));
+        Frames(60 * 5);
+    }
+    static void Swipe(MoveDirection direction) {
+        BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});
+        Frames(45);
+    }
+};
+
+TEST_F(StageFlow, FromTheTitleToTheNextStage) {
+    Serve("id=1@map=US,4@base=1,0@limit=@goal=l:2,1#0=l:1@1=@2=@3=@4=l:1@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    EXPECT_EQ(View(), "Game");
+    Swipe(MoveDirection::LEFT);
+    EXPECT_EQ(View(), "Game") << "the board rests for a moment";
+    Screens().Game_Home();  // no question now
+    Frames(30);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().GetLastLevelId(), 1);
+    Frames(120);
+    EXPECT_EQ(View(), "Kesh_Stage");
+    EXPECT_EQ(Session().GetLastLevelId(), 2);
+    Click(Button("Root/Result/White"));
+    EXPECT_EQ(View(), "Kesh_Gift");
+    Click(KeshGiftComponent::Instance->Object().Find("Root/Next")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    Frames(60 * 3);  // the way has grown
+    EXPECT_EQ(View(), "Kesh_Stage");
+    EXPECT_TRUE(Stage().ShowInfoPanel);
+    EXPECT_EQ(Session().LevelId, 2);
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    EXPECT_EQ(Session().m_mode, GameMode::Normal);
+}
+
+TEST_F(StageFlow, WhoeverLeavesWithoutChoosingHasThePlainBox) {
+    const auto goods = [] {
+        const PlayerData& player = PlayerData::Instance();
+        return player.i_coins + player.i_Ticket + PlayerDataController::Instance->GetCurtHeartsCount();
+    };
+    PlayStage();
+    KeshLevelAimsController::OnSucceed();
+    Frames(180);
+    ASSERT_EQ(View(), "Kesh_Stage");
+    EXPECT_EQ(PlayerData::Instance().i_owedGift, Session().LevelId);
+    const int before = goods();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_GT(goods(), before);
+    EXPECT_EQ(PlayerData::Instance().i_owedGift, 0);
+    const int once = goods();
+    KeshGiftComponent::Instance->GiveOwedGift();
+    EXPECT_EQ(goods(), once);
+    // It is handed over like any present, and then he leaves.
+    EXPECT_EQ(View(), "Kesh_Gift");
+    Frames(60 * 5);
+    Click(KeshGiftComponent::Instance->Object().Find("Root/Back")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(View(), "Kesh_StageMap");
+}
+
+TEST_F(StageFlow, WhatTheScreenShowsFollowsTheSession) {
+    Serve("id=1@map=US,4@base=1,0@limit=i:2@goal=s:1000#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    Session().gc_score.score = 120;  // no event tells of it
+    Frames(2);
+    const std::string& aim = Stage().Object().Find("Front/Aims/Panel/Score/Text")->Get<Label>()->Text();
+    EXPECT_NE(aim.find("]120[-] / 1,000"), std::string::npos) << aim;
+    // Whatever the screen resets, it asks what the stage bars.
+    GameComponent::Instance->ResetToolUIs();
+    Frames(60 * 2);
+    const SceneObject& tools = *GameComponent::Instance->Object().Find("Root/Foot/Tools/Power");
+    for (const char* tool : {"Rewind", "Remove", "Renew", "Upgrade"}) {
+        EXPECT_EQ(tools.Find(tool)->Get<Collider>()->IsPressable(), std::string_view(tool) != "Remove") << tool;
+        EXPECT_EQ(tools.Find(tool)->Find("Lock")->IsActiveInHierarchy(), std::string_view(tool) == "Remove") << tool;
+    }
+}
+
+TEST_F(StageFlow, ObstaclesLeaveNoTrace) {
+    Serve(
+        "id=1@map=US,4@base=1,0@limit=t:99|i:1,3@goal=l:9,1|i:1#0=t:UNMOVABLE|l:1@1=t:UNFILLED|l:0@2=t:FREEZE|c:2|l:3@"
+        "3="
+        "@4=@5=@6=@7=l:2@8=@9=@10=l:3@11=@12=@13=@14=@15=");
+    PlayStage();
+    const TileView* held = BoardView().tileViews.Get(0, 0);
+    ASSERT_TRUE(held && held->obj_RoadBlock);
+    EXPECT_FALSE(held->spr_building->IsEnabled());
+    EXPECT_TRUE(BoardView().tileViews_base.Get(0, 1)->obj_TileBlock);
+    EXPECT_FALSE(BoardView().tileViews_base.Get(0, 1)->spr_tile->IsEnabled());
+    ASSERT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
+    Swipe(MoveDirection::LEFT);  // into the ice: a layer is left
+    EXPECT_TRUE(BoardView().tileViews.Get(0, 2)->spr_iceBlock);
+
+    Screens().Game_Home();
+    Settle();
+    EXPECT_EQ(View(), "Kesh_Game_Over");
+    Click(KeshGameOverComponent::Instance->Object().Find("Root/Leave/Yes")->Get<GenericMenuViewBtn>());
+    EXPECT_EQ(View(), "Kesh_StageMap");
+    EXPECT_TRUE(held->spr_building->IsEnabled());
+    EXPECT_FALSE(held->obj_RoadBlock);
+    Screens().Title_New();
+    Settle();
+    for (int i = 0; i < 16; ++i) EXPECT_FALSE(BoardView().tileViews_base.Get(i / 4, i % 4)->obj_TileBlock);
+}
+
+TEST_F(StageFlow, TheClockShowsAndAnotherGoBeginsAfresh) {
+    Serve("id=1@map=US,4@base=1,0@limit=t:75@goal=s:1000#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const auto text = [](const char* row) { return Stage().Object().Find(row)->Get<Label>()->Text(); };
+    EXPECT_NE(text("Front/Aims/Panel/Time/Text").find("01:15"), std::string::npos);
+    EXPECT_NE(text("Front/Aims/Panel/Score/Text").find("/ 1,000"), std::string::npos);
+    EXPECT_TRUE(Panel().TargetTextureList.empty());
+    Swipe(MoveDirection::UP);
+    GameComponent::Instance->Remove(true, true);  // a tool waits for its cell
+    Frames(60 * 76);
+    EXPECT_EQ(View(), "Kesh_Game_Over");
+    Enter();  // again
+    Settle();
+    Frames(60 * 3);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_FALSE(Session().gc_power.b_openedSelection);
+    const size_t undos = Session().gc_stack.l_stack.size();
+    Swipe(MoveDirection::UP);
+    EXPECT_GT(Session().gc_stack.l_stack.size(), undos);
+}
+
+TEST_F(StageFlow, GemsEarnedInAStageOutliveAClosedGame) {
+    Serve("id=1@map=US,4@base=1,0@limit=@goal=l:9,1#0=l:5@1=@2=@3=@4=l:5@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    const int before = PlayerData::Instance().i_coins;
+    Swipe(MoveDirection::LEFT);
+    const int earned = PlayerData::Instance().i_coins;
+    ASSERT_GT(earned, before);
+    Frame::ReportPause(true);  // so does a window that is closed
+    Frame::ReportPause(false);
+    PlayerData::Instance().i_coins = 0;
+    PlayerDataController::Instance->Init();
+    EXPECT_EQ(PlayerData::Instance().i_coins, earned);
+}
+
+TEST_F(StageFlow, AStageIsPlayedInItsCountryAndTheOwnGameWaits) {
+    Screens().Title_New();
+    Settle();
+    const std::string board = BoardText::Write(Session().gc_tileMap.self_tileMap);
+    Screens().Game_Home();
+    Settle();
+    Serve("id=1@map=FR,4@base=1,0@limit=@goal=l:9,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10=@11=@12=@13=@14=@15=");
+    PlayStage();
+    EXPECT_EQ(GameController::sceneTheme, "FR");
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsLevelMode());
+    EXPECT_EQ(Session().gc_tileMap.self_tileMap.GetTile(0, 0).level, 1);
+    Stage().CloseStage();
+    Settle();
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+    Click(Title().btn_sp);
+    Click(Title().btn_sp_cont);
+    Frames(60 * 5);
+    EXPECT_EQ(GameController::sceneTheme, "US");
+    EXPECT_EQ(BoardText::Write(Session().gc_tileMap.self_tileMap), board);
+}
+
+TEST_F(StageFlow, TheShutWorldMapLeadsIntoTheLastStage) {
+    Screens().ShowEarth(true, false, true);
+    Settle();
+    Kesh_Popup_2::Instance->Btn_OK();
+    Frames(60 * 4);
+    EXPECT_EQ(View(), "Game");
+    EXPECT_TRUE(Session().IsLevelMode());
+}
+
+TEST_F(StageFlow, AFingerPointsAtAnAimWhenThePlayerRests) {
+    PlayStage();
+    Session().StateTutorialGuide->Reset();
+    Frames(60 * 16);  // two screens count
+    EXPECT_TRUE(Session().StateTutorialGuide->showFinger);
+    EXPECT_EQ(Preferences::Int("StageTutorialFingerCount"), 1);
+    EXPECT_TRUE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
+    Swipe(MoveDirection::LEFT);
+    EXPECT_FALSE(Panel().TargetTextureList.front()->GuideFinger->IsActiveSelf());
+    EXPECT_EQ(Preferences::Int("StageTutorialOperateOnce"), 1);
+}
+
+TEST(StageTexts, LinesFitTheirLanguage) {
+    const auto fit = StageInfoDescController::SpecificOperationByLanguage;
+    EXPECT_EQ(fit("建造 3 座 5 级", "s.chinese"), "建造 3 座\n 5 级");
+    EXPECT_EQ(fit("a b c", "korean"), "abc");
+    EXPECT_EQ(fit("a b c", "german"), "a b c");
+    EXPECT_EQ(KeshStagePanelUI::GetTime(75), "01:15");
+    EXPECT_EQ(KeshStagePanelUI::GetTime(3600), "60:00");
+}
+
+}  // namespace

@@ -1,0 +1,118 @@
+#include "game/model/stages/AchievementController.h"
+
+#include "game/model/player/DraveloData.h"
+#include "tests/game/screens/stages/MedalFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+using enum MoveDirection;
+
+class AchievementControllerTest : public MedalFixture {
+protected:
+    static void Claim(std::string_view key) {
+        Counts().AddWatched(key);
+        Counts().GetRewardAndReset(key);
+        Counts().UpdateData();
+    }
+    static constexpr const char* THREE_FIVES = "4 4 . . / 4 4 . . / 4 4 . . / . . . .";
+};
+
+TEST_F(AchievementControllerTest, MergesOfTheSingleGameCount) {
+    Game().Play(false);
+    Set(THREE_FIVES);
+    const int writes = Preferences::FlushCount();
+    Swipe(LEFT);
+    EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+    EXPECT_EQ(Preferences::FlushCount(), writes);
+    Game().SaveIfPending();
+    Relaunch();
+    EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+
+    Game().SetGameMode(GameMode::Level);
+    Set(THREE_FIVES);
+    Swipe(LEFT);
+    EXPECT_EQ(Counts().GetCurrent("a_s3"), 3);
+}
+
+TEST_F(AchievementControllerTest, ASwipeThatCountsTakesNoMemory) {
+    constexpr int KNOWN = 100;  // until all records of moves have their memory
+    Game().Play(false);
+    Player().SetCurrentHighestLevel(16, "US");
+    Marks().scores = {1'000'000};
+    long taken = 0;
+    for (int i = 0; i < 2 * KNOWN; ++i) {
+        Set(THREE_FIVES);
+        Game().gc_tileMap.f_timer = 0;
+        const long before = Allocations::Count();
+        Game().Move(LEFT);
+        if (i >= KNOWN) taken += Allocations::Count() - before;
+    }
+    EXPECT_GE(Counts().GetCurrent("a_s3"), 250);
+    EXPECT_EQ(taken, 0);
+}
+
+TEST_F(AchievementControllerTest, WhoIsFarAheadClaimsAgainAtOnce) {
+    const int rewinds = Player().rewind_count;
+    Counts().Add("a_s1", 250, false);
+    Claim("a_s1");
+    EXPECT_EQ(Player().rewind_count, rewinds + 2);
+    EXPECT_EQ(Counts().GetWatched("a_s1"), 1);
+    EXPECT_EQ(Counts().GetProfile("a_s1")->i_req, 200);
+    EXPECT_TRUE(Counts().b_available);
+    Claim("a_s1");
+    EXPECT_EQ(Counts().GetProfile("a_s1")->i_req, 500);
+    EXPECT_FALSE(Counts().b_available);
+
+    Counts().Add("a_s1", 1000, false);
+    for (int i = 0; i < 5; ++i) Claim("a_s1");
+    EXPECT_EQ(Counts().GetWatched("a_s1"), 3);
+    EXPECT_FALSE(Counts().b_available);
+}
+
+TEST_F(AchievementControllerTest, CountingEndsAtTheLastGoal) {
+    Heard completed(Medals::OnCompletedAchievement);
+    Counts().Add(Medals::s_ufo, 7, false);
+    EXPECT_TRUE(Counts().CanClaim(Medals::s_ufo));
+    EXPECT_EQ(completed.i_count, 0);
+    for (int i = 0; i < 100; ++i) Counts().Add(Medals::s_ufo, 1, false);
+    EXPECT_EQ(Counts().GetCurrent(Medals::s_ufo), 100);
+    EXPECT_EQ(completed.i_count, 1);
+    Counts().Add(Medals::s_cont, 1, true);  // no medal
+    EXPECT_EQ(Counts().GetCurrent(Medals::s_cont), 0);
+}
+
+// The player's record goes to disk before the medals were read, whenever the program is a new version.
+TEST_F(AchievementControllerTest, NothingIsWrittenBeforeItWasRead) {
+    Counts().Add("a_s2", 40, true);
+    PlayerData::SaveAndWrite();
+    SessionFixture::Relaunch();
+    SceneObject::Make("Services").Add<Medals>();
+    Frames(1);
+    Counts().Add("a_s2", 1, true);
+    PlayerData::SaveAndWrite();
+    Counts().Init();
+    EXPECT_EQ(Counts().GetCurrent("a_s2"), 40);
+}
+
+TEST_F(AchievementControllerTest, WhatCannotBeReadIsKeptAside) {
+    Preferences::SetText("ach", "scrambled");
+    Counts().Init();
+    EXPECT_TRUE(Counts().data.l_items.empty());
+    EXPECT_EQ(Preferences::Text("ach_damaged"), "scrambled");
+}
+
+TEST_F(AchievementControllerTest, AListThatIsNotWholeChangesNothing) {
+    const std::pair<const char*, int> lists[] = {
+        {"1,2,3", 50}, {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,0", 50}, {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,x", 50},
+        {"", 50},      {"9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,9,8", 9},
+    };
+    for (const auto& [list, goal] : lists) {
+        DraveloData::setConfig("count2", list);
+        DraveloData::OnFetchFinish();
+        EXPECT_EQ(Counts().count2FromRemote.front(), goal) << list;
+    }
+    DraveloData::setConfig("count2", "");
+}
+
+}  // namespace

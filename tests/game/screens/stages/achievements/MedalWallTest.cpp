@@ -1,0 +1,77 @@
+#include "engine/data/Settings.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/stages/AchievementController.h"
+#include "game/screens/stages/achievements/AchievementComponent.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class MedalWallTest : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+    }
+    void TearDown() override {
+        GameFixture::TearDown();
+        Settings::Set("advertising.rewarded", "");
+    }
+    static AchievementController& Medals() { return *AchievementController::Instance; }
+    static AchievementComponent& Wall() { return *AchievementComponent::Instance; }
+    static void SetVideo(bool isThere) {
+        AdMediationController::Instance->b_hasVideo = isThere;
+        AdMediationController::Instance->OnFieldsChanged();
+    }
+    static GenericMenuViewBtn& ButtonOf(const char* key) {
+        return *Wall().TrailPosition(key).Get<GenericMenuViewBtn>();
+    }
+    static void Enter() {
+        Screens().Achievement();
+        Settle();
+        ASSERT_EQ(View(), "Achievement");
+    }
+};
+
+TEST_F(MedalWallTest, WithoutVideosAStarOnlyHasToBeEarned) {
+    Medals().Add("a_s1", 250, false);
+    Enter();
+    EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
+    ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
+    ButtonOf("a_s1").a_callback();
+    EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
+    const std::string videosWatched(AchievementController::s_ad_num);
+    EXPECT_EQ(&Wall().TrailPosition(videosWatched), &Wall().Object()) << "a medal that nobody can earn";
+}
+
+TEST_F(MedalWallTest, AVideoPaysTheStarThatIsDue) {
+    Settings::Set("advertising.rewarded", "clips");
+    Medals().Add("a_s1", 250, false);
+    SetVideo(false);
+    Enter();
+    EXPECT_FALSE(ButtonOf("a_s1").IsPressable());
+    SetVideo(true);
+    ASSERT_TRUE(ButtonOf("a_s1").IsPressable());
+    EXPECT_FALSE(ButtonOf("a_s2").IsPressable());
+
+    const int rewinds = PlayerData::Instance().rewind_count;
+    ButtonOf("a_s1").a_callback();
+    ButtonOf("a_s1").a_callback();  // in haste: still one video
+    Frames(10);
+    EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
+    EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
+    OpenAgain();
+    EXPECT_EQ(Medals().GetWatched("a_s1"), 1);
+    EXPECT_EQ(PlayerData::Instance().rewind_count, rewinds + 2);
+}
+
+TEST_F(MedalWallTest, AFinishedMedalPaysNothingMore) {
+    Medals().Add("a_s14", 5, false);
+    SetVideo(true);
+    Enter();
+    for (int i = 0; i < 5; ++i) Wall().Ach_Claim("a_s14");
+    EXPECT_EQ(Medals().GetWatched("a_s14"), 3);
+    EXPECT_EQ(PlayerData::Instance().upgrade_count, 3 + 4 + 5);
+    EXPECT_FALSE(ButtonOf("a_s14").Object().IsActiveInHierarchy());  // nor can the arrow keys choose it
+}
+
+}  // namespace

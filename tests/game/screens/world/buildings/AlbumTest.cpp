@@ -1,0 +1,58 @@
+#include "game/screens/world/buildings/GalleryComponent.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+class Album : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        PlayerData::Instance().SetCurrentHighestLevel(6, "US");
+        PlayerData::ForgetSeenBuildings();
+    }
+    static std::vector<GalleryCard*> Cards() {
+        return Screens().FindScreen(UIView::Gallery)->Object().GetAllInChildren<GalleryCard>();
+    }
+    // By level, from 1: "." not reached, "o" open, "n" open and new.
+    static std::string Look() {
+        std::string look;
+        int level = 0;
+        for (const GalleryCard* card : Cards()) {
+            const bool isNew = card->Object().Find("New")->IsActiveSelf();
+            look += ++level > PlayerData::Instance().GetCurrentHighestLevel("US") ? '.' : isNew ? 'n' : 'o';
+        }
+        return look;
+    }
+};
+
+TEST_F(Album, ShowsWhatWasReachedAndWhatIsNew) {
+    Screens().AddViewOnTop(UIView::Gallery);
+    Settle();
+    EXPECT_EQ(Look(), "oonnnn..........");
+    Click(Cards()[9]->btn);  // tells how to reach it
+    EXPECT_EQ(View(), "Popup");
+    Press(Key::Escape);
+    Settle();
+    Click(Cards()[4]->btn);
+    EXPECT_EQ(View(), "Gallery_Info");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Gallery");
+    EXPECT_EQ(Look(), "oonnon..........");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Start");
+}
+
+TEST_F(Album, ANewBuildingOpensItsPageOnTheAlbum) {
+    Screens().Game_New_Building(6);
+    Settle();
+    EXPECT_EQ(View(), "Gallery_Info");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Gallery");
+    EXPECT_EQ(Look(), "oonnno..........");
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/ads/AdsController.h"
+#include "game/rules/GameUtilsBase.h"
+#include "tests/game/screens/GameFixture.h"
+
+namespace {
+
+// A stuck board may line up by size.
+class Reorder : public GameFixture {
+protected:
+    void SetUp() override {
+        GameFixture::SetUp();
+        KnowTheGame();
+        Player().b_new_player_free = false;
+        GetStuck();
+    }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static void GetStuck() {
+        Session().Play(false);
+        Put("1 2 1 2 / 2 1 2 1 / 1 2 1 7 / 2 1 2 3");
+        Settle();
+        Press(Key::Up);
+        Frames(70);
+        Settle();
+        ASSERT_EQ(View(), "Reorder_Building");
+    }
+    static void PressButton(const char* name) {
+        const SceneObject* button =
+            Screens().FindScreen(UIView::Reorder_Building)->Object().Find(std::string("Root/Plate/") + name);
+        ASSERT_TRUE(button);
+        button->Get<GenericMenuViewBtn>()->a_callback();
+        Settle();
+        Frames(150);
+    }
+    static void ExpectOrder() {
+        EXPECT_EQ(Session().m_state, GameState::Playing);
+        EXPECT_EQ(View(), "Game");
+        EXPECT_TRUE(Session().gc_stack.l_stack.IsEmpty());
+        int last = 0;
+        const TileMap& board = Session().gc_tileMap.self_tileMap;
+        for (const int number : Session().gc_tileMap.ShuffleInOrder()) {
+            const Cell cell = GameUtilsBase::Int2Tile(number);
+            EXPECT_GE(board.GetTile(cell).level, last);
+            last = board.GetTile(cell).level;
+        }
+        EXPECT_EQ(last, 7);
+    }
+};
+
+TEST_F(Reorder, TakesAnOwnedContinue) {
+    Screens().RemoveAllViews();
+    Player().reorderBuilding_count = 3;
+    GetStuck();
+    PressButton("Owned");
+    ExpectOrder();
+    EXPECT_EQ(Player().reorderBuilding_count, 2);
+    EXPECT_TRUE(Session().gc_continue.b_used);
+}
+
+TEST_F(Reorder, IsFreeForANewPlayer) {
+    Screens().RemoveAllViews();
+    Player().b_new_player_free = true;
+    GetStuck();
+    PressButton("Free");
+    ExpectOrder();
+    EXPECT_EQ(Player().i_cont_used, 1);
+}
+
+TEST_F(Reorder, IsPaidByAWholeVideo) {
+    PressButton("Free");
+    EXPECT_EQ(View(), "Reorder_Building") << "there is none";
+    AdMediationController::Instance->b_hasVideo = AdMediationController::Instance->b_isBrokenOff = true;
+    PressButton("Free");
+    EXPECT_EQ(View(), "Reorder_Building") << "broken off";
+    AdMediationController::Instance->b_hasVideo = false;
+    AdsController::incentiveAdClose = true;
+    Screens().OnPause(false);
+    Settle();
+    EXPECT_EQ(View(), "Reorder_Building") << "one may try again, or decline";
+    AdMediationController::Instance->b_hasVideo = true;
+    AdMediationController::Instance->b_isBrokenOff = false;
+    PressButton("Free");
+    ExpectOrder();
+}
+
+TEST_F(Reorder, DeclinedAsksForATool) {
+    Player().remove_count = 1;
+    PressButton("Close");
+    EXPECT_EQ(View(), "Popup");
+    Enter();
+    Settle();
+    EXPECT_EQ(View(), "Game");
+    EXPECT_EQ(Session().m_state, GameState::Playing);
+}
+
+}  // namespace

@@ -1,0 +1,335 @@
+#include "engine/platform/Window.h"
+#include "game/screens/world/map/WorldMapPanel.h"
+
+#include "engine/draw/Screen.h"
+#include "game/model/ads/AdMediationController.h"
+#include "game/model/shell/TimeController.h"
+#include "game/screens/Kesh_Popup_2.h"
+#include "game/screens/PopupGemComponent.h"
+#include "game/screens/TopBarBaseController.h"
+#include "game/screens/world/globe/GeoCamController.h"
+#include "game/screens/world/map/BuildingDetailDialog.h"
+#include "game/screens/world/map/BuildingLook.h"
+#include "game/screens/world/map/MapRewardItem.h"
+#include "game/screens/world/map/TotalYieldPanel.h"
+#include "game/screens/world/map/WorldMapBuilding.h"
+#include "game/ui/SimpleTweeners.h"
+#include "tests/game/screens/GameFixture.h"
+#include "tests/support/Allocations.h"
+
+namespace {
+
+class WorldMapTest : public GameFixture {
+protected:
+    static WorldMapPanel& Map() { return *WorldMapPanel::Instance; }
+    static TotalYieldPanel& Dialog() { return *Map().totalYield; }
+    static BuildingDetailDialog& Detail() { return *BuildingDetailDialog::Instance; }
+    static WorldMapBuilding& Cell(int number) { return *Map().d_buildings["US"][static_cast<size_t>(number - 1)]; }
+    static BuildingInfo& Building(int number, std::string_view country = "US") {
+        return *PlayerData::Instance().countryBuildingData->GetSingleBuildInfo(country, number - 1);
+    }
+    static int Gems() { return PlayerData::Instance().i_coins; }
+
+    static void ReachStage(int stage) {
+        for (int i = Session().GetLastLevelId() + 1; i <= stage; ++i) Session().UnlockLevel(i);
+    }
+    // Unlocked, unveiled long ago, with so many units in its store.
+    static void Fill(int number, int units, std::string_view country = "US") {
+        BuildingInfo& building = Building(number, country);
+        building.SetIsBuildLock(false);
+        building.SetTweenedBuilding();
+        building.genNum = building.storeLimit = units;
+        building.lastCollectTime = 1;
+        WorldMapBuilding::OnStoreGrew();
+    }
+    static void Arrive() {
+        Frames(180);
+        ASSERT_EQ(View(), "Kesh_WorldMapPanel");
+        ASSERT_FALSE(WorldMapPanel::IsGeoTweening());
+    }
+    static void OpenMap() {
+        ReachStage(6);
+        Title().btn_Earth->clicked();
+        Arrive();
+    }
+};
+
+TEST_F(WorldMapTest, ShutUntilStageSix) {
+    ReachStage(5);
+    Click(Title().btn_Earth);
+    EXPECT_EQ(View(), "Kesh_Popup_2");
+    Press(Key::Escape);
+    Settle();
+    OpenMap();  // nothing was unlocked before: the way there does it
+    EXPECT_EQ(Map().m_countryID, "US");
+    EXPECT_EQ(Map().country->Text(), "United States");
+}
+
+TEST_F(WorldMapTest, ThePlanetGrowsUntilItLiesAsTheMapsDoInEveryWindow) {
+    Window::Close();  // another test's: its size can't be changed here
+    Frames(4);
+    const Widget& planet = *Title().twn_width->Object().Get<Widget>();
+    const auto [small, large, far, near] = Title().fromStart;
+    EXPECT_LT(small, large);
+    EXPECT_EQ(planet.Width(), small);
+    EXPECT_EQ(planet.Height(), small);
+    OpenMap();
+    EXPECT_EQ(planet.Width(), large);
+    EXPECT_EQ(planet.Width(), Map().bg_RendererTexture->Width());
+    EXPECT_LT((planet.Object().Position() - near->Position()).Length(), 1e-5f);
+    Press(Key::Escape);
+    Frames(180);
+    EXPECT_EQ(planet.Width(), small);
+    EXPECT_LT((planet.Object().Position() - far->Position()).Length(), 1e-5f);
+
+    Screen::SetSizeWithoutWindow(1280, 720);
+    Frames(4);
+    EXPECT_NE(planet.Width(), small);
+    EXPECT_EQ(planet.Width(), far->Get<Widget>()->Width());
+    EXPECT_LT((planet.Object().Position() - far->Position()).Length(), 1e-5f);
+    Screen::SetSizeWithoutWindow(720, 1280);
+}
+
+TEST_F(WorldMapTest, ABuildingIsUnveiledOnceAndBeforeTheEyesOfThePlayer) {
+    ReachStage(10);  // that of Russia too, which nobody looks at yet
+    Title().btn_Earth->clicked();
+    Frames(75);
+    EXPECT_TRUE(Cell(1).go_locked->IsActiveSelf());
+    EXPECT_FALSE(Cell(1).go_unlocked->IsActiveSelf());
+    Frames(180);
+    EXPECT_TRUE(Cell(1).go_unlocked->IsActiveSelf());
+    EXPECT_FALSE(Cell(1).go_locked->IsActiveSelf());
+    EXPECT_TRUE(Building(1, "RU").CanPlayTweenBuilding());
+
+    Press(Key::Escape);
+    Frames(120);
+    EXPECT_EQ(View(), "Start");
+    Title().btn_Earth->clicked();
+    Frames(75);
+    EXPECT_TRUE(Cell(1).go_unlocked->IsActiveSelf());
+}
+
+TEST_F(WorldMapTest, WhoeverLeavesDuringAnUnveilingFindsTheBuildingThere) {
+    ReachStage(6);
+    Title().btn_Earth->clicked();
+    while (WorldMapPanel::IsGeoTweening() || Building(1).CanPlayTweenBuilding()) Frames(1);
+    Frames(45);
+    Map().rightArrow->clicked();
+    Arrive();
+    Map().leftArrow->clicked();
+    Arrive();
+    EXPECT_TRUE(Cell(1).go_unlocked->IsActiveInHierarchy());
+    EXPECT_FALSE(Cell(1).go_locked->IsActiveInHierarchy());
+}
+
+TEST_F(WorldMapTest, GoodsAreGrantedOnceOrTwice) {
+    enum class Way { Button, Video, BrokenOff, BackKey };
+    for (const auto& [way, gain] :
+         {std::pair{Way::Button, 7}, {Way::Video, 14}, {Way::BrokenOff, 7}, {Way::BackKey, 7}}) {
+        SCOPED_TRACE(static_cast<int>(way));
+        AdMediationController::Instance->b_hasVideo = true;
+        AdMediationController::Instance->b_isBrokenOff = way == Way::BrokenOff;
+        Fill(1, 7);
+        if (View() == "Start") OpenMap();
+        const int before = Gems();
+        Click(Map().collectBtn);
+        EXPECT_FALSE(TopBarBaseController::Instance->canGoToShop());
+        if (way == Way::BackKey)
+            Press(Key::Escape);
+        else
+            (way == Way::Button ? Dialog().closeBtn : Dialog().adBtn)->clicked();
+        Frames(2);
+        EXPECT_EQ(Gems(), before + gain);
+        EXPECT_EQ(Building(1).CurrentCollectNum(), 0);
+        Press(Key::Escape);  // a second time: nothing is left
+        Frames(240);
+        EXPECT_EQ(Gems(), before + gain);
+        EXPECT_EQ(View(), "Kesh_WorldMapPanel");
+        EXPECT_FALSE(WorldMapPanel::yieldOpening);
+        EXPECT_TRUE(TopBarBaseController::Instance->canGoToShop());
+    }
+}
+
+TEST_F(WorldMapTest, GoodsAreSavedBeforeTheyFly) {
+    Fill(1, 7);
+    Fill(5, 2);
+    OpenMap();
+    const int before = Gems();
+    Click(Map().collectBtn);
+    Dialog().closeBtn->clicked();
+    Frames(6);
+    OpenAgain();
+    EXPECT_EQ(Gems(), before + 7);
+    EXPECT_EQ(PlayerData::Instance().upgrade_count, 2);
+    EXPECT_EQ(Building(1).CurrentCollectNum(), 0);
+    EXPECT_EQ(Building(5).CurrentCollectNum(), 0);
+}
+
+TEST_F(WorldMapTest, TicketsComeFirstThenGemsThenTools) {
+    Fill(1, 7);
+    Building(1).giftType = "Upgrade";
+    Fill(3, 100);
+    Fill(4, 50);
+    Fill(5, 3);
+    Building(5).giftType = "Ticket";
+    OpenMap();
+    Click(Map().collectBtn);
+    std::string shown;
+    for (SceneObject* item : Dialog().leftGrid->Items()) {
+        auto* reward = item->Get<MapRewardItem>();
+        shown += reward->sprite_reward->SpriteName() + " " + reward->lbl_reward->Text() + ", ";
+    }
+    EXPECT_EQ(shown, "icon_ticket 3, icon_gem 150, icon_upgrade 7, ");
+}
+
+TEST_F(WorldMapTest, UpgradesAskForMergesThenForGems) {
+    Fill(1, 300);
+    OpenMap();
+    PlayerData::Instance().i_coins = 990;
+    Click(Cell(1).btn_building);
+    ASSERT_EQ(View(), "Kesh_BuildingUpgrade");
+
+    Click(Detail().upgradeStarBtn);  // 12 of 500 merges
+    EXPECT_EQ(View(), "Kesh_Popup_2");
+    Press(Key::Escape);
+    Settle();
+    Click(Detail().upgradeLevelBtn);
+    EXPECT_EQ(View(), "Popup_Gem");
+    EXPECT_EQ(PopupGemComponent::Instance->lbl_gem->Text(), "10");
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(Gems(), 990);
+    EXPECT_EQ(Building(1).starLevel + Building(1).buildNormalLevel, 0);
+
+    PlayerData::Instance().i_coins = 6100;
+    Building(1).SetCurrentMergeTimes(500);
+    Click(Detail().upgradeStarBtn);
+    Click(Detail().upgradeLevelBtn);
+    EXPECT_EQ(Gems(), 100);
+    EXPECT_EQ(Building(1).starLevel + Building(1).buildNormalLevel, 2);
+    Frames(180);
+    EXPECT_EQ(Detail().lbl_genNum->Text(), "60");
+    EXPECT_EQ(Detail().lbl_storeLimit->Text(), "600");
+    EXPECT_EQ(Detail().lbl_storeLimit->Object().LocalPosition(), (Vec3{-93, -3}));
+    Press(Key::Escape);
+    Settle();
+    EXPECT_EQ(View(), "Kesh_WorldMapPanel");
+}
+
+TEST_F(WorldMapTest, AtTheTopNothingIsForSale) {
+    Fill(1, 300);
+    Building(1).starLevel = 5;
+    Building(1).buildNormalLevel = 16;
+    OpenMap();
+    PlayerData::Instance().i_coins = 1'000'000;
+    Click(Cell(1).btn_building);
+    EXPECT_TRUE(Detail().lbl_MaxStar->Object().IsActiveInHierarchy());
+    EXPECT_TRUE(Detail().lbl_MaxNormalLv->Object().IsActiveInHierarchy());
+    Click(Detail().upgradeStarBtn);
+    Click(Detail().upgradeLevelBtn);
+    EXPECT_EQ(View(), "Kesh_BuildingUpgrade");
+    EXPECT_EQ(Gems(), 1'000'000);
+}
+
+TEST_F(WorldMapTest, OneFlightAtATime) {
+    OpenMap();
+    Map().rightArrow->clicked();
+    Frames(5);
+    Map().rightArrow->clicked();
+    Press(Key::Escape);
+    Arrive();
+    EXPECT_EQ(Map().m_countryID, "RU");
+    EXPECT_TRUE(Map().d_countries["RU"]->IsActiveInHierarchy());
+    Click(Map().leftArrow);
+    Arrive();
+    Click(Map().leftArrow);
+    Arrive();
+    EXPECT_EQ(Map().m_countryID, "CN");
+}
+
+TEST_F(WorldMapTest, TheMapLeadsToTheClassicGameOfItsCountry) {
+    for (const bool isOwned : {false, true}) {
+        KnowTheGame();
+        if (!isOwned) PlayerData::Instance().l_purchasedThemes = {"RU"};
+        Fill(1, 300);
+        OpenMap();
+        Click(Cell(1).btn_building);
+        Click(Detail().upgradeStarBtn);
+        Kesh_Popup_2::Instance->btn_ok->clicked();
+        Frames(300);
+        EXPECT_EQ(View(), isOwned ? "Game" : "Theme");
+        if (isOwned) continue;
+        OpenAgain();
+        Frames(60);
+        ASSERT_EQ(View(), "DailySignIn");  // the calendar greets whoever comes back
+        Press(Key::Escape);
+        Settle();
+    }
+}
+
+TEST_F(WorldMapTest, FromAGameAndBack) {
+    KnowTheGame();
+    ReachStage(6);
+    Click(Title().btn_sp);
+    ASSERT_EQ(View(), "Game");
+    Screens().ShowEarth(true, false, true);
+    Arrive();
+    Press(Key::Escape);
+    Frames(150);
+    EXPECT_EQ(View(), "Game");
+}
+
+// But when a time changes, once a second, or a ship lands.
+TEST_F(WorldMapTest, AQuietMapTakesNoMemory) {
+    Fill(1, 300);
+    ReachStage(60);
+    OpenMap();
+    Frames(240);
+    int busyFrames = 0;
+    for (int i = 0; i < 50; ++i) {
+        const long before = Allocations::Count();
+        Frame::Run();
+        busyFrames += Allocations::Count() != before;
+    }
+    EXPECT_LE(busyFrames, 4);
+}
+
+// Without a sure clock nothing flies, but the bar grows.
+TEST_F(WorldMapTest, AStoreGrowsBeforeTheEyesOfThePlayer) {
+    for (const bool isClockSure : {true, false}) {
+        BuildingInfo& building = Building(1);
+        building.SetIsBuildLock(false);
+        building.SetTweenedBuilding();
+        building.lastCollectTime = TimeController::d_currentTime() - 1800 * 4 - 1790;
+        if (View() == "Start") OpenMap();
+        TimeController::Instance->b_isAvailable = isClockSure;
+        building.lastCollectTime = TimeController::d_currentTime() - 1800 * 5 + 1;
+        Frames(2);
+        const float before = Cell(1).sp_barProgress->FillAmount();
+        Frames(240);
+        EXPECT_NEAR(before, 0.4f, 0.01f) << isClockSure;
+        EXPECT_NEAR(Cell(1).sp_barProgress->FillAmount(), 0.5f, 0.01f) << isClockSure;
+    }
+}
+
+TEST_F(WorldMapTest, LockedBuildingsNameTheirStageIfThereIsOne) {
+    for (const auto& [stage, text] : {std::pair{210, "210"}, {211, "Coming soon"}}) {
+        Cell(3).ConfigStageText(stage);
+        const bool isComing = Cell(3).lbl_comingsoon->Object().IsActiveSelf();
+        EXPECT_NE(Cell(3).lbl_stage->Object().IsActiveSelf(), isComing);
+        EXPECT_EQ((isComing ? Cell(3).lbl_comingsoon : Cell(3).lbl_stage)->Text(), text);
+    }
+}
+
+TEST(BuildingLook, Times) {
+    for (const auto& [seconds, text] : {std::pair{0, "--:--"},
+                                        {59, "00:59"},
+                                        {3599, "59:59"},
+                                        {3600, "01:00:00"},
+                                        {360000, "100:00:00"},
+                                        {-1, "00:00"}}) {
+        EXPECT_EQ(BuildingLook::TimeStr(seconds), text);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "game/rules/BoardEvents.h"
+#include "game/rules/BoardText.h"
+#include "game/rules/tuning/GameSettings.h"
+#include "game/session/GameController.h"
+#include "tests/game/model/player/RecordFixture.h"
+
+// A session with the playable values, started as the program does.
+class SessionFixture : public RecordFixture {
+protected:
+    using Power = GC::GC_Power;
+
+    void SetUp() override {
+        RecordFixture::SetUp();
+        ASSERT_TRUE(m_settings.ReadStoredValues());
+        GameSettings::SetInstance(&m_settings);
+        Launch();
+    }
+    void TearDown() override {
+        RecordFixture::TearDown();
+        GameSettings::SetInstance(nullptr);
+    }
+
+    void Launch() {
+        Start();
+        AddSession();
+    }
+    // As after a kill: only what had reached the disk is left.
+    void Relaunch() {
+        Restart();
+        AddSession();
+    }
+
+    static GameController& Game() { return *GameController::Instance; }
+    static PlayerData& Player() { return PlayerData::Instance(); }
+    static TileMap& Board() { return Game().gc_tileMap.self_tileMap; }
+    static int LevelAt(int x, int y) { return Board().GetTile(x, y).level; }
+
+    static void Set(const std::string& rows) {
+        GC::GC_TileMap& rules = Game().gc_tileMap;
+        std::string error;
+        ASSERT_TRUE(BoardText::Read(rows, rules.self_tileMap, rules.d_self_tileInstances, error)) << error;
+        Game().gc_stack.Init();
+    }
+    static void Input(MoveDirection direction) {
+        BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});
+    }
+    // A swipe and the animation after it.
+    static void Swipe(MoveDirection direction) {
+        Input(direction);
+        Settle();
+    }
+    static void Settle() { Frames(45); }
+
+    GameSettings m_settings;
+
+private:
+    static void AddSession() {
+        SceneObject::Make("Session").Add<GameController>();
+        Frames(1);
+        Game().Begin();
+    }
+};

@@ -1,0 +1,144 @@
+#include "game/session/KeshLevelAimsController.h"
+#include "tests/game/session/SessionFixture.h"
+
+#include <sstream>
+
+namespace {
+
+// A stage without a window, made from its text.
+class StageSession : public SessionFixture {
+protected:
+    void SetUp() override {
+        SessionFixture::SetUp();
+        SceneObject::Make("Aims").Add<KeshLevelAimsController>();
+        Frames(1);
+        KeshLevelAimsController::OnSucceed.Add(&m_listener, std::function<void()>([this] { ++i_won; }));
+        KeshLevelAimsController::OnFail.Add(&m_listener, std::function<void()>([this] { ++i_lost; }));
+    }
+    void TearDown() override {
+        RulesSession::cloudLevelsConfig = {};
+        SessionFixture::TearDown();
+    }
+
+    // Rows from the top, as people write boards: here with "~" for ice and "#" for gaps.
+    static std::string Text(const std::string& header, const std::string& rows) {
+        std::array<std::string, 16> cells;
+        std::istringstream words(rows);
+        for (size_t row = 0; row < 4; ++row) {
+            for (size_t x = 0; x < 4; ++x) words >> cells[4 * x + 3 - row];
+        }
+        std::string text = "id=1@map=US,4@" + header + "#";
+        for (size_t i = 0; i < cells.size(); ++i) {
+            const std::string& cell = cells[i];
+            const size_t layers = cell.find_first_not_of('~');
+            text += fmt::format("{}{}=", i == 0 ? "" : "@", i);
+            if (cell == "#")
+                text += "t:UNFILLED|l:0";
+            else if (layers > 0)
+                text += fmt::format("t:FREEZE|c:{}|l:{}", layers, cell.substr(layers));
+            else if (cell != ".")
+                text += "l:" + cell;
+        }
+        return text;
+    }
+    void Play(const std::string& header, const std::string& rows) {
+        RulesSession::cloudLevelsConfig.levels = {{1, Text(header, rows)}};
+        ASSERT_TRUE(Game().LoadLevelData(1));
+        Game().SetGameMode(GameMode::Level);
+        Game().Play_Level();
+        i_won = i_lost = 0;
+    }
+    static KeshLevelAimsController& Aims() { return *KeshLevelAimsController::Instance; }
+
+    Tracked m_listener;
+    int i_won = 0, i_lost = 0;
+};
+
+TEST_F(StageSession, AnUnplayableServedTextLeavesThePackagedStage) {
+    for (const char* text : {"no stage at all",
+                             "id=2@map=US,5@base=2@limit=@goal=l:3,1#0=l:1@1=@2=@3=@4=@5=@6=@7=@8=@9=@10="
+                             "@11=@12=@13=@14=@15="}) {
+        RulesSession::cloudLevelsConfig.levels = {{2, text}};
+        ASSERT_TRUE(Game().LoadLevelData(2));
+        EXPECT_EQ(Game().CurLevelConfigData->target.buildingTarget.front().buildinglvl, 5);
+    }
+    EXPECT_FALSE(Game().LoadLevelData(9999));
+}
+
+TEST_F(StageSession, EachAimCountsAndTheLastOneWinsOnce) {
+    Play("base=1,0@limit=@goal=l:5,2,6,1", "4 4 4 4 . . . . . . . . 5 5 . .");
+    Swipe(MoveDirection::LEFT);  // two fives, and a six
+    EXPECT_EQ(i_won, 1);
+    EXPECT_TRUE(Game().IsLevelSuccess());
+    const std::string board = BoardText::Write(Board());
+    Swipe(MoveDirection::UP);
+    EXPECT_EQ(BoardText::Write(Board()), board) << "a won board takes no swipes";
+}
+
+TEST_F(StageSession, IceIsNoNewBuildingAndAnUndoTakesBack) {
+    Play("base=1,0@limit=@goal=l:3,1|i:1", "~~3 3 . . . . . . . . . . . . 2 2");
+    Swipe(MoveDirection::LEFT);
+    EXPECT_EQ(LevelAt(0, 3), 3);
+    EXPECT_EQ(LevelAt(0, 0), 3);
+    EXPECT_EQ(i_won, 0) << "one layer is left";
+    EXPECT_EQ(Aims().Missing(3), 0);
+    Game().Reverse();
+    Settle();
+    EXPECT_EQ(Aims().Missing(3), 1);
+    EXPECT_EQ(Board().GetTile(0, 3).tileProperty->count, 2);
+}
+
+TEST_F(StageSession, TimeBeginsWithTheFirstSwipeAndABoardIsLostOnce) {
+    Play("base=1,0@limit=t:60@goal=l:9,1", ". . . . . . . . . . . . 1 . . .");
+    Frames(600);
+    EXPECT_FALSE(Aims().IsTicking());
+    Swipe(MoveDirection::DOWN);  // moves nothing
+    EXPECT_TRUE(Aims().IsTicking());
+    Frames(static_cast<int>((59.9f - Aims().timer) * 60));
+    EXPECT_EQ(i_lost, 0);
+    Frames(12);
+    EXPECT_EQ(i_lost, 1);
+    Aims().Fail();
+    Frames(60 * 60);
+    EXPECT_EQ(i_lost, 1);
+}
+
+TEST_F(StageSession, NewTilesAreWhatTheStageSays) {
+    const std::pair<const char*, int> cases[] = {{"base=4,0@limit=@goal=l:15,1", 4},
+                                                 {"base=1,0.5@limit=@goal=l:15,1", 1}};
+    for (const auto& [header, level] : cases) {
+        Play(header, "9 . . . . . . . . . . . . . . .");
+        EXPECT_EQ(Game().BaseTileLvl(), level);
+        for (int i = 0; i < 20; ++i) EXPECT_EQ(Game().GetRandomTileId(Game().BaseTileLvl()), level);
+    }
+}
+
+TEST_F(StageSession, AnotherCountrysSessionKnowsHowOftenAStageWasPlayed) {
+    for (int i = 0; i < 2; ++i) Play("base=1,0@limit=@goal=l:9,1", "1 . . . . . . . . . . . . . . .");
+    Game().Object().Destroy();
+    Frames(2);
+    SceneObject::Make("Session").Add<GameController>();
+    Frames(1);
+    EXPECT_EQ(Game().GetLevelData(GameController::LEVEL_PROCESS_TYPE::PLAY_COUNT), 2);
+}
+
+TEST_F(StageSession, AStageLeavesTheWaitingGameAlone) {
+    Game().Play(false);
+    Swipe(MoveDirection::UP);
+    Swipe(MoveDirection::LEFT);
+    const std::string board = BoardText::Write(Board());
+    Game().SaveAndQuitSolo();
+    Play("base=1,0@limit=@goal=l:2,1", "1 1 . . . . . . . . . . . . . .");
+    Swipe(MoveDirection::LEFT);
+    Game().FinishLevel();
+    EXPECT_TRUE(Game().IsFinishLevel(1));
+    EXPECT_EQ(Game().GetLastLevelId(), 2);
+    Game().QuitStageMap();
+    Game().FullResetWithLevelMode();
+    Relaunch();
+    EXPECT_EQ(Game().GetLastLevelId(), 2);
+    Game().Play(false);
+    EXPECT_EQ(BoardText::Write(Board()), board);
+}
+
+}  // namespace

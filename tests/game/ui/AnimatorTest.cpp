@@ -1,0 +1,64 @@
+#include "game/ui/Animator.h"
+
+#include "engine/data/Binder.h"
+#include "tests/support/SceneFixture.h"
+
+namespace {
+
+using AnimatorTest = SceneFixture;
+
+// Writes down what is called.
+class Caller : public Component {
+public:
+    std::string s_heard;
+    void Note(std::string word) {
+        s_heard += word;
+        if (word == "!") Object().Get<Animator>()->Play("rest");
+    }
+    void Bind(Binder& binder) override {
+        Component::Bind(binder);
+        binder.Method("Note", this, &Caller::Note);
+    }
+};
+REGISTER_COMPONENT(Caller);
+
+Animator::Call Say(float time, SceneObject& who, const char* word) {
+    Animator::Call call;
+    call.f_time = time;
+    call.m_call.m_object = &who;
+    call.m_call.s_method = "Note";
+    call.m_call.l_arguments = {word};
+    return call;
+}
+
+TEST_F(AnimatorTest, CallsHappenOnceAPassHoweverLongTheFrame) {
+    SceneObject& object = SceneObject::Make("Bomb");
+    Caller& caller = object.Add<Caller>();
+    Animator& animator = object.Add<Animator>();
+    Animator::State turn{.s_name = "turn", .f_duration = 1, .b_loops = true};
+    turn.l_calls = {Say(0.2f, object, "a"), Say(0.8f, object, "b")};
+    turn.l_tracks.push_back({.m_object = &object, .m_x = Curve({{0, 0, 0, 10}, {1, 10, 10, 0}})});
+    Animator::State once{.s_name = "once", .f_duration = 1};
+    once.l_calls = {Say(0.1f, object, "!"), Say(0.1f, object, "never")};
+    animator.l_states = {turn, once, {.s_name = "rest"}};
+
+    animator.speed = 2;
+    animator.Play("turn");
+    Frames(3);
+    EXPECT_EQ(caller.s_heard, "");
+    Frames(24);
+    EXPECT_EQ(caller.s_heard, "ab");
+    EXPECT_NEAR(object.LocalPosition().x, 10 * animator.Time(), 1e-3f);
+    animator.speed = 135;  // two passes and a quarter in one frame
+    Frames(1);
+    EXPECT_EQ(caller.s_heard, "ababab");
+
+    caller.s_heard.clear();
+    animator.speed = 60;
+    animator.Play("once");
+    Frames(3);
+    EXPECT_EQ(caller.s_heard, "!");  // the new state drops the old one's calls
+    EXPECT_EQ(animator.CurrentState(), "rest");
+}
+
+}  // namespace

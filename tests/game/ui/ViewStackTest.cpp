@@ -1,0 +1,303 @@
+#include "game/ui/UIView.h"
+#include "tests/game/ui/ScreensFixture.h"
+
+namespace {
+
+using Trace = std::vector<std::string>;
+
+class ViewStackTest : public ScreensFixture {};
+
+TEST_F(ViewStackTest, OneAnimatedChangeIsReportedInItsOrder) {
+    GenericMenuViewController& controller = MakeController();
+    MakeScreen(controller, "A", 0.1f);
+    MakeScreen(controller, "B", 0.1f);
+    Frames(1);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    TakeTrace();
+
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
+    controller.OnTweenCompletion([&] {
+        l_trace.push_back("action");
+        controller.OnTweenCompletion([&] { l_trace.push_back("later action"); });
+    });
+    Settle(controller);
+    EXPECT_EQ(TakeTrace(), (Trace{"added B", "updated B", "begin hide A", "begin hide component A", "finished hide A",
+                                  "hidden component A", "background", "begin show B", "begin show component B",
+                                  "finished show B", "shown component B", "finished tweening", "action"}));
+    controller.RemoveViewOnTop(true);
+    Settle(controller);
+    EXPECT_EQ(l_trace.back(), "later action");
+}
+
+TEST_F(ViewStackTest, WithoutTweensAChangeTakesThreePasses) {
+    GenericMenuViewController& controller = MakeController();
+    MakeScreen(controller, "A");
+    MakeScreen(controller, "B");
+    Frames(1);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    TakeTrace();
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
+    Frames(1);
+    EXPECT_EQ(l_trace[1], "updated B");
+    Frames(1);
+    EXPECT_EQ(l_trace.back(), "background");
+    Frames(1);
+    EXPECT_EQ(l_trace.back(), "finished tweening");
+}
+
+TEST_F(ViewStackTest, VisibleIsDecidedFromTheTop) {
+    struct Row {
+        bool hidesPrevious[3], hidesAll[3];
+        Trace visible;
+    };  // of A, B and C
+    const Row rows[] = {{{false, false, true}, {}, {"C", "A"}},
+                        {{false, true, true}, {}, {"C"}},
+                        {{}, {false, false, true}, {"C"}},
+                        {{}, {false, true, false}, {"C", "B"}},
+                        {{}, {}, {"C", "B", "A"}}};
+    const char* views[] = {"A", "B", "C"};
+    for (const Row& row : rows) {
+        GenericMenuViewController& controller = MakeController();
+        for (int i = 0; i < 3; ++i) controller.AddViewOnTop(views[i], row.hidesPrevious[i], row.hidesAll[i]);
+        EXPECT_EQ(controller.getExistingShowViews(), row.visible);
+    }
+}
+
+TEST_F(ViewStackTest, WhatChangesNothingSaysNothing) {
+    GenericMenuViewController& controller = MakeController();
+    MakeScreen(controller, "A");
+    MakeScreen(controller, "B");
+    Frames(1);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    Frames(4);
+    TakeTrace();
+
+    controller.AddViewOnTop("A", HIDE_PREVIOUS, HIDE_ALL);  // on top already
+    controller.AddViewOnTop("unknown", HIDE_PREVIOUS, HIDE_ALL);
+    controller.RemoveViewOnTop(true);  // the last one
+    Frames(4);
+    EXPECT_EQ(TakeTrace(), Trace());
+    EXPECT_EQ(controller.currentGameView(), "A");
+
+    controller.AddViewOnTop("B");
+    controller.RemoveViewOnTop(true);
+    Settle(controller);
+    EXPECT_EQ(TakeTrace(), (Trace{"added B", "removed B", "updated A", "background", "finished tweening"}));
+}
+
+TEST_F(ViewStackTest, AnEntryHiddenByALaterPushIsShownBeforeItCanBePopped) {
+    GenericMenuViewController& controller = MakeController();
+    for (const char* view : {"A", "B", "C"}) controller.AddViewOnTop(view, HIDE_PREVIOUS);
+    controller.RemoveViewOnTop(false);
+    controller.RemoveViewOnTop(true);
+    EXPECT_EQ(controller.currentGameView(), "B");
+    EXPECT_TRUE(controller.FindView("B")->showing);
+    controller.SwitchView("C", false, true, false);
+    EXPECT_EQ(controller.lastGameView(), "A");
+    controller.RemoveAllViews("C");
+    EXPECT_EQ(controller.currentGameView(), "A");
+    controller.RemoveAllViews();
+    EXPECT_FALSE(controller.ContainsView("A"));
+}
+
+TEST_F(ViewStackTest, ASharedComponentStaysWhileItsViewsChange) {
+    GenericMenuViewController& controller =
+        MakeController({View("Start", {"Title", "Top"}), View("Game", {"Page", "Top"})});
+    for (const char* key : {"Title", "Page", "Top"}) MakeScreen(controller, key, 0.1f);
+    Frames(1);
+    controller.AddViewOnTop("Start");
+    Settle(controller);
+    TakeTrace();
+    controller.AddViewOnTop("Game", HIDE_PREVIOUS);
+    do {
+        Frames(1);
+        EXPECT_TRUE(controller.FindComponent("Top")->go_root->IsActiveSelf());
+    } while (controller.IsTweening());
+    for (const std::string& line : l_trace) EXPECT_EQ(line.find("Top"), std::string::npos) << line;
+}
+
+TEST_F(ViewStackTest, ScreensOpenInRealTimeTwoFramesAfterTheirOrder) {
+    Clock::SetTimeScale(0);
+    GenericMenuViewController& controller = MakeController();
+    GenericMenuViewComponent& screen = MakeScreen(controller, "A", 0.3f);
+    Frames(1);
+    controller.AddViewOnTop("A");
+    int frames = 0;
+    for (; !screen.go_root->IsActiveSelf(); ++frames) Frames(1);
+    EXPECT_EQ(frames, 4);  // the pass that sees the push and three more
+    const double begin = Clock::RealTime();
+    while (!screen.hasFinishedShowing()) Frames(1);
+    EXPECT_NEAR(Clock::RealTime() - begin, 0.3, 0.02);
+    EXPECT_EQ(screen.twn_open[0]->tweenFactor(), 1);
+}
+
+TEST_F(ViewStackTest, AScreenThatIsLostOnItsWayHoldsNobodyUp) {
+    enum class Loss { Destroyed, SwitchedOff, Disabled };
+    for (const Loss loss : {Loss::Destroyed, Loss::SwitchedOff, Loss::Disabled}) {
+        GenericMenuViewController& controller = MakeController();
+        GenericMenuViewComponent& old = MakeScreen(controller, "A", 0.5f);
+        MakeScreen(controller, "B");
+        Frames(1);
+        controller.AddViewOnTop("A");
+        Settle(controller);
+        controller.AddViewOnTop("B", HIDE_PREVIOUS);
+        Frames(10);
+        ASSERT_TRUE(controller.IsTweening());
+        if (loss == Loss::Destroyed) old.Object().Destroy();
+        if (loss == Loss::SwitchedOff) old.Object().SetActive(false);
+        if (loss == Loss::Disabled) old.SetEnabled(false);
+        Frames(4);
+        EXPECT_FALSE(controller.IsTweening());
+        controller.Object().Destroy();
+    }
+}
+
+TEST_F(ViewStackTest, ANewerChangeTakesOverFromOneThatStillRuns) {
+    GenericMenuViewController& controller = MakeController();
+    GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
+    GenericMenuViewComponent& b = MakeScreen(controller, "B", 0.3f);
+    Frames(1);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
+    Frames(8);  // A is going
+    controller.RemoveViewOnTop(true);
+    Settle(controller);
+    Frames(60);
+    EXPECT_TRUE(a.isShowing() && a.go_root->IsActiveSelf());
+    EXPECT_FALSE(b.isShowing() || b.go_root->IsActiveSelf());
+}
+
+TEST_F(ViewStackTest, AViewThatWasHiddenAgainBeforeItsTurnNeverComes) {
+    GenericMenuViewController& controller = MakeController();
+    for (const char* key : {"A", "B", "C"}) MakeScreen(controller, key, 0.1f);
+    Frames(1);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
+    Frames(5);
+    controller.AddViewOnTop("C", HIDE_PREVIOUS);
+    do {
+        Frames(1);
+        EXPECT_FALSE(controller.FindComponent("B")->go_root->IsActiveSelf());
+    } while (controller.IsTweening());
+    EXPECT_TRUE(controller.FindComponent("C")->isShowing());
+}
+
+TEST_F(ViewStackTest, AnAdoptedStackStandsAtOnceAndReportsOnce) {
+    GenericMenuViewController& controller = MakeController();
+    GenericMenuViewComponent& a = MakeScreen(controller, "A", 0.3f);
+    MakeScreen(controller, "B", 0.1f);
+    Frames(1);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    const GenericMenuViewStacks stack = controller.l_menuStack();
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
+    Frames(6);  // A is closing
+    for (int i = 0; i < 10; ++i) controller.UpdateStacks(stack);
+    EXPECT_TRUE(a.go_root->IsActiveSelf());
+    Frames(60);
+    EXPECT_TRUE(a.go_root->IsActiveSelf());
+    TakeTrace();
+
+    controller.AddViewOnTop("B", HIDE_PREVIOUS);
+    Settle(controller);
+    for (const char* line :
+         {"begin hide component A", "hidden component A", "begin show component B", "shown component B"}) {
+        EXPECT_EQ(std::count(l_trace.begin(), l_trace.end(), line), 1) << line;
+    }
+}
+
+TEST_F(ViewStackTest, AScreenThatOutlivesItsControllerIsAdoptedByTheNextOne) {
+    GenericMenuViewController& old = MakeController();
+    GenericMenuViewComponent& screen = MakeScreen(old, "A");
+    Frames(1);
+    old.Object().Destroy();
+    Frames(1);
+    GenericMenuViewController& controller = MakeController();
+    controller.SetMenuViewActive(screen);
+    controller.AddViewOnTop("A");
+    Settle(controller);
+    EXPECT_TRUE(screen.isShowing());
+    EXPECT_EQ(screen.menuViewController.Get(), &controller);
+}
+
+// --- buttons
+
+class MenuButtonTest : public ScreensFixture {
+protected:
+    void SetUp() override {
+        ScreensFixture::SetUp();
+        m_controller = &MakeController();
+        m_a = &MakeScreen(*m_controller, "A", 0.1f);
+        m_b = &MakeScreen(*m_controller, "B", 0.1f);
+        m_onA = &MakeButton(*m_a, "onA");
+        m_onB = &MakeButton(*m_b, "onB");
+        Frames(1);
+        m_controller->AddViewOnTop("A");
+        Settle(*m_controller);
+        TakeTrace();
+    }
+    int Clicks(const std::string& type) {
+        return static_cast<int>(std::count(l_trace.begin(), l_trace.end(), "clicked " + type));
+    }
+
+    GenericMenuViewController* m_controller = nullptr;
+    GenericMenuViewComponent *m_a = nullptr, *m_b = nullptr;
+    GenericMenuViewBtn *m_onA = nullptr, *m_onB = nullptr;
+};
+
+TEST_F(MenuButtonTest, OnlyTheTopViewClicksAndEachPressIsHeard) {
+    int sounds = 0;
+    m_onA->OnGenericSFX.Add(this, [&sounds] { ++sounds; });
+    m_onA->OnClick();
+    EXPECT_EQ(Clicks("onA"), 1);
+    m_controller->AddViewOnTop("B");  // A stays in sight
+    Settle(*m_controller);
+    m_onA->OnClick();
+    EXPECT_EQ(Clicks("onA"), 1);
+    EXPECT_EQ(sounds, 2);
+}
+
+TEST_F(MenuButtonTest, DuringAChangeTheLastPressWaits) {
+    int first = 0, second = 0;
+    GenericMenuViewBtn& other = MakeButton(*m_b, "other");
+    m_onB->SetCallback([&first] { ++first; });
+    other.SetCallback([&second] { ++second; });
+    m_controller->AddViewOnTop("B", HIDE_PREVIOUS);
+    while (!m_b->go_root->IsActiveSelf()) Frames(1);
+    Frames(1);
+    ASSERT_TRUE(m_controller->IsTweening());
+    m_onB->OnClick();
+    other.OnClick();
+    EXPECT_EQ(second, 0);
+    Settle(*m_controller);
+    EXPECT_EQ(Clicks("onB") + first, 0);
+    EXPECT_EQ(Clicks("other") + second, 2);
+
+    // A further change drops it.
+    m_controller->RemoveViewOnTop(true);
+    while (!m_a->go_root->IsActiveSelf()) Frames(1);
+    Frames(1);
+    m_onA->OnClick();
+    m_controller->AddViewOnTop("B");
+    Settle(*m_controller);
+    m_controller->RemoveViewOnTop(true);
+    Settle(*m_controller);
+    EXPECT_EQ(Clicks("onA"), 0);
+}
+
+TEST_F(MenuButtonTest, ARefusedClickStillRunsTheButtonsAction) {
+    int actions = 0;
+    m_onA->SetCallback([&actions] { ++actions; });
+    m_controller->CanClickDelegate.Add(this, [] { return true; });
+    m_controller->CanClickDelegate.Add(this, [] { return false; });  // the last one decides
+    m_onA->OnClick();
+    EXPECT_EQ(Clicks("onA"), 0);
+    EXPECT_EQ(actions, 1);
+}
+
+}  // namespace

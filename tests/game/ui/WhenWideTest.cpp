@@ -1,0 +1,80 @@
+#include "game/ui/WhenWide.h"
+
+#include "engine/platform/Window.h"
+#include "engine/widgets/Grid.h"
+#include "engine/widgets/Layout.h"
+#include "engine/widgets/Widget.h"
+#include "tests/support/SceneFixture.h"
+
+namespace {
+
+class WhenWideTest : public SceneFixture {
+protected:
+    void SetUp() override {
+        SceneFixture::SetUp();
+        ASSERT_TRUE(Window::Open({.i_width = 720, .i_height = 1280}));
+        Resize(720, 1280);
+    }
+    void TearDown() override {
+        Resize(720, 1280);
+        SceneFixture::TearDown();
+    }
+    static void Resize(int width, int height) {
+        Window::SetSize(width, height);
+        Layout::OnScreenResized();
+    }
+};
+
+TEST_F(WhenWideTest, GivesWayAndComesBack) {
+    SceneObject& bar = SceneObject::Make("Bar", nullptr, false);
+    auto& widget = bar.Add<Widget>();
+    auto& grid = bar.Add<Grid>();
+    auto& wide = bar.Add<WhenWide>();
+    widget.SetSize(600, 80);
+    bar.SetLocalPosition({10, -20, 0});
+    wide.v2_position = Vec2{300, 0};
+    wide.f_height = 400;
+    wide.i_mostInLine = 1;
+    bar.SetActive(true);
+
+    const auto expect = [&](Vec2 place, int height, int inLine) {
+        EXPECT_EQ(Vec2(bar.LocalPosition()), place);
+        EXPECT_EQ(widget.Width(), 600);
+        EXPECT_EQ(widget.Height(), height);
+        EXPECT_EQ(grid.i_mostInLine, inLine);
+    };
+    expect({10, -20}, 80, 0);
+    Resize(1280, 720);
+    expect({300, 0}, 400, 1);
+    bar.SetActive(false);  // a hidden screen follows too
+    Resize(800, 800);
+    expect({10, -20}, 80, 0);
+    bar.SetActive(true);
+    Resize(1920, 1080);
+    Resize(1280, 720);
+    expect({300, 0}, 400, 1);
+}
+
+TEST_F(WhenWideTest, ComesBackFromAnotherEdge) {
+    SceneObject& window = SceneObject::Make("Window");
+    window.Add<Widget>().SetSize(2000, 1000);
+    SceneObject& bar = SceneObject::Make("Bar", &window, false);
+    auto& widget = bar.Add<Widget>();
+    widget.SetAnchors({}, {}, {&window, 0, 10}, {});
+    bar.Add<WhenWide>().m_anchors =
+        WhenWide::Anchors{.m_left = {}, .m_right = {&window, 1, -10}, .m_bottom = {}, .m_top = {}};
+    bar.SetLocalPosition({30, 0, 0});
+    bar.SetActive(true);
+    const auto corner = [&] {
+        Layout::Run();
+        const Rect area = widget.AreaInParent();
+        return Vec2{area.Right(), area.y};
+    };
+    EXPECT_EQ(corner(), (Vec2{80, -490}));
+    Resize(1280, 720);
+    EXPECT_EQ(corner().x, 990);
+    Resize(720, 1280);
+    EXPECT_EQ(corner(), (Vec2{80, -490}));
+}
+
+}  // namespace
