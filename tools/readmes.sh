@@ -157,11 +157,11 @@ awk -v sources="${folders[*]} check play CMakeLists.txt" '
             count = text ~ /^#/ ? 0 : split(text, names, " ")
             for (n = 1; n <= count; ++n) folders[names[n]] = 1
         }
-        for (path in isThere) if (path ~ /^game\/[a-z]+$/ && path != "game/ui") folders[path] = 1
+        for (path in isThere) if (path ~ /^game\/[a-z]+$/) folders[path] = 1
         readme = "README.md"
         for (line = 1; (getline text < readme) > 0 && text !~ /layers[.]txt/; ++line) told = told text
         for (path in folders)
-            if (sub(/^game\//, "", path) && path !~ /.\/model$/ && !index(told, "`" path "/`"))
+            if (sub(/^game\//, "", path) && !index(told, "`" path "/`") && !index(told, "`" path "`"))
                 complain("the table of layers lacks " path "/")
     }
     {

@@ -22,14 +22,15 @@ Value Set(const Arguments& given) {
     return {};
 }
 
-Value Call(const Arguments& given) {
+Value CallMethod(const Arguments& given) {
     const std::string& method = given.At(0);
     return {{"result", Fields::Call(method, {given.l_words.begin() + 1, given.l_words.end()})}};
 }
 
-const bool b_areAdded = Driver::Add("tree", "[PATH]", Tree) && Driver::Add("get", "PATH.Component.field", Get) &&
-                        Driver::Add("set", "PATH.Component.field VALUE", Set) &&
-                        Driver::Add("call", "PATH.Component.Method ARGUMENTS", Call);
+const bool b_objectCommandsAreAdded = Driver::Add("tree", "[PATH]", Tree) &&
+                                      Driver::Add("get", "PATH.Component.field", Get) &&
+                                      Driver::Add("set", "PATH.Component.field VALUE", Set) &&
+                                      Driver::Add("call", "PATH.Component.Method ARGUMENTS", CallMethod);
 
 }  // namespace
 

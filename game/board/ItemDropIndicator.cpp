@@ -1,8 +1,8 @@
 #include "game/board/ItemDropIndicator.h"
 
 #include "engine/data/Binder.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/ui/WidgetUtils.h"
 
 REGISTER_COMPONENT(ItemDropIndicator);

@@ -4,10 +4,10 @@
 #include "engine/data/Binder.h"
 #include "engine/draw/Camera.h"
 #include "game/board/TilePieces.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/ui/WidgetUtils.h"
 
 void TileBoard::Bind(Binder& binder) {

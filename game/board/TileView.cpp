@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
 #include "game/board/Obstacles.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 #include "game/ui/TweenTransformVariant.h"
 

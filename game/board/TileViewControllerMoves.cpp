@@ -1,10 +1,10 @@
 #include "game/board/TileViewController.h"
 
 #include "engine/base/Random.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 // What the own board says while a move is shown: sounds, and events for effects and records.

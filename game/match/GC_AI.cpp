@@ -9,9 +9,9 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/records/Skill.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 #include <algorithm>

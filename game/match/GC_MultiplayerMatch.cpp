@@ -6,8 +6,8 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Survival.h"
 #include "game/match/Messages.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/Callback.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 #include <algorithm>

@@ -3,10 +3,10 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/model/economy/DailyRewardController.h"
 #include "game/model/economy/DailyUfoController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/Utils.h"
-#include "game/rules/tuning/GameSettings.h"
 
 #include <algorithm>
 

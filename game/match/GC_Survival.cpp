@@ -5,11 +5,11 @@
 #include "engine/base/Random.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/Messages.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/shell/Utils.h"
 #include "game/rules/random/Picks.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 namespace {

@@ -7,11 +7,11 @@
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
 #include "game/match/GhostData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/records/Chars.h"
 #include "game/rules/random/Picks.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "game/rules/GameUtilsBase.h"
 #include "engine/base/Log.h"
 #include "game/records/Chars.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 namespace {
 constexpr std::array<std::string_view, 4> FIRST_FOUR{Chars::hathren, Chars::quiller, Chars::mirelle, Chars::renkin};
@@ -30,7 +30,7 @@ bool GameUtilsBase::IsMergeable(const Tile& tile_last, const Tile& tile) {
     if (lastType != TileType::Building || type != TileType::Building) return false;
     if (tile_last.level == tile.level) return true;
 
-    const int top = GameSettings::Instance().i_levels;
+    const int top = GameTuning::Instance().i_levels;
     return tile.level >= top && tile_last.level >= top && tile.level + tile_last.level < 256;
 }
 

@@ -1,7 +1,7 @@
 #include "game/rules/RulesSession.h"
 
 #include "game/rules/GameUtilsBase.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 #include <algorithm>
 #include <vector>
@@ -22,5 +22,5 @@ RulesSession::~RulesSession() { std::erase(l_living, this); }
 
 void RulesSession::AddScore(int& score, int mergedLevel) {
     if (GameUtilsBase::GetTileType(mergedLevel) != TileType::Building) return;
-    score += GameSettings::Instance().GetScore(mergedLevel);
+    score += GameTuning::Instance().GetScore(mergedLevel);
 }

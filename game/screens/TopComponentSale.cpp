@@ -2,11 +2,11 @@
 
 #include "engine/data/Format.h"
 #include "game/model/economy/PriceController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/shell/Utils.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"

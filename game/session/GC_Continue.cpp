@@ -1,8 +1,8 @@
 #include "game/session/GC_Continue.h"
 
+#include "game/model/player/GameSettings.h"
 #include "game/records/UFOReward.h"
 #include "game/rules/random/Picks.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 int GC::GC_Continue::Continue(std::vector<UFOReward>& types, std::vector<float>& chances) {

@@ -1,7 +1,7 @@
 #include "game/session/GC_Input.h"
 
 #include "engine/base/Clock.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 
 void GC::GC_Input::Update() {
     const double oldest = Clock::GameTime() - static_cast<double>(GameSettings::Instance().f_totalAnimationTime);

@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "engine/base/Log.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
@@ -10,7 +11,6 @@
 #include "game/model/sound/AudioSet.h"
 #include "game/model/world/BuildShopCellData.h"
 #include "game/model/world/KeshShopBuildingController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 namespace GC {

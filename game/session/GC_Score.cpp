@@ -1,9 +1,9 @@
 #include "game/session/GC_Score.h"
 
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/shell/Callback.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 namespace GC {

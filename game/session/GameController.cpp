@@ -2,12 +2,12 @@
 
 #include "engine/base/Clock.h"
 #include "engine/data/Binder.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/DebugLog.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/model/world/BuildShopCellData.h"
 #include "game/rules/BoardEvents.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/StageTutorialFinger.h"
 
 REGISTER_COMPONENT(GameController);

@@ -10,11 +10,11 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Files.h"
 #include "engine/data/Preferences.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/world/CountryBuildDataBuilder.h"
 #include "game/model/world/CountryBuildingData.h"
 #include "game/records/Chars.h"
-#include "game/rules/tuning/GameSettings.h"
 
 namespace {
 

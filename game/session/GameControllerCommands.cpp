@@ -1,6 +1,6 @@
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 // Each command: change the board, raise the event, remember the change for an undo, put all on

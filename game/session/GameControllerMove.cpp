@@ -1,10 +1,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/themes/ThemeController.h"
 #include "game/records/PlayerState.h"
 #include "game/rules/tuning/DebugOptions.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 namespace {

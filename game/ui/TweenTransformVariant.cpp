@@ -2,7 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/data/Binder.h"
-#include "game/board/TrailRendererController.h"
+#include "game/ui/TrailRendererController.h"
 
 REGISTER_COMPONENT(TweenTransformVariant);
 

@@ -8,8 +8,8 @@
 #include "engine/draw/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 #include <regex>

@@ -4,8 +4,8 @@
 #include "engine/base/Random.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerDataController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 // A player with the playable values, and his session without a board to look at.

@@ -4,10 +4,10 @@
 #include "engine/scene/Scenes.h"
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/rules/BoardText.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 #include "tests/bench/BenchWindow.h"
 

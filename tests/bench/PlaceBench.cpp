@@ -3,8 +3,8 @@
 #include "engine/platform/Driver.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scenes.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "tests/bench/BenchWindow.h"
 

@@ -2,7 +2,7 @@
 //   check_stages build/generated/LevelMode
 
 #include "game/rules/LevelDataReader.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 #include "tools/stages/Looks.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Workers.h"
@@ -87,7 +87,7 @@ int main(int count, char** words) {
         fmt::print(stderr, "check_stages FOLDER\n");
         return 2;
     }
-    GameSettings::Instance().ReadStoredValues();
+    GameTuning::Instance().ReadStoredValues();
     std::vector<Stage> stages = ReadAll(words[1]);
     Workers::ForEach(stages, [](Stage& stage) {
         if (stage.m_data) Check(stage);

@@ -2,7 +2,7 @@
 // A person looks, chooses and changes.
 //   make_stages FROM TO [SEED]
 
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 #include "tools/stages/Looks.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Proposal.h"
@@ -89,7 +89,7 @@ int main(int count, char** words) {
         fmt::print(stderr, "make_stages FROM TO [SEED]\n");
         return 2;
     }
-    GameSettings::Instance().ReadStoredValues();
+    GameTuning::Instance().ReadStoredValues();
     Random chance(count > 3 ? std::atoi(words[3]) : 1);
     std::set<std::string> looks;
     for (int number = std::atoi(words[1]); number <= std::atoi(words[2]); ++number) {

@@ -1,6 +1,6 @@
 #include "tools/stages/Play.h"
 
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 #include <cstdlib>
 #include <limits>
@@ -96,7 +96,7 @@ Aims::Aims(const LevelConfigData& stage)
 }
 
 void Aims::Take(const SmallBoard::Merge& merge) {
-    const GameSettings& settings = GameSettings::Instance();
+    const GameTuning& settings = GameTuning::Instance();
     if (!merge.b_intoIce) --d_missing[static_cast<size_t>(merge.i_level)];
     i_score += settings.GetScore(merge.i_level);
     i_gems += settings.GetCoins(merge.i_level);

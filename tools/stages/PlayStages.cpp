@@ -2,7 +2,7 @@
 //   play_stages build/generated/LevelMode [--games N] [STAGE...]
 
 #include "game/rules/LevelDataReader.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 #include "tools/stages/Play.h"
 #include "tools/stages/Workers.h"
 
@@ -36,7 +36,7 @@ void Print(const Row& row) {
 }  // namespace
 
 int main(int count, char** words) {
-    GameSettings::Instance().ReadStoredValues();  // what merges pay
+    GameTuning::Instance().ReadStoredValues();  // what merges pay
     int games = 400;
     std::vector<Row> rows;
     if (count < 2) {

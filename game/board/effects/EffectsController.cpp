@@ -8,13 +8,13 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Skill.h"
 #include "game/match/GC_Survival.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/sound/AudioController.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/records/Chars.h"
 #include "game/records/Skill.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(EffectsController);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 #include "game/ui/GenericMenuViewControllerEnum.h"
 
 #include <string>

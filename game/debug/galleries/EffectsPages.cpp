@@ -5,8 +5,8 @@
 #include "engine/widgets/Button.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "game/board/TrailRendererController.h"
 #include "game/board/effects/TrailVFX.h"
+#include "game/ui/TrailRendererController.h"
 #include "game/ui/TweenTransformVariant.h"
 #include "game/ui/UIEngineRenderer.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 
 // Shows the session in the terminal: the board and the purse, on standard error, whenever they
 // change. Starts what the session needs; everything else is the session's own. Played by the

@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "engine/widgets/Grid.h"
 #include "game/debug/inventory/SceneChanges.h"
-#include "game/debug/inventory/SpriteList.h"
+#include "game/debug/inventory/SpritePages.h"
 
 REGISTER_COMPONENT(CreateTiles);
 
@@ -20,10 +20,10 @@ const Sprite* OfLevel(const std::vector<const Sprite*>& sprites, int level) {
 }
 
 void Show(Sprite2DWidget& widget, const Sprite* sprite) {
-    const std::string before = SpriteList::NameOf(widget.GetSprite());
+    const std::string before = SpritePages::NameOf(widget.GetSprite());
     widget.SetSprite(sprite);
     widget.TakeNaturalSize();
-    SceneChanges::Note(widget.Object(), "Sprite2DWidget.sprite", before, SpriteList::NameOf(sprite));
+    SceneChanges::Note(widget.Object(), "Sprite2DWidget.sprite", before, SpritePages::NameOf(sprite));
 }
 
 }  // namespace
@@ -42,8 +42,8 @@ void CreateTiles::Bind(Binder& binder) {
 
 void CreateTiles::DO() {
     if (!Ensure(prefab, "CreateTiles: there is no template")) return;
-    const std::array parts{SpriteList::Find(l_spr_tiles), SpriteList::Find(l_spr_buildings),
-                           SpriteList::Find(l_spr_lights)};
+    const std::array parts{SpritePages::Find(l_spr_tiles), SpritePages::Find(l_spr_buildings),
+                           SpritePages::Find(l_spr_lights)};
     for (int level = 1; level <= LEVELS; ++level) {
         SceneObject& tile = prefab->Object().Copy(&Object(), false, true);
         const TileView& view = *tile.Get<TileView>();
@@ -61,8 +61,8 @@ void CreateTiles::DO() {
 }
 
 void CreateTiles::d_debug() {
-    const std::vector<const Sprite*> tiles = SpriteList::Find(l_spr_tiles),
-                                     buildings = SpriteList::Find(l_spr_buildings);
+    const std::vector<const Sprite*> tiles = SpritePages::Find(l_spr_tiles),
+                                     buildings = SpritePages::Find(l_spr_buildings);
     for (size_t k = 0; k < l_spr_tile.size(); ++k) {
         const int level = static_cast<int>(k) + 1;
         if (l_spr_tile[k]) Show(*l_spr_tile[k], OfLevel(tiles, level));

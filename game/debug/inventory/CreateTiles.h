@@ -10,7 +10,7 @@
 // sprites' names.
 class CreateTiles : public Component {
 public:
-    std::vector<std::string> l_spr_tiles, l_spr_buildings, l_spr_lights;  // see SpriteList
+    std::vector<std::string> l_spr_tiles, l_spr_buildings, l_spr_lights;  // see SpritePages
     Ref<TileView> prefab;
     std::vector<Ref<Sprite2DWidget>> l_spr_tile, l_spr_building;  // a layout made by hand, by level
 

@@ -4,7 +4,7 @@
 #include "engine/data/Binder.h"
 #include "game/debug/inventory/SceneChanges.h"
 #include "game/debug/inventory/SceneSearch.h"
-#include "game/debug/inventory/SpriteList.h"
+#include "game/debug/inventory/SpritePages.h"
 
 REGISTER_COMPONENT(Spr2DTool);
 
@@ -14,7 +14,7 @@ std::string NameAlone(const std::string& sprite) { return sprite.substr(sprite.r
 
 template <class Picture>
 void Replace(Picture& picture, const char* field, const std::string& name) {
-    const std::string before = SpriteList::NameOf(picture.GetSprite());
+    const std::string before = SpritePages::NameOf(picture.GetSprite());
     picture.SetSprite(Atlas::FindSprite(name));
     SceneChanges::Note(picture.Object(), field, before, name);
 }
@@ -53,14 +53,14 @@ const std::string* Spr2DTool::Replacement(const std::string& sprite) const {
 void Spr2DTool::_ReplaceAll() {
     int count = 0;
     for (const auto& widget : l_spr2D) {
-        const std::string* to = widget ? Replacement(SpriteList::NameOf(widget->GetSprite())) : nullptr;
+        const std::string* to = widget ? Replacement(SpritePages::NameOf(widget->GetSprite())) : nullptr;
         if (!to) continue;
         Replace(*widget, "Sprite2DWidget.sprite", *to);
         widget->TakeNaturalSize();
         ++count;
     }
     for (const auto& renderer : l_sprRend) {
-        const std::string* to = renderer ? Replacement(SpriteList::NameOf(renderer->GetSprite())) : nullptr;
+        const std::string* to = renderer ? Replacement(SpritePages::NameOf(renderer->GetSprite())) : nullptr;
         if (!to) continue;
         Replace(*renderer, "SpriteRenderer.sprite", *to);
         ++count;

@@ -3,9 +3,9 @@
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/Drawer.h"
 #include "game/debug/overlay/Sheet.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/rules/tuning/GameSettings.h"
 
 void GalleryPage::Close() {
     Drawer::Move(CrossPromotionViewState::HideCP);

@@ -6,8 +6,8 @@
 #include "engine/widgets/ScrollView.h"
 #include "game/debug/overlay/Sheet.h"
 #include "game/debug/panels/DebugPages.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(PagesHost);
 

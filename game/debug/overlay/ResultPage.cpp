@@ -3,7 +3,7 @@
 #include "engine/data/Binder.h"
 #include "game/debug/overlay/Sheet.h"
 #include "game/model/ads/AdsController.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 #include "game/screens/share/ShareController.h"
 #include "game/session/GameController.h"
 

@@ -7,10 +7,10 @@
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/IMatchScreens.h"
 #include "game/match/rooms/NetConnection.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/records/Chars.h"
 #include "game/rules/tuning/DebugSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(NetRoomHandler);

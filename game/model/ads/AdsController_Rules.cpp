@@ -6,11 +6,11 @@
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/player/DraveloData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/Callback.h"
-#include "game/rules/tuning/GameSettings.h"
 
 namespace {
 

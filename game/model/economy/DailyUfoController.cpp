@@ -1,8 +1,8 @@
 #include "game/model/economy/DailyUfoController.h"
 
 #include "engine/data/Preferences.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
-#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(DailyUfoController);
 

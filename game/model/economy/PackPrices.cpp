@@ -4,8 +4,8 @@
 #include "engine/data/Preferences.h"
 #include "engine/data/Resources.h"
 #include "game/model/ads/adapters/AdUnits.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
-#include "game/rules/tuning/GameSettings.h"
 
 #include <numeric>
 

@@ -4,11 +4,11 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Json.h"
 #include "game/model/player/AppConfigController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/records/GameProfile.h"
-#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(PriceController);
 

@@ -1,7 +1,7 @@
+#include "game/model/player/LevelTables.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/player/PlayerData_Remote.h"
 #include "game/records/WireUser.h"
-#include "game/rules/tuning/GameSettings.h"
 
 // One character of a reply, one sale, and the way back.
 
@@ -47,7 +47,7 @@ bool CharData_Remote::DecodeJson(const std::string& cID, const JsonValue& charac
     }
     if (told.i_rest) t_rest = static_cast<double>(*told.i_rest);
     if (told.i_rest.value_or(0) != 0) {
-        owned.d_energyRefresh = t_rest / 1000 + GameSettings::Instance().GetCharEnergyRefreshTime();
+        owned.d_energyRefresh = t_rest / 1000 + LevelTables::Instance().GetCharEnergyRefreshTime();
         hasChanged = true;
     }
 
@@ -97,7 +97,7 @@ bool SaleItem_Remote::DecodeJson(const std::string& id, const std::string& saleI
 }
 
 std::string PlayerData_Remote::Describe(const PlayerData& data) {
-    const GameSettings& settings = GameSettings::Instance();
+    const LevelTables& tables = LevelTables::Instance();
     JsonValue characters = JsonValue::object();
     for (const CharData& owned : data.l_charData) {
         if (owned.b_locked) continue;
@@ -105,8 +105,8 @@ std::string PlayerData_Remote::Describe(const PlayerData& data) {
                                       .i_exp = static_cast<int>(std::lround(owned.f_exp)),
                                       .i_level = owned.i_lvl,
                                       .l_skins = owned.l_csIDs};
-        const double rest = owned.d_energyRefresh - settings.GetCharEnergyRefreshTime();
-        if (rest > 0 && owned.i_energyLeft < settings.GetMaxCharEnergy()) character.i_rest = std::llround(rest * 1000);
+        const double rest = owned.d_energyRefresh - tables.GetCharEnergyRefreshTime();
+        if (rest > 0 && owned.i_energyLeft < tables.GetMaxCharEnergy()) character.i_rest = std::llround(rest * 1000);
         characters[owned.ID] = ToWire(character);
     }
     JsonValue videos = JsonValue::object();

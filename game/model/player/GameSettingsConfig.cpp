@@ -3,8 +3,8 @@
 #include "engine/data/DateTime.h"
 #include "game/model/player/AppConfigController.h"
 #include "game/model/player/DraveloData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/ArrayUtility.h"
-#include "game/rules/tuning/GameSettings.h"
 
 // What documents from outside change in the tuning record.
 

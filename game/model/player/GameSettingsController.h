@@ -2,7 +2,7 @@
 
 #include "engine/base/Dictionary.h"
 #include "engine/scene/Component.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 
 #include <string>
 #include <vector>

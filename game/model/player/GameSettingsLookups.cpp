@@ -1,15 +1,18 @@
 #include "engine/base/Log.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameSettingsController.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/model/shell/TimeController.h"
 #include "game/records/Chars.h"
 #include "game/rules/GameUtilsBase.h"
-#include "game/rules/tuning/GameSettings.h"
 
 // What matches and characters cost and bring.
 
 namespace {
+
+GameSettings* m_settings = nullptr;
+[[maybe_unused]] const bool b_hasOwnValues = (GameSettings::SetInstance(nullptr), true);  // before any code asks
 
 bool IsDryRun() { return ClientServerController::Instance && ClientServerController::Instance->b_dryRun; }
 
@@ -44,6 +47,15 @@ T ByPlace(const std::array<T, 4>& rewards, int place) {
 }
 
 }  // namespace
+
+GameSettings& GameSettings::Instance() { return *m_settings; }
+
+void GameSettings::SetInstance(GameSettings* settings) {
+    static GameSettings ownValues;
+    m_settings = settings ? settings : &ownValues;
+    GameTuning::SetInstance(m_settings);
+    LevelTables::s_instance = m_settings;
+}
 
 // --- new players
 

@@ -1,7 +1,7 @@
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/PlatformSettings.h"
-#include "game/rules/tuning/GameSettings.h"
 
 std::string GameUtils::GameID(std::string_view bundleID) {
     return std::string(bundleID.substr(bundleID.rfind('.') + 1));  // npos + 1 is the beginning

@@ -1,6 +1,6 @@
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/rules/RulesSession.h"
-#include "game/rules/tuning/GameSettings.h"
 
 bool GameUtils::BombBelongsTo(int bombID, const std::string& playerID) {
     const RulesSession* session = RulesSession::Current();

@@ -11,7 +11,6 @@
 #include "game/records/KeshGameAchi1Reward.h"
 #include "game/records/NameValidation.h"
 #include "game/rules/RulesSession.h"
-#include "game/rules/tuning/GameSettings.h"
 
 #include <numeric>
 

@@ -1,9 +1,9 @@
 #include "engine/base/Log.h"
+#include "game/model/player/LevelTables.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/records/ResultData.h"
 #include "game/rules/GameUtilsBase.h"
-#include "game/rules/tuning/GameSettings.h"
 
 // Levels of the player and of the owned characters.
 
@@ -14,25 +14,25 @@ constexpr const char* NOT_OWNED = "Cannot lvl up char before owning char";
 void RefillEnergy(CharData& character) {
     character.d_energyRefresh = -1;
     character.b_readyEnergyFullNotified = false;
-    character.i_energyLeft = GameSettings::Instance().GetMaxCharEnergy();
+    character.i_energyLeft = LevelTables::Instance().GetMaxCharEnergy();
 }
 
 }  // namespace
 
 bool PlayerData::CanLvlUp() const {
-    const GameSettings& settings = GameSettings::Instance();
-    return i_mpLv < settings.GetMaxMPLvl() && f_mpExp >= settings.GetMPExpForLvlUp(i_mpLv);
+    const LevelTables& tables = LevelTables::Instance();
+    return i_mpLv < tables.GetMaxMPLvl() && f_mpExp >= tables.GetMPExpForLvlUp(i_mpLv);
 }
 
 void PlayerData::LvlUp() {
-    if (!Ensure(i_mpLv < GameSettings::Instance().GetMaxMPLvl(), "Already at max lvl")) return;
+    if (!Ensure(i_mpLv < LevelTables::Instance().GetMaxMPLvl(), "Already at max lvl")) return;
     ++i_mpLv;
     f_mpExp = 0;
     PlayerDataController::OnMPLvlUp(i_mpLv);
 }
 
 void PlayerData::AddExp(float experience) {
-    f_mpExp = std::clamp(f_mpExp + experience, 0.0f, GameSettings::Instance().GetMPExpForLvlUp(i_mpLv));
+    f_mpExp = std::clamp(f_mpExp + experience, 0.0f, LevelTables::Instance().GetMPExpForLvlUp(i_mpLv));
 }
 
 // --- characters
@@ -75,15 +75,15 @@ bool PlayerData::IsCharSkinLocked(std::string_view id, std::string_view skin) co
 bool PlayerData::CanLvlUpChar(std::string_view id) {
     const CharData* character = GetCharData(id);
     if (!Ensure(character, "{}", NOT_OWNED)) return false;
-    const GameSettings& settings = GameSettings::Instance();
-    return character->i_lvl < settings.GetCharMaxLvl(id) &&
-           character->f_exp >= settings.GetCharExpForLvlUp(id, character->i_lvl);
+    const LevelTables& tables = LevelTables::Instance();
+    return character->i_lvl < tables.GetCharMaxLvl(id) &&
+           character->f_exp >= tables.GetCharExpForLvlUp(id, character->i_lvl);
 }
 
 void PlayerData::LvlUpChar(std::string_view id) {
     CharData* character = GetCharData(id);
     if (!Ensure(character, "{}", NOT_OWNED)) return;
-    if (!Ensure(character->i_lvl < GameSettings::Instance().GetCharMaxLvl(id), "Char already at max lvl")) return;
+    if (!Ensure(character->i_lvl < LevelTables::Instance().GetCharMaxLvl(id), "Char already at max lvl")) return;
     ++character->i_lvl;
     character->f_exp = 0;
 }
@@ -91,7 +91,7 @@ void PlayerData::LvlUpChar(std::string_view id) {
 void PlayerData::AddCharExp(const std::string& id, float experience) {
     CharData* character = GetCharData(id);
     if (!Ensure(character, "{}", NOT_OWNED)) return;
-    const float needed = GameSettings::Instance().GetCharExpForLvlUp(id, character->i_lvl);
+    const float needed = LevelTables::Instance().GetCharExpForLvlUp(id, character->i_lvl);
     const bool wasReady = character->f_exp >= needed;
     character->f_exp = std::clamp(character->f_exp + experience, 0.0f, needed);
     if (!wasReady && character->f_exp == needed) PlayerDataController::OnCharReadyLvlUp(id, character->i_lvl);

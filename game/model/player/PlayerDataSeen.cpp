@@ -1,7 +1,7 @@
 #include "engine/data/Preferences.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/player/PlayerDataController.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 // The gallery marks buildings that the player has reached but not looked at yet. The flags lie in the
 // preferences, one a building; those of one theme at a time are remembered here.
@@ -43,7 +43,7 @@ void PlayerData::SetSeenBuilding(int level, const std::string& theme) {
 }
 
 bool PlayerData::AnyUnseenBuilding(const std::string& theme) {
-    const int reached = std::min(Instance().GetCurrentHighestLevel(theme), GameSettings::Instance().i_levels);
+    const int reached = std::min(Instance().GetCurrentHighestLevel(theme), GameTuning::Instance().i_levels);
     for (int level = FIRST_MARKED_LEVEL; level <= reached; ++level) {
         if (!HasSeenBuilding(level, theme)) return true;
     }
@@ -52,7 +52,7 @@ bool PlayerData::AnyUnseenBuilding(const std::string& theme) {
 
 void PlayerData::ForgetSeenBuildings() {
     d_seenBuilding.clear();
-    for (const char* theme : GameSettings::themes) {
+    for (const char* theme : GameTuning::themes) {
         for (int level = 0; level <= LAST_LEVEL; ++level) Preferences::Delete(SeenKey(level, theme));
     }
 }

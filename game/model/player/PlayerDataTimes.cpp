@@ -1,7 +1,7 @@
 #include "engine/data/Checked.h"
 #include "engine/data/DateTime.h"
+#include "game/model/player/LevelTables.h"
 #include "game/model/player/PlayerData.h"
-#include "game/rules/tuning/GameSettings.h"
 
 namespace {
 
@@ -27,7 +27,7 @@ bool PlayerData::MendTimes(double now) {
         mend(*due, Checked::Due(*due, now, DateTime::DAY));
     }
     mend(tickes_dailyDealsEndTime, std::min(tickes_dailyDealsEndTime, EndOfDay(now)));
-    const double energy = GameSettings::Instance().GetCharEnergyRefreshTime();
+    const double energy = LevelTables::Instance().GetCharEnergyRefreshTime();
     for (CharData& character : l_charData) {
         mend(character.d_energyRefresh, Checked::Due(character.d_energyRefresh, now, energy));
     }

@@ -85,7 +85,7 @@ Driver::Value Tell(const Driver::Arguments& given) {
     }
     return {{"reports", found}};
 }
-const bool b_isAdded = Driver::Add("reports", "[PART]", Tell);
+const bool b_isReportsAdded = Driver::Add("reports", "[PART]", Tell);
 #endif
 
 }  // namespace

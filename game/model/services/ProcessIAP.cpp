@@ -1,8 +1,8 @@
 #include "engine/base/Log.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/ClientServerController.h"
 #include "game/records/InAppPurchaseInfo.h"
-#include "game/rules/tuning/GameSettings.h"
 
 namespace {
 

@@ -14,7 +14,7 @@ namespace {
 constexpr const char* ANSWER = "reportsAgreed";
 
 #ifdef BUILD_DEVELOPMENT
-const bool b_isAdded = Driver::Add("agree", "yes|no", [](const Driver::Arguments& given) {
+const bool b_isAgreeAdded = Driver::Add("agree", "yes|no", [](const Driver::Arguments& given) {
     const std::string& answer = given.At(0);
     if (answer != "yes" && answer != "no") throw Driver::Error("yes or no");
     QorvinGDPRUtils::setGDPRAgreedAdStayInformed(answer == "yes");

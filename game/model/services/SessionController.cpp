@@ -3,9 +3,9 @@
 #include "engine/base/Clock.h"
 #include "engine/data/Format.h"
 #include "engine/data/Preferences.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/shell/TimeController.h"
-#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(SessionController);
 

@@ -10,7 +10,7 @@
 #include "game/model/shell/SceneLoader.h"
 #include "game/model/sound/AudioSet.h"
 #include "game/rules/RulesSession.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 REGISTER_COMPONENT(ThemeController);
 
@@ -20,7 +20,7 @@ constexpr const char* DEFAULT = "US";
 constexpr const char* MATCH_SCENE = "game_US_MP";
 
 bool IsKnown(const std::string& theme) {
-    return std::ranges::find(GameSettings::themes, theme) != std::end(GameSettings::themes);
+    return std::ranges::find(GameTuning::themes, theme) != std::end(GameTuning::themes);
 }
 
 void LogTime(const char* what) {
@@ -55,7 +55,7 @@ bool ThemeController::CompareWorlTheme() { return RulesSession::sceneTheme != s_
 bool ThemeController::IsUnlockAllTheme() {
     const PlayerData& data = PlayerData::Instance();
     return data.b_allTheme ||
-           std::ranges::all_of(GameSettings::themes, [&](const char* theme) { return data.IsThemeUnlocked(theme); });
+           std::ranges::all_of(GameTuning::themes, [&](const char* theme) { return data.IsThemeUnlocked(theme); });
 }
 
 // --- the start

@@ -72,8 +72,8 @@ constexpr std::array<Buildings, MAP_COUNTRIES.size()> BUILT_IN{{
 }};
 static_assert(BUILT_IN.back().back().seconds > 0, "a country without buildings");
 
-constexpr int ANY = std::numeric_limits<int>::min(), MOST = std::numeric_limits<int>::max();
-constexpr int SIXTH = MOST / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by six
+constexpr int ANY = std::numeric_limits<int>::min(), LARGEST = std::numeric_limits<int>::max();
+constexpr int SIXTH = LARGEST / (CountryBuildDataBuilder::START_MAX + 1);  // the last star multiplies by six
 
 // Where each table lies: here, among the built-in buildings and in a configuration, with what it may hold.
 struct Source {
@@ -84,15 +84,15 @@ struct Source {
 };
 using T = CountryBuildTables;
 constexpr std::array<Source, 9> SOURCES{{
-    {&T::RewardBuildMap,        [](const Building& b) { return static_cast<int>(b.yields); }, "REWARD_TYPE", ANY, MOST},
+    {&T::RewardBuildMap,        [](const Building& b) { return static_cast<int>(b.yields); }, "REWARD_TYPE", ANY, LARGEST},
     {&T::genNumsMap,            [](const Building& b) { return b.units; },      "GEN_NUM",                   1, SIXTH},
-    {&T::reqMergeTimesBuildMap, [](const Building& b) { return b.merges; },     "REQ_MERGETIMES",            1, MOST},
+    {&T::reqMergeTimesBuildMap, [](const Building& b) { return b.merges; },     "REQ_MERGETIMES",            1, LARGEST},
     {&T::upgradeStarPriceMap,   [](const Building& b) { return b.starPrice; },  "PRICE_STAR_UPGRADE",        0, SIXTH},
-    {&T::upgradeLevelPriceMap,  [](const Building& b) { return b.levelPrice; }, "PRICE_LEVEL_UPGRADE",       0, MOST},
-    {&T::baseStoreMap,          [](const Building& b) { return b.store; },      "BASE_STORE",                1, MOST},
-    {&T::baseEachGenTimesMap,   [](const Building& b) { return b.seconds; },    "BASE_EACHGENTIMES",         1, MOST},
-    {&T::countryBuildLvMap,     [](const Building& b) { return b.tile; },       "UNLOCK_BUILDING_LV",        ANY, MOST},
-    {&T::stageBuildLvMap,       [](const Building& b) { return b.stage; },      "UNLOCK_REQUIRE_STAGE_LV",   ANY, MOST},
+    {&T::upgradeLevelPriceMap,  [](const Building& b) { return b.levelPrice; }, "PRICE_LEVEL_UPGRADE",       0, LARGEST},
+    {&T::baseStoreMap,          [](const Building& b) { return b.store; },      "BASE_STORE",                1, LARGEST},
+    {&T::baseEachGenTimesMap,   [](const Building& b) { return b.seconds; },    "BASE_EACHGENTIMES",         1, LARGEST},
+    {&T::countryBuildLvMap,     [](const Building& b) { return b.tile; },       "UNLOCK_BUILDING_LV",        ANY, LARGEST},
+    {&T::stageBuildLvMap,       [](const Building& b) { return b.stage; },      "UNLOCK_REQUIRE_STAGE_LV",   ANY, LARGEST},
 }};
 // clang-format on
 

@@ -5,9 +5,9 @@
 #include "game/match/GC_Ghost.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GhostData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/GameUtils.h"
 #include "game/older/screens/ScenePart.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/session/GameController.h"
 

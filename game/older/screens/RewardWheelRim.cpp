@@ -11,7 +11,7 @@ REGISTER_COMPONENT(RewardWheelRim);
 
 namespace {
 
-constexpr float APART = 360.0f / RewardWheelRim::PEGS;
+constexpr float BETWEEN_PEGS = 360.0f / RewardWheelRim::PEGS;
 
 }  // namespace
 
@@ -28,7 +28,7 @@ void RewardWheelRim::OnCreate() {
     const Vec3 first = template_bulb->LocalPosition();
     for (int i = 0; i < PEGS; ++i) {
         SceneObject& bulb = i == 0 ? *template_bulb : template_bulb->Copy(template_bulb->Parent());
-        bulb.SetLocalPosition(Quat::FromEuler({0, 0, APART * (static_cast<float>(i) + 0.5f)}) * first);
+        bulb.SetLocalPosition(Quat::FromEuler({0, 0, BETWEEN_PEGS * (static_cast<float>(i) + 0.5f)}) * first);
         l_bulbs[static_cast<size_t>(i)] = {.m_glass = bulb.Get<SpriteWidget>(),
                                            .m_glow = bulb.Child(0)->Get<SpriteWidget>()};
     }
@@ -61,7 +61,7 @@ void RewardWheelRim::PassPegs(float frameTime) {
     constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 540, LIFTED = 17, BACK = 190;
     f_sinceTick += frameTime;
     f_flick = std::max(0.0f, f_flick - BACK * frameTime);
-    const int passed = static_cast<int>(std::floor(board->m_wheelAngle / APART));
+    const int passed = static_cast<int>(std::floor(board->m_wheelAngle / BETWEEN_PEGS));
     if (passed != i_passed && !board->b_ended) {
         f_flick = LIFTED;
         if (sfx && f_sinceTick >= SHORTEST) {

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/TimeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(EnergyController);

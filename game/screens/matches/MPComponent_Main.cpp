@@ -5,9 +5,9 @@
 #include "engine/data/Texts.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Timeline.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/VantorController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/TopComponent.h"
 #include "game/screens/root/UIController.h"
 

@@ -5,8 +5,8 @@
 #include "engine/motion/Timeline.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/rooms/NetRoomHandler.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 
 REGISTER_COMPONENT(MPComponent_Result);

@@ -3,9 +3,9 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/motion/Timeline.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/matches/PlayerLook.h"
 #include "game/ui/NeedsVideos.h"
 

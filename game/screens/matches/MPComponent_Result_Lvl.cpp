@@ -4,8 +4,8 @@
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(MPComponent_Result_Lvl);
 

@@ -1,12 +1,12 @@
 // Rewards of the world map's buildings, and the box of milestones.
 
 #include "engine/base/Callbacks.h"
-#include "game/board/TrailRendererController.h"
 #include "game/model/shell/DebugLog.h"
 #include "game/screens/GameComponent.h"
 #include "game/screens/KeshVFXPool.h"
 #include "game/screens/root/Flights.h"
 #include "game/screens/root/UIController.h"
+#include "game/ui/TrailRendererController.h"
 #include "game/ui/TweenActive.h"
 #include "game/ui/TweenerUtil.h"
 

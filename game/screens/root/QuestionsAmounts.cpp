@@ -2,11 +2,11 @@
 
 #include "engine/data/Texts.h"
 #include "game/model/ads/AdsController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/stages/AchievementController.h"
 #include "game/records/PriceData.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/PopupGemComponent.h"
 #include "game/screens/economy/ShopTarget.h"
 #include "game/screens/root/Flights.h"

@@ -2,10 +2,10 @@
 #include "engine/data/Texts.h"
 #include "engine/platform/Reminders.h"
 #include "game/model/ads/AdsController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/NotificationController.h"
 #include "game/model/shell/TimeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/root/UIController.h"
 
 namespace {

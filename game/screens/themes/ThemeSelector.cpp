@@ -3,9 +3,9 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Texts.h"
 #include "engine/motion/Timeline.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
-#include "game/rules/tuning/GameSettings.h"
 
 void ThemeSelector::Bind(Binder& binder) {
     GenericMenuViewComponent::Bind(binder);

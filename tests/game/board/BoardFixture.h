@@ -2,10 +2,10 @@
 
 #include "game/board/TileViewController.h"
 #include "game/board/ViewController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/MainThreadCall.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/rules/BoardText.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 #include "tests/game/model/player/RecordFixture.h"
 

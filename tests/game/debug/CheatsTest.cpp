@@ -1,8 +1,8 @@
 #include "game/board/InputController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/world/CountryBuildingData.h"
 #include "game/records/Chars.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/platform/Driver.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 #include "tests/game/model/player/RecordFixture.h"
 
 // The session as a person plays it in the terminal: by commands alone.

@@ -2,9 +2,9 @@
 
 #include "game/debug/galleries/TableMatch.h"
 #include "game/match/GC_Multiplayer.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/older/screens/OlderMatch.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"
 #include "tests/game/model/player/RecordFixture.h"

@@ -5,7 +5,7 @@
 #include "game/rules/GC_EventStack.h"
 #include "game/rules/GC_TileMap.h"
 #include "game/rules/RulesSession.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 #include <gtest/gtest.h>
 
@@ -22,10 +22,10 @@ protected:
     void SetUp() override {
         m_settings.i_levels = 16;
         m_settings.l_scores.assign(17, 10);
-        GameSettings::SetInstance(&m_settings);
+        GameTuning::SetInstance(&m_settings);
         Random::Shared().Seed(1);
     }
-    void TearDown() override { GameSettings::SetInstance(nullptr); }
+    void TearDown() override { GameTuning::SetInstance(nullptr); }
 
     void Set(const std::string& text) {
         std::string error;
@@ -60,7 +60,7 @@ protected:
     TileInstances& IDs() { return m_rules.d_self_tileInstances; }
     const std::string& IDAt(int x, int y) { return Map().GetTile(x, y).ID; }
 
-    GameSettings m_settings;
+    GameTuning m_settings;
     Session m_session;
     GC::GC_TileMap m_rules{&m_session};
     GC::GC_EventStack m_history{m_rules};

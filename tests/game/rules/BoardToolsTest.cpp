@@ -167,7 +167,7 @@ TEST_F(BoardToolsTest, WrittenBoardsAreReadOrRefusedWithThePlace) {
 }
 
 TEST_F(BoardToolsTest, PointsAndGemsFollowTheTables) {
-    GameSettings settings;
+    GameTuning settings;
     EXPECT_EQ(settings.GetScore(4), 150);
     EXPECT_EQ(settings.GetCoins(5), 120);
     EXPECT_EQ(settings.GetCoins(-1), 0);

@@ -2,8 +2,8 @@
 #include "engine/widgets/Label.h"
 #include "game/model/ads/AdMediationController.h"
 #include "game/model/player/DraveloData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/TimeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/economy/presents/HeadstartComponent.h"
 #include "tests/game/screens/GameFixture.h"
 

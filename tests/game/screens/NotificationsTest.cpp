@@ -1,5 +1,5 @@
 #include "engine/platform/Reminders.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/draw/Screen.h"
 #include "game/board/InputController.h"
 #include "game/board/TileViewController.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 namespace {

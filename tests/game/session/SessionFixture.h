@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/model/player/GameSettings.h"
 #include "game/rules/BoardEvents.h"
 #include "game/rules/BoardText.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/session/GameController.h"
 #include "tests/game/model/player/RecordFixture.h"
 

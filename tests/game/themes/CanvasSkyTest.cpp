@@ -9,7 +9,7 @@
 
 namespace {
 
-Image Plain(Colour colour) {
+Image OneColour(Colour colour) {
     Image image(4, 4);
     for (int i = 0; i < 16; ++i) {
         uint8_t* pixel = image.Pixels() + i * 4;
@@ -20,7 +20,7 @@ Image Plain(Colour colour) {
     }
     return image;
 }
-TexturePtr Painted(Colour colour) { return Texture::FromImage("test", Plain(colour), {.b_hasMips = false}); }
+TexturePtr Painted(Colour colour) { return Texture::FromImage("test", OneColour(colour), {.b_hasMips = false}); }
 
 class CanvasSky : public SceneFixture {
 protected:
@@ -137,7 +137,7 @@ TEST_F(DrawnCanvas, LooksTheSameOnOlderGraphics) {
     auto& sky = object.Add<SkyCanvasTexture>();
     std::vector<Image> slices;
     for (int i = 0; i < 8; ++i)
-        slices.push_back(Plain({static_cast<float>(i) / 8, 1 - static_cast<float>(i) / 8, 0, 1}));
+        slices.push_back(OneColour({static_cast<float>(i) / 8, 1 - static_cast<float>(i) / 8, 0, 1}));
     sky.tex3D = std::make_shared<VolumeTexture>("test", std::move(slices));
     sky.l_values_texture = {{1.5f / 8, 3.5f / 8, 1, 3}, {0, 0, 0, 4}};
     sky.l_values_pivot = {{1.6f, 0, 0, 0}, {0, 0, 0, 0}};

@@ -2,7 +2,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/platform/Window.h"
 #include "game/board/TileViewController.h"
-#include "game/rules/tuning/GameSettings.h"
+#include "game/model/player/GameSettings.h"
 #include "tests/game/screens/GameFixture.h"
 
 #include <cmath>

@@ -1,7 +1,7 @@
 #include "engine/base/Clock.h"
 #include "engine/draw/ParticleSystem.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/themes/EnvironmentController_Base.h"
 #include "game/themes/UIGradientAnimation.h"
 #include "tests/game/screens/GameFixture.h"

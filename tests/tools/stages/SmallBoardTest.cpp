@@ -1,9 +1,9 @@
 #include "tools/stages/SmallBoard.h"
 
 #include "engine/base/Random.h"
+#include "game/model/player/GameSettings.h"
 #include "game/rules/GC_TileMap.h"
 #include "game/rules/RulesSession.h"
-#include "game/rules/tuning/GameSettings.h"
 
 #include <gtest/gtest.h>
 

@@ -3,9 +3,9 @@
 #include "engine/data/Binder.h"
 #include "engine/data/Format.h"
 #include "engine/data/Texts.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/rules/tuning/GameSettings.h"
 
 REGISTER_COMPONENT(HeadstartComponent_DC);
 REGISTER_COMPONENT(HeadstartComponent_Upgrade);

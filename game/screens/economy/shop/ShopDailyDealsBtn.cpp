@@ -4,11 +4,11 @@
 #include "engine/data/Format.h"
 #include "game/model/ads/AdsController.h"
 #include "game/model/economy/DealsOfTheDay.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/sound/AudioSet.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/economy/shop/ShopBtn.h"
 #include "game/screens/root/Questions.h"
 

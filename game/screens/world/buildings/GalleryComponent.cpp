@@ -1,10 +1,10 @@
 #include "game/screens/world/buildings/GalleryComponent.h"
 
 #include "engine/data/Binder.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
 #include "game/model/shell/ResourceController.h"
 #include "game/model/themes/ThemeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/root/Questions.h"
 #include "game/screens/root/UIController.h"
 #include "game/screens/world/buildings/GalleryInfoComponent.h"

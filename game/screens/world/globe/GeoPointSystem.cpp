@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerData.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/world/globe/GeoPoint.h"
 
 REGISTER_COMPONENT(GeoPointSystem);

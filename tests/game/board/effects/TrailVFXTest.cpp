@@ -1,7 +1,7 @@
 #include "game/board/effects/TrailVFX.h"
 
 #include "engine/scene/Template.h"
-#include "game/board/TrailRendererController.h"
+#include "game/ui/TrailRendererController.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/SceneFixture.h"
 

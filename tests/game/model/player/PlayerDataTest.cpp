@@ -3,6 +3,7 @@
 #include "engine/data/JsonBinder.h"
 #include "engine/scene/Fields.h"
 #include "game/model/player/DraveloData.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/PlatformSettings.h"
 #include "game/model/shell/TimeController.h"
 #include "game/model/themes/ThemeController.h"
@@ -10,7 +11,6 @@
 #include "game/records/KeshGameAchi1Reward.h"
 #include "game/rules/BoardEvents.h"
 #include "game/rules/RulesSession.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "tests/game/model/player/RecordFixture.h"
 
 #include <fstream>

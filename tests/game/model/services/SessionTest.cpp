@@ -1,10 +1,10 @@
 #include "game/model/services/SessionController.h"
 
+#include "game/model/player/GameSettings.h"
 #include "game/model/services/EventRecorder.h"
 #include "game/model/services/UpGameTime.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/shell/TimeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "tests/game/model/player/RecordFixture.h"
 
 namespace {

@@ -6,7 +6,7 @@
 #include <gtest/gtest.h>
 
 namespace Utils = Tarvik::Utils;
-using Json = nlohmann::ordered_json;
+using OrderedJson = nlohmann::ordered_json;
 
 TEST(UtilsTest, Times) {
     EXPECT_EQ(Utils::SecondsToString(65), "01:05");
@@ -36,7 +36,7 @@ TEST(UtilsTest, Names) {
 }
 
 TEST(UtilsTest, PartialReplies) {
-    const Json reply = Json::parse(R"({"lv":7,"exp":null,"text":"12","huge":5000000000,"name":3})");
+    const OrderedJson reply = OrderedJson::parse(R"({"lv":7,"exp":null,"text":"12","huge":5000000000,"name":3})");
     int level = 1, experience = 2;
     EXPECT_TRUE(Utils::UpdateValueFromJson(reply, "lv", level));
     EXPECT_EQ(level, 7);
@@ -51,9 +51,9 @@ TEST(UtilsTest, PartialReplies) {
     EXPECT_EQ(name, "3");
 
     const int errors = Log::Count(Log::Level::Error);
-    EXPECT_FALSE(Utils::UpdateValueFromJValue(Json("many"), "any", level));
+    EXPECT_FALSE(Utils::UpdateValueFromJValue(OrderedJson("many"), "any", level));
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 1);
-    EXPECT_TRUE(Utils::UpdateValueFromJValue(Json(5), "any", level));
+    EXPECT_TRUE(Utils::UpdateValueFromJValue(OrderedJson(5), "any", level));
     EXPECT_EQ(level, 5);
 }
 

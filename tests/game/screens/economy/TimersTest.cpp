@@ -1,8 +1,8 @@
 #include "engine/data/DateTime.h"
 #include "game/model/economy/DailyRewardController.h"
 #include "game/model/economy/DailyUfoController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/shell/TimeController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/economy/EnergyController.h"
 #include "tests/game/model/player/RecordFixture.h"
 

@@ -1,4 +1,4 @@
-#include "game/board/TrailRendererController.h"
+#include "game/ui/TrailRendererController.h"
 
 #include "engine/data/Binder.h"
 #include "engine/scene/SceneObject.h"

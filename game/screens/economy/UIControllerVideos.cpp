@@ -1,12 +1,12 @@
 // Videos that pay: gems, or a heart. Nothing is given before one was watched to its end.
 
 #include "game/model/ads/AdsController.h"
+#include "game/model/player/GameSettings.h"
 #include "game/model/player/PlayerDataController.h"
 #include "game/model/services/AnalyticsController.h"
 #include "game/model/services/FlurryController.h"
 #include "game/model/services/VantorController.h"
 #include "game/model/stages/AchievementController.h"
-#include "game/rules/tuning/GameSettings.h"
 #include "game/screens/root/Questions.h"
 #include "game/screens/root/UIController.h"
 #include "game/session/GameController.h"

@@ -9,7 +9,7 @@
 
 // Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
 // The values here are the code's own; the playable ones are data, in config/gameSettings.json.
-struct GameSettings {
+struct GameTuning {
     static const std::array<const char*, COUNTRIES.size()> themes;  // codes, in their fixed order
 
     // --- Merges. Tables are indexed by level, up to i_levels; above it values grow in a straight line.
@@ -67,61 +67,15 @@ struct GameSettings {
     GameConfig config;
     std::vector<float> ufoSettingsFromRemote{120, 240, 1, 0.9f, 0.1f};
 
-    // The record in force: that of GameSettingsController, else one with the values above.
-    static GameSettings& Instance();
-    static void SetInstance(GameSettings* settings);  // none: back to the code's own
+    // The record in force: that of the game, else one with the values above.
+    static GameTuning& Instance();
+    static void SetInstance(GameTuning* tuning);  // none: back to the code's own
 
-    // Takes over the playable values. False after one log line.
+    // Takes over the playable values. Returns false after logging what is wrong.
     bool ReadStoredValues();
 
     int GetCoins(int level) const;  // for display
     int GetScore(int level) const;
-
-    // --- Values from outside (GameSettingsConfig.cpp). What can't be used changes nothing.
-    // A record in which whatever a document leaves out has the value in force.
-    GameConfig MakeConfig() const;
-    void InitFromConfig(const GameConfig& remote);
-    void InitUfoSettingsFromLocal();          // at the start
-    static void InitUfoSettingsFromRemote();  // after a download, for the record in force
-
-    // --- What depends on the player's record (GameSettingsLookups.cpp; the same below)
-    bool FreeUFO(bool afterClick) const;  // for new players, and the next one
-    bool FreeContinue() const;
-    bool NoInterAds() const;
-
-    // --- Levels of the player. While logged in, the game server's tables answer, else the packaged ones.
-    float GetMPExpForLvlUp(int lvl) const;
-    int GetMaxMPLvl() const;
-    float GetMPCoinMultiplier(int lvl) const;  // a bonus: 0.15 is 15% more
-    float GetMPCharExpMultiplier(int lvl) const;
-    float GetAccumulatedMPExp(int lvl, float exp) const;
-    float GetMPCharExp_FW(int /*lvl*/) const { return 100; }  // for the first win of a day
-    float GetMPCoin_FW(int /*lvl*/) const { return 100; }
-
-    // --- Characters, by id; the same tables
-    float GetCharEnergyRefreshTime() const;  // seconds
-    int GetMaxCharEnergy() const;
-    int GetCharMaxLvl() const;
-    int GetCharMaxLvl(std::string_view id) const;
-    float GetCharExpForLvlUp(std::string_view id, int lvl) const;
-    std::vector<std::string> GetCharSkinList(std::string_view id) const;  // those on offer
-
-    // --- Editions of the game and their characters
-    struct Games {
-        static constexpr const char* US = "VeldariaUS";
-        static constexpr const char* RU = "VeldariaRU";
-        static constexpr const char* UK = "VeldariaUK";
-    };
-    std::vector<std::string> CharIDListByGameID(std::string_view gameId) const;  // only those the server knows
-    std::string GetGameIDOfChar(std::string_view /*id*/) const { return Games::US; }
-    bool IsCharLockedByGameID(std::string_view /*id*/, std::string_view /*gameId*/) const { return false; }
-    std::vector<std::string> GetGameIDList() const { return {Games::US, Games::UK}; }
-    std::string GetThemeFromCharID(std::string_view id) const;
-
-    // --- Rewards by finishing place, 1 to 4
-    int GetRewardMPCoins(int place) const;
-    float GetRewardExp(int place) const;
-    float GetRewardCharExp(int place) const;
 
     void Bind(Binder& binder);
 };

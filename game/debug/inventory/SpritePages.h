@@ -6,7 +6,7 @@
 #include <vector>
 
 // Sprites that developers give by name: "ATLAS/SPRITE", or "ATLAS/tile_*" for all that begin like that.
-namespace SpriteList {
+namespace SpritePages {
 
 inline std::vector<const Sprite*> Find(const std::vector<std::string>& names) {
     std::vector<const Sprite*> sprites;
@@ -28,4 +28,4 @@ inline std::vector<const Sprite*> Find(const std::vector<std::string>& names) {
 
 inline std::string NameOf(const Sprite* sprite) { return sprite ? sprite->m_atlas->Name() + "/" + sprite->s_name : ""; }
 
-}  // namespace SpriteList
+}  // namespace SpritePages

@@ -1,4 +1,4 @@
-#include "game/rules/tuning/GameSettings.h"
+#include "game/rules/tuning/GameTuning.h"
 
 #include "engine/base/Log.h"
 #include "engine/data/Binder.h"
@@ -6,7 +6,7 @@
 #include "engine/data/Resources.h"
 #include "game/rules/RulesSession.h"
 
-constinit const std::array<const char*, COUNTRIES.size()> GameSettings::themes = [] {
+constinit const std::array<const char*, COUNTRIES.size()> GameTuning::themes = [] {
     std::array<const char*, COUNTRIES.size()> codes{};
     std::ranges::transform(COUNTRIES, codes.begin(), &Country::code);
     return codes;
@@ -14,7 +14,7 @@ constinit const std::array<const char*, COUNTRIES.size()> GameSettings::themes =
 
 namespace {
 
-GameSettings* m_settings = nullptr;
+GameTuning* m_tuning = nullptr;
 
 int EntryOf(const std::vector<int>& table, const char* name, int level) {
     if (level < 0) return 0;
@@ -25,19 +25,19 @@ int EntryOf(const std::vector<int>& table, const char* name, int level) {
 
 }  // namespace
 
-GameSettings& GameSettings::Instance() {
-    static GameSettings ownValues;
-    return m_settings ? *m_settings : ownValues;
+GameTuning& GameTuning::Instance() {
+    static GameTuning ownValues;
+    return m_tuning ? *m_tuning : ownValues;
 }
 
-void GameSettings::SetInstance(GameSettings* settings) { m_settings = settings; }
+void GameTuning::SetInstance(GameTuning* tuning) { m_tuning = tuning; }
 
-bool GameSettings::ReadStoredValues() {
+bool GameTuning::ReadStoredValues() {
     const auto text = Resources::Load<std::string>("config/gameSettings");
     return text && Json::Update(*text, *this);
 }
 
-int GameSettings::GetCoins(int level) const {
+int GameTuning::GetCoins(int level) const {
     if (level < 0) return 0;
     if (level > i_levels) return i_maxLvlCoins + i_maxLvlCoinsInc * (level - i_levels);
     const RulesSession* session = RulesSession::Current();
@@ -45,12 +45,12 @@ int GameSettings::GetCoins(int level) const {
     return EntryOf(l_coins, "l_coins", level) + extra;
 }
 
-int GameSettings::GetScore(int level) const {
+int GameTuning::GetScore(int level) const {
     if (level > i_levels) return i_maxLvlScore + i_maxLvlScoreInc * (level - i_levels);
     return EntryOf(l_scores, "l_scores", level);
 }
 
-void GameSettings::Bind(Binder& binder) {
+void GameTuning::Bind(Binder& binder) {
     FIELD(l_scores);
     FIELD(l_coins);
     FIELD(i_levels);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string_view>
+
+// What levels of the player and of characters need and bring. The player's record asks for it here, so that it doesn't
+// have to know the settings and the game server behind them. GameSettings implements it.
+class LevelTables {
+public:
+    static LevelTables& Instance() { return *s_instance; }
+
+    virtual int GetMaxMPLvl() const = 0;
+    virtual float GetMPExpForLvlUp(int lvl) const = 0;
+
+    virtual int GetMaxCharEnergy() const = 0;
+    virtual float GetCharEnergyRefreshTime() const = 0;  // seconds
+    virtual int GetCharMaxLvl(std::string_view id) const = 0;
+    virtual float GetCharExpForLvlUp(std::string_view id, int lvl) const = 0;
+
+protected:
+    ~LevelTables() = default;
+    static inline LevelTables* s_instance = nullptr;  // set before main()
+};
