@@ -5,8 +5,8 @@ target_compile_definitions(options INTERFACE GAME_VERSION="${PROJECT_VERSION}")
 # -ffp-contract=off: results must not depend on the processor.
 target_compile_options(options INTERFACE -ffp-contract=off -fpch-preprocess -ffile-prefix-map=${CMAKE_SOURCE_DIR}=.)
 
-# The release's game and server have none: in its batches they would take two sources for one.
-set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror)
+# The release's game and server have none. Shadowed globals are allowed: they may be those of another source of the batch.
+set(WARNINGS -Wall -Wextra -Wpedantic -Wshadow=local -Wnon-virtual-dtor -Woverloaded-virtual -Wno-subobject-linkage -Werror)
 
 # Linked after `options`, by what seldom works hard: it is compiled sooner.
 add_library(light_work INTERFACE)

@@ -2,23 +2,24 @@
 set(SOCKET_SOURCES ${CMAKE_SOURCE_DIR}/engine/base/Boost.cpp ${CMAKE_SOURCE_DIR}/engine/net/RoomSocket.cpp
     ${CMAKE_SOURCE_DIR}/server/Listener.cpp ${CMAKE_SOURCE_DIR}/server/Loop.cpp ${CMAKE_SOURCE_DIR}/server/Socket.cpp)
 
-# Players wait for the release, and nobody edits in it: the sources of a subsystem (game/ui, engine/draw, server) are
-# compiled as one, or as a few, which is much quicker. So no two of them may give one name to different things.
-set(MOST_IN_A_BATCH 40)
-function(compile_in_batches name)
-    if(NOT BUILD_KIND STREQUAL "release")
-        return()
-    endif()
+# Headers take most of a compiler's time, so sources of one folder are compiled together: no two of them may give one name
+# to different things. Players wait for the release, and nobody edits in it: its batches are larger.
+if(BUILD_KIND STREQUAL "release")
+    set(MAX_SOURCES_IN_A_BATCH 40)
+else()
+    set(MAX_SOURCES_IN_A_BATCH 12)
+endif()
+function(compile_in_batches name max_sources)
     set_target_properties(${name} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
     get_target_property(sources ${name} SOURCES)
-    list(FILTER sources EXCLUDE REGEX "/clips/worlds/")   # each film has words of its own
+    list(FILTER sources EXCLUDE REGEX "/clips/worlds/|/debug/(galleries|panels)/")   # each has words of its own
     foreach(source ${sources})
         file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
-        string(REGEX MATCH "^server|^[a-z]+/[a-z]+" subsystem ${path})
+        string(REGEX MATCH "^server|^(tests/)?[a-z]+/[a-z]+" subsystem ${path})
         string(REPLACE "/" "_" subsystem ${subsystem})
         list(APPEND in_${subsystem} ${source})
         list(LENGTH in_${subsystem} count)
-        math(EXPR batch "(${count} - 1) / ${MOST_IN_A_BATCH} + 1")
+        math(EXPR batch "(${count} - 1) / ${max_sources} + 1")
         set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${subsystem}_${batch})
     endforeach()
 endfunction()
@@ -36,7 +37,7 @@ function(object_library name)
     add_library(${name} OBJECT ${sources})
     target_link_libraries(${name} PRIVATE options ${ARG_LIBRARIES})
     precompile_headers(${name})
-    compile_in_batches(${name})
+    compile_in_batches(${name} ${MAX_SOURCES_IN_A_BATCH})
 endfunction()
 
 # Only headers in angle brackets: quoted ones would be written with their full path.
@@ -82,7 +83,7 @@ endif()
 add_library(game_objects OBJECT ${game_sources})
 target_link_libraries(game_objects PRIVATE options light_work headless_libraries window_libraries)
 precompile_headers(game_objects)
-compile_in_batches(game_objects)
+compile_in_batches(game_objects ${MAX_SOURCES_IN_A_BATCH})
 
 function(add_program name)
     cmake_parse_arguments(ARG "" "" "SOURCES;OBJECTS;LIBRARIES" ${ARGN})
@@ -92,6 +93,7 @@ function(add_program name)
     target_link_options(${name} PRIVATE ${LINKER})
     if("GTest::gtest" IN_LIST ARG_LIBRARIES)   # a fifth of what a small test takes to compile
         target_precompile_headers(${name} PRIVATE <gtest/gtest.h>)
+        compile_in_batches(${name} 6)
     endif()
 endfunction()
 
