@@ -107,7 +107,7 @@ weigh() {
 }
 weigh_source() {
     case $1 in
-        *sockets.dir/* | *Unity/unity_[a-z]*) tenths=150 ;;
+        *sockets.dir/* | */batches/*) tenths=150 ;;
         *) tenths=20 ;;
     esac
 }
