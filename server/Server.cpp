@@ -51,7 +51,7 @@ Server::Server(ServerOptions options)
     m_listener.Serve("/health", [this](WebRequest) { return AnswerHealth(); });
     m_listener.Serve("/v1/", [this](WebRequest request) { return m_accounts.Answer(std::move(request)); });
     m_listener.ServeSockets("/rooms",
-                            [this](Connection& connection) { Guest::Welcome(m_rooms, m_conduct, connection); });
+                            [this](Connection& connection) { Guest::Welcome(m_rooms, m_limiter, connection); });
     m_rooms.a_empty = [this] {
         if (b_isStopping) End();
     };
@@ -70,7 +70,7 @@ std::string Server::RoomsAddress() const {
 
 void Server::Run() {
     m_rooms.Start();
-    m_loop.Every(60, [this] { m_conduct.PassAMinute(); });
+    m_loop.Every(60, [this] { m_limiter.EveryMinute(); });
     d_idleSince = Loop::Now();
     if (m_options.b_isOwn) m_loop.Every(0.5, [this] { WatchForIdleness(); });
     Begin();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "server/Conduct.h"
 #include "server/Database.h"
 #include "server/Listener.h"
 #include "server/Loop.h"
+#include "server/RateLimiter.h"
 #include "server/ServerOptions.h"
 #include "server/accounts/Accounts.h"
 #include "server/rooms/Rooms.h"
@@ -32,7 +32,7 @@ private:
     Loop m_loop;
     Listener m_listener;
     Database m_database;
-    Conduct m_conduct;
+    RateLimiter m_limiter;
     Rooms m_rooms;
     Accounts m_accounts;
     double d_idleSince = 0;

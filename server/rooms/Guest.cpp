@@ -17,8 +17,8 @@ Guest::Json Error(const char* text) { return {{"error", text}}; }
 
 }  // namespace
 
-void Guest::Welcome(Rooms& rooms, Conduct& conduct, Connection& connection) {
-    const auto guest = std::make_shared<Guest>(rooms, conduct, connection);
+void Guest::Welcome(Rooms& rooms, RateLimiter& limiter, Connection& connection) {
+    const auto guest = std::make_shared<Guest>(rooms, limiter, connection);
     connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
     connection.a_closed = [guest](const std::string& why) { guest->End(why); };
     rooms.GetLoop().After(UNTIL_HELLO, [known = std::weak_ptr<Guest>(guest)] {
@@ -27,8 +27,8 @@ void Guest::Welcome(Rooms& rooms, Conduct& conduct, Connection& connection) {
     });
 }
 
-Guest::Guest(Rooms& rooms, Conduct& conduct, Connection& connection)
-    : m_rooms(rooms), m_connection(connection.shared_from_this()), m_caller(conduct, connection.From()) {}
+Guest::Guest(Rooms& rooms, RateLimiter& limiter, Connection& connection)
+    : m_rooms(rooms), m_connection(connection.shared_from_this()), m_client(limiter, connection.From()) {}
 
 void Guest::Tell(const Json& told) {
     m_connection->SendText(told.dump(-1, ' ', false, Json::error_handler_t::replace));
@@ -47,13 +47,13 @@ void Guest::Close(const std::exception& error) {
 
 void Guest::End(const std::string& why) {
     b_isGone = true;
-    if (!why.empty()) m_caller.Complain("closed: " + why);
+    if (!why.empty()) m_client.Report("closed: " + why);
     if (m_room) m_rooms.Leave(*std::exchange(m_room, nullptr), i_number);
 }
 
 void Guest::Take(std::string_view frame, bool isBinary) {
-    if (!m_caller.May(Deed::Frame)) return m_connection->Close("too many frames");
-    if (!m_caller.May(Deed::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
+    if (!m_client.Allow(Action::Frame)) return m_connection->Close("too many frames");
+    if (!m_client.Allow(Action::Byte, static_cast<double>(frame.size()))) return m_connection->Close("too many bytes");
     try {
         isBinary ? TakeEvent(frame) : TakeText(frame);
     } catch (const std::exception& error) {
@@ -81,8 +81,8 @@ void Guest::TakeEvent(std::string_view frame) {
 }
 
 void Guest::Breach(const std::string& what) {
-    m_caller.Complain("may not: " + what);
-    if (!m_caller.May(Deed::Breach)) m_connection->Close("too many breaches");
+    m_client.Report("may not: " + what);
+    if (!m_client.Allow(Action::Violation)) m_connection->Close("too many breaches");
 }
 
 // What needs no answer.
@@ -186,7 +186,7 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
     if (what == "create") {
         const std::string name = asked.value("name", ""), about = asked.value("about", "");
         const bool isVisible = asked.value("visible", false);
-        if (!name.empty() && !m_caller.May(Deed::NewName)) co_return Error("busy");
+        if (!name.empty() && !m_client.Allow(Action::NewName)) co_return Error("busy");
         found = co_await m_rooms.Create(s_version, name, isVisible, about);
     } else if (what == "join") {
         const std::string name = asked.at("name").get<std::string>();
@@ -210,16 +210,16 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
 // Each name counts as wrong until it has shown to be right: many may be on their way at once.
 Task<Rooms::Found> Guest::Find(std::string name) {
     Rooms::Found found;
-    if (!m_caller.May(Deed::WrongName)) {
+    if (!m_client.Allow(Action::WrongName)) {
         found.s_error = "busy";
         co_return found;
     }
     try {
         found = co_await m_rooms.Find(s_version, name);
     } catch (...) {
-        m_caller.Forgive(Deed::WrongName);
+        m_client.Refund(Action::WrongName);
         throw;
     }
-    if (found.s_error.empty()) m_caller.Forgive(Deed::WrongName);
+    if (found.s_error.empty()) m_client.Refund(Action::WrongName);
     co_return found;
 }

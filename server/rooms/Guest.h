@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Conduct.h"
+#include "server/RateLimiter.h"
 #include "server/Task.h"
 #include "server/rooms/Rooms.h"
 
@@ -16,9 +16,9 @@ public:
     using Json = nlohmann::json;
 
     // Listens until the connection ends.
-    static void Welcome(Rooms& rooms, Conduct& conduct, Connection& connection);
+    static void Welcome(Rooms& rooms, RateLimiter& limiter, Connection& connection);
 
-    Guest(Rooms& rooms, Conduct& conduct, Connection& connection);
+    Guest(Rooms& rooms, RateLimiter& limiter, Connection& connection);
 
     void Send(const Connection::Bytes& frame, bool isBinary) override { m_connection->Send(frame, isBinary); }
     void Tell(const Json& told);
@@ -41,7 +41,7 @@ private:
 
     Rooms& m_rooms;
     const std::shared_ptr<Connection> m_connection;
-    Conduct::Caller m_caller;
+    RateLimiter::Client m_client;
     std::string s_user, s_version;
     std::shared_ptr<Room> m_room;
     int i_number = 0;

@@ -8,14 +8,14 @@
 #include <string_view>
 #include <utility>
 
-// What a caller may do only so often. The limits stand in Conduct.cpp.
-enum class Deed { Frame, Byte, Breach, WrongName, NewName };
+// What a caller may do only so often. The limits stand in RateLimiter.cpp.
+enum class Action { Frame, Byte, Violation, WrongName, NewName };
 
 // The one place that counts what callers do, decides when it is too much, and tells the log. A connection is barred
 // soon, the network that it comes from only after much more: many people may share one. Counts drain with time.
 //
-//   if (!m_caller.May(Deed::Byte, frame.size())) return Close("too many bytes");
-class Conduct {
+//   if (!m_client.Allow(Action::Byte, frame.size())) return Close("too many bytes");
+class RateLimiter {
     class Count {
     public:
         struct Limit {
@@ -29,32 +29,32 @@ class Conduct {
 
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t DEEDS = 5;
-    using Counts = std::array<Count, DEEDS>;
+    static constexpr size_t ACTIONS = 5;
+    using Counts = std::array<Count, ACTIONS>;
     struct Limits {
         Count::Limit m_connection, m_network;
     };
-    static const std::array<Limits, DEEDS> l_limits;
+    static const std::array<Limits, ACTIONS> l_limits;
 
 public:
     // One connection.
-    class Caller {
+    class Client {
     public:
-        Caller(Conduct& conduct, const std::string& address);
+        Client(RateLimiter& limiter, const std::string& address);
 
         // False: it is too much, and doesn't count.
-        bool May(Deed deed, double amount = 1);
-        void Forgive(Deed deed);  // the last one was none
+        bool Allow(Action action, double amount = 1);
+        void Refund(Action action);  // the last one was none
         // A line of the log. The same again is counted, and told once a minute.
-        void Complain(std::string_view what);
+        void Report(std::string_view what);
 
     private:
-        Conduct& m_conduct;
+        RateLimiter& m_limiter;
         const std::string s_address, s_network;
         Counts m_counts;
     };
 
-    void PassAMinute();
+    void EveryMinute();
 
 private:
     std::map<std::string, Counts> d_networks;

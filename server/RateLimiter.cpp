@@ -1,4 +1,4 @@
-#include "server/Conduct.h"
+#include "server/RateLimiter.h"
 
 #include "engine/base/Log.h"
 #include "server/Loop.h"
@@ -12,10 +12,10 @@ constexpr size_t MOST_LETTERS = 80;
 
 }  // namespace
 
-// By deed. Bytes are what all others in a room have to read: when three guests send as much as they may, the fourth
+// By action. Bytes are what all others in a room have to read: when three guests send as much as they may, the fourth
 // still has time to read it (MOST_WAITING in Socket.cpp). Wrong names are guesses at 100,000 numbers, and who makes
 // rooms of one number after the other learns which are taken.
-const std::array<Conduct::Limits, Conduct::DEEDS> Conduct::l_limits{{
+const std::array<RateLimiter::Limits, RateLimiter::ACTIONS> RateLimiter::l_limits{{
     {{2000, 200}, {}},
     {{100 << 10, 16 << 10}, {}},
     {{20, 1.0 / 3}, {}},
@@ -23,30 +23,30 @@ const std::array<Conduct::Limits, Conduct::DEEDS> Conduct::l_limits{{
     {{8, 0.1}, {200, 3}},
 }};
 
-double Conduct::Count::Level(const Limit& limit) const {
+double RateLimiter::Count::Level(const Limit& limit) const {
     return std::max(0.0, d_level - (Loop::Now() - d_time) * limit.d_aSecond);
 }
 
-bool Conduct::Count::Fits(const Limit& limit, double amount) const {
+bool RateLimiter::Count::Fits(const Limit& limit, double amount) const {
     return limit.d_atOnce == 0 || Level(limit) + amount <= limit.d_atOnce;
 }
 
-void Conduct::Count::Add(const Limit& limit, double amount) {
+void RateLimiter::Count::Add(const Limit& limit, double amount) {
     d_level = std::max(0.0, Level(limit) + amount);
     d_time = Loop::Now();
 }
 
 // --- callers
 
-Conduct::Caller::Caller(Conduct& conduct, const std::string& address)
-    : m_conduct(conduct), s_address(address), s_network(Network::OwnerOf(address)) {}
+RateLimiter::Client::Client(RateLimiter& limiter, const std::string& address)
+    : m_limiter(limiter), s_address(address), s_network(Network::OwnerOf(address)) {}
 
-bool Conduct::Caller::May(Deed deed, double amount) {
-    const auto kind = static_cast<size_t>(deed);
+bool RateLimiter::Client::Allow(Action action, double amount) {
+    const auto kind = static_cast<size_t>(action);
     const Limits& limits = l_limits[kind];
     if (!m_counts[kind].Fits(limits.m_connection, amount)) return false;
     if (limits.m_network.d_atOnce > 0) {
-        Count& shared = m_conduct.d_networks[s_network][kind];
+        Count& shared = m_limiter.d_networks[s_network][kind];
         if (!shared.Fits(limits.m_network, amount)) return false;
         shared.Add(limits.m_network, amount);
     }
@@ -54,25 +54,25 @@ bool Conduct::Caller::May(Deed deed, double amount) {
     return true;
 }
 
-void Conduct::Caller::Forgive(Deed deed) {
-    const auto kind = static_cast<size_t>(deed);
+void RateLimiter::Client::Refund(Action action) {
+    const auto kind = static_cast<size_t>(action);
     m_counts[kind].Add(l_limits[kind].m_connection, -1);
-    const auto shared = m_conduct.d_networks.find(s_network);
-    if (shared != m_conduct.d_networks.end()) shared->second[kind].Add(l_limits[kind].m_network, -1);
+    const auto shared = m_limiter.d_networks.find(s_network);
+    if (shared != m_limiter.d_networks.end()) shared->second[kind].Add(l_limits[kind].m_network, -1);
 }
 
-void Conduct::Caller::Complain(std::string_view what) {
+void RateLimiter::Client::Report(std::string_view what) {
     std::string text(what.substr(0, MOST_LETTERS));
     std::ranges::replace_if(
         text, [](char letter) { return static_cast<unsigned char>(letter) < ' '; }, ' ');
-    auto& lines = m_conduct.d_lines;
+    auto& lines = m_limiter.d_lines;
     const std::pair key{s_network, text};
     if (lines.size() >= MOST_LINES && !lines.contains(key)) return;
     const auto [line, isFirst] = lines.try_emplace(key, 0);
     isFirst ? Log::Info("connection: {} {}", s_address, text) : void(++line->second);
 }
 
-void Conduct::PassAMinute() {
+void RateLimiter::EveryMinute() {
     for (const auto& [key, count] : std::exchange(d_lines, {})) {
         if (count > 0) Log::Info("connection: {} {}, {} times more", key.first, key.second, count);
     }
