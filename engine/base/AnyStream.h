@@ -9,8 +9,8 @@
 #include <memory>
 #include <utility>
 
-// A connection with or without TLS: one type, so that what speaks through it is compiled once. Only for the few
-// sources that speak to sockets themselves; a header that includes this one costs half a minute.
+// A connection with or without TLS. It is a single type, so that code using it is compiled only once. Include it only
+// in the few sources that use sockets directly: it adds half a minute of compile time.
 class AnyStream {
 public:
     using Socket = boost::asio::basic_stream_socket<boost::asio::ip::tcp, boost::asio::io_context::executor_type>;
@@ -27,7 +27,7 @@ public:
         m_tls = std::make_unique<Tls>(m_socket, context);
         return *m_tls;
     }
-    // At once, without a word to the other side.
+    // Closes immediately, without notifying the peer.
     void Close() {
         boost::system::error_code ignored;
         m_socket.close(ignored);

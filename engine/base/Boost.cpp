@@ -1,4 +1,4 @@
-// The parts of Asio and Beast that can be compiled once, for all that speak to sockets.
+// The non-template parts of Asio and Beast, compiled once.
 #include <boost/asio/impl/src.hpp>
 #include <boost/asio/ssl/impl/src.hpp>
 #include <boost/beast/src.hpp>

@@ -1,6 +1,6 @@
 #pragma once
 
-// What kind of program this is. Code asks here instead of the preprocessor where it can.
+// The kind of build. Prefer these constants to preprocessor checks.
 namespace Build {
 
 constexpr bool IsDevelopment() {

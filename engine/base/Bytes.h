@@ -5,13 +5,13 @@
 #include <string>
 #include <string_view>
 
-// Binary records, the most significant byte first.
+// Binary records in big-endian byte order.
 
 class ByteWriter {
 public:
     explicit ByteWriter(std::string& bytes) : s_bytes(bytes) {}
 
-    void Byte(int value) { s_bytes.push_back(static_cast<char>(value)); }  // its low 8 bits
+    void Byte(int value) { s_bytes.push_back(static_cast<char>(value)); }  // the low 8 bits
     void Int16(int value) {
         Byte(value >> 8);
         Byte(value);
@@ -27,7 +27,7 @@ private:
     std::string& s_bytes;
 };
 
-// Reading beyond the end gives zeros and is remembered.
+// Reading past the end returns zeros and sets an error flag.
 class ByteReader {
 public:
     explicit ByteReader(std::string_view bytes) : s_bytes(bytes) {}
@@ -39,7 +39,7 @@ public:
         }
         return static_cast<unsigned char>(s_bytes[i_next++]);
     }
-    int Int16() {  // with its sign
+    int Int16() {  // signed
         const int high = Byte();
         return static_cast<int16_t>(high << 8 | Byte());
     }

@@ -8,7 +8,7 @@ void RunIfAny(const Callback& callback, const Args&... args) {
     if (callback) callback(args...);
 }
 
-// The slot is emptied first: what runs may fill it anew.
+// Clears the slot before the call, so that the callback may set a new one.
 template <class... Args>
 void RunOnce(std::function<void(Args...)>& slot, const std::type_identity_t<Args>&... args) {
     if (const auto kept = std::exchange(slot, nullptr)) kept(args...);

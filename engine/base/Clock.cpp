@@ -28,7 +28,7 @@ struct State {
     double d_manualStep = 1.0 / 60;
     double d_manualTime = 0;
     double d_manualWallStart = 0;
-    std::optional<double> d_wallLead;  // of the wall clock over real time
+    std::optional<double> d_wallLead;  // wall clock minus real time
 };
 
 State m_state;

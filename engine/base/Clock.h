@@ -1,11 +1,11 @@
 #pragma once
 
-// Three times, never mixed: game time (scaled, constant within a frame), real time (goes on within a
-// frame and while paused) and the wall clock. With the manual clock all of them move only when told.
+// Three clocks, never mixed: game time (scaled, constant within a frame), real time (advances within a frame and while
+// paused) and the wall clock. In manual mode all of them advance only on request.
 namespace Clock {
 
 #ifdef BUILD_DEVELOPMENT
-inline float FIXED_STEP = 0.02f;  // developers' pages change it
+inline float FIXED_STEP = 0.02f;  // changed by the debug pages
 #else
 constexpr float FIXED_STEP = 0.02f;
 #endif
@@ -17,28 +17,28 @@ double UnscaledGameTime();  // the sum of unscaled frame times
 double RealTime();          // seconds since start
 double WallTime();          // Unix seconds, UTC
 int FrameCount();
-// Whether real time and the wall clock have parted since it was asked last: the machine slept, which real time doesn't
-// notice, or its clock was set.
+// Whether the wall clock has jumped against real time since the last call: the machine was suspended or its clock was
+// set.
 bool TakeJump();
 
-float TimeScale();  // exactly 0 and exactly 1 are compared
+float TimeScale();  // callers compare with exactly 0 and 1
 void SetTimeScale(float scale);
 
 int TargetFrameRate();
 void SetTargetFrameRate(int framesPerSecond);
 
-// Fixes the times of the frame that begins now. Called by the frame alone.
+// Sets the times of a new frame. Called only by Frame.
 void BeginFrame();
-// In its place: a frame of which the game knows nothing. Only its unscaled length and the real time tell of it.
+// Used instead of the above for a frame that the game doesn't see: only unscaled and real time advance.
 void PassFrame();
 
-// The manual clock: frames last 1/60 s, or what SetManualStep said.
+// Manual mode: a frame lasts 1/60 s or the length set with SetManualStep.
 void UseManual(double wallSeconds);
 bool IsManual();
 void SetManualStep(double seconds);
-// Time that passes without frames, such as a pause.
+// Lets time pass without frames, as during a pause.
 void PassManual(double seconds);
-// For tests: everything back to the first frame.
+// For tests: resets all clocks.
 void Reset();
 
 }  // namespace Clock

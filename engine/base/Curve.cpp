@@ -2,7 +2,7 @@
 
 namespace {
 
-// The first key at or behind the time; the lists are short.
+// The first key at or after the time. Linear, because the lists are short.
 template <class Keys>
 size_t FindNext(const Keys& keys, float time) {
     size_t next = 0;

@@ -4,15 +4,15 @@
 
 #include <vector>
 
-// A value over time: cubic Hermite between keys, held at both ends, exact at its keys, 0 without keys.
-// The one curve class of the project: tweens, trails, particles and sounds use it.
+// A value over time: cubic Hermite interpolation between keys, constant before the first and after the last key, 0
+// without keys. Used by tweens, trails, particles and sounds.
 class Curve {
 public:
     struct Key {
         float f_time = 0;
         float f_value = 0;
-        float f_in = 0;   // slope that arrives
-        float f_out = 0;  // slope that leaves
+        float f_in = 0;   // incoming slope
+        float f_out = 0;  // outgoing slope
         bool operator==(const Key&) const = default;
     };
 
@@ -26,10 +26,10 @@ public:
 
     bool operator==(const Curve&) const = default;
 
-    std::vector<Key> l_keys;  // by rising time
+    std::vector<Key> l_keys;  // sorted by time
 };
 
-// Colours over 0..1, with colour keys and alpha keys of their own.
+// Colours over 0..1, with separate keys for colour and alpha.
 class Gradient {
 public:
     struct ColourKey {
@@ -46,6 +46,6 @@ public:
     Colour At(float time) const;
     bool operator==(const Gradient&) const = default;
 
-    std::vector<ColourKey> l_colours;  // none: white
-    std::vector<AlphaKey> l_alphas;    // none: opaque
+    std::vector<ColourKey> l_colours;  // empty: white
+    std::vector<AlphaKey> l_alphas;    // empty: opaque
 };

@@ -10,9 +10,8 @@
 #include <utility>
 #include <vector>
 
-// The game's dictionary: it is walked, shown and stored in the order in which its keys came. The calls are
-// those of std::map. Made for some dozen entries: they lie side by side, and a search looks at one after
-// the other. A new or removed entry moves others, so keep no reference to one meanwhile.
+// A map that keeps insertion order, with the interface of std::map. Meant for a few dozen entries: they are stored
+// contiguously and searched linearly. Adding or removing an entry invalidates references to the others.
 template <class Key, class T>
 class Dictionary {
 public:
@@ -40,7 +39,7 @@ public:
     auto find(Lookup key) const {
         return std::find_if(begin(), end(), [key](const value_type& entry) { return entry.first == key; });
     }
-    // The value itself, or none.
+    // Returns null when the key is missing.
     const T* Get(Lookup key) const {
         const auto found = find(key);
         return found == end() ? nullptr : &found->second;
@@ -54,7 +53,7 @@ public:
     }
 
     T& operator[](const Key& key) { return emplace(key).first->second; }
-    // False, and nothing changes, when the key is there already.
+    // Returns false and changes nothing when the key exists.
     template <class... Args>
     std::pair<typename Entries::iterator, bool> emplace(Key key, Args&&... args) {
         const auto found = find(key);

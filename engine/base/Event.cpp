@@ -28,7 +28,7 @@ void EventListeners::RemoveLast(const void* owner, const Key& key) {
     if (last != list.rend()) list.erase(std::next(last).base());
 }
 
-// Whoever walks the list keeps it as it was; those whose object is gone leave on the way.
+// Copies the list if a raise is using it. Drops listeners whose object is gone.
 EventListeners::List& EventListeners::ListToChange() {
     if (!m_listeners) {
         m_listeners = std::make_shared<List>();

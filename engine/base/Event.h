@@ -14,15 +14,15 @@
 
 // Event<Args...>: a value that calls its listeners in the order of subscription.
 //   static inline Event<Cell> OnTileLanded{"Board.OnTileLanded"};
-//   Board::OnTileLanded.Add(this, &HudScreen::Refresh);      // as long as it lives, or until Remove
+//   Board::OnTileLanded.Add(this, &HudScreen::Refresh);      // until Remove or the end of the object
 //   Listen(Board::OnTileLanded, &HudScreen::Refresh);        // Component.h: while it is enabled
-//   OnTileLanded(cell);                                      // raises
+//   OnTileLanded(cell);                                      // raises the event
 //
-// Raising walks the listeners as they were when it began: one added meanwhile waits for the next
-// raise, one removed meanwhile is still called, one whose object is gone is skipped. Removing what
-// was never added is fine. EventWithResult gives the last listener's result.
+// Raising uses a snapshot of the listeners: one added meanwhile is first called by the next raise, one removed
+// meanwhile is still called, one whose object is gone is skipped. Removing an unknown listener does nothing.
+// EventWithResult returns the result of the last listener.
 
-// Whoever wants to see each named event (the driver does) sets a hook here.
+// A hook that sees every named event. The driver uses it.
 namespace EventTrace {
 using Hook = void (*)(const char* name, const std::string& arguments);
 inline Hook hook = nullptr;
@@ -45,25 +45,25 @@ std::string Describe(const T& value) {
 }
 }  // namespace EventTrace
 
-// The listeners and all that is the same whatever they are told.
+// The part of an event that doesn't depend on its argument types.
 class EventListeners {
 public:
-    // All entries of that owner.
+    // Removes all entries of the owner.
     void Remove(const void* owner);
     void Clear();
 
     bool IsEmpty() const { return !m_listeners || m_listeners->empty(); }
     int Count() const { return m_listeners ? static_cast<int>(m_listeners->size()) : 0; }
 
-    using Key = std::array<unsigned char, 24>;  // a method or function, byte by byte
-    using AnyFunction = void (*)();             // known to the event that put it here
+    using Key = std::array<unsigned char, 24>;  // the bytes of a method or function pointer
+    using AnyFunction = void (*)();             // cast back by the event that stored it
 
     struct Listener {
         void* m_owner = nullptr;
         Ref<const Tracked> m_life;
         Key m_key{};
         AnyFunction m_call = nullptr;
-        std::shared_ptr<void> m_closure;  // none for methods and functions
+        std::shared_ptr<void> m_closure;  // null for methods and functions
         bool IsGone() const { return m_life.IsGone(); }
     };
     void Push(Listener entry);
@@ -122,7 +122,7 @@ public:
             return (static_cast<Owner*>(entry.m_owner)->*call)(std::forward<Args>(args)...);
         });
     }
-    // Methods that don't care for the arguments.
+    // Methods that ignore the arguments.
     template <class Owner, class Class>
         requires(sizeof...(Args) > 0)
     void Add(Owner* owner, Result (Class::*method)()) { Push(ListenerOf(owner, method)); }
@@ -133,7 +133,7 @@ public:
             return (static_cast<Owner*>(entry.m_owner)->*MethodOf<Result (Class::*)()>(entry))();
         });
     }
-    // Closures: gone with their owner, or by Remove(owner).
+    // Closures: removed with their owner or by Remove(owner).
     template <class Owner>
     void Add(Owner* owner, Call call) {
         Push(Make(
@@ -150,19 +150,19 @@ public:
     }
 
     using EventListeners::Remove;
-    // The last equal entry.
+    // Removes the most recent matching entry.
     template <class Owner, class Method>
     void Remove(Owner* owner, Method method) {
         RemoveLast(static_cast<const void*>(owner), KeyOf(method));
     }
     void Remove(Result (*function)(Args...)) { RemoveLast(nullptr, KeyOf(function)); }
 
-    // Takes over the listeners that the other event has now; later ones are not heard through it.
+    // Copies the other event's current listeners. Ones added there later aren't included.
     void AddAllOf(const EventWithResult& other) { PushAllOf(other); }
 
     Result operator()(Args... args) const {
         if (s_name && EventTrace::hook) Trace(args...);
-        // Holding the list keeps it as it is: whoever changes it meanwhile changes a copy.
+        // Copy on write: changes made during the call don't affect this list.
         const std::shared_ptr<List> walked = m_listeners;
         if constexpr (std::is_void_v<Result>) {
             if (!walked) return;

@@ -21,7 +21,7 @@ EventDelegates::Id EventDelegates::Add(const Tracked* owner, Call call, bool one
     return i_lastId;
 }
 
-// A removed entry of a running list is still called, but never put back.
+// During a run a removed entry is still called, but not put back.
 template <class Match>
 void EventDelegates::Drop(Match match) {
     std::erase_if(l_entries, match);
@@ -46,7 +46,7 @@ void EventDelegates::Run() {
     run.l_entries.swap(l_entries);
     run.m_outer = m_running;
     m_running = &run;
-    std::exception_ptr failure;  // the first one; the others shall not wait in vain for their call
+    std::exception_ptr failure;  // the first exception, rethrown after all entries were called
     for (size_t i = 0; i < run.l_entries.size(); ++i) {
         if (run.l_entries[i].m_owner.IsGone()) continue;
         try {
@@ -58,7 +58,8 @@ void EventDelegates::Run() {
     if (!run.b_listIsGone) {
         m_running = run.m_outer;
         std::erase_if(run.l_entries, [](const Entry& entry) { return entry.b_oneShot || entry.m_owner.IsGone(); });
-        if (l_entries.empty()) l_entries.swap(run.l_entries);  // keeps its storage: a replay allocates nothing
+        if (l_entries.empty())
+            l_entries.swap(run.l_entries);  // reuses the storage, so that repeated runs don't allocate
         l_entries.insert(l_entries.end(), std::make_move_iterator(run.l_entries.begin()),
                          std::make_move_iterator(run.l_entries.end()));
     }

@@ -5,15 +5,14 @@
 #include <functional>
 #include <vector>
 
-// The callback list of widgets and tweeners. Entries are persistent or one-shot. A run moves the
-// list aside, calls every entry in order, then puts the persistent ones back. What is added during
-// the run waits for the next one and stands ahead of those put back; what is removed during the run
-// is not put back. An entry may destroy the list with its owner: the run
-// then ends quietly behind the remaining entries.
+// The callback list of widgets and tweeners. Entries are persistent or one-shot. A run takes the list, calls every
+// entry in order and puts the persistent ones back. Entries added during a run are first called by the next run, ahead
+// of the older ones; entries removed during a run are still called, but not put back. An entry may destroy the list:
+// the remaining entries are still called.
 class EventDelegates {
 public:
     using Call = std::function<void()>;
-    using Id = int;  // 0 is no entry
+    using Id = int;  // 0: none
 
     EventDelegates() = default;
     EventDelegates(const EventDelegates& other) : l_entries(other.l_entries) {}
@@ -21,7 +20,7 @@ public:
     ~EventDelegates();
 
     Id Add(Call call, bool oneShot = false) { return Add(nullptr, std::move(call), oneShot); }
-    // Skipped and dropped once its owner is gone.
+    // Dropped when its owner is gone.
     Id Add(const Tracked* owner, Call call, bool oneShot = false);
     template <class Owner>
     Id Add(Owner* owner, void (Owner::*method)(), bool oneShot = false) {
@@ -47,7 +46,7 @@ private:
         Ref<const Tracked> m_owner;
         Call m_call;
     };
-    // One run on the call stack; runs can nest.
+    // A run in progress; runs can nest.
     struct Running {
         std::vector<Entry> l_entries;
         bool b_listIsGone = false;

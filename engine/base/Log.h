@@ -4,19 +4,19 @@
 
 #include <string_view>
 
-// The engine's log: one line each to standard error, area first ("themes: 'XY' not found").
-// Standard output belongs to the program's answers. Main thread or any other.
+// The engine's log: one line per message on standard error, starting with its area ("themes: 'XY' not found"). Standard
+// output is reserved for the driver's answers. Thread-safe.
 namespace Log {
 
 enum class Level { Info, Warning, Error };
 
 void Write(Level level, std::string_view text);
 
-// Errors still reach standard error when the log is switched off.
+// Errors are written even when the log is switched off.
 void SetEnabled(bool enabled);
 bool IsEnabled();
 
-// Lines written since the start, for tests that expect exactly one message.
+// Number of lines written since the start, for tests.
 int Count(Level level);
 std::string LastText();
 
@@ -35,7 +35,7 @@ void Error(fmt::format_string<Args...> text, Args&&... args) {
 
 }  // namespace Log
 
-// For data that may be bad: reports and tells the caller to use a default.
+// For data that may be invalid: logs an error and returns false, so that the caller uses a default.
 //   if (!Ensure(theme, "themes: '{}' not found, using the first", id)) theme = &first;
 template <class Condition, class... Args>
 bool Ensure(const Condition& condition, fmt::format_string<Args...> text, Args&&... args) {

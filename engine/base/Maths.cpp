@@ -36,7 +36,7 @@ Vec3 Quat::ToEuler() const {
         return degrees >= 360 || std::abs(degrees) < 1e-5f ? 0.0f : degrees;
     };
     const float sinX = std::clamp(2 * (w * x - y * z), -1.0f, 1.0f);
-    if (std::abs(sinX) > 0.99999f) {  // looking straight up or down: all turn goes to y
+    if (std::abs(sinX) > 0.99999f) {  // gimbal lock (looking straight up or down): use y only
         return {turn(std::asin(sinX)), turn(2 * std::atan2(y, w)), 0};
     }
     return {turn(std::asin(sinX)), turn(std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y))),
@@ -62,7 +62,7 @@ Quat Quat::Slerp(Quat from, Quat to, float factor) {
 
 namespace {
 
-// Some direction at right angles to this one, level if there is such a one.
+// A perpendicular direction, horizontal if possible.
 Vec3 Beside(Vec3 unit) {
     const Vec3 level = Maths::Cross({0, 1, 0}, unit);
     return level.Length() > 1e-4f ? level.Normalised() : Vec3{1, 0, 0};
@@ -76,7 +76,7 @@ Quat Quat::LookAlong(Vec3 direction, Vec3 up) {
     Vec3 x = Maths::Cross(up, z);
     x = x.Length() > 1e-5f * up.Length() ? x.Normalised() : Beside(z);
     const Vec3 y = Maths::Cross(z, x);
-    // The largest of the four parts is worked out first: the others are divided by it.
+    // Start with the largest component, because the others are divided by it.
     const float trace = x.x + y.y + z.z;
     if (trace > 0) return Quat{y.z - z.y, z.x - x.z, x.y - y.x, 1 + trace}.Normalised();
     if (x.x > y.y && x.x > z.z) return Quat{1 + x.x - y.y - z.z, x.y + y.x, z.x + x.z, y.z - z.y}.Normalised();
@@ -96,7 +96,7 @@ Quat Quat::Between(Vec3 from, Vec3 to) {
 namespace Maths {
 
 float Angle(Vec3 a, Vec3 b) {
-    // By the tangent: the cosine of small angles has no digits left.
+    // atan2, because acos is inaccurate for small angles.
     return std::atan2(Cross(a, b).Length(), Dot(a, b)) / DEGREES;
 }
 

@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-// Vectors, rotations, colours and the few roundings that the whole game agrees on.
+// Vectors, rotations, colours and rounding.
 
 struct Vec2 {
     float x = 0, y = 0;
@@ -53,7 +53,7 @@ struct Vec4 {
     bool operator==(const Vec4&) const = default;
 };
 
-// A rotation. Euler angles are in degrees, turned about z, then x, then y, read back as 0 up to 360.
+// A rotation. Euler angles are in degrees, applied in the order z, x, y, and read back in the range 0 to 360.
 struct Quat {
     float x = 0, y = 0, z = 0, w = 1;
     bool operator==(const Quat&) const = default;
@@ -65,9 +65,9 @@ struct Quat {
     static Quat FromEuler(Vec3 degrees);
     static Quat FromAxis(Vec3 axis, float degrees);
     static Quat Slerp(Quat from, Quat to, float factor);
-    // Turns z to the direction and y as near to up as that allows.
+    // Points z in the direction and keeps y as close to up as possible.
     static Quat LookAlong(Vec3 direction, Vec3 up = {0, 1, 0});
-    // The shortest turn that takes one direction to the other.
+    // The shortest rotation from one direction to the other.
     static Quat Between(Vec3 from, Vec3 to);
 };
 
@@ -83,7 +83,7 @@ struct Colour {
     }
 };
 
-// Left bottom corner and size; y upwards.
+// Lower left corner and size; y points up.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
     bool operator==(const Rect&) const = default;
@@ -97,29 +97,29 @@ struct Rect {
 namespace Maths {
 
 constexpr float PI = std::numbers::pi_v<float>;
-constexpr float DEGREES = PI / 180;  // angle in degrees * DEGREES = radians
+constexpr float DEGREES = PI / 180;  // converts degrees to radians by multiplication
 
-// Truncates towards zero and saturates: a float that is too large is no crash. Not a number gives 0.
+// Truncates towards zero and saturates instead of overflowing. NaN gives 0.
 int ToInt(double value);
-// Halves away from zero.
+// Rounds halves away from zero.
 int RoundToInt(double value);
 
-inline float Clamp01(float v) { return v > 0 ? std::min(v, 1.0f) : 0.0f; }  // not a number: 0
+inline float Clamp01(float v) { return v > 0 ? std::min(v, 1.0f) : 0.0f; }  // NaN gives 0
 
-// Clamps its factor.
+// Clamps the factor to 0..1.
 inline float Lerp(float a, float b, float t) { return a + (b - a) * Clamp01(t); }
 Colour Lerp(const Colour& a, const Colour& b, float t);
-// The vector form does not clamp: overshooting motions need it.
+// Doesn't clamp the factor: some animations overshoot.
 inline Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a * (1 - t) + b * t; }
 inline Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a * (1 - t) + b * t; }
 inline float LerpUnclamped(float a, float b, float t) { return a * (1 - t) + b * t; }
 
 inline float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 inline Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
-// Degrees, 0 to 180; 0 when one of them has no length.
+// In degrees, 0 to 180; 0 if one vector has no length.
 float Angle(Vec3 a, Vec3 b);
-// Along the great circle, lengths in proportion. Between opposite places it goes round sideways, never
-// through the middle. Clamps its factor.
+// Spherical interpolation of direction, linear interpolation of length. Opposite directions are joined by an arc, not
+// through the centre. Clamps the factor to 0..1.
 Vec3 Slerp(Vec3 a, Vec3 b, float t);
 
 }  // namespace Maths

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Chance. Seeds lie in players' records, so the algorithm is ours and frozen: never change it.
-// Rules draw from Shared(); what only looks nice (particles, shakes) draws from Effects().
+// Random numbers. Saved games contain seeds, so this algorithm must never change. Game rules use Shared(); visual
+// effects (particles, shakes) use Effects().
 class Random {
 public:
     Random() { Seed(0); }
@@ -12,16 +12,16 @@ public:
     void Seed(int seed);
 
     uint32_t Next();                    // 32 bits
-    int Int(int from, int to);          // leaves "to" out; "from" when the range is empty
-    float Float(float from, float to);  // can give both ends
+    int Int(int from, int to);          // excludes "to"; an empty range gives "from"
+    float Float(float from, float to);  // includes both ends
     float Value() { return Float(0, 1); }
 
     static Random& Shared();
     static Random& Effects();
-    // A generator seeded by the clock, or derived from the seed that fixed all chance.
+    // A new generator, seeded from the clock or, in a repeatable run, from that run's seed.
     static Random Fresh();
 
-    // Makes the whole run repeatable: seeds all three.
+    // Seeds all generators, which makes the run repeatable.
     static void FixAll(int seed);
 
 private:

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Never freed: a reference may be read after everything else has ended.
+// Never freed, because references may be read during static destruction.
 std::deque<TrackSlot>& Slots() {
     static auto* slots = new std::deque<TrackSlot>;
     return *slots;

@@ -4,32 +4,31 @@
 #include <cstdint>
 #include <type_traits>
 
-// The only way to hold an object over time is Ref<T>: it knows when its object is gone and then
-// reads as none, in closures, events and sequences too. Raw pointers live no longer than a call.
-// Main thread only.
+// Ref<T> is the only way to keep a reference to an object: it becomes null when the object is destroyed. Raw pointers
+// must not outlive the call that received them. Main thread only.
 
-// A place that outlives the object that it was lent to.
+// Shared by all references to an object; outlives the object.
 struct TrackSlot {
     uint32_t i_generation = 0;
     TrackSlot* m_nextFree = nullptr;
 };
 
-// Base of everything that can be held by a Ref.
+// Base class of everything that a Ref can point to.
 class Tracked {
 public:
     Tracked() = default;
-    Tracked(const Tracked&) {}  // a copy is another object
+    Tracked(const Tracked&) {}  // a copy has references of its own
     Tracked& operator=(const Tracked&) { return *this; }
     virtual ~Tracked() { Expire(); }
 
     TrackSlot* Slot() const;
 
 protected:
-    // Makes all references read none from now on, ahead of the destructor.
+    // Clears all references before the destructor runs.
     void Expire();
 
 private:
-    mutable TrackSlot* m_slot = nullptr;  // borrowed with the first Ref
+    mutable TrackSlot* m_slot = nullptr;  // created with the first Ref
 };
 
 template <class T>
@@ -48,7 +47,7 @@ public:
     explicit operator bool() const { return Get() != nullptr; }
     operator T*() const { return Get(); }
 
-    // Held something once that is gone now; false when it was never set.
+    // Whether the object was destroyed; false if the reference was never set.
     bool IsGone() const { return m_slot && !Get(); }
 
 private:

@@ -13,14 +13,14 @@
 #include <typeinfo>
 #include <vector>
 
-// One field table beside each class serves scenes, copies, saved records, the driver and the debug
-// pages. The table knows nothing of JSON; a Binder is whoever walks it.
+// Each class lists its fields once, in Bind(). Scene files, copies, saved records, the driver and the debug pages all
+// use that list through different subclasses of Binder.
 //
 //   void TileView::Bind(Binder& binder) {
 //       FIELD(f_popSeconds);                         // under its own name
 //       FIELD(i_coins, {.key = "iuc"});              // the same, with a short key in saved records
 //       binder.Field("label", comp_label);           // under another name; Ref<T>: a path in scene files
-//       binder.Method("Pop", this, &TileView::Pop);  // callable by name
+//       binder.Method("Pop", this, &TileView::Pop);  // can be called by name
 //   }
 //
 // Field kinds: bool, whole numbers, float, double, std::string, enumerations, vectors, Colour, Curve,
@@ -28,30 +28,30 @@
 // bytes, Dictionary and std::map by text or whole number, and std::optional, std::unique_ptr
 // and std::shared_ptr of any of these, which may hold none.
 //
-// An enumeration whose names stand beside it can be written by name in scene files:
+// Scene files can use the names of an enumeration that has a NamesOf function:
 //   enum class Fit { None, Width, Height };
 //   constexpr std::array<std::string_view, 3> NamesOf(Fit) { return {"none", "width", "height"}; }
 
 class Binder;
 
 struct FieldOptions {
-    const char* key = nullptr;  // the name in saved records, when another than the field's
-    bool readOnly = false;      // written last, never read
-    bool onDemand = false;      // the inspector shows it only when asked for everything
+    const char* key = nullptr;  // the name in saved records, if it differs from the field's
+    bool readOnly = false;      // written after all other fields, never read
+    bool onDemand = false;      // hidden in the inspector by default
 };
 
-// A reference whose class is not known to the walker.
+// A reference to an object of any class.
 class ReferenceAccess {
 public:
     virtual ~ReferenceAccess() = default;
     virtual Tracked* Get() const = 0;
-    // False when the object is of another class. None clears.
+    // Returns false if the object has the wrong class. Null clears the reference.
     virtual bool Set(Tracked* object) = 0;
-    // A component reference may be given by the object that holds the component.
+    // A reference to a component also accepts the object that has the component.
     virtual const std::type_info& Type() const = 0;
 };
 
-// A list or dictionary whose items are of any bound kind.
+// A list or dictionary with items of any supported type.
 class SequenceAccess {
 public:
     virtual ~SequenceAccess() = default;
@@ -64,20 +64,19 @@ public:
     virtual ~DictionaryAccess() = default;
     virtual void Clear() = 0;
     virtual std::vector<std::string> Keys() const = 0;                  // in order
-    virtual void BindItem(Binder& binder, const std::string& key) = 0;  // makes it when missing
+    virtual void BindItem(Binder& binder, const std::string& key) = 0;  // adds a missing item
 };
 
-// A value that may be none.
+// An optional value.
 class OptionalAccess {
 public:
     virtual ~OptionalAccess() = default;
     virtual bool HasValue() const = 0;
-    virtual void SetHasValue(bool hasValue) = 0;  // a new one has its constructor's values
+    virtual void SetHasValue(bool hasValue) = 0;  // a new value is default-constructed
     virtual void BindValue(Binder& binder) = 0;
 };
 
-// Arguments and results of methods that are called by name travel as texts. Wrong ones throw
-// std::invalid_argument.
+// Arguments and results of methods called by name are passed as text. Invalid ones throw std::invalid_argument.
 using MethodCall = std::function<std::string(const std::vector<std::string>& arguments)>;
 
 class Binder {
@@ -96,12 +95,12 @@ public:
     template <class Owner, class Class, class Result, class... Args>
     void Method(const char* name, const Owner* owner, Result (Class::*method)(Args...) const);
 
-    // One value of any kind; list items come through here too.
+    // Visits one value of any type, including items of lists.
     template <class T>
     void Item(T& value);
 
 protected:
-    // False skips the field: the walker doesn't want it or its source doesn't hold it.
+    // Returns false to skip the field, for instance when the source doesn't contain it.
     virtual bool BeginField(const char* name, const FieldOptions& options) = 0;
     virtual void EndField() {}
     virtual bool WantsMethods() const { return false; }
@@ -126,9 +125,9 @@ protected:
     virtual void List(SequenceAccess& access) = 0;
     virtual void Dictionary(DictionaryAccess& access) = 0;
     virtual void Optional(OptionalAccess& access) = 0;
-    // False leaves the record as it is (the source holds null).
+    // Returns false to leave the record unchanged (the source contains null).
     virtual bool BeginRecord() { return true; }
     virtual void EndRecord() {}
 };
 
-#include "engine/data/BinderItems.h"  // how each kind of value reaches the binder
+#include "engine/data/BinderItems.h"  // passes each type of value to the binder

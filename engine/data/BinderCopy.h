@@ -4,8 +4,8 @@
 
 #include <variant>
 
-// Carries the values of one field table to another of the same class. References can be turned on the
-// way: a copied tree refers to its own parts.
+// Copies the fields of one object to another of the same class. References can be redirected, so that a copied tree
+// refers to its own parts.
 //
 //   FieldTape tape;
 //   source.Bind(tape);
@@ -15,7 +15,7 @@ class FieldTape : public Binder {
 public:
     using Turn = std::function<Tracked*(Tracked*)>;
 
-    // From now on the tape plays what it recorded.
+    // Switches from recording to playback.
     void Rewind(Turn turn = nullptr);
     void Clear();
 
@@ -48,7 +48,7 @@ private:
         if (!b_plays) {
             l_values.emplace_back(value);
         } else if (i_next < l_values.size()) {
-            // Another kind: the table depends on its own values. The default stays.
+            // The type differs because the field list depends on values. Keep the default.
             if (const T* recorded = std::get_if<T>(&l_values[i_next++])) value = *recorded;
         }
     }

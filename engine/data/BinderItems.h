@@ -1,7 +1,7 @@
 #pragma once
 
-// The templates of Binder: which kind a value is, and how lists, dictionaries and references are
-// shown to a binder that doesn't know their types.
+// The templates behind Binder: they find the type of a value and wrap lists, dictionaries and references in interfaces
+// without templates.
 
 #include "engine/data/Binder.h"
 
@@ -82,10 +82,10 @@ public:
     explicit ListAccess(List& list) : m_list(list) {}
     size_t Size() const override { return m_list.size(); }
     void Resize(size_t size) override {
-        if constexpr (requires { m_list.resize(size); }) m_list.resize(size);  // arrays keep theirs
+        if constexpr (requires { m_list.resize(size); }) m_list.resize(size);  // arrays have a fixed size
     }
     void BindItem(Binder& binder, size_t index) override {
-        if constexpr (std::same_as<typename List::value_type, bool>) {  // no reference to a bit
+        if constexpr (std::same_as<typename List::value_type, bool>) {  // vector<bool> has no references to its items
             bool item = m_list[index];
             binder.Item(item);
             m_list[index] = item;
@@ -98,7 +98,7 @@ private:
     List& m_list;
 };
 
-// Whole numbers and enumerations as keys are written as digits. Throws std::invalid_argument.
+// Integer and enumeration keys are written as numbers. Throws std::invalid_argument.
 int64_t KeyNumber(const std::string& text);
 
 template <class Dictionary>
@@ -149,7 +149,7 @@ private:
     Holder& m_holder;
 };
 
-// Throws std::invalid_argument when the whole text is no such value.
+// Throws std::invalid_argument unless the whole text is a valid value.
 template <class T>
 T FromText(const std::string& text) = delete;
 template <>
@@ -193,7 +193,7 @@ std::string Answer(const T& result) {
     } else if constexpr (std::convertible_to<T, std::string>) {
         return result;
     } else {
-        return {};  // objects don't travel as texts
+        return {};  // objects can't be passed as text
     }
 }
 
@@ -255,7 +255,7 @@ void Binder::Item(T& value) {
     } else if constexpr (IsOptional<T>::value) {
         HolderAccess<T> access(value);
         Optional(access);
-    } else if constexpr (Record<T>) {  // ahead of lists: a record may be a list besides
+    } else if constexpr (Record<T>) {  // checked before lists, because a record may also be a list
         if (!BeginRecord()) return;
         value.Bind(*this);
         EndRecord();

@@ -15,7 +15,7 @@ namespace {
 constexpr uint64_t MOST_BYTES = 256u << 20;
 constexpr const char* UNFINISHED = "unfinished";
 
-std::mutex m_lock;  // one is unpacked at a time
+std::mutex m_lock;  // only one bundle is unpacked at a time
 
 uint64_t SizeOfFolder(const fs::path& folder) {
     uint64_t bytes = 0;
@@ -31,7 +31,7 @@ uint64_t SizeOfFolder(const fs::path& folder) {
 BundleCache::BundleCache(const fs::path& dataFolder)
     : m_folder(dataFolder.empty() ? fs::path() : dataFolder / "bundles") {}
 
-// Addresses hold signs that no file name may.
+// Addresses contain characters that aren't allowed in file names.
 fs::path BundleCache::PathOf(std::string_view address, int version) const {
     std::array<unsigned char, 16> hash{};
     crypto_generichash(hash.data(), hash.size(), reinterpret_cast<const unsigned char*>(address.data()), address.size(),

@@ -5,9 +5,8 @@
 #include <string>
 #include <string_view>
 
-// What was downloaded and unpacked, by address and version, in the folder "bundles" of the player's data. A
-// bundle is there whole or not at all. When there is no room, the ones that weren't opened for longest go.
-// All calls from any thread.
+// Downloaded and unpacked bundles, by address and version, in the folder "bundles" of the player's data. A bundle is
+// either complete or missing. When space runs out, the least recently used bundles are deleted. Thread-safe.
 class BundleCache {
 public:
     static constexpr size_t LARGEST_FILE = 64 << 20;
@@ -15,9 +14,9 @@ public:
     explicit BundleCache(const std::filesystem::path& dataFolder);
 
     bool Has(std::string_view address, int version) const;
-    // Counts as opened now.
+    // Marks the bundle as used.
     std::optional<std::filesystem::path> Find(std::string_view address, int version) const;
-    // Unpacks a ZIP file and gives its folder. None after one log line.
+    // Unpacks a ZIP file and returns its folder. Returns nothing after logging an error.
     std::optional<std::filesystem::path> Store(std::string_view address, int version, std::string_view archive) const;
     void Clear() const;
 

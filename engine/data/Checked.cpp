@@ -6,7 +6,7 @@
 
 void Checked::Detail::Report(std::string_view name, std::string_view given, std::string_view inForce) {
     static std::mutex lock;
-    static std::map<std::string, std::string, std::less<>> reported;  // the last wrong value of each name
+    static std::map<std::string, std::string, std::less<>> reported;  // the last invalid value by name
     std::lock_guard guard(lock);
     const auto found = reported.find(name);
     if (found != reported.end() && found->second == given) return;

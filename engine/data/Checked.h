@@ -6,9 +6,8 @@
 #include <string_view>
 #include <type_traits>
 
-// Numbers from outside: settings, configuration, served records. One that is none, or lies outside its
-// bounds (both included), changes nothing: the value in force stays. One log line tells of each wrong
-// value, however often it is read.
+// Numbers from outside: settings, configuration, records sent by a server. An invalid number, or one out of range
+// (bounds included), is ignored and the current value stays. Each invalid value is logged once.
 //
 //   Checked::Take("i_cost_rewind", i_cost_rewind, remote.i_cost_rewind, 0, MOST_PRICE);
 //   const int seconds = Checked::Read("themetrial", text, TWO_DAYS, 0, YEAR);
@@ -22,7 +21,7 @@ template <class T>
     requires std::is_arithmetic_v<T>
 bool Take(std::string_view name, T& inForce, std::type_identity_t<T> given, std::type_identity_t<T> lowest,
           std::type_identity_t<T> highest) {
-    const bool isSound = lowest <= given && given <= highest;  // no number is neither
+    const bool isSound = lowest <= given && given <= highest;  // NaN fails both comparisons
     if (isSound) {
         inForce = given;
     } else {
@@ -31,7 +30,7 @@ bool Take(std::string_view name, T& inForce, std::type_identity_t<T> given, std:
     return isSound;
 }
 
-// From a text that holds the number alone.
+// Reads a text that contains only the number.
 template <class T>
     requires std::is_arithmetic_v<T> T Read(std::string_view name, std::string_view text, T inForce,
                                             std::type_identity_t<T> lowest, std::type_identity_t<T> highest) {
@@ -50,8 +49,8 @@ template <class T>
         return inForce;
     }
 
-// Stored times, in Unix seconds. What waits is due at most one interval from now, what happened did so
-// before now: anything else was stored while the clock was wrong. Negative times (none) stay.
+// Corrects stored times (Unix seconds) that were written while the clock was wrong: a scheduled time is at most one
+// interval ahead, a past time isn't in the future. Negative times mean none and stay.
 inline double Due(double due, double now, double interval) { return std::min(due, now + interval); }
 inline double Past(double past, double now) { return std::min(past, now); }
 

@@ -14,11 +14,11 @@ using Bytes = std::vector<unsigned char>;
 constexpr const char* FILE_NAME = "key";
 constexpr size_t SIZE = crypto_secretbox_KEYBYTES;
 constexpr size_t PROOF = crypto_generichash_BYTES_MIN;
-constexpr size_t COPIES = 3;  // in the file: without it nothing can be read, so a changed bit is outvoted
+constexpr size_t COPIES = 3;  // stored three times: without the key all progress is lost, so a damaged copy is outvoted
 
 struct KeyFile {
     std::string s_key;
-    bool b_isProven = false;  // else it is only as long as a key is
+    bool b_isProven = false;  // false: the length is right, but there is no checksum
 };
 
 std::string ProofOf(const std::string& key) {
@@ -38,8 +38,8 @@ std::string Vote(const std::string& file) {
     return voted;
 }
 
-// Older files hold the key without its proof, once or three times. What an emptied disk block leaves, or copies
-// that have nothing in common, is no key.
+// Older files contain the key without a checksum, once or three times. Zeros (left by a damaged disk block) and copies
+// that all differ are rejected.
 bool IsPlausible(const std::string& file) {
     if (file.find_first_not_of(file.front()) == std::string::npos) return false;
     if (file.size() == SIZE) return true;
@@ -49,7 +49,7 @@ bool IsPlausible(const std::string& file) {
     return differing <= SIZE / 2;
 }
 
-// None when it is no key.
+// Returns nothing if the text isn't a key.
 std::optional<KeyFile> ReadKey(const std::optional<std::string>& file) {
     if (!file) return {};
     if (file->size() == (SIZE + PROOF) * COPIES) {
@@ -66,7 +66,7 @@ std::string WriteKey(const std::string& key) {
     return copy + copy + copy;
 }
 
-// An installation never changes its key: where two files differ and neither is proven, the newer one was spoilt.
+// The key of an installation never changes: if two files differ and neither has a checksum, the newer one is damaged.
 std::string LoadKey() {
     const std::optional<std::string> file = Store::Read(FILE_NAME);
     std::optional<KeyFile> key = ReadKey(file);
@@ -80,17 +80,17 @@ std::string LoadKey() {
         key = KeyFile{std::string(SIZE, '\0'), true};
         randombytes_buf(key->s_key.data(), SIZE);
     }
-    // It reaches the disk with the next flush, ahead of all that is enciphered with it.
+    // Written by the next flush, before any text encrypted with it.
     const std::string whole = WriteKey(key->s_key);
     if (whole != file) Store::Write(FILE_NAME, whole);
     return key->s_key;
 }
 
 const unsigned char* Key() {
-    static int i_opening = -1;  // the folder's key, read once each time that one is opened
+    static int i_opening = -1;  // the key is read once each time a folder is opened
     static std::string key;
     if (i_opening != Store::OpenCount()) {
-        if (sodium_init() < 0) std::abort();  // without it no key would be random
+        if (sodium_init() < 0) std::abort();  // no secure random numbers
         i_opening = Store::OpenCount();
         key = LoadKey();
     }
@@ -112,7 +112,7 @@ std::string Encipher(std::string_view text) {
 
     std::string written(sodium_base64_encoded_len(box.size(), BASE64), '\0');
     sodium_bin2base64(written.data(), written.size(), box.data(), box.size(), BASE64);
-    written.pop_back();  // the closing zero
+    written.pop_back();  // the terminating zero
     return written;
 }
 

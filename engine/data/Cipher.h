@@ -4,13 +4,12 @@
 #include <string>
 #include <string_view>
 
-// Enciphers stored texts and notices any change to them. The key is random, made once for each
-// installation, and lies beside the preferences in a file that only the player's account can read.
-// Without a data folder it lives as long as the program.
+// Authenticated encryption of stored texts. The key is random, generated once per installation and stored beside the
+// preferences in a file that only the player's account can read. Without a data folder the key isn't stored.
 namespace Cipher {
 
 std::string Encipher(std::string_view text);  // Base64, safe in preferences
-// None when the text was changed, cut, or enciphered elsewhere.
+// Returns nothing if the text was modified, truncated or encrypted with another key.
 std::optional<std::string> Decipher(std::string_view text);
 
 }  // namespace Cipher

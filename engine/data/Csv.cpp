@@ -2,7 +2,7 @@
 
 namespace {
 
-// Reads the field at the position and stops on the comma or line break behind it.
+// Reads the field at the position and stops at the comma or line break after it.
 std::string ReadField(std::string_view text, size_t& position) {
     std::string field;
     bool isQuoted = false;
@@ -31,7 +31,7 @@ std::string ReadField(std::string_view text, size_t& position) {
 }  // namespace
 
 std::vector<Csv::Row> Csv::Rows(std::string_view text, BlankLines blankLines) {
-    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // some editors mark their files
+    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // byte order mark
     std::vector<Row> rows;
     Row row;
     for (size_t i = 0; i < text.size(); ++i) {

@@ -4,7 +4,7 @@
 
 namespace {
 
-// Beyond these the C library gives up; about the years -2000 to 9999 and enough for any timer.
+// The range that the C library supports: about the years -2000 to 9999.
 constexpr double EARLIEST = -1.2e11, LATEST = 2.5e11;
 
 DateTime TakeApart(double unixSeconds, std::tm* (*split)(const std::time_t*, std::tm*)) {
@@ -25,7 +25,7 @@ double PutTogether(const DateTime& date, std::time_t (*join)(std::tm*)) {
     parts.tm_hour = date.i_hour;
     parts.tm_min = date.i_minute;
     parts.tm_sec = date.i_second;
-    parts.tm_isdst = -1;  // the library knows whether summer time holds
+    parts.tm_isdst = -1;  // let the library determine daylight saving time
     return static_cast<double>(join(&parts)) + date.d_fraction;
 }
 

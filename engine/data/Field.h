@@ -1,5 +1,5 @@
 #pragma once
 
-// A field under its own name, in a function whose parameter is the binder (see Binder.h). Apart, for
-// plain records whose field table needs no more than this.
+// Binds a field under its own name; the enclosing function has a parameter "binder" (see Binder.h). Separate from
+// Binder.h for plain records that need nothing else.
 #define FIELD(field, ...) binder.Field(#field, field __VA_OPT__(, ) __VA_ARGS__)

@@ -22,21 +22,21 @@ bool WriteAll(int file, std::string_view content) {
 }
 
 bool WriteNew(const std::filesystem::path& path, std::string_view content) {
-    ::unlink(path.c_str());  // left behind by a crash, perhaps with other rights
+    ::unlink(path.c_str());  // may be left over from a crash, with other permissions
     const int file = ::open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
     if (file < 0) return false;
     const bool isWritten = WriteAll(file, content) && ::fsync(file) == 0;
     return ::close(file) == 0 && isWritten;
 }
 
-// A second name: the file never leaves its place. Where the disk knows no second names it is renamed.
+// Uses a hard link, so that the original name always exists. File systems without hard links get a rename.
 bool KeepAs(const std::filesystem::path& path, const std::filesystem::path& name) {
     if (!IsThere(path)) return true;
     ::unlink(name.c_str());
     return ::link(path.c_str(), name.c_str()) == 0 || ::rename(path.c_str(), name.c_str()) == 0;
 }
 
-// Names too must outlast a power cut. Not every disk can promise it.
+// Syncs the folder, so that the new name survives a power failure. Some file systems don't support this.
 void SyncFolder(const std::filesystem::path& folder) {
     const int directory = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (directory < 0) return;

@@ -6,28 +6,27 @@
 #include <string_view>
 #include <system_error>
 
-// Files that the player can't afford to lose.
+// Safe reading and writing of important files.
 namespace Files {
 
-// Anything of that name, readable or not.
+// Whether a file or folder with this name exists, even if it can't be read.
 bool IsThere(const std::filesystem::path& path);
 
-// A path that stays below whatever it is put to: for names that come from outside.
+// Whether a path from outside is relative and stays within the folder it is appended to.
 bool IsBelow(const std::filesystem::path& path);
 
-// None when it is missing or can't be read.
+// Returns nothing if the file is missing or can't be read.
 std::optional<std::string> Read(const std::filesystem::path& path);
 
-// Writes a file for the player's account alone beside the old one, waits until the disk has it, then
-// puts it in its place: after a crash the old or the new one is there, whole. The old one goes on
-// under the other name, where one is given.
+// Replaces a file atomically: after a crash either the old or the new version is complete. Only the player's account
+// can read the file. The old version is kept under the other name, if one is given.
 std::error_code Replace(const std::filesystem::path& path, std::string_view content,
                         const std::filesystem::path& oldOne = {});
 
-// NAME.damaged, or NAME.damaged2 and so on: nothing of that name is there yet.
+// An unused name: NAME.damaged, NAME.damaged2 and so on.
 std::filesystem::path NameAside(const std::filesystem::path& path);
 
-// Makes what is missing; only the player's account may enter.
+// Creates missing folders, accessible only to the player's account.
 std::error_code MakePrivateFolder(const std::filesystem::path& path);
 
 }  // namespace Files

@@ -9,13 +9,13 @@ namespace {
 
 std::string s_group = ",", s_groupedPoint = ".";
 
-// A number as the digits that a person sees: 0.DIGITS times ten to the power of i_point.
+// A number in decimal: 0.DIGITS times ten to the power of i_point.
 struct Decimal {
     bool b_isNegative = false;
     std::string s_digits;
     int i_point = 0;
 
-    // Halves away from zero.
+    // Rounds halves away from zero.
     void Round(int places) {
         const int kept = i_point + places;
         if (kept >= static_cast<int>(s_digits.size())) return;
@@ -38,9 +38,9 @@ struct Decimal {
     }
 };
 
-// How a number is to be written; what the short forms and the patterns come down to.
+// The layout of a number, parsed from a short format or a pattern.
 struct Layout {
-    int i_whole = 1;  // at least so many digits before the point
+    int i_whole = 1;  // minimum number of digits before the decimal point
     int i_leastPlaces = 0;
     int i_mostPlaces = 0;
     bool b_hasGroups = false;
@@ -94,7 +94,7 @@ std::string Write(Decimal decimal, const Layout& layout) {
     return text.append(layout.s_after);
 }
 
-// "#,##0.##" with anything before and behind.
+// "#,##0.##" with any prefix and suffix.
 Layout ReadPattern(std::string_view form) {
     constexpr std::string_view PLACEHOLDERS = "0#";
     Layout layout{.i_whole = 0};
@@ -113,7 +113,7 @@ Layout ReadPattern(std::string_view form) {
             ++layout.i_mostPlaces;
             if (c == '0') layout.i_leastPlaces = layout.i_mostPlaces;
         } else if (c == '0' || layout.i_whole > 0) {
-            ++layout.i_whole;  // behind the first 0 each place is a digit
+            ++layout.i_whole;  // every place after the first 0 is a digit
         }
     }
     return layout;
@@ -147,7 +147,7 @@ struct Placeholder {
     std::string_view s_form;
 };
 
-// What stands between braces: INDEX[,WIDTH][:FORM].
+// The content of a placeholder: INDEX[,WIDTH][:FORMAT].
 std::optional<Placeholder> ReadPlaceholder(std::string_view text) {
     Placeholder placeholder;
     const size_t colon = text.find(':');
@@ -175,7 +175,7 @@ void UseSeparators(std::string_view group, std::string_view point) {
 std::string Number(double value, std::string_view form) { return WriteFloat(value, form); }
 
 std::string Number(float value, std::string_view form) {
-    // Whole numbers keep all their digits: 16777216 is no 16777220.
+    // Integers keep all digits: 16777216 must not become 16777220.
     if (value == std::trunc(value)) return WriteFloat(static_cast<double>(value), form);
     return WriteFloat(value, form);
 }
@@ -251,7 +251,7 @@ std::optional<T> Whole(std::string_view text) {
 template <class T>
 std::optional<T> Finite(std::string_view text) {
     const std::optional<T> value = Whole<T>(text);
-    return value && std::isfinite(*value) ? value : std::nullopt;  // "inf" and "nan" are no numbers
+    return value && std::isfinite(*value) ? value : std::nullopt;  // rejects "inf" and "nan"
 }
 
 }  // namespace

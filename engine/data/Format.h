@@ -8,18 +8,18 @@
 #include <string_view>
 #include <vector>
 
-// Texts out of numbers and numbers out of texts, the same whatever the machine's locale.
+// Converts numbers to text and back, independent of the system's locale.
 //
 //   Format::Text("{0:D2}:{1:D2}", 2, 5)       "02:05"
-//   Format::Text(Texts::Get("reward"), name)  patterns of text tables may be wrong: they are survived
+//   Format::Text(Texts::Get("reward"), name)  invalid patterns don't throw
 //   Format::Number(1234.5, "N0")              "1,235"
 //
-// Forms of numbers:
-//   D2             whole, at least two digits; a minus sign comes on top
-//   N0 N1 N2 ...   comma groups and so many decimal places
-//   F0 F1 F2 ...   the same without groups
-//   0.## #,# 00.0  patterns: 0 a digit always, # a digit if there is one, "," between them groups
-// All round halves away from zero, by the digits that a person sees: 1.005 as N2 is 1.01.
+// Number formats:
+//   D2             integer with at least two digits, not counting the minus sign
+//   N0 N1 N2 ...   digit groups and that many decimal places
+//   F0 F1 F2 ...   the same without digit groups
+//   0.## #,# 00.0  patterns: 0 always a digit, # a digit if present, "," for digit groups
+// All round halves away from zero, based on the shortest decimal form: 1.005 as N2 is 1.01.
 namespace Format {
 
 std::string Number(double value, std::string_view form = {});
@@ -30,7 +30,7 @@ std::string Number(T value, std::string_view form = {}) {
     return Number(static_cast<int64_t>(value), form);
 }
 
-// One value for a placeholder; lives no longer than the call.
+// A value for a placeholder. Valid only during the call.
 class Argument {
 public:
     Argument(std::string_view text) : m_kind(Kind::Text), s_text(text) {}
@@ -51,8 +51,8 @@ private:
     double d_value = 0;
 };
 
-// Placeholders: {0}, {0:FORM}, {0,5} padded on the left, {0,-5} on the right; {{ and }} are braces.
-// One without an argument is left as it stands.
+// Placeholders: {0}, {0:FORMAT}, {0,5} (padded on the left), {0,-5} (on the right). {{ and }} are literal braces.
+// A placeholder without an argument stays in the text.
 std::string Fill(std::string_view pattern, std::initializer_list<Argument> arguments);
 
 template <class... Args>
@@ -65,7 +65,7 @@ std::string PadRight(std::string_view text, int width, char with = ' ');
 
 }  // namespace Format
 
-// The whole text must match, blanks around it allowed: "12a" is no number, and nor is what is too large.
+// The whole text must be a number, surrounding spaces allowed. Numbers that are too large are rejected.
 namespace Parse {
 
 std::optional<int> Int(std::string_view text);
@@ -74,23 +74,23 @@ std::optional<float> Float(std::string_view text);
 std::optional<double> Double(std::string_view text);
 
 std::string_view Trim(std::string_view text);
-// Keeps empty parts; an empty text is one.
+// Keeps empty parts. An empty text gives one empty part.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
 }  // namespace Parse
 
-// Texts are UTF-8. Names are counted in 16-bit units: "é" is 1, a letter beyond the first 65,536 is 2.
+// Texts are UTF-8. The length of names is counted in UTF-16 code units: "é" is 1, an emoji 2.
 namespace Utf8 {
 
 int Length16(std::string_view text);
-// The longest start of the text with at most so many units; never half a letter.
+// The longest prefix with at most that many units that doesn't split a character.
 std::string_view Cut16(std::string_view text, int units);
 
 std::string FromCode(char32_t code);
-// Reads one letter and moves on; what is broken reads as U+FFFD, byte by byte.
+// Decodes one character and advances the position. Each invalid byte gives U+FFFD.
 char32_t Next(std::string_view text, size_t& position);
 bool IsValid(std::string_view text);
-// Broken bytes become U+FFFD: for what comes from outside.
+// Replaces invalid bytes with U+FFFD.
 std::string Mend(std::string_view text);
 
 }  // namespace Utf8

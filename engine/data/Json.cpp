@@ -9,7 +9,7 @@ namespace Detail {
 std::string Write(const Bind& bind) {
     JsonWriter writer;
     bind(writer);
-    // Texts from outside may hold broken letters: saving must not fail for them.
+    // Texts from outside may contain invalid UTF-8. Saving must not fail because of them.
     return writer.Take().dump(-1, ' ', false, JsonValue::error_handler_t::replace);
 }
 
@@ -28,7 +28,7 @@ bool Read(std::string_view text, const Bind& bind) {
 
 namespace {
 
-// Walks the text beside a path. The text is known to be sound; anything else just ends the search.
+// Follows a path through valid JSON text. Stops at anything unexpected.
 class LineFinder {
 public:
     explicit LineFinder(std::string_view text) : s_text(text) {}
@@ -50,7 +50,7 @@ private:
 
     char Look() const { return i_at < s_text.size() ? s_text[i_at] : '\0'; }
 
-    // Behind blanks and comments.
+    // Skips spaces and comments.
     size_t Blank() {
         for (;;) {
             i_at = std::min(s_text.find_first_not_of(" \t\r\n", i_at), s_text.size());
@@ -90,7 +90,7 @@ private:
         } while (depth > 0);
     }
 
-    // Both stop at the value that was looked for and give the place where it begins.
+    // Both stop at the requested value and return the position where it starts.
     size_t FindMember(const std::string& name) {
         ++i_at;
         while (Blank(), Look() == '"') {
@@ -129,7 +129,7 @@ int LineOf(std::string_view text, const std::vector<std::string>& path) { return
 }  // namespace Json
 
 std::optional<JsonValue> ParseJson(std::string_view text) {
-    constexpr int MOST_DEPTH = 32;  // merging and writing call themselves for each level
+    constexpr int MOST_DEPTH = 32;  // merging and writing are recursive
     bool isTooDeep = false;
     const auto check = [&isTooDeep](int depth, JsonValue::parse_event_t, JsonValue&) {
         isTooDeep |= depth > MOST_DEPTH;

@@ -7,16 +7,15 @@
 #include <string_view>
 #include <vector>
 
-// Records as JSON text, by their field tables.
+// Converts records to JSON and back, using their field lists (Binder.h).
 //
 //   std::string text = Json::Write(playerData);
-//   if (!Json::Read(text, playerData)) ...           // unchanged then
+//   if (!Json::Read(text, playerData)) ...           // failed, playerData is unchanged
 //
-// Written compactly: members in the order of the table, under their short keys where there are any,
-// read-only ones last; the shortest number that reads back to the same value; enumerations as numbers;
-// dictionaries as objects; bytes as Base64; vectors and colours as lists; none as null.
-// Reading ignores comments and unknown members. Missing ones, and null where a value can't be none, keep what the
-// constructor gave. A member of another kind is a failure.
+// Output is compact: members in the order of the field list, with short keys if defined, read-only members last;
+// numbers in their shortest exact form; enumerations as numbers; dictionaries as objects; bytes as Base64; vectors and
+// colours as lists; missing values as null. Reading ignores comments and unknown members. Missing members keep their
+// default, and so does null for a value that isn't optional. A member of the wrong type is an error.
 namespace Json {
 
 namespace Detail {
@@ -25,14 +24,14 @@ std::string Write(const Bind& bind);
 bool Read(std::string_view text, const Bind& bind);
 }  // namespace Detail
 
-// Any bound kind: records, lists, dictionaries, what may be none.
+// Accepts any supported type: records, lists, dictionaries, optional values.
 template <class T>
 std::string Write(const T& value) {
-    // A table serves both ways and so is never const; writing changes nothing.
+    // Bind() is not const because it also serves reading. Writing changes nothing.
     return Detail::Write([&value](Binder& binder) { binder.Item(const_cast<T&>(value)); });
 }
 
-// Reads a new value aside and takes it over on success alone; else one log line tells what is wrong.
+// Changes the value only on success; otherwise logs the error.
 template <class T>
 bool Read(std::string_view text, T& value) {
     T read{};
@@ -41,14 +40,13 @@ bool Read(std::string_view text, T& value) {
     return true;
 }
 
-// Changes the members that the text holds. After a failure some may have changed.
+// Changes only the members in the text. After an error some of them may have changed.
 template <class T>
 bool Update(std::string_view text, T& value) {
     return Detail::Read(text, [&value](Binder& binder) { binder.Item(value); });
 }
 
-// The line of a member in the text, from 1, or of the last part of its path that is there. List items
-// go by their index. Comments are allowed.
+// The line number of a member, starting at 1, or of its closest existing parent. List items are addressed by index.
 int LineOf(std::string_view text, const std::vector<std::string>& path);
 
 }  // namespace Json

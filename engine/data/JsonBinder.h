@@ -4,17 +4,16 @@
 
 #include <nlohmann/json.hpp>
 
-// Field tables to and from parsed JSON, for those who need more than Json.h. Include it in .cpp files
-// alone: the library is large.
+// Reads and writes field lists as parsed JSON, for code that needs more than Json.h. Include it only in .cpp files,
+// because the library is large.
 
 using JsonValue = nlohmann::ordered_json;
 
-// Texts from outside: none for what is no JSON, or nested so deeply that nobody sane wrote it.
-// Comments are fine.
+// Parses text from outside. Returns nothing if it isn't JSON or nested too deeply. Allows comments.
 std::optional<JsonValue> ParseJson(std::string_view text);
 
 enum class JsonNames {
-    Keys,    // saved records: the short key where there is one
+    Keys,    // saved records: short keys if defined
     Fields,  // scene files and the driver
 };
 
@@ -46,7 +45,7 @@ protected:
     void Value(Curve& value) override;
     void Value(Gradient& value) override;
     void Value(std::vector<uint8_t>& bytes) override;
-    // Objects have no place in records; scene tools write their path.
+    // Records can't contain references to objects; scene tools write their path.
     void Reference(ReferenceAccess&) override { m_value = nullptr; }
     void List(SequenceAccess& access) override;
     void Dictionary(DictionaryAccess& access) override;
@@ -70,9 +69,9 @@ private:
 class JsonReader : public Binder {
 public:
     struct Problem {
-        std::vector<std::string> l_path;  // members and indices from the source on
-        std::string s_text;               // "is no number"
-        std::string Path() const;         // with slashes
+        std::vector<std::string> l_path;  // members and indices, from the root
+        std::string s_text;               // such as "is no number"
+        std::string Path() const;         // joined with slashes
     };
 
     explicit JsonReader(JsonNames names = JsonNames::Keys) : m_names(names) {}
@@ -117,7 +116,7 @@ protected:
 private:
     struct Open {
         const JsonValue* m_object;
-        size_t i_next = 0;  // members mostly come in the order of the table
+        size_t i_next = 0;  // members are usually in the order of the field list
         std::vector<std::string_view> l_known;
     };
     struct Step {

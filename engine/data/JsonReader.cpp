@@ -37,7 +37,7 @@ bool ReadColour(const JsonValue& value, Colour& colour) {
 
 std::string JsonReader::Problem::Path() const { return fmt::format("{}", fmt::join(l_path, "/")); }
 
-// --- where the reader stands
+// --- current position
 
 void JsonReader::Enter(const JsonValue& source, std::string_view name, size_t index) {
     l_steps.push_back({m_source, name, index});
@@ -104,7 +104,7 @@ void JsonReader::EndField() { Leave(); }
 template <class T>
 void JsonReader::Whole(T& value) {
     if (m_source->is_null()) return;
-    if (m_source->is_number_float()) {  // 3.0 is one too
+    if (m_source->is_number_float()) {  // accepts 3.0
         const double number = m_source->get<double>();
         if (number != std::trunc(number)) return Report("is no whole number");
         if (std::abs(number) >= std::ldexp(1.0, std::numeric_limits<T>::digits)) return Report("is too large");
@@ -226,7 +226,7 @@ void JsonReader::Value(Curve& value) {
     value = Curve(std::move(keys));
 }
 
-// One colour for all times, or both lists of keys; a colour key is [time, r, g, b] or [time, "#rrggbb"].
+// A single colour, or lists of colour and alpha keys. A colour key is [time, r, g, b] or [time, "#rrggbb"].
 void JsonReader::Value(Gradient& value) {
     if (m_source->is_null()) return;
     Gradient read;
@@ -255,13 +255,13 @@ void JsonReader::Value(Gradient& value) {
     value = std::move(read);
 }
 
-// --- lists, dictionaries, what may be none
+// --- lists, dictionaries, optional values
 
 void JsonReader::List(SequenceAccess& access) {
     if (m_source->is_null()) return;
     if (!m_source->is_array()) return Report("is no list");
     const JsonValue& items = *m_source;
-    access.Resize(0);  // new items have their constructor's values
+    access.Resize(0);  // so that new items are default-constructed
     access.Resize(items.size());
     if (access.Size() < items.size()) Report("has too many items");
     for (size_t i = 0; i < std::min(items.size(), access.Size()); ++i) {

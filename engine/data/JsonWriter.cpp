@@ -6,7 +6,7 @@
 
 namespace {
 
-// 0.1f is 0.1, not 0.10000000149011612: the double with the same shortest text.
+// Writes 0.1f as 0.1, not 0.10000000149011612.
 double Widen(float value) {
     std::array<char, 32> text;
     const auto [end, error] = std::to_chars(text.data(), text.data() + text.size(), value);
@@ -73,7 +73,7 @@ void JsonWriter::Value(Gradient& value) {
 void JsonWriter::Value(std::vector<uint8_t>& bytes) {
     std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), '\0');
     sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
-    text.pop_back();  // the closing zero
+    text.pop_back();  // the terminating zero
     m_value = std::move(text);
 }
 

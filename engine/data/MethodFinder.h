@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-// Finds one method in a field table and skips everything else:
+// Finds a method by name in the field list of an object:
 //   MethodFinder finder("Open");
 //   component.Bind(finder);
 //   if (finder.m_call) finder.m_call(arguments);
@@ -12,7 +12,7 @@ class MethodFinder : public FieldTape {
 public:
     explicit MethodFinder(std::string_view name) : s_name(name) {}
 
-    MethodCall m_call;  // none: there is no such method
+    MethodCall m_call;  // empty: no such method
     int i_parameters = 0;
 
 protected:

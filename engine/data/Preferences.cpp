@@ -15,7 +15,7 @@ Values d_values;
 bool b_isChanged = false, b_wasDamaged = false;
 int i_flushes = 0;
 
-// With what the last good version holds. A damaged value that it lacks may still be of use.
+// Restores damaged entries from the previous version. If that lacks the entry, the damaged value is kept.
 void Mend(PreferencesText::Reading& reading) {
     const std::optional<std::string> before = Store::ReadBefore(FILE_NAME);
     if (!before) return;

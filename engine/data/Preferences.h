@@ -4,20 +4,20 @@
 #include <string>
 #include <string_view>
 
-// What the game is told to keep: numbers and texts by key. Values are in force at once and reach the
-// disk with a flush: on pause, on quit, and when somebody asks. An empty text is a value.
+// Stored numbers and texts by key. Changes apply immediately and are written to disk by a flush: on pause, on quit and
+// on request. An empty text is a value.
 class Preferences {
 public:
-    // Reads DIR/preferences.json; without Open everything stays in memory. A damaged entry costs that entry
-    // alone: its last good value comes back from the file before. False: another program has the folder.
+    // Reads DIR/preferences.json. Without Open everything stays in memory. A damaged entry is restored from the
+    // previous version of the file. Returns false if another process uses the folder.
     static bool Open(const std::filesystem::path& folder);
-    // Where the player's data lies; empty without Open.
+    // The folder of the player's data; empty without Open.
     static const std::filesystem::path& Folder();
-    // What was opened had damaged entries.
+    // Whether the file had damaged entries.
     static bool WasDamaged();
 
     static bool Has(std::string_view key);
-    // The default also when the key holds the other kind.
+    // Returns the default if the key is missing or has the other type.
     static int Int(std::string_view key, int byDefault = 0);
     static std::string Text(std::string_view key, std::string_view byDefault = {});
 
@@ -26,13 +26,12 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    // Written whole beside the old file, then put in its place: a crash leaves the old or the new one.
-    // Does nothing when nothing changed. False when the disk refused; the next call tries again.
+    // Replaces the file atomically, if anything changed. Returns false on a disk error; the next call tries again.
     static bool Flush();
-    // The same without waiting for the disk: no frame stutters.
+    // The same in the background, so that no frame is delayed.
     static void FlushBeside();
-    // Everything is on disk, or there is no folder. Cheap: ask in every frame.
+    // Whether everything is on disk or there is no folder. Cheap enough for every frame.
     static bool IsKept();
-    static std::string AsText();  // all of them, as a flush would write it; for tests that compare
-    static int FlushCount();      // files given to the disk since the start, for tests that count them
+    static std::string AsText();  // the content of the file, for tests
+    static int FlushCount();      // number of files written since the start, for tests
 };

@@ -11,17 +11,17 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr const char* CHECKS = "";  // the key of the entry that tells about the others
+constexpr const char* CHECKS = "";  // the key of the entry with the checksums
 
-constexpr const char* BETWEEN = ",\n\n";  // a changed line end doesn't join two entries
+constexpr const char* BETWEEN = ",\n\n";  // a blank line: one damaged line break can't join two entries
 
-// Letters that JSON can't hold are replaced: one broken text must not keep all others from the disk.
+// Replaces invalid UTF-8: one invalid text must not prevent all others from being saved.
 std::string ToJson(const Value& value) {
     if (const int* number = std::get_if<int>(&value)) return std::to_string(*number);
     return Json(std::get<std::string>(value)).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-// Of the value as it stands in the text. FNV-1a: any single changed bit changes the sum.
+// FNV-1a of the value as written in the file. Detects every single-bit error.
 std::string CheckSum(std::string_view key, std::string_view written) {
     uint64_t sum = 14695981039346656037u;
     for (const std::string_view text : {key, std::string_view(":"), written}) {

@@ -6,8 +6,8 @@
 #include <variant>
 #include <vector>
 
-// The text of a preferences file: one JSON object, one line an entry, so that damage stays within its
-// line. The first entry, with the empty key, tells names and check sums of all others.
+// The format of a preferences file: a JSON object with one entry per line, so that damage is limited to a line. The
+// first entry has an empty key and contains the names and checksums of all others.
 namespace PreferencesText {
 
 using Value = std::variant<int, std::string>;
@@ -15,11 +15,11 @@ using Values = std::map<std::string, Value, std::less<>>;
 
 std::string Write(const Values& values);
 
-// What could be read of a text. Older ones have no check sums: there only broken lines are noticed.
+// The readable entries of a file. Older files have no checksums, so only invalid lines are detected.
 struct Reading {
     Values d_values;
     bool b_isWhole = true;
-    std::vector<std::string> l_damaged;  // written once, and now gone or changed
+    std::vector<std::string> l_damaged;  // entries that are missing or changed
 };
 Reading Read(const std::string& text);
 

@@ -13,16 +13,16 @@ namespace {
 struct Kind {
     Resources::Reader m_reader = nullptr;
     std::vector<std::string> l_extensions;
-    Resources::Finder m_finder = nullptr;  // asked instead of the files
+    Resources::Finder m_finder = nullptr;  // used instead of files
 };
 
 struct Loaded {
     std::map<std::type_index, Kind> d_kinds;
     std::map<std::pair<std::string, std::type_index>, std::shared_ptr<const void>> d_things;
     std::vector<fs::path> l_roots;
-    bool b_hasLooked = false;  // for the usual roots
+    bool b_hasLooked = false;  // for the default folders
 };
-// Kinds register before main begins, in any order.
+// Types are registered before main(), in any order.
 Loaded& Get() {
     static auto* loaded = new Loaded;
     return *loaded;
@@ -115,7 +115,7 @@ std::shared_ptr<const void> Resources::LoadKindFrom(const std::type_info& type, 
 }
 
 Resources::Freeing Resources::FreeUnused() {
-    // Things may hold others: go on until nothing more comes free.
+    // Assets may reference others: repeat until nothing more is freed.
     while (std::erase_if(Get().d_things, [](const auto& entry) { return entry.second.use_count() <= 1; })) {
     }
     OnFreeUnused();
@@ -127,7 +127,7 @@ void Resources::Free(std::string_view path) {
 }
 
 void Resources::AddRoot(fs::path folder) {
-    Roots();  // the usual ones stay, below this one
+    Roots();  // the default folders stay, with lower priority
     std::vector<fs::path>& roots = Get().l_roots;
     std::erase(roots, folder);
     roots.insert(roots.begin(), std::move(folder));

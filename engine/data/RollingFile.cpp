@@ -20,7 +20,7 @@ size_t SizeOf(const std::filesystem::path& path) {
     return error ? 0 : size;
 }
 
-// As many whole lines as fit.
+// As many complete lines as fit.
 std::string_view FirstLines(std::string_view lines, size_t most) {
     if (lines.size() <= most) return lines;
     const size_t end = most == 0 ? std::string_view::npos : lines.rfind('\n', most - 1);
@@ -45,10 +45,10 @@ RollingFile::~RollingFile() {
     WriteWaiting();
 }
 
-// Left behind by a program that was killed while it wrote.
+// Removes a partial line left by a process that was killed while writing.
 void RollingFile::CutTornLine() {
     const std::string content = Files::Read(m_path).value_or("");
-    const size_t whole = content.rfind('\n') + 1;  // 0 without a line
+    const size_t whole = content.rfind('\n') + 1;  // 0 if there is no complete line
     std::error_code error;
     if (whole != content.size()) std::filesystem::resize_file(m_path, whole, error);
 }
@@ -59,7 +59,7 @@ void RollingFile::Add(std::string_view line) {
         std::lock_guard lock(m_lock);
         isFirst = s_waiting.empty();
         s_waiting.append(line).push_back('\n');
-        // More than both files hold would be gone after the writing all the same.
+        // Lines that don't fit into both files would be lost anyway.
         if (s_waiting.size() > 4 * i_mostBytes) s_waiting.erase(0, s_waiting.find('\n', 2 * i_mostBytes) + 1);
     }
     if (isFirst) m_hasChanged.notify_one();
@@ -103,7 +103,7 @@ void RollingFile::WriteWaiting() {
     m_next = std::chrono::steady_clock::now() + (rest.empty() ? BETWEEN_WRITES : AFTER_A_FAILURE);
 }
 
-// One step of it: what fits into the file, or a new file. False when the disk refuses.
+// Writes what fits into the file, or starts a new file. Returns false on a disk error.
 bool RollingFile::Write(std::string_view& lines) {
     const size_t size = SizeOf(m_path);
     const std::string_view part = FirstLines(lines, size < i_mostBytes ? i_mostBytes - size : 0);
@@ -113,11 +113,11 @@ bool RollingFile::Write(std::string_view& lines) {
         return true;
     }
     if (size > 0) return ::rename(m_path.c_str(), m_former.c_str()) == 0;
-    lines.remove_prefix(lines.find('\n') + 1);  // longer than a whole file
+    lines.remove_prefix(lines.find('\n') + 1);  // a line longer than the whole file
     return true;
 }
 
-// All or nothing: a full disk leaves no half line.
+// Undoes a partial write, so that a full disk leaves no partial line.
 bool RollingFile::Append(std::string_view lines, size_t size) {
     const int file = ::open(m_path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC | O_NOFOLLOW, S_IRUSR | S_IWUSR);
     if (file < 0) return false;
@@ -130,7 +130,7 @@ bool RollingFile::Append(std::string_view lines, size_t size) {
     return isWritten;
 }
 
-// One line when it begins and one when it is over.
+// Logs once when errors start and once when they end.
 void RollingFile::Tell(bool hasFailed) {
     const int reason = errno;
     if (std::exchange(b_hasFailed, hasFailed) == hasFailed) return;

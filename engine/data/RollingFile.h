@@ -8,23 +8,23 @@
 #include <string_view>
 #include <thread>
 
-// Lines kept in a file that never outgrows its size: a full one takes the place of the former one, and a new
-// one begins. Written by a thread of its own, once a second at most; whoever adds a line never waits.
+// A log file with a size limit: a full file replaces the previous one and a new file starts. A background thread writes
+// at most once a second, so adding a line never blocks.
 //
 //   RollingFile log(folder / "reports.log", folder / "reports.old.log", 512 << 10);
 //   log.Add("{\"number\":1}");
 //
-// When the disk refuses, that is told once and tried again after a minute; the newest lines wait meanwhile.
+// A disk error is logged once and retried after a minute. Meanwhile the newest lines are kept in memory.
 class RollingFile {
 public:
     RollingFile(std::filesystem::path path, std::filesystem::path former, size_t mostBytes);
-    ~RollingFile();  // writes what waits
+    ~RollingFile();  // writes pending lines
     RollingFile(const RollingFile&) = delete;
     RollingFile& operator=(const RollingFile&) = delete;
 
     void Add(std::string_view line);
-    void Flush();  // now, on the calling thread
-    // Both files, the older lines first. What still waits isn't in it. From any thread.
+    void Flush();  // writes now, on the calling thread
+    // The content of both files, oldest lines first, without pending lines. Thread-safe.
     std::string Read();
 
 private:
@@ -40,13 +40,13 @@ private:
     const std::filesystem::path m_path, m_former;
     const size_t i_mostBytes;
 
-    std::mutex m_fileLock;  // taken before the other one
+    std::mutex m_fileLock;  // always locked before m_lock
     bool b_hasFailed = false;
 
-    std::mutex m_lock;  // for what follows
+    std::mutex m_lock;  // protects the members below
     std::condition_variable m_hasChanged;
-    std::string s_waiting;  // whole lines
-    Time m_next{};          // not written before
+    std::string s_waiting;  // complete lines
+    Time m_next{};          // earliest time of the next write
     bool b_isEnding = false;
 
     std::thread m_writer;

@@ -14,7 +14,7 @@ std::string NameAside(const char* key, int number) {
     return number == 1 ? fmt::format("{}_damaged", key) : fmt::format("{}_damaged{}", key, number);
 }
 
-// Once for each opening of the folder: what can't be read now can't be read a moment later.
+// Tried only once each time the folder is opened.
 bool IsFirstTry(const std::string& name) {
     static int opening = -1;
     static std::set<std::string> tried;

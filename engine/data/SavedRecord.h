@@ -4,9 +4,8 @@
 #include "engine/data/Json.h"
 #include "engine/data/Preferences.h"
 
-// Enciphered records among the preferences. One that can't be read is kept aside as KEY_damaged (or
-// KEY_damaged2 and so on), never overwritten, and tried again by each start that finds no other: a
-// cipher's key that comes back brings the progress back.
+// Encrypted records in the preferences. An unreadable record is kept as KEY_damaged (KEY_damaged2 and so on) and tried
+// again at each start that finds no other record: if the encryption key is restored, so is the progress.
 //
 //   SavedRecord::Write("Save", progress);
 //   const bool isThere = SavedRecord::Load("Save", [&](const std::string& text) { return Json::Read(text, progress);
@@ -18,7 +17,8 @@ void Write(const char* key, const Record& record) {
     Preferences::SetText(key, Cipher::Encipher(Json::Write(record)));
 }
 
-// Gives the deciphered text to the reader, who answers whether it can be used. False: there is none.
+// Passes the decrypted text to the callback, which returns whether it is valid. Returns false if there is no valid
+// record.
 bool Load(const char* key, const std::function<bool(const std::string& text)>& read);
 
 }  // namespace SavedRecord

@@ -13,7 +13,7 @@ JsonValue& Root() {
     return root;
 }
 
-// Asked in quiet frames too: takes no memory.
+// Called in every frame: must not allocate.
 const JsonValue* Find(std::string_view name) {
     const JsonValue* value = &Root();
     while (!name.empty()) {
@@ -62,7 +62,7 @@ bool Flag(std::string_view name, bool byDefault) {
 }
 
 void Set(std::string_view name, std::string_view value) {
-    // A number or truth value is taken as such: the command line knows only texts.
+    // Converts numbers and booleans, because the command line passes only text.
     auto read = JsonValue::parse(value, nullptr, false);
     const bool isPlain = read.is_number() || read.is_boolean();
     JsonValue patch = isPlain ? std::move(read) : JsonValue(std::string(value));

@@ -5,22 +5,23 @@
 #include <string>
 #include <string_view>
 
-// Addresses and keys of outside services, density, window: what differs between installations.
-// Files are JSON with comments, later ones win value by value. Empty means off.
+// Settings of an installation: addresses and keys of services, pixel density, window. Files are JSON with comments; a
+// value in a later file overrides earlier ones. Empty means off.
 //   Settings::Load({"assets/config/settings.json", Preferences::Folder() / "settings.json"});
 //   Settings::Text("timeZone.address")
 namespace Settings {
 
-// A missing file is fine; a broken one is reported and skipped.
+// Missing files are ignored; invalid ones are logged and skipped.
 void Load(std::initializer_list<std::filesystem::path> files);
 
-// Names are paths with dots. The default also when the value is of another kind.
+// Names are paths separated by dots. Returns the default if the value is missing or has another type.
 std::string Text(std::string_view name, std::string_view byDefault = {});
 double Number(std::string_view name, double byDefault = 0);
-double Number(std::string_view name, double byDefault, double lowest, double highest);  // else the default
+double Number(std::string_view name, double byDefault, double lowest,
+              double highest);  // returns the default if out of range
 bool Flag(std::string_view name, bool byDefault = false);
 
-// For one run: the command line and tests.
+// Overrides a value for this run, for the command line and tests.
 void Set(std::string_view name, std::string_view value);
 
 }  // namespace Settings

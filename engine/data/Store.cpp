@@ -21,7 +21,7 @@ struct File {
     std::string s_name, s_content;
 };
 
-// The folder itself is locked: nothing is left behind by a program that was killed.
+// Locks the folder itself, so that a killed process leaves no lock file.
 class FolderLock {
 public:
     ~FolderLock() { Release(); }
@@ -29,7 +29,7 @@ public:
     bool Take(const std::filesystem::path& folder) {
         Release();
         i_file = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-        // Some disks know no locks: play on there.
+        // Some file systems don't support locks. Continue without.
         return i_file < 0 || ::flock(i_file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
     }
     void Release() {
@@ -46,12 +46,12 @@ int i_openCount = 0;
 FolderLock m_folderLock;
 std::atomic<State> m_state = State::Kept;
 
-std::mutex m_lock;  // for the three below
+std::mutex m_lock;  // protects the three variables below
 std::deque<File> l_waiting;
 std::set<std::string> l_damaged;
 bool b_isWriting = false;
 
-std::jthread m_writer;  // ends as soon as nothing waits
+std::jthread m_writer;  // ends when the queue is empty
 
 State ToState(const std::error_code& reason) {
     if (!reason) return State::Kept;
@@ -61,7 +61,7 @@ State ToState(const std::error_code& reason) {
     return isReadOnly ? State::ReadOnly : State::Failing;
 }
 
-// One line when it begins and one when it is over, however often it is tried in between.
+// Logs once when errors start and once when they end.
 void SetState(const std::error_code& reason) {
     const State state = ToState(reason);
     if (m_state.exchange(state) == state) return;
@@ -77,17 +77,17 @@ std::filesystem::path BeforePath(const std::string& name) { return m_folder / (n
 std::error_code WriteFile(const File& file, bool isOldOneDamaged) {
     const std::filesystem::path path = m_folder / file.s_name, before = BeforePath(file.s_name);
     if (isOldOneDamaged || !Files::IsThere(path)) {
-        // From the first writing on there are two.
+        // After the first write both versions exist.
         if (!Files::IsThere(before)) Files::Replace(before, file.s_content);
         return Files::Replace(path, file.s_content, Files::NameAside(path));
     }
     const std::error_code reason = Files::Replace(path, file.s_content, before);
-    // Where there is no room for a third version the newest one counts most.
+    // If there is no space for a third version, prefer the newest one.
     const bool hasMadeRoom = ToState(reason) == State::Full && ::unlink(before.c_str()) == 0;
     return hasMadeRoom ? Files::Replace(path, file.s_content, before) : reason;
 }
 
-// None when nothing waits or the disk refused.
+// Returns nothing if the queue is empty or after a disk error.
 std::optional<File> TakeFirst(bool& isDamaged) {
     std::lock_guard lock(m_lock);
     if (l_waiting.empty()) {
@@ -174,7 +174,7 @@ void SetDamaged(const std::string& name) {
 void Write(const std::string& name, std::string content) {
     if (m_folder.empty()) return;
     std::lock_guard lock(m_lock);
-    // To the end, also when an older one waits: it may need what was given in between.
+    // Keeps the order, even if an older version is queued: the file may depend on ones queued in between.
     std::erase_if(l_waiting, [&name](const File& file) { return file.s_name == name; });
     l_waiting.push_back({name, std::move(content)});
 }
@@ -192,7 +192,7 @@ bool Flush() {
 void FlushBeside() {
     {
         std::lock_guard lock(m_lock);
-        if (b_isWriting || l_waiting.empty()) return;  // the writer takes the new ones along
+        if (b_isWriting || l_waiting.empty()) return;  // the running thread also writes the new files
         b_isWriting = true;
     }
     WaitForWriter();

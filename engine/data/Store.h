@@ -5,42 +5,42 @@
 #include <string>
 #include <string_view>
 
-// The folder where the player's data lies. One program at a time has it. Files are written whole and in
-// the order in which they were given, in the frame or beside it; what the disk refuses waits and is tried
-// again. The last good version of each file stays beside it as NAME.before.
+// The folder of the player's data, locked by one process at a time. Files are written atomically and in order,
+// immediately or in the background; failed writes are retried. The previous version of each file is kept as
+// NAME.before.
 //
-//   if (!Store::Open(folder)) ...                 // another copy of the game runs
+//   if (!Store::Open(folder)) ...                 // the game is already running
 //   Store::Write("preferences.json", text);
 //   Store::Flush();
 namespace Store {
 
-// What the screens may have to tell.
+// Shown to the player if anything is wrong.
 enum class State {
-    Kept,      // all is well
-    Full,      // no room on the disk
-    ReadOnly,  // nothing may be written there
-    Failing,   // another reason, told in the log
+    Kept,      // everything is saved
+    Full,      // the disk is full
+    ReadOnly,  // the folder is read-only
+    Failing,   // another error, see the log
 };
 
-// Without a folder nothing is kept and nothing is wrong. False: another program has it.
+// An empty path stores nothing and reports no errors. Returns false if another process uses the folder.
 bool Open(const std::filesystem::path& folder);
 const std::filesystem::path& Folder();
-int OpenCount();  // another number: another folder, or the same one read anew
+int OpenCount();  // changes each time a folder is opened
 State GetState();
 
-// None when missing or unreadable.
+// Returns nothing if the file is missing or unreadable.
 std::optional<std::string> Read(const std::string& name);
-std::optional<std::string> ReadBefore(const std::string& name);  // the last good version
+std::optional<std::string> ReadBefore(const std::string& name);  // the previous version
 
-// What was read is not whole: the next writing keeps it as NAME.damaged, not as the last good version.
+// Marks the file as damaged: the next write keeps it as NAME.damaged instead of NAME.before.
 void SetDamaged(const std::string& name);
 
-// Takes a file over; it reaches the disk with the next flush, behind all that were given earlier.
+// Queues a file for the next flush, after all files queued earlier.
 void Write(const std::string& name, std::string content);
-bool IsKept();  // nothing waits
-// Writes what waits. False when the disk refused; what then waits is tried again by the next call.
+bool IsKept();  // whether no writes are pending
+// Writes all queued files. Returns false on a disk error; the next call tries again.
 bool Flush();
-// The same beside the frame, which doesn't wait.
+// The same in the background.
 void FlushBeside();
 
 }  // namespace Store

@@ -12,9 +12,9 @@ const std::string ENGLISH = "english";
 
 struct Table {
     std::vector<std::string> l_languages;
-    std::unordered_map<std::string, std::vector<std::string>> d_cellsByKey;  // as the languages
+    std::unordered_map<std::string, std::vector<std::string>> d_cellsByKey;  // in the order of the languages
     std::string s_language = ENGLISH;
-    int i_column = -1;  // of the language in force
+    int i_column = -1;  // column of the current language
     int i_english = -1;
 };
 

@@ -7,26 +7,26 @@
 #include <string_view>
 #include <vector>
 
-// All visible texts by key, in the language in force. The table has a column of keys and one column
-// for each language; "\n" in it means a line break.
+// All visible texts by key, in the current language. The table has a column of keys and a column per language; "\n" is
+// a line break.
 class Texts {
 public:
-    // Labels listen.
+    // Raised when the language changes.
     static inline Event<> OnLanguageChanged{"Texts.OnLanguageChanged"};
 
-    // The text of the table. Reads it at once.
+    // Parses the table.
     static void SetLoadFunction(std::function<std::string()> load);
 
-    // The columns in their order, "english" and so on.
+    // The languages in the order of their columns: "english" and so on.
     static const std::vector<std::string>& Languages();
     static bool HasLanguage(std::string_view language);
 
-    // The stored choice, else English.
+    // The stored language, or English.
     static const std::string& Language();
-    // Stored as the preference "Language". One that the table lacks reads as English.
+    // Stored as the preference "Language". An unknown language falls back to English.
     static void SetLanguage(std::string_view language);
 
     static bool Has(std::string_view key);
-    // An unknown key gives itself, an empty cell the English one, which may be empty.
+    // Returns the key itself if it is unknown, and the English text if the cell is empty.
     static std::string Get(std::string_view key);
 };

@@ -5,7 +5,7 @@ namespace {
 
 constexpr char32_t BROKEN = 0xFFFD;
 
-// The length that the first byte announces; 0 when it can't begin a letter.
+// The length of a sequence by its first byte; 0 if the byte is invalid.
 size_t LengthOf(unsigned char first) {
     if (first < 0x80) return 1;
     if (first >= 0xC2 && first < 0xE0) return 2;
@@ -16,9 +16,9 @@ size_t LengthOf(unsigned char first) {
 
 int Units(char32_t code) { return code > 0xFFFF ? 2 : 1; }
 
-// None when the bytes at the position are no letter; moves on all the same.
+// Returns nothing for invalid UTF-8; still advances.
 std::optional<char32_t> Read(std::string_view text, size_t& position) {
-    constexpr std::array<char32_t, 5> SMALLEST = {0, 0, 0x80, 0x800, 0x10000};  // no longer than needed
+    constexpr std::array<char32_t, 5> SMALLEST = {0, 0, 0x80, 0x800, 0x10000};  // rejects overlong encodings
     const auto first = static_cast<unsigned char>(text[position]);
     const size_t length = LengthOf(first);
     const size_t begin = position++;

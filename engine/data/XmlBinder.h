@@ -9,17 +9,17 @@
 #include <string_view>
 #include <vector>
 
-// Field tables to and from XML, for those who need more than XMLSerializer. Include it in .cpp files alone.
+// Reads and writes field lists as XML, for code that needs more than XMLSerializer. Include it only in .cpp files.
 //
-// A field is an element of its name. What lies in a list or a dictionary has none, and is named after its kind:
+// A field is an element with its name. Items of lists and dictionaries are named after their type:
 //
 //   <Purse><i_coins>5</i_coins><l_marks><int>1</int><int>2</int></l_marks></Purse>
 //   <dictionary><item><key><string>a</string></key><value><float>0.5</float></value></item></dictionary>
 
-// How the keys of a dictionary are written that are no texts.
+// How dictionary keys that aren't text are written.
 struct XmlKeys {
     std::string_view s_type = "string";
-    std::span<const std::string_view> l_names = {};  // of an enumeration
+    std::span<const std::string_view> l_names = {};  // names of an enumeration
 };
 
 class XmlWriter : public Binder {
@@ -57,11 +57,11 @@ private:
 
     pugi::xml_node m_node;
     XmlKeys m_keys;
-    bool b_isItem = false;      // what comes next has no element of its own yet
-    std::vector<bool> l_items;  // of the open records
+    bool b_isItem = false;      // the next value is an item and still needs an element
+    std::vector<bool> l_items;  // one entry per open record
 };
 
-// What the text lacks keeps its value. Throws std::invalid_argument, with the element's path.
+// Missing elements keep their value. Throws std::invalid_argument with the path of the invalid element.
 class XmlReader : public Binder {
 public:
     explicit XmlReader(pugi::xml_node root, XmlKeys keys = {}) : m_node(root), m_keys(keys) {}
@@ -97,6 +97,6 @@ private:
     template <class T>
     void ReadJson(T& value);
 
-    pugi::xml_node m_node;  // the element that holds the next value
+    pugi::xml_node m_node;  // the element with the next value
     XmlKeys m_keys;
 };

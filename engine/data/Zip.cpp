@@ -33,7 +33,7 @@ struct Entry {
     bool b_isFolder = false;
 };
 
-// Links, devices and the like are told in the upper half of a number that systems keep as they please.
+// The upper 16 bits of the attributes contain the Unix file type: reject links, devices and so on.
 bool IsPlain(zip_t* archive, zip_uint64_t index) {
     zip_uint8_t system = 0;
     zip_uint32_t attributes = 0;
@@ -42,7 +42,7 @@ bool IsPlain(zip_t* archive, zip_uint64_t index) {
     return kind == 0 || kind == S_IFREG || kind == S_IFDIR;
 }
 
-// Looks at all of them before anything is written.
+// Checks all entries before writing anything.
 std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entries) {
     const zip_int64_t count = zip_get_num_entries(archive, 0);
     if (count > limits.i_files) return "too many files";
@@ -53,7 +53,7 @@ std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entri
         if (zip_stat_index(archive, i, 0, &stat) != 0 || !(stat.valid & ZIP_STAT_NAME)) return "damaged";
         const std::filesystem::path path = stat.name;
         if (!Files::IsBelow(path) || !IsPlain(archive, i)) return fmt::format("'{}' is refused", stat.name);
-        // "a/./b" and "a//b" are "a/b".
+        // Treat "a/./b" and "a//b" as "a/b".
         std::filesystem::path plain = path.lexically_normal();
         if (!plain.has_filename()) plain = plain.parent_path();
         if (!names.insert(plain).second) return fmt::format("'{}' occurs twice", stat.name);
@@ -63,7 +63,7 @@ std::string List(zip_t* archive, const Limits& limits, std::vector<Entry>& entri
     return {};
 }
 
-// What the archive says of a size is no more than a claim.
+// Don't trust the sizes stated in the archive.
 bool Write(zip_t* archive, zip_uint64_t index, const Entry& entry, const std::filesystem::path& path) {
     const std::unique_ptr<zip_file_t, Closer> from(zip_fopen_index(archive, index, 0));
     std::ofstream to(path, std::ios::binary);

@@ -5,16 +5,16 @@
 #include <string>
 #include <string_view>
 
-// ZIP files from outside: whatever is odd about one refuses all of it.
+// Unpacks ZIP files from outside. Anything suspicious rejects the whole file.
 namespace Zip {
 
 struct Limits {
-    uint64_t i_bytes = 256u << 20;  // unpacked
+    uint64_t i_bytes = 256u << 20;  // unpacked size
     int i_files = 2000;
 };
 
-// Writes its files below the folder, which must be new. Refused are absolute names, "..", links, and names
-// that occur twice. An empty text, or what is wrong; some files may have been written then.
+// Unpacks into a new folder. Rejects absolute paths, "..", links and duplicate names. Returns an empty text or the
+// error; after an error some files may exist.
 std::string Unpack(std::string_view archive, const std::filesystem::path& folder, const Limits& limits);
 
 uint32_t Checksum(std::string_view bytes);  // CRC-32
