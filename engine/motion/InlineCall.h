@@ -6,8 +6,8 @@
 #include <type_traits>
 #include <utility>
 
-// A callback that lies within its owner, so that building a timeline allocates nothing. Only
-// captures beyond Room bytes go to the heap. An empty std::function or pointer makes an empty call.
+// A callback stored inside its owner, so that building a timeline doesn't allocate. Only captures larger than Room
+// bytes use the heap. An empty std::function or null pointer makes an empty call.
 template <class Signature, size_t Room = 64>
 class InlineCall;
 
@@ -52,7 +52,7 @@ public:
 private:
     struct Kind {
         Result (*m_call)(void*, Args&&...);
-        void (*m_move)(void* from, void* to);  // leaves nothing behind
+        void (*m_move)(void* from, void* to);  // leaves the source empty
         void (*m_destroy)(void*);
     };
 

@@ -6,7 +6,7 @@
 namespace Motion {
 namespace {
 
-// Never freed: handles may be read after everything else has ended.
+// Never freed, because handles may be read during static destruction.
 std::deque<Piece>& Pool() {
     static auto* pool = new std::deque<Piece>;
     return *pool;
@@ -39,7 +39,7 @@ void Expire(Piece& piece) {
 
 double Piece::PlayedSeconds() const {
     if (i_loops != ENDLESS) return d_duration * i_loops;
-    // An endless loop of nothing would never let a step end.
+    // An endless loop without duration would never finish a step.
     return d_duration > TOLERANCE ? std::numeric_limits<double>::infinity() : 0;
 }
 

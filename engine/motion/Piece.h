@@ -4,52 +4,51 @@
 
 #include <string>
 
-// The inner side of timelines: pieces from a pool, and the player that walks them. Nobody outside
-// engine/motion needs this.
+// The implementation of timelines: pooled pieces and the player that runs them. Used only within engine/motion.
 namespace Motion {
 
 enum class PieceKind : uint8_t { Call, Tween, Sequence };
 
-// One pass of the parent takes a piece through these once.
+// The states of a piece during one pass of its parent.
 enum class Phase : uint8_t {
     Waiting,
     Running,
-    Ended,  // a tween that showed its last value and has its completion call ahead
+    Ended,  // a tween that has shown its final value, before its completion call
     Done,
 };
 
-// What starts anew each time a piece is taken from the pool.
+// State that is reset each time a piece is taken from the pool.
 struct PieceState {
     PieceKind m_kind = PieceKind::Call;
     Phase m_phase = Phase::Waiting;
     LoopKind m_loopKind = LoopKind::Restart;
     Ease m_ease = DEFAULT_EASE;
     bool b_hasCurve = false;
-    bool b_isReversed = false;  // runs from its end to its start in this pass of the parent
-    bool b_hasFrom = false;     // the sampler knows where the value began
+    bool b_isReversed = false;  // plays backwards in the current pass of the parent
+    bool b_hasFrom = false;     // the start value is known
     bool b_isUnscaled = false;
     bool b_isPaused = false;
-    bool b_hasStepped = false;  // closed for further pieces
+    bool b_hasStepped = false;  // no more pieces can be added
     bool b_isAlive = false;
-    bool b_isMarked = false;  // ran when everything was asked to complete
+    bool b_isMarked = false;  // was running when all timelines were completed
     int i_loops = 1;
     int i_pass = 0;
-    int i_sinceFrame = 0;  // gains time only in other frames
-    int i_busy = 0;        // walks of it on the stack: not to be used again yet
-    int i_orders = 0;      // grows with each order from outside; a walk that sees it change stops
+    int i_sinceFrame = 0;  // doesn't advance in the frame in which it was built or resumed
+    int i_busy = 0;        // number of loops using it; can't be reused meanwhile
+    int i_orders = 0;      // incremented by each command from outside, which stops a running loop
 
-    double d_at = 0;  // begin within one pass of the parent
+    double d_at = 0;  // start time within a pass of the parent
     double d_delay = 0;
     double d_duration = 0;  // of one pass
-    double d_position = 0;  // only of those that run by themselves
-    double d_lastAt = 0;    // where the piece that was added last begins
+    double d_position = 0;  // only for top-level pieces
+    double d_lastAt = 0;    // start time of the piece added last
 
     Piece* m_parent = nullptr;
-    Piece* m_first = nullptr;  // pieces in the order in which they were added
+    Piece* m_first = nullptr;  // children in the order in which they were added
     Piece* m_last = nullptr;
-    Piece* m_next = nullptr;  // beside it in the parent, or in the free list
+    Piece* m_next = nullptr;  // next sibling, or next in the free list
     Piece* m_previous = nullptr;
-    int i_index = -1;  // among those that run by themselves
+    int i_index = -1;  // index among the top-level pieces
 
     Ref<const Tracked> m_target;
     Ref<const Tracked> m_idObject;
@@ -58,34 +57,34 @@ struct PieceState {
 struct Piece : PieceState {
     uint32_t i_generation = 0;
     Sampler m_sample;
-    MotionCall m_onStart;  // of a call: the call itself
+    MotionCall m_onStart;  // for a callback piece: the callback itself
     MotionCall m_onUpdate;
     MotionCall m_onComplete;
-    std::string s_id;  // this and the curve keep their storage from use to use
+    std::string s_id;  // this and the curve keep their memory when the piece is reused
     Curve m_curve{std::vector<Curve::Key>{}};
 
     double PlayedSeconds() const;  // all passes, without the delay
     double Length() const { return d_delay + PlayedSeconds(); }
     double Lead() const { return b_isReversed ? 0 : d_delay; }
     bool IsPassReversed() const;
-    double BeginIn(const Piece& parent) const;  // within the parent's present pass
-    float FactorAt(double local) const;         // eased
+    double BeginIn(const Piece& parent) const;  // within the current pass of the parent
+    float FactorAt(double local) const;         // with easing
 };
 
-// Within a microsecond counts as reached: rounding must never cost a frame.
+// Times within a microsecond count as equal, so that rounding errors don't cost a frame.
 constexpr double TOLERANCE = 1e-6;
 
 // --- the pool
-Piece& Take(PieceKind kind);  // alive, on its own
-void Release(Piece& piece);   // handles read none at once; its memory waits for walks to end
-void Recycle(Piece& piece);   // only for walks that held it
+Piece& Take(PieceKind kind);  // active and without a parent
+void Release(Piece& piece);   // clears handles immediately; the memory is reused when no loop needs it
+void Recycle(Piece& piece);   // only for loops that held the piece
 void Reserve(int pieces);
 
-// --- those that run by themselves
+// --- top-level pieces
 void Attach(Piece& piece);
 void Detach(Piece& piece);
 
-// --- orders, safe from within any callback
+// --- commands, safe to call from any callback
 void Pause(Piece& piece);
 void Play(Piece& piece);
 void CompleteNow(Piece& piece);

@@ -1,4 +1,4 @@
-// Walks the timelines: which event comes next, and what it does.
+// Runs the timelines: finds the next event and executes it.
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -11,13 +11,13 @@
 namespace Motion {
 namespace {
 
-// In the order in which they were built; empty places are closed up after each step.
+// In the order in which they were built. Empty entries are removed after each step.
 std::vector<Piece*> l_running;
 bool b_hasGaps = false;
-int i_walksOfAll = 0;  // somebody counts on the places of l_running
+int i_walksOfAll = 0;  // while positive, indices of l_running must not change
 
-// A callback may do anything to the timeline that runs it, even end it. The walk holds its memory
-// and stops behind the callback that gave an order.
+// A callback may do anything to the timeline that runs it, even end it. The loop keeps the piece's memory and stops
+// after a callback that gave a command.
 class Walk {
 public:
     explicit Walk(Piece& root) : m_root(root), i_orders(root.i_orders) { ++m_root.i_busy; }
@@ -34,7 +34,7 @@ private:
     int i_orders;
 };
 
-// One broken callback must not stop all that moves.
+// An exception in one callback must not stop other timelines.
 template <class Call, class... Args>
 void Guard(Call& call, Args... args) {
     try {
@@ -58,13 +58,13 @@ void Sample(Piece& piece, double local) {
     if (!piece.m_target.IsGone()) Guard(piece.m_sample, piece.FactorAt(local), false);
 }
 
-// --- what comes next
+// --- finding the next event
 
 struct Next {
     Piece* m_piece = nullptr;
     double d_time = std::numeric_limits<double>::infinity();
 
-    // At equal times whoever was added first comes first.
+    // At equal times the piece added first comes first.
     void Offer(Piece& piece, double time) {
         if (time >= d_time - TOLERANCE) return;
         m_piece = &piece;
@@ -86,9 +86,9 @@ void FindNext(Piece& piece, double begin, Next& next) {
     next.Offer(piece, pass + piece.d_duration);
 }
 
-// --- what it does
+// --- executing it
 
-// A loop that restarts shows its first picture again, whatever the last pass left behind.
+// Resets a loop to its first value before it restarts.
 void Rewind(Piece& piece) {
     for (Piece* child = piece.m_last; child; child = child->m_previous) {
         if (child->m_kind == PieceKind::Sequence) Rewind(*child);
@@ -133,7 +133,7 @@ void ReachEnd(Piece& piece) {
 void Finish(Piece& piece) {
     piece.m_phase = Phase::Done;
     if (piece.m_parent) return Run(piece, piece.m_onComplete);
-    // Over before its completion call runs: that may chain the next one to the same handle.
+    // Marked as finished before its completion callback runs, which may start a new timeline in the same handle.
     MotionCall call = std::move(piece.m_onComplete);
     const bool isSilent = piece.m_target.IsGone();
     Release(piece);
@@ -149,7 +149,7 @@ void Do(Piece& piece) {
     }
 }
 
-// Everything up to that time, in order. False when the walk was stopped.
+// Runs everything up to that time, in order. Returns false if the loop was stopped.
 bool RunEvents(Piece& root, double until, const Walk& walk) {
     while (true) {
         Next next;
@@ -183,7 +183,7 @@ void Advance(Piece& root, double seconds) {
 
 // --- jumps
 
-// What lies before the new time counts as done, what lies at it is still ahead.
+// Everything before the new time counts as done, everything at or after it is pending.
 void Place(Piece& piece, double local) {
     const double played = local - piece.Lead();
     piece.m_phase = Phase::Waiting;
@@ -202,7 +202,7 @@ void Place(Piece& piece, double local) {
     }
 }
 
-// The present pass becomes the last.
+// Makes the current pass the last one.
 void EndLoop(Piece& piece) {
     const double played = piece.d_position - piece.d_delay;
     piece.i_loops = 1;
@@ -212,12 +212,12 @@ void EndLoop(Piece& piece) {
     piece.i_loops = std::max(piece.i_loops, piece.i_pass + 1);
 }
 
-// --- all of them
+// --- all timelines
 
 template <class Action>
 void ForEach(Action action) {
     ++i_walksOfAll;
-    const size_t count = l_running.size();  // those built meanwhile are not meant
+    const size_t count = l_running.size();  // excludes those created meanwhile
     for (size_t i = 0; i < count; ++i) {
         if (l_running[i]) action(*l_running[i]);
     }

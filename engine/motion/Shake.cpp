@@ -4,13 +4,13 @@
 
 namespace {
 
-// Swings from side to side. Each turning point follows from the seed and its number alone, so a
-// shake can run backwards and loop like any other tween.
+// Shakes from side to side. Each turning point depends only on the seed and its index, so a shake can play backwards
+// and loop like any other tween.
 struct Shake {
     Ref<SceneObject> m_object;
     Vec3 v3_strength;
     int i_swings = 2;
-    float f_wildness = 0;  // 0: even swings, 1: any size
+    float f_wildness = 0;  // 0: regular, 1: fully random
     bool b_fadesOut = true;
     int i_seed = 0;
     Quat q_start;
@@ -34,7 +34,7 @@ struct Shake {
         const float place = Maths::Clamp01(factor) * static_cast<float>(i_swings);
         const int number = static_cast<int>(place);
         const float part = place - static_cast<float>(number);
-        const float eased = part * part * (3 - 2 * part);  // rests for a moment where it turns
+        const float eased = part * part * (3 - 2 * part);  // slows down at the turning points
         const Vec3 swing = Maths::Lerp(TurningPoint(number), TurningPoint(number + 1), eased);
         m_object->SetLocalRotation(q_start * Quat::FromEuler(swing));
     }

@@ -10,14 +10,14 @@ namespace {
 
 double Sound(double seconds) { return std::isfinite(seconds) && seconds > 0 ? seconds : 0; }
 
-// Orders reach only those that run by themselves.
+// Commands affect only top-level timelines.
 Piece* Free(Piece* piece) {
     if (!piece) return nullptr;
     if (!Ensure(!piece->m_parent, "timelines: an appended one obeys its parent alone")) piece = nullptr;
     return piece;
 }
 
-// Lengths are fixed once a parent or a step has counted on them.
+// The length can't change once a parent or a step has used it.
 Piece* Unbuilt(Piece* piece) {
     if (!Free(piece)) return nullptr;
     if (!Ensure(!piece->b_hasStepped, "timelines: it has begun, too late to build on")) return nullptr;
@@ -46,7 +46,7 @@ void Hang(Piece& parent, Piece& child, double at) {
     parent.d_duration = std::max(parent.d_duration, child.d_at + child.Length());
 }
 
-// What cannot be added must not run off on its own.
+// A piece that can't be added must not run on its own.
 void Add(Piece* parent, Piece* child, double at) {
     if (!child) {
         if (parent) parent->d_lastAt = Sound(at);

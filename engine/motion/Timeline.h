@@ -12,26 +12,25 @@
 
 class SceneObject;
 
-// Timelines: tweens move a value, sequences line up tweens, pauses, calls and other sequences.
+// Timelines: tweens animate a value; sequences combine tweens, pauses, callbacks and other sequences.
 //
 //   Sequence()
 //       .Append(Tween::Float(0, 1, 0.3, [this](float v) { SetAlpha(v); }).SetEase(Ease::CubicOut))
 //       .AppendInterval(0.5)
 //       .AppendCallback([this] { Land(); })
 //       .SetId("tiles")
-//       .SetTarget(this);                    // ends silently with this object
+//       .SetTarget(this);                    // stops with this object
 //
-// They start by themselves with the library's next step, once a frame behind the routines. Those
-// built within that step start in the next frame. A timeline gains only the frame times after the
-// frame in which it was built, resumed or moved; what one long frame passes runs in order, nothing
-// is lost. Main thread only.
+// They start automatically with the next step, which runs once per frame after the routines. A timeline built during a
+// step starts in the next frame. It doesn't advance in the frame in which it was built, resumed or moved. A long frame
+// runs everything it skips, in order. Main thread only.
 //
-// These classes are handles, cheap to copy. A finished timeline is used again for another one; old
-// handles then read "not active", and all they do has no effect.
+// These classes are handles, cheap to copy. Finished timelines are reused; old handles then report "not active" and
+// their methods do nothing.
 
 namespace Motion {
 struct Piece;
-// Called once with "starts" before the first sample, then with each shaped factor.
+// Called with "starts" before the first value, then with each eased factor.
 using Sampler = InlineCall<void(float factor, bool starts), 96>;
 }  // namespace Motion
 
@@ -43,22 +42,22 @@ constexpr int ENDLESS = -1;
 
 using MotionCall = InlineCall<void()>;
 
-// What tweens and sequences have in common once they run. An appended one obeys its parent alone.
+// What tweens and sequences have in common while running. One that was appended to a sequence is controlled only
+// through it.
 class Timeline {
 public:
-    bool IsActive() const;    // built, not yet ended; pausing changes nothing
+    bool IsActive() const;    // built and not finished; true while paused
     bool IsPlaying() const;   // active and not paused
-    double Duration() const;  // as built so far, with delay and loops; endless ones are infinite
+    double Duration() const;  // including delay and loops; endless loops are infinite
     double Position() const;
 
     void Pause() const;
     void Play() const;
-    // Goes on from there. What is jumped over does not run.
+    // Jumps to a time. Skipped callbacks don't run.
     void GoTo(double seconds) const;
-    // Runs all that is still ahead, in order, then the completion call. An endless loop ends with
-    // its present pass.
+    // Runs everything remaining, in order, then the completion callback. An endless loop ends with its current pass.
     void Complete() const;
-    // Drops everything that is pending, the completion call too.
+    // Stops without running anything more, including the completion callback.
     void Kill() const;
 
     bool operator==(const Timeline&) const = default;
@@ -67,7 +66,7 @@ protected:
     friend class Sequence;
     Timeline() = default;
     explicit Timeline(Motion::Piece* piece);
-    Motion::Piece* Get() const;  // none when it has ended
+    Motion::Piece* Get() const;  // null when finished
 
     void PutId(std::string_view id) const;
     void PutId(const Tracked* id) const;
@@ -83,20 +82,20 @@ protected:
     uint32_t i_generation = 0;
 };
 
-// The settings, each giving the handle back for the next one.
+// Settings. Each returns the handle, for chaining.
 template <class Self>
 class TimelineSettings : public Timeline {
 public:
-    // For Timelines::Kill("tiles") and its like.
+    // For Timelines::Kill("tiles") and similar calls.
     Self SetId(std::string_view id) { return Did().PutId(id), Me(); }
     Self SetId(const Tracked* id) { return Did().PutId(id), Me(); }
-    // Ends silently when this object is gone; serves as an id too.
+    // Stops when this object is destroyed. Also works as an id.
     Self SetTarget(const Tracked* target) { return Did().PutTarget(target), Me(); }
     Self SetDelay(double seconds) { return Did().PutDelay(seconds), Me(); }
     Self SetLoops(int count, LoopKind kind = LoopKind::Restart) { return Did().PutLoops(count, kind), Me(); }
-    // Runs on while the game's time stands still.
+    // Keeps running while game time is stopped.
     Self SetUnscaled(bool unscaled = true) { return Did().PutUnscaled(unscaled), Me(); }
-    // Each replaces the one before.
+    // Each replaces the previous callback.
     Self OnStart(MotionCall call) { return Did().PutOnStart(std::move(call)), Me(); }
     Self OnUpdate(MotionCall call) { return Did().PutOnUpdate(std::move(call)), Me(); }
     Self OnComplete(MotionCall call) { return Did().PutOnComplete(std::move(call)), Me(); }
@@ -112,7 +111,7 @@ private:
     }
 };
 
-// Moves one value. Runs by itself unless it is appended to a sequence.
+// Animates one value. Runs by itself unless it is appended to a sequence.
 class Tween : public TimelineSettings<Tween> {
 public:
     Tween() = default;
@@ -124,7 +123,7 @@ public:
             set(from * (1 - factor) + to * factor);
         });
     }
-    // From what the getter gives when the tween starts.
+    // Starts at the value that the getter returns when the tween starts.
     template <class Get, class Set>
         requires(std::invocable<Get&>&& std::invocable<Set&, float>)
     static Tween Float(Get get, Set set, float to, double seconds) {
@@ -153,8 +152,8 @@ public:
                             set(Between(from, to, factor));
                     });
     }
-    // Degrees to each side for each axis, so many swings a second. Randomness 0 swings evenly, 180
-    // wildly. Ends where the object stood.
+    // Strength in degrees per axis, vibrations per second. Randomness 0 is regular, 180 fully random. Ends at the
+    // original rotation.
     static Tween ShakeRotation(SceneObject& object, double seconds, Vec3 strength, int vibrato = 10,
                                float randomness = 90, bool fadeOut = true);
 
@@ -171,18 +170,17 @@ private:
     void MakeIfNone() {}
 };
 
-// Pieces in a row or side by side. Comes into being with its first piece or setting; until then it
-// is none, as a member that has not run yet. So hand it on by reference while it may still be none.
-// Pieces may be added until the first step.
+// Plays pieces one after another or together. Created with its first piece or setting; until then it is an empty
+// handle, so pass it by reference. Pieces can be added until the first step.
 class Sequence : public TimelineSettings<Sequence> {
 public:
     Sequence() = default;
-    static Sequence Make();  // at once, though empty
+    static Sequence Make();  // creates it immediately, without pieces
 
     Sequence Append(const Timeline& piece);
     Sequence AppendInterval(double seconds);
     Sequence AppendCallback(MotionCall call);
-    // Starts together with the piece that was added last.
+    // Starts at the same time as the piece added last.
     Sequence Join(const Timeline& piece);
     Sequence Insert(double at, const Timeline& piece);
     Sequence InsertCallback(double at, MotionCall call);
@@ -191,20 +189,20 @@ private:
     friend class TimelineSettings<Sequence>;
     using TimelineSettings::TimelineSettings;
     void MakeIfNone();
-    Motion::Piece* Open();  // none when no piece can be added any more
+    Motion::Piece* Open();  // null when no more pieces can be added
 };
 
-// All of them.
+// Functions for all timelines.
 namespace Timelines {
 
-// Room for so many before the pools have to grow.
+// Reserves memory for that many.
 void Reserve(int tweens, int sequences);
 
-// One step, by the frame's times or by given ones.
+// Advances all timelines, by the frame's time or the given one.
 void Step();
 void StepBy(double seconds, double unscaledSeconds);
 
-// By text or object; a target counts as an id. Appended ones are not found.
+// By id, text or object; a target counts as an id. Doesn't find pieces of sequences.
 void Pause(std::string_view id);
 void Play(std::string_view id);
 void Complete(std::string_view id);
@@ -214,10 +212,10 @@ void Play(const Tracked* idOrTarget);
 void Complete(const Tracked* idOrTarget);
 void Kill(const Tracked* idOrTarget);
 
-// Completes all that run, then drops the rest: paused ones and what the calls built meanwhile.
+// Completes all running timelines, then stops the rest: paused ones and those created meanwhile.
 void CompleteAllAndClear();
 void KillAll();
 
-int CountActive();  // without appended ones
+int CountActive();  // top-level ones
 
 }  // namespace Timelines

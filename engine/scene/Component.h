@@ -12,24 +12,24 @@
 class Binder;
 class SceneObject;
 
-// What an object can do. Hooks run only while the object is active in the hierarchy; per-frame hooks
-// need the component enabled too. The order of a frame stands in Frame.cpp.
+// Base class of everything that gives an object behaviour. Hooks run only while the object is active in the hierarchy;
+// per-frame hooks also need the component to be enabled. Frame.cpp shows the order of a frame.
 class Component : public Tracked {
 public:
     virtual void OnCreate() {}      // once, when first active in the hierarchy
     virtual void OnEnable() {}      // each time it becomes active and enabled
     virtual void OnFirstFrame() {}  // once, before its first OnFrame
-    virtual void OnFrame() {}       // each frame; Clock::FrameTime() is the step
-    virtual void OnLateFrame() {}   // each frame, after EVERY object's OnFrame
+    virtual void OnFrame() {}       // every frame; Clock::FrameTime() is the elapsed time
+    virtual void OnLateFrame() {}   // every frame, after OnFrame of ALL objects
     virtual void OnDisable() {}
-    virtual void OnDestroy() {}               // only when OnCreate ran
-    virtual void OnPause(bool /*paused*/) {}  // minimised, restored
+    virtual void OnDestroy() {}               // only if OnCreate has run
+    virtual void OnPause(bool /*paused*/) {}  // the game was minimised or restored
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
 
-    // The field table; call the base class's first.
+    // Lists the fields. Call the base class's Bind first.
     virtual void Bind(Binder& /*binder*/) {}
-    // Fields were written from outside: by a scene file, a copy or the driver.
+    // Called after fields were changed from outside: by a scene file, a copy or the driver.
     virtual void OnFieldsChanged() {}
 
     SceneObject& Object() const { return *m_object; }
@@ -39,18 +39,18 @@ public:
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const;
 
-    // Marked now, gone at the end of the frame.
+    // Destroys the component at the end of the frame.
     void Destroy();
     bool IsDestroyed() const { return b_isDestroyed; }
 
-    // Routines run at once up to their first wait.
+    // Starts a routine. It runs immediately up to its first wait.
     Ref<Tracked> StartRoutine(Routine routine, const char* name = "");
     void StopRoutine(const char* name);
     void StopRoutine(const Ref<Tracked>& handle);
     void StopAllRoutines();
     bool IsRunning(const Ref<Tracked>& handle) const { return handle.Get() != nullptr; }
 
-    // Delayed calls, in game time. They outlive switching off and end with the object.
+    // Delayed calls, in game time. They continue while the component is disabled and end with the object.
     void CallLater(const char* name, double seconds, std::function<void()> call);
     void CallRepeatedly(const char* name, double firstAfter, double interval, std::function<void()> call);
     void StopCalls(const char* name);
@@ -58,9 +58,9 @@ public:
     bool IsCallPending(const char* name) const;
 
 protected:
-    // Hears a static event while it is enabled: a hidden game doesn't answer to what the shown one does. To be
-    // said once, in OnCreate, OnEnable or later; saying it again changes nothing. Whoever has to hear while
-    // hidden, too, adds himself to the event. Nobody needs to be taken off when the object dies.
+    // Subscribes to a static event while this component is enabled, so that a hidden game doesn't react to events of
+    // the visible one. Call it in OnCreate, OnEnable or later; repeated calls have no effect. A component that must
+    // listen while disabled adds itself to the event directly. Subscriptions end with the object.
     template <class Result, class... Args, class Class>
     void Listen(EventWithResult<Result, Args...>& event, Result (Class::*method)(Args...)) {
         Listen(event, event.ListenerOf(static_cast<Class*>(this), method));

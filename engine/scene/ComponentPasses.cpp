@@ -6,8 +6,7 @@
 
 #include <algorithm>
 
-// The components that one change concerns. The lists are used again: switching objects on and off
-// in play allocates nothing.
+// The components affected by a change. The lists are reused, so that activating objects during play doesn't allocate.
 class ComponentPasses::Batch {
 public:
     Batch() {
@@ -26,7 +25,7 @@ public:
     void Sort() {
         std::sort(l_items.begin(), l_items.end(), [](const Item& a, const Item& b) { return a.i_key < b.i_key; });
     }
-    // Those that still live when their turn comes.
+    // Skips components that were destroyed meanwhile.
     template <class Call>
     void ForEach(Call call) {
         for (const Item& item : l_items) {
@@ -46,8 +45,7 @@ private:
     std::vector<Item> l_items;
 };
 
-// Components in running order that may leave and join while the pass runs. Who joins waits for
-// the next run.
+// Components in execution order. They can be added and removed during a pass; new ones run in the next pass.
 class ComponentPasses::Pass {
 public:
     void Join(Component& component);
@@ -58,7 +56,7 @@ public:
 private:
     struct Entry {
         int64_t i_key;
-        Component* m_component;  // none: left meanwhile
+        Component* m_component;  // null: removed during the pass
     };
     void TakeIn();
 
@@ -69,14 +67,14 @@ private:
 ComponentPasses::Pass ComponentPasses::m_frames, ComponentPasses::m_lateFrames;
 
 namespace {
-std::vector<Ref<Component>> l_newcomers;  // before their first frame
+std::vector<Ref<Component>> l_newcomers;  // waiting for OnFirstFrame
 }
 
 int64_t ComponentPasses::KeyOf(const Component& component) {
     return component.m_class->i_order * (int64_t{1} << 32) + component.i_age;
 }
 
-// --- waking and falling asleep
+// --- activation
 
 void ComponentPasses::WakeRoots(const ObjectList& roots) {
     Batch woken, sleeping;
@@ -97,7 +95,7 @@ void ComponentPasses::RefreshActivity(SceneObject& object) {
 
 void ComponentPasses::SwitchTree(SceneObject& object, bool parentActive, Batch& woken, Batch& sleeping) {
     const bool active = parentActive && object.b_isActive && !object.b_isAsleep && !object.b_isEnding;
-    if (object.b_isActiveInHierarchy == active) return;  // then nothing changes beneath either
+    if (object.b_isActiveInHierarchy == active) return;  // nothing below changes either
     object.b_isActiveInHierarchy = active;
     for (const auto& component : object.l_components) (active ? woken : sleeping).Add(*component);
     for (SceneObject* child : object.Children()) SwitchTree(*child, active, woken, sleeping);
@@ -126,7 +124,7 @@ void ComponentPasses::Refresh(Component& component) {
     }
 }
 
-// Earlier hooks may have switched the object off again: then the later ones are not for it.
+// Skips objects that an earlier hook has deactivated again.
 void ComponentPasses::Create(Component& component) {
     if (component.b_isCreated || !component.Object().IsActiveInHierarchy()) return;
     component.b_isCreated = true;
@@ -137,7 +135,7 @@ void ComponentPasses::Enable(Component& component) {
     if (component.b_isRunning || !component.b_isCreated || !component.IsActiveAndEnabled()) return;
     if (component.b_isDestroyed) return;
     component.b_isRunning = true;
-    JoinPasses(component);  // ahead of the hook, which may switch itself off again
+    JoinPasses(component);  // before the hook, which may disable the component again
     component.StartListening();
     RunGuarded(component, "OnEnable", [&] { component.OnEnable(); });
 }
@@ -162,7 +160,7 @@ void ComponentPasses::JoinPasses(Component& component) {
     if (entry.b_hasLateFrame) m_lateFrames.Join(component);
 }
 
-// --- the end
+// --- destruction
 
 void ComponentPasses::EndTree(SceneObject& object) {
     Batch all, woken, sleeping;
@@ -171,7 +169,7 @@ void ComponentPasses::EndTree(SceneObject& object) {
     CollectTree(object, all);
     all.Sort();
     all.ForEach([&object](Component& component) {
-        // Hooks may have saved a part of the tree, as pools do.
+        // A hook may have moved a part of the tree elsewhere, as pools do.
         if (component.Object().IsBelow(object)) End(component);
     });
 }
@@ -190,7 +188,7 @@ void ComponentPasses::CollectTree(SceneObject& object, Batch& batch) {
     for (SceneObject* child : object.Children()) CollectTree(*child, batch);
 }
 
-// --- the passes of a frame
+// --- per-frame passes
 
 void ComponentPasses::RunFirstFrames() {
     if (l_newcomers.empty()) return;
@@ -198,7 +196,7 @@ void ComponentPasses::RunFirstFrames() {
     for (const Ref<Component>& newcomer : l_newcomers) {
         if (Component* component = newcomer.Get()) batch.Add(*component);
     }
-    l_newcomers.clear();  // who comes from now on waits for the next frame
+    l_newcomers.clear();  // later additions wait for the next frame
     batch.Sort();
     batch.ForEach([](Component& component) {
         if (component.b_hadFirstFrame || !component.b_isRunning || IsDying(component)) return;
@@ -208,7 +206,7 @@ void ComponentPasses::RunFirstFrames() {
     });
 }
 
-// A second controller that destroys itself when it is created must not begin to work.
+// Skips components that destroyed themselves in OnCreate, such as a second instance of a controller.
 bool ComponentPasses::IsDying(const Component& component) {
     if (component.IsDestroyed()) return true;
     for (const SceneObject* object = &component.Object(); object; object = object->Parent()) {
@@ -253,7 +251,7 @@ void ComponentPasses::Pass::TakeIn() {
 
     const auto isEarlier = [](const Entry& a, const Entry& b) { return a.i_key < b.i_key; };
     std::sort(l_joined.begin(), l_joined.end(), isEarlier);
-    // Merged from behind, in place: the library's merge would allocate.
+    // Merges backwards in place, because std::inplace_merge allocates.
     size_t from = l_entries.size();
     size_t to = from + l_joined.size();
     l_entries.resize(to);
@@ -267,7 +265,7 @@ void ComponentPasses::Pass::TakeIn() {
     }
 }
 
-// --- reports
+// --- pause, focus, quit
 
 std::vector<Ref<Component>> ComponentPasses::AllActive() {
     Batch batch;

@@ -5,20 +5,20 @@
 #include <cstdint>
 #include <vector>
 
-// Runs the hooks: when parts of the tree wake, fall asleep or die, and in the passes of each frame.
-// Within every pass a lower order number of the class runs first, then the order of creation. Quiet
-// frames allocate nothing.
+// Calls the hooks of components: when parts of the tree are activated, deactivated or destroyed, and in each frame.
+// Within a pass, components are ordered by the order number of their class (lower first), then by creation. Frames
+// without changes don't allocate.
 class ComponentPasses {
 public:
-    // The objects' state in the hierarchy follows from their own flags and their parents'. What wakes
-    // gets OnCreate (all), then OnEnable (all); what falls asleep gets OnDisable and loses its routines.
+    // Updates the activity of an object and everything below it. Newly active objects get OnCreate (all of them), then
+    // OnEnable; newly inactive ones get OnDisable, and their routines stop.
     static void RefreshActivity(SceneObject& object);
-    // A new scene as a whole: OnCreate of all its objects comes first.
+    // Wakes a whole new scene: OnCreate of all objects runs first.
     static void WakeRoots(const ObjectList& roots);
-    // A single component that was added or whose flag changed.
+    // For a component that was added, enabled or disabled.
     static void Refresh(Component& component);
 
-    // OnDisable and OnDestroy of the object and everything below; it is switched off afterwards.
+    // Runs OnDisable and OnDestroy of the object and everything below it, then deactivates it.
     static void EndTree(SceneObject& object);
     static void End(Component& component);
 
@@ -26,7 +26,7 @@ public:
     static void RunFrames();
     static void RunLateFrames();
 
-    // Created components of active objects, in order: for reports of the system.
+    // All created components of active objects, in order. Used to report pause and quit.
     static std::vector<Ref<Component>> AllActive();
 
 private:

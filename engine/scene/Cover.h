@@ -2,13 +2,13 @@
 
 #include "engine/scene/Component.h"
 
-// Something over the whole window that goes on while everything else rests as if the game were minimised:
-// its object and all below it have time, input, a picture and sound. Frame::SetCover begins and ends it.
+// An overlay for the whole window that keeps running while the game is paused as if minimised, such as a video. Its
+// object and everything below it still get time, input, picture and sound. Frame::SetCover starts and ends it.
 //
-// Only the cover's own hook runs, on the real clock; routines, timelines and the hooks of each frame belong
-// to the game and rest with it. Minimised, the cover rests too.
+// Only OnCoverFrame runs, on the real-time clock; routines, timelines and per-frame hooks belong to the game and are
+// paused. The cover itself is paused while the game is minimised.
 class Cover : public Component {
 public:
-    virtual void OnCoverFrame() = 0;  // Clock::UnscaledFrameTime() is the step
-    virtual void OnCoverQuit() {}     // the program ends: what must still happen happens now
+    virtual void OnCoverFrame() = 0;  // Clock::UnscaledFrameTime() is the elapsed time
+    virtual void OnCoverQuit() {}     // the program is quitting: finish what must not be lost
 };

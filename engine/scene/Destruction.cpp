@@ -10,7 +10,7 @@ std::vector<Ref<SceneObject>> l_markedObjects;
 std::vector<Ref<Component>> l_markedComponents;
 
 struct Dead {
-    std::vector<SceneObject*> l_objects;  // with everything below
+    std::vector<SceneObject*> l_objects;  // including everything below
     std::vector<std::unique_ptr<Component>> l_components;
     bool IsEmpty() const { return l_objects.empty() && l_components.empty(); }
 };
@@ -31,7 +31,7 @@ void Destruction::Mark(Component& component) {
 }
 
 void Destruction::DestroyNow(SceneObject& object) {
-    if (object.b_isEnding) return;  // asked for again by one of its own hooks
+    if (object.b_isEnding) return;  // one of its own hooks destroys it again
     object.b_isDestroyed = true;
     object.b_isEnding = true;
     ComponentPasses::EndTree(object);
@@ -61,7 +61,7 @@ void Destruction::DestroyNow(Component& component) {
 }
 
 void Destruction::DestroyMarked() {
-    // Hooks of the dying may mark more.
+    // Hooks may mark more objects.
     while (!l_markedComponents.empty() || !l_markedObjects.empty()) {
         std::vector<Ref<Component>> components;
         std::vector<Ref<SceneObject>> objects;

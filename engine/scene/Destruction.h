@@ -3,8 +3,8 @@
 class Component;
 class SceneObject;
 
-// The end of objects and components. What dies leaves the tree and all references at once; its memory
-// stays until the end of the frame, since its own code may still be on the stack.
+// Destroys objects and components. They leave the tree and clear all references immediately, but their memory is freed
+// at the end of the frame, because their own code may still be on the call stack.
 class Destruction {
 public:
     static void Mark(SceneObject& object);

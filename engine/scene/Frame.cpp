@@ -14,9 +14,9 @@ namespace {
 Steps m_steps;
 bool b_isPaused = false;
 bool b_isFocused = true;
-Ref<Cover> m_next;  // covers from the next frame on
+Ref<Cover> m_next;  // shown from the next frame on
 Ref<Cover> m_cover;
-bool b_isCovered = false;  // also when the cover was destroyed
+bool b_isCovered = false;  // stays true if the cover is destroyed
 
 bool IsInCover(const Component& component) { return m_cover && component.Object().IsBelow(m_cover->Object()); }
 
@@ -43,7 +43,7 @@ void BeginCover() {
     ReportPauseTo(false, true);
 }
 
-// Whatever lives by the day's time hears what it hears after a pause.
+// Notifies everything that depends on the time of day, as after a pause.
 void WakeAfterSleep() {
     ReportPause(true);
     ReportPause(false);
@@ -57,7 +57,7 @@ void RunCover() {
     if (cover) RunGuarded(*cover, "OnCoverFrame", [cover] { cover->OnCoverFrame(); });
     if (!m_cover) SetCover(nullptr);
     Scenes::FreeDestroyed();
-    if (!b_isCovered) return;  // the next picture is the game's
+    if (!b_isCovered) return;  // the game is drawn again
     RunIfAny(m_steps.m_layout);
     RunIfAny(m_steps.m_draw);
     RunIfAny(m_steps.m_stepSounds);
@@ -69,43 +69,43 @@ void RunCover() {
 Steps& GetSteps() { return m_steps; }
 
 void Run() {
-    if (b_isPaused) {  // no frame runs; the system may report the end of the pause
+    if (b_isPaused) {  // only input is polled, which may end the pause
         RunIfAny(m_steps.m_pollInput);
         return;
     }
     if (m_next) BeginCover();
     if (b_isCovered) return RunCover();
-    // 1. The frame's times are fixed, input and the system's reports come in.
+    // 1. Set the time of the frame, read input and system events.
     Clock::BeginFrame();
     RunIfAny(m_steps.m_pollInput);
     if (b_isPaused) return;
     if (Clock::TakeJump()) WakeAfterSleep();
 
-    // 2. Answers from outside: finished requests and scene loads.
+    // 2. Deliver finished requests and loaded scenes.
     RunIfAny(m_steps.m_takeAnswers);
     Scenes::FinishLoads();
 
-    // 3.-5. What components do.
+    // 3.-5. Run components and routines.
     ComponentPasses::RunFirstFrames();
     ComponentPasses::RunFrames();
     RoutineRunner::RunCalls();
     RoutineRunner::RunRoutines();
 
-    // 6. Tweens.
+    // 6. Advance timelines.
     RunIfAny(m_steps.m_stepTimelines);
 
-    // 7. After every object's frame: what depends on where the others ended up.
+    // 7. Late hooks, for what depends on the final positions of other objects.
     ComponentPasses::RunLateFrames();
 
-    // 8. Everything marked dies.
+    // 8. Destroy marked objects.
     Scenes::FreeDestroyed();
 
-    // 9. The picture and the sound; none in a headless run.
+    // 9. Draw and play sound, unless headless.
     RunIfAny(m_steps.m_layout);
     RunIfAny(m_steps.m_draw);
     RunIfAny(m_steps.m_stepSounds);
 
-    // 10. The end: show the picture, wait for the frame rate.
+    // 10. Show the picture and wait for the frame rate.
     RoutineRunner::RunEndOfFrame();
     RunIfAny(m_steps.m_present);
 }
@@ -113,7 +113,7 @@ void Run() {
 void ReportPause(bool paused) {
     if (b_isPaused == paused) return;
     b_isPaused = paused;
-    if (!paused) Clock::TakeJump();  // they hear of it now
+    if (!paused) Clock::TakeJump();  // the components are notified of the jump now
     ReportPauseTo(b_isCovered, paused);
 }
 
@@ -136,7 +136,7 @@ void ReportFocus(bool focused) {
 
 void ReportQuit() {
     if (Cover* cover = m_cover.Get()) {
-        b_isPaused = false;  // the game shall hear of both, so that it keeps what the cover leaves
+        b_isPaused = false;  // report both, so that the game saves what the cover has earned
         RunGuarded(*cover, "OnCoverQuit", [cover] { cover->OnCoverQuit(); });
     }
     SetCover(nullptr);

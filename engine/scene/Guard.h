@@ -5,8 +5,8 @@
 
 #include <exception>
 
-// One broken screen must not stop the game: what leaves a hook, a routine or a delayed call is caught
-// here and logged with the object's path. True when the call ended well.
+// Catches exceptions from hooks, routines and delayed calls, so that one broken screen doesn't end the game. Logs them
+// with the object's path. Returns true if the call succeeded.
 template <class Call>
 bool RunGuarded(const Component& component, const char* what, Call&& call) {
     try {

@@ -5,8 +5,8 @@
 
 class SceneObject;
 
-// Objects in order, as they were when asked for: whoever walks the children may move or destroy them
-// meanwhile. Costs no copy unless the list changes during the walk.
+// An ordered list of objects that can be changed during iteration: loops see the list as it was when they started.
+// Copies only if it is modified meanwhile.
 class ObjectList {
 public:
     using Items = std::vector<SceneObject*>;
@@ -29,7 +29,7 @@ private:
         return none;
     }
     const Items& Get() const { return m_items ? *m_items : None(); }
-    // For changes: a copy when somebody is walking the present one.
+    // Access for modification. Copies the list first if a loop is using it.
     Items& Edit() {
         if (!m_items) {
             m_items = std::make_shared<Items>();

@@ -4,14 +4,14 @@
 
 #include <string_view>
 
-// The object at "a/b/c" among these and below; "b#2" is the second one called b. Where several are
-// called alike, the first that leads to the end counts.
+// Finds the object at "a/b/c", starting from the given objects; "b#2" is the second one named b. If several paths
+// match, returns the first complete one.
 SceneObject* FindByPath(const ObjectList& objects, std::string_view path, bool activeOnly);
 
-// The same among the roots of all loaded scenes; a "/" at the beginning may be there.
+// Searches the roots of all loaded scenes. A leading "/" is optional.
 SceneObject* FindInScenes(std::string_view path, bool activeOnly);
 
-// "Name#2" as "Name" and 2; without a number 1.
+// Splits "Name#2" into "Name" and 2. The number defaults to 1.
 struct NumberedName {
     std::string_view s_name;
     int i_number = 1;

@@ -12,7 +12,7 @@ struct Tables {
     std::unordered_map<std::type_index, const ComponentClass*> d_byType;
 };
 
-// Classes register before main begins, in any order.
+// Classes are registered before main(), in any order.
 Tables& Get() {
     static auto* tables = new Tables;
     return *tables;

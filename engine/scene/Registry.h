@@ -8,15 +8,15 @@
 
 class Component;
 
-// Classes register themselves beside their code, so nobody fights over a central list:
+// Component classes register themselves next to their code, without a central list:
 //   REGISTER_COMPONENT(TileView);
-//   REGISTER_COMPONENT_ORDERED(CloudConfig, -100);   // lower runs first within each pass
+//   REGISTER_COMPONENT_ORDERED(CloudConfig, -100);   // lower numbers run first in each pass
 struct ComponentClass {
     const char* s_name;
     int i_order;
     std::unique_ptr<Component> (*m_make)();
     const std::type_info* m_type;
-    // Which of the per-frame hooks the class overrides: the frame visits only those.
+    // Which per-frame hooks the class overrides. Only those are called.
     bool b_hasFirstFrame, b_hasFrame, b_hasLateFrame;
 };
 
@@ -24,19 +24,18 @@ namespace ComponentClasses {
 void Register(const ComponentClass& entry);
 const ComponentClass* Find(std::string_view name);
 const ComponentClass* Find(const std::type_info& type);
-std::vector<const ComponentClass*> All();  // by name
+std::vector<const ComponentClass*> All();  // sorted by name
 }  // namespace ComponentClasses
 
 template <class T>
 ComponentClass MakeComponentClass(const char* name, int order) {
-    return {
-        name,
-        order,
-        [] { return std::unique_ptr<Component>(new T()); },  // make_unique: a template for each class, slow to compile
-        &typeid(T),
-        !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>,
-        !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
-        !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>};
+    return {name,
+            order,
+            [] { return std::unique_ptr<Component>(new T()); },  // make_unique: slow to compile
+            &typeid(T),
+            !std::is_same_v<decltype(&T::OnFirstFrame), void (Component::*)()>,
+            !std::is_same_v<decltype(&T::OnFrame), void (Component::*)()>,
+            !std::is_same_v<decltype(&T::OnLateFrame), void (Component::*)()>};
 }
 
 #define REGISTER_COMPONENT_ORDERED(Class, order)                                      \

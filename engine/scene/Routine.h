@@ -16,12 +16,12 @@
 //       co_await Until{[this] { return b_isUnlocked; }};
 //       co_await SlideAside();            // another routine
 //   }
-//   StartRoutine(Open(), "Open");         // runs at once up to its first wait
+//   StartRoutine(Open(), "Open");         // runs immediately up to the first wait
 //
-// But for EndOfFrame, a wait that begins in frame F never ends before F+1. A routine dies when its
-// object is switched off or destroyed; what it subscribed to is given back by its destructors.
-// Pass values by value: references to the caller's locals are gone after the first wait. Never write
-// a routine as a lambda with captures: the closure dies before the coroutine does.
+// Every wait except EndOfFrame lasts at least until the next frame. A routine ends when its object is deactivated or
+// destroyed; the destructors of its local variables run.
+// Pass parameters by value, because references to the caller's variables are invalid after the first wait. Never write
+// a routine as a lambda with captures: the closure is destroyed before the coroutine ends.
 
 struct NextFrame {};
 struct EndOfFrame {};
@@ -37,7 +37,7 @@ struct Until {
 
 class Routine;
 
-// What a waiting routine waits for; the scheduler asks once a frame.
+// The condition of a waiting routine, checked once per frame.
 struct RoutineWait {
     enum class Kind { None, NextFrame, EndOfFrame, GameTime, RealTime, Condition, Inner };
     Kind m_kind = Kind::None;
@@ -71,7 +71,7 @@ private:
 
 struct Routine::promise_type {
     RoutineWait m_wait;
-    Routine m_inner;  // the routine that this one waits for
+    Routine m_inner;  // the routine that this one is waiting for
     std::exception_ptr m_exception;
 
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
@@ -86,7 +86,7 @@ struct Routine::promise_type {
     std::suspend_always await_transform(RealSeconds wait);
     std::suspend_always await_transform(Until wait);
     std::suspend_always await_transform(Routine inner);
-    // A load, a request: anything that can be asked whether it is done. Copied, so pass handles.
+    // Waits for anything with IsDone(), such as a load or a request. It is copied, so pass handles.
     template <class Operation>
         requires requires(const Operation& operation) { operation.IsDone(); }
     std::suspend_always await_transform(Operation operation) {

@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <string>
 
-// Sums of frame times miss a whole second by a hair: without this, one second would sometimes take
-// 61 frames.
+// Tolerance for rounding errors in the sum of frame times; otherwise a wait of one second would sometimes take 61
+// frames.
 constexpr double TIME_SLACK = 1e-6;
 
 std::suspend_always Routine::promise_type::await_transform(NextFrame) {
@@ -48,10 +48,10 @@ struct Run : Tracked {
     Ref<Component> m_owner;
     Routine m_routine;
     std::string s_name;
-    bool b_isInside = false;  // its code is on the stack right now
+    bool b_isInside = false;  // its code is on the call stack
     bool b_isDropped = false;
 
-    void Forget() { Expire(); }  // handles read none from now on
+    void Forget() { Expire(); }  // clears all handles
 };
 
 struct Call {
@@ -63,10 +63,10 @@ struct Call {
 };
 
 std::vector<std::unique_ptr<Run>> l_runs;
-std::vector<std::shared_ptr<Call>> l_calls;  // shared: a call may stop itself while it runs
-int i_walks = 0;                             // while somebody walks the lists, entries only empty
+std::vector<std::shared_ptr<Call>> l_calls;  // shared, because a call may stop itself while running
+int i_walks = 0;  // number of active loops over the lists; entries are only cleared, not removed, meanwhile
 
-// The local objects of the routine go here, and may stop other routines from their destructors.
+// Destroys the local variables of the routine. Their destructors may stop other routines.
 void Drop(Run& run) {
     run.b_isDropped = true;
     run.Forget();
@@ -97,7 +97,7 @@ void Resume(const Run& run, Routine::Handle routine) {
     routine.resume();
     if (promise.m_exception) std::rethrow_exception(promise.m_exception);
     if (routine.done() || run.b_isDropped) return;
-    // The inner routine begins at once, as if it had been started by itself.
+    // The inner routine starts immediately, like any other.
     const bool hasInner = promise.m_wait.m_kind == RoutineWait::Kind::Inner;
     if (hasInner && !promise.m_inner.IsDone()) Resume(run, promise.m_inner.GetHandle());
 }
@@ -126,7 +126,7 @@ void Enter(Run& run, Step step) {
 
 void Walk(bool atEndOfFrame) {
     ++i_walks;
-    const size_t count = l_runs.size();  // those started meanwhile have run up to their first wait
+    const size_t count = l_runs.size();  // routines started meanwhile have already run up to their first wait
     for (size_t i = 0; i < count; ++i) {
         Run& run = *l_runs[i];
         if (run.b_isDropped || run.b_isInside) continue;
@@ -208,7 +208,7 @@ bool IsCallPending(const Component& owner, const char* name) {
 
 void RunCalls() {
     ++i_walks;
-    const size_t count = l_calls.size();  // those added meanwhile wait for the next frame
+    const size_t count = l_calls.size();  // calls added meanwhile wait for the next frame
     for (size_t i = 0; i < count; ++i) {
         const std::shared_ptr<Call> call = l_calls[i];
         if (!call) continue;
@@ -216,7 +216,7 @@ void RunCalls() {
         if (owner && Clock::GameTime() + TIME_SLACK < call->d_due) continue;
         if (!owner || call->d_interval < 0) l_calls[i].reset();
         if (!owner) continue;
-        // Never more than once a frame, however short the interval.
+        // At most once per frame, however short the interval.
         call->d_due = std::max(call->d_due + call->d_interval, Clock::GameTime());
         RunGuarded(*owner, call->s_name.c_str(), [&] { call->m_call(); });
     }

@@ -7,22 +7,22 @@
 
 class Component;
 
-// Runs the routines and delayed calls of all components, in the order in which they were started.
+// Runs the routines and delayed calls of all components in the order in which they were started.
 namespace RoutineRunner {
 
-// Runs at once up to the first wait. None when it ended there, or could not start.
+// Runs the routine up to its first wait. Returns nothing if it ended there or couldn't start.
 Ref<Tracked> Start(Component& owner, Routine routine, const char* name);
-// A routine that stops itself goes on to its next wait and is then dropped.
+// A routine that stops itself continues to its next wait and is then destroyed.
 void Stop(Component& owner, const char* name);
 void Stop(Component& owner, const Tracked* handle);
 void StopAll(Component& owner);
 
 void CallLater(Component& owner, const char* name, double seconds, double interval,
-               std::function<void()> call);          // interval < 0: once
-void StopCalls(Component& owner, const char* name);  // no name: all
+               std::function<void()> call);          // interval < 0: call once
+void StopCalls(Component& owner, const char* name);  // no name: stops all
 bool IsCallPending(const Component& owner, const char* name);
 
-// --- called by the frame
+// --- called by Frame
 void RunCalls();
 void RunRoutines();
 void RunEndOfFrame();

@@ -2,7 +2,7 @@
 
 namespace {
 
-// Never freed: objects may be read until the very end of the program.
+// Never freed, because objects may be read during static destruction.
 struct Loaded {
     std::vector<std::unique_ptr<Scene>> l_scenes;
     Ref<Scene> m_current;

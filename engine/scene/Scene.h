@@ -7,12 +7,12 @@
 #include <string>
 #include <vector>
 
-// One loaded scene: its root objects in order. Which scenes there are is known here, so that objects find theirs;
-// Scenes.h loads and ends them.
+// A loaded scene with its root objects. It also keeps the list of scenes, so that objects can find their own; Scenes.h
+// loads and unloads them.
 class Scene : public Tracked {
 public:
     static const std::vector<std::unique_ptr<Scene>>& All();
-    static Scene& Current();  // where new root objects go
+    static Scene& Current();  // where new root objects are added
 
     const std::string& Name() const { return s_name; }
     ObjectList Roots() const { return l_roots; }
@@ -23,8 +23,8 @@ private:
 
     static Scene& Begin(std::string name);
     static void Forget(const Scene& scene);
-    static Scene* ExchangeCurrent(Scene* scene);  // gives the one before, or none
-    static Scene& Kept();                         // holds what survives single loads
+    static Scene* ExchangeCurrent(Scene* scene);  // returns the previous one, or null
+    static Scene& Kept();                         // contains the objects that survive loading another scene
 
     std::string s_name;
     ObjectList l_roots;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/ObjectPath.h"
 
-// --- an object's own values
+// --- properties of an object
 
 ObjectValues::ObjectValues(const SceneObject& object)
     : s_name(object.Name()),
@@ -28,14 +28,14 @@ void ObjectValues::GiveTo(SceneObject& object) const {
     object.SetTag(s_tag);
     object.SetLayer(i_layer);
     object.SetLocalPosition(v3_position);
-    // Angles read back differ by a hair: an untouched rotation stays exactly as it is.
+    // Converting angles back and forth loses precision: don't change an unmodified rotation.
     if (v3_rotation != object.LocalEuler()) object.SetLocalEuler(v3_rotation);
     object.SetLocalScale(v3_scale);
 }
 
 // --- references as paths
 
-// "TweenAlpha#2" is the second of that class.
+// "TweenAlpha#2" is the second component of that class.
 namespace {
 
 Component* FindComponent(const SceneObject& object, std::string_view text) {
@@ -46,7 +46,7 @@ Component* FindComponent(const SceneObject& object, std::string_view text) {
     return nullptr;
 }
 
-// Only where an earlier component of the same object would be taken for it.
+// Adds the class only if another component of the object would match first.
 std::string ClassIfNeeded(const Component& component, ReferenceAccess& access) {
     Tracked* const target = access.Get();
     int number = 1;
@@ -80,7 +80,7 @@ void SceneReader::Reference(ReferenceAccess& access) {
     if (!Source().is_string()) return Report("is no path");
     const std::string& path = Source().get_ref<const std::string&>();
     SceneObject* object = Find(path);
-    std::string_view className;  // "Menu/Title.TweenAlpha" picks one of several that fit
+    std::string_view className;  // "Menu/Title.TweenAlpha" selects one of several matching components
     if (const size_t dot = path.rfind('.'); !object && dot != std::string::npos) {
         object = Find(std::string_view(path).substr(0, dot));
         className = std::string_view(path).substr(dot + 1);
@@ -150,7 +150,7 @@ auto Visit(const FieldAddress& address, Walker walk) {
 
 }  // namespace
 
-// Names of objects may hold dots themselves: the first dot that leads somewhere counts.
+// Object names may contain dots: tries them from left to right.
 FieldAddress FieldAddress::Find(std::string_view text, const FindObject& find) {
     SceneObject* found = nullptr;
     for (size_t dot = text.find('.'); dot != std::string_view::npos; dot = text.find('.', dot + 1)) {
@@ -180,7 +180,7 @@ std::vector<JsonReader::Problem> FieldAddress::Write(const JsonValue& value, con
     JsonValue changes = value;
     if (l_fields.size() == 1) {
         changes = {{l_fields[0], value}};
-    } else if (l_fields.size() > 1) {  // a part of a value: the whole is written anew
+    } else if (l_fields.size() > 1) {  // part of a value: write the whole value
         JsonValue all = Visit(*this, [](auto& values) { return SceneWriter("//").Write(values); });
         Walk(all, l_fields) = value;
         changes = {{l_fields[0], all[l_fields[0]]}};

@@ -5,13 +5,13 @@
 
 #include <functional>
 
-// Field tables of components to and from JSON, where references are paths. For .cpp files.
+// Converts the fields of components to JSON and back, with references as paths. Include only in .cpp files.
 
-// What an object has besides its components, as a record.
+// The properties of an object itself, without its components.
 struct ObjectValues {
     explicit ObjectValues(const SceneObject& object);
     void Bind(Binder& binder);
-    void GiveTo(SceneObject& object) const;  // all but activity
+    void GiveTo(SceneObject& object) const;  // everything except activity
 
     std::string s_name, s_tag;
     int i_layer;
@@ -19,7 +19,7 @@ struct ObjectValues {
     Vec3 v3_position, v3_rotation, v3_scale;  // rotation in degrees
 };
 
-// A component's fields and whether it is enabled.
+// The fields of a component and its enabled flag.
 struct ComponentValues {
     Component& m_component;
     void Bind(Binder& binder) {
@@ -40,14 +40,14 @@ protected:
     void Reference(ReferenceAccess& access) override;
 
 private:
-    std::string s_root;  // stands before the path
+    std::string s_root;  // prefix of the path
 };
 
-// Paths are looked up in this order of forms:
-//   "."  "./Label"  "../Other"   from the object that holds the reference
+// Paths of references:
+//   "."  "./Label"  "../Other"   relative to the object with the reference
 //   "//World/Camera"             from the roots of all loaded scenes
-//   everything else              by the given function: from the top of a file
-// A reference to a component gets the first fitting one of that object.
+//   anything else                resolved by the given function, usually from the top of the file
+// A reference to a component uses the first matching component of that object.
 class SceneReader : public JsonReader {
 public:
     SceneReader(SceneObject& holder, FindObject find)
@@ -65,15 +65,15 @@ private:
     FindObject m_find;
 };
 
-// "Houses/3.House.f_height": an object, one of its components or none, and the way to a value.
+// An address such as "Houses/3.House.f_height": an object, optionally one of its components, and the path of a value.
 struct FieldAddress {
-    // Throws std::invalid_argument when there is no such object or component.
+    // Throws std::invalid_argument if the object or component doesn't exist.
     static FieldAddress Find(std::string_view text, const FindObject& find);
 
-    JsonValue Read() const;  // throws std::invalid_argument when there is no such field
+    JsonValue Read() const;  // throws std::invalid_argument if the field doesn't exist
     std::vector<JsonReader::Problem> Write(const JsonValue& value, const FindObject& find) const;
 
     SceneObject* m_object = nullptr;
-    Component* m_component = nullptr;  // none: the object's own values
+    Component* m_component = nullptr;  // null: a property of the object itself
     std::vector<std::string> l_fields;
 };

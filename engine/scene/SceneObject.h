@@ -12,17 +12,16 @@
 
 class Scene;
 
-// A thing in a scene: a name, a place, children in order and components. Where the game speaks of a
-// transform it means this object. Hold it by Ref<SceneObject>.
+// A node of a scene with a name, a transform, children and components. What the game code calls a transform is this
+// class. Keep references as Ref<SceneObject>.
 class SceneObject : public Tracked {
 public:
-    // Made below a parent, or as a root of the scene in force. Active at once unless said otherwise.
+    // Creates an object below a parent, or as a root of the current scene. Active by default.
     static SceneObject& Make(std::string name, SceneObject* parent = nullptr, bool active = true);
-    // Copies the whole tree with all values; references that point into the tree point into the copy.
-    // The copy is called "NAME(Clone)". Under a parent it gets position zero, no rotation, scale one
-    // unless keepPose.
+    // Copies the object with everything below it. References within the tree refer to the copy. The copy is named
+    // "NAME(Clone)". Below a parent it gets position zero, no rotation and scale one unless keepPose is set.
     SceneObject& Copy(SceneObject* parent = nullptr, bool keepPose = true);
-    // The same, switched on or off whatever the original is.
+    // The same, with the given activity instead of the original's.
     SceneObject& Copy(SceneObject* parent, bool keepPose, bool active);
 
     ~SceneObject() override;
@@ -41,24 +40,24 @@ public:
     bool IsActiveInHierarchy() const { return b_isActiveInHierarchy; }
     void SetActive(bool active);
 
-    // Marked now, gone at the end of the frame; until then it can be found and counted.
+    // Destroys the object at the end of the frame; until then it can still be found.
     void Destroy();
-    // Its hooks run and all references read none before this returns.
+    // Destroys the object now: runs its hooks and clears all references before returning.
     void DestroyNow();
     bool IsDestroyed() const { return b_isDestroyed; }
 
     // --- tree
     SceneObject* Parent() const { return m_parent; }
     void SetParent(SceneObject* parent, bool keepWorldPose = true);
-    // As they are now: safe to walk while they move away or die.
+    // A snapshot: safe to iterate while children are moved or destroyed.
     ObjectList Children() const { return l_children; }
     int ChildCount() const { return static_cast<int>(l_children.size()); }
     SceneObject* Child(int index) const;
     int SiblingIndex() const;
     SceneObject& Root();
-    bool IsBelow(const SceneObject& ancestor) const;  // itself counts
+    bool IsBelow(const SceneObject& ancestor) const;  // true for the ancestor itself
 
-    // By path "a/b/c", inactive ones included; "b#2" picks the second of equal names.
+    // Finds a descendant by path "a/b/c", including inactive ones; "b#2" is the second one named b.
     SceneObject* Find(std::string_view path) const;
 
     // --- components
@@ -67,25 +66,25 @@ public:
         return static_cast<T&>(AddComponent(typeid(T)));
     }
     Component& AddComponent(const std::type_info& type);
-    Component* AddComponent(std::string_view className);  // none when unknown
+    Component* AddComponent(std::string_view className);  // null if the class is unknown
     template <class T>
-    T* Get() const;  // the first; T may be an interface
+    T* Get() const;  // the first match; T may be an interface
     template <class T>
     T& GetOrAdd() {
         T* found = Get<T>();
         return found ? *found : Add<T>();
     }
     template <class T>
-    T* GetInParents() const;  // itself or the nearest ancestor
+    T* GetInParents() const;  // searches this object, then its ancestors
     template <class T>
-    T* GetInChildren(bool inactiveToo = false) const;  // itself first, depth first
+    T* GetInChildren(bool inactiveToo = false) const;  // searches this object, then its descendants, depth first
     template <class T>
     std::vector<T*> GetAll() const;
     template <class T>
     std::vector<T*> GetAllInChildren(bool inactiveToo = false) const;
     const std::vector<std::unique_ptr<Component>>& Components() const { return l_components; }
 
-    // --- place
+    // --- transform
     Vec3 LocalPosition() const { return v3_position; }
     Quat LocalRotation() const { return q_rotation; }
     Vec3 LocalEuler() const { return q_rotation.ToEuler(); }
@@ -98,7 +97,7 @@ public:
 
     Vec3 Position() const;
     Quat Rotation() const;
-    Vec3 Scale() const;  // along the own axes, as seen in the world
+    Vec3 Scale() const;  // world scale along the object's own axes
     void SetPosition(Vec3 position);
     void SetRotation(Quat rotation);
 
@@ -107,7 +106,7 @@ public:
     Vec3 VectorToWorld(Vec3 vector) const;
     Vec3 VectorToLocal(Vec3 vector) const;
 
-    // Column by column: x axis, y axis, z axis, origin. Kept until something above moves.
+    // The world matrix by columns: x axis, y axis, z axis, origin. Cached until the object or an ancestor moves.
     struct Matrix {
         Vec3 v3_x{1, 0, 0}, v3_y{0, 1, 0}, v3_z{0, 0, 1}, v3_origin;
     };
@@ -115,9 +114,9 @@ public:
         if (b_isMoved) UpdateMatrix();
         return m_toWorld;
     }
-    // Another number whenever the place in the world may have changed: drawables compare it.
+    // A version number that changes whenever the world transform may have changed.
     uint32_t PlaceVersion() const {
-        if (b_isMoved) UpdateMatrix();  // marks are set once until somebody looks
+        if (b_isMoved) UpdateMatrix();  // the flag stays set until the matrix is needed
         return i_placeVersion;
     }
 
@@ -131,7 +130,7 @@ private:
     friend class Template;
 
     SceneObject() = default;
-    // Runs no hook yet: whoever builds a tree wakes it when it is whole.
+    // Adds a child without running hooks. Code that builds a tree wakes it when it is complete.
     static SceneObject& MakeAsleep(std::string name, SceneObject* parent, bool active);
     void WakeUp();
     Component& AddAsleep(const ComponentClass& entry);
@@ -147,8 +146,8 @@ private:
     bool b_isActive = true;
     bool b_isActiveInHierarchy = false;
     bool b_isDestroyed = false;
-    bool b_isAsleep = false;  // the top of a tree that is still being built
-    bool b_isEnding = false;  // its last hooks run or have run
+    bool b_isAsleep = false;  // the root of a tree that is still being built
+    bool b_isEnding = false;  // its final hooks are running or have run
     Scene* m_scene = nullptr;
     SceneObject* m_parent = nullptr;
     ObjectList l_children;  // owned

@@ -2,8 +2,8 @@
 #include "engine/scene/Guard.h"
 #include "engine/scene/SceneObject.h"
 
-// Copies a tree in three steps, so that no hook sees half of it: objects and components without
-// values, then the values, then the hooks.
+// Copies a tree in three steps, so that no hook sees an incomplete tree: objects and components, then values, then
+// hooks.
 class TreeCopier {
 public:
     explicit TreeCopier(SceneObject& source) : m_source(source) {}
@@ -40,7 +40,7 @@ private:
             l_components.emplace_back(component.get(), &copy);
         }
         for (SceneObject* child : from.Children()) {
-            if (child == d_copies[&m_source]) continue;  // copied below itself
+            if (child == d_copies[&m_source]) continue;  // the copy is placed inside the original
             CopyTree(*child, SceneObject::MakeAsleep(child->Name(), &to, child->IsActiveSelf()));
         }
     }

@@ -1,6 +1,6 @@
 #include "engine/scene/SceneObject.h"
 
-// Where an object stands. The matrix to the world is worked out when somebody asks for it.
+// The transform of an object. The world matrix is calculated on demand.
 
 void SceneObject::SetLocalPosition(Vec3 position) {
     if (v3_position == position) return;
@@ -20,7 +20,7 @@ void SceneObject::SetLocalScale(Vec3 scale) {
     MarkMoved();
 }
 
-// A marked object's children are all marked: working out a child works out its parents first.
+// If an object is marked as moved, so are all its descendants. Updating a matrix updates those of its ancestors first.
 void SceneObject::MarkMoved() {
     if (b_isMoved) return;
     b_isMoved = true;
@@ -74,7 +74,7 @@ Vec3 SceneObject::VectorToLocal(Vec3 vector) const {
     const Matrix& matrix = ToWorld();
     const Vec3 yz = Maths::Cross(matrix.v3_y, matrix.v3_z);
     const float volume = Maths::Dot(matrix.v3_x, yz);
-    if (volume == 0) return {};  // scaled to nothing: there is no way back
+    if (volume == 0) return {};  // scaled to zero: not invertible
     return Vec3{Maths::Dot(vector, yz), Maths::Dot(vector, Maths::Cross(matrix.v3_z, matrix.v3_x)),
                 Maths::Dot(vector, Maths::Cross(matrix.v3_x, matrix.v3_y))} /
            volume;

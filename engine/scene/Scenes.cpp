@@ -13,7 +13,7 @@
 
 namespace {
 
-std::vector<std::shared_ptr<SceneLoad::State>> l_loads;  // in the order of asking
+std::vector<std::shared_ptr<SceneLoad::State>> l_loads;  // in the order of the requests
 
 SceneObject* FindTagged(const ObjectList& objects, std::string_view tag) {
     for (SceneObject* object : objects) {
@@ -24,7 +24,7 @@ SceneObject* FindTagged(const ObjectList& objects, std::string_view tag) {
     return nullptr;
 }
 
-// A listener that fails must not keep the other loads from arriving.
+// An exception in a listener must not prevent other scenes from loading.
 template <class Call>
 void Raise(const std::string& name, Call call) {
     try {
@@ -63,7 +63,7 @@ void Scenes::Arrive(SceneLoad::State& load) {
     }
     if (load.m_mode == LoadMode::Single) EndAllButKept();
     Scene& scene = Scene::Begin(load.s_name);
-    // New roots go to the scene in force, so this one is while it is built; its hooks find the old one.
+    // New root objects go to the current scene, so switch while building. Hooks run with the old one current.
     const Ref<Scene> before = Scene::ExchangeCurrent(&scene);
     file->MakeScene(scene);
     if (before) Scene::ExchangeCurrent(before);
@@ -81,9 +81,9 @@ void Scenes::EndAllButKept() {
     }
 }
 
-// Hooks of the dying may leave new objects behind: those go too.
+// Hooks may create new objects during destruction: destroy those too.
 void Scenes::End(Scene& scene) {
-    constexpr int MOST_ROUNDS = 10;  // some always leave another
+    constexpr int MOST_ROUNDS = 10;  // some hooks create new objects every time
     for (int round = 0; round < MOST_ROUNDS && !scene.l_roots.empty(); ++round) {
         for (SceneObject* root : scene.Roots()) root->DestroyNow();
     }
@@ -115,7 +115,7 @@ void Scenes::Clear() {
     RoutineRunner::Clear();
 }
 
-// --- which scenes there are
+// --- list of scenes
 
 Scene* Scenes::Find(std::string_view name) {
     for (const auto& scene : All()) {
@@ -134,7 +134,7 @@ void Scenes::Keep(SceneObject& object) {
     root.Attach(nullptr, &kept);
 }
 
-// --- look-ups
+// --- finding objects
 
 SceneObject* Scenes::FindObject(std::string_view path) { return FindInScenes(path, true); }
 SceneObject* Scenes::FindAnyObject(std::string_view path) { return FindInScenes(path, false); }

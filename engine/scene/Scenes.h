@@ -11,7 +11,7 @@
 
 enum class LoadMode { Single, Added };
 
-// Asked for now, there in a later frame. Can be waited for by routines.
+// The result of loading a scene, which arrives in a later frame. Routines can wait for it.
 class SceneLoad {
 public:
     bool IsDone() const { return !m_state || m_state->b_isDone; }
@@ -29,38 +29,38 @@ private:
     std::shared_ptr<State> m_state;
 };
 
-// All loaded scenes, and the look-ups over them.
+// Loads and unloads scenes and finds objects in them.
 class Scenes {
 public:
-    // In the frame of arrival: the old objects die (single mode), OnCreate of all, OnEnable of all,
-    // then this event; first frames follow in the frame's own step.
+    // Raised when a scene has arrived, after the old objects were destroyed (single mode) and OnCreate and OnEnable of
+    // all new ones have run. OnFirstFrame follows later in the same frame.
     static inline Event<std::string, LoadMode> OnLoaded{"Scenes.OnLoaded"};
     static inline Event<std::string> OnFailed{"Scenes.OnFailed"};
 
-    // The file scenes/NAME.json of the assets; see Template.h.
+    // Loads scenes/NAME.json from the assets; see Template.h.
     static SceneLoad Load(std::string name, LoadMode mode = LoadMode::Single);
     static bool IsLoaded(std::string_view name);
     static Scene* Find(std::string_view name);
     static const std::vector<std::unique_ptr<Scene>>& All() { return Scene::All(); }
-    static Scene& Current() { return Scene::Current(); }  // where new root objects go
+    static Scene& Current() { return Scene::Current(); }  // where new root objects are added
     static void SetCurrent(Scene& scene) { Scene::ExchangeCurrent(&scene); }
     static void Unload(std::string_view name);  // at the end of the frame
 
-    // The root object and everything below survive single loads.
+    // Makes a root object, with everything below it, survive loading another scene.
     static void Keep(SceneObject& root);
 
-    static SceneObject* FindObject(std::string_view path);     // from the root, active ones only
-    static SceneObject* FindAnyObject(std::string_view path);  // inactive ones too
-    static SceneObject* FindByTag(std::string_view tag);       // first active one
+    static SceneObject* FindObject(std::string_view path);     // from the root, only active ones
+    static SceneObject* FindAnyObject(std::string_view path);  // includes inactive ones
+    static SceneObject* FindByTag(std::string_view tag);       // the first active one
     template <class T>
     static T* FindFirst(bool inactiveToo = false);
     template <class T>
     static std::vector<T*> FindAll(bool inactiveToo = false);
 
-    // --- called by the frame
-    static void FinishLoads();  // those asked for in earlier frames
+    // --- called by Frame
+    static void FinishLoads();  // those requested in earlier frames
     static void FreeDestroyed();
-    // Destroys everything, for the end of the program and between tests.
+    // Destroys everything, at the end of the program and between tests.
     static void Clear();
 
 private:

@@ -6,13 +6,12 @@
 #include <algorithm>
 #include <vector>
 
-// Several scenes can be loaded at once, each with a component of its own that answers for the whole: the
-// game, its interface, its input. This gives the one whose scene is shown; of several the newest, and so
-// too when none is.
+// The instance of a class that exists once per scene, when several scenes are loaded: the game, its interface, its
+// input. Returns the one in the visible scene; if there are several or none, the newest.
 //   static inline Shown<Board> Instance;
 //   void Board::OnCreate() { Instance = this; }
 //
-// What it gives is for the call at hand. Whoever goes on later, in a routine or a callback, keeps a Ref.
+// Use the result only for the current call. Routines and callbacks that continue later keep a Ref.
 template <class T>
 class Shown {
 public:
@@ -21,7 +20,7 @@ public:
         l_living.push_back(component);
         return *this;
     }
-    // Its end has begun, ahead of the moment in which all references read none.
+    // Called when destruction starts, before references are cleared.
     void Forget(const T* component) {
         std::erase_if(l_living, [component](const Ref<T>& one) { return one.Get() == component; });
     }
@@ -42,5 +41,5 @@ public:
     operator T*() const { return Get(); }
 
 private:
-    std::vector<Ref<T>> l_living;  // in the order in which they came
+    std::vector<Ref<T>> l_living;  // in order of creation
 };

@@ -16,7 +16,7 @@ std::shared_ptr<const Template> Template::Read(const std::filesystem::path& file
     try {
         read->m_content = std::make_shared<const JsonValue>(JsonValue::parse(read->s_text, nullptr, true, true));
     } catch (const JsonValue::parse_error& error) {
-        Log::Error("scenes: {}: {}", read->s_file, error.what());  // names line and column
+        Log::Error("scenes: {}: {}", read->s_file, error.what());  // the message contains line and column
         return nullptr;
     }
     const bool isSound =

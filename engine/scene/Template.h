@@ -10,8 +10,8 @@
 class Scene;
 class SceneObject;
 
-// A file of objects with their components and values: JSON, comments allowed. A template holds one
-// object with everything below it, a scene ("scenes/NAME.json") a list of them.
+// Objects with components and values, as a JSON file (comments allowed). A template contains one object with everything
+// below it; a scene ("scenes/NAME.json") contains a list of them.
 //
 //   SceneObject* house = Template::MakeFrom("templates/House", &street);
 //
@@ -21,31 +21,30 @@ class SceneObject;
 //       "children": [{"name": "Roof", "components": {"SpriteRenderer": {"sprite": "houses/roof"}}}]
 //   }
 //
-// References are paths from the top of their own file: in a template "Roof" is a child of its object
-// and "/" the object itself, in a scene "Street/House/Roof" begins with a root. "./Label" and
-// "../Other" begin at the object that holds the reference, "//World/Camera" at the roots of all loaded
-// scenes. assets/README.md tells the rest.
+// References are paths within the file. In a template, "Roof" is a child of its object and "/" the object itself; in a
+// scene, "Street/House/Roof" starts with a root. "./Label" and "../Other" are relative to the object with the
+// reference, "//World/Camera" starts at the roots of all loaded scenes. See assets/README.md for more.
 //
-// What a file gets wrong (unknown classes and fields, wrong kinds, references to nothing) is reported
-// with file and line and left at its default; the rest is there.
+// Errors (unknown classes and fields, wrong types, missing references) are logged with file and line, and the value
+// keeps its default. The rest is still loaded.
 class Template {
 public:
-    // All hooks run when the whole tree stands. Switched off: none do.
+    // Hooks run when the whole tree exists, unless it is created inactive.
     SceneObject& Make(SceneObject* parent = nullptr, bool active = true) const;
-    // None, with one log line, when there is no such file.
+    // Returns null after logging an error if the file doesn't exist.
     static SceneObject* MakeFrom(std::string_view path, SceneObject* parent = nullptr, bool active = true);
 
-    // For Resources::Load<Template>(path).
+    // The reader for Resources::Load<Template>(path).
     static std::shared_ptr<const Template> Read(const std::filesystem::path& file);
 
 private:
     friend class TreeBuilder;
     friend class Scenes;
     bool IsScene() const;
-    // Into the scene in force, without hooks.
+    // Adds the objects to the current scene without running hooks.
     void MakeScene(Scene& scene) const;
 
     std::string s_file;
-    std::string s_text;  // for the lines of warnings
+    std::string s_text;  // to find line numbers for warnings
     std::shared_ptr<const nlohmann::ordered_json> m_content;
 };

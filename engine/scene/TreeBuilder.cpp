@@ -10,14 +10,14 @@
 
 namespace {
 
-constexpr int MOST_TEMPLATES_WITHIN = 32;  // deeper: a template that uses itself
+constexpr int MOST_TEMPLATES_WITHIN = 32;  // deeper nesting means that a template contains itself
 
-// The members of an object in a file.
+// The properties of an object in a file.
 struct ObjectMembers : ObjectValues {
     using ObjectValues::ObjectValues;
     void Bind(Binder& binder) {
         ObjectValues::Bind(binder);
-        std::string none;  // known here, read elsewhere
+        std::string none;  // members that are read elsewhere
         for (const char* name : {"template", "components", "children", "inside", "set"}) {
             binder.Field(name, none, {.readOnly = true});
         }
@@ -34,7 +34,7 @@ const JsonValue* Member(const JsonValue& object, const char* name) {
     return found == object.end() ? nullptr : &*found;
 }
 
-// The component of that class with that index, which a template may have made already.
+// Returns the component of a class by index. A template may already have created it.
 Component* FindOfClass(const SceneObject& object, const ComponentClass& entry, size_t index) {
     for (const auto& component : object.Components()) {
         if (component->ClassName() == std::string_view(entry.s_name) && index-- == 0) return component.get();
@@ -44,7 +44,7 @@ Component* FindOfClass(const SceneObject& object, const ComponentClass& entry, s
 
 }  // namespace
 
-// --- files in use
+// --- files being loaded
 
 const TreeBuilder::Source& TreeBuilder::Use(const Template& file, FindObject find) {
     return *l_sources.emplace_back(std::make_unique<Source>(Source{&file, std::move(find)}));
@@ -110,7 +110,7 @@ void TreeBuilder::ReadOwnValues(const Source& source, const JsonValue& value, co
     reader.Read(value, members);
     Warn(source, path, reader.Problems());
     members.GiveTo(object);
-    object.b_isActive = members.b_active;  // the tree is asleep: no hooks yet
+    object.b_isActive = members.b_active;  // no hooks run yet, because the tree isn't awake
 }
 
 void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, const Path& path, SceneObject& object) {
@@ -121,7 +121,7 @@ void TreeBuilder::AddComponents(const Source& source, const JsonValue& classes, 
             Warn(source, path + name, "is no known class");
             continue;
         }
-        const size_t count = values.is_array() ? values.size() : 1;  // a list: several of one class
+        const size_t count = values.is_array() ? values.size() : 1;  // a list means several components of one class
         for (size_t i = 0; i < count; ++i) {
             Component* component = FindOfClass(object, *entry, i);
             if (!component) component = &object.AddAsleep(*entry);
@@ -178,7 +178,8 @@ void TreeBuilder::ReadValues() {
         try {
             const FieldAddress address = FieldAddress::Find(values.s_address, find);
             std::vector<JsonReader::Problem> problems = address.Write(*values.m_values, source.m_find);
-            for (JsonReader::Problem& problem : problems) problem.l_path.clear();  // the address says it
+            for (JsonReader::Problem& problem : problems)
+                problem.l_path.clear();  // the address already contains the path
             Warn(source, values.l_path, problems);
             note(address.m_component);
         } catch (const std::invalid_argument& error) {
@@ -191,7 +192,7 @@ void TreeBuilder::ReadValues() {
     }
 }
 
-// --- reports
+// --- warnings
 
 void TreeBuilder::Warn(const Source& source, const Path& path, std::string_view problem) {
     Log::Warning("scenes: {}:{}: '{}' {}", source.m_file->s_file, Json::LineOf(source.m_file->s_text, path),

@@ -3,8 +3,8 @@
 #include "engine/scene/SceneJson.h"
 #include "engine/scene/Template.h"
 
-// Makes objects from files in two steps: first all objects and components, then their values, so that
-// references find what stands further down. Hooks run afterwards, by whoever wakes the tree.
+// Creates objects from files in two steps: first all objects and components, then their values, so that references can
+// point forward. The caller wakes the tree afterwards, which runs the hooks.
 class TreeBuilder {
 public:
     SceneObject& BuildTemplate(const Template& file, SceneObject* parent);
@@ -12,20 +12,20 @@ public:
     void ReadValues();
 
 private:
-    using Path = std::vector<std::string>;  // of a member in its file
+    using Path = std::vector<std::string>;  // path of a member in its file
 
-    // A file in use: where its references begin. The scene or template outlives the building.
+    // A file being loaded, with the root for its references. The scene or template must outlive the builder.
     struct Source {
         const Template* m_file;
         FindObject m_find;
     };
-    // Read when the whole tree stands.
+    // Values to set when the whole tree exists.
     struct Values {
         const Source* m_source;
         Path l_path;
         const JsonValue* m_values;
         SceneObject* m_object;
-        Component* m_component = nullptr;  // none: a value by address
+        Component* m_component = nullptr;  // null: a value given by address
         std::string s_address;
     };
 
@@ -44,5 +44,5 @@ private:
     std::vector<std::unique_ptr<Source>> l_sources;
     std::vector<std::shared_ptr<const Template>> l_files;
     std::vector<Values> l_values;
-    int i_depth = 0;  // of templates within templates
+    int i_depth = 0;  // of nested templates
 };
