@@ -33,7 +33,7 @@ Distance Of(const in6_addr& address) {
 Distance DistanceTo(std::string_view host) {
     if (host == "localhost") return Distance::ThisMachine;
     if (host.starts_with('[') && host.ends_with(']')) host = host.substr(1, host.size() - 2);
-    const std::string text(host.substr(0, host.find('%')));  // without the network card's name
+    const std::string text(host.substr(0, host.find('%')));  // without the interface name of an IPv6 address
     in_addr four;
     if (inet_pton(AF_INET, text.c_str(), &four) == 1) return Of(four);
     in6_addr six;

@@ -4,9 +4,9 @@
 
 struct sockaddr;
 
-// How far away a machine is: what is said without TLS goes to this one, and to near ones where somebody asked for it.
+// How far away a host is. Unencrypted connections are allowed to this machine, and on request to the local network.
 enum class Distance { ThisMachine, Near, Far };
 
-// Near are private addresses in digits; a name other than "localhost" is far, whatever it stands for.
+// The local network means private IP addresses. Any name other than "localhost" counts as remote.
 Distance DistanceTo(std::string_view host);
 Distance DistanceTo(const sockaddr& address);

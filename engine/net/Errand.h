@@ -1,9 +1,8 @@
 #pragma once
 
-// What something that leaves this machine is for. Nothing leaves without one: Http, RoomClient and Ping ask it when
-// they begin, and again while they are under way. Whether it may go is the game's to say, in one place
-// (game/services/Errands.h).
+// The purpose of a network request. Http, RoomClient and Ping require one, and check whether it is allowed when they
+// start and while they run. The game decides this in one place (game/model/services/Errands.h).
 struct Errand {
     const char* s_name;  // for the log
-    bool (*a_mayGo)();   // now; cheap, since it is asked each frame
+    bool (*a_mayGo)();   // checked every frame, so it must be cheap
 };

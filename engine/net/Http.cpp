@@ -13,7 +13,7 @@
 namespace {
 
 std::unique_ptr<HttpWorker> m_worker;
-// Those that never left, and all that somebody waits for: what listeners hold dies on this thread.
+// Requests that were never sent, and pending callbacks: their captures must be destroyed on this thread.
 std::vector<HttpWorker::Call> l_refused, l_running;
 std::optional<Reachability> m_told;
 
@@ -35,7 +35,7 @@ void Stop(HttpCall::State& state) {
     Log::Info("http: {}: stopped, since '{}' may not go now", state.s_name, state.m_request.m_errand.s_name);
 }
 
-// What was allowed when it began may not be any more.
+// The purpose may no longer be allowed.
 void StopWhatMayNotGo() {
     for (const HttpWorker::Call& call : l_running) {
         if (!call->b_isStopped && !call->b_isCancelled && !call->m_request.m_errand.a_mayGo()) Stop(*call);
@@ -84,7 +84,7 @@ HttpRequest& HttpRequest::Form(std::string_view name, std::string_view value) {
 
 HttpRequest& HttpRequest::Header(std::string_view name, std::string_view value) {
     std::string line = fmt::format("{}: {}", name, value);
-    std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // one header stays one
+    std::erase_if(line, [](char c) { return c == '\r' || c == '\n'; });  // prevents header injection
     l_headers.push_back(std::move(line));
     return *this;
 }

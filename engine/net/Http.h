@@ -11,24 +11,24 @@
 #include <utility>
 #include <vector>
 
-// Web requests, sent in the background and answered on the main thread:
+// HTTP requests, sent in the background. The result arrives on the main thread:
 //
 //   Http::Send(HttpRequest::Get(Errands::TIME, address).Query("id", id), this, [this](const HttpCall& call) {
 //       if (call.HasFailed()) return ShowOffline(call.Error());
 //       Read(call.Text());
 //   });
-//   HttpCall call = Http::Send(HttpRequest::Get(errand, address));   // or asked each frame
-//   co_await call;                                                   // or waited for by a routine
+//   HttpCall call = Http::Send(HttpRequest::Get(errand, address));   // or poll it each frame
+//   co_await call;                                                   // or wait for it in a routine
 //
-// Each request ends exactly once, in the answers' step of a later frame, whatever goes wrong; when its
-// owner is gone, nobody is told. Only https, and plain http to this machine itself. What its errand doesn't allow
-// fails at once, or as soon as that changes.
+// Each request finishes exactly once, in a later frame, whether it succeeds or fails. If the owner is gone, the
+// callback isn't called. Only https is allowed, and plain http to this machine. A request whose purpose isn't allowed
+// fails, also if that changes while it runs.
 
 struct HttpRequest {
     static HttpRequest Get(const Errand& errand, std::string address);
-    static HttpRequest Post(const Errand& errand, std::string address);  // a form, unless a body is given
+    static HttpRequest Post(const Errand& errand, std::string address);  // a form, unless a body is set
 
-    // Escaped here: give the plain values.
+    // Values are escaped here.
     HttpRequest& Query(std::string_view name, std::string_view value);
     HttpRequest& Form(std::string_view name, std::string_view value);
     HttpRequest& Header(std::string_view name, std::string_view value);
@@ -36,9 +36,9 @@ struct HttpRequest {
     HttpRequest& Body(std::string bytes, std::string_view type = "application/octet-stream");
     HttpRequest& Within(double seconds);
     HttpRequest& AtMost(size_t bytes);
-    HttpRequest& AlsoNear();  // plain http to private addresses in digits too: a server at home
-    HttpRequest& Directly();  // an answer that leads elsewhere is taken as it is
-    HttpRequest& Quietly();   // a failure is no line of log: for what is tried again and again
+    HttpRequest& AlsoNear();  // also allows plain http to private IP addresses, for a server at home
+    HttpRequest& Directly();  // doesn't follow redirects
+    HttpRequest& Quietly();   // doesn't log failures, for requests that are repeated often
 
     const Errand& m_errand;
     std::string s_address, s_query, s_body;
@@ -51,30 +51,30 @@ private:
     HttpRequest(const Errand& errand, std::string address) : m_errand(errand), s_address(std::move(address)) {}
 };
 
-// What went wrong, for those who decide by it; words for people stand in HttpCall::Error.
+// The kind of failure, for decisions in code. HttpCall::Error has the message.
 enum class HttpFault {
     None,
-    NotSent,         // no network, no secure address, or its errand may not go
-    NobodyListens,   // there is no such server, or it has ended
-    Lost,            // no answer in time, or half of one
-    TooLarge,        // more than was asked for at most
-    RefusedByStatus  // an answer, with status 400 or above
+    NotSent,         // no network, insecure address, or the purpose isn't allowed
+    NobodyListens,   // connection refused
+    Lost,            // timeout or incomplete response
+    TooLarge,        // the response exceeds the limit
+    RefusedByStatus  // status 400 or above
 };
 
-// One request on its way and its answer; copies speak of the same one.
+// A request and its response. Copies refer to the same request.
 class HttpCall {
 public:
     bool IsDone() const;
-    // No answer, or one that says so (status 400 and above): then there is an error text.
+    // No response, or a status of 400 and above. Error() has a message.
     bool HasFailed() const { return Fault() != HttpFault::None; }
     HttpFault Fault() const;
     const std::string& Error() const;
-    // Its errand didn't allow it, or no longer does: a failure that nobody need hear of.
+    // The purpose isn't allowed, or no longer. Nobody needs to be notified.
     bool WasStopped() const;
-    int Status() const;               // 0 without an answer
-    const std::string& Text() const;  // the body's bytes, empty until done
-    float Progress() const;           // 0 to 1, of the answer's known length
-    // Nobody will be told, and it is never done.
+    int Status() const;               // 0 without a response
+    const std::string& Text() const;  // the response body, empty until done
+    float Progress() const;           // 0 to 1, if the length of the response is known
+    // Cancels the request. The callback won't be called.
     void Cancel();
 
     struct State;
@@ -93,17 +93,17 @@ public:
     static HttpCall Send(HttpRequest request);
     static HttpCall Send(HttpRequest request, const Tracked* owner, Listener listener);
 
-    // Whether there is a way out of this machine at all.
+    // Whether this machine has a network connection.
     static Reachability GetReachability();
-    // What it answers from now on; none: as the machine says. Without reachability nothing is sent, and every
-    // request fails at once.
+    // Overrides the result above; nothing restores the system's answer. Without a connection every request fails
+    // immediately.
     static void SetReachability(std::optional<Reachability> told);
 
-    static bool IsShut();  // told that there is none: this machine isn't asked either
+    static bool IsShut();  // overridden to "no connection", which applies to this machine too
 
-    // Called by the frame alone.
+    // Called only by Frame.
     static void TakeAnswers();
-    // Drops what is still on its way.
+    // Cancels all pending requests.
     static void Stop();
 
     static std::string Escape(std::string_view text);

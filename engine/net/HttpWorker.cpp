@@ -38,12 +38,12 @@ struct HttpWorker::Transfer {
         Set(CURLOPT_URL, request.s_address.c_str());
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_NOSIGNAL, 1L);
-        Set(CURLOPT_QUICK_EXIT, 1L);  // a name look-up that hangs must not hold up the end
+        Set(CURLOPT_QUICK_EXIT, 1L);  // a hanging name lookup must not delay the exit
         Set(CURLOPT_TIMEOUT_MS, std::max(1L, static_cast<long>(std::min(request.d_seconds, 3600.0) * 1000)));
         Set(CURLOPT_ACCEPT_ENCODING, "");
         Set(CURLOPT_NOPROXY, "localhost,127.0.0.1,::1");
 
-        // A secure address never leads to an open one, and an open one never leaves this machine.
+        // Redirects may not lead from https to http, nor from http to another machine.
         Set(CURLOPT_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         Set(CURLOPT_FOLLOWLOCATION, request.b_mayBeLed ? 1L : 0L);
@@ -54,7 +54,7 @@ struct HttpWorker::Transfer {
         for (const std::string& header : request.l_headers) {
             m_headers = curl_slist_append(m_headers, header.c_str());
         }
-        m_headers = curl_slist_append(m_headers, "Expect:");  // no round trip before a large body
+        m_headers = curl_slist_append(m_headers, "Expect:");  // no extra round trip before a large body
         Set(CURLOPT_HTTPHEADER, m_headers);
         if (request.b_isPost) {
             Set(CURLOPT_POST, 1L);
@@ -69,7 +69,7 @@ struct HttpWorker::Transfer {
         Set(CURLOPT_XFERINFODATA, this);
     }
 
-    // Asked before each connection, after redirects too.
+    // Called before each connection, also after redirects.
     static curl_socket_t OpenSocket(void* self, curlsocktype, curl_sockaddr* peer) {
         const auto* transfer = static_cast<Transfer*>(self);
         const char* url = nullptr;
@@ -110,7 +110,7 @@ struct HttpWorker::Transfer {
             if (status >= 400) m_call->Fail(HttpFault::RefusedByStatus, fmt::format("The server answered {}", status));
             return;
         }
-        m_call->s_text.clear();  // half an answer is none
+        m_call->s_text.clear();  // discard an incomplete response
     }
 };
 

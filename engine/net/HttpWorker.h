@@ -7,7 +7,7 @@
 #include <mutex>
 #include <thread>
 
-// Written by the worker until the call is handed back, read by the main thread afterwards.
+// Written by the worker thread until the request is finished, then read by the main thread.
 struct HttpCall::State {
     explicit State(HttpRequest request) : m_request(std::move(request)) {}
 
@@ -31,16 +31,16 @@ struct HttpCall::State {
     Http::Listener m_listener;
 };
 
-// One thread that carries all requests at once.
+// A thread that processes all requests concurrently.
 class HttpWorker {
 public:
     using Call = std::shared_ptr<HttpCall::State>;
 
     HttpWorker();
-    ~HttpWorker();  // drops what is on its way
+    ~HttpWorker();  // cancels pending requests
 
     void Send(Call call);
-    // Without a lock when there is nothing.
+    // Takes finished requests. Doesn't lock if there are none.
     std::vector<Call> TakeFinished();
 
 private:
@@ -52,7 +52,7 @@ private:
     void Finish(Call call);
 
     void* m_multi = nullptr;
-    std::vector<std::unique_ptr<Transfer>> l_transfers;  // worker only
+    std::vector<std::unique_ptr<Transfer>> l_transfers;  // used only by the worker thread
 
     std::mutex m_lock;
     std::vector<Call> l_waiting, l_finished;

@@ -51,7 +51,7 @@ bool IsPortOpen(const std::string& host, int port) {
     return false;
 }
 
-// The system fills in number and sum, and hands us our own answers alone.
+// The kernel sets id and checksum, and delivers only replies to our own requests.
 bool HasEcho(const std::string& address) {
     const Places places(address, 0, AI_NUMERICHOST);
     if (!places.m_first) return false;

@@ -6,15 +6,15 @@
 #include <memory>
 #include <string>
 
-// Asks another machine for a sign of life, in the background; none where the errand may not go.
+// Checks in the background whether another machine responds. Sends nothing if the purpose isn't allowed.
 class Ping {
 public:
-    // An address in digits: an echo, or where the system allows none, its port for secure pages.
+    // Pings an IP address. If the system doesn't permit pings, tries to connect to its HTTPS port.
     static Ping Echo(const Errand& errand, const std::string& address);
-    // Whether somebody takes connections there.
+    // Checks whether a port accepts connections.
     static Ping Port(const Errand& errand, const std::string& host, int port);
 
-    bool IsDone() const { return *b_isAnswered; }  // never, when nobody answers
+    bool IsDone() const { return *b_isAnswered; }  // stays false without an answer
 
 private:
     std::shared_ptr<std::atomic<bool>> b_isAnswered = std::make_shared<std::atomic<bool>>(false);

@@ -11,11 +11,11 @@ using Json = RoomLink::Json;
 namespace {
 
 constexpr int PROTOCOL = 1;
-constexpr int MOST_STEPS = 3;        // from server to server, until one has the room
-constexpr int FIRST_TIMES = 5;       // the clock is asked for after joining
-constexpr double TIME_AGAIN = 10;    // seconds
-constexpr double CORRECTION = 0.01;  // of the time that passes
-constexpr size_t HEADER = 4;         // of an event: player (2), code, kind
+constexpr int MOST_STEPS = 3;        // redirects from server to server until the room is found
+constexpr int FIRST_TIMES = 5;       // number of clock requests after joining
+constexpr double TIME_AGAIN = 10;    // seconds between later clock requests
+constexpr double CORRECTION = 0.01;  // maximum correction per second of elapsed time
+constexpr size_t HEADER = 4;         // header of an event: player (2 bytes), code, type
 
 std::vector<RoomClient*> l_clients;
 
@@ -53,20 +53,21 @@ struct RoomClient::Inside {
     int i_search = 0;
     bool b_mayTryAgain = false;
 
-    std::unique_ptr<RoomLink> m_link, m_next;  // the second while another server is asked for a room
+    std::unique_ptr<RoomLink> m_link, m_next;  // the second is used while joining a room on another server
     std::vector<std::function<void()>> l_later;
-    bool b_isUnwanted = false;  // the join under way was given up
+    bool b_isUnwanted = false;  // the pending join was cancelled
     std::function<void(Failure, const std::string&)> Listeners::*m_failed = nullptr;
     int i_steps = 0;
 
-    std::map<std::string, int> d_ownWrites;  // on their way
-    RoomProperties d_ownChanges;             // not yet told
+    std::map<std::string, int> d_ownWrites;  // number of writes not yet confirmed, by key
+    RoomProperties d_ownChanges;             // callbacks are still pending
 
-    // Room time is steady time plus this. It moves towards the better value that the server's answers tell.
+    // Room time is the steady clock plus this offset, which gradually approaches the best estimate from the server's
+    // responses.
     double d_offset = 0, d_better = 0, d_shortestWay = 0, d_nextTime = 0, d_lastStep = 0;
     int i_times = 0;
     bool b_hasClock = false;
-    // For the manual clock: the last room, and when it was entered first.
+    // For the manual clock: the last room and when it was first entered.
     std::string s_joined;
     double d_joinedAt = 0, d_joinedReal = 0;
 
@@ -94,7 +95,7 @@ struct RoomClient::Inside {
         const double sent = RoomSocket::Now();
         link.Ask("hello", hello, [this, &link, sent, done](const Json& answer) {
             if (answer.contains("error")) {
-                if (answer.at("error") == "key") {  // from other servers than the last time: they don't know us
+                if (answer.at("error") == "key") {  // the token belongs to other servers
                     m_client.s_user.clear();
                     s_key.clear();
                 }
@@ -184,7 +185,7 @@ struct RoomClient::Inside {
         Tell(m_tell.*failed, Failure::Refused, error);
     }
 
-    // Another server has the room. This connection stays until we are in.
+    // Another server has the room. Keep this connection until the join has succeeded.
     void Follow(const std::string& address, const std::string& name) {
         if (++i_steps > MOST_STEPS) return Refuse("none");
         m_next = std::make_unique<RoomLink>(address);
@@ -213,7 +214,7 @@ struct RoomClient::Inside {
         if (m_client.m_state == State::Leaving) BeReady();
     }
 
-    // --- What the server tells
+    // --- Messages from the server
 
     void TakeTell(const std::string& what, const Json& told) {
         if (!m_client.IsInRoom()) return;
@@ -242,7 +243,7 @@ struct RoomClient::Inside {
         if (std::exchange(m_client.i_master, number) != number) Tell(m_tell.a_masterChanged);
     }
 
-    // While an own value is on its way it is the newer one for all that come before its echo.
+    // While an own write is unconfirmed, ignore older values from the server.
     void TakeProperty(const Json& told) {
         const std::string key = told.at("key").get<std::string>();
         const auto own = d_ownWrites.find(key);
@@ -254,7 +255,7 @@ struct RoomClient::Inside {
         RoomValue value = ToValue(told.at("value"));
         const auto present = m_client.d_properties.find(key);
         const RoomValue before = present == m_client.d_properties.end() ? RoomValue() : present->second;
-        if (isEcho && value == before) return;  // told when it was written
+        if (isEcho && value == before) return;  // already reported when it was written
         if (value.index() == 0) {
             m_client.d_properties.erase(key);
         } else {
@@ -278,7 +279,8 @@ struct RoomClient::Inside {
         d_nextTime = now;
         i_times = 0;
         b_hasClock = true;
-        // The manual clock and the server's have drifted apart: who comes back goes on with that of the other players.
+        // With the manual clock, local and server time differ: a returning player continues with the time of the
+        // others.
         if (std::exchange(s_joined, m_client.s_room) == m_client.s_room) return;
         d_joinedAt = now + d_offset;
         d_joinedReal = ::Clock::RealTime();
@@ -297,12 +299,12 @@ struct RoomClient::Inside {
                 d_shortestWay = way;
                 d_better = answer.at("time").get<double>() + way / 2 - arrived;
             }
-            d_shortestWay += 0.0005;  // clocks drift apart: an old answer isn't the best for ever
+            d_shortestWay += 0.0005;  // age the best round trip, because clocks drift
             if (++i_times < FIRST_TIMES) d_nextTime = 0;
         });
     }
 
-    // --- Once a frame
+    // --- Once per frame
 
     void Take() {
         if (m_errand && !m_errand->a_mayGo()) m_client.Disconnect();
@@ -329,7 +331,7 @@ struct RoomClient::Inside {
             if (!IsOurs(link)) return;
         }
     }
-    // The next one may have become the first, or either be gone.
+    // A callback may have replaced or closed either connection.
     bool IsOurs(const RoomLink* link) const { return link == m_link.get() || link == m_next.get(); }
 
     void TakeMessage(RoomLink& link, const RoomSocket::Message& message) {

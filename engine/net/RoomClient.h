@@ -11,13 +11,13 @@
 #include <variant>
 #include <vector>
 
-// A room's property: none, a truth value, a number or a text.
+// A property of a room: empty, a boolean, a number or text.
 using RoomValue = std::variant<std::monostate, bool, double, std::string>;
 using RoomProperties = std::map<std::string, RoomValue>;
 
 struct RoomPlayer {
-    int i_number = 0;    // never given twice in a room
-    std::string s_user;  // the same for as long as the client runs
+    int i_number = 0;    // unique within a room, never reused
+    std::string s_user;  // constant while the client runs
 
     bool operator==(const RoomPlayer&) const = default;
 };
@@ -27,22 +27,21 @@ struct RoomListed {
     int i_players = 0;
 };
 
-// Speaks to a server of rooms; knows nothing of what is played there. The connection has a thread of its own;
-// everything is told on the main thread, in the frame's step "answers from outside", and never within the call that
-// caused it.
+// A client for the room server; independent of the game played there. The connection has its own thread. Callbacks run
+// on the main thread, once per frame, never within the call that caused them.
 //
-// What holds: after `a_joined` come all properties at once, then events. An own property is there at once, for others
-// when the server says so; two that write one key at the same time end with the same value. Leaving tells `a_left`,
-// then `a_ready`. Who is master is settled before anybody hears of the one who left.
+// Guarantees: after `a_joined` all properties arrive together, then events. A property set here changes immediately,
+// for others when the server sends it; concurrent writes end with the same value for everyone. Leaving calls `a_left`,
+// then `a_ready`. When a player leaves, the new master is known before anyone is notified.
 class RoomClient {
 public:
-    // Finds the server: calls back in a later frame, with nothing when there is none.
+    // Finds the server. The callback runs in a later frame, with an empty result if there is no server.
     using Find = std::function<void(std::function<void(std::string address)>)>;
 
     enum class Failure { Refused, Lost };
     struct Listeners {
-        std::function<void()> a_ready;         // connected and in no room: one may be asked for
-        std::function<void()> a_disconnected;  // asked for or not
+        std::function<void()> a_ready;         // connected and not in a room: a room can be requested
+        std::function<void()> a_disconnected;  // whether requested or not
         std::function<void()> a_joined;
         std::function<void(Failure, const std::string&reason)> a_createFailed, a_joinFailed, a_randomFailed;
         std::function<void()> a_left;
@@ -53,31 +52,31 @@ public:
     };
 
     explicit RoomClient(Listeners listeners);
-    ~RoomClient();  // says nothing more
+    ~RoomClient();  // without any further callbacks
     RoomClient(const RoomClient&) = delete;
     RoomClient& operator=(const RoomClient&) = delete;
 
-    // "wss://HOST/rooms", or "ws://" to this machine and near ones. Clients of one version meet. It lasts for as long
-    // as its errand may go.
+    // Connects to "wss://HOST/rooms", or "ws://" on this machine and the local network. Only clients of the same
+    // version meet. Disconnects when the purpose is no longer allowed.
     void Connect(const Errand& errand, std::string version, Find find);
-    // What waits to be sent goes first, for 1 s at most.
+    // Sends pending messages first, for at most 1 s.
     void Disconnect();
-    bool IsConnected() const { return m_state != State::Offline; }  // or on the way, or on the way out
+    bool IsConnected() const { return m_state != State::Offline; }  // also while connecting or disconnecting
     bool IsDisconnecting() const { return m_state == State::Disconnecting; }
     bool IsReady() const { return m_state == State::Ready; }
     const char* StateName() const;
 
-    // One at a time, and only when ready; otherwise they fail in the next frame.
-    void Create(const std::string& name, bool isVisible, const std::string& about = {});  // no name: any
+    // One request at a time, and only when ready; otherwise it fails in the next frame.
+    void Create(const std::string& name, bool isVisible, const std::string& about = {});  // an empty name picks one
     void Join(const std::string& name);
-    void JoinRandom();  // one whose property "Open" is true
-    void Leave();       // nothing outside a room
+    void JoinRandom();  // a room whose property "Open" is true
+    void Leave();       // does nothing outside a room
 
-    // None without a connection.
+    // Empty without a connection.
     void List(const std::string& about, std::function<void(std::vector<RoomListed>)> done);
     void Count(std::function<void(int rooms, int players)> done);
 
-    // False outside a room. To one player, or to all others.
+    // Sends to one player or to all others. Returns false outside a room.
     bool Send(uint8_t code, uint8_t kind, std::string_view payload, int player = 0);
     bool Set(const std::string& key, RoomValue value);
     void MakeMaster(int player);
@@ -89,17 +88,17 @@ public:
     int Number() const { return i_number; }
     int Master() const { return i_master; }
     const std::string& UserID() const { return s_user; }
-    const std::vector<RoomPlayer>& Players() const { return l_players; }  // by number
+    const std::vector<RoomPlayer>& Players() const { return l_players; }  // sorted by number
     const RoomPlayer* PlayerOf(int number) const;
     const RoomProperties& Properties() const { return d_properties; }
-    // Seconds since the room was made, plus 1: the same for all in it, and never backwards. Goes on after the room is
-    // left; 0 before the first one.
+    // Seconds since the room was created, plus 1. The same for all players and never decreasing. Continues after
+    // leaving; 0 before the first room.
     double Clock() const;
 
-    // While no frames run the connection lives on for that long, then closes.
+    // How long the connection stays open while the game is paused.
     void SetPaused(bool paused, double secondsToLive);
 
-    // Called by the frame alone.
+    // Called only by Frame.
     static void TakeAnswers();
 
 private:

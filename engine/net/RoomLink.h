@@ -8,7 +8,7 @@
 #include <map>
 #include <string>
 
-// A socket that asks: each question bears a number, and its answer comes back with it.
+// A socket with requests: each has a number, which comes back with the response.
 class RoomLink : public RoomSocket {
 public:
     using Json = nlohmann::json;
@@ -23,7 +23,7 @@ public:
         d_asked[i_lastID] = std::move(done);
         Order(what, std::move(question));
     }
-    // Without an answer.
+    // Sends without expecting a response.
     void Order(const char* what, Json order) {
         order["ask"] = what;
         Send(order.dump(-1, ' ', false, Json::error_handler_t::replace), false);
@@ -37,7 +37,7 @@ public:
     }
 
     void SetArrival(double time) { d_arrival = time; }
-    double LastArrival() const { return d_arrival; }  // of the message being read
+    double LastArrival() const { return d_arrival; }  // of the message being processed
 
 private:
     std::map<int, Answer> d_asked;

@@ -19,7 +19,7 @@ namespace {
 constexpr auto HANDSHAKE = std::chrono::seconds(5);
 constexpr auto SILENCE = std::chrono::seconds(6);
 constexpr auto FAREWELL = std::chrono::seconds(1);
-constexpr size_t MOST_BYTES = 512 << 10;  // of one frame: what somebody hears on entering a room
+constexpr size_t MOST_BYTES = 512 << 10;  // per message; large enough for the state sent on joining a room
 
 WebAddress Read(const std::string& text) {
     WebAddress address(text);
@@ -40,7 +40,7 @@ struct RoomSocket::Inside {
     asio::steady_timer m_timer{m_context}, m_end{m_context};
     const std::string s_address;
 
-    // The thread only.
+    // Used only by the socket's thread.
     std::deque<std::pair<std::string, bool>> l_sending;
     bool b_isOpen = false, b_isClosing = false;
 

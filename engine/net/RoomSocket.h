@@ -4,29 +4,29 @@
 #include <string>
 #include <vector>
 
-// One WebSocket with a thread of its own. Closed by itself after 6 s without a sign of life.
+// A WebSocket with its own thread. Closes after 6 s without any data from the server.
 class RoomSocket {
 public:
     struct Message {
         enum class Kind { Opened, Text, Binary, Closed } m_kind = Kind::Closed;
-        std::string s_bytes;   // or why it is closed
-        double d_arrived = 0;  // steady seconds
+        std::string s_bytes;   // or the reason for closing
+        double d_arrived = 0;  // seconds on the steady clock
     };
 
-    // "wss://", or "ws://" to this machine and near ones. The first message is Opened or Closed.
+    // Connects to "wss://", or "ws://" on this machine and the local network. The first message is Opened or Closed.
     explicit RoomSocket(const std::string& address);
-    ~RoomSocket();  // at once, without a farewell
+    ~RoomSocket();  // closes immediately, without a close handshake
 
     void Send(std::string frame, bool isBinary);
-    // What waits to be sent goes first, for 1 s at most.
+    // Sends pending messages first, for at most 1 s.
     void Close();
-    // A later call counts; below 0: it stays open.
+    // Closes after that many seconds. A later call replaces this one; a negative value cancels it.
     void CloseAfter(double seconds);
 
-    // Adds what has come; without a lock when there is nothing.
+    // Appends received messages. Doesn't lock if there are none.
     void Take(std::vector<Message>& messages);
 
-    static double Now();  // steady seconds
+    static double Now();  // seconds on the steady clock
 
 private:
     struct Inside;

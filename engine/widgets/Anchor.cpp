@@ -37,7 +37,7 @@ void Anchor::UpdateNow() {
     Vec3 place{view.x + view.width * at.x, view.y + view.height * at.y, Object().Position().z};
     const SceneObject* parent = Object().Parent();
     const Vec3 seen = (parent ? parent->PointToLocal(place) : place) + Vec3(v2_offset);
-    // Rounding of the way there and back must not move what rests.
+    // Ignore rounding errors, so that resting objects don't move.
     const Vec3 now = Object().LocalPosition();
     constexpr float LEAST = 0.001f;
     if (std::abs(seen.x - now.x) < LEAST && std::abs(seen.y - now.y) < LEAST) return;

@@ -13,10 +13,10 @@ constexpr std::array<std::string_view, 9> NamesOf(ScreenSide) {
 template <class T>
 class Followers;
 
-// Pins its object to a side or corner of what a camera sees.
+// Keeps its object at a side or corner of a camera's view.
 class Anchor : public Component {
 public:
-    // None: the one that handles the touches.
+    // Null: the camera that handles touches.
     Camera* GetCamera() const { return m_camera.Get(); }
     void SetCamera(Camera* camera) { m_camera = camera; }
 
@@ -25,7 +25,7 @@ public:
     Vec2 Fraction() const { return v2_fraction; }
     void SetFraction(Vec2 ofScreen) { v2_fraction = ofScreen; }
     Vec2 Offset() const { return v2_offset; }
-    void SetOffset(Vec2 units) { v2_offset = units; }  // of the parent, y upwards
+    void SetOffset(Vec2 units) { v2_offset = units; }  // in units of the parent, y points up
     void UpdateNow();
 
     void OnEnable() override;

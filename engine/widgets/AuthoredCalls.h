@@ -6,27 +6,27 @@
 #include <string>
 #include <vector>
 
-// A method of a component, named in a scene file:
+// A call to a component's method, defined in a scene file:
 //   "onClick": [{"object": "Menu/Play", "component": "GenericMenuViewBtn", "method": "OnClick"}]
 struct AuthoredCall {
     Ref<SceneObject> m_object;
-    std::string s_component;  // empty: the first that has the method
-    std::string s_method;     // as its field table lists it
+    std::string s_component;  // empty: the first component with the method
+    std::string s_method;     // as registered in its Bind()
     std::vector<std::string> l_arguments;
 
-    void Run() const;  // one log line when nobody has it
+    void Run() const;  // logs an error if the method doesn't exist
     void Bind(Binder& binder);
     bool operator==(const AuthoredCall& other) const;
 };
 
-// A callback list that a scene file can fill and code can change: Set and Clear drop the file's calls too.
+// A callback list filled by a scene file and changed by code. Set and Clear also remove the calls of the file.
 class AuthoredEvent : public EventDelegates {
 public:
     void Bind(const char* name, Binder& binder);
-    // After the fields were read.
+    // Call after the fields were loaded.
     void TakeAuthored(const Tracked& owner);
 
 private:
-    std::vector<AuthoredCall> l_authored, l_known;  // as the file says; as it did when taken
+    std::vector<AuthoredCall> l_authored, l_known;  // from the file; the same when it was last applied
     std::vector<Id> l_taken;
 };

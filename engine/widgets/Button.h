@@ -4,21 +4,21 @@
 #include "engine/widgets/AuthoredCalls.h"
 #include "engine/widgets/TouchListener.h"
 
-// Runs its calls when clicked. How it looks meanwhile is another component's matter.
+// Runs its callbacks when clicked. Other components control its appearance.
 class Button : public Component, public TouchListener {
 public:
     AuthoredEvent onClick;
 
-    static inline Ref<Button> current;  // whose calls run now
+    static inline Ref<Button> current;  // the button whose callbacks are running
 
-    void Click();  // nothing while switched off
+    void Click();  // does nothing while disabled
 
     void OnClick() override { Click(); }
     void OnFieldsChanged() override;
     void Bind(Binder& binder) override;
 };
 
-// On or off; shows its mark while on. Changes by code are heard too.
+// A toggle with a mark that is visible while it is on. Changes made by code also raise the event.
 class Toggle : public Component, public TouchListener {
 public:
     AuthoredEvent onChange;
@@ -35,6 +35,6 @@ private:
     void Show();
 
     bool b_value = false;
-    Ref<SceneObject> m_mark;    // shown while on
-    Ref<SceneObject> m_unmark;  // shown while off
+    Ref<SceneObject> m_mark;    // visible while on
+    Ref<SceneObject> m_unmark;  // visible while off
 };

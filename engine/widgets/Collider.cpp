@@ -21,7 +21,7 @@ Drawable* FindDrawable(const SceneObject& object) {
     return nullptr;
 }
 
-// The one in front among everything below.
+// The frontmost widget below the object.
 Drawable* FindFrontBelow(const SceneObject& object) {
     Drawable* front = FindDrawable(object);
     for (const SceneObject* child : object.Children()) {
@@ -75,8 +75,8 @@ bool Collider::IsHit(Vec3 worldPlace) const {
     return !panel || panel->Shows(worldPlace);
 }
 
-// What it is drawn with. The object of a panel lies behind all that the panel holds: the gaps between
-// the rows of a list.
+// The drawable that determines the depth. A panel's own object is behind everything in the panel, for touches in the
+// gaps between rows.
 struct Collider::Front {
     const PanelState* m_panel = nullptr;
     Drawable* m_drawable = nullptr;

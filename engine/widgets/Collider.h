@@ -3,23 +3,23 @@
 #include "engine/base/Maths.h"
 #include "engine/scene/Component.h"
 
-// Where an object can be touched: a box in its own units. Without one, or with it switched off, a
-// thing is deaf. The box is the widget's or panel's on the same object unless a size is given.
+// The area in which an object can be touched: a box in its own units. Objects without an enabled collider ignore
+// touches. By default the box has the size of the object's widget or panel.
 class Collider : public Component {
 public:
-    Vec2 v2_centre, v2_size;  // size zero: as large as the widget
-    float f_margin = 0;       // more on each side: small things for large fingers
+    Vec2 v2_centre, v2_size;  // size zero: the size of the widget
+    float f_margin = 0;       // added on each side, so that small buttons are easy to hit
 
     Rect Area() const;
     Rect WorldBounds() const;
-    // Inside the box and inside what its panels show.
+    // Whether a point is inside the box and not clipped by a panel.
     bool IsHit(Vec3 worldPlace) const;
-    // How far in front it is drawn, see Drawable.
+    // The drawing depth, see Drawable.
     bool IsInFrontOf(const Collider& other) const;
 
     bool IsPressable() const { return b_isPressable; }
 
-    static const std::vector<Collider*>& All();  // those that are on
+    static const std::vector<Collider*>& All();  // the enabled ones
 
     void OnEnable() override;
     void OnDisable() override;
@@ -29,6 +29,6 @@ private:
     struct Front;
     Front FindFront() const;
 
-    friend class TouchListener;  // all those of the object share this
+    friend class TouchListener;  // shared by all listeners of the object
     bool b_isPressable = true;
 };

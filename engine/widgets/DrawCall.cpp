@@ -9,7 +9,7 @@ float DrawCall::Gamma() const { return m_widget.Gamma(); }
 PanelState& DrawCall::Panel() const { return m_widget.Panel(); }
 
 void DrawCall::ApplyClipping() const {
-    // Areas of panels within panels are cut to one: there is one level.
+    // Nested clipping areas are merged into one, so there is only one level.
     static const std::string RANGE = "_ClipRange0", ARGUMENTS = "_ClipArgs0";
     const PanelState& panel = Panel();
     if (!panel.Clips() || !panel.Object()) return;

@@ -2,9 +2,9 @@
 
 #include <vector>
 
-// All of one kind that are on, for the layout's step that is theirs. The class keeps its place in the list:
-// an i_layoutIndex, -1 at first; this is its friend. Those that leave make a hole: somebody may be walking
-// the list.
+// The enabled instances of a class, for its step of the layout. The class stores its position in i_layoutIndex
+// (initially -1) and declares this class as a friend. Removed instances leave an empty entry, because the list may be
+// in use.
 template <class T>
 class Followers {
 public:
@@ -19,7 +19,7 @@ public:
         b_hasHoles = true;
         one.i_layoutIndex = -1;
     }
-    // The layout's step. Each looks first whether something it depends on changed.
+    // Updates all instances. Each checks first whether anything it depends on has changed.
     static void FollowAll() {
         Walk([](T& one) { one.Follow(); });
     }
@@ -35,7 +35,7 @@ public:
     }
 
 private:
-    // Never freed: widgets may go at the very end of the program.
+    // Never freed, because widgets may be destroyed during static destruction.
     static std::vector<T*>& Items() {
         static auto* items = new std::vector<T*>();
         return *items;

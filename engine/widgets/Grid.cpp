@@ -19,7 +19,7 @@ std::vector<SceneObject*> LivingChildren(const SceneObject& object, bool without
 
 }  // namespace
 
-// --- equal cells
+// --- cells of equal size
 
 void Grid::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -83,7 +83,7 @@ void Grid::Reposition() {
     OnReposition();
 }
 
-// --- cells as large as what they hold
+// --- cells that adapt to their content
 
 void Table::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -105,7 +105,7 @@ void Table::Reposition() {
     std::vector<float> widths(columns, 0), heights((items.size() + columns - 1) / columns, 0);
     for (size_t i = 0; i < items.size(); ++i) {
         Rect seen = Widgets::BoundsBelow(*items[i], &Object(), !b_hidesInactive);
-        if (seen.width > 0 || seen.height > 0) {  // from the child's own place
+        if (seen.width > 0 || seen.height > 0) {  // relative to the child's position
             seen.x -= items[i]->LocalPosition().x;
             seen.y -= items[i]->LocalPosition().y;
         }

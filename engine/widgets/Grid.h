@@ -11,26 +11,25 @@
 enum class GridArrangement { Horizontal, Vertical, CellSnap };
 constexpr std::array<std::string_view, 3> NamesOf(GridArrangement) { return {"horizontal", "vertical", "cellSnap"}; }
 
-// Puts the children of its object into cells, line by line. Those that are switched off or dying take
-// no place.
+// Arranges the children of its object in cells of equal size. Inactive and destroyed children are skipped.
 class Grid : public Component, public Layout::Marked {
 public:
     GridArrangement m_arrangement = GridArrangement::Horizontal;
     float f_cellWidth = 200, f_cellHeight = 200;
     int i_mostInLine = 0;         // 0: no limit
-    Vec2 v2_pivot{0, 1};          // {0, 1}: the first cell lies on the grid's own place
-    bool b_hidesInactive = true;  // off: those switched off keep their place
+    Vec2 v2_pivot{0, 1};          // {0, 1}: the first cell is at the grid's position
+    bool b_hidesInactive = true;  // false: inactive children keep their cell
 
     Event<> OnReposition;
 
-    void Reposition() override;               // now
-    void MarkForReposition() { Mark(); }      // in this frame's layout
-    void CancelReposition() { Unmark(); }     // somebody else has placed the items
+    void Reposition() override;               // immediately
+    void MarkForReposition() { Mark(); }      // during this frame's layout
+    void CancelReposition() { Unmark(); }     // when other code has placed the items
     std::vector<SceneObject*> Items() const;  // in layout order
-    // Where the layout puts them; what animates a grid starts from there.
+    // The position that the layout gives an item. Animations of a grid start there.
     std::vector<Vec3> Positions(const std::vector<SceneObject*>& items) const;
-    SceneObject* Item(int index) const;          // none beyond the end
-    int IndexOf(const SceneObject& item) const;  // -1: none of them
+    SceneObject* Item(int index) const;          // null if out of range
+    int IndexOf(const SceneObject& item) const;  // -1 if not found
 
     void OnEnable() override { Mark(); }
     void OnFieldsChanged() override { Mark(); }
@@ -40,12 +39,12 @@ private:
     Vec3 Snapped(Vec3 place) const;
 };
 
-// Rows and columns as large as what they hold.
+// A table whose rows and columns adapt to their content.
 class Table : public Component, public Layout::Marked {
 public:
     enum class Direction { Down, Up };
 
-    int i_columns = 1;  // 0: one row for all
+    int i_columns = 1;  // 0: a single row
     Vec2 v2_padding;    // around each child
     Direction m_direction = Direction::Down;
     Vec2 v2_pivot{0, 1};

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int FRAMES_TO_SETTLE = 6;
 
-// The table calls its languages by name; fonts go by the usual codes.
+// Maps the table's language names to ISO codes, which fonts use.
 void ChooseFace() {
     constexpr std::pair<std::string_view, const char*> CODES[] = {
         {"t.chinese", "zh-Hant"}, {"s.chinese", "zh-Hans"}, {"japanese", "ja"}, {"korean", "ko"}, {"thai", "th"}};
@@ -71,7 +71,7 @@ void Label::OnFieldsChanged() {
     if (Grows() && IsActiveAndEnabled()) GrowToText();
 }
 
-// --- what is said
+// --- text
 
 void Label::SetText(const std::string& text) {
     if (s_text == text) return;
@@ -110,9 +110,9 @@ const TextLayout& Label::Layout() {
     return *m_layout;
 }
 
-// What the label will rest at: one that is just popping up has nearly no size yet.
+// The final scale of the label: while it pops up, its current scale is close to zero.
 float Label::UsualPixelsPerUnit() const {
-    constexpr float LEAST = 0.2f;  // smaller letters can't be read
+    constexpr float LEAST = 0.2f;  // smaller text is unreadable
     float pixels = 0;
     for (const SceneObject* object = &Object(); object && pixels < LEAST; object = object->Parent()) {
         pixels = Widgets::PixelsPerUnit(*object);
@@ -120,7 +120,7 @@ float Label::UsualPixelsPerUnit() const {
     return UsefulPixels(pixels);
 }
 
-// No letter is drawn higher than the screen: one whose camera hasn't its size yet would take a giant's memory.
+// Limits text to the height of the screen: before a camera has its size, the scale could be huge.
 float Label::UsefulPixels(float pixelsPerUnit) const {
     return std::min(pixelsPerUnit, static_cast<float>(Screen::Height()) / std::max(m_style.f_size, 1.0f));
 }
@@ -144,7 +144,7 @@ void Label::GrowToText() {
 }
 
 void Label::OnSizeChanged() {
-    if (b_isGrowing) return;  // the text gave the size
+    if (b_isGrowing) return;  // the size comes from the text
     MarkText();
     if (Grows() && IsActiveAndEnabled()) GrowToText();
 }
@@ -171,7 +171,7 @@ void Label::OnFill(Geometry& geometry) {
     if (!s_text.empty()) Layout().AddTo(geometry, Area(), m_effectColour);
 }
 
-// --- texts of the table
+// --- localised labels
 
 void LocalizedLabel::Bind(Binder& binder) {
     Label::Bind(binder);

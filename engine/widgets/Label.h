@@ -6,8 +6,8 @@
 template <class T>
 class Followers;
 
-// Shows a text within its width and height, in the middle of its height. Setting what is already
-// there costs nothing; colour and movement cost no new layout.
+// Shows text within its width and height, vertically centred. Setting the same text again is free; changing colour or
+// position doesn't need a new layout.
 class Label : public Widget {
 public:
     const std::string& Text() const { return s_text; }
@@ -20,15 +20,15 @@ public:
     void SetAlign(TextAlign align);
     void SetOverflow(TextOverflow overflow);
     void SetMostLines(int lines);
-    // Off for names that other people chose.
+    // Switches off markup, for names chosen by other people.
     void SetMarkup(bool on);
 
-    // What the letters cover, measured at once.
+    // The size of the text, measured immediately.
     Vec2 TextSize();
     int LineCount();
-    // For cursors: units from the left edge of the text.
+    // Cursor position: units from the left edge of the text.
     const TextLayout& Layout();
-    // In own units, where the text begins.
+    // The left edge of the text, in the label's units.
     float TextLeft();
 
     void OnEnable() override;
@@ -43,8 +43,8 @@ protected:
 
 private:
     friend class Followers<Label>;
-    void Follow();    // the layout's step: letters stay sharp where the label rests
-    void MarkText();  // the text must be laid out anew
+    void Follow();    // layout step: renders the text again if its scale changed, to keep it sharp
+    void MarkText();  // marks the text for a new layout
     void GrowToText();
     bool Grows() const { return m_style.m_overflow >= TextOverflow::GrowHeight; }
     float UsualPixelsPerUnit() const;
@@ -57,13 +57,13 @@ private:
     RestingScale m_scale;
     float f_pixelsPerUnit = 0;
     uint32_t i_language = 0, i_followedPlace = 0;
-    int i_settling = 0;  // frames until the scale is believed to rest
+    int i_settling = 0;  // frames until the scale counts as stable
     int i_followedHeight = 0;
     bool b_isGrowing = false;
     int i_layoutIndex = -1;
 };
 
-// A label whose text comes from the text table and follows the language.
+// A label with a text from the table, updated when the language changes.
 class LocalizedLabel : public Label {
 public:
     const std::string& Key() const { return s_key; }

@@ -22,9 +22,9 @@ void Layout::Run() {
     OnPanels();
 }
 
-// A list that was laid out may change the table around it: that one is marked then and has its turn too.
+// Laying out a list may mark the table around it, which is then processed in the same run.
 void Layout::LayOutMarked() {
-    constexpr size_t MOST = 10000;  // two that mark each other must not stop the game
+    constexpr size_t MOST = 10000;  // two elements that keep marking each other must not hang the game
     std::vector<Marked*>& marked = MarkedOnes();
     for (size_t i = 0; i < marked.size() && i < MOST; ++i) {
         Marked* one = marked[i];

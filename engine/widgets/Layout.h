@@ -2,22 +2,20 @@
 
 #include "engine/base/Event.h"
 
-// The frame's last step before the picture, in this order: labels, marked grids and tables, anchors,
-// anchored rects, panels. Everything looks first whether something it depends on changed. What is laid out
-// listens to its own step and knows which of its kind are on; see Followers.h.
+// The last step of a frame before drawing, in this order: labels, marked grids and tables, anchors, anchored rects,
+// panels. Each element first checks whether anything it depends on has changed; see Followers.h.
 class Layout {
 public:
-    // Raised one frame after a new size of the screen was seen: rects that are laid out only when
-    // enabled listen.
+    // Raised one frame after the screen size has changed, for rects that are laid out only when enabled.
     static inline Event<> OnScreenResized{"Layout.OnScreenResized"};
 
-    // The steps of a run.
+    // The steps of a layout run.
     static inline Event<> OnLabels, OnAnchors, OnRects, OnPanels;
 
-    // Called by the frame. Code that needs the result at once may call it too.
+    // Called by Frame. Code that needs the result immediately may call it too.
     static void Run();
 
-    // Something that lays out its children, in the next run.
+    // Marks an element that arranges its children for the next run.
     class Marked {
     public:
         virtual ~Marked();
@@ -32,7 +30,7 @@ public:
         bool b_isMarked = false;
     };
 
-    // Grows with each run.
+    // Incremented with each run.
     static int RunCount() { return i_run; }
 
 private:

@@ -20,7 +20,7 @@ Rect Cut(const Rect& a, const Rect& b) {
             std::max(std::min(a.Top(), b.Top()) - bottom, 0.0f)};
 }
 
-// An upright area of one object, in the units of another.
+// Converts an axis-aligned area from one object's units to another's.
 Rect Turn(const Rect& area, const SceneObject& from, const SceneObject& to) {
     const Vec2 a = to.PointToLocal(from.PointToWorld({area.x, area.y}));
     const Vec2 b = to.PointToLocal(from.PointToWorld({area.Right(), area.Top()}));
@@ -50,7 +50,7 @@ void Panel::OnEnable() {
     Followers<Panel>::Add(*this);
     StartLayout();
     b_isChanged = true;
-    Follow();  // nothing of it is drawn with the alpha of before
+    Follow();  // apply the new alpha before drawing
 }
 
 void Panel::OnDisable() {
@@ -117,7 +117,7 @@ Rect Panel::Area() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// The area moves, the object stays: what it holds may be scrolled.
+// Moves the area instead of the object, because the content may be scrolled.
 void Panel::PlaceIn(const Rect& areaInParent) {
     const Vec3 place = Object().LocalPosition(), scale = Object().LocalScale();
     if (scale.x == 0 || scale.y == 0) return;
@@ -178,7 +178,7 @@ void Panel::Follow() {
     }
     i_place = place;
     Panel* above = m_above.Get();
-    if (above) above->Follow();  // those above come first
+    if (above) above->Follow();  // update the panels above first
     if (above && i_aboveVersion != above->i_version) b_isChanged = true;
     if (!b_isChanged) return;
     b_isChanged = false;
@@ -197,7 +197,7 @@ void Panel::ApplyClip(const Panel* above) {
         const ClipArea& outer = above->m_state.Clip();
         const Rect own = area, outside = Turn(Around(outer.v2_centre, outer.v2_size), above->Object(), Object());
         area = b_clips ? Cut(own, outside) : outside;
-        // Along each axis things fade as the panel says whose edges are seen.
+        // On each axis, use the softness of the panel with the tighter edges.
         const bool isNarrower = outside.x > own.x && outside.Right() < own.Right();
         const bool isLower = outside.y > own.y && outside.Top() < own.Top();
         const float scale = outer.v2_size.y > 0 ? outside.height / outer.v2_size.y : 0;

@@ -8,13 +8,13 @@
 template <class T>
 class Followers;
 
-// Groups all that draws below its object, down to the next panel: one place in the order, one alpha
-// and, if it clips, one visible area. Alphas multiply and areas are cut with those of the panels above.
+// Groups everything drawn below its object, down to the next panel. A panel has one drawing order, one alpha and
+// optionally a clipping area. Alphas multiply with those of the panels above, and clipping areas intersect.
 //
-// Scrolling moves the object one way and the clip offset the other way, so the area stays in place.
+// To scroll, move the object and set the clip offset to the opposite, so that the area stays in place.
 class Panel : public Component, public WidgetRect {
 public:
-    Event<> OnAreaPlaced;  // its anchors gave it another area
+    Event<> OnAreaPlaced;  // anchors have changed the area
 
     int Depth() const { return m_state.Depth(); }
     void SetDepth(int depth) { m_state.SetDepth(depth); }
@@ -24,7 +24,7 @@ public:
     void SetAlpha(float alpha);
     float FinalAlpha() const;
 
-    // Own units. Without clipping it is only the area that others anchor to; zero: the whole screen.
+    // In the panel's units. Without clipping, the area only serves as a target for anchors. Zero: the whole screen.
     bool Clips() const { return b_clips; }
     void SetClips(bool clips);
     Vec2 ClipCentre() const { return v2_clipCentre; }
@@ -33,13 +33,13 @@ public:
     Vec2 ClipOffset() const { return v2_clipOffset; }
     void SetClipOffset(Vec2 offset);
     void SetSoftness(Vec2 softness);
-    // Its alpha, stretched over the area, clips instead of the plain area; none: the area again.
+    // Clips by the alpha channel of a texture stretched over the area. Null: clips to the rectangle.
     void SetClipTexture(TexturePtr texture);
 
-    // Centre (x, y) and size (z, w), with the offset.
+    // Centre (x, y) and size (z, w), including the offset.
     Vec4 FinalClipRegion() const;
-    bool HasClippingParent() const;  // a panel above it clips
-    // Is this place in the world inside all areas that cut it?
+    bool HasClippingParent() const;  // whether a panel above clips
+    // Whether a world position is inside all clipping areas.
     bool Shows(Vec3 place) const;
 
     Rect Area() const override;
@@ -47,7 +47,8 @@ public:
     Component& RectComponent() const override { return const_cast<Panel&>(*this); }
     using Component::Slot;
 
-    static Panel* Of(const SceneObject& object);  // the nearest at or above it; none: the plain one
+    // The panel of the object or its nearest ancestor, otherwise the default panel.
+    static Panel* Of(const SceneObject& object);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -56,7 +57,7 @@ public:
 
 private:
     friend class Followers<Panel>;
-    void Follow();  // the layout's step: what comes from the panels above
+    void Follow();  // layout step: takes over changes of the panels above
     void ApplyClip(const Panel* above);
     Panel* Above() const;
 
@@ -67,7 +68,8 @@ private:
     TexturePtr m_clipTexture;
     Ref<Panel> m_above;
     bool b_isChanged = true;
-    uint32_t i_version = 0, i_aboveVersion = 0;  // grows with each change; the above one's as seen
+    // Incremented with each change; the last seen version of the panel above.
+    uint32_t i_version = 0, i_aboveVersion = 0;
     uint32_t i_place = 0, i_tree = 0;
     int i_followed = -1;
     int i_layoutIndex = -1;

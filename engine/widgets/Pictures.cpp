@@ -79,7 +79,7 @@ void SpriteWidget::OnFill(Geometry& geometry) {
     geometry.AddSprite(*m_sprite, Area(), m_fill);
 }
 
-// --- sprites that code hands over
+// --- sprites set by code
 
 void Sprite2DWidget::Bind(Binder& binder) {
     PictureWidget::Bind(binder);

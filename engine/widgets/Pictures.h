@@ -2,15 +2,15 @@
 
 #include "engine/widgets/Widget.h"
 
-// What the widgets that show a picture have in common.
+// Common base of the widgets that show a picture.
 class PictureWidget : public Widget {
 public:
     SpriteStyle Style() const { return m_fill.m_style; }
     void SetStyle(SpriteStyle style);
-    float FillAmount() const { return m_fill.f_amount; }  // 0..1, of a filled one
+    float FillAmount() const { return m_fill.f_amount; }  // 0..1, for the type "filled"
     void SetFillAmount(float amount);
 
-    // Units of the picture as it was made, with its cut-away edge; zero without a picture.
+    // The original size of the picture, including trimmed transparent edges. Zero without a picture.
     virtual Vec2 NaturalSize() const = 0;
     void TakeNaturalSize();
 
@@ -20,17 +20,17 @@ protected:
     SpriteFill m_fill;
 };
 
-// A sprite from an atlas, by name. The name that was set reads back even when no such sprite exists.
+// A sprite from an atlas, by name. Keeps the name even if the sprite doesn't exist.
 class SpriteWidget : public PictureWidget {
 public:
     const std::string& AtlasName() const { return s_atlas; }
-    // A name of that atlas, or "ATLAS/SPRITE"; empty shows nothing.
+    // A sprite of the atlas, or "ATLAS/SPRITE". Empty: shows nothing.
     const std::string& SpriteName() const { return s_sprite; }
     void SetSpriteName(const std::string& sprite);
     void SetSprite(const std::string& atlas, const std::string& sprite);
-    const Sprite* GetSprite() const { return m_sprite; }  // none when missing
+    const Sprite* GetSprite() const { return m_sprite; }  // null if it doesn't exist
 
-    float PixelSize() const;  // units that a pixel of the atlas takes
+    float PixelSize() const;  // size of an atlas pixel in units
     Vec2 NaturalSize() const override;
 
     void OnFieldsChanged() override;
@@ -47,7 +47,7 @@ private:
     const Sprite* m_sprite = nullptr;
 };
 
-// Any sprite, whatever atlas it lies in: pictures that code hands over.
+// Shows any sprite, set by code.
 class Sprite2DWidget : public PictureWidget {
 public:
     const Sprite* GetSprite() const { return m_sprite; }
@@ -55,7 +55,7 @@ public:
     const std::string& SpriteName() const { return s_sprite; }  // "ATLAS/SPRITE"
     void SetSpriteName(const std::string& name);
 
-    Vec2 SpriteBounds() const;  // world units, as a sprite renderer would draw it
+    Vec2 SpriteBounds() const;  // in world units, the same as for a SpriteRenderer
     Vec2 NaturalSize() const override {
         return m_sprite ? m_sprite->Size() * m_sprite->m_atlas->WidgetScale() : Vec2{};
     }
@@ -71,13 +71,13 @@ private:
     const Sprite* m_sprite = nullptr;
 };
 
-// A whole texture: what a camera sees, a picture from the net, or plain white.
+// Shows a whole texture: the view of a camera, a downloaded picture, or plain white.
 class TextureWidget : public PictureWidget {
 public:
     const TexturePtr& GetTexture() const { return m_texture; }
     void SetTexture(TexturePtr texture);
     const UvRect& Part() const { return m_part; }
-    void SetPart(const UvRect& part);  // 0..1 of the texture, from its top
+    void SetPart(const UvRect& part);  // 0..1 of the texture, from the top
     Vec2 NaturalSize() const override { return m_texture ? m_texture->NaturalSize() : Vec2{}; }
 
     void OnEnable() override;

@@ -12,12 +12,12 @@ REGISTER_COMPONENT(ScrollView);
 namespace {
 
 constexpr float ARRIVED = 0.1f;         // units
-constexpr float OVER_THE_EDGE = 0.45f;  // how much of a pull counts there
-constexpr float FRICTION = 3.5f;        // of what goes on after the release, a second
-constexpr float SLOWEST = 12;           // units a second
-constexpr float FRESHNESS = 14;         // how fast old movement is forgotten, a second
+constexpr float OVER_THE_EDGE = 0.45f;  // resistance when pulled beyond the edge
+constexpr float FRICTION = 3.5f;        // deceleration after the release, per second
+constexpr float SLOWEST = 12;           // minimum speed, units per second
+constexpr float FRESHNESS = 14;         // how quickly older movement is forgotten, per second
 
-// Object and clip offset, so that the area stays.
+// Moves the object and the clip offset in opposite directions, so that the area stays.
 void MovePanel(SceneObject& object, Vec3 by) {
     object.SetLocalPosition(object.LocalPosition() + by);
     auto* panel = object.Get<Panel>();
@@ -26,7 +26,7 @@ void MovePanel(SceneObject& object, Vec3 by) {
     panel->SetClipOffset(panel->ClipOffset() - Vec2{by.x / scale.x, by.y / scale.y});
 }
 
-// A new one may stand behind one that was stopped in this frame.
+// Skips a spring that was stopped in this frame; a new one may follow it.
 Spring* FindSpring(const SceneObject& object) {
     for (const auto& component : object.Components()) {
         auto* spring = dynamic_cast<Spring*>(component.get());
@@ -48,7 +48,7 @@ Spring& Spring::Begin(SceneObject& panel, Vec3 target, float strength) {
 }
 
 void Spring::OnFrame() {
-    if (IsDestroyed()) return;  // stopped since the last frame: whoever did it has placed the panel
+    if (IsDestroyed()) return;  // stopped since the last frame by code that has placed the panel
     const Vec3 way = v3_target - Object().LocalPosition();
     const Vec3 left = way * std::exp(-f_strength * Clock::UnscaledFrameTime());
     const bool hasArrived = left.Length() < ARRIVED;
@@ -58,7 +58,7 @@ void Spring::OnFrame() {
     onFinished.Run();
 }
 
-// --- the view
+// --- content and edges
 
 void ScrollView::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -121,7 +121,7 @@ void ScrollView::ResetPosition() {
     if (!panel) return;
     StopMoving();
     InvalidateBounds();
-    // The content's first corner into the area's.
+    // Aligns the start of the content with the start of the area.
     const Rect& content = Bounds();
     const Rect area = panel->Area();
     Vec2 move{area.x + area.width * v2_contentPivot.x - content.x - content.width * v2_contentPivot.x,
@@ -138,7 +138,7 @@ void ScrollView::StopMoving() {
 
 bool ScrollView::IsMoving() const { return b_isMoving || FindSpring(Object()); }
 
-// --- under a finger
+// --- touch
 
 void ScrollView::Press(bool down) {
     if (down) {
@@ -170,7 +170,7 @@ void ScrollView::Drag(Vec2 pixels) {
         onDragStarted.Run();
     }
     const Vec2 over = ShiftWithin({});
-    if (over.x * units.x < 0) units.x *= OVER_THE_EDGE;  // further away from where it belongs
+    if (over.x * units.x < 0) units.x *= OVER_THE_EDGE;  // pulled further beyond the edge
     if (over.y * units.y < 0) units.y *= OVER_THE_EDGE;
     MoveRelative(units);
     v2_dragged += units;
@@ -210,7 +210,7 @@ void ScrollView::OnEnable() {
     if (Panel* panel = GetPanel()) panel->OnAreaPlaced.Add(this, &ScrollView::FollowArea);
 }
 
-// Another size of the screen: the content still begins where the area does.
+// After a change of the screen size, keeps the content aligned with the start of the area.
 void ScrollView::FollowArea() {
     InvalidateBounds();
     if (!IsDragged()) RestrictWithinBounds(true);

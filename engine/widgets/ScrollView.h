@@ -4,15 +4,14 @@
 #include "engine/scene/Component.h"
 #include "engine/widgets/Panel.h"
 
-// Moves a panel's object towards a place and its clip offset the other way. Gone when it arrives;
-// destroy it to stop.
+// Scrolls a panel to a target position with a spring. Destroyed on arrival; destroy it to stop.
 class Spring : public Component {
 public:
     Vec3 v3_target;  // local position of the panel's object
     float f_strength = 8;
     EventDelegates onFinished;
 
-    // On the panel's object, from where it is now.
+    // Starts from the current position of the panel's object.
     static Spring& Begin(SceneObject& panel, Vec3 target, float strength = 8);
 
     void OnFrame() override;
@@ -21,37 +20,37 @@ public:
 enum class ScrollMovement { Horizontal, Vertical, Both };
 constexpr std::array<std::string_view, 3> NamesOf(ScrollMovement) { return {"horizontal", "vertical", "both"}; }
 
-// Scrolls the content of the clipping panel on its object, under a finger or the wheel. Pulled over
-// the edge it springs back. A Collider on the same object makes the gaps between the rows hold too.
+// Scrolls the content of its clipping panel by touch or mouse wheel. Springs back when pulled beyond the edge. Add a
+// Collider to the same object so that the gaps between rows can be dragged too.
 class ScrollView : public Component {
 public:
     EventDelegates onDragStarted, onDragFinished, onStoppedMoving;
 
     ScrollMovement m_movement = ScrollMovement::Vertical;
-    float f_momentum = 1;        // 0: stops where it is released
-    float f_wheelStep = 60;      // units a notch
-    Vec2 v2_contentPivot{0, 1};  // where content lies that is smaller than the area
+    float f_momentum = 1;        // 0: stops when released
+    float f_wheelStep = 60;      // units per notch
+    Vec2 v2_contentPivot{0, 1};  // alignment of content that is smaller than the area
 
     Panel* GetPanel() const;
     bool CanMoveHorizontally() const { return m_movement != ScrollMovement::Vertical; }
     bool CanMoveVertically() const { return m_movement != ScrollMovement::Horizontal; }
 
-    // Of all widgets below, in the panel's units; kept until invalidated.
+    // The bounds of all widgets below, in the panel's units. Cached until invalidated.
     const Rect& Bounds();
     void InvalidateBounds() { b_hasBounds = false; }
 
-    void MoveRelative(Vec3 units);  // the panel by that much, the clip offset back
-    // Brings the content back over the area, at once or by a spring. False: nothing to do.
+    void MoveRelative(Vec3 units);  // moves the panel and adjusts the clip offset
+    // Moves the content back into the area, immediately or with a spring. Returns false if it already is.
     bool RestrictWithinBounds(bool instant);
-    // A place of the content into the middle of the area, as far as the edges allow.
+    // Centres a position of the content, as far as the edges allow.
     void CentreOn(Vec3 worldPlace, bool instant);
-    void ResetPosition();  // to the beginning
+    void ResetPosition();  // to the start
     void StopMoving();
     bool IsMoving() const;
-    Vec2 Momentum() const { return v2_speed * f_momentum; }  // units a second
+    Vec2 Momentum() const { return v2_speed * f_momentum; }  // in units per second
     bool IsDragged() const { return i_touches > 0; }
 
-    // --- called with the touches of everything below
+    // --- called for touches on anything below
     void Press(bool down);
     void Drag(Vec2 pixels);
     void Wheel(float notches);
@@ -62,7 +61,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // How the panel must move so that the content covers the area, were it further ahead by that much.
+    // The correction that keeps the content within the area after it has moved by that much.
     Vec2 ShiftWithin(Vec2 ahead);
     void FollowArea();
 
@@ -70,6 +69,6 @@ private:
     bool b_hasBounds = false;
     int i_touches = 0;
     bool b_isDragging = false, b_isMoving = false;
-    Vec2 v2_speed;    // units a second
+    Vec2 v2_speed;    // in units per second
     Vec2 v2_dragged;  // since the last frame
 };

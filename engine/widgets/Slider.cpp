@@ -42,7 +42,7 @@ void ProgressBar::Show() {
         if (picture && picture->Style() == SpriteStyle::Filled) {
             picture->SetFillAmount(f_value);
         } else if (auto* widget = foreground->Get<Widget>()) {
-            // Never shorter than its rounded ends; empty it is not seen at all.
+            // Not shorter than the rounded ends; hidden at 0.
             const float length = std::max(track.width * f_value, std::min(track.height, track.width));
             widget->PlaceIn({track.x, widget->AreaInParent().y, length, widget->AreaInParent().height});
             widget->SetEnabled(f_value > 0);
@@ -54,7 +54,7 @@ void ProgressBar::Show() {
     }
 }
 
-// --- under a finger
+// --- touch
 
 void Slider::Bind(Binder& binder) {
     ProgressBar::Bind(binder);

@@ -5,14 +5,14 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/TouchListener.h"
 
-// A bar between 0 and 1. Its foreground is filled by that part if it is a filled sprite, else made so
-// long; the object's own widget is the whole length.
+// A progress bar from 0 to 1. The foreground is either a filled sprite or resized; the object's own widget is the full
+// length.
 class ProgressBar : public Component {
 public:
     AuthoredEvent onChange;
 
     float Value() const { return f_value; }
-    void SetValue(float value);  // clamped; heard when it differs
+    void SetValue(float value);  // clamped; raises the event on change
 
     void OnFirstFrame() override { Show(); }
     void OnFieldsChanged() override;
@@ -28,10 +28,10 @@ private:
     float f_value = 0;
 };
 
-// The same under a finger: press or drag anywhere on it, arrow keys while it has the focus.
+// A slider that can be changed: by pressing or dragging anywhere on it, or with the arrow keys while focused.
 class Slider : public ProgressBar, public TouchListener {
 public:
-    int i_steps = 0;  // so many values, evenly spaced; below 2: free
+    int i_steps = 0;  // number of evenly spaced values; below 2: continuous
 
     void OnPress(bool down) override;
     void OnDrag(Vec2 pixels) override;

@@ -1,4 +1,4 @@
-// The driver's "tap PATH": as a person would, so only what lies open can be tapped.
+// The driver's command "tap PATH". Like a person, it can only tap what isn't covered.
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"

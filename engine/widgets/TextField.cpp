@@ -85,7 +85,7 @@ void TextField::Insert(std::string_view typed) {
     std::string text = s_text;
     const size_t rest = s_text.size() - i_cursor;
     text.insert(i_cursor, typed);
-    if (i_longest > 0 && Utf8::Length16(text) > i_longest) return;  // full: nothing at its end is pushed out
+    if (i_longest > 0 && Utf8::Length16(text) > i_longest) return;  // full: don't push out characters at the end
     i_cursor = text.size() - rest;
     SetText(std::move(text));
 }
@@ -174,7 +174,7 @@ void TextField::OnFrame() {
     ShowCursor();
 }
 
-// --- looks
+// --- appearance
 
 void TextField::Show() {
     auto* label = m_label ? m_label->Get<Label>() : nullptr;
@@ -187,7 +187,7 @@ void TextField::Show() {
     ShowCursor();
 }
 
-// A text that is longer than the field shows the part around the cursor.
+// If the text is longer than the field, scrolls to the cursor.
 void TextField::ShowCursor() {
     auto* label = m_label ? m_label->Get<Label>() : nullptr;
     const auto* field = Object().Get<Widget>();
@@ -198,7 +198,7 @@ void TextField::ShowCursor() {
     }
     const bool isEmpty = s_text.empty() && s_composition.empty();
     const float x = isEmpty ? 0 : label->Layout().XAt(i_cursor + s_composition.size());
-    const float room = std::max(-2 * f_begin, 1.0f);  // as far from the right edge as from the left
+    const float room = std::max(-2 * f_begin, 1.0f);  // the same margin on both sides
     const float shift = b_isFocused ? std::max(x - room, 0.0f) : 0;
     const Vec3 place = m_label->LocalPosition();
     m_label->SetLocalPosition({f_begin - shift, place.y, place.z});

@@ -5,14 +5,14 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/TouchListener.h"
 
-// One line to type into. Clicked, it takes the keys; Enter hands the text in, Escape and clicks
-// elsewhere end the typing.
+// A single-line text field. A click gives it keyboard focus; Enter submits, Escape or a click elsewhere removes the
+// focus.
 class TextField : public Component, public TouchListener {
 public:
     AuthoredEvent onChange, onSubmit, onFocus, onBlur;
 
     const std::string& Text() const { return s_text; }
-    void SetText(std::string text);  // cut to the longest; heard when it differs
+    void SetText(std::string text);  // cut to the maximum length; raises the event on change
     const std::string& Placeholder() const { return s_placeholder; }
     void SetPlaceholder(const std::string& text);
     void SetLongestText(int letters);  // 0: no limit
@@ -41,11 +41,11 @@ private:
 
     std::string s_text, s_placeholder, s_composition;
     int i_longest = 0;
-    size_t i_cursor = 0;  // byte
+    size_t i_cursor = 0;  // byte offset
     bool b_isFocused = false;
     double d_lastTyped = 0;
-    Ref<SceneObject> m_label, m_cursor;  // a Label with a left pivot, and a widget that blinks
-    float f_begin = 0;                   // where the label stands while nothing is scrolled
+    Ref<SceneObject> m_label, m_cursor;  // a Label with a left pivot, and a blinking widget
+    float f_begin = 0;                   // position of the label when nothing is scrolled
     bool b_hasBegin = false;
     Colour m_placeholderColour{0, 0, 0, 0.4f};
     Colour m_textColour;

@@ -5,7 +5,7 @@
 #include "engine/widgets/Collider.h"
 #include "engine/widgets/TouchDispatch.h"
 
-// Ahead of all others: what they do in this frame may follow from a touch.
+// Runs before all other components, because they may react to touches in the same frame.
 REGISTER_COMPONENT_ORDERED(UiCamera, -10000);
 
 namespace {
@@ -17,7 +17,7 @@ std::vector<UiCamera*>& Cameras() {
 
 float DepthOf(const UiCamera& camera) { return camera.GetCamera() ? camera.GetCamera()->Depth() : 0; }
 
-// In the plane in which the thing lies.
+// Projects to the plane of the object.
 Vec3 Reach(const Camera& camera, Vec2 pixel, const SceneObject& thing) {
     if (!camera.b_isPerspective) return camera.ScreenToWorld(pixel);
     const Vec3 ahead = camera.Object().Rotation() * Vec3{0, 0, 1};

@@ -6,27 +6,27 @@
 class Camera;
 class Collider;
 
-// Beside a Camera: touches reach what that camera sees, also through a texture that fills the screen. Of
-// several, the last drawn one is asked first.
+// Added to a Camera: objects in its view can be touched, also through a texture that fills the screen. If there are
+// several, the one drawn last is asked first.
 class UiCamera : public Component {
 public:
     Camera* GetCamera() const;
 
-    // The one that handles events now: the last drawn one that is on. None without any.
+    // The one that handles events: the enabled one drawn last, or null.
     static UiCamera* Current();
 
-    // What lies in front at a pixel of the picture, origin at the bottom left.
+    // The frontmost object at a pixel, with the origin at the bottom left.
     static Collider* ColliderAt(Vec2 pixel);
-    // Decides whether a press may become a swipe on the board.
+    // Whether a touch may become a swipe on the board.
     static bool HitsAnything(Vec2 pixel) { return ColliderAt(pixel) != nullptr; }
 
-    // While a listener is called: whose touch it is. None otherwise.
+    // The touch whose listener is being called; null otherwise.
     static UiTouch* CurrentTouch();
-    // The touch that holds this object pressed.
+    // The touch that is pressing this object.
     static UiTouch* TouchPressing(const SceneObject& object);
     static const std::vector<UiTouch>& Touches();
 
-    // Keys and typed text go there. None ends it.
+    // The object that gets keys and typed text. Null removes the focus.
     static SceneObject* Focused();
     static void SetFocused(SceneObject* object);
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Makes so many of its units the height of the screen, whatever the window.
+// Scales its object so that the screen has a fixed height in units, whatever the window size.
 class UiRoot : public Component {
 public:
     float Height() const { return f_height; }

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(Widget);
 
 namespace {
 
-// Few widgets fade others: whoever has to ask looks here.
+// Widgets that fade their descendants. There are few, so they are kept in a list.
 std::unordered_map<const SceneObject*, const Widget*>& Faders() {
     static auto* faders = new std::unordered_map<const SceneObject*, const Widget*>();
     return *faders;
@@ -131,7 +131,7 @@ void Widget::OnFill(Geometry&) {
     MarkChildren(Object());
 }
 
-// --- look-ups over many
+// --- bounds of many widgets
 
 namespace {
 
@@ -165,7 +165,7 @@ Rect Widgets::BoundsBelow(const SceneObject& object, const SceneObject* seenFrom
 }
 
 float Widgets::PixelsPerUnit(const SceneObject& object) {
-    float pixels = static_cast<float>(Screen::Height()) / 2;  // of one world unit
+    float pixels = static_cast<float>(Screen::Height()) / 2;  // pixels per world unit
     for (const Camera* camera : Camera::All()) {
         if (!camera->Sees(object.Layer())) continue;
         pixels = camera->PictureSize().y / 2 / std::max(camera->f_halfHeight, 1e-6f);

@@ -3,31 +3,31 @@
 #include "engine/draw/Drawable.h"
 #include "engine/widgets/WidgetRect.h"
 
-// Keeps width and height in proportion.
+// Keeps the aspect ratio.
 enum class AspectRule { Free, ByWidth, ByHeight };
 constexpr std::array<std::string_view, 3> NamesOf(AspectRule) { return {"free", "byWidth", "byHeight"}; }
 
-// Base of everything that draws within a width and a height: pictures, labels. Plain, it draws nothing
-// and only holds a place. Colour, blend colour, gamma, alpha and order are those of every drawable.
+// Base of everything drawn within a width and a height, such as pictures and labels. A plain Widget draws nothing and
+// only reserves space. Colour, gamma, alpha and order come from Drawable.
 class Widget : public Drawable, public WidgetRect {
 public:
     int Width() const { return i_width; }
     int Height() const { return i_height; }
     void SetWidth(int width) { SetSize(width, i_height); }
     void SetHeight(int height) { SetSize(i_width, height); }
-    void SetSize(int width, int height);  // at least 0; the aspect rule may change the other one
+    void SetSize(int width, int height);  // at least 0; the aspect rule may change the other value
 
-    // One scale with the order of sprites, particles and trails.
+    // The drawing order, on the same scale as sprites, particles and trails.
     int Depth() const { return Order(); }
     void SetDepth(int depth) { SetOrder(depth); }
 
-    // Where the object's place lies in the area: {0, 0} bottom left, {1, 1} top right. The area stays.
+    // The object's position within the area: {0, 0} is the bottom left, {1, 1} the top right. The area doesn't move.
     Vec2 Pivot() const { return v2_pivot; }
     void SetPivot(Vec2 pivot);
 
     void SetAspectRule(AspectRule rule);
 
-    // Whatever is drawn by widgets below it fades with this one's alpha: a button with its label.
+    // All widgets below fade with this one's alpha, such as a button's label with the button.
     void SetFadesChildren(bool fades);
 
     Rect Area() const override;
@@ -59,10 +59,10 @@ private:
 
 namespace Widgets {
 
-// All that widgets below the object cover, itself too, in units of another object (or its own).
-// Empty without any.
+// The bounds of an object's widgets, including those below it, in units of another object (by default its own). Empty
+// without widgets.
 Rect BoundsBelow(const SceneObject& object, const SceneObject* seenFrom = nullptr, bool inactiveToo = false);
-// In the picture of the camera that sees it.
+// The same in pixels, as seen by its camera.
 float PixelsPerUnit(const SceneObject& object);
 
 }  // namespace Widgets

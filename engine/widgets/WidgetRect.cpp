@@ -22,7 +22,7 @@ struct Mix {
     }
 };
 
-// Those that are laid out only when enabled, and after a new size of the screen.
+// Rects that are laid out only when enabled or after a change of the screen size.
 void UpdateResting() {
     Followers<WidgetRect>::Walk([](WidgetRect& rect) {
         if (rect.GetAnchorUpdate() == AnchorUpdate::WhenEnabled) rect.UpdateAnchors();
@@ -118,7 +118,7 @@ void WidgetRect::FindEdges(size_t side, float& low, float& high, bool horizontal
     const SceneObject& target = *anchors[side]->m_target;
     const SceneObject* parent = RectObject().Parent();
     WidgetRect* rect = TargetRect(side);
-    // Without a rect, the object is a point.
+    // An object without a rect counts as a point.
     std::array<Vec3, 4> corners;
     corners.fill(target.Position());
     if (rect) corners = rect->WorldCorners();
@@ -129,7 +129,7 @@ void WidgetRect::FindEdges(size_t side, float& low, float& high, bool horizontal
 }
 
 void WidgetRect::UpdateAnchors() {
-    if (!IsAnchored()) return;  // a panel without any is as large as the screen, whatever comes
+    if (!IsAnchored()) return;  // a panel without anchors always covers the screen
     Rect area = AreaInParent();
     const auto place = [this](const RectAnchor& anchor, size_t side) {
         if (!anchor.m_target) return 0.0f;
@@ -169,7 +169,7 @@ uint64_t WidgetRect::Fingerprint() {
         if (!target) continue;
         WidgetRect* rect = TargetRect(side);
         if (rect) {
-            rect->Follow();  // what this one hangs on comes first
+            rect->Follow();  // update the target first
             mix.Add(rect->Area());
         }
         mix.Add(target->PlaceVersion());
@@ -181,7 +181,7 @@ uint64_t WidgetRect::Fingerprint() {
 
 void WidgetRect::Follow() {
     if (i_layoutPass == Layout::RunCount() || i_layoutIndex < 0) return;
-    i_layoutPass = Layout::RunCount();  // first: two may hang on each other
+    i_layoutPass = Layout::RunCount();  // set first, in case two rects are anchored to each other
     if (m_update == AnchorUpdate::Never || (m_update == AnchorUpdate::WhenEnabled && i_seen)) return;
     const uint64_t now = Fingerprint();
     if (now == i_seen) return;
