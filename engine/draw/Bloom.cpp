@@ -11,12 +11,12 @@ REGISTER_COMPONENT(Bloom);
 namespace {
 
 constexpr float SMALLER = 4, SOURCE_SMALLER = 2;
-constexpr float GAIN = 2.2f;  // a window's light spreads over much that is dark
+constexpr float GAIN = 2.2f;  // compensates for the light lost when blurring small sources
 
-// What is white shines fully, whatever the threshold. Of the four pixels that one small pixel stands for the
-// brightest counts, else a lone window would drown in its wall.
+// White glows fully, whatever the threshold. Of the four pixels that become one, the brightest counts; otherwise a
+// small light would disappear.
 constexpr const char* PICK = R"(
-uniform vec4 pixel;       // half of one, 0..1
+uniform vec4 pixel;  // half a pixel, 0..1
 uniform float threshold;
 float Peak(vec3 light) { return max(light.r, max(light.g, light.b)); }
 vec3 Brighter(vec3 a, vec3 b) { return Peak(a) > Peak(b) ? a : b; }
@@ -30,9 +30,9 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-// Nine reads, each in the middle of two pixels' weight, out to the radius.
+// Nine samples between pixel centres, out to the radius.
 constexpr const char* BLUR = R"(
-uniform vec4 stride;       // a quarter of the radius, along one axis
+uniform vec4 stride;  // a quarter of the radius, along one axis
 vec4 Shade(vec2 uv, vec4 colour) {
     vec3 light = Picture(uv).rgb * 0.204;
     light += (Picture(uv + stride.xy).rgb + Picture(uv - stride.xy).rgb) * 0.180;
@@ -43,7 +43,7 @@ vec4 Shade(vec2 uv, vec4 colour) {
 }
 )";
 
-// Small lights add fully, a flash that fills the board only half: it must not hide what it lies over.
+// Small lights are added fully, large flashes only by half, so that they don't hide the board.
 constexpr const char* ADD = R"(
 uniform float intensity;
 vec4 Shade(vec2 uv, vec4 colour) {
@@ -95,7 +95,7 @@ void Bloom::OnDisable() {
     if (Camera* camera = Object().Get<Camera>()) camera->RemovePasses(this);
 }
 
-// Each blur takes what lies so far away, and a neighbour.
+// Each blur pass reaches that far, plus one pixel.
 float Bloom::Reach() const { return SMALLER * (float(i_iterations) * (f_size + 1) + 2); }
 
 void Bloom::Draw(Camera& camera, const TexturePtr& picture) {
