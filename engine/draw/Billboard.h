@@ -2,8 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Turns its object flat towards the camera that sees it: sprites and particles in a world of three
-// dimensions.
+// Turns its object towards the camera, for sprites and particles in a 3D scene.
 class Billboard : public Component {
 public:
     void OnLateFrame() override;

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// Puts its object and all below it on a layer, so that a camera of its own can see it. One further down
-// holds for what is below that one.
+// Moves its object and everything below it to a layer, to draw it with a separate camera. A CameraLayer further down
+// overrides this one.
 class CameraLayer : public Component {
 public:
     int i_layer = 0;

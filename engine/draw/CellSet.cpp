@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr size_t MOST_RECTS = 40;  // each costs a call for every batch in it
+constexpr size_t MOST_RECTS = 40;  // each one costs a draw call per batch that it contains
 
 }  // namespace
 
@@ -64,7 +64,7 @@ const std::vector<Rect>& CellSet::TakeRects() {
     return l_rects;
 }
 
-// From each first cell as far to the right as they go, then up as long as whole rows of that width follow.
+// From each first cell, extends to the right, then upwards while whole rows match.
 void CellSet::FindRects() {
     l_rects.clear();
     l_left = l_cells;

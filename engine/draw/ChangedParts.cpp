@@ -8,10 +8,10 @@
 
 namespace {
 
-// A thing that changes in each frame is restless after five of them, and calm after half a second of rest. What takes
-// a step some five times a second stays calm.
+// An item that changes in every frame counts as moving after five frames, and as static after half a second without a
+// change. One that changes about five times a second stays static.
 constexpr int CHANGE = 4, RESTLESS = 18, MOST_UNREST = 48;
-constexpr int CALM_FRAMES = 180;  // until a ground that could be higher is made anew
+constexpr int CALM_FRAMES = 180;  // frames before the background is extended by newly static items
 
 Rect Overlap(const Rect& a, const Rect& b) {
     const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
@@ -118,7 +118,7 @@ void ChangedParts::MarkChanged(const Row& row, const Item& item) {
     for (size_t i = item.i_quads; i < item.i_quadsEnd; ++i) add(row.l_quads[i]);
 }
 
-// Around the plate that hides most of it. Light shines past whatever covers its source.
+// Subtracts the plate that hides most of the item. A glow remains visible around whatever covers its source.
 void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, CellSet& cells) const {
     const Rect seen = Overlap(pixels, {0, 0, v2_picture.x, v2_picture.y});
     Rect hidden;
@@ -135,7 +135,7 @@ void ChangedParts::AddSeen(const Item& item, const Rect& pixels, bool inGround, 
     cells.Add({hidden.Right(), hidden.y, seen.Right() - hidden.Right(), hidden.height});
 }
 
-// Both rows are in order: whoever has another place in it is gone from the old one and new at the other.
+// Both lists are ordered: an item that has changed its position counts as removed and added.
 void ChangedParts::Compare() {
     auto last = m_lastRow.l_items.begin();
     const auto end = m_lastRow.l_items.end();
@@ -156,9 +156,9 @@ void ChangedParts::Compare() {
     for (; last != end; ++last) MarkChanged(m_lastRow, *last);
 }
 
-// A little wheel that turns in the distance may turn in the ground.
+// Small moving items, such as a distant windmill, may be part of the background.
 const ChangedParts::Item* ChangedParts::FirstRestless() const {
-    constexpr float LITTLE = 0.01f;  // of the picture
+    constexpr float LITTLE = 0.01f;  // of the picture's area
     float restless = 0;
     for (const Item& item : m_row.l_items) {
         if (item.i_unrest < RESTLESS) continue;
@@ -173,7 +173,7 @@ void ChangedParts::DecideGround() {
     const bool isLower = restless && *restless < m_border;
     i_quiet = restless && !(m_border < *restless) ? 0 : i_quiet + i_frames;
     if (isLower || i_quiet > CALM_FRAMES || !m_ground.m_picture) {
-        // Less than a screenful is painted as fast as copied.
+        // Painting less than a screenful is as fast as copying it.
         float below = 0;
         for (const Item& item : m_row.l_items) below += restless && item < *restless ? item.m_pixels.Area() : 0;
         i_quiet = 0;

@@ -6,11 +6,11 @@
 
 #include <vector>
 
-// On a camera: its picture in other colours. Each is mixed anew from what it was, once for all by a cube in which
-// the picture's colours are looked up.
+// Changes the colours of a camera's picture. Each result depends only on the original colour and is read from a lookup
+// texture.
 class ColourMix : public Component {
 public:
-    // For red, green and blue: how much it takes of each of the three, and what is added.
+    // For red, green and blue: factors for the three original channels and an offset.
     std::vector<float> l_mix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0};
 
     void OnEnable() override;

@@ -6,23 +6,24 @@
 #include <memory>
 #include <vector>
 
-// What cameras fill of their textures. Around a planet most of one stays clear: there it is neither painted nor shown.
+// Tracks which parts of a render texture contain anything. Around a planet most of it is empty: those parts are neither
+// painted nor shown.
 //
-// A texture's picture is a row of items. Before it is painted each of them is told.
+// A texture's picture is a list of items. Each is reported before painting.
 class FilledParts {
 public:
-    // The pixels that quads may touch, as any camera sees them.
+    // The pixels that quads may cover, for any kind of camera.
     static Rect PixelsOf(const Geometry& geometry, const Camera::Matrix& toClip, Vec2 picture);
 
-    // Telling the picture.
+    // Reports a picture.
     void Begin() { m_told = {}; }
     void Add(const Rect& pixels);
-    // Where it differs from what the texture holds: the old part and the new one.
+    // The area that differs from the texture's content: the old part and the new one.
     Rect Changed(const RenderTexture& texture) const;
-    // It is painted.
+    // Call after painting.
     void Keep(const std::shared_ptr<RenderTexture>& texture);
 
-    // Of a quad's bounds, where it shows what its texture holds.
+    // The part of a quad's bounds in which its texture has content.
     Rect SeenOf(const Geometry& geometry, const Rect& bounds) const;
 
 private:
@@ -30,7 +31,7 @@ private:
 
     struct Known {
         std::weak_ptr<const RenderTexture> m_texture;
-        Rect m_filled;  // pixels, from the lower left
+        Rect m_filled;  // in pixels, from the lower left
     };
     std::vector<Known> l_known;
     Rect m_told;

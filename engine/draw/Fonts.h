@@ -5,14 +5,14 @@
 
 typedef struct _PangoContext PangoContext;
 
-// Our own list of font files: texts look the same on every machine. Only a text with letters that none of them has,
-// such as a name in Arabic or with an emoji, is laid out with the system's fonts beside ours.
+// Uses only bundled font files, so that text looks the same on every machine. Text with characters that they lack, such
+// as Arabic names or emojis, also uses the system's fonts.
 namespace Fonts {
 
-// Ready to lay out this text. Chinese, Japanese and Korean letters have a large file, which is opened when they are
-// first met; so are the system's fonts.
+// A context that can lay out this text. The large Chinese, Japanese and Korean fonts and the system's fonts are loaded
+// on first use.
 PangoContext* ContextFor(std::string_view text);
-// In order of preference, for the current language.
+// In order of preference for the current language.
 const std::string& Families();
 
 void SetLanguage(const std::string& language);

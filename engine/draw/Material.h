@@ -14,14 +14,13 @@
 class Material;
 using MaterialPtr = std::shared_ptr<Material>;
 
-// A shader by name with named values. Drawables without a material use the built-in sprite shader,
-// which has the colour formula and costs least: a material is for what that can't do.
+// A shader with parameters. Drawables without a material use the faster built-in sprite shader.
 //
-// Shaders are files "shaders/NAME.glsl" or registered in code. They give one function:
+// Shaders are files "shaders/NAME.glsl" or registered in code. They define one function:
 //   vec4 Shade(vec2 uv, vec4 colour)    // premultiplied result
-//   vec3 Cover(vec2 uv, vec3 colour)    // or this: nothing shines through, so what lies behind needn't be painted
-// and see `uniform sampler2D picture`, the helpers Picture(uv) and Tint(premultiplied), and
-// `world`, the place of the pixel. Values are uniforms of the same name; a switch is a #define.
+//   vec3 Cover(vec2 uv, vec3 colour)    // or this one, if opaque: then nothing behind it is painted
+// They can use `uniform sampler2D picture`, the functions Picture(uv) and Tint(premultiplied), and `world`, the
+// position of the pixel. Parameters are uniforms with the same name; switches become #defines.
 class Material {
 public:
     explicit Material(std::string shader) : s_shader(std::move(shader)) {}
@@ -44,15 +43,15 @@ public:
 
     // The built-in sprite shader.
     bool IsPlain() const { return s_shader == "sprite"; }
-    // Nothing shines through it where its drawable has all of its alpha.
+    // Whether it is opaque when its drawable is.
     bool Covers() const;
 
-    // What a picture shows through it.
+    // A hash of everything that affects the picture.
     void Describe(Fingerprint& picture) const;
 
     MaterialPtr Copy() const { return std::make_shared<Material>(*this); }
 
-    // Makes a shader known without a file.
+    // Registers a shader without a file.
     static void RegisterShader(std::string name, std::string source);
 
 private:
@@ -68,9 +67,9 @@ private:
     }
 
     std::string s_shader;
-    uint64_t i_content = Fingerprint::NewStamp();  // copies share it until one changes
+    uint64_t i_content = Fingerprint::NewStamp();  // shared by copies until one changes
     std::map<std::string, Value> d_values;
-    std::map<std::string, bool> d_switches;            // those that are on
-    std::array<class ShaderProgram*, 8> l_programs{};  // found when drawn, by features of the batch
-    uint32_t i_shutdowns = 0;                          // of the graphics, as they were then
+    std::map<std::string, bool> d_switches;            // the enabled ones
+    std::array<class ShaderProgram*, 8> l_programs{};  // cached programs by features of the batch
+    uint32_t i_shutdowns = 0;                          // number of graphics restarts when they were cached
 };

@@ -7,14 +7,14 @@
 #include <utility>
 #include <vector>
 
-// Where a picture lets nothing shine through: what lies behind it there needn't be painted.
+// The opaque parts of a picture. Nothing behind them needs to be painted.
 class OpaqueFields {
 public:
-    OpaqueFields() = default;  // nowhere
+    OpaqueFields() = default;  // no opaque parts
     explicit OpaqueFields(const Image& image);
 
-    // The largest opaque rectangle in a part of the picture; both in its pixels, from the top left. A part without
-    // width, such as the middle of a plate that is all corners, is opaque or not like any other.
+    // The largest opaque rectangle in a part of the picture, both in pixels from the top left. A part with zero width
+    // or height is allowed, as in the centre of a sliced plate.
     std::optional<Rect> LargestIn(const Rect& part);
 
 private:
@@ -27,5 +27,5 @@ private:
 
     int i_columns = 0, i_rows = 0;
     std::vector<bool> l_opaque;                    // row by row
-    std::vector<std::pair<Area, Area>> l_answers;  // widgets ask the same in each frame
+    std::vector<std::pair<Area, Area>> l_answers;  // cached results, because widgets ask the same in every frame
 };

@@ -18,12 +18,12 @@ namespace {
 
 Batcher m_batcher;
 Renderer::Stats m_stats;
-std::optional<Fingerprint> m_shown;          // the screen's picture
-StillGround m_held;                          // what lies below a veil
-SeenParts m_seen;                            // of what lies behind a plate
-FilledParts m_filled;                        // of the textures that cameras draw into
-ChangedParts m_changed;                      // since the screen's picture was painted
-const std::vector<Rect>* m_parts = nullptr;  // that are being painted; none: all
+std::optional<Fingerprint> m_shown;          // hash of the picture on the screen
+StillGround m_held;                          // frozen picture below an overlay
+SeenParts m_seen;                            // visible parts behind plates
+FilledParts m_filled;                        // parts of render textures with content
+ChangedParts m_changed;                      // changes since the last picture
+const std::vector<Rect>* m_parts = nullptr;  // the parts being painted; null: everything
 int i_pictures = 0;
 
 bool Overlaps(const Rect& a, const Rect& b) {
@@ -34,10 +34,10 @@ const bool b_isListening =
     (Resources::OnFreeUnused.Add(&Renderer::ReleaseUnused), Window::OnClosing.Add(&Renderer::Shutdown),
      Window::OnPictureLost.Add(&Renderer::ForgetPicture), true);
 
-constexpr float MINIFIED = 1.35f;  // texels a pixel, from which edges would begin to flicker
-constexpr float WIDE = 200;        // pixels a side, from which a quad is worth a batch of its own
+constexpr float MINIFIED = 1.35f;  // texels per pixel above which edges would flicker without mipmaps
+constexpr float WIDE = 200;        // minimum side in pixels for a batch of its own
 
-void Describe(const Batcher::Item& item, Fingerprint& picture) {  // but for its quads
+void Describe(const Batcher::Item& item, Fingerprint& picture) {  // everything except the quads
     if (item.m_geometry->GetTexture()) item.m_geometry->GetTexture()->Describe(picture);
     if (item.m_material) item.m_material->Describe(picture);
     if (item.v2_offset != Vec2{}) picture.Add(item.v2_offset);
@@ -85,11 +85,11 @@ void Renderer::DrawPictures(bool paintsHidden) {
     if (m_shown != picture) {
         m_shown = picture;
         PaintScreen(first);
-        if (m_held.IsShown()) m_shown.reset();  // what moved below it is due
+        if (m_held.IsShown()) m_shown.reset();  // update what has moved below the overlay
     }
 }
 
-// What a later camera paints over all of the screen needn't be drawn.
+// Skips cameras that a later one covers completely.
 size_t Renderer::FirstSeen() {
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = cameras.size(); i-- > 0;) {
@@ -104,7 +104,7 @@ void Renderer::PaintScreen(size_t first) {
     m_held.Decide(size);
     if (m_held.IsInUse()) m_changed.Forget();
     m_changed.Decide(!m_held.IsInUse());
-    if (m_changed.Parts().empty()) return;  // all of it lies behind a plate
+    if (m_changed.Parts().empty()) return;  // everything that changed is hidden
     ++i_pictures;
     PaintGround(first);
     m_seen.Decide(ALL, ALL);
@@ -126,14 +126,14 @@ void Renderer::PaintScreen(size_t first) {
     OnDrawn();
 }
 
-// What rests behind all that moves, where it isn't up to date.
+// Updates the picture of the static background.
 void Renderer::PaintGround(size_t first) {
     const ChangedParts::Ground& ground = m_changed.GetGround();
     if (ground.i_camera < 0) return;
     if (!m_changed.GroundParts().empty()) {
         ground.m_picture->BeginDraw();
         m_parts = &m_changed.GroundParts();
-        m_seen.Decide(ground.i_camera, ground.i_end);  // what lies in front may go away
+        m_seen.Decide(ground.i_camera, ground.i_end);  // ignore what is in front, because it may move away
         Clear({0, 0, 0, 1});
         const std::vector<Camera*>& cameras = Camera::All();
         int told = 0;
@@ -163,14 +163,14 @@ void Renderer::PaintAbove(Camera& camera, int number, const StillGround::Plan& p
     int done = std::max(plan.i_ground, plan.i_keep);
     if (number == ground.i_camera) done = ground.i_end;
     const auto readsPicture = [](const Camera::Pass& pass) { return pass.b_readsPicture; };
-    // What is kept must be whole, and so must what a pass reads.
+    // Pictures that are kept or read by a pass must be complete.
     if (!m_held.IsInUse() && std::ranges::none_of(camera.Passes(), readsPicture))
         done = PaintBehind(camera, number, done);
     DrawList(camera, done, ALL, *m_parts);
     RunPasses(camera);
 }
 
-// The items behind plates, where they are seen. Returns where the others begin.
+// Draws items behind plates only where they are visible. Returns the index of the first item not drawn.
 int Renderer::PaintBehind(Camera& camera, int number, int done) {
     static std::vector<Rect> parts;
     for (const SeenParts::Stretch& stretch : m_seen.Stretches()) {
@@ -198,7 +198,7 @@ void Renderer::DrawTextures() {
         if (cameras[i]->b_holdsPicture && target->Shown()) continue;
         m_filled.Begin();
         const Fingerprint picture = DescribeAll(target.get());
-        // Without clearing, each picture adds to the one before.
+        // Without clearing, each picture is added to the previous one.
         if (target->Shown() == picture && cameras[i]->m_clear == Camera::Clear::Colour) continue;
         PaintTexture(target, i);
         target->SetShown(picture);
@@ -206,7 +206,7 @@ void Renderer::DrawTextures() {
     }
 }
 
-// By its cameras, of which this is the first.
+// Draws all cameras of a texture, starting with this one.
 void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t first) {
     const std::vector<Camera*>& cameras = Camera::All();
     const auto fillsAll = [&](const Camera& camera) {
@@ -221,7 +221,7 @@ void Renderer::PaintTexture(const std::shared_ptr<RenderTexture>& target, size_t
     forEach([&](const Camera& camera) {
         if (fillsAll(camera)) m_filled.Add({0, 0, target->Size().x, target->Size().y});
     });
-    static std::vector<Rect> parts;  // a frame takes no memory
+    static std::vector<Rect> parts;  // static, to avoid allocating in each frame
     parts.assign(1, m_filled.Changed(*target));
     m_parts = &parts;
     forEach([](Camera& camera) { Paint(camera); });
@@ -237,7 +237,7 @@ void Renderer::ForgetPicture() {
 
 void Renderer::Draw(Camera& camera) {
     Fingerprint unused;
-    Describe(camera, unused, false);  // brings the quads up to date
+    Describe(camera, unused, false);  // updates the quads
     Paint(camera);
 }
 
@@ -288,7 +288,7 @@ void Renderer::Clear(const Colour& colour) {
     glDisable(GL_SCISSOR_TEST);
 }
 
-// --- what a picture is made of
+// --- hashing a picture
 
 Fingerprint Renderer::DescribeAll(const RenderTexture* target, size_t first) {
     Fingerprint picture;
@@ -338,7 +338,7 @@ Fingerprint Renderer::LookOf(const Drawable& drawable, const Batcher::Item& item
     return look;
 }
 
-// In their order, with what a batch needs to know of each.
+// Adds the items in order, with the data that batches need.
 template <class Take>
 void Renderer::ForEachSeen(Camera& camera, Take take) {
     const Rect view = camera.WorldView();
@@ -380,7 +380,7 @@ void Renderer::ForEachSeen(Camera& camera, Take take) {
             if (side == ClipPlane::Side::Outside) return;
             if (side == ClipPlane::Side::Cut) item.m_clip = &clip;
         }
-        // Half a pixel beside the grid, letters are read from between their pixels and blur.
+        // Text that isn't aligned to pixels would be blurred.
         if (sees2D && drawable.WantsPixelGrid() && drawable.i_restingFrames > 1) {
             const Vec2 corner = Vec2(drawable.m_geometry.Vertices()[0].v3_place) - Vec2{view.x, view.y};
             item.v2_offset = Vec2{std::round(corner.x / pixel), std::round(corner.y / pixel)} * pixel - corner;
@@ -418,8 +418,7 @@ void Renderer::DrawBatches(const Camera& camera, const std::vector<Rect>* parts)
 
 void Renderer::RunPasses(Camera& camera) {
     if (camera.Passes().empty()) return;
-    // One picture serves all cameras of that size, one after the other. Smoothed edges can only be copied
-    // into the same kind of pixels.
+    // All cameras of the same size share one texture. Multisampled pixels can only be copied to the same format.
     static std::shared_ptr<RenderTexture> picture;
     const Vec2 size = camera.PictureSize();
     const bool is16Bit = camera.Target() && camera.Target()->Is16Bit();
@@ -427,7 +426,7 @@ void Renderer::RunPasses(Camera& camera) {
         picture = std::make_shared<RenderTexture>("camera picture", int(size.x), int(size.y),
                                                   RenderTexture::Format{.b_is16Bit = is16Bit});
     }
-    const std::vector<Camera::Pass> passes = camera.Passes();  // one may end itself
+    const std::vector<Camera::Pass> passes = camera.Passes();  // a copy, because a pass may remove itself
     for (const Camera::Pass& pass : passes) {
         if (pass.b_readsPicture) picture->CopyFromBound();
         pass.m_draw(camera, picture);

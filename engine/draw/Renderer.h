@@ -11,53 +11,53 @@ class Camera;
 class Drawable;
 class PanelState;
 
-// Draws what all cameras see, in its order (DrawOrder). Neighbours with equal texture, material and clip area
-// become one batch.
+// Draws what all cameras see, in the order of DrawOrder. Consecutive items with the same texture, material and clipping
+// area are drawn in one batch.
 //
-// A picture is drawn only when it would differ from the one that is there: before each, everything that
-// it would be made of (quads, materials, textures, cameras, clip areas) goes into a fingerprint. Whoever
-// changes something has nothing to report. Each texture that cameras draw into has its own.
+// A picture is drawn only if it differs from the previous one: a hash of all quads, materials, textures, cameras and
+// clipping areas is compared first. Code that changes something doesn't need to report it. Render textures are handled
+// separately in the same way.
 //
-// Of the screen only those parts are painted in which something changed (ChangedParts). What lies below a veil rests
-// while much moves above it (StillGround), and what lies behind a large plate isn't painted (SeenParts).
+// Only the changed parts of the screen are painted (ChangedParts). Everything below a translucent overlay is frozen
+// while much moves in front of it (StillGround), and nothing is painted behind large opaque plates (SeenParts).
 class Renderer {
 public:
-    // After everything is drawn, with the screen still bound: debug pages.
+    // Called after everything is drawn, with the screen still bound, for debug pages.
     static inline Event<> OnDrawn{"Renderer.OnDrawn"};
 
-    // The pictures that would differ, at once in this order: those in textures, the screen's.
+    // Draws all pictures that have changed: first render textures, then the screen.
     static void DrawFrame();
-    // The screen's pictures since the start.
+    // Number of screen pictures drawn since the start.
     static int PictureCount();
-    // The next frame is drawn, whatever changed.
+    // Draws the next frame even if nothing has changed.
     static void ForgetPicture();
-    // The last frame's picture once more, painted as a whole, also where plates hide it. It looks the same, or
-    // something was forgotten.
+    // Draws the last picture again completely, including what plates hide. For tests: the result must look the same.
     static void DrawAllAgain();
-    // One camera now, into its target, whatever changed.
+    // Draws one camera into its target now.
     static void Draw(Camera& camera);
-    // Only a part of it, whole pixels from the lower left, without camera passes: a large picture can be painted over
-    // several frames.
+    // Draws only a part, in whole pixels from the lower left, without camera passes. Used to spread a large picture
+    // over several frames.
     static void Draw(Camera& camera, const Rect& part);
-    // Some of the layers that a camera sees, alone on nothing. For camera passes. False: they are there already.
+    // For camera passes: draws some layers of a camera on an empty background. Returns false if the result is already
+    // up to date.
     static bool DrawLayers(Camera& camera, int layers, RenderTexture& target);
-    // A picture over all of what is bound, through a material or plainly. For camera passes.
+    // For camera passes: draws a picture over the whole bound target, optionally with a material.
     static void DrawPicture(const TexturePtr& picture, Material* material = nullptr);
-    // The same for a pass with a glow, over the camera's picture: only where that is being painted.
+    // The same for a pass with a glow, limited to the parts being painted.
     static void AddPicture(const TexturePtr& picture, Material* material);
-    // The same in place of what is bound: nothing shines through where the new one is clear.
+    // The same, but replaces the target's content, including transparent pixels.
     static void ReplacePicture(const TexturePtr& picture, Material* material);
 
     struct Stats {
         int i_drawables = 0, i_quads = 0, i_batches = 0, i_sorts = 0;
-        int i_plates = 0;       // that hide something
-        bool b_isHeld = false;  // what lies below a veil is that of an earlier frame
+        int i_plates = 0;       // items that hide something
+        bool b_isHeld = false;  // whether everything below an overlay is frozen
     };
-    static const Stats& LastFrame();  // nothing but sorts where the picture stayed
+    static const Stats& LastFrame();  // only sorts are counted if the picture didn't change
 
-    // Gives back memory of batches and textures that are no longer needed.
+    // Frees memory of batches and textures that are no longer needed.
     static void ReleaseUnused();
-    // All graphics memory; it comes back with the next picture.
+    // Frees all graphics memory. It is restored with the next picture.
     static void Shutdown();
 
 private:

@@ -7,27 +7,26 @@
 
 class RenderTexture;
 
-// The picture that the game draws. Usually it has the window's pixels; at another resolution it is
-// stretched over the window, which stays as the player left it.
+// The picture that the game draws. Usually it has the resolution of the window; otherwise it is scaled to the window.
 //
-// It lies in a texture of its own, since what a window shows is gone with the next picture: so a picture can begin
-// with what the last one left.
+// It is drawn into a separate texture, because a window doesn't keep its content: this allows painting only what has
+// changed.
 namespace Screen {
 
-// Of the picture. A window without height (minimised) changes nothing.
+// Size of the picture. Ignores windows without height (minimised).
 int Width();
 int Height();
 inline float Aspect() { return Height() > 0 ? float(Width()) / float(Height()) : 1; }
 Vec2 WindowSize();
 
-// What counts while no window is open: layouts can be tried without one.
+// The size while there is no window, to test layouts.
 void SetSizeWithoutWindow(int width, int height);
-// 0, 0: the window's own again.
+// 0, 0: the resolution of the window.
 void SetResolution(int width, int height);
 
-// Between these two the picture is bound. Called by the renderer.
-bool BeginPicture();  // false: it is new, nothing of the last one is there
-// The parts in which it changed, in whole pixels.
+// Bind and unbind the picture. Called by the renderer.
+bool BeginPicture();  // returns false if the picture is new and has no content
+// Copies the changed parts, in whole pixels, to the window.
 void FinishPicture(const std::vector<Rect>& changed);
 void BindPicture();
 

@@ -9,26 +9,26 @@
 class Camera;
 class Drawable;
 
-// What opaque things leave to be seen of the screen: behind a wide plate or a sky nobody needs the picture. What is
-// opaque follows from what it shows (Drawable::OpaquePart).
+// Finds the parts of the screen that opaque objects leave visible, so that nothing is painted behind a wide plate or
+// the sky. See Drawable::OpaquePart.
 //
-// The screen's picture is a row of items, camera after camera. Before it is painted each of them is told.
+// A picture is a list of items, grouped by camera. Each is reported before painting.
 class SeenParts {
 public:
     void Begin(Vec2 picture, bool seesAll);
-    // Returns the pixels that it hides: none of small things, which aren't worth a thought.
+    // Returns the pixels that the item hides. Small items are ignored and return an empty area.
     Rect AddItem(const Camera& camera, const Drawable& drawable, const Batcher::Item& item);
     void EndCamera();
-    // By the plates before this item alone.
+    // Considers only the opaque items up to this one.
     void Decide(int camera, int item);
 
-    // Of the cameras in their order, from 0: the items before this one, back to the stretch before, are seen in these
-    // parts of the picture alone. What lies in front of all stretches is seen everywhere.
+    // A range of items, ending before this one and starting at the previous range, with the parts of the picture in
+    // which they are visible. Items after the last range are visible everywhere. Cameras are numbered from 0.
     struct Stretch {
         int i_camera = 0, i_end = 0;
-        std::array<Rect, 4> l_parts;  // whole pixels
+        std::array<Rect, 4> l_parts;  // in whole pixels
         size_t i_parts = 0;
-        // Of these parts of the picture.
+        // Limits the result to these parts of the picture.
         void FindSeen(const std::vector<Rect>& parts, std::vector<Rect>& seen) const;
     };
     const std::vector<Stretch>& Stretches() const { return l_stretches; }
@@ -36,9 +36,9 @@ public:
 private:
     struct Plate {
         int i_camera = 0, i_item = 0;
-        Rect m_hidden;  // pixels
+        Rect m_hidden;  // in pixels
     };
-    int i_camera = 0, i_item = 0;  // that are being told
+    int i_camera = 0, i_item = 0;  // the item being reported
     bool b_seesAll = false;
     Vec2 v2_picture;
     std::vector<Plate> l_plates;  // from back to front

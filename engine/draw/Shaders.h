@@ -7,7 +7,7 @@
 #include <string_view>
 #include <unordered_map>
 
-// One compiled program: a shader with its switches and the features that a batch needs.
+// A compiled program: a shader with its switches and the features that a batch needs.
 class ShaderProgram {
 public:
     ShaderProgram(const std::string& name, const std::string& vertex, const std::string& fragment);
@@ -17,7 +17,7 @@ public:
 
     bool IsGood() const { return i_handle != 0; }
     void Use() const;
-    int Find(const std::string& uniform);  // -1: the shader has none of that name
+    int Find(const std::string& uniform);  // -1 if the shader has no such uniform
 
     int i_toClip = -1, i_clipX = -1, i_clipY = -1, i_clipSharpness = -1;
 
@@ -26,15 +26,15 @@ private:
     std::unordered_map<std::string, int> d_places;
 };
 
-// Finds and compiles programs, each once.
+// Finds and compiles each program once.
 class Shaders {
 public:
-    // What costs time in every pixel and is left out where no quad of a batch asks for it.
+    // Optional features. Each costs time per pixel, so it is compiled only for batches that use it.
     enum Feature { Gamma = 1, Clip = 2, ClipPicture = 4, FEATURE_SETS = 8 };
 
-    // None: the built-in sprite shader, which also stands in for one that is missing or broken.
+    // Null: the built-in sprite shader, which also replaces missing or invalid ones.
     static ShaderProgram& Get(Material* material, int features);
-    // Writes the material's values into the program in use.
+    // Sets the material's parameters in the current program.
     static void Apply(Material& material, ShaderProgram& program);
 
     static void Register(std::string name, std::string source);
@@ -43,6 +43,6 @@ public:
 private:
     static ShaderProgram& FindOwn(const Material& material, int features);
 
-    static constexpr int FIRST_OWN_UNIT = 2;  // 0: the picture, 1: the clip picture
+    static constexpr int FIRST_OWN_UNIT = 2;  // 0 is the picture, 1 the clipping texture
     static inline uint32_t i_shutdowns = 0;
 };

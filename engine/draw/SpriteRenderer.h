@@ -2,8 +2,8 @@
 
 #include "engine/draw/Drawable.h"
 
-// A sprite in the world, at its own pixels per unit, its middle on the object's place. The name that
-// was set reads back even when no such sprite exists.
+// Draws a sprite in the world, centred on its object, at the atlas's pixels per unit. Keeps the name even if the sprite
+// doesn't exist.
 class SpriteRenderer : public Drawable {
 public:
     const Sprite* GetSprite() const { return m_sprite; }
@@ -12,7 +12,7 @@ public:
     const std::string& SpriteName() const { return s_sprite; }
     void SetSpriteName(const std::string& name);
 
-    // In units, for sliced and tiled ones; zero: the sprite's own.
+    // In units, for sliced and tiled sprites. Zero: the sprite's own size.
     Vec2 Size() const;
     void SetSize(Vec2 size);
     void SetStyle(SpriteStyle style);

@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int MUCH = 20;           // items that move above; a blinking star isn't worth a still world
+constexpr int MUCH = 20;           // minimum number of items moving in front; a blinking star isn't enough
 constexpr int MOST_PICTURES = 30;  // half a second
 
 }  // namespace
