@@ -4,7 +4,7 @@
 
 #include <string>
 
-// How many videos were watched for one thing.
+// How many videos were watched for an item.
 struct AdData {
     int i_count = 0;
     std::string s_ID;

@@ -15,7 +15,7 @@ constexpr std::array<std::string_view, 9> NamesOf(AdNetworkType) {
 struct AdNetworkProfile {
     AdNetworkType network = AdNetworkType::None;
     int networkID = 0;
-    int weight = 1;  // its chance among the others
+    int weight = 1;  // relative probability
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -25,11 +25,11 @@ struct AdNetworkProfile {
     }
 };
 
-// Which networks show advertisements, and how often by themselves.
+// Which ad networks are used, and how often interstitials are shown automatically.
 struct AdMediationProfile {
     std::vector<AdNetworkProfile> adNetworkProfiles;
     std::string bannerNetworkType = "Default";
-    int autoShowInterstitialInterval = -1;  // seconds; below 1: as it is
+    int autoShowInterstitialInterval = -1;  // seconds; below 1: unchanged
     int autoShowVideoInterval = -1;
     int autoShowIncentivizedAdInterval = -1;
 

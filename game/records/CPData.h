@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-// Where a promoted game shows.
+// Where a promoted game is shown.
 enum class CPType { Icon_Bar, Icon_Panel, Banner_Panel_FullScreen, Banner_Panel_Horizontal, Bubble };
 constexpr std::array<std::string_view, 5> NamesOf(CPType) {
     return {"Icon_Bar", "Icon_Panel", "Banner_Panel_FullScreen", "Banner_Panel_Horizontal", "Bubble"};
@@ -21,7 +21,7 @@ constexpr std::array<std::string_view, 2> NamesOf(CPPanelType) {
     return {"FullScreenBanner", "Icons_HorizontalBanner"};
 }
 
-// One promoted game in one place; its kinds are texts as the document has them.
+// A promoted game in one place. Its types are text, as in the document.
 struct CPUnitData {
     std::string bundleID_iOS, bundleID_GP;
     std::string cpType, badgeType;
@@ -30,7 +30,7 @@ struct CPUnitData {
     std::string urlScheme, storeURL;
     std::string imagePath, imagePath_HD;
     std::string videoPath, videoPath_SD;
-    std::string dynamicLink;  // empty: no promotion link
+    std::string dynamicLink;  // empty: no link
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -64,7 +64,7 @@ struct CPCategoryProfile {
     }
 };
 
-// The document of promoted games. The panel shows the units alone.
+// The document with the promoted games. The panel shows only the units.
 struct CPData {
     std::vector<CPUnitData> cpUnitData;
     std::vector<CPCategoryProfile> cpCategoryProfiles;

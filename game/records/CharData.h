@@ -5,14 +5,14 @@
 #include <string>
 #include <vector>
 
-// The player's state of one character.
+// The player's progress with a character.
 struct CharData {
     std::string ID;  // see Chars
     bool b_locked = false;
     int i_lvl = 0;
     float f_exp = 0;
     int i_energyLeft = 0;
-    double d_energyRefresh = 0;        // Unix seconds of the next point; -1 when none is due
+    double d_energyRefresh = 0;        // Unix time of the next energy point; -1 if energy is full
     std::vector<std::string> l_csIDs;  // owned skins
     bool b_readyEnergyFullNotified = true;
 

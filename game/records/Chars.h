@@ -20,21 +20,21 @@ struct Chars {
 
     static const std::array<const char*, 8> ids, names;
 
-    // As numbers, for matches: what stands behind the letter. What is no number throws std::invalid_argument.
+    // The numeric part of an id, used in matches. Throws std::invalid_argument if there is none.
     static int ToIndex(const std::string& id) { return std::stoi(id.empty() ? id : id.substr(1)); }
     static std::string ToID(int index) { return "c" + std::to_string(index); }
 };
 
-// The characters of matches, one row each. What a skill does stands in GC_Character.cpp.
+// The characters of matches, one per row. Their skills are implemented in GC_Character.cpp.
 struct Character {
     const char* id;
     const char* name;
-    const char* country;  // whose edition of the game brings it, and on whose ground it stands
-    int side;             // of its board
-    const char* skill;    // empty: its board is all it has
+    const char* country;  // the character's country, whose scenery is shown behind its board
+    int side;             // board size
+    const char* skill;    // empty: the larger board is its only advantage
 
     static const Character* Find(std::string_view id);
-    static int SideOf(std::string_view id);  // 4 also for nobody
+    static int SideOf(std::string_view id);  // 4 for unknown ids
     static const char* SkillOf(std::string_view id);
 };
 

@@ -7,11 +7,11 @@
 #include <string>
 #include <vector>
 
-// Stages that the configuration brings along; each comes before the packaged one of its number.
+// Stages from the downloaded configuration. Each replaces the packaged stage with the same number.
 struct CloudLevelsConfig {
     struct LevelData {
         int id = 0;
-        std::string data;  // the text of the stage
+        std::string data;  // the stage in text form
 
         template <class Binder>
         void Bind(Binder& binder) {
@@ -21,7 +21,7 @@ struct CloudLevelsConfig {
     };
     std::vector<LevelData> levels;
 
-    const LevelData* Retrieve(int levelid) const {  // or none
+    const LevelData* Retrieve(int levelid) const {  // null if there is none
         const auto found = std::ranges::find(levels, levelid, &LevelData::id);
         return found == levels.end() ? nullptr : &*found;
     }

@@ -8,22 +8,21 @@
 #include <string_view>
 #include <vector>
 
-// The countries, one row each: here and nowhere else they are listed. Whoever wants them in another order, or has a
-// number or a colour of his own for them, has a column.
+// The only list of countries, one per row. Other orders and country-specific values are columns.
 struct Country {
-    const char* code;    // names its scene and its pictures, and lies in saved games
-    int mapPlace;        // on the world map
-    int toolPlace;       // of tools that fill at the same second, the one from the lowest is told first
-    uint32_t postStamp;  // colour
-    uint32_t meadow;     // colour beside the road of stages
+    const char* code;    // used in names of scenes and pictures, and in saved games
+    int mapPlace;        // position on the world map
+    int toolPlace;       // if tools of several countries are refilled at the same time, the lowest is reported first
+    uint32_t postStamp;  // colour of the stamp on postcards
+    uint32_t meadow;     // colour of the ground on the stage map
 
     static const Country* Find(std::string_view code);
-    static int NumberOf(std::string_view code);  // in reports: from 1 in this order, 0 for none
+    static int NumberOf(std::string_view code);  // number used in reports, starting at 1; 0: unknown
     static std::vector<std::string> Codes();
-    static std::string KeyOf(std::string_view code);  // in the names of texts and sprites: "us"
+    static std::string KeyOf(std::string_view code);  // lower-case code for keys of texts and sprites: "us"
 };
 
-// In the order of their cards.
+// In the order in which the player sees them.
 inline constexpr std::array<Country, 6> COUNTRIES{{
     {"US", 1, 6, 0x3FA7DC, 0xF3D6A0},
     {"RU", 2, 3, 0x2E7E8F, 0xE6EFF6},
@@ -33,7 +32,7 @@ inline constexpr std::array<Country, 6> COUNTRIES{{
     {"CN", 6, 1, 0xE2A23A, 0xB5D8BC},
 }};
 
-// Their codes by a column that counts from 1.
+// The codes sorted by a column that starts at 1.
 constexpr auto CodesBy(int Country::*place) {
     std::array<std::string_view, COUNTRIES.size()> codes;
     for (const Country& country : COUNTRIES) codes.at(static_cast<size_t>(country.*place) - 1) = country.code;

@@ -5,7 +5,7 @@
 
 #include <stdexcept>
 
-// How the game server writes its tables. What can't be read throws std::invalid_argument: decode into a copy.
+// Parses the game server's tables. Throws std::invalid_argument for invalid data, so decode into a copy.
 
 namespace {
 
@@ -19,7 +19,7 @@ void ReadList(const JsonValue& object, std::string_view key, std::vector<T>& lis
     for (const JsonValue& item : AsArray(*items, key)) list.push_back(Convert<T>(item));
 }
 
-// Those that the server sent before stay.
+// Keeps entries that the server sent earlier.
 template <class Profile>
 void ReadProfiles(const JsonValue& object, std::string_view key, Dictionary<std::string, Profile>& profiles,
                   std::vector<Profile>& list) {

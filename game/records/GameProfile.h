@@ -12,8 +12,8 @@
 
 class PlayerData;
 
-// The levels of players: element n of l_exps is the experience to leave level n, and their number is the
-// highest level. Element n - 1 of the others is the factor at level n.
+// Levels of the player. Element n of l_exps is the experience needed to complete level n; the number of elements is the
+// maximum level. Element n - 1 of the other lists is the factor at level n.
 struct PlayerProfile {
     std::vector<int> l_exps;
     std::vector<float> l_charExpMultiplier;
@@ -22,8 +22,8 @@ struct PlayerProfile {
     void DecodeJson(const nlohmann::ordered_json& profile);
 };
 
-// The game server's tuning of matches, characters and achievements. In force while the player is logged
-// in; nothing that the server once sent is forgotten. Lists hold the values of the dictionaries.
+// The game server's settings for matches, characters and achievements, used while the player is logged in. Updates add
+// to existing entries. The lists contain the values of the dictionaries.
 struct GameProfile {
     Dictionary<std::string, AchievementProfile> d_achProfile;
     std::vector<AchievementProfile> l_achProfile;
@@ -34,13 +34,13 @@ struct GameProfile {
     Dictionary<std::string, SkinProfile> d_skinProfile;
     std::vector<SkinProfile> l_skinProfile;
     std::vector<RankRewardProfile> l_rankRewardProfile;
-    float f_restTime = 0;  // seconds until a character has one more energy
+    float f_restTime = 0;  // seconds to restore one energy point of a character
     int i_maxEnergy = 0;
     Dictionary<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;
 
-    // Takes over the members that are there. Throws std::invalid_argument in the middle when one is of a wrong kind:
-    // keep a copy. Sales for everybody go into the player's record.
+    // Updates the members present in the message. Throws std::invalid_argument for invalid types after some members may
+    // have changed, so keep a copy. Global sales are stored in the player's record.
     void DecodeJson(const nlohmann::ordered_json& profile, PlayerData& data);
-    void DecodeTables(const nlohmann::ordered_json& profile);  // all but the sales
+    void DecodeTables(const nlohmann::ordered_json& profile);  // everything except sales
 };

@@ -9,9 +9,9 @@
 
 namespace {
 
-constexpr size_t COVERED = 25;               // entries that always travel
-constexpr size_t FIRST_WIDE = 25, WIDE = 4;  // the cells (4,1) to (4,4) of a board of side 5
-constexpr int LEVEL_ZERO = 128;              // levels travel as bytes
+constexpr size_t COVERED = 25;               // entries that are always sent
+constexpr size_t FIRST_WIDE = 25, WIDE = 4;  // the cells (4,1) to (4,4) of a 5 × 5 board
+constexpr int LEVEL_ZERO = 128;              // offset, because levels are sent as unsigned bytes
 constexpr int NO_ID = -1;
 
 int ToNumber(const std::string& id) {

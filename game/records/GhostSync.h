@@ -7,24 +7,24 @@
 #include <string_view>
 #include <vector>
 
-// A snapshot of a board; entry x * 6 + y is the cell (x, y). TileMap::ToData fills it, TileMap::Sync applies it.
+// A snapshot of a board. Entry x * 6 + y is the cell (x, y). Created by TileMap::ToData, applied by TileMap::Sync.
 struct GhostSync {
     static constexpr size_t CELLS = 36;
-    static constexpr int NO_CELL = -128;  // as a level: the board ends before it
+    static constexpr int NO_CELL = -128;  // level that marks cells outside the board
     std::vector<int> lvls = std::vector<int>(CELLS, NO_CELL);
     std::vector<std::string> ids = std::vector<std::string>(CELLS);  // empty: no tile
     std::vector<int> bids = std::vector<int>(CELLS);
-    std::vector<int> belong = std::vector<int>(CELLS);  // -1: nobody's
-    int score = 0;                                      // doesn't travel
+    std::vector<int> belong = std::vector<int>(CELLS);  // -1: no owner
+    int score = 0;                                      // not sent
     bool b_hasMap = false;
 
-    // 150 bytes for the first 25 entries; then 24 for the cells (4,1) to (4,4) of a board of side 5, whose first
-    // byte is 0 when there are none.
+    // 150 bytes for the first 25 entries, then 24 for the cells (4,1) to (4,4) of a 5 × 5 board. On smaller boards the
+    // first of those 24 bytes is 0.
     static constexpr size_t BYTES = 150, WIDE_BYTES = 24;
     void Serialize(std::string& bytes) const;  // appends
-    bool Deserialize(std::string_view bytes);  // false: too short; nothing changes then
+    bool Deserialize(std::string_view bytes);  // returns false and changes nothing if the data is too short
 
-    std::string ToString() const;  // for logs: the top row first
+    std::string ToString() const;  // for logs, top row first
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -37,7 +37,7 @@ struct GhostSync {
     }
 };
 
-// One participant's snapshot as it travels within JSON.
+// A player's snapshot for sending as part of a JSON message.
 struct GhostIDSync_Serialized {
     static constexpr size_t BYTES = 1000;
     std::string ID;
@@ -55,5 +55,5 @@ struct GhostIDSync {
     GhostSync sync;
 
     GhostIDSync_Serialized Serialize() const;
-    bool Deserialize(const GhostIDSync_Serialized& data);  // false: too short
+    bool Deserialize(const GhostIDSync_Serialized& data);  // returns false if the data is too short
 };

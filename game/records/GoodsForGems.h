@@ -4,13 +4,14 @@
 
 #include <string>
 
-// A character, his next level or clothes of his, asked for but not paid yet; see UnpaidGoods.
+// A pending purchase: a character, a character's next level or a skin that was requested but not paid yet. See
+// UnpaidGoods.
 struct GoodsForGems {
     std::string s_cID;
-    std::string s_skin = {};  // none: the character himself
+    std::string s_skin = {};  // empty: the character itself
     int i_level = 1;
     int i_gems = 0;
-    bool b_isAwaited = false;  // the answer may still come, in this run
+    bool b_isAwaited = false;  // waiting for the server's answer; not saved
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -10,7 +10,7 @@ enum class IAPItemType { Consumable, NonConsumable };
 enum class CurrencyType { Coin, PCoin, Item };
 constexpr std::array<std::string_view, 3> NamesOf(CurrencyType) { return {"Coin", "PCoin", "Item"}; }
 
-// A product of the store.
+// A product in the store.
 struct InAppPurchaseInfo {
     std::string ID{};                 // in the game
     std::string productIdentifier{};  // in the store
@@ -19,7 +19,7 @@ struct InAppPurchaseInfo {
     std::string itemType{};
     int itemRequirement = 0;
     int amount = 0;
-    float f_percent_off = 0;  // a discount; 0: none
+    float f_percent_off = 0;  // discount in percent
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -8,7 +8,7 @@ namespace Tarvik::Utils::Detail {
 namespace {
 
 [[noreturn]] void Refuse(const JsonValue& value, const char* kind) {
-    // Replies come from outside: broken letters must not throw once more.
+    // Messages come from outside: invalid UTF-8 must not cause another exception.
     std::string text = value.dump(-1, ' ', false, JsonValue::error_handler_t::replace);
     if (text.size() > 60) text = text.substr(0, 60) + "...";
     throw std::invalid_argument(fmt::format("{} is no {}", text, kind));

@@ -9,24 +9,24 @@
 #include <string_view>
 #include <vector>
 
-// Replies that hold only what changed: each member updates its field, the others stay. Numbers may come
-// as texts and texts as numbers. For .cpp files alone: the JSON library is large.
+// For messages that contain only changes: existing members update their field, other fields keep their value. Accepts
+// numbers as text and text as numbers. Include only in .cpp files, because the JSON library is large.
 //   Tarvik::Utils::UpdateValueFromJson(reply, "lv", character.i_lvl);
 namespace Tarvik::Utils {
 
 using JsonValue = nlohmann::ordered_json;
 
 namespace Detail {
-// Throw std::invalid_argument for what can't become one.
+// Throw std::invalid_argument if the value can't be converted.
 int64_t ToWhole(const JsonValue& value, int64_t lowest, int64_t highest);
 double ToNumber(const JsonValue& value);
 std::string ToText(const JsonValue& value);
 std::vector<std::string> ToTexts(const JsonValue& value);
 }  // namespace Detail
 
-// None when it is missing or the value is no object.
+// Returns null if the member is missing or the value isn't an object.
 const JsonValue* Member(const JsonValue& object, std::string_view key);
-// The value itself; throws std::invalid_argument for one of another kind.
+// Throws std::invalid_argument if the value has another type.
 const JsonValue& AsObject(const JsonValue& value, std::string_view name);
 const JsonValue& AsArray(const JsonValue& value, std::string_view name);
 
@@ -43,8 +43,8 @@ T Convert(const JsonValue& value) {
     }
 }
 
-// False when the member is missing or null; the field is left alone then. Throws std::invalid_argument
-// when it can't be converted.
+// Returns false and leaves the field unchanged if the member is missing or null. Throws std::invalid_argument if it
+// can't be converted.
 template <class T>
 bool UpdateValueFromJson(const JsonValue& object, std::string_view key, T& value) {
     const auto found = object.find(key);
@@ -53,7 +53,7 @@ bool UpdateValueFromJson(const JsonValue& object, std::string_view key, T& value
     return true;
 }
 
-// The value itself. False after an error when it can't be converted.
+// Converts a value. Returns false after logging an error if that fails.
 template <class T>
 bool UpdateValueFromJValue(const JsonValue& json, std::string_view /*key*/, T& value) {
     try {

@@ -2,7 +2,7 @@
 
 #include "engine/data/Field.h"
 
-// One milestone reward: gems, or a number of one tool.
+// A milestone reward: gems, or a number of tools of one type.
 struct KeshGameAchi1Reward {
     enum class ItemType { none, rewind, remove, renew, upgrade };
 

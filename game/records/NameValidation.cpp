@@ -9,9 +9,9 @@
 namespace Tarvik::Utils {
 namespace {
 
-constexpr int MOST_MARKS = 4;  // on one letter: no language needs more
+constexpr int MOST_MARKS = 4;  // combining marks per character; no language needs more
 
-// What the C library knows about letters of all languages, whatever the machine speaks.
+// A UTF-8 locale for character classes, independent of the system's language.
 class AllLetters {
 public:
     AllLetters() : m_before(uselocale(All())) {}
@@ -27,14 +27,14 @@ private:
     locale_t m_before;
 };
 
-// They count as letters, but nothing is drawn: blanks that hold words together, the soft hyphen, Hangul fillers, the
-// empty Braille cell.
+// Characters that count as letters but are invisible: non-breaking spaces, the soft hyphen, Hangul fillers, the empty
+// Braille pattern.
 bool IsBlankLetter(char32_t letter) {
     constexpr std::u32string_view BLANK = U"\u00A0\u2007\u202F\u00AD\u115F\u3164\uFFA0\u2800";
     return BLANK.find(letter) != BLANK.npos;
 }
 
-// Flags of regions spell their names with letters that are never seen.
+// Regional flags contain invisible tag characters.
 bool IsTag(char32_t letter) { return letter >= 0xE0000 && letter < 0xE0080; }
 
 }  // namespace

@@ -2,13 +2,14 @@
 
 #include <string_view>
 
-// What a player may be called, in the game and on its server.
+// Rules for player names, shared by the game and its server.
 namespace Tarvik::Utils {
 
-constexpr int LONGEST_NAME = 24;           // 16-bit units
-constexpr const char* NO_NAME = "Player";  // of who has none
+constexpr int LONGEST_NAME = 24;           // in UTF-16 code units
+constexpr const char* NO_NAME = "Player";  // name of players who haven't chosen one
 
-// 1 to so many 16-bit units, with something to be seen among them, and no tower of marks on one letter.
+// Checks the length (1 to the maximum, in UTF-16 code units), that something is visible, and that combining marks
+// aren't stacked.
 bool NameValidation(std::string_view name, int charLimit = LONGEST_NAME);
 
 }  // namespace Tarvik::Utils

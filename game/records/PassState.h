@@ -4,21 +4,21 @@
 
 #include <string>
 
-// A stone, bomb or flask on its way from one board to another.
+// A stone, bomb or flask that is flying from one board to another.
 struct PassState {
     enum class Type { Stone, Bomb, Flask_A, Flask_B, Flask_C };
 
     std::string s_from, s_to;    // user IDs
     int x_from = 0, y_from = 0;  // on the sender's board
     int x_to = 0, y_to = 0;      // on the receiver's
-    int level = 0;               // of a stone: its strength
-    float timer = 0;             // seconds in flight
-    int s_bID = -1;              // of a bomb
-    int belong = 0;              // whose it is, as a seat
-    bool b_hole = false;         // a stone that came to all at once
-    bool b_new = false;          // a bomb just made
+    int level = 0;               // strength of a stone
+    float timer = 0;             // seconds since the start
+    int s_bID = -1;              // bomb id
+    int belong = 0;              // the owner's seat
+    bool b_hole = false;         // a stone that was sent to all players
+    bool b_new = false;          // a newly created bomb
     Type type = Type::Stone;
-    int i_stype = 0;  // of a flask, 0 to 3
+    int i_stype = 0;  // type of a flask, 0 to 3
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -39,14 +39,14 @@ struct PassState {
     }
 };
 
-// What a mark on the own board tells of something that will land there.
+// A marker on the player's board for something that will land there.
 enum class IndicatorType { Stone, Bomb, Blackhole, Flask_A, Flask_B, Flask_C };
 
 struct PassStateSmall {
     float f_time;  // seconds until it lands
-    int i_tile;    // the cell, x * 6 + y
+    int i_tile;    // cell number x * 6 + y
     int i_lvl;
-    int i_from;  // a seat; 0: nobody sent it
-    int i_bID;   // -1: no bomb
+    int i_from;  // the sender's seat; 0: none
+    int i_bID;   // -1: not a bomb
     IndicatorType type;
 };

@@ -5,28 +5,28 @@
 #include <utility>
 #include <vector>
 
-// One participant of a match. The room keeps it as JSON, under the names of the fields.
+// A player in a match. Rooms store it as JSON with the field names as keys.
 struct PlayerState {
-    std::string s_uID;  // of a computer opponent: "ai_" and a number
+    std::string s_uID;  // "ai_" and a number for computer players
     std::string s_name;
-    std::string s_theme = "US";  // on whose ground he plays
-    int i_index = 0;             // the seat, 1 to 4
+    std::string s_theme = "US";  // country of the player's board
+    int i_index = 0;             // seat, 1 to 4
     std::string s_cID, s_sID;    // character and skin
     int i_cLvl = 1;              // the character's level
     bool b_win = false;
-    bool b_finished = false;  // out of the match: won, lost or given up
-    float f_finish = 0;       // at that match time
+    bool b_finished = false;  // won, lost or gave up
+    float f_finish = 0;       // match time at which the player finished
     int i_place = 0;          // 1 is the best
     bool b_disconnected = false;
     bool b_AI = false;
     int i_mirelle_charge = 0;
-    int i_bombs = 0;        // made so far
+    int i_bombs = 0;        // number of bombs created
     float f_idleTimer = 0;  // seconds since the last move
     std::vector<PassState> l_passes;
     bool b_votedRestart = false;
     bool b_votedRestartNo = false;  // left after the match
 
-    // What the room tells of a player; with "full" what the match tells, too.
+    // Reads the player's properties from a room. "full" includes the state of the match.
     void UpdateByProperty(const PlayerState& other, bool full) {
         const PlayerState own = std::exchange(*this, other);
         if (full) return;
@@ -38,7 +38,8 @@ struct PlayerState {
         b_votedRestart = own.b_votedRestart;
         b_votedRestartNo = own.b_votedRestartNo;
     }
-    int CompareTo(const PlayerState& other) const { return i_index - other.i_index; }  // below 0: sits before
+    // negative: sits before the other
+    int CompareTo(const PlayerState& other) const { return i_index - other.i_index; }
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -2,14 +2,14 @@
 
 #include <string>
 
-// How a thing is paid. The server sends the numbers: never change them.
+// Price types. The server uses these numbers: never change them.
 enum class PriceType {
-    IAP,     // in the store
+    IAP,     // real money, in the store
     Coin,    // gems
-    MPCoin,  // multiplayer coins
+    MPCoin,  // match coins
     Free,
     AD,       // watched videos
-    Complex,  // gems and multiplayer coins
+    Complex,  // gems and match coins
 };
 
 struct PriceData {
@@ -17,6 +17,6 @@ struct PriceData {
     int i_coin = 0;
     int i_mpCoin = 0;
     int i_adCount = 0;
-    std::string s_iapID{};  // the pack that the store sells (IAP)
-    std::string s_adKey{};  // under which the watched videos are counted
+    std::string s_iapID{};  // the store's product (IAP)
+    std::string s_adKey{};  // key under which watched videos are counted
 };

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// What the player has won, or watched a video for, and the game server hasn't booked yet: the request as it was
-// first made.
+// A reward that the player has earned, but the game server hasn't confirmed yet. Contains the original request, so that
+// it can be sent again.
 struct Promise {
     struct Field {
         std::string s_name, s_value;
@@ -19,9 +19,9 @@ struct Promise {
         }
     };
 
-    std::string s_command;        // as the server calls it
-    std::string s_for;            // the room, character or skin
-    std::vector<Field> l_fields;  // what is sent, in this order
+    std::string s_command;        // the server's command
+    std::string s_for;            // id of the room, character or skin
+    std::vector<Field> l_fields;  // parameters, in the order in which they are sent
 
     std::string Value(std::string_view name) const {
         const auto found = std::ranges::find(l_fields, name, &Field::s_name);

@@ -5,10 +5,10 @@
 
 #include <algorithm>
 
-// A range of values, both ends included. What only looks nice draws with Random::Effects().
+// A range, including both ends. Random::Effects() is used for purely visual values.
 struct Range_Float {
     float from = 0, to = 0;
-    float current = 0;  // the last value drawn
+    float current = 0;  // the last random value
 
     float Randomize(Random& random = Random::Shared()) { return current = random.Float(from, to); }
     float Clamp(float value) const { return value < from ? from : std::min(value, to); }

@@ -4,25 +4,25 @@
 
 #include <memory>
 
-// What a match brought the own player.
+// The player's result in a match.
 struct ResultData {
-    std::vector<std::string> l_IDs;                       // by place; empty where nobody has it yet
-    std::vector<std::shared_ptr<PlayerState>> l_players;  // likewise; the match's own records
+    std::vector<std::string> l_IDs;                       // by place; empty if not decided yet
+    std::vector<std::shared_ptr<PlayerState>> l_players;  // by place; shared with the match
     int i_selfPlace = 0;
     std::string s_cID, s_sID;  // character and skin
 
-    // Multiplayer level: before, what was gained, after (at the end).
+    // Match level of the player: before, gained, after (in this order).
     int i_orgLvl = 0;
     float f_orgExp = 0;
     float f_exp_gain_org = 0;
 
-    // The character: by place, for the player's level, for the first win of the day, all together.
+    // Experience of the character: for the place, the player's level, the first win of the day, and in total.
     int i_orgCharLvl = 0;
     float f_orgCharExp = 0;
     float f_charExp_gain_org = 0;
     float f_charExp_gain_mul = 0;
     float f_charExp_gain_fw = 0;
-    float f_charExp_gain_ad = 0;  // a watched video gives it once more
+    float f_charExp_gain_ad = 0;  // bonus for watching a video
 
     int i_orgCoin = 0;
     int i_coin_gain_org = 0;

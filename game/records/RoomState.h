@@ -5,11 +5,11 @@
 
 #include <vector>
 
-// A bomb that ticks on some board.
+// An active bomb.
 struct BombState {
     int i_bID = -1;
-    float f_timer = 0;  // seconds since it was lit
-    int i_charge = 0;   // moves counted toward its next flight
+    float f_timer = 0;  // seconds since it was created
+    int i_charge = 0;   // moves counted towards its next pass
 
     template <class Binder>
     void Bind(Binder& binder) {
@@ -19,9 +19,9 @@ struct BombState {
     }
 };
 
-// What belongs to no single board of a match.
+// The state of a match that doesn't belong to a single board.
 struct RoomState {
-    float f_startTime = 0;  // on the room's clock
+    float f_startTime = 0;  // by the room's clock
     std::vector<BombState> l_bombs;
     std::vector<PassState> l_pass;  // in flight
 
@@ -33,9 +33,9 @@ struct RoomState {
     }
 };
 
-// A skill that runs.
+// An active skill.
 struct ActiveSkill {
-    std::vector<std::string> l_IDs;  // on these players
+    std::vector<std::string> l_IDs;  // affected players
     Skill skill;
     float timer = 0;  // seconds left
 };

@@ -6,9 +6,9 @@
 
 enum class SaleType { MPCoin = 1, Gem = 2, AD = 3, None = 4 };
 
-// One sale and its time window.
+// A sale and its period.
 struct SaleData {
-    double d_startTime = 0, d_endTime = 0;  // Unix seconds, both included
+    double d_startTime = 0, d_endTime = 0;  // Unix time, both inclusive
     std::string ID{};                       // what is on sale
     SaleType type = SaleType::None;
     int i_coin = 0, i_mpCoin = 0;

@@ -6,18 +6,18 @@
 #include <string>
 #include <vector>
 
-// Who plays best on this server: the first fifty, and the player himself.
+// The server's high scores: the top fifty and the player's own row.
 struct ScoreTable {
     struct Row {
-        int i_rank = 0;  // equal scores share one
+        int i_rank = 0;  // equal scores share a rank
         std::string s_name;
         int i_score = 0;
         bool b_isOwn = false;
     };
     std::vector<Row> l_rows;
-    std::optional<Row> own;  // wherever he stands; none without a score
+    std::optional<Row> own;  // empty if the player has no score
     int i_players = 0;
 
-    // As the server answers; none: it makes no sense.
+    // Parses the server's answer. Returns nothing if it is invalid.
     static std::optional<ScoreTable> Read(const nlohmann::ordered_json& json);
 };

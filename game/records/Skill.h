@@ -5,21 +5,21 @@
 #include <string>
 #include <string_view>
 
-// The skills of the characters: their codes, and one that was used.
+// Skill codes of the characters, and a used skill.
 struct Skill {
     static constexpr const char* renkin = "rnk";
-    static constexpr const char* quiller = "qlr";        // turns the others' swipes round
-    static constexpr const char* quiller_self = "qlrs";  // runs meanwhile on who cast it
+    static constexpr const char* quiller = "qlr";        // reverses the swipes of the other players
+    static constexpr const char* quiller_self = "qlrs";  // shown meanwhile for the player who used it
     static constexpr const char* hathren = "hth";
     static constexpr const char* mirelle = "mrl";
     static constexpr const char* lunard = "lnd";
     static constexpr const char* baszel = "bzl";
-    static constexpr const char* tolvaro = "tvo";  // the rocket
+    static constexpr const char* tolvaro = "tvo";  // rocket
 
     std::string ID;
     int lvl = 1;
 
-    // As numbers, for matches: 1 to 8, and 0 or an empty text for what is no skill.
+    // Converts to the numbers used in matches, 1 to 8. 0 or an empty text: unknown skill.
     static int ToIndex(std::string_view code) {
         const auto found = std::ranges::find(CODES, code);
         return found == CODES.end() ? 0 : static_cast<int>(found - CODES.begin()) + 1;

@@ -5,12 +5,12 @@
 #include <string>
 #include <vector>
 
-// What the boxes after a stage can hold. The first row that covers a stage counts.
+// Possible rewards after a stage. The first row whose range contains the stage applies.
 struct Stage {
     struct Data {
         std::string name{};  // "diamond", "ticket" or "heart"
         int number = 0;
-        int percent = 0;  // a weight
+        int percent = 0;  // weight
 
         template <class Binder>
         void Bind(Binder& binder) {
@@ -30,7 +30,7 @@ struct Stage {
         }
     };
     struct Probability {
-        int number = 0;  // of goods
+        int number = 0;  // quantity
         int percent = 0;
 
         template <class Binder>
@@ -50,7 +50,7 @@ struct Stage {
         }
     };
     struct StageData {
-        int minStage = -1, maxStage = -1;  // both included
+        int minStage = -1, maxStage = -1;  // inclusive
         std::vector<RewardData> rewardData{};
         std::vector<ProbabilityData> probabilityData{};
 

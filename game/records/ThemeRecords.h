@@ -4,9 +4,9 @@
 
 #include <string>
 
-// The highest building level reached in a theme.
+// The highest building level reached in a country.
 struct ThemeData {
-    std::string s_key;  // the theme's code
+    std::string s_key;  // country code
     int i_hLevel = 2;
 
     template <class Binder>
@@ -16,9 +16,9 @@ struct ThemeData {
     }
 };
 
-// How far a theme was upgraded.
+// The upgrade level of a country.
 struct ThemeProperties {
-    std::string id;  // the theme's code
+    std::string id;  // country code
     int level = 0;
 
     template <class Binder>
@@ -28,13 +28,13 @@ struct ThemeProperties {
     }
 };
 
-// One theme's price for a while, or for good.
+// A temporary or permanent discount on a country.
 struct ThemeDiscountInfo {
-    std::string ID;               // the theme's code
-    float f_priceOff_pc = 0;      // percent taken off
-    double d_from = 0, d_to = 0;  // Unix seconds, both included
-    bool b_isCoin = false;        // takes it off the price in gems
-    bool b_forever = false;       // has no end
+    std::string ID;               // country code
+    float f_priceOff_pc = 0;      // discount in percent
+    double d_from = 0, d_to = 0;  // Unix time, both inclusive
+    bool b_isCoin = false;        // applies to the price in gems
+    bool b_forever = false;       // doesn't expire
 
     template <class Binder>
     void Bind(Binder& binder) {

@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-// Every kind of reward in the game. Numbers and names are stored: never change them.
+// All types of rewards. Numbers and names are saved: never change them.
 enum class UFOReward {
     gem_30,
     gem_40,
@@ -12,8 +12,8 @@ enum class UFOReward {
     Remove,
     Rewind,
     Renew,
-    Upgrade,  // tools that can be kept
-    Swap,     // used at once
+    Upgrade,  // tools that go into the inventory
+    Swap,     // used immediately
     gem2_3m,  // double gems for three minutes
     gem_500,
     gem_800,
@@ -24,7 +24,7 @@ enum class UFOReward {
     gem2_10m,
     gem2_20m,
     gem2_30m,
-    Shuffle,  // used at once
+    Shuffle,  // used immediately
 };
 
 constexpr std::array<std::string_view, 19> NamesOf(UFOReward) {
@@ -33,7 +33,7 @@ constexpr std::array<std::string_view, 19> NamesOf(UFOReward) {
             "gem_2000", "gem2_10m", "gem2_20m", "gem2_30m", "Shuffle"};
 }
 
-// The kind of that name, letter by letter.
+// Finds the type by its exact name.
 constexpr std::optional<UFOReward> ParseUFOReward(std::string_view name) {
     constexpr auto NAMES = NamesOf(UFOReward{});
     for (size_t i = 0; i < NAMES.size(); ++i) {
@@ -42,10 +42,10 @@ constexpr std::optional<UFOReward> ParseUFOReward(std::string_view name) {
     return std::nullopt;
 }
 
-// One entry of a wheel.
+// A segment of a wheel.
 struct UFORewardChance {
     UFOReward reward = UFOReward::gem_30;
-    float chance_show = 0;  // its share of the wheel's face
+    float chance_show = 0;  // its share of the wheel's circumference
     int chance_real = 0;    // its weight in the draw
 
     std::string_view ToString() const { return NamesOf(reward)[static_cast<size_t>(reward)]; }

@@ -7,20 +7,19 @@
 #include <string>
 #include <vector>
 
-// A player as game and game server tell each other of him. What is absent hasn't changed. Times are Unix
-// milliseconds.
+// Player data exchanged between game and game server. Missing values haven't changed. Times are Unix milliseconds.
 //   const WireUser told = FromWire<WireUser>(json);
 //   json = ToWire(WireUser{.i_coins = 500});                      {"c":500}
 struct WireUser {
-    // Beside these fields each user has two objects: characters by ID, and videos watched for each skin.
+    // In addition, each user has two objects: characters by id, and the number of watched videos by skin.
     static constexpr const char *CHARACTERS = "chars", *VIDEOS = "adItems", *SKINS = "skins";
-    static constexpr const char* ROOM = "rm";  // null: he has left it
+    static constexpr const char* ROOM = "rm";  // null: the player has left the room
 
     struct Character {
         std::optional<int> i_energy = {}, i_exp = {}, i_level = {};
-        std::optional<std::vector<std::string>> l_skins = {};  // the owned ones
-        std::optional<std::string> s_skin = {};                // the worn one
-        std::optional<int64_t> i_rest = {};                    // the running refill counts from here
+        std::optional<std::vector<std::string>> l_skins = {};  // owned skins
+        std::optional<std::string> s_skin = {};                // current skin
+        std::optional<int64_t> i_rest = {};                    // start of the current energy refill
 
         template <class Self, class Visitor>
         static void Each(Self& self, const Visitor& visit) {
@@ -39,7 +38,7 @@ struct WireUser {
     std::optional<int> i_level = {};
     std::optional<std::string> s_name = {};
     std::optional<int> i_room = {};
-    std::optional<int64_t> i_firstWin = {};  // the next win from then on pays more
+    std::optional<int64_t> i_firstWin = {};  // the first win after this time earns a bonus
 
     template <class Self, class Visitor>
     static void Each(Self& self, const Visitor& visit) {
@@ -55,7 +54,7 @@ struct WireUser {
     }
 };
 
-// Throws std::invalid_argument when a member is of a wrong kind.
+// Throws std::invalid_argument if a member has the wrong type.
 template <class Record>
 Record FromWire(const Tarvik::Utils::JsonValue& json) {
     Record record;

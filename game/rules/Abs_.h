@@ -4,10 +4,10 @@ class GameController;
 
 namespace GC {
 
-// Base of all parts of a session, which the session makes, initialises and updates in its fixed order.
+// Base of all parts of a game session. The session creates, initialises and updates them in a fixed order.
 //
-// Several sessions may live at once, so a part never asks for "the" game: it gets its own when it is made,
-// and finds that and the other parts by m_gc().
+// Several sessions can exist at the same time, so a part must not use a global game: it gets its session on
+// construction and accesses it and the other parts through m_gc().
 //
 //   class GC_Skill : public Abs_ {
 //   public:
@@ -16,17 +16,17 @@ namespace GC {
 //   };
 //   gc_skill = std::make_shared<GC::GC_Skill>(session);
 //
-// While the parts are made the session isn't whole: what needs it waits for Init.
+// During construction the session is incomplete. Code that needs other parts belongs in Init.
 class Abs_ {
 public:
-    Abs_() = default;  // without a session: rules alone
+    Abs_() = default;  // without a session, for tests of the rules
     explicit Abs_(GameController& session) : m_session(&session) {}
     Abs_(const Abs_&) = default;
-    Abs_& operator=(const Abs_&) { return *this; }  // values change, the session stays
+    Abs_& operator=(const Abs_&) { return *this; }  // copies values, but keeps the session
     virtual ~Abs_() = default;
 
     virtual void Init() {}
-    virtual void Update() {}  // each frame while the session plays
+    virtual void Update() {}  // every frame while the session is playing
 
     GameController* m_gc() const { return m_session; }
 

@@ -7,18 +7,18 @@
 class SceneObject;
 struct MoveEvent;
 
-// What the layers above tell the session: it listens here and so needs to know none of them. Their own
-// classes offer the same objects under their names.
+// Events that higher layers raise for the session, which therefore doesn't depend on them. Their classes offer the same
+// events under their own names.
 struct BoardEvents {
     // One recognised swipe.
     static inline Event<LogicalInput> OnInput{"InputController.OnInput"};
-    // The own board has moved. Listeners copy what they keep: the record is used again after 64 moves.
+    // The player's board has moved. Listeners must copy what they keep, because the record is reused after 64 moves.
     static inline Event<const MoveEvent&> OnMove{"GameController.OnMove"};
-    // A merged tile of the own board appeared: the tile's object (none without a window), its level, and
-    // whether a stone lost strength in the same move.
+    // A merged tile has appeared on the player's board: its object (null without a window), its level, and whether a
+    // stone lost strength in the same move.
     static inline Event<SceneObject*, int, bool> OnMerge{"TileViewController.OnMerge"};
-    // In a stage two tiles merged, while the slide is still worked out: the level that came of it, whether
-    // the cell was frozen, and the place. And such a merge was undone.
+    // Stage mode: two tiles have merged, raised during the slide with the new level, whether the cell was frozen, and
+    // the position. The second event undoes it.
     static inline Event<int, bool, Vec3> OnStageMerge{"BoardEvents.OnStageMerge"};
     static inline Event<int, bool> OnStageUndo{"BoardEvents.OnStageUndo"};
 };

@@ -5,15 +5,15 @@
 
 #include <string>
 
-// Boards as people write them. Rows from the top, cells split by blanks:
+// Boards in readable form. Rows start at the top, cells are separated by spaces:
 //   .  empty       7   building       D  diamond
 //   #  hole        s5  stone          B  bomb
-// In front of any of these but the hole:  x  fixed cell   ~  one layer of ice   ~~  two
-// Level codes do as well (0, -5, -98), and commas may part the cells.
+// Prefixes for any of these except a hole:  x  fixed cell   ~  one layer of ice   ~~  two
+// Level codes (0, -5, -98) and commas as separators also work.
 namespace BoardText {
 
-// Rows end with "/" or a line's end. A board must be square, of side 4, 5 or 6. Otherwise the board
-// stays as it was, and `error` names the place.
+// Rows end with "/" or a line break. The board must be square with a side of 4, 5 or 6. Otherwise it isn't changed, and
+// `error` describes the problem.
 bool Read(const std::string& text, TileMap& tileMap, TileInstances& tileInstances, std::string& error);
 
 std::string Write(const TileMap& tileMap);

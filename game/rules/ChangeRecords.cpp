@@ -5,7 +5,7 @@
 
 namespace {
 
-// A move writes at most one record a cell: with this room its lists never grow.
+// A move creates at most one record per cell. With this capacity the lists never grow.
 template <class Record>
 void ReserveFor(Record& moves, std::vector<int>& columns, std::vector<int>& rows) {
     moves.reserve(TileMap::MAX_CELLS);
@@ -13,7 +13,7 @@ void ReserveFor(Record& moves, std::vector<int>& columns, std::vector<int>& rows
     rows.reserve(TileMap::MAX_SIDE);
 }
 
-constexpr size_t ROOM = 16;  // tiles that a move creates, changes or removes
+constexpr size_t ROOM = 16;  // maximum number of tiles that a move creates, changes or removes
 
 }  // namespace
 
@@ -112,7 +112,7 @@ MoveEvent& MoveEvent::InitRotate(bool clockwise, const MoveArg& arg) {
     return *this;
 }
 
-// --- Field tables
+// --- Field lists
 
 void MoveEventInfo::Bind(Binder& binder) {
     FIELD(ID);

@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-// What changed on a board: one record a tile, one event an operation. Views animate from them, the
-// undo history works them backwards, matches send them. Field names are also the keys of saved games.
+// Changes on a board: one record per tile, one event per operation. Views animate them, undo reverses them, matches
+// send them. The field names are also the keys in saved games.
 
 enum class CreateType {
     Normal,  // by the rules or a tool
@@ -17,26 +17,25 @@ enum class CreateType {
     Skill,
 };
 enum class RemoveType {
-    Normal,   // a tool, an explosion, the match's rules
-    Consume,  // used up by the match's rules
+    Normal,   // by a tool, an explosion or the rules of a match
+    Consume,  // consumed by the rules of a match
     Skill,
-    Pass,  // on to another player
+    Pass,  // passed to another player
     Flask_B,
 };
 enum class UpgradeType { Normal, Flask_C };
 
-// A slide, a merge or a swap. Only a merge has b_merged without b_swapped, and only then do the
-// levels and b_Freeze mean anything.
+// A slide, merge or swap. A merge has b_merged without b_swapped; the levels and b_Freeze are valid only then.
 struct MoveEventInfo {
-    std::string ID;  // the tile that moved; it survives a merge
+    std::string ID;  // the moving tile, which survives a merge
     int fromX = 0, fromY = 0, toX = 0, toY = 0;
-    bool b_merged = false;  // true for a swap too
+    bool b_merged = false;  // also true for a swap
     std::string toID;       // merge: the tile that disappears; swap: the other tile
-    int toLevel = 0;        // what the merge made
+    int toLevel = 0;        // level after the merge
     bool b_swapped = false;
-    bool b_Freeze = false;  // the cell merged into was frozen before
-    int fromLevel = 0;      // what the moving tile was; 0: not known (an old save)
-    int lastLevel = 0;      // what the tile merged into was
+    bool b_Freeze = false;  // the target cell was frozen
+    int fromLevel = 0;      // level of the moving tile; 0: unknown (old save)
+    int lastLevel = 0;      // level of the target tile before the merge
 
     bool IsMerge() const { return b_merged && !b_swapped; }
 
@@ -52,7 +51,7 @@ struct CreateEventInfo {
     int level = 0;
     int x = 0, y = 0;
     CreateType type = CreateType::Normal;
-    int bID = -1;  // anything but -1 is a bomb to keep track of
+    int bID = -1;  // bomb id; -1: not a bomb
     int belong = -1;
 
     CreateEventInfo& Init(const std::string& id, int atX, int atY, int newLevel, CreateType why, int owner);
@@ -63,7 +62,7 @@ struct CreateEventInfo {
 struct RemoveEventInfo {
     std::string ID;
     int x = 0, y = 0;
-    int level = 0;  // what it was
+    int level = 0;  // level before removal
     RemoveType type = RemoveType::Normal;
 
     void Bind(Binder& binder);
@@ -74,12 +73,12 @@ struct UpgradeEventInfo {
     int x = 0, y = 0;
     int toLevel = 0;
     UpgradeType type = UpgradeType::Normal;
-    int fromLevel = 0;  // 0: not known (an old save)
+    int fromLevel = 0;  // 0: unknown (old save)
 
     void Bind(Binder& binder);
 };
 
-// A level that changed in place.
+// A tile that changed its level in place.
 struct LevelEventInfo {
     std::string ID;
     int level = 0;    // before
@@ -88,7 +87,7 @@ struct LevelEventInfo {
     void Bind(Binder& binder);
 };
 
-// The scratch lists of one move: the rules fill them, a MoveEvent takes them over.
+// Temporary lists of a move: filled by the rules, then copied to a MoveEvent.
 struct MoveArg {
     std::vector<MoveEventInfo> _moves;
     std::vector<int> _movedCol, _movedRow;
@@ -100,22 +99,22 @@ struct MoveArg {
     MoveArg& Init();
 };
 
-// One slide of a whole board, or one quarter turn.
+// A slide or a quarter turn of the whole board.
 struct MoveEvent {
-    bool b_inited = false;  // otherwise an undo skips it
+    bool b_inited = false;  // false: skipped by undo
     MoveDirection direction = MoveDirection::UP;
-    std::vector<MoveEventInfo> l_moves;  // in the order in which the rules made them
-    std::vector<int> l_movedCol;         // columns in which something moved (UP, DOWN)
-    std::vector<int> l_movedRow;         // rows likewise (LEFT, RIGHT)
+    std::vector<MoveEventInfo> l_moves;  // in the order of execution
+    std::vector<int> l_movedCol;         // columns with movement (UP, DOWN)
+    std::vector<int> l_movedRow;         // rows with movement (LEFT, RIGHT)
     std::vector<CreateEventInfo> l_creates;
     std::vector<LevelEventInfo> l_levels;
     std::vector<RemoveEventInfo> l_removes;
-    bool b_new = false;  // a merge reached a new highest level of the theme
+    bool b_new = false;  // a merge reached a new highest level in this country
     bool b_rotate = false;
     bool b_rotateClockwise = false;
 
     MoveEvent();
-    // Both copy the lists, into memory that the record keeps.
+    // Both copy the lists and reuse the existing memory.
     MoveEvent& Init(MoveDirection dir, const MoveArg& arg);
     MoveEvent& InitRotate(bool clockwise, const MoveArg& arg);
     void Bind(Binder& binder);

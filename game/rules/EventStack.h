@@ -5,8 +5,7 @@
 
 #include <array>
 
-// One undoable operation. It owns copies of its records: nothing that happens on another board can
-// reach into a history.
+// An operation that can be undone. Contains copies of its records, so that changes elsewhere can't affect the history.
 struct EventStack {
     Kept<MoveEvent> mov;
     Kept<CreateEvent> cre;
@@ -14,14 +13,13 @@ struct EventStack {
     Kept<UpgradeEvent> upg;
     Kept<ShuffleEvent> shf;
     Kept<SwapEvent> swp;
-    Kept<LevelEvent> lvl;  // never undone
+    Kept<LevelEvent> lvl;  // not undone
 
-    EventStack& Init();  // all absent
+    EventStack& Init();  // clears all records
     void Bind(Binder& binder);
 };
 
-// The last five undoable operations of a board, oldest first. Entries are filled again and again in
-// place, so a swipe adds its entry without allocating.
+// The last five operations of a board, oldest first. Entries are reused, so that a swipe doesn't allocate.
 class EventStacks {
 public:
     static constexpr size_t MAX = 5;
@@ -29,14 +27,14 @@ public:
     bool IsEmpty() const { return i_count == 0; }
     EventStack& Newest() { return (*this)[i_count - 1]; }
 
-    // As any list, so that it is saved as one.
+    // Standard list interface, so that it is saved as a list.
     using value_type = EventStack;
     size_t size() const { return i_count; }
     EventStack& operator[](size_t i) { return l_entries[Place(i)]; }  // 0 is the oldest
     const EventStack& operator[](size_t i) const { return l_entries[Place(i)]; }
     void resize(size_t size);
 
-    // A blank newest entry to fill in; the oldest goes when there are five.
+    // Returns a cleared new entry. Replaces the oldest one if there are five.
     EventStack& Add();
     void RemoveNewest();
     void Clear() { i_count = 0; }

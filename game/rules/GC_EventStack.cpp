@@ -16,7 +16,7 @@ void RemoveCreated(TileMap& tileMap, TileInstances& tileInstances, const std::ve
 
 void UndoMerge(TileMap& tileMap, TileInstances& tileInstances, const MoveEventInfo& info) {
     GC_TileMap::RemoveTileInstance(tileMap, tileInstances, info.ID);
-    // Saves of earlier versions don't know what merged.
+    // Old saves don't contain the merged levels.
     const int guess = info.b_Freeze ? info.toLevel : info.toLevel - 1;
     GC_TileMap::AddTileInstance(tileMap, tileInstances, {info.fromX, info.fromY},
                                 info.fromLevel != 0 ? info.fromLevel : guess, info.ID);
@@ -59,7 +59,7 @@ void UndoShuffle(TileMap& tileMap, TileInstances& tileInstances, const ShuffleEv
 
 void GC_EventStack::Add(EventStacks& stacks, const EventStack& stack) {
     EventStack& entry = stacks.Add();
-    // Only the parts that are there: the others keep their memory.
+    // Copies only existing parts, so that the others keep their memory.
     if (stack.mov) entry.mov = *stack.mov;
     if (stack.cre) entry.cre = *stack.cre;
     if (stack.rmv) entry.rmv = *stack.rmv;

@@ -6,12 +6,12 @@
 
 namespace GC {
 
-// The undo history of the own board, and undoing for any board. An operation is undone by working its
-// records backwards, from the last to the first.
+// The undo history of the player's board, and undo for any board. Reverses the records of an operation from last to
+// first.
 class GC_EventStack : public Abs_ {
 public:
     EventStacks l_stack;
-    bool b_autoReverse = false;  // undo one entry after the other instead of taking swipes
+    bool b_autoReverse = false;  // undoes entry after entry instead of accepting swipes
 
     explicit GC_EventStack(GC_TileMap& gc_tileMap) : m_tileMap(gc_tileMap) {}
 
@@ -20,7 +20,7 @@ public:
     void Add(const EventStack& stack) { Add(l_stack, stack); }
     static void Add(EventStacks& stacks, const EventStack& stack);
 
-    // Undoes the newest i entries; gives them back, newest first. The caller shows them.
+    // Undoes the newest i entries and returns them, newest first, to be shown.
     std::vector<EventStack> Reverse(int i);
     static std::vector<EventStack> Reverse(TileMap& tileMap, TileInstances& tileInstances, EventStacks& stacks, int i);
     static void Reverse(TileMap& tileMap, TileInstances& tileInstances, const EventStack& stack);

@@ -61,7 +61,7 @@ void GC_TileMap::SetSize(int x, int y) {
     TakeStageCells();
 }
 
-// Here and not where the board is shown: holes and ice count without a picture too.
+// Done here instead of in the view, because holes and ice also apply without a window.
 void GC_TileMap::TakeStageCells() {
     constexpr int SIDE = 4;  // of all stages
     if (!m_session || !m_session->IsLevelMode()) return;
@@ -136,11 +136,11 @@ void GC_TileMap::AddTileWithLevelMode(const TileProperty& tileProperty, Cell pos
     AddSpecialTile(self_tileMap, d_self_tileInstances, tileProperty.level, position, creates);
 }
 
-// --- The steps that everything is made of
+// --- Basic operations
 
 namespace {
 
-// Makes room on the cell for the id, so that the id map stays right whatever stood there.
+// Clears the cell for the new id, so that the id map stays correct.
 void ClearFor(const std::string& id, TileMap& tileMap, TileInstances& tileInstances, Tile& tile) {
     if (!tile.b_empty()) {
         tileInstances.Remove(tile.ID);
@@ -179,7 +179,7 @@ std::string GC_TileMap::AddBombInstance(TileMap& tileMap, TileInstances& tileIns
 void GC_TileMap::RemoveTileInstance(TileMap& tileMap, TileInstances& tileInstances, const std::string& ID) {
     Tile* tile = tileMap.FindTile(tileInstances, ID);
     if (!Ensure(tile, "Does not contains key: {}", ID)) return;
-    tileInstances.Remove(ID);  // first: the id may be the tile's own text
+    tileInstances.Remove(ID);  // first, because the id may be a reference to the tile's own text
     tile->Empty();
 }
 
@@ -214,7 +214,7 @@ void GC_TileMap::SwapTileInstance(Tile& tileA, Tile& tileB) {
     SwapTileInstance(self_tileMap, d_self_tileInstances, tileA, tileB);
 }
 
-// --- Watching over the id map
+// --- Checking the id map
 
 bool GC_TileMap::IsIDMapRight(const TileMap& tileMap, const TileInstances& tileInstances) {
     int count = 0;

@@ -8,18 +8,18 @@ namespace GC {
 
 namespace {
 
-// What a tile does in a swipe.
+// A tile's step in a slide.
 template <class AnyTile>
 struct Step {
     AnyTile& tile;
-    AnyTile& target;  // the cell it slides to, or the tile it merges into
+    AnyTile& target;  // the destination cell, or the tile to merge with
     bool b_merges;
-    int i_line;  // its column (UP, DOWN) or row (LEFT, RIGHT)
+    int i_line;  // column (UP, DOWN) or row (LEFT, RIGHT)
 };
 
-// Walks one line, given from the edge that the tiles move toward. `target` is the cell nearest that edge
-// which the next tile may still reach or merge into. It steps back behind every merge, so that no tile
-// merges twice in one swipe. `visit` makes each step real, or returns false to end the walk.
+// Processes a line, starting at the edge that the tiles move towards. `target` is the nearest cell to that edge that
+// the next tile can still reach or merge with. It moves on after every merge, so that no tile merges twice in a swipe.
+// `visit` performs each step, or returns false to stop.
 template <class AnyTile, class Visit>
 bool WalkLine(AnyTile* const* line, int length, int number, Visit& visit) {
     int target = 0;
@@ -40,7 +40,7 @@ bool WalkLine(AnyTile* const* line, int length, int number, Visit& visit) {
             continue;
         }
         if (!holds || !last.b_empty()) {
-            // Behind the obstacle, on the first cell that may hold a tile: the own one at the latest.
+            // Continues after the obstacle, at the first cell that can contain a tile, at most the tile's own cell.
             do ++target;
             while (target < i && line[target]->UnMoveableForever());
             if (target == i) continue;
@@ -50,7 +50,7 @@ bool WalkLine(AnyTile* const* line, int length, int number, Visit& visit) {
     return true;
 }
 
-// The one walk behind the swipe and behind every question whether a swipe would move anything.
+// Used both for swipes and to check whether a swipe is possible.
 template <class AnyMap, class Visit>
 void WalkBoard(AnyMap& tileMap, MoveDirection direction, Visit visit) {
     using AnyTile = std::remove_reference_t<decltype(tileMap.GetTile(0, 0))>;
@@ -96,7 +96,7 @@ bool GC_TileMap::MoveTiles(GhostPlayer* player, TileMap& tileMap, TileInstances&
     const bool isColumn = direction == MoveDirection::UP || direction == MoveDirection::DOWN;
     std::vector<int>& movedLines = isColumn ? movedCol : movedRow;
     WalkBoard(tileMap, direction, [&](const Step<Tile>& step) {
-        // Lines come one after the other: a line that is listed already is the last one.
+        // Lines are processed in order, so it is enough to check the last entry.
         if (movedLines.empty() || movedLines.back() != step.i_line) movedLines.push_back(step.i_line);
         if (step.b_merges) {
             Merge(player, tileMap, tileInstances, step.tile, step.target, moves);

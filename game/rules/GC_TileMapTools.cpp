@@ -40,7 +40,7 @@ void GC_TileMap::SwapTiles(int fromX, int fromY, int toX, int toY, std::vector<M
     CheckIDMap(self_tileMap, d_self_tileInstances);
 }
 
-// Plain cells change places in pairs, each cell once. Empty ones take part.
+// Swaps pairs of normal cells, each cell once, including empty ones.
 void GC_TileMap::ShuffleTiles(std::vector<MoveEventInfo>& moves) {
     std::vector<Cell> cells;
     for (const std::vector<Tile>& column : self_tileMap.ll_tiles) {
@@ -66,7 +66,7 @@ std::vector<int> GC_TileMap::ShuffleInOrder() const {
     const int side = self_tileMap.size_x;
     std::vector<int> path;
     for (int y = 0; y < side; ++y) {
-        // Row by row, to and fro, so that it ends in the far corner.
+        // Row by row in alternating directions, ending in the far corner.
         const bool isRising = (side - 1 - y) % 2 == 0;
         for (int i = 0; i < side; ++i) path.push_back(GameUtilsBase::Tile2Int(isRising ? i : side - 1 - i, y));
     }
@@ -74,11 +74,11 @@ std::vector<int> GC_TileMap::ShuffleInOrder() const {
 }
 
 void GC_TileMap::ShuffleTilesInOrder(std::vector<MoveEventInfo>& moves) {
-    std::vector<Tile> tiles;  // the board before
+    std::vector<Tile> tiles;  // the original board
     for (const std::vector<Tile>& column : self_tileMap.ll_tiles) {
         tiles.insert(tiles.end(), column.begin(), column.end());
     }
-    std::vector<size_t> order(tiles.size());  // places in `tiles`, lowest level first
+    std::vector<size_t> order(tiles.size());  // indices into `tiles`, lowest level first
     std::iota(order.begin(), order.end(), size_t{0});
     std::stable_sort(order.begin(), order.end(), [&tiles](size_t a, size_t b) {
         if (tiles[a].b_empty() != tiles[b].b_empty()) return tiles[a].b_empty();
@@ -95,7 +95,7 @@ void GC_TileMap::ShuffleTilesInOrder(std::vector<MoveEventInfo>& moves) {
         moves.emplace_back().InitSwap(tiles[i].ID, self_tileMap.GetTile(to).ID, tiles[i].x, tiles[i].y, to.x, to.y);
     }
 
-    // Whole cells move, what a stage made of them included.
+    // Moves whole cells, including their stage properties.
     for (size_t i = 0; i < tiles.size(); ++i) {
         const Cell to = destinations[i];
         const int column = to.x * self_tileMap.size_y;
@@ -108,7 +108,7 @@ void GC_TileMap::ShuffleTilesInOrder(std::vector<MoveEventInfo>& moves) {
     CheckIDMap(self_tileMap, d_self_tileInstances);
 }
 
-// Ids, levels and owners turn; bomb ids and what a stage made of the cells don't.
+// Rotates ids, levels and owners, but not bomb ids and stage properties.
 void GC_TileMap::RotateTiles(TileMap& tileMap, TileInstances& tileInstances, bool AC) {
     const std::vector<std::vector<Tile>> before = std::move(tileMap.ll_tiles);
     tileMap.BuildCells();

@@ -3,19 +3,19 @@
 #include "game/rules/EventStack.h"
 #include "game/rules/TileMap.h"
 
-// The board of another participant of a match, as this client has it.
+// This client's copy of another player's board.
 struct GhostPlayer {
     std::string s_ID;
     TileMap tileMap;
     TileInstances d_tileInstances;
     EventStacks l_stack;
     int i_score = 0;
-    float f_disable_mv = 0;  // seconds in which slides and snapshots from others are dropped
+    float f_disable_mv = 0;  // remaining seconds in which incoming slides and snapshots are ignored
 
     GhostPlayer() { tileMap.Init(); }
 
-    MoveArg m_mvArg;  // scratch of one slide
-    // Listeners may look at the last 16 slides.
+    MoveArg m_mvArg;  // temporary data of a slide
+    // Listeners may access the last 16 slides.
     MoveEvent& NextMoveEvent() {
         MoveEvent& event = pool_mv[pool_mv_index];
         pool_mv_index = (pool_mv_index + 1) % pool_mv.size();

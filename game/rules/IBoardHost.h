@@ -6,26 +6,26 @@ class TileMap;
 struct EventStack;
 struct MoveEvent;
 
-// What the rules need of whoever shows the own board. The board view implements it; without a window
-// HeadlessBoardHost stands in.
+// The interface between the rules and the view of the player's board. Without a window, HeadlessBoardHost implements
+// it.
 class IBoardHost {
 public:
     virtual ~IBoardHost() = default;
 
-    // Where in the world the tile of a cell stands; zero when nothing is shown there.
+    // World position of the tile in a cell; zero if none is shown.
     virtual Vec3 TilePosition(int /*x*/, int /*y*/) { return {}; }
     virtual void SetShadow(int /*side*/) {}
-    // A merge in stage mode, for the stage's aims and the tile that flies to them.
+    // A merge in stage mode, which counts towards the stage's goals.
     virtual void ReportStageMerge(int level, bool wasFrozen, Vec3 position);
     virtual void ReportStageUndo(int level, bool wasFrozen);
-    // A swipe was made. A view hears of it by GameController::OnMove and raises BoardEvents::OnMerge as
-    // each merged tile arrives; without a window that happens here.
+    // A swipe was made. A view is notified by GameController::OnMove instead and raises BoardEvents::OnMerge when each
+    // merged tile arrives; without a window that happens here.
     virtual void ReportMerges(const MoveEvent& /*move*/) {}
-    virtual void RestartView() {}          // back in place, shown
-    virtual void PrepareStage() {}         // pools for its obstacles, before the board is built
-    virtual void DestroyLevelObjPool() {}  // the stage's ice and particles
-    // One entry was undone. Gives one layer of ice back for each undone merge whose cell is still frozen,
-    // then reports each one, the last first; a view calls this before it shows the rest.
+    virtual void RestartView() {}          // resets the board's position and shows it
+    virtual void PrepareStage() {}         // creates pools for obstacles before the board is built
+    virtual void DestroyLevelObjPool() {}  // removes the stage's ice and particles
+    // An operation was undone. For each undone merge in a cell that is still frozen, restores a layer of ice; then
+    // reports the merges, last first. A view calls this before it shows the rest.
     virtual void HandleReverseEvent(TileMap& tileMap, const EventStack& stack);
 };
 

@@ -2,8 +2,8 @@
 
 #include "engine/data/Binder.h"
 
-// A value that can be absent, like std::optional, but keeps its lists' memory while it is: records
-// that are filled again and again then allocate nothing.
+// Like std::optional, but keeps the memory of its value when reset, so that records that are filled repeatedly don't
+// allocate.
 template <class T>
 class Kept {
 public:
@@ -23,9 +23,9 @@ public:
     T& Set() {
         b_isSet = true;
         return m_value;
-    }  // present, with what it held before
+    }  // sets the value, keeping the previous content
     void Reset() { b_isSet = false; }
-    void reset() { Reset(); }  // as the standard's holders call it
+    void reset() { Reset(); }  // same name as in the standard library
 
 private:
     T m_value;

@@ -10,42 +10,42 @@
 #include <vector>
 
 struct LevelRestrict {
-    int time = 0;                // seconds; 0: no limit
-    std::string BarredItemList;  // tools that can't be used: "1,3"
+    int time = 0;                // in seconds; 0: no limit
+    std::string BarredItemList;  // tools that aren't allowed: "1,3"
 };
 
 struct LevelTarget {
     struct BuildingTargetInfo {
         int buildinglvl = 0;
-        int count = 0;  // so many of that level are to be made
+        int count = 0;  // number of buildings to create
         bool operator==(const BuildingTargetInfo&) const = default;
     };
 
-    int score = 0;  // 0: no aim
+    int score = 0;  // 0: no target score
     std::vector<BuildingTargetInfo> buildingTarget;
     bool clearFreezeCount = false;  // all ice must be broken
 };
 
-// What a stage's text says.
+// The definition of a stage.
 struct LevelConfigData {
     static constexpr int SIDE = 4;  // of all stages
 
     std::string id;
-    std::string mapid;  // country: "US"
+    std::string mapid;  // country code: "US"
     int mapSize = SIDE;
-    int RandomBaseTileLevel = 0;  // new tiles are of this level or one less
-    float BaseHighRatio = 0;      // how often the former
+    int RandomBaseTileLevel = 0;  // new tiles have this level or one less
+    float BaseHighRatio = 0;      // probability of the higher level
     std::optional<LevelRestrict> restricts;
     LevelTarget target;
-    // Of cell x, y at 4x + y; none: a plain one. The board's cells share them.
+    // The cell (x, y) at index 4x + y; null: a normal cell. Shared with the board's cells.
     std::array<std::shared_ptr<TileProperty>, 16> tileProperties;
 
-    int CountFrozen() const {  // now: the board breaks the ice of these very cells
+    int CountFrozen() const {  // current number, because the board modifies these cells
         return static_cast<int>(std::ranges::count_if(
             tileProperties, [](const auto& cell) { return cell && cell->type == TileProperty::TILE_TYPE::FREEZE; }));
     }
 
-    // Has a country, a board of the right size, and something on it that can move.
+    // Whether it has a country, a board of the right size and at least one movable tile.
     bool IsPlayable() const {
         const bool hasTiles =
             std::ranges::any_of(tileProperties, [](const auto& cell) { return cell && cell->level != 0; });

@@ -10,7 +10,7 @@ namespace {
 
 enum Field : size_t { INDEX_ID, INDEX_MAPID, INDEX_TILE_BASE, INDEX_RESTRICT, INDEX_TARGET, FIELDS };
 
-// Stays within this file: ParseLevelData turns it into a line of the log.
+// Caught in ParseLevelData, which logs it.
 struct BrokenText : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
@@ -33,7 +33,7 @@ float ReadFloat(std::string_view text) {
     return *number;
 }
 
-// Items are "key:value", apart by "|".
+// Items are "key:value", separated by "|".
 template <class Take>
 void ForEachItem(std::string_view items, Take take) {
     if (items.empty()) return;

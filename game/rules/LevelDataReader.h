@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-// Reads the text of a stage: five fields, "#", and the sixteen cells column by column.
+// Parses the text of a stage: five fields, "#", then the sixteen cells, column by column.
 //
 //   id=7@map=US,4@base=2,0.3@limit=t:60|i:1,3@goal=s:500|l:5,2,6,1|i:1#0=l:2@1=@2=t:FREEZE|c:1|l:3@...
 //
@@ -13,9 +13,9 @@
 //          they have it and not one less               i: all ice is to be broken
 //   cells  l: what stands there   t: TILE, UNFILLED, UNMOVABLE or FREEZE   c: layers of ice, after t
 //
-// Other items are passed over. A text that can't be read gives none, and one line in the log.
+// Unknown items are ignored. Invalid text returns nothing after logging an error.
 class LevelDataReader {
 public:
-    static std::optional<LevelConfigData> Load(int levelId);  // the packaged text of that stage
+    static std::optional<LevelConfigData> Load(int levelId);  // the packaged text
     static std::optional<LevelConfigData> ParseLevelData(std::string_view text);
 };

@@ -7,7 +7,7 @@
 #include <vector>
 
 namespace {
-std::vector<RulesSession*> l_living;  // in the order in which they came
+std::vector<RulesSession*> l_living;  // in order of creation
 }
 
 RulesSession* RulesSession::Current() {

@@ -9,11 +9,11 @@
 struct GhostPlayer;
 struct TileProperty;
 
-// What the rules ask of the session that they serve; the session driver derives from it. Without one
-// they play outside stage mode, alone, and nobody counts points.
+// What the rules need from their session; the game session derives from it. Without one, the rules assume a single
+// player outside stage mode, without a score.
 class RulesSession {
 public:
-    static RulesSession* Current();  // the one that is shown, else the newest, or none
+    static RulesSession* Current();  // the visible session, otherwise the newest, or null
 
     RulesSession();
     RulesSession(const RulesSession&) = delete;
@@ -21,28 +21,28 @@ public:
     virtual ~RulesSession();
 
     GameMode m_mode = GameMode::Normal;
-    int extraGem = 0;                            // gems that the theme adds to each merge
-    static inline std::string sceneTheme{"US"};  // of the loaded scene; ThemeController sets it
+    int extraGem = 0;                            // bonus gems of the country for each merge
+    static inline std::string sceneTheme{"US"};  // country of the loaded scene, set by ThemeController
     static inline CloudLevelsConfig
-        cloudLevelsConfig;  // stages of the configuration; RemoteServiceController reads them
+        cloudLevelsConfig;  // stages from the downloaded configuration, set by RemoteServiceController
 
     virtual bool IsShown() const { return true; }
     bool IsLevelMode() const { return m_mode == GameMode::Level; }
     virtual bool IsLevelSuccess() const { return false; }
-    virtual int GetLastLevelId() const { return 0; }  // the furthest stage that is open
-    // What the stage makes of a cell of the own board, counted column by column. None: nothing.
+    virtual int GetLastLevelId() const { return 0; }  // the highest unlocked stage
+    // The stage's property of a cell of the player's board, counted column by column. Null: none.
     virtual std::shared_ptr<TileProperty> GetTileProperty(int /*id*/) const { return nullptr; }
-    // A new game on the larger board that the player tries out.
+    // Starts a new game on the larger trial board.
     virtual void ReStartGameWithTrial() {}
 
-    // The own score, and what a merge adds to the counter of whoever's board merged.
+    // The player's score, and the score counter of the player whose board merged.
     virtual int& Score() = 0;
     virtual void AddScore(int& score, int mergedLevel);
 
-    // The others of a match.
+    // The other players of a match.
     virtual const std::string& SelfID() const { return NOBODY; }
     virtual GhostPlayer* FindPlayer(const std::string& /*uID*/) { return nullptr; }
-    virtual std::string PlayerIDs() const { return {}; }                // joined by "|", for messages
+    virtual std::string PlayerIDs() const { return {}; }                // separated by "|", for logs
     virtual int SeatOf(const std::string& /*uID*/) const { return 0; }  // 1 to 4; 0: none
 
 private:

@@ -3,7 +3,7 @@
 #include <array>
 #include <string_view>
 
-// The small types that the whole puzzle core shares. Values are stored and compared: never renumber.
+// Types shared by the whole puzzle. Their values are saved and compared: never renumber them.
 
 enum class GameState {
     Init,
@@ -12,7 +12,7 @@ enum class GameState {
     Paused,
     AskForContinue,
     GameOver,
-    GameOver_MP,  // the own match has ended while the others play on
+    GameOver_MP,  // this player has finished while the match continues
     Stage,        // stage map
 };
 constexpr std::array<std::string_view, 8> NamesOf(GameState) {
@@ -28,8 +28,8 @@ enum class GameMode {
 
 enum class MoveDirection { UP, DOWN, LEFT, RIGHT };
 
-// One recognised swipe.
+// A recognised swipe.
 struct LogicalInput {
-    float time = 0;  // running time in seconds when it was recognised
+    float time = 0;  // running time in seconds
     MoveDirection direction = MoveDirection::UP;
 };

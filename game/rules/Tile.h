@@ -3,13 +3,13 @@
 #include <memory>
 #include <string>
 
-// One cell of a board and the tile that it may hold.
+// A cell of a board with its tile, if any.
 //
-// `level` says what the tile is:  1 and above  a building of that level
+// `level` is the type of the tile:  1 and above  a building of that level
 //                                 0            nothing
 //                                 -98, -99     a diamond, a bomb
-//                                 other below  a stone of the negated strength
-// Whether a cell is empty, however, is decided by its id alone.
+//                                 other below  a stone; its strength is -level
+// Use the id, not the level, to check whether a cell is empty.
 
 class Binder;
 
@@ -21,23 +21,23 @@ struct Cell {
 
 enum class TileType { Building, Empty, Stone, Diamond, Bomb };
 
-// What a stage makes of a cell.
+// A stage's property of a cell.
 struct TileProperty {
     enum class TILE_TYPE {
-        TILE,       // plain
-        UNFILLED,   // a hole: no tile enters it
-        UNMOVABLE,  // fixed: its tile never moves and nothing merges into it
-        FREEZE,     // frozen: its tile never moves, merges break the ice layer by layer
+        TILE,       // normal
+        UNFILLED,   // a hole, which no tile can enter
+        UNMOVABLE,  // fixed: its tile can't move or merge
+        FREEZE,     // frozen: its tile can't move, and each merge breaks one layer of ice
         NONE,
     };
-    struct RewindData {  // as loaded, when the cell began frozen
+    struct RewindData {  // the initial state of a frozen cell
         TILE_TYPE type = TILE_TYPE::TILE;
         int count = 0;
         void Bind(Binder& binder);
     };
 
     int id = 0;     // number of the cell in the stage's text
-    int level = 0;  // level code that the stage starts with
+    int level = 0;  // initial level code
     TILE_TYPE type = TILE_TYPE::TILE;
     int count = 0;  // layers of ice, 1 or 2
     RewindData rewindData;
@@ -54,10 +54,10 @@ public:
     std::string ID;  // empty: no tile
     int x = 0, y = 0;
     int level = 0;
-    int bID = -1;                                // bomb id; -1 when there is no bomb
-    int belong = -1;                             // seat (1 to 4) of the player who passed it here; -1 for nobody
-    bool Locking = false;                        // reserved; saved with the board
-    std::shared_ptr<TileProperty> tileProperty;  // shared with the loaded stage; none elsewhere
+    int bID = -1;                                // bomb id; -1: not a bomb
+    int belong = -1;                             // seat of the player who passed it here, 1 to 4; -1: none
+    bool Locking = false;                        // unused, but saved with the board
+    std::shared_ptr<TileProperty> tileProperty;  // shared with the loaded stage; null outside stages
 
     Tile() = default;
     Tile(int x_, int y_) : x(x_), y(y_) {}
@@ -67,7 +67,7 @@ public:
 
     void Create(const std::string& id, int newLevel, int owner);
     void CreateBomb(const std::string& id, int bombID, int owner);
-    // Takes the tile away. Who owned it stays written, until the next tile comes.
+    // Removes the tile. The owner stays until the next tile arrives.
     void Empty();
 
     // A hole or a fixed cell.
@@ -75,10 +75,10 @@ public:
         return Is(TileProperty::TILE_TYPE::UNFILLED) || Is(TileProperty::TILE_TYPE::UNMOVABLE);
     }
     bool Freeze() const { return Is(TileProperty::TILE_TYPE::FREEZE); }
-    bool RewindFreeze() const;  // was frozen when the stage began
-    bool IsPlain() const;       // no property that matters
+    bool RewindFreeze() const;  // whether it was frozen at the start of the stage
+    bool IsPlain() const;       // has no effective property
     void BreakIceBlock();
-    void FreezeRecover();  // gives one layer back, up to two
+    void FreezeRecover();  // restores one layer, up to two
 
     void Bind(Binder& binder);
 

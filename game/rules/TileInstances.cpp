@@ -1,7 +1,7 @@
 #include "game/rules/TileInstances.h"
 
 namespace {
-constexpr size_t FIRST_SIZE = 64;  // room for the largest board
+constexpr size_t FIRST_SIZE = 64;  // enough for the largest board
 }
 
 TileInstances::TileInstances() : l_slots(FIRST_SIZE) {}
@@ -31,7 +31,7 @@ void TileInstances::Remove(std::string_view id) {
     size_t hole = SlotOf(id);
     if (l_slots[hole].s_id.empty()) return;
     --i_count;
-    // Those behind move up, so that no search ends early at the hole.
+    // Moves later entries up, so that searches don't stop at the gap.
     for (size_t i = Next(hole); !l_slots[i].s_id.empty(); i = Next(i)) {
         const size_t mask = l_slots.size() - 1;
         const size_t way = (i - Home(l_slots[i].s_id)) & mask;
@@ -56,7 +56,7 @@ std::vector<std::string> TileInstances::IDs() const {
     return ids;
 }
 
-// Ids are counted up in decimal, so their own value spreads them best.
+// Ids are consecutive decimal numbers, so their value is the best hash.
 size_t TileInstances::Home(std::string_view id) const {
     size_t value = 0;
     for (const char c : id) value = value * 10 + static_cast<unsigned char>(c);

@@ -9,7 +9,7 @@
 #include <limits>
 
 void TileMap::Init(int x, int y) {
-    // A stage's text may ask for anything; cell numbers end at side 6.
+    // Stages may contain any number, but cell numbers support at most a side of 6.
     if (!Ensure(x > 0 && y > 0 && x <= MAX_SIDE && y <= MAX_SIDE, "board: no side of {} x {}", x, y)) {
         x = std::clamp(x, 1, MAX_SIDE);
         y = std::clamp(y, 1, MAX_SIDE);
@@ -181,7 +181,7 @@ void TileMap::Sync(const std::vector<int>& levels, const std::vector<std::string
                 tile.bID = bids[i];
             }
             if (tile.b_empty()) continue;
-            // Two tiles of one id would make the map lie.
+            // Duplicate ids would break the id map.
             if (!Ensure(!tileInstances.Contains(tile.ID), "Already Contains key: {}", tile.ID)) {
                 tile.Empty();
                 continue;
@@ -226,7 +226,7 @@ std::string TileMap::ToString() const {
     return text;
 }
 
-// The board as it is seen: cell (0,0) in front, x to the upper right.
+// The board as it is displayed: cell (0,0) in front, x to the upper right.
 std::string TileMap::ToDiamond() const {
     std::string text;
     for (int distance = 2 * (size_x - 1); distance >= 0; --distance) {

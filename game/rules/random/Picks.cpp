@@ -15,7 +15,7 @@ int GetNextRandom(int& seed, int& position, int range, bool advance) {
 
     Random::Shared().Seed(seed);
     Shuffle(l_random);
-    // Later draws must not follow from the stored seed.
+    // Prevents later random numbers from depending on the stored seed.
     Random::Shared().Seed(Clock::FrameCount() % 1000);
 
     const int count = static_cast<int>(l_random.size());

@@ -8,37 +8,37 @@
 #include <string>
 #include <vector>
 
-// Draws, picks and shuffles. Two dice: Tarvik::Utils draws from the shared generator of the rules,
-// GenericUtils, RandomSortList and RandomSelectWithWeight from a fresh one.
+// Random selection and shuffling. Tarvik::Utils uses the shared generator of the rules; GenericUtils, RandomSortList
+// and RandomSelectWithWeight create a new one.
 //
-// A seeded sequence is a bag: `seed` fixes the order of 0 .. range - 1, `position` walks through it.
-// Both lie in the player's record, so that a restart draws nothing new: the order that a seed gives must
-// stay the same in every later version.
+// A seeded sequence returns every number once per cycle: `seed` determines the order of 0 .. range - 1, `position` is
+// the current index. Both are stored in the player's record, so that restarting the game doesn't change the result. The
+// order for a seed must never change in later versions.
 //
 // Main thread only.
 namespace Tarvik::Utils {
 
-// The number at the position. Leaves the shared generator seeded with the frame's number.
+// The number at the position. Reseeds the shared generator with the frame number.
 int GetNextRandom(int& seed, int& position, int range, bool advance);
 void AdvanceRandom(int& seed, int& position, int range);
 void AdvanceRandom(int& seed, int& position, const std::vector<int>& l_chance_sort);
 
-// The place in the chances that a slot of the cycle falls to; -1 when it lies behind them all.
+// Maps a slot of the cycle to an index by probability; -1 if it is beyond all of them.
 int IndexOfSlot(int slot, const std::vector<int>& l_chance_sort);
 
 template <class T>
 std::vector<T>& Shuffle(std::vector<T>& list);
 
-// The item at the position of a seeded sequence. Doesn't advance: whoever accepts the pick does.
+// The item at the position of a seeded sequence. The caller advances the position when it uses the item.
 template <class T>
 T PickFromListFromSeed(int& seed, int& position, const std::vector<int>& l_chance_sort, const std::vector<T>& l_items);
-// Writes the whole cycle into the log, the current item in braces.
+// Logs the whole cycle, with the current item in braces.
 template <class T>
 void LogListFromSeed(int seed, int position, const std::vector<int>& l_chance_sort, const std::vector<T>& l_items);
 
 template <class T>
 T PickFromList(const std::vector<float>& l_chances, const std::vector<T>& l_items);
-// Appends `count` different items, or all there are.
+// Appends `count` different items, or all if there are fewer.
 template <class T>
 void PickFromList(const std::vector<T>& list, int count, std::vector<T>& output);
 
@@ -133,7 +133,7 @@ T PickFromList(const std::vector<float>& l_chances, const std::vector<T>& l_item
 
 template <class T>
 void PickFromList(const std::vector<T>& list, int count, std::vector<T>& output) {
-    static std::vector<int> _indices;  // one for each T; kept, so that a new tile allocates nothing
+    static std::vector<int> _indices;  // one per T; reused to avoid allocating for each new tile
     _indices.resize(list.size());
     std::iota(_indices.begin(), _indices.end(), 0);
     for (; count > 0 && !_indices.empty(); --count) {

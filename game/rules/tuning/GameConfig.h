@@ -9,7 +9,7 @@
 
 class Binder;
 
-// The remote game configuration: what its document leaves out keeps the value below.
+// The downloaded game configuration. Missing values keep these defaults.
 
 struct GameConfig_v1040 {
     int i_ufoReward_noADs = 0;
@@ -42,7 +42,7 @@ struct GameConfig {
     int i_ufo_free = 1;        // free saucer rewards of a new player
     int i_cont_free = 3;       // free continues of a new player
     float f_ad_free_min = 10;  // minutes of play without interstitials
-    // From which counts on an offer is recommended.
+    // Counts from which an offer is recommended.
     int i_rec_headstartBuilding = 10;
     int i_rec_doubleGem = 10;
     int i_rec_freeItemTwoTimes = 20;

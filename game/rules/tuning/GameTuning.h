@@ -7,32 +7,32 @@
 #include <array>
 #include <string_view>
 
-// Game-wide tuning: points and gems, animation times, prices, the saucer, advertising, matches.
-// The values here are the code's own; the playable ones are data, in config/gameSettings.json.
+// Game balance and settings: points and gems, animation times, prices, the saucer, advertising, matches. These are
+// defaults; the actual values are in config/gameSettings.json.
 struct GameTuning {
-    static const std::array<const char*, COUNTRIES.size()> themes;  // codes, in their fixed order
+    static const std::array<const char*, COUNTRIES.size()> themes;  // country codes in their fixed order
 
-    // --- Merges. Tables are indexed by level, up to i_levels; above it values grow in a straight line.
+    // --- Merges. Tables are indexed by level, up to i_levels; beyond that, values increase linearly.
     std::vector<int> l_scores{1, 2, 3};
     std::vector<int> l_coins{1, 2, 3};
-    int i_levels = 3;  // from here on unequal buildings merge too
+    int i_levels = 3;  // from this level on, buildings of different levels can merge
     int i_maxBuildIconLevel = 16;
     int i_maxLvlScore = 140, i_maxLvlScoreInc = 10;
     int i_maxLvlCoins = 100, i_maxLvlCoinsInc = 10;
-    float f_genLvl2Chance = 0.2f;  // a new tile is of level 2 instead of 1
+    float f_genLvl2Chance = 0.2f;  // probability that a new tile has level 2 instead of 1
     int i_indicePerLogicalDepth = 3;
 
-    // --- Seconds of animation
+    // --- Animation times in seconds
     float f_totalAnimationTime = 0.5f;
     float f_totalAnimationTime_reverse = 0.5f;
     float f_totalAnimationTime_shuffle = 0.7f;
 
-    // --- Tools, in gems
+    // --- Prices of tools in gems
     int i_cost_rewind = 0, i_cost_remove = 0, i_cost_remove2 = 0, i_cost_upgrade = 0;
     int i_cost_shuffle = 0;
     int i_restock_rewind = 0, i_restock_remove = 0, i_restock_remove2 = 0, i_restock_upgrade = 0;
 
-    // --- The reward saucer
+    // --- The saucer with rewards
     float f_ufoInterval_first = 180;
     Range_Float range_ufoInterval{60, 180};
     float f_ufoIAPChance = 0.1f;
@@ -67,11 +67,11 @@ struct GameTuning {
     GameConfig config;
     std::vector<float> ufoSettingsFromRemote{120, 240, 1, 0.9f, 0.1f};
 
-    // The record in force: that of the game, else one with the values above.
+    // The active settings: those of the game, otherwise the defaults.
     static GameTuning& Instance();
-    static void SetInstance(GameTuning* tuning);  // none: back to the code's own
+    static void SetInstance(GameTuning* tuning);  // null: the defaults
 
-    // Takes over the playable values. Returns false after logging what is wrong.
+    // Loads config/gameSettings.json. Returns false after logging an error.
     bool ReadStoredValues();
 
     int GetCoins(int level) const;  // for display
