@@ -21,8 +21,8 @@ namespace {
 using enum MoveDirection;
 
 struct Preference {
-    std::array<MoveDirection, 3> l_liked;  // the earlier one counts when two are worth the same
-    MoveDirection m_fallback;              // when none of them moves anything
+    std::array<MoveDirection, 3> l_liked;  // preferred directions; the first wins a tie
+    MoveDirection m_fallback;              // used when none of them moves anything
 };
 constexpr std::array<Preference, 4> PREFERENCES{{
     {{UP, RIGHT, LEFT}, DOWN},
@@ -33,7 +33,7 @@ constexpr std::array<Preference, 4> PREFERENCES{{
 
 float Draw(float from, float to) { return Random::Shared().Float(from, to); }
 
-// Neighbours that meet and merge, two by two, in the order in which the slide takes them.
+// Pairs of tiles that would merge, in the order of the slide.
 class Pairing {
 public:
     explicit Pairing(std::vector<std::string>* mergingIDs) : l_mergingIDs(mergingIDs) {}
@@ -81,7 +81,7 @@ void GC_AI::Update() {
     _l_ids = match.GetAuthoritativeAIIDs();
     for (const std::string& uID : _l_ids) {
         const PlayerState* player = match.GetPlayerByID(uID);
-        // Among friends nobody plays on for who has left.
+        // In private matches the computer doesn't replace players who have left.
         if (!player || player->b_finished || (!player->b_AI && match.b_private)) continue;
         auto found = d_thinkTimer.find(uID);
         if (found == d_thinkTimer.end()) {
@@ -103,7 +103,7 @@ void GC_AI::ResetTimer(const std::string& _ID, bool _predictMulti) {
     } else if (thinking.aiType == 1) {
         thinking.timer = ::Draw(0.2f, 0.7f);
     } else {
-        // The fuller the board, the longer it looks.
+        // The fuller the board, the longer it thinks.
         const float quick = ::Draw(0.1f, 0.7f);
         const float slow = thinking.aiType == 2 ? ::Draw(0.2f, 1.4f) : ::Draw(0.4f, 1.2f);
         const TileMap* tileMap = m_gc()->gc_tileMap.TileMapOf(_ID);
@@ -156,7 +156,7 @@ bool GC_AI::NextMove(const std::string& _ID, int _type, int _aiType) {
            std::ranges::none_of(event->l_creates, [&](const CreateEventInfo& info) { return isNext(info.ID); });
 }
 
-// The same steps as the own player's swipe: the others hear of the move before anything that it sets off.
+// The same steps as for the player's own swipe: the move is sent before anything that it triggers.
 const MoveEvent* GC_AI::Move(const std::string& _ID, MoveDirection _movDirection) {
     GameController& session = *m_gc();
     GhostPlayer* player = session.gc_ghost->GetPlayer(_ID);

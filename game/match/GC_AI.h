@@ -6,40 +6,42 @@
 
 namespace GC {
 
-// Computer opponents. The host of the room plays their boards, and those of people who lost their connection: as a
-// player would, with a pause for thought before each swipe.
+// Computer players. The room's host plays their boards, and those of disconnected players, with a pause before each
+// swipe.
 class GC_AI : public Abs_ {
 public:
     using Abs_::Abs_;
 
     struct ThinkTimer {
         float timer = 0;  // seconds until the next move
-        int type = 0;     // 0 to 3: which directions it likes
-        int aiType = 1;   // 1 swipes any way that looks good, 2 and 3 take the best; each has a pace of its own
+        int type = 0;     // 0 to 3: preferred directions
+        int aiType = 1;   // 1 swipes in any reasonable direction, 2 and 3 choose the best; each type has its own speed
 
         static ThinkTimer Draw();
     };
-    std::map<std::string, ThinkTimer> d_thinkTimer;  // by player; of all that this client has ever played
+    // by player; includes all players that this client has ever controlled
+    std::map<std::string, ThinkTimer> d_thinkTimer;
 
-    void Start_Survival();  // a match begins: the first tiles of the boards that it plays
+    void Start_Survival();  // a match starts: places the first tiles
     void Update() override;
-    void ResetTimer(const std::string& _ID, bool _predictMulti);  // thinks anew; shortly when a chain is under way
+    // restarts the pause; shorter during a series of merges
+    void ResetTimer(const std::string& _ID, bool _predictMulti);
 
-    // One move. True: the next one goes on with what this one merged.
+    // Makes one move. Returns true if the next move can continue with the merged tile.
     bool NextMove(const std::string& _ID, int _type, int _aiType);
-    const MoveEvent* Move(const std::string& _ID, MoveDirection _movDirection);  // none: the board is stuck
+    const MoveEvent* Move(const std::string& _ID, MoveDirection _movDirection);  // null: no move possible
 
-    // With a list: the tiles that the chosen direction merges, but for aiType 1.
+    // Chooses a direction. Optionally lists the tiles that it merges, except for aiType 1.
     static MoveDirection GetNextBestMove(const TileMap& _tileMap, int _type, int _aiType,
                                          std::vector<std::string>* _mergingIDs);
-    // What its merges are worth; -1 when nothing would move.
+    // The value of the merges in a direction; -1 if nothing would move.
     static int GetMoveScore(const TileMap& _tileMap, MoveDirection _direction, std::vector<std::string>* _mergingIDs);
 
 private:
     void AddTile(const std::string& uID, std::vector<CreateEventInfo>& creates);
     void TellMove(const std::string& uID, MoveDirection direction, const std::vector<CreateEventInfo>& creates);
 
-    std::vector<std::string> _mergingIDs_nextMove, _l_ids;  // scratch
+    std::vector<std::string> _mergingIDs_nextMove, _l_ids;  // temporary lists
 };
 
 }  // namespace GC

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int SKILL_LEVEL = 1;  // of all passives
+constexpr int SKILL_LEVEL = 1;  // of all passive skills
 
 int StonePoints(int level) { return GameUtils::GetTileType(level) == TileType::Stone ? -level : 0; }
 
@@ -42,7 +42,7 @@ void GC_Character::UpdateMerges(TileMap& tileMap, TileInstances& tileInstances, 
     GC_Skill& skills = *m_gc()->gc_skill;
     const std::string& character = player->s_cID;
     if (!match.IsAuthoritative(uID)) {
-        // A mirror sweeps its copy by the same rule; what flies off is its owner's to tell.
+        // Other clients apply the same rule to their copy, but only the owner's client sends what was thrown.
         if (character == Chars::hathren) GC_Skill::RemoveHathPattern(tileMap, tileInstances, mvArg, SKILL_LEVEL);
         return;
     }
@@ -85,7 +85,7 @@ void GC_Character::UpdateMergesAfter(TileMap& /*tileMap*/, TileInstances& /*tile
 
 // --- Mirelle
 
-// The move's record is out already: these follow in one of their own.
+// The move was already sent, so these stones need a message of their own.
 void GC_Character::LeaveStones(const PlayerState& player, MoveArg& mvArg) {
     const auto told = static_cast<std::ptrdiff_t>(mvArg._creates.size());
     for (const Cell cell : FindTopMerges(mvArg)) {
@@ -99,7 +99,7 @@ void GC_Character::LeaveStones(const PlayerState& player, MoveArg& mvArg) {
     m_gc()->gc_ghostWriter->FinishWrite(false, player.s_uID);
 }
 
-// Every client counts: whoever runs this board next goes on from there.
+// Every client counts, because another one may take over this board.
 void GC_Character::ChargeHole(PlayerState& player, const MoveArg& mvArg, bool isOwner) {
     int gained = 0;
     for (const LevelEventInfo& info : mvArg._levels) {

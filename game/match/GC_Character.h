@@ -14,20 +14,20 @@ struct PlayerState;
 
 namespace GC {
 
-// What a character does by itself: its trick comes with each merge to level 7.
+// Passive skills: each merge to level 7 triggers the character's skill.
 class GC_Character : public Abs_ {
 public:
     using Abs_::Abs_;
 
     static inline Event<std::string, std::string> OnBeginSkill{"GC_Character.OnBeginSkill"};  // player, character
 
-    // After the slide, its new tile and GC_Survival::UpdateStoneFromMerges.
+    // Called after the slide, its new tile and GC_Survival::UpdateStoneFromMerges.
     void UpdateMerges(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
-    // After the move's record went out. What is created here follows in a record of its own.
+    // Called after the move was sent. Anything created here is sent separately.
     void UpdateMergesAfter(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg, const std::string& uID);
 
-    static int GetMRLHoleCharge(int level) { return 11 - level; }  // what Mirelle needs, by character level
-    static int GetMRLStoneHealth(int level) { return level + 4; }  // of the stones that she then sends
+    static int GetMRLHoleCharge(int level) { return 11 - level; }  // merges that Mirelle needs, by character level
+    static int GetMRLStoneHealth(int level) { return level + 4; }  // strength of the stones that she sends
 
 private:
     const std::vector<Cell>& FindTopMerges(const MoveArg& mvArg);

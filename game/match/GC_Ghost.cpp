@@ -12,7 +12,7 @@
 
 namespace GC {
 
-// --- Whose boards there are
+// --- List of boards
 
 void GC_Ghost::Init() {
     l_IDs.clear();
@@ -49,7 +49,7 @@ void GC_Ghost::Disable_mv(const std::string& id, float seconds) {
     if (GhostPlayer* player = GetPlayer(id)) player->f_disable_mv = seconds;
 }
 
-// --- What their owners tell
+// --- Messages from the owners
 
 void GC_Ghost::ReceiveGhostData(const std::string& id, const GhostData& data) {
     if (id.empty() || m_gc()->gc_multiplayer->IsAuthoritative(id)) return;
@@ -58,7 +58,7 @@ void GC_Ghost::ReceiveGhostData(const std::string& id, const GhostData& data) {
 }
 
 void GC_Ghost::ProcessData(GhostPlayer& player, const GhostData& data) {
-    const std::string id = player.s_ID;  // a listener may let the board go
+    const std::string id = player.s_ID;  // a copy, because a listener may remove the board
     const bool isOfAnotherBoard = player.f_disable_mv > 0 && (data.sync || (data.ev && data.ev->mv));
     if (isOfAnotherBoard) return;
     if (data.sync) Sync(player, *data.sync);
@@ -69,7 +69,7 @@ void GC_Ghost::ProcessData(GhostPlayer& player, const GhostData& data) {
 void GC_Ghost::Sync(GhostPlayer& player, const GhostSync& sync) {
     player.i_score = sync.score;
     player.tileMap.Sync(sync, player.d_tileInstances);
-    // Whoever runs this board next must know of its bombs.
+    // Another client may take over this board and needs to know its bombs.
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     for (const std::vector<Tile>& column : player.tileMap.ll_tiles) {
         for (const Tile& tile : column) {
@@ -80,7 +80,7 @@ void GC_Ghost::Sync(GhostPlayer& player, const GhostSync& sync) {
     OnSync(player.s_ID);
 }
 
-// One change a record: the first that is there counts.
+// A message contains one change: apply the first one present.
 void GC_Ghost::Apply(GhostPlayer& player, const GhostEvent& ev) {
     if (ev.mv) return Slide(player, ev);
     if (ev.cr) return Create(player, *ev.cr);
@@ -104,7 +104,7 @@ void GC_Ghost::Apply(GhostPlayer& player, const GhostEvent& ev) {
     ev.finish ? OnFinish(player.s_ID) : OnStart(player.s_ID);
 }
 
-// --- A slide: as on its owner's client, but for what chance decided there
+// --- Slides, calculated as on the owner's client except for random results
 
 void GC_Ghost::Slide(GhostPlayer& player, const GhostEvent& ev) {
     GameController& session = *m_gc();
@@ -138,7 +138,7 @@ void GC_Ghost::Slide(GhostPlayer& player, const GhostEvent& ev) {
     session.gc_skill->UpdateMergesQuiller(arg, id);
 }
 
-// --- Tiles that come and go between slides
+// --- Tiles added and removed between slides
 
 void GC_Ghost::Create(GhostPlayer& player, const CreateEvent& told) {
     CreateEvent event;
@@ -162,7 +162,7 @@ void GC_Ghost::PlaceBomb(GhostPlayer& player, const CreateEventInfo& told, std::
     m_gc()->gc_tileMap.AddBomb(player.tileMap, player.d_tileInstances, told.x, told.y, told.level, creates, told.bID,
                                told.type);
 
-    // It has landed, even if by the own clock it still flies.
+    // It has landed, even if the local animation isn't finished.
     const auto flight = std::ranges::find(match.room.l_pass, told.bID, &PassState::s_bID);
     const BombState* bomb = match.GetBombByID(told.bID);
     const float burnt = bomb ? bomb->f_timer : 0;
@@ -181,7 +181,7 @@ void GC_Ghost::Remove(GhostPlayer& player, const std::vector<Cell>& cells, Remov
     OnRemove(player.s_ID, event);
 }
 
-// A bomb that is on its way has left; any other has gone off.
+// A bomb that is being passed has left the board; any other bomb has exploded.
 void GC_Ghost::TakeBomb(GhostPlayer& player, Cell cell) {
     if (!player.tileMap.HasCell(cell.x, cell.y)) return;
     const Tile& tile = player.tileMap.GetTile(cell);
@@ -195,7 +195,7 @@ void GC_Ghost::TakeBomb(GhostPlayer& player, Cell cell) {
     m_gc()->gc_surv->AnnounceExplosion(id, cell.x, cell.y);
 }
 
-// Nothing but a bomb takes a diamond.
+// Only bombs destroy diamonds.
 void GC_Ghost::TakeStone(GhostPlayer& player, Cell cell) {
     if (!player.tileMap.HasCell(cell.x, cell.y) || player.tileMap.GetTile(cell).b_empty()) return;
     const std::string id = player.s_ID;

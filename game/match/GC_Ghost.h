@@ -13,44 +13,47 @@ struct PassState;
 
 namespace GC {
 
-// The boards of the other participants of a match. Those that this client runs itself are changed by the match's rules;
-// all others follow what their owners' clients tell, by the same rules as the own board.
+// The boards of the other players in a match. Boards controlled by this client are changed by the rules of the match;
+// all others follow the messages of their owners, using the same rules.
 //
-// Views hear of every change of these boards here, whoever made it. They copy what they keep.
+// Raises the events for every change of these boards, whatever its cause. Listeners must copy what they keep.
 class GC_Ghost : public Abs_ {
 public:
     using Abs_::Abs_;
 
-    // Whose board comes first.
+    // The first argument is the board's owner.
     static inline Event<std::string> OnStart{"GC_Ghost.OnStart"};
-    static inline Event<std::string> OnSync{"GC_Ghost.OnSync"};  // it may look different altogether
+    static inline Event<std::string> OnSync{"GC_Ghost.OnSync"};  // the whole board may have changed
     static inline Event<std::string> OnSyncNow{"GC_Ghost.OnSyncNow"};
     static inline Event<std::string, const MoveEvent&> OnMove{"GC_Ghost.OnMove"};
     static inline Event<std::string, const CreateEvent&> OnCreate{"GC_Ghost.OnCreate"};
     static inline Event<std::string, const RemoveEvent&> OnRemove{"GC_Ghost.OnRemove"};
     static inline Event<std::string, const UpgradeEvent&> OnUpgrade{"GC_Ghost.OnUpgrade"};
     static inline Event<std::string, const ShuffleEvent&> OnShuffle{"GC_Ghost.OnShuffle"};
-    static inline Event<std::string, const EventStack*> OnReverse{"GC_Ghost.OnReverse"};  // what was undone, or none
+    // the undone operation, or null
+    static inline Event<std::string, const EventStack*> OnReverse{"GC_Ghost.OnReverse"};
     static inline Event<std::string> OnRetry{"GC_Ghost.OnRetry"};
     static inline Event<std::string> OnFinish{"GC_Ghost.OnFinish"};
-    static inline Event<std::string, const GhostData&> OnProcessData{"GC_Ghost.OnProcessData"};  // applied, all of it
+    // after a message was applied
+    static inline Event<std::string, const GhostData&> OnProcessData{"GC_Ghost.OnProcessData"};
 
-    std::vector<std::string> l_IDs;  // in the order in which they came
+    std::vector<std::string> l_IDs;  // in the order in which they were added
     std::map<std::string, std::unique_ptr<GhostPlayer>> d_players;
 
     void Init() override;
     void Update() override;
 
-    void CreateGhostEntry(const std::string& id);  // an empty board of the side that his character has
+    void CreateGhostEntry(const std::string& id);  // creates an empty board with the size for the player's character
     void RemoveGhostEntry(const std::string& id);
     bool HasGhostEntry(const std::string& id) const { return d_players.contains(id); }
-    GhostPlayer* GetPlayer(const std::string& id);  // or none
+    GhostPlayer* GetPlayer(const std::string& id);  // null if unknown
 
-    // What its owner's client tells of a board. Of those that run here nothing is taken.
+    // Applies a message from the board's owner. Ignored for boards controlled here.
     void ReceiveGhostData(const std::string& id, const GhostData& data);
     void SyncGhostData(const std::string& id, const GhostData& data) { ReceiveGhostData(id, data); }
-    void Disable_mv(const std::string& id, float seconds);  // slides and snapshots on their way are of another board
-    void Restart() {}                                       // the first record of the new round brings the board
+    // ignores slides and snapshots for that time, because they were sent for the previous board
+    void Disable_mv(const std::string& id, float seconds);
+    void Restart() {}  // nothing to do: the first message of the next round contains the board
 
 private:
     void ProcessData(GhostPlayer& player, const GhostData& data);

@@ -35,7 +35,7 @@ void GC_GhostWriter::FinishWrite(bool totalSync, const std::string& pID) {
     std::optional<GhostEvent> event = std::exchange(page.m_event, std::nullopt);
     const bool isStaged = std::exchange(page.b_isSyncStaged, false);
 
-    std::vector<CreateEventInfo> rest;  // more new tiles than a record holds
+    std::vector<CreateEventInfo> rest;  // new tiles that don't fit into one message
     const size_t created = event && event->cr ? event->cr->l_creates.size() : 0;
     if (totalSync) page.f_sinceSync = f_syncInterval;
     const bool isDue = page.f_sinceSync >= f_syncInterval && created <= GhostEvent::MOST_CREATES_WITH_SYNC;

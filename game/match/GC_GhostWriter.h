@@ -7,29 +7,29 @@
 
 namespace GC {
 
-// Writes down what happens on the boards that this client runs, for the others of a match.
+// Records changes on the boards controlled by this client and sends them to the other players.
 //
 //   gc_ghostWriter->WriteToSync(uID);             // the board before the change
-//   gc_ghostWriter->WriteToEvent(change, uID);    // what changes
-//   gc_ghostWriter->FinishWrite(false, uID);      // out it goes
+//   gc_ghostWriter->WriteToEvent(change, uID);    // the change
+//   gc_ghostWriter->FinishWrite(false, uID);      // send both
 //
-// The snapshot travels every five seconds at most, so that mirrors which went wrong come right again.
+// A snapshot of the board is included at most every five seconds. It corrects boards that have diverged.
 class GC_GhostWriter : public Abs_ {
 public:
     using Abs_::Abs_;
 
     static constexpr float f_syncInterval = 5;  // seconds
 
-    // No ID: the own player.
+    // An empty ID means the local player.
     void WriteToSync(const std::string& pID);
     void WriteToEvent(GhostEvent ev, const std::string& pID);
-    void FinishWrite(bool totalSync, const std::string& pID);  // true: the snapshot goes along in any case
+    void FinishWrite(bool totalSync, const std::string& pID);  // true: always includes the snapshot
 
     void Update() override;
 
 private:
     struct Page {
-        GhostSync m_sync;  // keeps its memory
+        GhostSync m_sync;  // reused
         bool b_isSyncStaged = false;
         std::optional<GhostEvent> m_event;
         float f_sinceSync = f_syncInterval;

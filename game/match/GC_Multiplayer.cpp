@@ -10,7 +10,7 @@
 
 namespace GC {
 
-// --- Who plays
+// --- Players
 
 int GC_Multiplayer::i_selfIndex() const {
     const PlayerState* self = selfPlayer();
@@ -47,7 +47,7 @@ PlayerState* GC_Multiplayer::Neighbour(const PlayerState& player, int step) cons
     return nullptr;
 }
 
-// --- Who runs which board
+// --- Control of boards
 
 double GC_Multiplayer::Clock() const {
     if (a_clock) return a_clock();
@@ -61,7 +61,7 @@ bool GC_Multiplayer::IsAuthoritative(const std::string& uID) const {
 }
 
 const std::vector<std::string>& GC_Multiplayer::GetAuthoritativePlayerIDs() const {
-    // Filled in place: the texts keep their memory from frame to frame.
+    // Filled in place, so that calling it every frame doesn't allocate.
     const std::vector<std::string>& others = GetAuthoritativeAIIDs();
     l_authoritative.resize(others.size() + 1);
     l_authoritative.front() = s_selfID;
@@ -90,7 +90,7 @@ PlayerState& GC_Multiplayer::Stored(const std::string& uID) {
     return *l_players.back();
 }
 
-// While a match runs, who is out of it is told by its own messages: the room's list may be older.
+// During a match, players drop out by separate messages: the room's list may be older.
 void GC_Multiplayer::Take(PlayerState& stored, const PlayerState& told, bool full) {
     const bool isOver = stored.b_finished, hasWon = stored.b_win;
     const float time = stored.f_finish;
@@ -103,7 +103,8 @@ void GC_Multiplayer::Take(PlayerState& stored, const PlayerState& told, bool ful
     stored.f_finish = time;
 }
 
-// The character decides the board's size: his record comes first, and another one in the lobby makes a new board.
+// The character determines the size of the board, so store the player first. Changing the character in the lobby
+// creates a new board.
 void GC_Multiplayer::MakeBoard(const PlayerState& player) {
     if (IsSelf(player.s_uID)) return;
     GC_Ghost& ghosts = *m_gc()->gc_ghost;
@@ -130,7 +131,8 @@ void GC_Multiplayer::SetDisconnected(const std::string& uID, bool isGone) {
     if (player && std::exchange(player->b_disconnected, isGone) && !isGone) SendOwnSnapshots();
 }
 
-// The host told him of the boards as he saw them: moves that were on their way just then reached neither in time.
+// The host sent the boards as it saw them. Moves made at that moment may be missing on both sides, so send everything
+// again.
 void GC_Multiplayer::SendOwnSnapshots() {
     if (!b_started) return;
     const std::vector<std::string> players = GetAuthoritativePlayerIDs();

@@ -23,13 +23,13 @@ struct NetMessage_SYNC;
 
 namespace GC {
 
-// The match that this session takes part in: who plays, who runs which board, who dropped out when, and what it
-// brought.
+// The match that this session takes part in: the players, who controls which board, who dropped out and when, and the
+// result.
 //
-// A client decides for the boards that it runs: its own and, as the room's host, those of computer opponents and of
-// players who lost their connection. All others are told, by the hooks below, and mirror what they hear.
+// Each client controls some of the boards: its own and, if it is the room's host, those of computer players and of
+// disconnected players. It sends their changes through the callbacks below, and the other clients apply them.
 //
-// Players are known by their user ID. Their seat, 1 to 4, stands for them in messages alone.
+// Players are identified by user ID. Messages use their seat, 1 to 4, instead.
 // Sources: GC_Multiplayer.cpp (players), ...Match (start to finish), ...Result, ...Messages.
 class GC_Multiplayer : public Abs_ {
 public:
@@ -37,18 +37,18 @@ public:
 
     using Player = std::shared_ptr<PlayerState>;
 
-    static inline Event<> OnSyncMetaData{"GC_Multiplayer.OnSyncMetaData"};  // who plays, or how, has changed
-    static inline Event<std::string> OnFinish{"GC_Multiplayer.OnFinish"};   // that player is out, or has won
+    static inline Event<> OnSyncMetaData{"GC_Multiplayer.OnSyncMetaData"};  // the players or their data have changed
+    static inline Event<std::string> OnFinish{"GC_Multiplayer.OnFinish"};   // the player has dropped out or won
     static inline Event<> OnSelfFinish{"GC_Multiplayer.OnSelfFinish"};
-    static inline Event<> OnAllFinish{"GC_Multiplayer.OnAllFinish"};  // once a match
-    // After a message was applied.
+    static inline Event<> OnAllFinish{"GC_Multiplayer.OnAllFinish"};  // once per match
+    // Raised after a message was applied.
     static inline Event<std::string, const NetMessage_SKILL&> OnReceiveSkill{"GC_Multiplayer.OnReceiveSkill"};
     static inline Event<const NetMessage_SRV_FINISH&> OnReceiveFinish{"GC_Multiplayer.OnReceiveFinish"};
     static inline Event<const NetMessage_SRV_PASS_STONE&> OnReceivePassStone{"GC_Multiplayer.OnReceivePassStone"};
     static inline Event<const NetMessage_SRV_PASS_BOMB&> OnReceivePassBomb{"GC_Multiplayer.OnReceivePassBomb"};
     static inline Event<const NetMessage_SRV_PASS_FLASK&> OnReceivePassFlask{"GC_Multiplayer.OnReceivePassFlask"};
 
-    // --- To the room. Whoever leads the session sets them; an absent one is skipped.
+    // --- Callbacks to the room, set by the code that connects the session. Missing ones are skipped.
     std::function<void(const NetMessage_SYNC&)> OnSendGhostData;
     std::function<void(const NetMessage_SKILL&)> OnSendSkill;
     std::function<void(const NetMessage_SRV_PASS_STONE&)> OnSendPassStone;
@@ -58,50 +58,50 @@ public:
     std::function<void(const NetMessage_SRV_CHAR&)> OnSendChar;
     std::function<void(const std::string&)> OnSetName;
     std::function<void()> OnVoteRestart;
-    std::function<bool()> a_isHost;   // whether this client is the host; none: there is no room, and it is
-    std::function<double()> a_clock;  // the room's, in seconds; none: that of the last one
-    // Of the room that was joined last, also after it was left: its clock and its name. The connection tells them.
+    std::function<bool()> a_isHost;   // whether this client is the host; missing: no room, so it is
+    std::function<double()> a_clock;  // the room's clock in seconds; missing: the clock of the last room
+    // Clock and name of the last room, also after leaving it. Set by the connection.
     static inline double (*a_lastClock)() = nullptr;
     static inline std::string (*a_lastRoom)() = nullptr;
 
-    std::string s_selfID;           // the own player's; empty outside a match
-    std::vector<Player> l_players;  // in the order in which they came
+    std::string s_selfID;           // the local player's ID; empty outside a match
+    std::vector<Player> l_players;  // in the order in which they joined
     RoomState room;
     ResultData resultData;         // of the last match
     bool b_started = false;        // a match has begun
-    bool b_private = false;        // a room among friends brings no rewards
-    bool b_finished = false;       // everybody has finished
-    bool b_inProgress = false;     // the own part isn't over: to be taken up again after a pause
-    std::string s_inProgressRoom;  // there
-    bool b_hasSeenEnd = false;     // the own part is over, and the player knows
+    bool b_private = false;        // private matches give no rewards
+    bool b_finished = false;       // all players have finished
+    bool b_inProgress = false;     // the local player hasn't finished and can rejoin after a pause
+    std::string s_inProgressRoom;  // the room to rejoin
+    bool b_hasSeenEnd = false;     // the local player has finished and seen their result
 
-    // --- Who plays. None for whom the match doesn't know.
+    // --- Players. Functions return null for unknown ones.
     PlayerState* selfPlayer() const { return GetPlayerByID(s_selfID); }
-    int i_selfIndex() const;  // the own seat, or -1
+    int i_selfIndex() const;  // the local player's seat, or -1
     PlayerState* GetPlayerByID(const std::string& uID) const;
     PlayerState* GetPlayerByIndex(int seat) const;
     bool HasPlayerByID(const std::string& uID) const { return GetPlayerByID(uID) != nullptr; }
     bool HasPlayerByIndex(int seat) const { return GetPlayerByIndex(seat) != nullptr; }
-    std::string GetID(int seat) const;  // empty, with a line in the log, when nobody sits there
+    std::string GetID(int seat) const;  // empty after logging an error if the seat is free
     int GetUnfinishedPlayers() const;
-    // The nearest player still in the match, in the seats above his own, or below; round the table.
+    // The next player still in the match, in ascending or descending order of seats, wrapping around.
     PlayerState* GetLastPlayer(const PlayerState& player) const { return Neighbour(player, 1); }
     PlayerState* GetNextPlayer(const PlayerState& player) const { return Neighbour(player, -1); }
 
-    // --- Who runs which board. The lists are filled again by the next call.
+    // --- Control of boards. The returned lists are reused by the next call.
     bool IsHost() const { return !a_isHost || a_isHost(); }
-    double Clock() const;  // the room's
+    double Clock() const;  // the room's clock
     bool IsSelf(const std::string& uID) const { return uID == s_selfID; }
     bool IsAuthoritative(const std::string& uID) const;
-    const std::vector<std::string>& GetAuthoritativePlayerIDs() const;  // the own one first
-    const std::vector<std::string>& GetAuthoritativeAIIDs() const;      // those that the host runs for others
+    const std::vector<std::string>& GetAuthoritativePlayerIDs() const;  // the local player first
+    const std::vector<std::string>& GetAuthoritativeAIIDs() const;      // those that the host controls for others
 
-    // --- The list of players, as the room tells it
+    // --- The list of players, updated from the room
     void AddPlayer(const PlayerState& player, int seat);
     void RemovePlayer(const std::string& uID);
     void UpdatePlayer(const PlayerState& player);
-    void SetDisconnected(const std::string& uID, bool isGone);  // the host runs his board meanwhile
-    // full: the own record, too, and what the match alone knows. Ignored when the own player isn't in it.
+    void SetDisconnected(const std::string& uID, bool isGone);  // meanwhile the host controls their board
+    // full: includes the local player's data and the state of the match. Ignored if the local player isn't in the list.
     void UpdatePlayerList(const std::vector<PlayerState>& players, bool full);
 
     // --- Bombs
@@ -111,28 +111,29 @@ public:
     void AddOrUpdateBomb(int bID, float timer, int charge);
     void RemoveBomb(int bID);
 
-    // --- From start to finish
+    // --- Start and end of a match
     void Init() override;
     void Update() override;
-    void Start(double timestamp, const std::string& roomID);  // on the room's clock; play begins 6 seconds later
-    void Restart();                                           // the same players again, on empty boards
-    void Reset(bool resetProgress);                           // nobody plays; false keeps where to come back to
-    void SendFinish(const std::string& uID, bool win);        // a player whose board runs here is out, or has won
+    void Start(double timestamp, const std::string& roomID);  // by the room's clock; play starts 6 seconds later
+    void Restart();                                           // the same players with empty boards
+    void Reset(bool resetProgress);                           // removes all players; false keeps the room to rejoin
+    void SendFinish(const std::string& uID, bool win);        // a player controlled here has dropped out or won
     void SendForfeit(const std::string& uID);
     void ReceiveFinish(const NetMessage_SRV_FINISH& message);
     void SelfFinish();
-    void FinishRejoin(bool looksOn);  // what ended while the own player was away; his part, unless he looks on
+    // ends what finished during the local player's absence; also their own game, unless they are only watching
+    void FinishRejoin(bool looksOn);
 
-    // --- What it brought
-    void CalculateResult();          // ranks and, in a public room, rewards the own player: once a match
-    void UpdateResultDataRanking();  // by what is known now
-    void UpdateResultDataPlaces(ResultData& result) const;  // as the places stand
+    // --- Result
+    void CalculateResult();  // ranks the players and, in public matches, rewards the local player; once per match
+    void UpdateResultDataRanking();                         // based on the current state
+    void UpdateResultDataPlaces(ResultData& result) const;  // based on the current places
 
-    // --- What a move sets off. Its own record goes out first: between these calls passes and skills wait.
+    // --- Effects of a move. The move itself is sent first: passes and skills wait between these calls.
     void BeginMove() { b_isMoving = true; }
-    void EndMove();                              // now they happen, in their order
-    void AfterMove(std::function<void()> step);  // at once when no move is worked out
-    // What each client works out for itself may differ: whoever runs the board sends it whole, a little later.
+    void EndMove();                              // now they are executed in order
+    void AfterMove(std::function<void()> step);  // immediately if no move is being processed
+    // Marks a board whose calculation may differ between clients: its controller sends it completely a little later.
     void SendSnapshotIn(float seconds, const std::string& uID);
 
     // --- Messages
@@ -150,7 +151,7 @@ public:
     void ReceivePassBomb(const NetMessage_SRV_PASS_BOMB& message);
     void ReceivePassFlask(const NetMessage_SRV_PASS_FLASK& message);
 
-    // --- Coming back: the host tells the whole match
+    // --- Rejoining: the host sends the whole match
     NetMessage_SRV_REJOIN GetRejoinMsg() const;
     std::vector<GhostIDSync_Serialized> GetCurrentGhostSyncs() const;
     void Rejoin(const NetMessage_SRV_REJOIN& message);
@@ -163,7 +164,7 @@ private:
     };
 
     PlayerState* Neighbour(const PlayerState& player, int step) const;
-    PlayerState& Stored(const std::string& uID);  // new when he isn't known
+    PlayerState& Stored(const std::string& uID);  // adds unknown players
     void Take(PlayerState& stored, const PlayerState& told, bool full);
     void MakeBoard(const PlayerState& player);
     bool LastManSurvived(const std::string& uID) const;

@@ -1,4 +1,4 @@
-// A match from its start to the last one standing.
+// The course of a match, from the start to the last remaining player.
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "game/match/GC_Ghost.h"
@@ -70,7 +70,7 @@ void GC_Multiplayer::Reset(bool resetProgress) {
     resultData = {};
 }
 
-// --- Who is out. The first word counts: a player who has won can't give up any more.
+// --- Dropping out. The first result counts: a player who has won can't give up later.
 
 bool GC_Multiplayer::Finish(const std::string& uID, float time, bool win) {
     PlayerState* player = GetPlayerByID(uID);
@@ -84,8 +84,8 @@ bool GC_Multiplayer::Finish(const std::string& uID, float time, bool win) {
     return true;
 }
 
-// News of two who dropped out at nearly the same moment arrives in either order, but their times are the same on all
-// clients: who lasted longer is ahead, then the higher seat.
+// If two players drop out at nearly the same time, the messages may arrive in any order, but the times are the same on
+// all clients: the player who lasted longer is ahead, then the one with the higher seat.
 void GC_Multiplayer::SettlePlaces() {
     std::vector<PlayerState*> losers;
     for (const Player& player : l_players) {
@@ -103,7 +103,7 @@ bool GC_Multiplayer::LastManSurvived(const std::string& uID) const {
                                 [&uID](const Player& player) { return player->b_finished == (player->s_uID == uID); });
 }
 
-// By the client that runs the winner's board, and by no other.
+// Only called by the client that controls the winner's board.
 void GC_Multiplayer::DeclareWinner() {
     const auto last = std::ranges::find_if(l_players, [](const Player& player) { return !player->b_finished; });
     if (last == l_players.end()) return;
@@ -112,7 +112,7 @@ void GC_Multiplayer::DeclareWinner() {
 }
 
 void GC_Multiplayer::SendFinish(const std::string& uID, bool win) {
-    const std::string player = uID;  // the caller's may be one of a list that changes below
+    const std::string player = uID;  // a copy, because the argument may refer to a list that changes below
     const float time = m_gc()->gc_time.f_time;
     if (!Finish(player, time, win)) return;
     if (OnSendFinish) OnSendFinish({.ID = player, .b_win = win, .f_time = time});
@@ -159,7 +159,7 @@ void GC_Multiplayer::FinishRejoin(bool looksOn) {
 void GC_Multiplayer::FinishIfAll() {
     if (b_finished || l_players.empty() || GetUnfinishedPlayers() > 0) return;
     b_finished = true;
-    // The last two may have dropped out before they heard of each other.
+    // The last two players may have dropped out before receiving each other's message.
     const bool hasWinner = std::ranges::any_of(l_players, [](const Player& player) { return player->b_win; });
     for (const Player& player : l_players) {
         if (!hasWinner && player->i_place == 1) player->b_win = true;
@@ -172,7 +172,7 @@ void GC_Multiplayer::FinishIfAll() {
     Tarvik::Utils::Callback(OnAllFinish);
 }
 
-// --- What a move sets off
+// --- Effects of a move
 
 void GC_Multiplayer::EndMove() {
     b_isMoving = false;
@@ -187,7 +187,7 @@ void GC_Multiplayer::AfterMove(std::function<void()> step) {
         step();
 }
 
-// Each wish is granted in its time: one that waited for the next would wait for long in a busy fight.
+// Each board is sent at its own time: postponing it with each new request could delay it for long.
 void GC_Multiplayer::SendSnapshotIn(float seconds, const std::string& uID) { l_snapshots.push_back({uID, seconds}); }
 
 void GC_Multiplayer::SendDueSnapshots() {

@@ -1,4 +1,4 @@
-// What the match tells the room, and hears from it.
+// Messages between the match and the room.
 #include "engine/base/Log.h"
 #include "game/match/GC_Ghost.h"
 #include "game/match/GC_Multiplayer.h"
@@ -77,7 +77,7 @@ void GC_Multiplayer::ReceivePassFlask(const NetMessage_SRV_PASS_FLASK& message) 
     OnReceivePassFlask(message);
 }
 
-// --- Coming back
+// --- Rejoining
 
 std::vector<GhostIDSync_Serialized> GC_Multiplayer::GetCurrentGhostSyncs() const {
     std::vector<GhostIDSync_Serialized> syncs;

@@ -1,4 +1,4 @@
-// What a match brought: places, experience and coins.
+// The result of a match: places, experience and coins.
 #include "engine/base/Log.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/model/economy/DailyRewardController.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-// Pays once in eight hours. Without a server the client itself notes when the next time is.
+// The bonus is paid once in eight hours. Without a server the client stores the time of the next one.
 bool TakeFirstWin() {
     DailyRewardController* daily = DailyRewardController::Instance;
     if (!daily || !daily->b_cachedFirstWin) return false;
@@ -34,7 +34,7 @@ void RewardPlayer(ResultData& result) {
     result.f_curExp = data.f_mpExp;
 }
 
-// A character that isn't the player's own learns nothing.
+// Characters that the player doesn't own gain no experience.
 void RewardCharacter(ResultData& result, bool isFirstWin) {
     PlayerData& data = PlayerData::Instance();
     const CharData* character = data.GetCharData(result.s_cID);

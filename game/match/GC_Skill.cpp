@@ -15,14 +15,14 @@
 
 namespace {
 
-// What lies within both boards changes hands; the rim of a larger one stays.
+// Exchanges the cells that both boards have; the edge of a larger board stays.
 void ExchangeTiles(TileMap& a, TileMap& b) {
     for (int x = 0; x < std::min(a.size_x, b.size_x); ++x) {
         for (int y = 0; y < std::min(a.size_y, b.size_y); ++y) std::swap(a.GetTile(x, y), b.GetTile(x, y));
     }
 }
 
-// After an exchange: the ids of a board lead to their cells again, and no two tiles have the same.
+// After an exchange: rebuilds the id map and renames duplicate ids.
 void Rebind(TileMap& tileMap, TileInstances& tileInstances, int newcomers) {
     tileInstances.Clear();
     for (const std::vector<Tile>& column : tileMap.ll_tiles) {
@@ -47,12 +47,12 @@ void Rebind(TileMap& tileMap, TileInstances& tileInstances, int newcomers) {
 
 namespace GC {
 
-// --- Running skills
+// --- Active skills
 
 void GC_Skill::Update() {
     for (ActiveSkill& active : l_activeSkills) {
         active.timer -= Clock::FrameTime();
-        // Merges that come in about now chip his stones on some clients and on others no more.
+        // Merges that arrive at this moment damage stones on some clients but not on others.
         const bool endsChipping = active.timer <= 0 && active.skill.ID == Skill::quiller_self;
         if (endsChipping) m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, active.l_IDs.front());
     }
@@ -74,7 +74,7 @@ const ActiveSkill* GC_Skill::Find(const std::string& uID, std::string_view ID) c
     return found == l_activeSkills.end() ? nullptr : &*found;
 }
 
-// --- Using them
+// --- Using skills
 
 void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, int lvl) {
     m_gc()->gc_multiplayer->AfterMove([=, this] {
@@ -170,7 +170,7 @@ void GC_Skill::Chip(const std::string& uID, int points) {
     if (!tileMap) return;
     MoveArg chips;
     GC_Survival::ChipStones(*tileMap, *m_gc()->gc_tileMap.TileInstanceOf(uID), points, chips._levels, chips._removes);
-    // Even when there is nothing to chip here: where a slide of his comes in later there may have been.
+    // Even if there are no stones here: on the owner's client there may have been some.
     m_gc()->gc_multiplayer->SendSnapshotIn(0.3f, uID);
     if (chips._levels.empty() && chips._removes.empty()) return;
 
@@ -186,7 +186,7 @@ void GC_Skill::Chip(const std::string& uID, int points) {
 
 // --- Lunard
 
-// All clients take the seat that the caster names: near a turn of direction they would find different ones.
+// All clients use the seat chosen by the sender: near a change of direction they would choose different ones.
 void GC_Skill::ExchangeBoards(const std::string& uID, std::vector<int>& players) {
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     GC_TileMap& rules = m_gc()->gc_tileMap;
@@ -210,7 +210,7 @@ void GC_Skill::ExchangeBoards(const std::string& uID, std::vector<int>& players)
     }
 }
 
-// Time to look at what one has now. What could be undone was done on the other board.
+// Gives the player time to look at the new board. The undo history belongs to the old one.
 void GC_Skill::LockBoard(const PlayerState& player) {
     if (m_gc()->gc_multiplayer->IsSelf(player.s_uID)) {
         m_gc()->gc_input.Clear();
@@ -251,7 +251,7 @@ void GC_Skill::ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstance
         MoveDirection m_direction;
     };
     using enum MoveDirection;
-    // At the rim the one on the other side counts twice.
+    // At the edge, the opposite neighbour counts twice.
     const Neighbour right{{x + 1, y}, RIGHT}, left{{x - 1, y}, LEFT}, up{{x, y + 1}, UP}, down{{x, y - 1}, DOWN};
     const std::array<Neighbour, 4> neighbours{x == tileMap.size_x - 1 ? left : right, x == 0 ? right : left,
                                               y == tileMap.size_y - 1 ? down : up, y == 0 ? up : down};
@@ -260,7 +260,7 @@ void GC_Skill::ApplyFlaskC(const std::string& to, TileMap& tileMap, TileInstance
 
     const auto first = static_cast<size_t>(stype % 4);
     Neighbour hit = neighbours[(first + 3) % 4];
-    hit.m_direction = neighbours[0].m_direction;  // of a flask that finds nothing
+    hit.m_direction = neighbours[0].m_direction;  // direction of a flask that hits nothing
     for (size_t i = 0; i < neighbours.size(); ++i) {
         const Neighbour& neighbour = neighbours[(first + i) % 4];
         const Tile& tile = tileMap.GetTile(neighbour.m_cell);

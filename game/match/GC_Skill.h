@@ -16,16 +16,16 @@ struct PlayerState;
 
 namespace GC {
 
-// The skills that characters use in a match, and what flasks do where they land.
+// The skills that characters use in a match, and the effects of flasks.
 class GC_Skill : public Abs_ {
 public:
     using Abs_::Abs_;
 
-    // Who cast it, which one, at which level, and the list that goes with it: of Lunard's exchange the other seat, of
-    // Hathren's a 1 when stones were passed on.
+    // Player, skill, level, and a list that depends on the skill: the other seat for Lunard, a 1 for Hathren if stones
+    // were passed.
     static inline Event<std::string, std::string, int, std::vector<int>> OnUseSkill{"GC_Skill.OnUseSkill"};
     static inline Event<std::string, std::string, int, std::vector<int>> OnReceiveSkill{"GC_Skill.OnReceiveSkill"};
-    // Whose board, the cell, and who sent it, which kind, or in which direction.
+    // The board's owner, the cell, and the sender and type, or the direction.
     static inline Event<std::string, int, int, std::string> OnFlaskA{"GC_Skill.OnFlaskA"};
     static inline Event<std::string, int, int, int> OnFlaskB{"GC_Skill.OnFlaskB"};
     static inline Event<std::string, int, int, MoveDirection> OnFlaskC{"GC_Skill.OnFlaskC"};
@@ -36,25 +36,26 @@ public:
     void Update() override;
     void Reset() { l_activeSkills.clear(); }
 
-    // --- By the client that runs the caster's board. With a move: what happens belongs to it.
+    // --- Called by the client that controls the player's board. With a move, the effects belong to that move.
     void UseSkill(const std::string& uID, const std::string& ID, int lvl);
     void UseSkill(const std::string& uID, const std::string& ID, MoveArg& mvArg, int lvl);
-    // On every client.
+    // Called on every client.
     void ReceiveSkill(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players);
     bool CanUseSkill(const std::string& /*uID*/, const std::string& /*ID*/) const { return true; }
 
-    bool IsSkillActive(std::string_view ID) const;  // on the own player
+    bool IsSkillActive(std::string_view ID) const;  // affecting the local player
     bool IsSkillActive(const std::string& uID, std::string_view ID) const;
-    const ActiveSkill* GetActiveSkill(std::string_view ID) const;  // the first on the own player, or none
+    const ActiveSkill* GetActiveSkill(std::string_view ID) const;  // the first one affecting the local player, or null
 
-    // Hathren's: low buildings go, but for what this move placed, and stones up to the given count, which are listed.
+    // Hathren's skill: removes low buildings, except those placed by this move, and up to the given number of stones,
+    // which are listed.
     struct TakenStone {
         Cell m_cell;
         int i_points;
     };
     static std::vector<TakenStone> RemoveHathPattern(TileMap& tileMap, TileInstances& tileInstances, MoveArg& mvArg,
                                                      int maxRemoveCount);
-    // Quiller's: good merges of the others chip his stones while it runs.
+    // Quiller's skill: while it is active, good merges of other players damage the stones.
     void UpdateMergesQuiller(const MoveArg& mvArg, const std::string& uID);
 
     // --- Flasks
@@ -69,7 +70,7 @@ private:
     void Announce(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players);
     void TurnSwipes(const std::string& uID, int lvl);
     void Chip(const std::string& uID, int points);
-    void ExchangeBoards(const std::string& uID, std::vector<int>& players);  // gives back whose it was
+    void ExchangeBoards(const std::string& uID, std::vector<int>& players);  // returns the previous owner
     void LockBoard(const PlayerState& player);
 };
 

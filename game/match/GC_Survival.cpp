@@ -1,4 +1,4 @@
-// The fight by the clock: falling stones, flights that end, fuses, and who rests too long.
+// Time-based events of a match: falling stones, objects in flight, bombs, and idle players.
 #include "game/match/GC_Survival.h"
 
 #include "engine/base/Clock.h"
@@ -40,7 +40,7 @@ void GC_Survival::Update() {
     if (session.gc_time.AllowInput()) PunishIdle();
 }
 
-// --- Round the table
+// --- Direction of passing
 
 bool GC_Survival::b_clockwise() const {
     return Tarvik::Utils::RoundToInt(m_gc()->gc_time.f_time / Tuning().f_surv_direction_duration) % 2 == 0;
@@ -72,7 +72,7 @@ void GC_Survival::WarnOfFirstStone() {
     if (left > 0) IndicateOwnStone(left);
 }
 
-// Whole stones a minute, and one more every ten seconds.
+// Stones per minute; one more every ten seconds.
 float GC_Survival::DropInterval(float time) const {
     const float minutes = (time - Tuning().f_surv_drop_start) / 60;
     return 60 / (Tuning().f_surv_drop_freq_per_min + std::trunc(Tuning().f_surv_drop_freq_inc_per_min * minutes));
@@ -81,7 +81,7 @@ float GC_Survival::DropInterval(float time) const {
 void GC_Survival::DropStones() {
     if (f_timer_dropStone <= 0) {
         f_timer_dropStone_total = DropInterval(m_gc()->gc_time.f_time);
-        // What the last frame went too far counts for the next stone: no frame rate has more of them.
+        // Carries over the remaining time, so that the number of stones doesn't depend on the frame rate.
         f_timer_dropStone += f_timer_dropStone_total;
 
         const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
@@ -109,7 +109,7 @@ void GC_Survival::CatchUp() {
     f_timer_dropStone = now > Tuning().f_surv_drop_start ? next - now : 0;
 }
 
-// --- Flights
+// --- Objects in flight
 
 void GC_Survival::LandPasses() {
     std::vector<PassState>& passes = m_gc()->gc_multiplayer->room.l_pass;
@@ -133,12 +133,12 @@ void GC_Survival::Land(const PassState& pass) {
     }
 }
 
-// --- Fuses. A mirrored bomb burns down and waits for its owner's word.
+// --- Bombs. On boards controlled elsewhere, an expired bomb waits for its owner's message.
 
 void GC_Survival::BurnFuses() {
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     for (size_t i = 0; i < match.l_players.size(); ++i) {
-        const GC_Multiplayer::Player player = match.l_players[i];  // a bang may end the match
+        const GC_Multiplayer::Player player = match.l_players[i];  // a copy, because an explosion may end the match
         TileMap* tileMap = player->b_finished ? nullptr : m_gc()->gc_tileMap.TileMapOf(player->s_uID);
         if (!tileMap) continue;
         for (int x = 0; x < tileMap->size_x; ++x) {
@@ -164,7 +164,7 @@ bool GC_Survival::IsPassingBomb(int bID) const {
     return bID != -1 && std::ranges::find(passes, bID, &PassState::s_bID) != passes.end();
 }
 
-// --- Who rests is given buildings until his board is full
+// --- Idle players get buildings until their board is full
 
 void GC_Survival::PunishIdle() {
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;
@@ -175,7 +175,8 @@ void GC_Survival::PunishIdle() {
         if (!tileMap) continue;
         player->f_idleTimer += Clock::FrameTime();
         if (player->f_idleTimer < Tuning().f_surv_idle2building) continue;
-        player->f_idleTimer -= Tuning().f_surv_idle2building;  // frame times add up to the same for everybody
+        // subtract instead of reset, so that the frame rate doesn't matter
+        player->f_idleTimer -= Tuning().f_surv_idle2building;
         tileMap->GetEmpties(_l_emptyTiles);
         if (static_cast<int>(_l_emptyTiles.size()) < Tuning().i_surv_idle2building_count) {
             return match.SendFinish(player->s_uID, false);

@@ -1,4 +1,4 @@
-// What happens to the tiles: landing, explosions, and what merges do.
+// Changes on the boards: landing objects, explosions and the effects of merges.
 #include "engine/base/Random.h"
 #include "game/match/GC_AI.h"
 #include "game/match/GC_Ghost.h"
@@ -104,7 +104,7 @@ void GC_Survival::AddBomb(const std::string& to, int x, int y, int bID, float ti
     const PlayerState* player = match.GetPlayerByID(to);
     TileMap* tileMap = player ? m_gc()->gc_tileMap.TileMapOf(to) : nullptr;
     if (!tileMap || !tileMap->HasCell(x, y)) return;
-    // Its maker has it back: he gets rid of it sooner.
+    // The bomb has returned to its creator, who can pass it on earlier.
     match.AddOrUpdateBomb(bID, timer, GameUtils::BombBelongsTo(bID, player->i_index) ? player->i_cLvl + 2 : 0);
     if (!match.IsAuthoritative(to)) return;
 
@@ -123,7 +123,7 @@ void GC_Survival::AddBomb(const std::string& to, int x, int y, int bID, float ti
     m_gc()->gc_ai->ResetTimer(to, false);
 }
 
-// The same on all clients, so that nothing but the snapshot after it has to travel.
+// The result is the same on all clients, so only the following snapshot is sent.
 void GC_Survival::LandFlask(const PassState& pass) {
     GC_TileMap& rules = m_gc()->gc_tileMap;
     GC_Skill& skills = *m_gc()->gc_skill;
@@ -147,7 +147,7 @@ void GC_Survival::LandFlask(const PassState& pass) {
     match.SendSnapshotIn(0.3f, pass.s_to);
 }
 
-// --- Explosions. A neighbour that is a bomb goes off in its turn.
+// --- Explosions. Adjacent bombs explode too.
 
 void GC_Survival::ExplodeBomb(const std::string& to, int x, int y) {
     GC_Multiplayer& match = *m_gc()->gc_multiplayer;

@@ -1,5 +1,5 @@
-// What sets off for another board. Whoever runs the sender's board draws the cell where it lands and tells the others;
-// then every client, his own included, registers the same flight.
+// Sending objects to other boards. The client that controls the sender's board chooses the target cell and notifies the
+// others; then every client, including this one, registers the same flight.
 #include "engine/base/Random.h"
 #include "game/match/GC_Multiplayer.h"
 #include "game/match/GC_Survival.h"
@@ -12,7 +12,7 @@
 
 namespace GC {
 
-// --- Passing on
+// --- Sending
 
 void GC_Survival::Address(NetMessage_SRV_PASS& message, const PlayerState& from, const PlayerState& to) const {
     message.time = m_gc()->gc_time.f_time;
@@ -96,10 +96,10 @@ void GC_Survival::PassFlask(const std::string& from, int x_from, int y_from, int
     });
 }
 
-// --- On its way
+// --- In flight
 
 PassState GC_Survival::NewPass(const NetMessage_SRV_PASS& message) const {
-    constexpr float LATEST = 10;  // beyond that the sender's clock is wrong
+    constexpr float LATEST = 10;  // a larger delay means that the sender's clock is wrong
     const GC_Multiplayer& match = *m_gc()->gc_multiplayer;
     PassState pass;
     pass.s_from = match.GetID(message.i_from);
@@ -154,7 +154,7 @@ void GC_Survival::ReceivePassBomb(const NetMessage_SRV_PASS_BOMB& message) {
     const BombState* known = match.GetBombByID(message.i_bID);
     const bool returns = owner == message.i_to;
     match.AddOrUpdateBomb(message.i_bID, message.bomb_timer + (returns ? 0 : pass.timer), known ? known->i_charge : 0);
-    // Whoever may run the owner's board next must not use this number again.
+    // Another client may take over the board and must not reuse this number.
     PlayerState* maker = match.GetPlayerByIndex(owner);
     if (message.b_new && maker) maker->i_bombs = std::max(maker->i_bombs, (message.i_bID - owner) / 4 + 1);
 
@@ -162,7 +162,7 @@ void GC_Survival::ReceivePassBomb(const NetMessage_SRV_PASS_BOMB& message) {
     TakeBombAway(pass);
 }
 
-// Mirrors follow the record that this writes.
+// Other clients follow the message written here.
 void GC_Survival::TakeBombAway(const PassState& pass) {
     TileMap* tileMap =
         m_gc()->gc_multiplayer->IsAuthoritative(pass.s_from) ? m_gc()->gc_tileMap.TileMapOf(pass.s_from) : nullptr;

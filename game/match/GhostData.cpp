@@ -4,18 +4,18 @@
 #include "game/rules/GameUtilsBase.h"
 #include "game/rules/TileMap.h"
 
-// Markers tell where a block ends, counted from the start of the record:
+// The format of a message. Markers contain the end of a block as an offset from the start:
 //
 //   0  match time, seat
-//   5  end of the change, or 0          6  the change: 13 bytes and 10 for each new tile
-//      six owner seats of new tiles (only behind a change)
+//   5  end of the change, or 0          6  the change: 13 bytes, plus 10 per new tile
+//      six owner seats of new tiles (only after a change)
 //   M  end of the snapshot, or 0        M + 1  the snapshot: 150 bytes
 //
-// A record with a snapshot goes on to the sum of both markers, and further if the cells of a board of side 5 need it.
+// With a snapshot, the message ends at the sum of both markers, or later if a 5 × 5 board needs more cells.
 
 namespace {
 
-constexpr size_t CHANGE = 6;  // where it begins
+constexpr size_t CHANGE = 6;  // offset of the change
 constexpr size_t OWNERS = 6;
 constexpr size_t FLAGS = 13, CREATED = 10;  // bytes
 constexpr int LEVEL_ZERO = 128;
@@ -27,7 +27,7 @@ void WriteCell(ByteWriter& writer, const auto& part) {
     writer.Byte(part ? CodeOf(part->x, part->y) : 0);
 }
 
-// Only 1 counts as set; what stands behind another flag is never looked at.
+// Only 1 means set; the data of other blocks is ignored.
 bool IsSet(ByteReader& reader) { return reader.Byte() == 1; }
 
 bool ReadCell(ByteReader& reader, int& x, int& y) {

@@ -4,8 +4,8 @@
 #include "game/records/PlayerState.h"
 #include "game/records/RoomState.h"
 
-// What players of a match tell one another. On the way a player is his seat, here his user ID.
-// MessageCodes.h turns these into payloads and back.
+// The messages between the players of a match. Players are user IDs here and seats in the transmitted form.
+// MessageCodes.h converts between both.
 
 enum class NetMessageType : uint8_t {
     MSG,
@@ -32,10 +32,10 @@ struct NetMessage_SYNC {
 };
 
 struct NetMessage_SKILL {
-    std::string uID;  // who cast it
+    std::string uID;  // who used it
     std::string ID;   // see Skill
     int lvl = 1;
-    std::vector<int> players;  // seats it reaches, or what else the skill tells
+    std::vector<int> players;  // affected seats, or other data of the skill
 };
 
 struct NetMessage_SRV_CHAR {
@@ -49,25 +49,25 @@ struct NetMessage_SRV_FINISH {
 };
 
 struct NetMessage_SRV_START {
-    float time = 0;  // on the room's clock
+    float time = 0;  // by the room's clock
 };
 
-// From a cell of one board to a cell of another.
+// An object passed from a cell of one board to a cell of another.
 struct NetMessage_SRV_PASS {
-    float time = 0;  // match time of the sender
+    float time = 0;  // the sender's match time
     int i_from = 0, i_to = 0;
     int x_from = 0, y_from = 0;
     int x_to = 0, y_to = 0;
 };
 
 struct NetMessage_SRV_PASS_STONE : NetMessage_SRV_PASS {
-    int level = 0;  // its strength
+    int level = 0;  // strength
     int belong = 0;
     IndicatorType type = IndicatorType::Stone;  // or Blackhole
 };
 
 struct NetMessage_SRV_PASS_BOMB : NetMessage_SRV_PASS {
-    float bomb_timer = 0;  // seconds burnt
+    float bomb_timer = 0;  // elapsed seconds of its timer
     int i_bID = 0;
     bool b_new = false;
 };
@@ -77,7 +77,7 @@ struct NetMessage_SRV_PASS_FLASK : NetMessage_SRV_PASS {
     int i_stype = 0;  // 0 to 3
 };
 
-// --- These two travel as JSON.
+// --- These two are sent as JSON.
 
 struct NetMessage_MSG {
     std::string chat;
@@ -90,7 +90,7 @@ struct NetMessage_MSG {
     }
 };
 
-// All that somebody needs who comes back into a match.
+// The complete state of a match for a rejoining player.
 struct NetMessage_SRV_REJOIN {
     std::vector<GhostIDSync_Serialized> l_sync;
     std::optional<RoomState> room;

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Makes the parts of a match and lets them take part in the session's moves.
+// Creates the parts of a match and connects them to the session's moves.
 class SessionMatch : public IMatch {
 public:
     explicit SessionMatch(GameController& session) : gc(session) {
@@ -31,7 +31,7 @@ public:
                 gc.gc_surv.get(),  gc.gc_char.get(),        gc.gc_ai.get()};
     }
 
-    // --- who plays
+    // --- players
 
     const std::string& SelfID() const override { return gc.gc_multiplayer->s_selfID; }
     const PlayerState* Self() const override { return gc.gc_multiplayer->selfPlayer(); }
@@ -48,7 +48,7 @@ public:
         return player ? player->i_index : 0;
     }
 
-    // --- its time
+    // --- time
 
     double Clock() const override { return gc.gc_multiplayer->Clock(); }
     bool IsOver() const override { return gc.gc_multiplayer->b_finished; }
@@ -58,7 +58,7 @@ public:
         return match.GetAuthoritativePlayerIDs().size() < match.l_players.size();
     }
 
-    // --- from start to end
+    // --- start and end
 
     std::string Room() const override {
         const auto& name = GC::GC_Multiplayer::a_lastRoom;
@@ -87,8 +87,8 @@ public:
         gc.gc_skill->Reset();
     }
 
-    // Computer opponents go on where the host has them: they begin no new board. Who has seen his own end and comes
-    // back for the next match goes on looking at what it brought.
+    // Computer players continue on their current boards. A player who returns after seeing their own result keeps
+    // looking at it until the next match.
     void Rejoin(const std::string& roomID, const NetMessage_SRV_REJOIN& msg) override {
         if (!Ensure(msg.room.has_value(), "session: no match to come back to")) return;
         GC::GC_Multiplayer& match = *gc.gc_multiplayer;
@@ -108,7 +108,7 @@ public:
 
     void d_Finish(bool onlyOpponents) override {
         GC::GC_Multiplayer& match = *gc.gc_multiplayer;
-        // A copy: each of them changes the list.
+        // A copy, because each call changes the list.
         const std::vector<std::string> players =
             onlyOpponents ? match.GetAuthoritativeAIIDs() : match.GetAuthoritativePlayerIDs();
         for (const std::string& id : players) {
@@ -117,12 +117,12 @@ public:
         }
     }
 
-    // --- the own board
+    // --- the player's own board
 
     bool TurnsSwipes() const override { return gc.gc_skill->IsSkillActive(Skill::quiller); }
     void StageBoard() override { gc.gc_ghostWriter->WriteToSync(SelfID()); }
 
-    // The others hear of the move before anything that it sets off.
+    // Send the move before anything that it triggers.
     void AfterSlide(MoveDirection direction, MoveArg& mvArg) override {
         TileMap& board = gc.gc_tileMap.self_tileMap;
         TileInstances& tiles = gc.gc_tileMap.d_self_tileInstances;

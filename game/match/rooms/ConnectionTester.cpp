@@ -53,7 +53,7 @@ Routine ConnectionTester::TestConnection() {
         End(false);
         co_return;
     }
-    // Unasked nobody is told that somebody plays here: whether the server answers shows when a match needs it.
+    // Without consent, don't contact the server in advance: the next match shows whether it answers.
     const Errand& errand = address.empty() ? Errands::ACCOUNT : Errands::CONNECTION;
     if (!errand.a_mayGo()) {
         End(true);

@@ -2,16 +2,16 @@
 
 #include "engine/scene/Component.h"
 
-// Whether somebody can be reached to play with: asked at the start and on each return to the game. Without the
-// setting "ping" the game server counts; the machine's own one always can be. Until the player has agreed that the game
-// speaks to others by itself, a network is enough.
+// Checks whether matches are possible, at the start and on each return to the game. Without the setting "ping" it
+// checks the game server; a local server is always reachable. Before the player has given consent, any network
+// connection is enough.
 class ConnectionTester : public Component {
 public:
     static inline Ref<ConnectionTester> Instance;
 
     bool b_testingConnection = false;
     bool b_testedConnection = false;
-    bool b_hasConnection = false;  // false while a test runs
+    bool b_hasConnection = false;  // false during a test
 
     void OnCreate() override { Instance = this; }
     void OnFirstFrame() override;

@@ -4,27 +4,27 @@
 #include <functional>
 #include <string>
 
-// What an event carries: 0 text; 1 a double, 8 bytes, the most significant first; else a record of the table in
-// game/records/MatchTypes.h.
+// The data of an event. Type 0 is text, 1 a big-endian double (8 bytes), and the others are the binary messages listed
+// in game/records/MatchTypes.h.
 struct MatchPayload {
     uint8_t i_kind = 0;
     std::string s_bytes;
 };
 
-// The room as the rules of a match see it. Events arrive in order, on the main thread, and never within a call of
-// the receiver's own.
+// The room as seen by the rules of a match. Events arrive in order, on the main thread, and never within a call by the
+// receiver.
 class IMatchRoom {
 public:
     virtual ~IMatchRoom() = default;
 
-    // False: there is no room, and nothing was sent.
+    // Returns false if there is no room.
     virtual bool Send(uint8_t code, const MatchPayload& payload) = 0;  // to all others
     virtual bool SendTo(const std::string& uID, uint8_t code, const MatchPayload& payload) = 0;
 
-    virtual double Clock() const = 0;  // seconds since the room was made, plus 1; the same for all in it
+    virtual double Clock() const = 0;  // seconds since the room was created, plus 1; the same for all players
     virtual bool IsHost() const = 0;
-    virtual std::string HostID() const = 0;  // his user ID; empty: not known
+    virtual std::string HostID() const = 0;  // user ID; empty if unknown
 
-    // Code, payload, and the user ID of who sent it.
+    // Arguments: code, payload, user ID of the sender.
     std::function<void(uint8_t, const MatchPayload&, const std::string&)> a_received;
 };

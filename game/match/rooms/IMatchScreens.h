@@ -3,16 +3,16 @@
 #include <string>
 #include <vector>
 
-// What the connection to a room wants from the screens. Each scene of matches has one at most.
+// The functions of the screens that the connection to a room uses. At most one instance per match scene.
 class IMatchScreens {
 public:
     static inline IMatchScreens* Instance = nullptr;
 
-    virtual void Lobby_Cancel() = 0;  // the player has gone away from the lobby
-    virtual void Lobby_Fail() = 0;    // its room is lost
+    virtual void Lobby_Cancel() = 0;  // the player has left the lobby
+    virtual void Lobby_Fail() = 0;    // the lobby's room was lost
     virtual void Game_Lost_Connection() = 0;
     virtual void Game_Reconnect(const std::string& roomID) = 0;
-    virtual void Result_Left(const std::vector<std::string>& names) = 0;  // no rematch: those have left
+    virtual void Result_Left(const std::vector<std::string>& names) = 0;  // no rematch, because these players have left
 
     IMatchScreens(const IMatchScreens&) = delete;
     IMatchScreens& operator=(const IMatchScreens&) = delete;

@@ -3,10 +3,10 @@
 #include <array>
 #include <string_view>
 
-// The kind of match that was chosen.
+// The type of match chosen by the player.
 enum class MPType {
-    Public,  // with whoever comes
-    Join,    // in somebody's room, by its number
-    Host,    // in a room of one's own
+    Public,  // with any players
+    Join,    // in an existing room, by number
+    Host,    // in a new private room
 };
 constexpr std::array<std::string_view, 3> NamesOf(MPType) { return {"Public", "Join", "Host"}; }

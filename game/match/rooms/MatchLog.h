@@ -7,11 +7,10 @@
 
 #include <string>
 
-// What happens on the way to a match and through it, for developers who switched it on; else the lines are not even
-// put together.
+// A log of connections and matches for developers. Costs nothing while disabled.
 struct MatchLog {
     static inline Event<const std::string&> OnRemark;
-    static inline Event<const std::string&> OnChat;  // what somebody in the room says
+    static inline Event<const std::string&> OnChat;  // a chat message in the room
 
     template <class... Args>
     static void Write(fmt::format_string<const Args&...> text, const Args&... arguments) {

@@ -20,7 +20,7 @@ MatchMessenger::~MatchMessenger() {
     if (m_session) RemoveCallbacks();
 }
 
-// --- Out
+// --- Sending
 
 void MatchMessenger::AddCallbacks() {
     using enum NetMessageType;
@@ -91,9 +91,9 @@ void MatchMessenger::SendVote() {
     m_room.Send(static_cast<uint8_t>(NetMessageType::SRV_VOTE_RESTART), {0, m_match.s_selfID});
 }
 
-// --- Who may say what
+// --- Permissions
 
-// His own player does, or the host for computer opponents and for those who lost their connection.
+// A board's messages may come from its player, or from the host for computer players and disconnected players.
 bool MatchMessenger::RunsBoardOf(const std::string& sender, const std::string& uID) const {
     const PlayerState* player = m_match.GetPlayerByID(uID);
     if (!player) return false;
@@ -114,7 +114,7 @@ bool MatchMessenger::FitsBoard(const std::string& uID, const GhostData& data) co
     });
 }
 
-// --- In
+// --- Receiving
 
 void MatchMessenger::Receive(uint8_t code, const MatchPayload& payload, const std::string& sender) {
     const Problem problem = Dispatch(static_cast<NetMessageType>(code), {payload, sender});
@@ -137,7 +137,7 @@ MessageCodes::Problem MatchMessenger::Dispatch(NetMessageType type, const Event&
         case SRV_RESTART: return ReceiveStart(event, a_restart);
         case SRV_VOTE_RESTART: return ReceiveVote(event);
         case SRV_PASS_FLASK: return ReceivePass(event, &GC_Multiplayer::ReceivePassFlask);
-        default: return nullptr;  // a player's character comes with his record
+        default: return nullptr;  // character changes arrive with the player's record
     }
 }
 
@@ -192,7 +192,7 @@ MessageCodes::Problem MatchMessenger::ReceiveFinish(const Event& event) {
     return nullptr;
 }
 
-// --- By the host's word
+// --- Commands of the host
 
 MessageCodes::Problem MatchMessenger::ReceiveStart(const Event& event, const std::function<void(double)>& start) {
     NetMessage_SRV_START message;

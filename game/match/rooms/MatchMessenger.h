@@ -5,9 +5,9 @@
 
 class GameController;
 
-// Between a session's match and its room: what the match has to tell goes out, and what comes in is looked at and
-// handed on. Nobody else in the room is trusted: a message that is broken, or that speaks for a board which its sender
-// doesn't run, leaves one line in the log and no other trace.
+// Connects a match with its room: sends the match's messages, and validates incoming ones before passing them on. Other
+// clients aren't trusted: an invalid message, or one about a board that its sender doesn't control, is logged and
+// ignored.
 class MatchMessenger {
 public:
     MatchMessenger(GameController& session, IMatchRoom& room);
@@ -15,16 +15,16 @@ public:
     MatchMessenger(const MatchMessenger&) = delete;
     MatchMessenger& operator=(const MatchMessenger&) = delete;
 
-    // --- For whoever leads the session; an absent one is skipped
-    std::function<void(double)> a_start, a_restart;  // on the room's clock, by the host's word
+    // --- Callbacks for the code that connects the session. Missing ones are skipped.
+    std::function<void(double)> a_start, a_restart;  // commands of the host, with a time on the room's clock
     std::function<void(const NetMessage_SRV_REJOIN&)> a_rejoin;
     std::function<void(const std::string&)> a_chat;
     std::function<void(const std::string& uID)> a_vote;    // for a rematch
     std::function<void(const NetMessage_SKILL&)> a_skill;  // before it is applied
-    std::function<void()> a_selfChanged;                   // the own record is to be published
-    bool b_isLocal = false;                                // the match goes on without its room
+    std::function<void()> a_selfChanged;                   // the local player's record must be published
+    bool b_isLocal = false;                                // the match continues without its room
 
-    void AddCallbacks();  // the match speaks, and knows clock and host
+    void AddCallbacks();  // sets the callbacks of the match
     void RemoveCallbacks();
 
     void SendStart(const std::string& uID, const NetMessage_SRV_START& message);
@@ -32,7 +32,7 @@ public:
     void SendRejoin(const std::string& uID, const NetMessage_SRV_REJOIN& message);
     void SendVote();
 
-    // An event of the room, and who sent it.
+    // Handles an event from the room.
     void Receive(uint8_t code, const MatchPayload& payload, const std::string& sender);
 
 private:

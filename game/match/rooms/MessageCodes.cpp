@@ -198,7 +198,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, double& nu
     return std::isfinite(number) ? nullptr : WRONG_NUMBER;
 }
 
-// --- What flies from board to board
+// --- Objects passed between boards
 
 MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_STONE& message) {
     return Record(STONE, [&](ByteWriter& writer) {
@@ -227,7 +227,7 @@ MatchPayload MessageCodes::Write(const NetMessage_SRV_PASS_FLASK& message) {
 }
 
 MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage_SRV_PASS_STONE& message) const {
-    constexpr int STRONGEST = 97;  // then come diamonds and bombs
+    constexpr int STRONGEST = 97;  // diamonds and bombs have the codes after that
     if (const Problem problem = CheckForm(payload, STONE)) return problem;
     ByteReader reader(payload.s_bytes);
     ReadPass(reader, message);
@@ -262,7 +262,7 @@ MessageCodes::Problem MessageCodes::Read(const MatchPayload& payload, NetMessage
     return isFlask && std::isfinite(message.time) ? nullptr : WRONG_NUMBER;
 }
 
-// --- As JSON
+// --- JSON messages
 
 MatchPayload MessageCodes::Write(const NetMessage_MSG& message) { return {TEXT, Json::Write(message)}; }
 

@@ -7,10 +7,10 @@ namespace GC {
 class GC_Multiplayer;
 }
 
-// A match's messages as payloads, and back. Seats become user IDs by the list of players.
+// Converts the messages of a match to their transmitted form and back. Seats are mapped to user IDs.
 //
-// Reading gives what is wrong, or none: a length that isn't the record's, a seat where nobody sits, a number out of its
-// range. Who may say it, and whether the board has such a cell, is up to MatchMessenger.
+// Reading returns an error text, or an empty one: for a wrong length, a free seat or a number out of range.
+// MatchMessenger checks permissions and whether the board has the cell.
 class MessageCodes {
 public:
     using Problem = const char*;
@@ -41,9 +41,9 @@ public:
     static Problem Read(const MatchPayload& payload, double& number);
 
 private:
-    int SeatOf(const std::string& uID) const;  // 0: nobody's
+    int SeatOf(const std::string& uID) const;  // 0: unknown
     bool Sits(int seat) const;
-    bool IDOf(int seat, std::string& uID) const;  // false: nobody sits there
+    bool IDOf(int seat, std::string& uID) const;  // returns false if the seat is free
 
     const GC::GC_Multiplayer& m_match;
 };

@@ -16,7 +16,7 @@ REGISTER_COMPONENT(NetConnection);
 namespace {
 
 constexpr const char* OPEN = "Open";
-constexpr int CODES = 100000;  // of private rooms
+constexpr int CODES = 100000;  // number of possible codes of private rooms
 
 std::string Describe(const RoomValue& value) {
     if (const bool* flag = std::get_if<bool>(&value)) return *flag ? "True" : "False";
@@ -28,7 +28,7 @@ std::string Describe(const RoomValue& value) {
 template <class... Args>
 void Tell(const std::function<void(Args...)>& listener, const std::type_identity_t<Args>&... args) {
     if (!listener) return;
-    const std::function<void(Args...)> kept = listener;  // it may be replaced meanwhile
+    const std::function<void(Args...)> kept = listener;  // a copy, because the listener may be replaced during the call
     kept(args...);
 }
 
@@ -122,7 +122,7 @@ void NetConnection::Log(const std::string& text) const {
 
 void NetConnection::ConnectToMaster(Done done) {
     Log("Connect to master");
-    if (m_client.IsDisconnecting()) {  // first the old one ends, and who waits for that hears of it
+    if (m_client.IsDisconnecting()) {  // wait until the old connection has ended and its callback has run
         _a_disconnected = [this, before = std::move(_a_disconnected), done = std::move(done)] {
             if (before) before();
             ConnectToMaster(done);
@@ -145,7 +145,7 @@ void NetConnection::ReconnectToMaster(Done done) {
 }
 
 void NetConnection::Disconnect(Call done) {
-    // What was under way is given up, and shall not go on with a later connection.
+    // Cancel the current operation, so that it doesn't continue with a later connection.
     _a_createFailed = _a_joinFailed = _a_randomJoinFailed = nullptr;
     _a_joined = _a_connected = nullptr;
     if (!m_client.IsConnected()) {
@@ -174,7 +174,7 @@ bool NetConnection::ConnectFirst(Call again, Call failed) {
     if (m_client.IsReady()) return false;
     _a_createFailed = _a_joinFailed = _a_randomJoinFailed = nullptr;
     _a_joined = nullptr;
-    m_client.Leave();  // nobody is in two rooms
+    m_client.Leave();  // a player can only be in one room
     ConnectToMaster(
         [again = std::move(again), failed = std::move(failed)](bool isConnected) { isConnected ? again() : failed(); });
     return true;
@@ -198,7 +198,7 @@ void NetConnection::Expect(FailedSlot failure, Call success, Call fail, Call los
 void NetConnection::Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason) {
     Log("The room can't be entered: " + reason);
     b_wasLost = failure == RoomClient::Failure::Lost;
-    if (b_wasLost) _a_disconnected = nullptr;  // told once
+    if (b_wasLost) _a_disconnected = nullptr;  // report it only once
     RunOnce(this->*slot, reason);
 }
 
@@ -254,7 +254,7 @@ void NetConnection::Reconnect(Done done) {
 
 void NetConnection::Leave() {
     if (!b_joinedRoom()) return;
-    _a_disconnected = nullptr;  // from now on nothing is lost
+    _a_disconnected = nullptr;  // joining succeeded, so a later disconnect is no failure of it
     m_client.Leave();
 }
 

@@ -9,12 +9,12 @@
 #include <string>
 #include <vector>
 
-// The game's only way into a room: finds one, hosts or joins one by a code of five digits, sends events and writes
-// properties. It finds the server by itself, and starts one where there is none. Everything is told on the main
-// thread, in a later frame than the call.
+// The game's connection to rooms: finds a room, creates or joins one by a five-digit code, sends events and sets
+// properties. Finds the server by itself and starts a local one if there is none. Callbacks run on the main thread, in
+// a later frame than the call.
 //
-// Each operation keeps what shall happen next in the slots below; a later one of the same kind takes its place, and
-// then the earlier one's callback never comes.
+// Each operation stores its callbacks in the members below. A later operation of the same type replaces them; the
+// callbacks of the earlier one are then never called.
 class NetConnection : public Component, public IMatchRoom {
 public:
     using Done = std::function<void(bool)>;
@@ -22,40 +22,40 @@ public:
     using Failed = std::function<void(const std::string& reason)>;
 
     static inline Ref<NetConnection> Instance;
-    static inline std::string s_cachedRoomID;     // the room joined last; stays after leaving it
-    static inline float f_backgroundTimeout = 0;  // seconds that the connection outlives a pause of the game
+    static inline std::string s_cachedRoomID;     // the last room; kept after leaving it
+    static inline float f_backgroundTimeout = 0;  // seconds that the connection stays open while the game is paused
 
-    static inline Event<int, std::string> OnHeard{"NetConnection.OnHeard"};  // texts that others sent, by their code
+    static inline Event<int, std::string> OnHeard{"NetConnection.OnHeard"};  // text messages of other players, by code
 
-    // The room's clock: seconds, the same for all players; goes on after a disconnect, 0 before the first room.
+    // The room's clock in seconds, the same for all players. Continues after a disconnect; 0 before the first room.
     static double ServerTime();
 
-    // --- Who wants to hear of the room
-    std::function<void(uint8_t code, const MatchPayload&, int sender)> OnMessage;  // the sender's number
-    Call OnDisconnectedWhilePlaying;                                               // lost, not left
+    // --- Callbacks for events of the room
+    std::function<void(uint8_t code, const MatchPayload&, int sender)> OnMessage;  // the sender is given by number
+    Call OnDisconnectedWhilePlaying;  // connection lost, not closed by the player
     std::function<void(const RoomPlayer&)> OnClientConnected, OnClientDisconnected;
-    std::function<void(const RoomProperties& changed)> OnGamePropertyChanged;  // the own ones too
-    std::function<void(const RoomPlayer&)> OnPlayerActivityChanged;            // nobody is ever inactive
+    std::function<void(const RoomProperties& changed)> OnGamePropertyChanged;  // includes changes by this client
+    std::function<void(const RoomPlayer&)> OnPlayerActivityChanged;  // never called: players are either present or gone
     Call OnLeaveRoom;
-    std::function<void(const std::string&)> _a_log;  // else the log for developers
+    std::function<void(const std::string&)> _a_log;  // default: the debug log
 
-    // --- What the operation under way goes on with
+    // --- Callbacks of the current operation
     Failed _a_createFailed, _a_joinFailed, _a_randomJoinFailed;
     Call _a_disconnected, _a_joined;
-    Call _a_connected;  // the next time that a room can be asked for; emptied before it runs
+    Call _a_connected;  // called once when a room can be requested
 
     // --- Connection
     void ConnectToMaster(Done done);
     void ReconnectToMaster(Done done);
-    void Disconnect(Call done);  // at once when there is none
+    void Disconnect(Call done);  // calls back immediately if there is no connection
     void EmulateLostConnection();
-    void Pause(Call disconnected);                               // another player becomes host
-    bool IsConnected() const { return m_client.IsConnected(); }  // or about to
+    void Pause(Call disconnected);                               // another player becomes the host
+    bool IsConnected() const { return m_client.IsConnected(); }  // also while connecting
     bool IsReady() const { return m_client.IsReady(); }
     const char* StateName() const { return m_client.StateName(); }
 
     // --- Rooms
-    void FindPublicAndJoin(Done done);  // hosts one when there is none
+    void FindPublicAndJoin(Done done);  // creates a room if there is none
     void HostPublicAndJoin(Done done);
     void HostPrivate(std::function<void(bool, const std::string& code)> done);
     void JoinPrivate(const std::string& code, Done done, Call notFound = {});
@@ -63,22 +63,23 @@ public:
     void Rejoin(const std::string& room, Call success, Call noConnection, Call roomNotFound);
     void Reconnect(Done done);
     void Leave();
-    void DisconnectClient(const RoomPlayer& player);  // out of the room; the host may
+    void DisconnectClient(const RoomPlayer& player);  // removes a player from the room; only for the host
     void CountRooms(std::function<void(int rooms, int players)> done) { m_client.Count(std::move(done)); }
 
     // --- Players
     bool b_isHost() const { return m_client.IsMaster(); }
     bool b_joinedRoom() const { return m_client.IsInRoom(); }
-    int i_IDof(const std::string& userID) const;  // the place by number, from 1; 1 for who isn't there
+    // position in the order of numbers, starting at 1; 1 for unknown players
+    int i_IDof(const std::string& userID) const;
     int i_selfID() const { return i_IDof(s_selfUserID()); }
     const std::string& s_selfUserID() const { return m_client.UserID(); }
-    int i_selfNumber() const { return m_client.Number(); }  // in the room
+    int i_selfNumber() const { return m_client.Number(); }  // number within the room
     int i_hostNumber() const { return m_client.Master(); }
     const std::vector<RoomPlayer>& Players() const { return _players_sorted; }
-    const RoomPlayer* PlayerOf(const std::string& userID) const;  // none when it isn't in the room
+    const RoomPlayer* PlayerOf(const std::string& userID) const;  // null if not in the room
     void RefreshPlayers();
 
-    // --- Events: to all others, or to one player alone
+    // --- Events, to all other players or to one
     void Send(uint8_t code, const MatchPayload& payload, const Done& done);
     void Send(const std::string& text, const Done& done) { Send(0, {0, text}, done); }
     void SendTo(uint8_t code, const MatchPayload& payload, const RoomPlayer& player, const Done& done);
@@ -86,8 +87,8 @@ public:
         SendTo(0, {0, text}, player, done);
     }
 
-    // --- Properties, the same for all in the room
-    void SetOpen(bool _b);  // whether a public room takes players at random
+    // --- Properties, shared by all players in the room
+    void SetOpen(bool _b);  // whether a public room accepts random players
     bool IsOpen() const;
     void SetProperty(const std::string& key, const std::string& value);
     void SetProperty(const std::string& key, double value);
@@ -117,14 +118,14 @@ private:
 
     void Log(const std::string& text) const;
     bool IsLogged() const;
-    // Runs `again` once connected, `failed` when that can't be; false: ready already.
+    // Runs `again` once connected, or `failed`. Returns false if already connected.
     bool ConnectFirst(Call again, Call failed);
-    // What each join does in the end: its slots are emptied, then one of these runs. Without `lose`, `fail` does.
+    // The end of each join: clears its callbacks, then calls one of them. `fail` replaces a missing `lose`.
     void Expect(FailedSlot failure, Call success, Call fail, Call lose = {});
     void Fail(FailedSlot slot, RoomClient::Failure failure, const std::string& reason);
     const RoomValue* Property(const std::string& key) const;
 
-    bool b_wasLost = false;  // why the last join failed
+    bool b_wasLost = false;  // whether the last join failed because of a lost connection
     RoomClient m_client;
     std::vector<RoomPlayer> _players_sorted;
 };

@@ -12,7 +12,7 @@
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
-// After the connection and the handler of the same scene.
+// Runs after the connection and the room handler of the same scene.
 REGISTER_COMPONENT(NetConnectionTester);
 
 void NetConnectionTester::Bind(Binder& binder) {
@@ -67,14 +67,14 @@ void NetConnectionTester::OnFirstFrame() {
     m_room->OnLeaveRoom = [this] { Net_Left(); };
 }
 
-// The scene ends, with a change of country for one: nobody waits for its player any more.
+// The scene ends, for example because the country changes: leave the room.
 void NetConnectionTester::OnDestroy() {
     connectionParam.reset();
     if (m_room) m_room->Disconnect({});
     m_messenger.reset();
 }
 
-// --- into a room
+// --- joining a room
 
 void NetConnectionTester::Net_Public(const std::string& cID, const std::string& sID, Action fail) {
     Request({"", cID, sID, std::move(fail), {}, MPType::Public});
@@ -89,7 +89,7 @@ void NetConnectionTester::Net_PrivateJoin(const std::string& code, const std::st
     Request({code, cID, sID, std::move(fail), std::move(notFound), MPType::Join});
 }
 
-// The connection leaves the old room first, and asks for the new one once that has answered.
+// Leaves the old room first and requests the new one when the server has confirmed that.
 void NetConnectionTester::Request(ConnectionParam wish) {
     if (!m_messenger) return;
     const int request = ++i_request;
@@ -123,7 +123,7 @@ void NetConnectionTester::Request(ConnectionParam wish) {
             return m_room->JoinPrivate(
                 code,
                 [this, answer, notFound](bool isIn) {
-                    // A closed one plays already.
+                    // A closed room means that the match has started.
                     if (isIn && !m_room->IsOpen()) return notFound();
                     answer(isIn, m_room->b_isHost(), "Tester: Failed to join private server");
                 },
@@ -156,7 +156,7 @@ void NetConnectionTester::Register(bool asHost) {
         m_handler->JoinedAsClient(self, !b_isPublic);
 }
 
-// --- out of it
+// --- leaving a room
 
 void NetConnectionTester::ClearMatch(bool resetProgress) {
     _cached_rejoin.reset();
@@ -184,7 +184,7 @@ void NetConnectionTester::Net_Disconnect() {
     m_session->ResetMultiplayer();
 }
 
-// Friends who vote on the next match needn't wait for him.
+// The other players can vote on a rematch without waiting for this one.
 void NetConnectionTester::DeclineRematch() {
     PlayerState* self = gc_mp().selfPlayer();
     if (!self || !gc_mp().b_finished || b_isPublic || !m_room->b_joinedRoom()) return;
@@ -192,7 +192,7 @@ void NetConnectionTester::DeclineRematch() {
     PublishSelf();
 }
 
-// Sent away without a seat, or the room has closed: the same wish again, unless it is under way already.
+// The player was removed without a seat, or the room has closed: repeat the request unless it is already running.
 void NetConnectionTester::Net_Left() {
     Log::Info("match: the room was left{}", connectionParam ? ", another is looked for" : "");
     if (!connectionParam || m_room->_a_connected) return;
@@ -220,7 +220,7 @@ bool NetConnectionTester::IsEverybodySimulatedHere() const {
            });
 }
 
-// Among friends also when his part is over: they play on, then all vote for the next match.
+// In private matches also after the player has finished: the others continue, then all vote on a rematch.
 bool NetConnectionTester::MayComeBack() const { return gc_mp().b_inProgress || (gc_mp().b_started && !b_isPublic); }
 
 void NetConnectionTester::SetLocal(bool local) { m_handler->b_isLocal = m_messenger->b_isLocal = local; }
@@ -238,7 +238,7 @@ void NetConnectionTester::Net_PsuedoStart() {
 
 void NetConnectionTester::Net_Start() {
     if (!m_handler->b_isHost() || gc_mp().b_started) return;
-    if (!gc_mp().selfPlayer()) return;  // the host takes his seat a moment after the room is there
+    if (!gc_mp().selfPlayer()) return;  // the host gets their seat shortly after the room was created
     const double time = m_room->Clock();
     if (b_isPublic && IsEverybodySimulatedHere())
         GoOnAlone();
@@ -286,7 +286,7 @@ void NetConnectionTester::PublishSelf() {
     if (self) m_handler->UpdateUserEntry(self->s_uID, PlayerState(*self));
 }
 
-// Two players have changed places: so do the grounds that the room remembers for them.
+// Two players have changed seats, so exchange the countries stored in the room too.
 void NetConnectionTester::ExchangeThemes(const NetMessage_SKILL& message) {
     if (message.ID != Skill::lunard) return;
     const PlayerState* caster = gc_mp().GetPlayerByID(message.uID);
@@ -297,7 +297,7 @@ void NetConnectionTester::ExchangeThemes(const NetMessage_SKILL& message) {
     if (from && to) std::swap(from->s_theme, to->s_theme);
 }
 
-// --- back into a running one
+// --- rejoining a match
 
 void NetConnectionTester::Net_SendRejoin(const std::string& uID) {
     m_messenger->SendRejoin(uID, gc_mp().GetRejoinMsg());
@@ -330,10 +330,10 @@ void NetConnectionTester::Net_ReJoin(const std::string& roomID, Action fail, Act
         };
     };
     const auto joined = [this, request] {
-        constexpr float WAIT = 5;  // seconds for the host's snapshot
+        constexpr float WAIT = 5;  // timeout for the host's snapshot, in seconds
         if (request != i_request) return;
         MatchLog::Write("Tester: Rejoined room: {}", NetConnection::s_cachedRoomID);
-        // Known from here on, so that the own board is nobody else's.
+        // Set before the snapshot arrives, so that the player's own board is recognised.
         gc_mp().s_selfID = m_room->s_selfUserID();
         m_handler->b_rejoin_timeout = true;
         m_handler->f_rejoin_timeout = WAIT;
@@ -362,7 +362,7 @@ void NetConnectionTester::ApplySnapshot() {
     const NetMessage_SRV_REJOIN message = *std::exchange(_cached_rejoin, std::nullopt);
     const Action tell = std::exchange(_a_rejoin_success, nullptr);
     _a_rejoin_failure = nullptr;
-    // Whether the room is among friends, nobody else tells.
+    // Only the stored state tells whether the room is private.
     m_handler->b_private = gc_mp().b_private = !b_isPublic;
     m_session->Rejoin_Survival(NetConnection::s_cachedRoomID, message);
     m_handler->RejoinAsClient(m_room->s_selfUserID());
@@ -370,7 +370,7 @@ void NetConnectionTester::ApplySnapshot() {
     if (tell) tell();
 }
 
-// --- away and back
+// --- pause and resume
 
 void NetConnectionTester::OnPause(bool paused) {
     if (!m_messenger || !IMatchScreens::Instance) return;

@@ -14,20 +14,20 @@
 class GameController;
 class NetConnection;
 
-// Leads from the screens' wishes to a match, and through it: finds, hosts and joins rooms, starts and restarts, takes
-// a player back into a running match, and decides what becomes of one whose connection breaks.
+// Controls the way to a match and through it: finds, creates and joins rooms, starts matches and rematches, rejoins a
+// running match, and handles lost connections.
 //
 //   NetConnectionTester::Instance->Net_Public("c1", "s1_1", [] { TellFailure(); });
 //
-// A success calls nothing back: the lobby shows what GC_Multiplayer holds. NetRoomHandler gives the seats,
-// MatchMessenger carries what is played.
+// There is no callback for success: the lobby shows the state of GC_Multiplayer. NetRoomHandler assigns the seats,
+// MatchMessenger transmits the match.
 class NetConnectionTester : public Component {
 public:
     using Action = std::function<void()>;
 
-    // A wish that is issued again when its room is lost before the match.
+    // A request that is repeated if its room is lost before the match starts.
     struct ConnectionParam {
-        std::string ID;  // the room's number, to join one
+        std::string ID;  // the room's number, to join it
         std::string cID, sID;
         Action a_fail, a_notfound;
         MPType type = MPType::Public;
@@ -43,17 +43,17 @@ public:
     void Net_PrivateHost(const std::string& cID, const std::string& sID, Action fail);
     void Net_PrivateJoin(const std::string& code, const std::string& cID, const std::string& sID, Action fail,
                          Action notFound);
-    void Net_Disconnect();  // out of everything
+    void Net_Disconnect();  // leaves the room and disconnects
     void Net_DisconnectAndRejoin(const std::string& roomID, Action success, Action fail, Action notFound);
 
-    // --- matches. Only the host may
-    void Net_PsuedoStart();  // fills the free seats; the countdown follows
+    // --- matches; only for the host
+    void Net_PsuedoStart();  // fills free seats and starts the countdown
     void Net_Start();
     void Net_Restart();
-    void Net_SendRejoin(const std::string& uID);  // the whole match, to who is back
+    void Net_SendRejoin(const std::string& uID);  // sends the whole match to a returning player
 
-    void FailRejoin();  // the host never told it
-    void d_debug();     // is a match kept, to come back to?
+    void FailRejoin();  // the host didn't send the match in time
+    void d_debug();     // logs whether there is a match to rejoin
 
     void OnCreate() override { Instance = this; }
     void OnFirstFrame() override;
@@ -77,20 +77,20 @@ private:
     void RestartAsClient(double time);
     void ExchangeThemes(const NetMessage_SKILL& message);
     void PublishSelf();
-    bool IsEverybodySimulatedHere() const;  // no other human takes part
+    bool IsEverybodySimulatedHere() const;  // there are no other human players
     bool MayComeBack() const;
     void GoOnAlone();
     void SetLocal(bool local);
     void ApplySnapshot();
 
-    Ref<GameController> m_session;  // that of the own scene, whichever is shown
+    Ref<GameController> m_session;  // the session of this scene, whether visible or not
     Ref<NetConnection> m_room;
     Ref<NetRoomHandler> m_handler;
     std::unique_ptr<MatchMessenger> m_messenger;
 
-    // --- coming back
+    // --- rejoining
     Action _a_rejoin_success, _a_rejoin_failure;
     std::optional<NetMessage_SRV_REJOIN> _cached_rejoin;
-    std::vector<Action> l_sinceSnapshot;  // what was told behind it, to be heard once it stands
-    int i_request = 0;                    // answers to older ones come too late
+    std::vector<Action> l_sinceSnapshot;  // messages received after the snapshot, applied once it is loaded
+    int i_request = 0;                    // to ignore late answers to earlier requests
 };

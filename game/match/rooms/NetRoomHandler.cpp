@@ -57,7 +57,7 @@ void NetRoomHandler::DrawTimer() {
     f_addAI_timer = Random::Shared().Float(settings.f_autofill_ai_min, settings.f_autofill_ai_max);
 }
 
-// --- the own player
+// --- the local player
 
 void NetRoomHandler::JoinedAsHost(const PlayerState& self, bool isPrivate) {
     PlayerState first = self;
@@ -67,13 +67,13 @@ void NetRoomHandler::JoinedAsHost(const PlayerState& self, bool isPrivate) {
 
 void NetRoomHandler::JoinedAsClient(const PlayerState& self, bool isPrivate) { Join(self, isPrivate); }
 
-// The match knows him once he has a seat.
+// The match learns about the player when they have a seat.
 void NetRoomHandler::Join(PlayerState self, bool isPrivate) {
     b_private = gc_mp().b_private = isPrivate;
     gc_mp().s_selfID = self.s_uID;
     self.s_theme = GameSettings::Instance().GetThemeFromCharID(self.s_cID);
     UpdateUserEntry(self.s_uID, self);
-    // What was written before the own player came.
+    // Read the properties that were set before this player joined.
     HandlePropertyChanges(Room().Properties());
 }
 
@@ -81,7 +81,7 @@ void NetRoomHandler::RejoinAsClient(const std::string& uID) {
     gc_mp().s_selfID = uID;
     b_rejoin_timeout = false;
     b_started = true;
-    // He may become host. What the entries say of the match itself is older than the snapshot.
+    // This player may become the host, so read the entries, but keep the match data of the newer snapshot.
     for (const auto& player : gc_mp().l_players) {
         d_userEntries[player->s_uID] = *player;
         d_playerEntries[player->i_index] = player->s_uID;
@@ -115,7 +115,7 @@ void NetRoomHandler::UpdatePlayerEntries() {
     if (!b_isLocal) Room().SetProperty(SEATING, Json::Write(entries));
 }
 
-// Whoever has left the room since may have written, too, and the host writes for those who lost their connection.
+// Players may have left since they wrote, and the host writes for disconnected players.
 void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     if (!m_session) return;
     std::vector<std::string> users;
@@ -128,12 +128,12 @@ void NetRoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
         if (IsAI(key)) add(key);
     }
     for (const std::string& uID : users) HandleUserEntry(uID);
-    // A seat may have waited for its player.
+    // A seat may have been assigned before its player's data arrived.
     if (!users.empty() || changed.contains(SEATING)) HandlePlayerEntry();
 }
 
 void NetRoomHandler::HandleUserEntry(const std::string& uID) {
-    // Who has just become host still has to read what the last one wrote.
+    // A new host must first read what the previous one wrote.
     if (gc_mp().IsAuthoritative(uID) && d_userEntries.contains(uID)) return;
     PlayerState entry;
     if (!Json::Read(Room().GetProperty(uID, std::string()), entry) || entry.s_uID != uID) return;
@@ -147,7 +147,7 @@ void NetRoomHandler::HandleUserEntry(const std::string& uID) {
     if (MakeRoomFor(uID)) f_readyStart = 0;
 }
 
-// A human who comes late takes a computer opponent's seat.
+// A human player who joins late replaces a computer player.
 bool NetRoomHandler::MakeRoomFor(const std::string& uID) {
     const bool isFull = static_cast<int>(d_playerEntries.size()) >= SEATS;
     if (!b_isHost() || b_started || b_rejoin_timeout || IsAI(uID) || !isFull || Holds(d_playerEntries, uID))
@@ -184,7 +184,7 @@ void NetRoomHandler::FreeSeat(const std::string& uID) {
     d_userEntries.erase(uID);
 }
 
-// --- each frame
+// --- per frame
 
 void NetRoomHandler::OnFrame() {
     if (!m_session || !NetConnection::Instance || (!b_isLocal && !Room().IsConnected())) return;
@@ -220,7 +220,7 @@ bool NetRoomHandler::CanTakeSeat(const PlayerState& entry) const {
     return (entry.b_AI || Room().PlayerOf(entry.s_uID)) && !Holds(d_playerEntries, entry.s_uID);
 }
 
-// In the order in which they came.
+// In the order in which they joined.
 void NetRoomHandler::GiveSeats() {
     for (int seat = 1; seat <= SEATS; ++seat) {
         if (d_playerEntries.contains(seat)) continue;
@@ -262,7 +262,7 @@ void NetRoomHandler::FillWithAIs() {
     AddAIs(1, false);
 }
 
-// --- computer opponents
+// --- computer players
 
 void NetRoomHandler::AddAIs(int count, bool char_name) {
     constexpr int ALL = static_cast<int>(CHARACTERS.size()), GUESTS_FROM = 10000, GUESTS_TO = 100000;
@@ -280,7 +280,7 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
             opponent.s_cID = fmt::format("c{}", 1 + (isGiven ? wanted : chance.Int(0, ALL)));
         }
         opponent.i_cLvl = chance.Int(1, 4);
-        // A number that nobody had, though one of them may have made room for a human.
+        // Don't reuse numbers, because a computer player may have been replaced by a human.
         int id = number;
         while (d_userEntries.contains(AI + std::to_string(id))) ++id;
         opponent.s_uID = AI + std::to_string(id);
@@ -294,7 +294,7 @@ void NetRoomHandler::AddAIs(int count, bool char_name) {
     }
 }
 
-// The last ones first, and those that sit before those that still wait for a seat.
+// Removes the newest first, and seated ones before those waiting for a seat.
 void NetRoomHandler::RemoveAIs(int count) {
     for (; count > 0 && !l_AIs.empty(); --count) {
         const auto sits = [this](const PlayerState& opponent) { return Holds(d_playerEntries, opponent.s_uID); };
@@ -318,19 +318,19 @@ void NetRoomHandler::ReplaceDisconnectedWithAIs() {
     UpdatePlayerEntries();
 }
 
-// --- who comes and goes
+// --- joining and leaving
 
 void NetRoomHandler::ClientConnected(const RoomPlayer& player) {
     if (!b_started) return DrawTimer();
     d_awaited.erase(player.s_user);
     PlayerState* known = b_isHost() ? gc_mp().GetPlayerByID(player.s_user) : nullptr;
     if (!known) return;
-    // His board is his again, whatever it was played by meanwhile.
+    // The returning player controls their board again.
     known->b_disconnected = known->b_AI = false;
     if (const std::string* name = d_names.Get(player.s_user)) known->s_name = *name;
     UpdateUserEntry(player.s_user, *known);
     if (a_returned) a_returned(player.s_user);
-    if (gc_mp().b_finished) CheckRestart();  // they may have waited for him alone
+    if (gc_mp().b_finished) CheckRestart();  // the others may have been waiting only for this player
 }
 
 void NetRoomHandler::ClientDisconnected(const RoomPlayer& player) {

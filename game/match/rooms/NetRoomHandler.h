@@ -16,14 +16,14 @@ class GC_Multiplayer;
 }
 class GameController;
 
-// The four seats of a room. Every client writes its own player into the room's properties; the host gives seats,
-// fills a public room with computer opponents, one after the other, and counts down to the start. All clients read
-// their list of players from what is written there, the host too.
+// Manages the four seats of a room. Every client stores its own player in the room's properties; the host assigns
+// seats, fills a public room with computer players one by one, and starts the countdown. All clients, including the
+// host, read the list of players from these properties.
 //
-//   a property for each player   his PlayerState, under his user ID ("ai_0" and so on: computer opponents)
-//   "player_entries"             who sits where
+//   a property per player    their PlayerState, by user ID ("ai_0" and so on: computer players)
+//   "player_entries"         the seats
 //
-// Whoever becomes host goes on from there, at any point.
+// A new host can continue at any point.
 class NetRoomHandler : public Component {
 public:
     static constexpr int SEATS = 4;
@@ -41,31 +41,31 @@ public:
 
     static inline Ref<NetRoomHandler> Instance;
 
-    // --- what whoever leads the session does then
+    // --- callbacks for the code that connects the session
     std::function<void()> a_start, a_restart;                // the countdown is over
-    std::function<void()> a_rejoinFailed;                    // the host never told the match
-    std::function<void(const std::string& uID)> a_returned;  // he needs the whole match
+    std::function<void()> a_rejoinFailed;                    // the host didn't send the match in time
+    std::function<void(const std::string& uID)> a_returned;  // a player has returned and needs the whole match
 
-    bool b_isLocal = false;  // a public match without other humans goes on without its room
+    bool b_isLocal = false;  // a public match without other humans continues without its room
     bool b_started = false;
     bool b_private = false;
-    float f_readyStart = 0, f_readyRestart = 0;  // seconds left; 0: not counting
-    bool b_rejoin_timeout = false;               // the host's snapshot of a running match is awaited
-    float f_rejoin_timeout = 3;                  // seconds left of that
-    float f_addAI_timer = 0;                     // seconds until the next computer opponent comes
-    std::map<int, std::string> d_playerEntries;  // who sits where
+    float f_readyStart = 0, f_readyRestart = 0;  // remaining seconds of the countdown; 0: not running
+    bool b_rejoin_timeout = false;               // waiting for the host's snapshot of a running match
+    float f_rejoin_timeout = 3;                  // remaining seconds of that wait
+    float f_addAI_timer = 0;                     // seconds until the next computer player joins
+    std::map<int, std::string> d_playerEntries;  // user IDs by seat
     Dictionary<std::string, PlayerState> d_userEntries;
     std::vector<PlayerState> l_AIs;
 
     bool b_isHost() const;
 
-    // --- the own player has entered a room
+    // --- the local player has joined a room
     void JoinedAsHost(const PlayerState& self, bool isPrivate);
     void JoinedAsClient(const PlayerState& self, bool isPrivate);
-    void RejoinAsClient(const std::string& uID);  // and has caught up with its match
+    void RejoinAsClient(const std::string& uID);  // after the match was restored
     void Reset();
 
-    // --- what the room tells
+    // --- events of the room
     void HandlePropertyChanges(const RoomProperties& changed);
     void ClientConnected(const RoomPlayer& player);
     void ClientDisconnected(const RoomPlayer& player);
@@ -73,13 +73,13 @@ public:
     void StartAsClient(double time) { Start(time); }
     void RestartAsHost(double time) { Restart(time); }
     void RestartAsClient(double time) { Restart(time); }
-    void CheckRestart();  // after each vote
-    // His line broke while the next match was voted on: the others wait for him, for a while.
+    void CheckRestart();  // called after each vote
+    // The player lost their connection during the vote on a rematch: the others wait for a while.
     bool IsAwaited(const std::string& uID) const { return d_awaited.contains(uID); }
 
     // --- players
-    void UpdateUserEntry(const std::string& uID, const PlayerState& state);  // tells all
-    int GetPlayerEntry(const std::string& uID) const;                        // his seat, or -1
+    void UpdateUserEntry(const std::string& uID, const PlayerState& state);  // publishes the player's record
+    int GetPlayerEntry(const std::string& uID) const;                        // the player's seat, or -1
     void AddAIs(int count, bool char_name);  // named after their characters, or as guests
     void RemoveAIs(int count);
     void ReplaceDisconnectedWithAIs();
@@ -109,7 +109,7 @@ private:
     void FillWithAIs();
     void DrawTimer();
 
-    Ref<GameController> m_session;                 // that of the own scene
-    Dictionary<std::string, std::string> d_names;  // as players called themselves
-    std::map<std::string, float> d_awaited;        // seconds that are left to them
+    Ref<GameController> m_session;                 // the session of this scene
+    Dictionary<std::string, std::string> d_names;  // names chosen by the players
+    std::map<std::string, float> d_awaited;        // disconnected players and the remaining seconds to wait for them
 };

@@ -4,7 +4,7 @@
 #include "game/older/screens/EliminationPatterns.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// The patterns, to be leafed through.
+// Shows the patterns one by one.
 class EliminationPage : public GenericMenuViewComponent {
 public:
     Ref<PatternSelector> selector;
@@ -12,7 +12,7 @@ public:
     Ref<GenericMenuViewBtn> btn_previous, btn_next, btn_close;
     int i_pattern = 0;
 
-    void Show(int pattern);  // beyond the last one the first
+    void Show(int pattern);  // wraps around after the last one
 
     void OnBeginShow() override;
     void OnBack() override;

@@ -7,9 +7,9 @@
 #include <string>
 #include <vector>
 
-// What remains of matches by elimination, in which each stage asked for a pattern of four cells.
+// Patterns of four cells from an earlier match mode, in which each stage required one of them.
 
-// Cells count from 0, four to a line.
+// Cells are numbered from 0, four per row.
 struct EliminationPattern {
     std::vector<int> tiles;
 };
@@ -26,7 +26,7 @@ struct EliminationStageScore {
     std::vector<int> buildings;
 };
 
-// Sixteen small cells that show one pattern.
+// Shows a pattern as sixteen small cells.
 class PatternSelector : public Component {
 public:
     std::vector<Ref<Drawable>> sprs;  // by cell

@@ -39,7 +39,7 @@ void MPComponent_Search::OnFinishShow() {
     f_elaspedTime = 0;
 }
 
-// The room first: what its end brings about finds this screen still there.
+// Leaves the room first, while this screen still exists.
 void MPComponent_Search::Cancel() {
     if (NetConnectionTester::Instance) NetConnectionTester::Instance->Net_Disconnect();
     UIController::Instance->MP_CancelSearch();
@@ -64,7 +64,7 @@ void MPComponent_Search::OnFrame() {
     btn_cancel->Object().SetActive(f_elaspedTime > UNTIL_CANCEL);
 }
 
-// Who was minimised or lost his connection is no longer looked for: true, and the screen goes.
+// Returns true and closes the screen if the search was cancelled by minimising or a lost connection.
 bool MPComponent_Search::FollowWish() {
     const bool isLooking = NetConnectionTester::Instance && NetConnectionTester::Instance->connectionParam;
     if (isLooking == b_isLooking) return false;

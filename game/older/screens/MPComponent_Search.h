@@ -4,14 +4,15 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// Waits for players around a table. As many seats are taken as there are players, whichever seats are theirs.
+// Waits for players around a table. Shows as many occupied seats as there are players, regardless of their actual
+// seats.
 class MPComponent_Search : public GenericMenuViewComponent {
 public:
     Ref<Label> lbl_msg;
     Ref<GenericMenuViewBtn> btn_start, btn_cancel;
     std::vector<Ref<SceneObject>> go_empty, go_joined;
     std::vector<Ref<UITweenerAnimation>> twn_joined;  // "animation_0"
-    float f_elaspedTime = 0;                          // seconds that it was seen
+    float f_elaspedTime = 0;                          // seconds since it was opened
 
     void OnBeginShow() override;
     void OnFinishShow() override;
@@ -24,5 +25,5 @@ private:
     bool FollowWish();
     void ShowSeats(int players);
     int i_shownPlayers = -1;
-    bool b_isLooking = false;  // for a match
+    bool b_isLooking = false;  // searching for a match
 };

@@ -37,7 +37,7 @@ void MPComponent_Start::OnBeginShow() {
     }
     const UIController_MP* menus = UIController_MP::Instance;
     const std::string last = menus ? menus->s_lastSelectedChar : "";
-    Select(OlderCharacters::IsKnown(last) ? last : Chars::hathren, false);  // somebody is always there
+    Select(OlderCharacters::IsKnown(last) ? last : Chars::hathren, false);  // there must always be a selection
     input_name->SetText(PlayerData::Instance().s_name);
     btn_name->SetCallback([this] { input_name->SetFocused(true); });
     m_keys.Refill({btn_back, btn_public}, KeyboardMatrix::Horizontal());
@@ -47,7 +47,7 @@ void MPComponent_Start::OnFinishShow() { GenericMenuViewComponent::OnFinishShow(
 
 void MPComponent_Start::OnBack() { UIController::Instance->Title_ReturnMP(); }
 
-// As he is dressed now: a room needs to know who comes.
+// Uses the current skin: the room needs to know the player's character.
 void MPComponent_Start::PlayPublic() {
     const Ref<NetConnectionTester>& rooms = NetConnectionTester::Instance;
     if (!Ensure(rooms, "older matches: the scene of matches isn't there")) return;

@@ -6,11 +6,11 @@
 #include "game/ui/GenericMenuViewBtn.h"
 #include "game/ui/GenericMenuViewComponent.h"
 
-// The earlier way into a match: four characters to look at, and a public match. What is chosen here is only shown.
+// The earlier start screen of matches, with four characters and a public match. The selection is only shown.
 class MPComponent_Start : public GenericMenuViewComponent {
 public:
     Ref<GenericMenuViewBtn> btn_public, btn_back, btn_name;
-    std::vector<Ref<SceneObject>> l_desc;  // by place in the row, as the next two
+    std::vector<Ref<SceneObject>> l_desc;  // by position in the row, like the next two
     std::vector<Ref<GenericMenuViewBtn>> l_btns;
     std::vector<Ref<SceneObject>> l_selected;
     std::vector<Ref<TextureWidget>> l_tex;

@@ -20,7 +20,7 @@ using Power = GC::GC_Power::Type;
 
 namespace {
 
-// What somebody has used, by the first kind that his record tells; none for mere moves.
+// The tool used in a message, by the first matching type; nothing for plain moves.
 std::optional<Power> ToolIn(const GhostData& data) {
     if (!data.ev) return {};
     if (data.ev->rw) return Power::Rewind;
@@ -31,7 +31,7 @@ std::optional<Power> ToolIn(const GhostData& data) {
     return {};
 }
 
-// All that was earned on the way to a building, merge by merge.
+// The total points of all merges that lead to a building.
 int PointsFor(int level) {
     constexpr int HIGHEST = 16;
     int points = 0;
@@ -40,7 +40,7 @@ int PointsFor(int level) {
     return points;
 }
 
-// Matches count no points: there the buildings that stand rank their players.
+// Matches have no score, so the players are ranked by the buildings on their boards.
 int Worth(int score, const TileMap& board) {
     if (score > 0) return score;
     for (const std::vector<Tile>& column : board.ll_tiles) {
@@ -82,7 +82,7 @@ void MpComponent::Bind(Binder& binder) {
 
 GC::GC_Multiplayer& MpComponent::Match() { return *GameController::Instance->gc_multiplayer; }
 
-// --- what it hears
+// --- events
 
 void MpComponent::addListeners() {
     GC::GC_Ghost::OnProcessData.Add(this, &MpComponent::_OnProcessData);
@@ -106,7 +106,7 @@ void MpComponent::_OnUsedPower(Power type) {
     if (isShowing()) scoreViewSelf->PlayUseItem(type);
 }
 
-// --- who is shown
+// --- players
 
 void MpComponent::OnBeginShow() {
     GenericMenuViewComponent::OnBeginShow();
@@ -173,7 +173,7 @@ void MpComponent::AddViewEntry(const std::string& id, const PlayerState& player)
     ++i_pool_scoreViews;
 }
 
-// --- each frame
+// --- per frame
 
 void MpComponent::OnFrame() {
     GenericMenuViewComponent::OnFrame();
@@ -208,7 +208,7 @@ void MpComponent::AddNewPlayers() {
     }
 }
 
-// False: one has left, and all begin anew with the next frame.
+// Returns false if a player has left; then everything is rebuilt in the next frame.
 bool MpComponent::FollowPlayers() {
     for (const Entry& entry : l_players) {
         const PlayerState* player = Match().GetPlayerByID(entry->ID);
@@ -244,7 +244,7 @@ void MpComponent::ShowBand() {
 
 void MpComponent::ShowOnLine() {
     const auto at = [](const Ref<SceneObject>& end, float height) { return Vec3{end->Position().x, height, 0}; };
-    // A new layout or another window: what is under way would end where the line was.
+    // The layout has changed: running animations would end at the old position.
     const bool hasMoved = std::exchange(v3_line, trans_from_line->Position()) != trans_from_line->Position();
     for (const auto& [id, view] : d_scoreViews) {
         const auto entry = d_players.find(id);

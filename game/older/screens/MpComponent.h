@@ -12,10 +12,10 @@ namespace GC {
 class GC_Multiplayer;
 }
 
-// Over a match: all players on one line, by their scores within a band of 5,000 points.
+// Shown above a match: all players on a line, by their scores within a range of 5,000 points.
 //
-// Nobody but the ranking fills the scores: while b_ranking is on they follow the boards, and rows at the right move
-// to their ranks. Matches count no points, so there a board is worth what stands on it.
+// Only the ranking updates the scores: while b_ranking is set they follow the boards, and the rows on the right move to
+// their ranks. Matches have no score, so a board counts as much as its buildings.
 class MpComponent : public GenericMenuViewComponent {
 public:
     struct Player {
@@ -23,9 +23,9 @@ public:
         int score = 0;
         int rank = 0;  // 1 is first
         bool self = false;
-        int level = 0;  // of the best building
+        int level = 0;  // level of the best building
         Colour color;
-        // The higher score comes first; among equals who was in front.
+        // Higher scores first; ties keep their order.
         int CompareTo(const Player& other) const;
     };
     using Entry = std::shared_ptr<Player>;
@@ -34,19 +34,19 @@ public:
 
     Ref<DebugMPView> scoreViewSelf;
     std::vector<Ref<DebugMPView>> l_scoreViewsOthers;
-    int i_pool_scoreViews = 0;  // of these, handed out
+    int i_pool_scoreViews = 0;  // number of views in use
     std::map<std::string, Ref<DebugMPView>> d_scoreViews;
     Ref<SceneObject> trans_from_line, trans_to_line, trans_from_tag, trans_to_tag;
     Ref<Label> lbl_from_score, lbl_to_score;
     Vec2 v2_range_score;
     Ref<Label> lbl_countdown;
-    std::vector<Ref<StatusView_mp>> l_statusView;  // the own one first, as in the other lists
+    std::vector<Ref<StatusView_mp>> l_statusView;  // the local player first, as in the other lists
     std::map<std::string, Ref<StatusView_mp>> d_statusViews;
-    std::map<std::string, Ref<ScoreView_mp>> d_scoreView;    // by the ranking
-    std::map<std::string, Ref<StatusView_mp>> d_statusView;  // likewise
+    std::map<std::string, Ref<ScoreView_mp>> d_scoreView;    // used by the ranking
+    std::map<std::string, Ref<StatusView_mp>> d_statusView;  // used by the ranking
     std::map<std::string, Entry> d_players;
     std::vector<Entry> l_players;              // by rank
-    std::vector<Ref<SceneObject>> trans_rank;  // places of the rows
+    std::vector<Ref<SceneObject>> trans_rank;  // positions of the rows
     std::vector<Ref<ScoreView_mp>> l_scoreView;
 
     void Init();
@@ -82,5 +82,5 @@ private:
     void AddToRanking(const std::string& id, const std::string& name, size_t row);
     void ReadBoards();
 
-    Vec3 v3_line;  // where the line was
+    Vec3 v3_line;  // last position of the line
 };

@@ -33,7 +33,7 @@ void OlderMatch::Bind(Binder& binder) {
     binder.Method("d_arms", this, &OlderMatch::d_arms);
 }
 
-// --- where the screens are
+// --- finding the screens
 
 void OlderMatch::OnCreate() {
     Instance = this;
@@ -70,10 +70,10 @@ void OlderMatch::Leave() {
 
 bool OlderMatch::HasMatches() const { return m_home && m_home->HasScreen(UIView::Game_mp); }
 
-// Nothing shines through: what lies below needs no picture.
+// The background is opaque, so nothing behind it needs to be drawn.
 void OlderMatch::Show(UIView view) { m_home->AddViewOnTop(view, HIDE_PREVIOUS, false); }
 
-// Whoever stands on the title goes the usual road to the scene of matches first.
+// From the title screen, loads the match scene first.
 void OlderMatch::Open(UIView view, bool needsMatches) {
     Follow();
     if (!m_home) return;
@@ -94,7 +94,7 @@ void OlderMatch::d_result() {
     if (!screen || !session || !session->gc_multiplayer || !session->gc_multiplayer->selfPlayer())
         return Log::Warning("older matches: there is no match whose result could be shown");
     const GC::GC_Multiplayer& match = *session->gc_multiplayer;
-    // Who still plays is in front of all who don't; among them, by seat.
+    // Players still in the match come first, sorted by seat.
     std::vector<GC::GC_Multiplayer::Player> byPlace = match.l_players;
     std::ranges::stable_sort(byPlace, {}, [](const auto& player) { return player->b_finished ? player->i_place : 0; });
     const auto self = std::ranges::find(byPlace, match.s_selfID, [](const auto& player) { return player->s_uID; });

@@ -7,23 +7,23 @@
 class UIController;
 enum class UIView;
 
-// Brings the earlier screens of matches to the screens of the running game, and opens them. When another scene
-// takes over they follow it; with this object they go.
+// Adds the earlier match screens to the running game and opens them. They move along when another scene is loaded, and
+// are removed with this object.
 class OlderMatch : public Component {
 public:
     static inline Ref<OlderMatch> Instance;
 
-    // --- what developers press
+    // --- commands for developers
     void d_start();
     void d_search();
     void d_chars();
-    void d_result();     // by the places as they stand in the match
-    void d_scoreLine();  // over the match, or away
-    void d_ranking();    // whether it follows the scores
+    void d_result();     // uses the current places
+    void d_scoreLine();  // shows or hides the line with the players
+    void d_ranking();    // switches the ranking by score
     void d_patterns();
     void d_wheel();             // one of six tools
-    void d_wheelOf(int index);  // that one; 6: no reward, on a wheel that has such a part
-    void d_arms(int count);     // so many turn over a board that stands still, each to a tool of its own
+    void d_wheelOf(int index);  // a given tool; 6: no reward, on a wheel with such a segment
+    void d_arms(int count);     // several arms above a fixed board, each ending at its own tool
 
     void OnCreate() override;
     void OnFrame() override;
@@ -38,7 +38,7 @@ private:
     bool HasMatches() const;
     void ShowWheel(const std::vector<float>& chances, const std::vector<int>& targets, bool turnsBoard = true);
 
-    Ref<UIController> m_home;  // whose screens they are among
+    Ref<UIController> m_home;  // the director that the screens were added to
     Ref<SceneObject> m_screens;
-    std::optional<UIView> m_wanted;  // once the scene of matches is there
+    std::optional<UIView> m_wanted;  // opened when the match scene is loaded
 };

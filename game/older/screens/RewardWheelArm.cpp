@@ -20,7 +20,7 @@ void RewardWheelArm::Bind(Binder& binder) {
 }
 
 void RewardWheelArm::_Start(const Curve& speedCurve, float speed, float gainTime, int decelTurns) {
-    // The rates that the scene gave: a spin that is begun anew must not take over a slow one's.
+    // Restores the original rates, so that a new spin doesn't use those of a slower one.
     if (m_l_orgArmVFXEmission.size() != l_vfx_arm.size()) {
         m_l_orgArmVFXEmission.clear();
         for (const auto& effect : l_vfx_arm) m_l_orgArmVFXEmission.push_back(effect->m_settings.f_rate);
@@ -69,7 +69,7 @@ bool RewardWheelArm::_Update(float frameTime) {
     return b_ended;
 }
 
-// Best on the far side of the goal. Some goals have no such place: then after a full turn.
+// Preferably when the goal is on the opposite side. If there is no such position, after a full turn.
 bool RewardWheelArm::IsCatchable() const {
     const float here = std::abs(std::fmod(m_wheelAngle, 360.0f)), goal = std::abs(std::fmod(f_goalAngle, 360.0f));
     return std::abs(here - goal) > 180 || std::abs(m_wheelAngle - f_freeSince) >= 360;

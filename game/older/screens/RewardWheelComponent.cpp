@@ -68,7 +68,7 @@ float Sum(const std::vector<float>& shares, size_t count) {
     return std::accumulate(shares.begin(), shares.begin() + static_cast<std::ptrdiff_t>(std::min(count, shares.size())),
                            0.0f);
 }
-// What the rewards leave of the wheel.
+// The part of the wheel without a reward.
 float FailShare(const std::vector<float>& shares) { return std::max(0.0f, 1 - Sum(shares, shares.size())); }
 
 template <class... Tweeners>
@@ -80,7 +80,7 @@ void Remove(SceneObject& object) {
 
 }  // namespace
 
-// --- before it turns
+// --- before the spin
 
 void RewardWheelComponent::OnCreate() {
     GenericMenuViewComponent::OnCreate();
@@ -93,7 +93,7 @@ void RewardWheelComponent::init(const std::vector<Power>& rewards, const std::ve
     param.l_rewardChances.resize(param.l_rewards.size());
 }
 
-// Most often near an edge of its slice: then one holds one's breath.
+// Usually stops close to the edge of a segment, which is more exciting.
 float RewardWheelComponent::TargetAngle(int index) const {
     if (param.b_chosenAtStart) return Random::Shared().Float(0, 360);
     float draw = -0.5f;
@@ -162,7 +162,7 @@ void RewardWheelComponent::OnBeginShow() {
     go_hint->SetActive(false);
 }
 
-// Where an earlier prize had leapt to.
+// Resets the position of the previous prize.
 void RewardWheelComponent::ForgetReveal() {
     for (const RewardView& view : l_rewardView) {
         Remove<TweenAlpha, TweenTransform>(*view.parent);
@@ -239,7 +239,7 @@ void RewardWheelComponent::setWheelTransforms(const std::vector<float>& shares) 
         icon.SetLocalPosition({});
         icon.SetLocalScale(1);
         if (b_boardAsArm)
-            icon.SetLocalRotation({});  // it turns with its slice
+            icon.SetLocalRotation({});  // rotates with its segment
         else
             icon.SetRotation({});
         l_fillSpr[i]->SetFillAmount(1 + boundary);
@@ -247,7 +247,7 @@ void RewardWheelComponent::setWheelTransforms(const std::vector<float>& shares) 
     }
 }
 
-// The chosen one takes the whole wheel.
+// The chosen reward fills the whole wheel.
 void RewardWheelComponent::DOChosenSlice(int index) {
     const auto chosen = static_cast<size_t>(std::max(index, 0));
     const std::vector<float> first = m_l_allChances;
@@ -272,7 +272,7 @@ void RewardWheelComponent::DOChosenSlice(int index) {
         .AppendCallback(finish);
 }
 
-// --- it turns
+// --- the spin
 
 void RewardWheelComponent::OnClickNext() {
     if (std::exchange(m_b_readyStart, false)) return startWheel();

@@ -13,34 +13,34 @@
 #include <functional>
 #include <vector>
 
-// Shows a reward that was chosen before it turns: its slice comes to the pointer, and its picture leaps out. It
-// gives nothing itself.
+// Shows a reward that was chosen in advance: its segment stops at the pointer, and its picture pops out. Doesn't grant
+// the reward.
 //
-//   wheel.init({GC_Power::Type::Remove, GC_Power::Type::Swap}, {0.4f, 0.4f}, 1);   // 0.2 are left: no reward
-//   wheel.OnFinish = [] { Give(); };                                             // once a show
+//   wheel.init({GC_Power::Type::Remove, GC_Power::Type::Swap}, {0.4f, 0.4f}, 1);   // the remaining 0.2: no reward
+//   wheel.OnFinish = [] { Give(); };                                             // called once per spin
 //   UIController::Instance->AddViewOnTop(UIView::Surv_Reward, false, false);
 //
-// Slices follow each other clockwise from the pointer; what the chances leave of the wheel comes first, plain wood.
-// Their colours are sectors that open counter-clockwise, each over the one before.
+// Segments are arranged clockwise from the pointer, starting with the part without a reward. Their colours are sectors
+// that open counter-clockwise, each drawn over the previous one.
 class RewardWheelComponent : public GenericMenuViewComponent {
 public:
     using Power = GC::GC_Power::Type;
 
     struct Params {
-        bool b_chosenAtStart = false;  // the chosen one fills the wheel before it turns
-        int i_chosenIndex = 0;         // beyond the rewards: none
+        bool b_chosenAtStart = false;  // the chosen reward fills the wheel before the spin
+        int i_chosenIndex = 0;         // number of rewards or more: no reward
         std::vector<Power> l_rewards;
-        std::vector<float> l_rewardChances;  // shares of the full turn
+        std::vector<float> l_rewardChances;  // fractions of the full circle
         bool b_canFail = false;
         float f_failChance = 0;
-        std::vector<int> i_chosenIndice;  // of each arm
+        std::vector<int> i_chosenIndice;  // one per arm
     };
     struct RewardView {
         Ref<SceneObject> parent;
         Ref<TextureWidget> tex;
         Ref<SpriteWidget> spr;
         Ref<Label> lbl;       // shown with the prize
-        Ref<Widget> current;  // the picture in use
+        Ref<Widget> current;  // the visible picture
         void Bind(Binder& binder);
     };
 
@@ -49,23 +49,23 @@ public:
 
     Ref<RewardWheelArm> prefab_arm, board;
     Ref<SceneObject> parent_arm;
-    std::vector<Ref<RewardWheelArm>> l_arms;  // that turn in this show
-    bool b_boardAsArm = true;                 // the board turns below a fixed pointer
-    float f_armPortion = 1.5f;                // degrees kept from the edges of a slice
+    std::vector<Ref<RewardWheelArm>> l_arms;  // the arms used in this spin
+    bool b_boardAsArm = true;                 // the board rotates below a fixed pointer
+    float f_armPortion = 1.5f;                // minimum distance from the edges of a segment, in degrees
 
     Range_Float range_startVelocity, range_gainVelocityDelayTime, range_gainVelocityTime;
     Curve curve_gainVelocity;
-    Range_Int range_decelLoopAndTime;  // turns, and seconds
-    Range_Float range_armVelocity;     // arms are quicker than the board,
-    Range_Int range_armDecel;          // and sooner at their goal
+    Range_Int range_decelLoopAndTime;  // turns and seconds
+    Range_Float range_armVelocity;     // arms rotate faster than the board
+    Range_Int range_armDecel;          // and stop earlier
     std::vector<Colour> col_bg;
 
     std::vector<RewardView> l_rewardView;
-    std::vector<Ref<SceneObject>> l_posBase, l_pos;  // a slice's middle, and its picture's place
+    std::vector<Ref<SceneObject>> l_posBase, l_pos;  // the centre of each segment, and the position of its picture
     std::vector<Ref<PictureWidget>> l_fillSpr;
-    Ref<SceneObject> trans_scale;  // where the prize leaps to
+    Ref<SceneObject> trans_scale;  // position of the enlarged prize
     Ref<Widget> widget_wheel;
-    float posLocalY = 100, posLocaY_alt = 130;  // every other thin slice holds its picture further out
+    float posLocalY = 100, posLocaY_alt = 130;  // in narrow segments, every second picture is placed further out
     float portionForPosLocalY_alt = 0.0625f;
 
     TweenData_float twnData_alpha;
@@ -82,7 +82,7 @@ public:
 
     void init(const std::vector<Power>& rewards, const std::vector<float>& chances, int chosen);
     void OnClickNext();
-    void Active();  // lays out and spins at once
+    void Active();  // lays out the wheel and starts the spin
 
     void d_debug();
     void d_debug2();
@@ -113,7 +113,7 @@ private:
     void Reveal(int index);
     void ShowHint();
 
-    std::vector<float> m_l_allChances;  // as drawn now
+    std::vector<float> m_l_allChances;  // as currently drawn
     bool m_b_readyStart = false, m_b_readyEnd = false, m_b_turning = false;
     float f_hintShowTimer = 0, f_autoFinishTimer = 0;
 };

@@ -23,7 +23,7 @@ void RewardWheelRim::Bind(Binder& binder) {
     FIELD(sfx, PART);
 }
 
-// Between two pegs each.
+// Halfway between two pegs.
 void RewardWheelRim::OnCreate() {
     const Vec3 first = template_bulb->LocalPosition();
     for (int i = 0; i < PEGS; ++i) {
@@ -56,7 +56,7 @@ void RewardWheelRim::OnFrame() {
     Shine();
 }
 
-// A peg lifts the pointer, which falls back at once.
+// Each peg deflects the pointer, which then falls back.
 void RewardWheelRim::PassPegs(float frameTime) {
     constexpr float SHORTEST = 1.0f / 16, QUIETEST = 0.25f, FAST = 540, LIFTED = 17, BACK = 190;
     f_sinceTick += frameTime;
@@ -74,7 +74,7 @@ void RewardWheelRim::PassPegs(float frameTime) {
     trans_pointer->SetLocalEuler({0, 0, f_flick});
 }
 
-// Three lights chase each other; at rest every other one breathes.
+// While spinning, three lights run around the rim; otherwise every second one pulses.
 float RewardWheelRim::Light(int index) const {
     constexpr int APART_LIGHTS = 8;
     constexpr float RUN = 14, BREATH = 1.4f;

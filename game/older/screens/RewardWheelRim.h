@@ -7,17 +7,17 @@
 
 #include <array>
 
-// The rim of the reward wheel: bulbs whose light runs with it, and pegs that flick the pointer, each with its sound.
+// The rim of the reward wheel: light bulbs, and pegs that deflect the pointer with a sound.
 class RewardWheelRim : public Component {
 public:
     static constexpr int PEGS = 24;
 
-    Ref<RewardWheelArm> board;       // or an arm: what turns
-    Ref<SceneObject> template_bulb;  // the first one; its child glows
-    Ref<SceneObject> trans_pointer;  // turned around its pin
+    Ref<RewardWheelArm> board;       // the rotating part, which may be an arm
+    Ref<SceneObject> template_bulb;  // copied for all bulbs; its child is the glow
+    Ref<SceneObject> trans_pointer;  // rotates around its pivot
     Ref<SoundSource> sfx;
 
-    // Arms need no pointer: they point themselves.
+    // Rotating arms don't need a pointer.
     void Follow(RewardWheelArm& arm, bool needsPointer);
 
     void OnCreate() override;
@@ -38,5 +38,5 @@ private:
     std::array<Bulb, PEGS> l_bulbs;
     std::shared_ptr<const SoundClip> m_tick;
     int i_passed = 0;
-    float f_time = 0, f_sinceTick = 0, f_flick = 0;  // seconds, seconds, degrees
+    float f_time = 0, f_sinceTick = 0, f_flick = 0;  // in seconds, seconds and degrees
 };

@@ -2,5 +2,5 @@
 
 #include "engine/data/Binder.h"
 
-// For fields that a template wires once: the inspector keeps them until asked for everything.
+// Options for fields that a template sets once; the inspector hides them by default.
 constexpr FieldOptions PART{.onDemand = true};

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(ScoreView_mp);
 
 namespace {
 
-// From what the label shows; 0 when that is no whole number.
+// Parses the score shown by the label; 0 if it isn't an integer.
 void CountTo(TweenLabel& counter, const Label& label, int score) {
     const std::string& shown = label.Text();
     int from = 0;
@@ -86,7 +86,7 @@ void DebugMPView::UpdateGoal(float goal, const Track& track) {
 
 void DebugMPView::PlayUseItem(GC::GC_Power::Type /*type*/) { twn->Play("useItem"); }
 
-// --- at the left
+// --- on the left
 
 void StatusView_mp::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -104,7 +104,7 @@ void StatusView_mp::Init(const std::string& id, const std::string& name) {
 
 void StatusView_mp::UsedPower(GC::GC_Power::Type /*type*/) { anim->Play("Power"); }
 
-// --- among the ranks
+// --- in the ranking
 
 void ScoreView_mp::Bind(Binder& binder) {
     Component::Bind(binder);

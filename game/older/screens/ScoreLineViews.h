@@ -9,17 +9,17 @@
 
 #include <string>
 
-// How a player is shown by the score line (MpComponent.h): on the line, at its left and among the ranks.
+// Views of a player for MpComponent: on the line, to the left of it and in the ranking.
 
-// His flag: it slides along the line, hops when he builds higher, waves when he uses a tool.
+// A flag that slides along the line, jumps after a new highest building and waves when a tool is used.
 class DebugMPView : public Component {
 public:
-    // In the world: the name's ways, and the marker's.
+    // World positions of the name and the marker.
     struct Track {
         Vec3 v3_tagStart, v3_tagEnd, v3_lineStart, v3_lineEnd;
     };
 
-    float f_goal = 0;  // 0..1 of the line
+    float f_goal = 0;  // position on the line, 0..1
     int i_score = 0, i_lvl = 0;
     Ref<Label> lbl_score, lbl_name;
     Ref<Drawable> spr_line, spr_bg;
@@ -32,7 +32,7 @@ public:
     void UpdateEntry(const std::string& name, const Colour& colour, int score, int level, float goal,
                      const Track& track);
     void PlayUseItem(GC::GC_Power::Type type);
-    // In the world, wherever their tweeners have them now.
+    // Current world positions, including animations.
     float TagHeight() const { return HeightOf(trans_tag, f_tagY); }
     float LineHeight() const { return HeightOf(trans_line, f_lineY); }
 
@@ -44,10 +44,10 @@ private:
     void UpdateGoal(float goal, const Track& track);
     static float HeightOf(const Ref<SceneObject>& part, float y);
 
-    float f_tagY = 0, f_lineY = 0;  // as the scene gave them
+    float f_tagY = 0, f_lineY = 0;  // the original positions
 };
 
-// A row with a crown for those in front.
+// A row with a crown for the leaders.
 class StatusView_mp : public Component {
 public:
     Ref<Label> lbl_name;

@@ -17,7 +17,7 @@ namespace {
 
 GC::GC_Multiplayer& Match() { return *GameController::Instance->gc_multiplayer; }
 
-// The match begins 5 seconds after the choice has ended.
+// The match starts 5 seconds after the selection has ended.
 int SecondsLeft() {
     constexpr float BEFORE_START = 5;
     const float wait = GameController::Instance->gc_time.f_time_wait;
@@ -114,7 +114,7 @@ void SelectCharComponent::Select(bool isOwn, int seat, const std::string& cID, b
         l_twns[k]->PlayForward();
     }
     OlderCharacters::ShowPortrait(*l_chars[k], cID);
-    // Without a picture its round plate stays, with the player's initial.
+    // Without a picture, the player's initial is shown on the round plate.
     const std::string outline = OlderCharacters::IsKnown(cID) ? cID : OlderCharacters::IDOf(0);
     OlderCharacters::ShowPortrait(*l_char_colors[k], outline);
     const PlayerState* player = Match().GetPlayerByIndex(seat);

@@ -9,18 +9,18 @@
 
 struct PlayerState;
 
-// The choice of characters at the table, while the seconds run. It stays here: nobody else is told.
+// The character selection with a countdown. The choice isn't sent to the other players.
 class SelectCharComponent : public GenericMenuViewComponent {
 public:
-    std::vector<Ref<GenericMenuViewBtn>> l_btns;  // by place in the row, as the next two
+    std::vector<Ref<GenericMenuViewBtn>> l_btns;  // by position in the row, like the next two
     std::vector<Ref<SceneObject>> l_selected;
     std::vector<Ref<TextureWidget>> l_tex;
-    std::vector<Ref<SceneObject>> l_scale;  // by seat, as all that follow
+    std::vector<Ref<SceneObject>> l_scale;  // by seat, like the following lists
     std::vector<Ref<TextureWidget>> l_chars, l_char_colors;
     std::vector<Ref<UITweener>> l_twns;
-    std::vector<Ref<Label>> l_initials;  // of characters without a picture here
+    std::vector<Ref<Label>> l_initials;  // for characters without a picture
     Ref<Label> lbl_desc;
-    Ref<Drawable> spr_color;  // the own seat's
+    Ref<Drawable> spr_color;  // colour of the player's seat
     Ref<Label> lbl_timer;
     Ref<UITweenerAnimation> anim_cd;  // "Countdown"
     int i_cd = 0;

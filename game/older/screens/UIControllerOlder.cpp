@@ -1,4 +1,4 @@
-// What leads between the earlier screens of matches. Developers alone open them.
+// Navigation between the earlier match screens. Only developers can open them.
 
 #include "game/match/rooms/NetConnectionTester.h"
 #include "game/screens/root/UIController.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// A way from machine to machine for texts: one host, and clients who talk to him. This one leads nowhere.
+// Interface of a text connection between a host and its clients. This base class connects to nothing.
 class ConnectionAdaptor : public Component {
 public:
     using Done = std::function<void(bool)>;
@@ -33,7 +33,7 @@ public:
     bool b_isHost = false, b_isDiscoverable = false, b_isPrivate = false;
     std::string s_privateRoomID;
 
-    // Ahead of all hosting and joining.
+    // Call before hosting or joining.
     void Init(Received receive, Told clientConnected, Told clientDisconnected, Told serverDisconnected) {
         OnReceive = std::move(receive);
         OnClientConnected = std::move(clientConnected);

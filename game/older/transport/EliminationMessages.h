@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Messages of matches by elimination, and a greeting in a room. Nobody sends them any more.
+// Unused messages of an earlier match mode.
 
 struct NetMessage_ELM_START {
     float time = 0;

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Matches that can be listed, made and joined, and a relay between host and clients. Answers come in later frames,
-// on the main thread; a request at a time. Errors are texts for the log; an empty one: it worked.
+// A service for listing, creating and joining matches, with a relay between host and clients. Callbacks run in later
+// frames, on the main thread; one request at a time. The error text is empty on success.
 class IMatchService {
 public:
     struct Match {
@@ -14,10 +14,10 @@ public:
         int i_domain = 0;
         uint64_t i_networkID = 0;
     };
-    // How to reach the relay of a match that one is in.
+    // Connection data of the relay.
     struct Place {
         uint64_t i_networkID = 0;
-        int i_nodeID = 0;  // the own one
+        int i_nodeID = 0;  // the local client's id
         std::string s_address, s_token;
         int i_port = 0;
     };
@@ -36,13 +36,13 @@ public:
     virtual void List(const std::string& name, int domain, Listed done) = 0;
     virtual void Create(const std::string& name, int domain, Entered done) = 0;
     virtual void Join(uint64_t networkID, int domain, Entered done) = 0;
-    virtual void Drop(Done done) = 0;  // out of the match
+    virtual void Drop(Done done) = 0;  // leaves the match
     virtual void SetListed(Done done) = 0;
 
-    // --- the relay of that match; at once
+    // --- the relay of the current match; synchronous
     virtual std::string Open(const Place& place, bool asHost) = 0;
     virtual void Close() = 0;
     virtual std::string Send(int connection, const std::string& text) = 0;
-    virtual std::string Cut(int connection) = 0;  // the host alone may
-    virtual bool Poll(Event& event) = 0;          // false: nothing is left
+    virtual std::string Cut(int connection) = 0;  // disconnects a client; only for the host
+    virtual bool Poll(Event& event) = 0;          // returns false if there are no more events
 };

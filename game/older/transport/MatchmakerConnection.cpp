@@ -10,7 +10,7 @@ REGISTER_COMPONENT(MatchmakerConnection);
 
 namespace {
 
-constexpr double BETWEEN_TRIES = 0.4;  // seconds: the other one must make the match first
+constexpr double BETWEEN_TRIES = 0.4;  // seconds; gives the other client time to create the match
 
 template <class List>
 const auto& Any(const List& list) {
@@ -21,7 +21,7 @@ const auto& Any(const List& list) {
 
 void MatchmakerConnection::ReconnectInfo::Bind(Binder& binder) {
     FIELD(b_isHost);
-    auto id = static_cast<int64_t>(netID);  // tables know no unsigned numbers: the same bits
+    auto id = static_cast<int64_t>(netID);  // same bits, because field lists have no unsigned 64-bit type
     binder.Field("netID", id);
     netID = static_cast<uint64_t>(id);
     FIELD(i_domain);
@@ -183,7 +183,7 @@ void MatchmakerConnection::Reconnect(ReconnectInfo info, Done done, int tries) {
     });
 }
 
-// Somebody has made it anew in the public domain, under the old one's id.
+// Another client has created the match again in the public domain, named after the old id.
 void MatchmakerConnection::SearchAndJoin(uint64_t id, Answer answer, std::function<void()> again) {
     m_service->List(std::to_string(id), k_domain, [this, answer, again](bool ok, const auto& matches) {
         if (!ok || matches.empty()) {

@@ -7,14 +7,14 @@
 #include <memory>
 #include <optional>
 
-// Finds, hosts and joins matches, and goes on after a lost host: one client makes a new match that bears the old
-// one's id as its name (Rehost), the others look for it (Rejoin), and so does the former host (Reconnect).
+// Finds, creates and joins matches, and recovers from a lost host: one client creates a new match named after the old
+// one's id (Rehost), the others search for it (Rejoin), and so does the previous host (Reconnect).
 //
 //   connection.Init(receive, connected, disconnected, lost);
 //   connection.Find([&](bool, const auto& servers) { connection.Join(servers[0], joined); });
 //
-// A request that comes while the old match is being left waits for that.
-// Sources: MatchmakerConnection.cpp (requests), ...Relay (answers, and what travels).
+// Requests made while leaving a match wait until that has finished.
+// Sources: MatchmakerConnection.cpp (requests), ...Relay (responses and messages).
 class MatchmakerConnection : public ConnectionAdaptor {
 public:
     static constexpr int k_ServerPort = 25000, k_MaxMessageSize = 65535, k_domain = 0;
@@ -24,8 +24,8 @@ public:
 
     struct ReconnectInfo {
         bool b_isHost = false;
-        uint64_t netID = 0;  // of the last match
-        int i_domain = 0;    // where it can be asked for: a private match's code
+        uint64_t netID = 0;  // id of the last match
+        int i_domain = 0;    // search domain; the code of a private match
         void Bind(Binder& binder);
     };
 
@@ -34,10 +34,10 @@ public:
     ReconnectInfo reconnectInfo;
     bool b_ConnectionEstablished = false, b_MatchCreated = false, b_MatchJoined = false;
     std::optional<IMatchService::Place> matchInfo;
-    int m_HostId = -1;                 // the transport's; -1: none
-    std::vector<int> m_ConnectionIds;  // in the order in which they came
+    int m_HostId = -1;                 // -1: none
+    std::vector<int> m_ConnectionIds;  // in order of connection
     std::string m_LastReceivedMessage;
-    std::map<std::string, IMatchService::Match> d_matchInfos;  // of the latest listing
+    std::map<std::string, IMatchService::Match> d_matchInfos;  // from the latest listing
     int i_lastNetworkID = 0;
     std::function<void(const std::string&)> _a_log;
 
@@ -61,7 +61,7 @@ public:
     void Reconnect(Done done) { Reconnect(reconnectInfo, std::move(done), 5); }
     void Log(const std::string& text);
 
-    // --- what the service answers
+    // --- responses of the service
     using Place = IMatchService::Place;
     virtual void OnMatchCreate(bool success, const std::string& info, const Place& place);
     virtual void OnPrivateMatchCreate(bool success, const std::string& info, const Place& place);

@@ -1,4 +1,4 @@
-// What the service of matches answers, and the texts that travel once one is in a match.
+// Responses of the match service, and the messages within a match.
 
 #include "engine/base/Log.h"
 #include "game/older/transport/MatchmakerConnection.h"
@@ -103,7 +103,8 @@ void MatchmakerConnection::Tell(HostType type, bool ok) {
         if (_a_hostPrivate) _a_hostPrivate(ok, s_privateRoomID);
         return;
     }
-    const Done done = type == HostType::Public ? _a_host : _a_rehost;  // it may begin the next request
+    // a copy, because the callback may start the next request
+    const Done done = type == HostType::Public ? _a_host : _a_rehost;
     if (done) done(ok);
 }
 
@@ -120,7 +121,7 @@ void MatchmakerConnection::SetOpen(bool open) {
     });
 }
 
-// --- what arrives
+// --- receiving
 
 void MatchmakerConnection::OnFrame() {
     IMatchService::Event event;
@@ -156,7 +157,7 @@ void MatchmakerConnection::Take(const IMatchService::Event& event) {
     }
 }
 
-// --- what goes out
+// --- sending
 
 void MatchmakerConnection::SendToThose(const std::string& text, const std::function<bool(int)>& isMeant,
                                        const Done& done) {

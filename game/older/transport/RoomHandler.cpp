@@ -49,7 +49,7 @@ void RoomHandler::PublishList() {
     Room().SetProperty(LIST, Json::Write(players));
 }
 
-// The host reads how each player has changed, all others what the host says.
+// The host reads the players' changes; the others read the host's list.
 void RoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     if (Room().b_isHost()) {
         bool isNew = false;
@@ -75,7 +75,7 @@ void RoomHandler::HandlePropertyChanges(const RoomProperties& changed) {
     if (!changed.contains(LIST) || !Json::Read(Room().GetProperty(LIST, std::string()), players)) return;
     gc_mp().UpdatePlayerList(players, false);
     const auto self = std::ranges::find(players, gc_mp().s_selfID, &PlayerState::s_uID);
-    if (self != players.end()) gc_mp().selfPlayer()->i_index = self->i_index;  // his own wish may have been taken
+    if (self != players.end()) gc_mp().selfPlayer()->i_index = self->i_index;  // the requested seat may be taken
 }
 
 void RoomHandler::ClientConnected(const RoomPlayer& /*player*/) {}

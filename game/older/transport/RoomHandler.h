@@ -10,18 +10,17 @@ namespace GC {
 class GC_Multiplayer;
 }
 
-// An earlier keeper of a room's seats; NetRoomHandler is the one that matches use. It knows no seating of its own:
-// players enter the match at once, on the place that their number in the room gives them, and the host tells the
-// whole list.
+// An earlier version of NetRoomHandler, which matches use now. Players join the match immediately, on the seat given by
+// their number in the room, and the host publishes the whole list.
 //
-//   a player's user ID   his PlayerState
-//   "playerList"         that of all players
+//   a player's user ID   their PlayerState
+//   "playerList"         the PlayerState of all players
 class RoomHandler {
 public:
-    std::function<void()> a_start;  // four players are there, for a second
+    std::function<void()> a_start;  // four players have been present for a second
 
     bool b_private = false, b_started = false;
-    float f_readyStart = 0;  // seconds left; 0: not counting
+    float f_readyStart = 0;  // remaining seconds; 0: not counting
 
     void JoinedAsHost(PlayerState self, bool isPrivate);
     void JoinedAsClient(PlayerState self, bool isPrivate);
@@ -29,7 +28,7 @@ public:
     void ClientConnected(const RoomPlayer& player);
     void ClientDisconnected(const RoomPlayer& player);
     void AddAIs(int count);
-    void UpdateUserEntry(const std::string& uID);  // tells all
+    void UpdateUserEntry(const std::string& uID);  // publishes the player's record
     void Update(float frameTime);
     void Reset();
 

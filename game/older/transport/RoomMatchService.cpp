@@ -13,8 +13,8 @@
 namespace {
 
 constexpr const char *VERSION = "matches", *OPEN = "Open";
-constexpr int PORT = 25000;             // passed on; nobody listens there
-constexpr uint8_t CODE = 32, TEXT = 0;  // beyond those of the game's matches
+constexpr int PORT = 25000;             // reported to clients, but unused
+constexpr uint8_t CODE = 32, TEXT = 0;  // not used by the game's own matches
 constexpr size_t MOST_BYTES = 65535;
 
 uint64_t ToNumber(const std::string& text) {
@@ -23,7 +23,7 @@ uint64_t ToNumber(const std::string& text) {
     return number;
 }
 
-// "4711/private/"; without a name whatever is in that domain.
+// "4711/private/"; without a name, any match in the domain.
 std::string About(const std::string& name, int domain) {
     return name.empty() ? fmt::format("{}/", domain) : fmt::format("{}/{}/", domain, name);
 }
@@ -59,7 +59,7 @@ RoomMatchService::RoomMatchService()
           .a_playerLeft =
               [this](const RoomPlayer& player) {
                   Tell(Event::Kind::Disconnected, player.i_number);
-                  if (!IsHost() && player.i_number == HOST) m_client.Leave();  // nobody shall find it any more
+                  if (!IsHost() && player.i_number == HOST) m_client.Leave();  // the match ends with its host
               },
           .a_propertiesChanged = {},
           .a_event =
@@ -71,7 +71,8 @@ RoomMatchService::RoomMatchService()
 // --- matches
 
 void RoomMatchService::WhenReady(std::function<void()> go, std::function<void()> fail) {
-    if (m_client.IsReady() || m_client.IsInRoom()) return go();  // in a match one may look for others, not enter them
+    // within a match, other matches can be listed but not joined
+    if (m_client.IsReady() || m_client.IsInRoom()) return go();
     a_ready = std::move(go);
     a_offline = std::move(fail);
     m_client.Connect(Errands::MATCHES, VERSION, &GameServer::FindRooms);
@@ -158,7 +159,8 @@ void RoomMatchService::Close() {
 
 void RoomMatchService::Tell(Event::Kind kind, int connection, std::string text) {
     if (kind == Event::Kind::Connected) l_connections.push_back(connection);
-    if (kind == Event::Kind::Disconnected && std::erase(l_connections, connection) == 0) return;  // another client
+    // ignore clients that never connected to this one
+    if (kind == Event::Kind::Disconnected && std::erase(l_connections, connection) == 0) return;
     l_events.push_back({kind, connection, std::move(text)});
 }
 

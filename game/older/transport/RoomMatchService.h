@@ -5,11 +5,11 @@
 
 #include <deque>
 
-// Matches as rooms of the server that joins games, apart from the game's own rooms. Whoever made a room is its host:
-// clients hear him and reach him, and nobody else. Once he has gone there is no match any more.
+// Implements matches as rooms of the game's server, separate from the game's own rooms. The creator is the host:
+// clients communicate only with the host, and the match ends when the host leaves.
 //
-//   room's name    network id, in decimal digits
-//   room's text    "DOMAIN/NAME/"
+//   room name    network id as a decimal number
+//   room text    "DOMAIN/NAME/"
 class RoomMatchService : public IMatchService {
 public:
     RoomMatchService();
@@ -35,13 +35,13 @@ private:
     bool IsHost() const { return m_client.Number() == HOST; }
     void Tell(Event::Kind kind, int connection, std::string text = {});
 
-    static constexpr int HOST = 1;  // the first number that a room gives
+    static constexpr int HOST = 1;  // the first number assigned in a room
 
     RoomClient m_client;
     std::function<void()> a_ready, a_offline;
     Entered a_entered;
     Done a_dropped;
     std::deque<Event> l_events;
-    std::vector<int> l_connections;  // as told
-    bool b_isOpen = false;           // the relay
+    std::vector<int> l_connections;  // connected clients
+    bool b_isOpen = false;           // whether the relay is open
 };

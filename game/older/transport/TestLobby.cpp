@@ -16,7 +16,7 @@ namespace {
 constexpr const char *READY = "ready", *START = "start";
 constexpr const char* PLAY_SCENE = "Trials";
 
-// Who comes later is ready later, and then all begin once more.
+// A new player isn't ready yet; when all are ready, the match starts again.
 void Play() {
     if (!Scenes::IsLoaded(PLAY_SCENE)) Scenes::Load(PLAY_SCENE, LoadMode::Added);
 }
@@ -89,7 +89,7 @@ void mptest_lobby::OnMatchJoined(const std::string& error, const IMatchService::
     m_service->Open(place, false);
 }
 
-// --- together
+// --- in the lobby
 
 void mptest_lobby::OnFrame() {
     IMatchService::Event event;
@@ -127,7 +127,7 @@ void mptest_lobby::SendReady() {
 
 void mptest_lobby::CheckReady() {
     const bool areReady = std::ranges::all_of(d_ready, [](const auto& player) { return player.second; });
-    if (!areReady || d_ready.size() < 2) return;  // nobody plays alone by mistake
+    if (!areReady || d_ready.size() < 2) return;  // at least two players
     Log::Error("OnAllReady");
     ForceStart();
 }

@@ -7,11 +7,11 @@
 #include <memory>
 #include <string>
 
-// Who gathers before a match that developers try out: just enough to find one, make one and begin together.
+// A minimal lobby for developers: finds or creates a match and starts it together.
 
 class mptest_lobbyPlayer;
 
-// The lobby. Its host begins once all who are there have said that they are ready.
+// The host starts the match when all players are ready.
 class mptest_lobby : public Component {
 public:
     static inline Ref<mptest_lobby> Instance;
@@ -22,8 +22,8 @@ public:
     Ref<mptest_lobbyPlayer> self;
 
     void StartMatchMaker();
-    void StartMultiplayer();                       // joins the first match that there is, or makes one
-    void ListMatches(IMatchService::Listed done);  // six at most
+    void StartMultiplayer();                       // joins the first match found, or creates one
+    void ListMatches(IMatchService::Listed done);  // at most six
     void JoinMatch(uint64_t networkID);
     void CreateMatch(const std::string& name);
     void OnMatchCreate(const std::string& error, const IMatchService::Place& place);
@@ -46,11 +46,11 @@ private:
     void CheckReady();
 
     std::unique_ptr<IMatchService> m_service;
-    std::map<int, bool> d_ready;  // by connection; 0: the own player
+    std::map<int, bool> d_ready;  // by connection; 0: the local player
     bool b_isHost = false;
 };
 
-// The own player in the lobby: ready as soon as he is there.
+// The local player, who is ready immediately.
 class mptest_lobbyPlayer : public Component {
 public:
     void OnClientEnterLobby(bool isLocal);
@@ -64,7 +64,7 @@ private:
     void SendReadyToBeginMessage();
 };
 
-// One who is known to all, by a number of his own.
+// An object known to all players by its number.
 class mptest : public Component {
 public:
     static inline std::map<std::string, Ref<mptest>> players;
