@@ -16,7 +16,7 @@ void AcrossWindow::Bind(Binder& binder) {
 
 void AcrossWindow::OnCreate() {
     if (const auto* particles = Object().Get<ParticleSystem>()) f_rate = particles->m_settings.f_rate;
-    // After all others: the land itself is larger in a wide window.
+    // Runs after all others, because the land is scaled in a wide window.
     Layout::OnScreenResized.Add(this, &AcrossWindow::Spread);
     Spread();
 }

@@ -2,11 +2,11 @@
 
 #include "engine/scene/Component.h"
 
-// Beside a ParticleSystem: what it sends out is born over the whole width of the window, and in a wide one there
-// is more of it. The scene's own numbers are those of a window 720 wide.
+// Added to a ParticleSystem: emits particles over the whole width of the window, and more of them in a wide one. The
+// values in the scene are for a width of 720.
 class AcrossWindow : public Component {
 public:
-    float f_margin = 100;  // beyond both edges together
+    float f_margin = 100;  // total distance beyond both edges
 
     void OnCreate() override;
     void Bind(Binder& binder) override;

@@ -2,7 +2,7 @@
 
 #include "engine/draw/Drawable.h"
 
-// A wide plate whose colour turns into another one downwards: sky and ground.
+// A wide rectangle with a vertical gradient, for sky and ground.
 class Backdrop : public Drawable {
 public:
     void SetColours(Colour above, Colour below);
@@ -12,6 +12,6 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    Vec2 v2_size{4000, 1000};  // hangs down from its object's place
+    Vec2 v2_size{4000, 1000};  // extends downwards from the object's position
     Colour m_below;
 };

@@ -54,7 +54,7 @@ void UpdateCCMaterial::OnFrame() {
     if (!target || target->Size() != Half(main->PictureSize())) MakeTarget(*main);
 }
 
-// The one before is let go by all who held it.
+// All users release the previous texture.
 void UpdateCCMaterial::MakeTarget(const Camera& main) {
     const auto picture = MakePicture("colours", Half(main.PictureSize()));
     cam->SetTarget(picture);

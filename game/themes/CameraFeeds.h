@@ -5,19 +5,19 @@
 
 #include <vector>
 
-// Widgets show what a second camera sees. Their shaders read the full size of the screen as "_resolution".
+// Widgets that show the picture of a second camera. Their shaders get the screen size as "_resolution".
 
-// For colour correction (ColorCorrectionLookup_Plane beside each widget): in half the main camera's pixels, also
-// after these have changed.
+// For colour correction (with a ColorCorrectionLookup_Plane on each widget): half the resolution of the main camera,
+// updated when that changes.
 class UpdateCCMaterial : public Component {
 public:
     Ref<Camera> cam;
     std::vector<Ref<TextureWidget>> mats;
     TexturePtr defaultTexture = Texture::White();
-    bool b_attachToUICam = false;  // stands where the main camera stands
+    bool b_attachToUICam = false;  // follows the main camera's position
 
-    void d_preview();  // the default texture instead of what the camera sees
-    void d_debug();    // sizes into the log
+    void d_preview();  // shows the default texture instead of the camera's picture
+    void d_debug();    // logs the sizes
 
     void OnCreate() override;
     void OnFrame() override;
@@ -27,14 +27,14 @@ private:
     void MakeTarget(const Camera& main);
 };
 
-// For haze: as large as the screen was in the beginning.
+// For haze: uses the initial size of the screen.
 class UpdateHazeMaterial : public Component {
 public:
     Ref<Camera> cam;
     Ref<TextureWidget> mat;
     TexturePtr defaultTexture = Texture::White();
 
-    void d_preview();  // the default texture where there is none
+    void d_preview();  // shows the default texture if there is none
 
     void OnCreate() override;
     void Bind(Binder& binder) override;

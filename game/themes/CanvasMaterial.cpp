@@ -10,7 +10,7 @@ const std::string FROM = "_Val_3D_from", TO = "_Val_3D_to", VOLUME = "_MainTex3D
                   PICTURE_B = "_MainTexB", PREMAT = "_Premat", PIVOT = "_Pivot", COS_CURVE = "cos_curve",
                   IS_VOLUME = "volume";
 
-// The line between two pictures leans by ten degrees. The curve counts in angles.
+// The border between two pictures is tilted by ten degrees. The curve uses angles.
 constexpr Vec4 STRAIGHT{0.17364818f, 0.9848077f, 0.5f, 0}, CURVED{0.54553187f, 3.093865f, 1.5707964f, 0};
 
 std::string Find(const std::string& file) {

@@ -6,21 +6,21 @@
 #include <memory>
 #include <vector>
 
-// Colours by which others are replaced. It begins with those that change nothing.
+// A lookup table that replaces colours. Initially it changes nothing.
 class ColorCorrectionLookup : public Component {
 public:
     static constexpr int SIDE = 16;
     std::shared_ptr<VolumeTexture> converted3DLut = VolumeTexture::Identity(SIDE);
 
-    // From a strip of n squares, each n pixels wide: red to the right, green downwards, blue from square to
-    // square. Another picture changes nothing and is told in the log.
+    // Loads a strip of n squares with n × n pixels: red to the right, green downwards, blue from square to square.
+    // Other formats are logged and ignored.
     void Convert(const Image& strip);
 };
 
-// A plain square to lay a lookup on. Its picture stands sideways until the square gets a quarter turn.
+// A square that displays a lookup table. Its picture is rotated by 90 degrees.
 class ScriptedMesh : public Drawable {
 public:
-    void CreateMesh(float width, float height);  // from the middle to its edges
+    void CreateMesh(float width, float height);  // half width and half height
 
 protected:
     void OnFill(Geometry& geometry) override;
@@ -29,12 +29,12 @@ private:
     Vec2 m_half;
 };
 
-// Shows what lies on a plane in the colours of a lookup.
+// Applies a lookup table to what a plane shows.
 class ColorCorrectionLookup_Plane : public Component {
 public:
     Ref<ColorCorrectionLookup> lookup;
     Ref<Drawable> rend;
-    std::vector<Ref<ScriptedMesh>> l_meshes;  // what d_debug makes anew
+    std::vector<Ref<ScriptedMesh>> l_meshes;  // rebuilt by d_debug
 
     void d_debug();
     void OnFrame() override;

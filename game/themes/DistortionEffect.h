@@ -3,8 +3,7 @@
 #include "engine/draw/Material.h"
 #include "engine/scene/Component.h"
 
-// Beside a Camera: its picture goes through a distorting shader while this is on. The globe's camera
-// switches it on for its zooms.
+// Added to a Camera: distorts its picture while enabled. Used by the globe's camera while zooming.
 class DistortionEffect : public Component {
 public:
     static constexpr const char* s_shader = "QX/Camera/Distortion";
@@ -17,5 +16,5 @@ public:
 private:
     void Draw(const TexturePtr& picture);
 
-    MaterialPtr s_material;  // only while on
+    MaterialPtr s_material;  // exists only while enabled
 };

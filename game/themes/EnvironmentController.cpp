@@ -39,8 +39,8 @@ void EnvironmentController::Follow(Effect& effect, bool starts, bool stops) {
     if (effect.b_active ? stops : starts) Switch(effect, !effect.b_active);
 }
 
-// In this order: stars see the rain that has just begun, summer the one of before. A time of day that isn't
-// known yet changes nothing.
+// The order matters: stars react to rain that has just started, summer effects to the previous weather. An unknown time
+// of day changes nothing.
 void EnvironmentController::UpdateEffects() {
     EnvironmentController_Base::UpdateEffects();
     const auto isOn = [this](Season season) { return currentSeason == season && b_season_active; };

@@ -2,21 +2,22 @@
 
 #include "game/themes/EnvironmentController_Base.h"
 
-// Adds what every place has in its own way: four seasons, rain and stars.
+// Adds effects that depend on the country: four seasons, rain and stars.
 class EnvironmentController : public EnvironmentController_Base {
 public:
     struct Effect {
-        Ref<ParticleSystem> ps;  // what lies below it plays with it
+        Ref<ParticleSystem> ps;  // includes the systems below it
         bool b_active = false;
         Ref<UIEngineRenderer> rend;
         void Bind(Binder& binder);
     };
     struct WinterEffect : Effect {
-        bool b_disable = false;  // a place where no snow falls
+        bool b_disable = false;  // for countries without snow
         void Bind(Binder& binder);
     };
 
-    Effect spring, summer, summerDay, autumn;  // summer's are fireflies and such: night, then day
+    // summer has one effect for the night, such as fireflies, and one for the day
+    Effect spring, summer, summerDay, autumn;
     WinterEffect winter;
     Effect rain, star;
 

@@ -47,7 +47,7 @@ void EnvironmentController_Base::Bind(Binder& binder) {
     binder.Method("NextSeason", this, &EnvironmentController_Base::NextSeason);
 }
 
-// --- life
+// --- life cycle
 
 void EnvironmentController_Base::OnCreate() { Instance = this; }
 
@@ -102,7 +102,7 @@ void EnvironmentController_Base::BeginTimeOfDay(TimeOfDay time) {
     RollWeather();
     if (time == TimeOfDay::Morning) {
         currentSeason = static_cast<Season>((static_cast<int>(currentSeason) + 1) % 4);
-        // A place without a game shows what it has.
+        // Without a running game, shows all effects.
         b_season_active = Random::Effects().Value() < f_seasonChance || !GameController::Instance;
     }
     UpdateEffects();
@@ -190,7 +190,7 @@ bool EnvironmentController_Base::HasAnyFrameNonCappingActiveParticles() const {
     });
 }
 
-// --- the plate behind the title
+// --- the panel behind the title
 
 void EnvironmentController_Base::AttachBaseEnvBg(SceneObject& panel) {
     if (sky) panel.SetParent(&sky->Object());
@@ -200,7 +200,7 @@ void EnvironmentController_Base::AttachBaseEnvBg(SceneObject& panel) {
 void EnvironmentController_Base::Fade(bool covers) {
     constexpr float SECONDS = 0.4f;
     TweenAlpha* tween = TweenAlpha::Begin(*BaseEnvBg, SECONDS, covers ? 1.0f : 0.0f);
-    // What the other one covers goes once it can't be seen.
+    // Hide the land when the panel covers it completely.
     if (tween)
         tween->SetOnFinished([hidden = covers ? go_land : BaseEnvBg] {
             if (hidden) hidden->SetActive(false);
@@ -214,7 +214,7 @@ void EnvironmentController_Base::On() {
 
 void EnvironmentController_Base::Off() {
     if (!BaseEnvBg) return;
-    if (!BaseEnvBg->IsActiveSelf()) TweenAlpha::Begin(*BaseEnvBg, 0, 0);  // it may have gone at once
+    if (!BaseEnvBg->IsActiveSelf()) TweenAlpha::Begin(*BaseEnvBg, 0, 0);  // it may have been hidden immediately
     BaseEnvBg->SetActive(true);
     Fade(true);
 }

@@ -12,22 +12,22 @@ class ParticleSystem;
 class UIEngineRenderer;
 class UIGradientAnimation;
 
-// What happens around the board while a single game runs: the sky's time decides morning, dusk and night. With
-// each of them the weather is rolled, with each new morning the next season comes, and some seasons show: then
-// particles fly. They take the colour of the hour.
+// Weather and seasons around the board during a single-player game. The time of the sky determines morning, dusk and
+// night. Each change selects the weather at random, each morning starts the next season, and some seasons have particle
+// effects, tinted according to the time of day.
 //
-// Particles keep the game at its full frame rate. What always moves belongs to the scene's objects, not here.
-// Once the game was left, effects stay off until the next time of day.
+// Particles require the full frame rate, so permanent effects are part of the scene instead. After leaving the game,
+// effects stay off until the next time of day.
 class EnvironmentController_Base : public Component {
 public:
-    static inline Shown<EnvironmentController_Base> Instance;  // that of the place which shows
+    static inline Shown<EnvironmentController_Base> Instance;  // the instance in the visible scene
 
     enum class Weather { Normal, Raining };
-    enum class TimeOfDay { Morning, Dusk, Night, Init };  // Init: not known yet
+    enum class TimeOfDay { Morning, Dusk, Night, Init };  // Init: unknown
     enum class Season { Spring, Summer, Autumn, Winter };
     enum class Condition_Term { Raining, Morning, Dusk, Night, Spring, Summer, Autumn, Winter, Daytime };
 
-    // In the sky's own time; the first range that fits counts.
+    // In units of the sky's time; the first matching range applies.
     struct TimeZoneRange {
         Range_Float range_morning, range_dusk, range_night, range_morning_after_night;
         TimeOfDay GetTime(float value, TimeOfDay fallback) const;
@@ -38,12 +38,12 @@ public:
         bool reverse = false;
         void Bind(Binder& binder);
     };
-    // Plays while all its conditions hold.
+    // Active while all its conditions are met.
     struct Components {
         std::vector<Ref<ParticleSystem>> l_ps = {};
         std::vector<Condition> l_conditions = {};
         bool b_active = false;
-        std::vector<Ref<UIEngineRenderer>> l_rend = {};  // found when first needed
+        std::vector<Ref<UIEngineRenderer>> l_rend = {};  // cached
         void Bind(Binder& binder);
     };
 
@@ -51,26 +51,26 @@ public:
     Weather currentWeather = Weather::Normal;
     TimeOfDay currentTimeOfDay = TimeOfDay::Init;
     Season currentSeason = Season::Spring;
-    bool b_season_active = false;  // this one shows
+    bool b_season_active = false;  // whether the current season is visible
     float f_seasonChance = 0.25f;
-    float f_rainChance = 0.1f;  // at each change of the time of day
+    float f_rainChance = 0.1f;  // probability at each change of the time of day
     TimeZoneRange timeZone;
     std::vector<Components> l_entries;
     Ref<SceneObject> BaseEnvBg;  // covers the land behind the title
-    Ref<SceneObject> go_land;    // off while nobody sees it
+    Ref<SceneObject> go_land;    // inactive while hidden
 
-    void Begin();  // a game begins
+    void Begin();  // a game starts
     virtual void UpdateEffects();
     virtual void UpdateColors();
     virtual void StopAllEffects();
-    // Some that would stutter at the idle frame rate are alive.
+    // Whether any effect needs more than the idle frame rate.
     virtual bool HasAnyFrameNonCappingActiveParticles() const;
     void NextSeason();
     bool MeetCondition(const Condition& condition) const;
 
     void AttachBaseEnvBg(SceneObject& panel);
-    void On();   // a game is played: the land shows
-    void Off();  // the title
+    void On();   // shows the land during a game
+    void Off();  // hides it behind the title
 
     void OnCreate() override;
     void OnFirstFrame() override;

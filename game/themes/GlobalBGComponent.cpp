@@ -15,7 +15,7 @@ void GlobalBGComponent::Bind(Binder& binder) {
 void GlobalBGComponent::OnLateFrame() {
     const bool isMoving = isTweening() || isTweeningBackward();
     if (!isMoving || !panel || !ps_cloud) return;
-    // In whole steps of 255, cut off: full only when the panel is.
+    // Rounded down to steps of 1/255, so that it is opaque only if the panel is.
     const float alpha = std::floor(panel->Alpha() * 255) / 255;
     for (Particle& cloud : ps_cloud->Particles()) cloud.m_colour.a = alpha;
 }

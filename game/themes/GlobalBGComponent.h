@@ -5,14 +5,14 @@
 class Panel;
 class ParticleSystem;
 
-// A screen of clouds, such as the one that hides a change of place. Particles know no panel, so while the screen
-// comes and goes its clouds take the panel's alpha.
+// A screen of clouds that hides a change of country. Particles ignore panels, so the clouds copy the panel's alpha
+// during transitions.
 class GlobalBGComponent : public GenericMenuViewComponent {
 public:
     Ref<Panel> panel;
     Ref<ParticleSystem> ps_cloud;
 
-    void OnBack() override {}  // it goes when the place is there
+    void OnBack() override {}  // closes when the country is loaded
     void OnLateFrame() override;
     void Bind(Binder& binder) override;
 };

@@ -34,11 +34,11 @@ void LandPicture::ShowSprite() {
     lights->SetSprite(m_place->atlas, shining);
     lights->SetSize(picture->Width(), picture->Height());
     lights->SetStyle(picture->Style());
-    lights->SetOrder(picture->Order());  // younger, and so in front
+    lights->SetOrder(picture->Order());  // added later, and therefore in front
 }
 
 void LandPicture::OnFrame() {
-    constexpr float DIMMED = 0.6f;  // light reaches farther than colour
+    constexpr float DIMMED = 0.6f;  // lights are visible from further away than colours
     MiddleGroundView::OnFrame();
     if (!m_place) return;
     if (picture && f_haze > 0) picture->SetBlendColour(m_place->Haze().WithAlpha(f_haze));

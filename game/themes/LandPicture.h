@@ -7,14 +7,14 @@
 class Place;
 class SpriteWidget;
 
-// A picture of the land around the board, in the light of the hour: tinted like the ground, pale with
-// distance, and at night with its windows lit.
+// A picture of the land around the board, lit according to the time of day: tinted, paler with distance, and with lit
+// windows at night.
 class LandPicture : public MiddleGroundView {
 public:
-    std::string sprite;         // of the place's atlas; "SPRITE_lights" shines at night, if there is one
-    float f_haze = 0;           // 1: nothing but haze
-    float f_pixel = 0;          // units that a pixel of the sprite takes; 0: the widget keeps its size
-    Ref<SpriteWidget> picture;  // the own object's
+    std::string sprite;         // from the country's atlas; "SPRITE_lights" is shown at night if it exists
+    float f_haze = 0;           // 1: only haze
+    float f_pixel = 0;          // units per pixel of the sprite; 0: the widget keeps its size
+    Ref<SpriteWidget> picture;  // the widget on the same object
     Ref<SpriteWidget> lights;
 
     void OnCreate() override;

@@ -4,7 +4,7 @@
 #include "game/model/shell/ColorUtils.h"
 #include "game/themes/UIGradientAnimation.h"
 
-// Before the sky, which begins with these colours.
+// Runs before the sky, which starts with these colours.
 REGISTER_COMPONENT_ORDERED(Place, -20);
 
 void Place::Moment::Bind(Binder& binder) {
@@ -29,7 +29,7 @@ void Place::Bind(Binder& binder) {
 void Place::OnCreate() {
     if (!sky) return;
     const Moment morning = Halfway(dawn, day), nightfall = Halfway(dusk, night);
-    const std::pair<const Moment*, float> keys[] = {// and how brightly windows shine
+    const std::pair<const Moment*, float> keys[] = {// with the brightness of windows
                                                     {&morning, 0.0f}, {&day, 0.0f},        {&day, 0.0f},
                                                     {&dusk, 0.5f},    {&nightfall, 0.85f}, {&night, 1.0f},
                                                     {&night, 1.0f},   {&dawn, 0.4f},       {&morning, 0.0f}};
@@ -37,7 +37,7 @@ void Place::OnCreate() {
     sky->Update_();
 }
 
-// Through a space in which halfway looks like halfway: orange and blue don't meet in grey.
+// Mixes in a perceptual colour space, so that orange and blue don't become grey.
 Place::Moment Place::Halfway(const Moment& from, const Moment& to) {
     const auto mix = [](const Colour& a, const Colour& b) { return ColorUtils::LerpByLAB(a, b, 0.5f, false); };
     Moment half{{},

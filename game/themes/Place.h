@@ -8,16 +8,16 @@
 
 class UIGradientAnimation;
 
-// The land around the board as its scene describes it: an atlas of pictures, and the colours of four moments.
-// The day of the sky is made of them: nine keys, some of them halfway between two moments.
+// The land around the board as described in the scene: an atlas of pictures, and colours for four moments of the day.
+// The day consists of nine keys, some of them halfway between two moments.
 //
-// What stands in the land looks for its Place above itself.
+// Objects in the land find their Place among their parents.
 class Place : public Component {
 public:
     struct Moment {
-        std::vector<Colour> sky;  // from the sun outwards, at 0, 0.1, 0.35, 0.7 and 1 of the way
-        Vec2 centre;              // of the sky, in screens from the middle
-        Colour haze;              // what is far away fades into it
+        std::vector<Colour> sky;  // from the sun outwards, at 0, 0.1, 0.35, 0.7 and 1
+        Vec2 centre;              // of the sky, in screens relative to the centre
+        Colour haze;              // colour of distant objects
         Colour land, tiles;       // tints
         Colour clouds;
 
@@ -38,5 +38,5 @@ private:
     static Moment Halfway(const Moment& from, const Moment& to);
     void Add(const Moment& moment, float lights);
 
-    std::vector<Colour> l_haze;  // by the keys of the day; alpha: the lights
+    std::vector<Colour> l_haze;  // by the keys of the day; alpha is the brightness of lights
 };

@@ -115,7 +115,7 @@ void SkyCanvasTexture::Transition(int index) {
     }).SetTarget(this);
 }
 
-// --- for graphics without volumes
+// --- without 3D textures
 
 void SkyCanvasTexture::Fallback() {
     type = ShaderType::_2D;
@@ -124,7 +124,7 @@ void SkyCanvasTexture::Fallback() {
     if (l_tex2D_gen.size() >= 5) l_tex2D_gen.resize(l_tex2D_gen.size() - 3);
 }
 
-// --- authoring
+// --- editing
 
 void SkyCanvasTexture::import() {
     if (!d_tester) return;
@@ -155,7 +155,7 @@ void SkyCanvasTexture::ApplyCanvas(float now, float currentTime, const Curve& cu
     Preview(currentTime, curve);
 }
 
-// The same pictures again keep those that were made between them.
+// If the pictures haven't changed, keeps the calculated ones between them.
 void SkyCanvasTexture::FillGaps(const std::vector<TexturePtr>& l_tex) {
     const auto isSame = [](const Texture* known, const TexturePtr& given) { return known == given.get(); };
     if (!l_tex.empty() && std::equal(l_tex_hash.begin(), l_tex_hash.end(), l_tex.begin(), l_tex.end(), isSame)) return;
@@ -163,7 +163,7 @@ void SkyCanvasTexture::FillGaps(const std::vector<TexturePtr>& l_tex) {
     l_tex_hash.clear();
     for (const TexturePtr& picture : l_tex) l_tex_hash.push_back(picture.get());
 
-    size_t before = 0;  // the last picture there was
+    size_t before = 0;  // index of the previous picture
     for (size_t i = 1; i < l_tex.size(); ++i) {
         if (!l_tex[i]) continue;
         for (size_t gap = before + 1; gap < i; ++gap) {

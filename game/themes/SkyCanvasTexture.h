@@ -11,40 +11,40 @@
 
 class SkyTester;
 
-// The sky as painted pictures: one covers the other from above, along a soft line at the pivot.
+// A sky made of painted pictures: one covers the other from above, with a soft border at the pivot.
 //
-// A place tells it two pictures and the pivot in every frame. By itself it knows transitions: when the day
-// reaches one, its pivot runs from its start to its end.
+// The scene can set two pictures and the pivot in every frame. Otherwise transitions start at given times of the day
+// and move the pivot from start to end.
 class SkyCanvasTexture : public SkyAnimationTexture {
 public:
     enum class ShaderType { _3D, _2D };
     friend constexpr std::array<std::string_view, 2> NamesOf(ShaderType) { return {"3D", "2D"}; }
 
-    // One entry for each transition.
-    std::vector<Vec4> l_values_texture;  // x, y: depths of both pictures in tex3D; z, w: their numbers in the list
-    std::vector<Vec4> l_values_pivot;    // x: at its start, y: at its end, in screens from below
-    std::vector<float> l_values_transition_time;      // starts, 0 to 1 of a day, rising
-    std::vector<float> l_values_transition_duration;  // seconds
+    // Lists with one entry per transition.
+    std::vector<Vec4> l_values_texture;  // x, y: depth of both pictures in tex3D; z, w: their indices in the list
+    std::vector<Vec4> l_values_pivot;    // x: start, y: end, in screens from the bottom
+    std::vector<float> l_values_transition_time;      // start times, 0 to 1 of a day, ascending
+    std::vector<float> l_values_transition_duration;  // in seconds
 
     ShaderType type = ShaderType::_3D;
-    std::shared_ptr<VolumeTexture> tex3D;  // the pictures of the 3D variant
-    std::vector<TexturePtr> l_tex2D_gen;   // and those of the 2D variant; some may be none
-    std::vector<std::string> pictures;     // files for both, below the assets
+    std::shared_ptr<VolumeTexture> tex3D;  // pictures for graphics with 3D textures
+    std::vector<TexturePtr> l_tex2D_gen;   // pictures for graphics without them; may contain null
+    std::vector<std::string> pictures;     // files for both
     bool b_fallback = false;
-    int i_tex2D_count = 8;  // slices taken from tex3D
+    int i_tex2D_count = 8;  // number of slices taken from tex3D
     bool b_sineWaveSoftness = false;
-    bool b_isPreview = false;  // time is set by hand: pivots follow it, none runs by itself
+    bool b_isPreview = false;  // the time is set by hand, so the pivot follows it instead of running
 
     Ref<SkyTester> d_tester;
 
-    float f_current = 0;  // the pivot
+    float f_current = 0;  // current pivot
     int i_current = 0, i_last_transition = -1;
 
-    // 0 to 1 through the list; the second picture may lie beyond the last one, where the first follows.
+    // Position in the list, 0 to 1. The second picture may be beyond the end, which wraps around.
     void Apply(float texture_a, float texture_b, float pivot);
     void Apply(float now, Vec2 center) override;
     void ApplyCanvas(const std::vector<TexturePtr>& l_tex, float texture_a, float texture_b, float pivot);
-    // Fills the gaps between pictures and shows a moment of the day. The curve is that of the day's time.
+    // Calculates missing pictures and shows a time of day, using the day's time curve.
     void ApplyCanvas(float now, float currentTime, const Curve& curve, const std::vector<TexturePtr>& l_tex,
                      std::vector<Vec4> values_texture, std::vector<Vec4> values_pivot,
                      std::vector<float> values_transition_time, std::vector<float> values_transition_duration);
@@ -52,11 +52,11 @@ public:
     void SetMaterial(int index);
     void UpdateMaterial(float y);
     void Fallback();
-    void import();  // takes over the transitions that were tried in d_tester
+    void import();  // copies the transitions from d_tester
 
-    // A picture between two, as the eye sees it.
+    // The average of two pictures in a perceptual colour space.
     static TexturePtr d_gen(const TexturePtr& tex_a, const TexturePtr& tex_b, float f_mid_tex);
-    // The first time, in steps of a hundredth, at which the curve reaches the value.
+    // The first time, in steps of 0.01, at which the curve reaches the value.
     static float FindTimeInCurveWithValue(const Curve& curve, float value);
 
     Material* mat();
@@ -70,5 +70,5 @@ private:
     void FillGaps(const std::vector<TexturePtr>& l_tex);
     void Preview(float currentTime, const Curve& curve);
 
-    std::vector<const Texture*> l_tex_hash;  // what the gaps were last filled from
+    std::vector<const Texture*> l_tex_hash;  // sources of the last calculation
 };

@@ -70,7 +70,7 @@ Material* SkyGradientTexture::mat() {
     return picture ? &picture->OwnMaterial() : nullptr;
 }
 
-// From the first moment to the last, so that the sky keeps the time of land and tiles.
+// From the first to the last moment, so that the sky is synchronous with land and tiles.
 void SkyGradientTexture::OnFirstFrame() {
     if (!d_import_sky || d_import_sky->gradients.empty() || !mat()) return;
     const std::vector<Gradient>& moments = d_import_sky->gradients;
@@ -84,7 +84,7 @@ void SkyGradientTexture::OnFirstFrame() {
     mat()->SetTexture(TEX_GRADIENT, GradientStrip::MakeTexture(std::move(day)));
 }
 
-// --- fed in each frame
+// --- per frame
 
 void SkyGradientTexture::Apply(float now, Vec2 place, bool _2D) {
     current = now;
@@ -132,7 +132,7 @@ const std::vector<Colour>& SkyGradientTexture::GetGradientColorsFor2D(float curr
 
 Colour SkyGradientTexture::EvaluateGradient(const Gradient& grad, float t) {
     t = Maths::Clamp01(t);
-    // The way between the key before and the first one that is not yet passed; none: all are.
+    // Interpolates between the previous key and the next one; nothing if all keys have passed.
     const auto find = [t](const auto& keys) {
         return std::ranges::find_if(keys, [t](const auto& key) { return t <= key.f_time; });
     };

@@ -14,7 +14,7 @@ void SkyPlate::Bind(Binder& binder) {
     FIELD(horizon);
 }
 
-// A plate without a sky of its own shows that of its place.
+// By default, shows the sky of its Place.
 void SkyPlate::OnFirstFrame() {
     if (Object().Get<SkyAnimationTexture>()) return;
     if (other) return SetSharedMaterial(other->SharedMaterial());
@@ -25,7 +25,7 @@ void SkyPlate::OnFirstFrame() {
     SetSharedMaterial(sky->SharedMaterial());
 }
 
-// The window has another size, or the horizon moved with it.
+// The size of the window, and with it the horizon, has changed.
 void SkyPlate::OnLateFrame() {
     if (Seen() == m_seen) return;
     m_seen = Seen();
@@ -33,7 +33,7 @@ void SkyPlate::OnLateFrame() {
 }
 
 Rect SkyPlate::Seen() const {
-    constexpr float BEHIND_THE_LAND = 24;  // its edge is soft
+    constexpr float BEHIND_THE_LAND = 24;  // overlap, because the edge of the land is soft
     const auto* root = Object().GetInParents<UiRoot>();
     const float height = root ? root->Height() : 1280, width = height * Screen::Aspect();
     float bottom = -height / 2;

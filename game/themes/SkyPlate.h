@@ -2,12 +2,12 @@
 
 #include "engine/draw/Drawable.h"
 
-// The plate on which the sky is seen: as wide as the window, from its upper edge down to the horizon. Places on
-// it are counted in screens, so that every plate shows its part of the same sky.
+// The rectangle that shows the sky: as wide as the window, from its top to the horizon. Positions are in screens, so
+// that several plates show parts of the same sky.
 class SkyPlate : public Drawable {
 public:
-    Ref<SceneObject> horizon;  // none: down to the lower edge
-    Ref<SkyPlate> other;       // whose sky it shows; none: that of its place
+    Ref<SceneObject> horizon;  // null: down to the bottom
+    Ref<SkyPlate> other;       // source of the sky; null: its Place
 
     void OnCreate() override { SetSharedMaterial(std::make_shared<Material>("sky")); }
     void OnFirstFrame() override;
@@ -19,5 +19,5 @@ protected:
 
 private:
     Rect Seen() const;
-    Rect m_seen;  // as last filled
+    Rect m_seen;  // last drawn area
 };

@@ -55,9 +55,9 @@ void SkyTester::SetType(int variant) {
     SetMaterial(std::max(i_current, 0));
 }
 
-// --- playing
+// --- playback
 
-// Without a whole entry for a transition there is nothing to show: the tester rests.
+// Does nothing unless all lists have an entry for the transition.
 bool SkyTester::Has(int index) const {
     const auto entry = static_cast<size_t>(index);
     if (index < 0 || entry >= l_values.size() || entry >= l_time.size()) return false;

@@ -7,9 +7,9 @@ class ParticleSystem;
 class UIGradientAnimation;
 class Widget;
 
-// Parts of a place that take their colour from its sky.
+// Parts of the land that take their colour from the sky.
 
-// Clouds, as particles.
+// For clouds made of particles.
 class CloudAnimation : public Component {
 public:
     Ref<UIGradientAnimation> sky;
@@ -19,7 +19,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// A picture of the land. It keeps its own alpha.
+// For pictures of the land. Keeps their alpha.
 class MiddleGroundView : public Component {
 public:
     Ref<UIGradientAnimation> sky;

@@ -13,7 +13,7 @@ const std::array<std::string, UIGradient::KEYS> TIMES{"_grad_time_1", "_grad_tim
                                                       "_grad_time_5"};
 const std::string CENTRE = "_CentrePoint", NEAREST = "_MinDist", FARTHEST = "_MaxDist", SCREEN = "_Dimension";
 
-// From the screen to a centre beyond it; within its width or height it counts as one pixel away.
+// Distance from the screen to a centre outside it; at least one pixel.
 float NearestPixel(Vec2 center, Vec2 place, Vec2 screen) {
     const auto beyond = [](float at, float pixel, float end) {
         return at > 0.5f ? pixel - end : at < -0.5f ? -pixel : -1;

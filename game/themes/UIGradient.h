@@ -3,15 +3,15 @@
 #include "engine/base/Curve.h"
 #include "engine/widgets/Pictures.h"
 
-// Paints a widget as large as the screen with five colours around a centre. It follows its fields in every
-// frame; UIGradientTexture has as many colours as wanted and moves when told.
+// Fills a widget of the size of the screen with five colours around a centre, updated every frame. UIGradientTexture
+// supports any number of colours, but updates only on request.
 class UIGradient : public Component {
 public:
     static constexpr size_t KEYS = 5;
 
     Ref<TextureWidget> tex;
-    Gradient gradient;  // the first five colours; of fewer, the last one is repeated
-    Vec2 center;        // in screens from the middle
+    Gradient gradient;  // uses the first five colours; repeats the last one if there are fewer
+    Vec2 center;        // in screens relative to the centre
 
     void d_apply2();
 

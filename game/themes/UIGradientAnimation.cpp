@@ -6,7 +6,7 @@
 #include "game/themes/SkyCanvasTexture.h"
 #include "game/ui/TweenValue.h"
 
-// Before the board, which takes its colours from here.
+// Runs before the board, which uses these colours.
 REGISTER_COMPONENT_ORDERED(UIGradientAnimation, -10);
 
 void UIGradientAnimation::Bind(Binder& binder) {
@@ -49,7 +49,7 @@ void UIGradientAnimation::OnFirstFrame() {
     check("centers", centers.size());
 }
 
-// --- the time
+// --- time
 
 void UIGradientAnimation::UpdateValue() {
     if (DebugSettings::Instance().b_sky || tints.empty()) return;
@@ -57,7 +57,7 @@ void UIGradientAnimation::UpdateValue() {
     currentTime = twn->tweenFactor();
 }
 
-// The tween goes on from there.
+// The tween continues from there.
 void UIGradientAnimation::SetIndex(float moment) {
     if (tints.empty()) return;
     current = moment;
@@ -65,10 +65,10 @@ void UIGradientAnimation::SetIndex(float moment) {
     Update_();
 }
 
-// In steps that nobody sees, four a second: in between, the picture that is there still holds. All that takes its
-// colours from here in one frame takes them of one moment, though the time goes on among them.
+// The displayed time advances in invisible steps, four per second, so that the picture doesn't change in between.
+// Everything drawn in a frame uses the same time.
 void UIGradientAnimation::TakeStep() {
-    constexpr float STEPS = 60;  // from one moment to the next
+    constexpr float STEPS = 60;  // between two moments
     f_shown = std::round(current * STEPS) / STEPS;
 }
 
@@ -89,7 +89,7 @@ Colour UIGradientAnimation::Blend(const std::vector<Colour>& colours) const {
     const Colour& from = colours[std::min(now.i_from, last)];
     const Colour& to = colours[std::min(now.i_to, last)];
     const Colour mixed = Maths::Lerp(from, to, std::min(now.f_way * AHEAD, 1.0f));
-    // In steps that a screen can show: what has not visibly changed need not be drawn anew.
+    // Rounded to 8 bits, because smaller changes are invisible and would only cause redrawing.
     const auto step = [](float channel) { return std::round(channel * 255) / 255; };
     return {step(mixed.r), step(mixed.g), step(mixed.b), step(mixed.a)};
 }

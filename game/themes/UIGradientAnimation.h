@@ -10,28 +10,26 @@
 class SkyAnimationTexture;
 class TweenValue;
 
-// The clock and the colours of a place: a day of N moments, from morning through the night and back. A tween
-// moves "current" from 0 to N - 1; every list below holds one entry for each moment.
+// The time of day and the colours of a scene: a day of N moments, from morning through the night and back. A tween
+// moves "current" from 0 to N - 1; every list below has one entry per moment.
 //
-// Colours run ahead: they reach the next moment after 5/6 of the way and rest there, while the sky itself
-// goes on moving.
+// Colours are ahead of the sky: they reach the next moment after 5/6 of the interval and then stay.
 //
-// The time is set by SetIndex or through the tween. What is written into "current" by hand is gone in the
-// next frame.
+// Set the time with SetIndex or through the tween. A value written to "current" is overwritten in the next frame.
 class UIGradientAnimation : public Component {
 public:
-    float f_duration = 120;  // seconds of a day
+    float f_duration = 120;  // length of a day in seconds
     Curve curve;
     Ref<TweenValue> twn;
-    Ref<SkyAnimationTexture> tex_sky;  // draws the sky; none: colours alone
+    Ref<SkyAnimationTexture> tex_sky;  // null: only colours
 
-    std::vector<Colour> tints;  // of what flies through the air; as many as the day has moments
+    std::vector<Colour> tints;  // tints of flying objects, one per moment
     std::vector<Colour> tints_tile, tints_tile_android;
-    bool b_tile_ios = false, b_tile_android = false;  // noted by SkyTestObj; the colours don't depend on them
+    bool b_tile_ios = false, b_tile_android = false;  // set by SkyTestObj, otherwise unused
     std::vector<Colour> tints_middleGround, cloudTints_front;
     std::vector<Gradient> gradients;  // of the sky, from its centre outwards
-    std::vector<Vec2> centers;        // in screens from the middle of the screen
-    // For a painted sky: two pictures (0 to 1 of all), and the pivot at this moment and on reaching the next.
+    std::vector<Vec2> centers;        // in screens relative to the centre
+    // For a painted sky: two pictures (0 to 1), and the pivot at this moment and at the next one.
     std::vector<Vec4> l_values_texA_texB_pivotA_pivotB;
 
     float current = 0;      // 0 to N - 1
@@ -39,9 +37,9 @@ public:
     Colour currentBlend, currentTint, currentTint_middleGround, currentCloudTint_front;
 
     void SetIndex(float moment);
-    void UpdateValue();  // takes the time from the tween
-    void Update_();      // blends everything and feeds the sky
-    // A list's colour now. What is shorter than the day ends with its last entry.
+    void UpdateValue();  // reads the time from the tween
+    void Update_();      // calculates all colours and updates the sky
+    // The current colour of a list. If it is shorter than the day, its last entry is repeated.
     Colour Blend(const std::vector<Colour>& colours) const;
 
     void OnCreate() override;
@@ -53,7 +51,7 @@ public:
 private:
     struct Moment {
         size_t i_from = 0, i_to = 0;
-        float f_way = 0;  // between the two
+        float f_way = 0;  // position between the two, 0 to 1
     };
     void TakeStep();
     Moment Now() const;
@@ -61,5 +59,5 @@ private:
     void BlendTiles();
     void FeedSky() const;
 
-    float f_shown = 0;  // "current", as all colours have it
+    float f_shown = 0;  // the value of "current" used for all colours
 };

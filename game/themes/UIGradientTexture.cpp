@@ -23,7 +23,7 @@ void UIGradientTexture::Bind(Binder& binder) {
 void UIGradientTexture::OnCreate() {
     if (!tex) return;
     tex->SetSharedMaterial(std::make_shared<Material>("sky"));
-    tex->SetPart({.f_left = 0, .f_bottom = 0, .f_right = 1, .f_top = 1});  // the shader counts upwards
+    tex->SetPart({.f_left = 0, .f_bottom = 0, .f_right = 1, .f_top = 1});  // the shader counts from the bottom
     Layout::OnScreenResized.Add(this, &UIGradientTexture::Apply);
     Init();
     Apply();

@@ -6,16 +6,15 @@
 
 #include <vector>
 
-// Something that comes by now and then: a train, a balloon, a row of cranes. Between two visits it is
-// switched off and costs nothing.
+// An occasional visitor: a train, a balloon, a row of cranes. Inactive between two visits.
 class Visitor : public Component {
 public:
     Range_Float range_wait{20, 50};                                   // seconds between two visits
-    std::vector<EnvironmentController_Base::Condition> l_conditions;  // of the hour and the weather
-    bool b_afterRain = false;                                         // comes once when rain has ended, without waiting
-    Ref<SceneObject> go_visit;                                        // its tweeners, and those below it, are the visit
+    std::vector<EnvironmentController_Base::Condition> l_conditions;  // on weather and time of day
+    bool b_afterRain = false;                                         // appears once after rain, without waiting
+    Ref<SceneObject> go_visit;  // the animation consists of its tweeners and those below it
 
-    float Visit();  // now; tells its seconds
+    float Visit();  // starts a visit and returns its duration in seconds
 
     void OnEnable() override;
     void Bind(Binder& binder) override;

@@ -17,7 +17,7 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-constexpr auto PATIENCE = std::chrono::seconds(40);  // a login and a call, each at its slowest
+constexpr auto PATIENCE = std::chrono::seconds(40);  // timeout for a slow login followed by a slow request
 
 Value Describe() {
     const ClientServerController& server = *ClientServerController::Instance;
@@ -39,10 +39,11 @@ Value Describe() {
             {"reply", ClientServerController::requestData}};
 }
 
-// Starts a call and runs frames until it has called back.
+// Starts a request and runs frames until its callback was called.
 template <class Start>
 Value WaitFor(Start start) {
-    const auto told = std::make_shared<std::optional<std::string>>();  // a late answer finds it still
+    // shared, because the answer may arrive after the timeout
+    const auto told = std::make_shared<std::optional<std::string>>();
     start([told] { *told = ""; },
           [told](int code, const std::string& why) { *told = fmt::format("{}: {}", code, why); });
     const auto end = std::chrono::steady_clock::now() + PATIENCE;

@@ -28,7 +28,7 @@ void ClipsGallery::Bind(Binder& binder) {
     binder.Method("Play", this, &ClipsGallery::Play);
 }
 
-// The scene stands alone, without the shell that chooses the language.
+// This scene runs without the components that load the language.
 void ClipsGallery::OnFirstFrame() {
     const auto texts = Texts::Has("settings") ? nullptr : Resources::Load<std::string>("texts/texts");
     if (texts) Texts::SetLoadFunction([&texts] { return *texts; });

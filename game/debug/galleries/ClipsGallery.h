@@ -11,13 +11,13 @@ class SoundSource;
 class WorldPictures;
 class WorldStage;
 
-// The scene "Clips": each little world as a film, again and again. The arrow keys choose another one, a
-// touch answers as in the game. By the driver any moment stands still:
+// The scene "Clips": plays each short film in a loop. The arrow keys select another one; touches work as in the game.
+// The driver can show a single moment:
 //   call Root/Fit/Clips.ClipsGallery.Look lantern_post 12.3
 class ClipsGallery : public Component, public TouchListener {
 public:
     void Look(const std::string& world, double second);
-    void LookAtStrip(double second);  // of the banner
+    void LookAtStrip(double second);  // a moment of the banner
     void Play(const std::string& world);
 
     void OnPress(bool down) override;

@@ -1,4 +1,4 @@
-// The driver's command for all counters that are on: each beside its record.
+// The driver's command that compares all visible counters with the player's data.
 
 #include "engine/platform/Driver.h"
 #include "engine/scene/SceneObject.h"

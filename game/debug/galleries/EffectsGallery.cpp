@@ -36,7 +36,7 @@ std::string PlayerAt(int seat) { return fmt::format("p{}", seat + 1); }
 
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void EffectsGallery::OnCreate() {
     UIViews::OnCreate();
@@ -48,7 +48,7 @@ void EffectsGallery::OnFirstFrame() {
     UIViews::OnFirstFrame();
     PlayerDataController::Instance->Init();
     PlayerData::Instance().b_showedTutorial = true;
-    AddViewOnTop(UIView::Game_mp);  // skills are heard in a match alone
+    AddViewOnTop(UIView::Game_mp);  // skills work only in matches
     GameController::Instance->Begin();
     GameController::Instance->Play(false);
     SitDown();
@@ -106,7 +106,7 @@ void EffectsGallery::FillSmall(TileViewController_Ghost& board, const std::strin
     board.InitFromPlayer();
 }
 
-// --- what happens
+// --- effects
 
 void EffectsGallery::Play(std::string name) {
     if (m_flights && m_flights->Has(name)) {
@@ -143,7 +143,7 @@ void EffectsGallery::PlayAt(const std::string& name, int x, int y) {
         GC::GC_Survival::OnExplodeBomb(player, i_seat, GameUtils::Tile2Int(x, y));
     } else if (name == "flaskA") {
         GC::GC_Skill::OnFlaskA(player, x, y, PlayerAt(2));
-    } else if (name == "flaskB") {  // a whole row, as the rules do it
+    } else if (name == "flaskB") {  // a whole row, as in the rules
         for (int i = 0; i < SIDE; ++i) GC::GC_Skill::OnFlaskB(player, i, y, 0);
     } else if (name == "flaskC") {
         GC::GC_Skill::OnFlaskC(player, x, y, MoveDirection::UP);
@@ -217,7 +217,7 @@ void EffectsGallery::SetSky(int moment) {
     i_sky = moment;
     UIGradientAnimation& sky = *OwnBoard().lights.sky;
     sky.SetIndex(static_cast<float>(moment));
-    if (sky.twn) sky.twn->SetEnabled(false);  // stands still
+    if (sky.twn) sky.twn->SetEnabled(false);  // stops the time of day
     Tell();
 }
 

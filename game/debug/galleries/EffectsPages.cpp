@@ -51,7 +51,7 @@ void FlightsPage::Play(std::string name) {
     }
 }
 
-// Of those that sleep, or a new one.
+// Reuses an inactive object or creates one.
 SceneObject& FlightsPage::TakeCopy(SceneObject& model) {
     std::vector<Ref<SceneObject>>& copies = d_copies[model.Name()];
     for (const Ref<SceneObject>& copy : copies) {
@@ -66,7 +66,7 @@ void FlightsPage::PlayOne(SceneObject& model, Vec3 from, Vec3 to) {
     SceneObject& copy = TakeCopy(model);
     if (auto* flight = copy.Get<TrailVFX>()) {
         if (flight->anim) {
-            copy.SetActive(true);  // taken
+            copy.SetActive(true);  // in use
             return flight->Play(from, to);
         }
         flight->Show((from + to) * 0.5f);

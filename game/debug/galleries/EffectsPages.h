@@ -9,14 +9,14 @@
 
 class TextureWidget;
 
-// Pages to look at what flies and glitters. Each is a template that any gallery can hold.
+// Pages with flying and sparkling effects. Each is a template that any gallery can contain.
 
-// Every flying reward and every burst, by button or by name. Flights go from one mark to the other.
+// Plays every flying reward and burst, by button or name, from one marker to the other.
 class FlightsPage : public Component {
 public:
-    bool b_many = false;  // eighteen at once
+    bool b_many = false;  // eighteen at the same time
 
-    void Play(std::string name);  // "Heart", as the models are called
+    void Play(std::string name);  // the name of a model, such as "Heart"
     bool Has(const std::string& name) const;
     void SetMany(bool many) { b_many = many; }
 
@@ -32,7 +32,7 @@ private:
     std::map<std::string, std::vector<Ref<SceneObject>>> d_copies;
 };
 
-// A camera whose picture is another one's, without its colours.
+// A camera that shows another camera's picture without colours.
 class BlitCameraDemo : public Component {
 public:
     void OnCreate() override;

@@ -64,7 +64,7 @@ void GalleryPages::MarkTab(SceneObject& tab, bool isOpen) const {
     if (const SceneObject* text = tab.Find("Text")) text->Get<Label>()->SetColour(isOpen ? WHITE : INK);
 }
 
-// Morning light, from one column of pixels.
+// A morning gradient from a single column of pixels.
 void GalleryPages::PaintBackground() const {
     constexpr int HEIGHT = 256;
     auto* picture = m_background ? m_background->Get<TextureWidget>() : nullptr;
@@ -122,7 +122,7 @@ void GalleryPages::Light(float gamma) const {
     for (SpriteWidget* sprite : m_chosen->GetAllInChildren<SpriteWidget>(true)) sprite->SetGamma(gamma);
 }
 
-// --- under a finger
+// --- touch
 
 void GalleryGlow::Glow(bool on) const {
     for (SpriteWidget* sprite : Object().GetAllInChildren<SpriteWidget>()) {

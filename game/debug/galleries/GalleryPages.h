@@ -6,13 +6,13 @@
 
 #include <vector>
 
-// Turns the pages of the gallery, where every widget can be seen and tried: by the bar below, by the
-// left and right arrow. Up and down choose a control, Enter presses it.
+// Controls the pages of the gallery, which shows every widget. The bar at the bottom or the left and right arrows
+// change the page, up and down select a control, Enter presses it.
 class GalleryPages : public Component {
 public:
     void ShowPage(int page);
     int Page() const { return i_page; }
-    static void LoadTexts();  // for scenes that stand alone, without the shell that chooses the language
+    static void LoadTexts();  // for scenes that run without the components that load the language
 
     void OnCreate() override;
     void OnFrame() override;
@@ -22,14 +22,14 @@ private:
     void MarkTab(SceneObject& tab, bool isOpen) const;
     void PaintBackground() const;
     void MoveFocus(int step);
-    void Light(float gamma) const;  // the chosen control
-    bool WantsArrows() const;       // a slider or a text does
+    void Light(float gamma) const;  // highlights the selected control
+    bool WantsArrows() const;       // whether the control uses the arrow keys, like a slider or text field
 
     std::vector<Ref<SceneObject>> l_pages, l_tabs;
     Ref<SceneObject> m_title, m_background;
     Ref<SceneObject> m_chosen;
     int i_page = -1;
-    bool b_wasTyping = false;  // the Enter that ends a text presses nothing
+    bool b_wasTyping = false;  // the Enter key that ends text input must not press a control
 };
 
 // Brightens all pictures of a control while it is pressed.

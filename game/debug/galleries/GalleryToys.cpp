@@ -55,7 +55,7 @@ void GalleryRows::ShowRow(int row) {
     if (item && m_list) m_list->Get<ScrollView>()->CentreOn(item->Position(), false);
 }
 
-// --- sparks
+// --- particles
 
 void GallerySparks::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -164,7 +164,7 @@ void GalleryNumber::OnLateFrame() {
     label->SetText(std::to_string(percent) + " %");
 }
 
-// --- a picture within the picture
+// --- picture in picture
 
 void GalleryCamera::Bind(Binder& binder) {
     Component::Bind(binder);
@@ -182,7 +182,7 @@ void GalleryCamera::OnFirstFrame() {
     widget->SetTexture(picture);
 }
 
-// --- the purse
+// --- inventory
 
 void GalleryPurse::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -4,12 +4,12 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/widgets/TouchListener.h"
 
-// What moves and sounds on the gallery's pages.
+// Moving and sounding examples for the pages of the gallery.
 
-// Fills a list with rows of a template, numbered.
+// Fills a list with numbered rows made from a template.
 class GalleryRows : public Component {
 public:
-    void ShowRow(int row);  // from 1, into the middle
+    void ShowRow(int row);  // scrolls to a row, counted from 1
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
@@ -19,7 +19,7 @@ private:
     Ref<SceneObject> m_grid, m_list;
 };
 
-// Sparks where it is touched, a trail behind the finger.
+// Sparks at the touched position and a trail behind the finger.
 class GallerySparks : public Component, public TouchListener {
 public:
     void Choose(int burst);
@@ -37,12 +37,12 @@ private:
     int i_burst = 0;
 };
 
-// Plays sounds by name, as loud and as muffled as its controls say.
+// Plays sounds by name, with volume and low-pass filter set by its controls.
 class GallerySounds : public Component {
 public:
     void Play(std::string sound);
     void ToggleMusic();
-    void FollowControls();  // the slider and the switch
+    void FollowControls();  // applies the slider and the toggle
     void OnFirstFrame() override { FollowControls(); }
     void Bind(Binder& binder) override;
 
@@ -50,7 +50,7 @@ private:
     Ref<SceneObject> m_volume, m_muffled, m_number, m_music;
 };
 
-// Switches an object on and off, and lays out the grid around it.
+// Shows and hides an object and updates the grid around it.
 class GallerySwitch : public Component {
 public:
     void Flip() const;
@@ -60,7 +60,7 @@ private:
     Ref<SceneObject> m_object;
 };
 
-// Shows what the small purse holds, one label a kind.
+// Shows the content of a small inventory, one label per type.
 class GalleryPurse : public Component {
 public:
     void OnFirstFrame() override;
@@ -72,7 +72,7 @@ private:
     std::vector<Ref<SceneObject>> l_balances;
 };
 
-// Shows in its widget what another camera sees.
+// Shows the picture of another camera in its widget.
 class GalleryCamera : public Component {
 public:
     void OnFirstFrame() override;
@@ -82,7 +82,7 @@ private:
     Ref<SceneObject> m_camera;
 };
 
-// Writes a progress bar's value beside it.
+// Shows the value of a progress bar as text.
 class GalleryNumber : public Component {
 public:
     void OnLateFrame() override;

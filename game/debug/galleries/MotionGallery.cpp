@@ -35,7 +35,8 @@ bool MotionGallery::IsAt(float factor) const {
 }
 
 void MotionGallery::Forwards() {
-    if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));  // from where it stands, or anew
+    // from the current position or from the start
+    if (m_sets && m_sets->Contains(SET)) m_sets->Play(SET, true, IsAt(1));
     MoveMarks(f_way);
     m_shake.Complete();
     if (m_board) m_shake = Tween::ShakeRotation(*m_board, 0.6, {0, 0, 5}, 12);
@@ -97,7 +98,7 @@ void CurveLine::OnFill(Geometry& geometry) {
         const float time = static_cast<float>(part) / PARTS;
         return Vec3{area.x + area.width * time, area.y + area.height * m_curve.At(time)};
     };
-    const auto across = [&](int part) {  // half the line's thickness, square to its way
+    const auto across = [&](int part) {  // half the line's width, perpendicular to its direction
         const Vec3 way = pointAt(std::min(part + 1, PARTS)) - pointAt(std::max(part - 1, 0));
         return Vec3{-way.y, way.x}.Normalised() * (f_thickness / 2);
     };

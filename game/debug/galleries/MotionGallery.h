@@ -8,8 +8,8 @@
 #include <string>
 #include <vector>
 
-// The scene "Motion": everything that moves the game, side by side, with buttons to drive it. The
-// tweeners stand in the scene file; here is what timelines do.
+// The scene "Motion": all kinds of animation side by side, with buttons to control them. The tweeners are in the scene
+// file; this class shows timelines.
 class MotionGallery : public Component {
 public:
     void Forwards();
@@ -23,18 +23,18 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    bool IsAt(float factor) const;  // all members of the set
+    bool IsAt(float factor) const;  // for all members of the set
     void MoveMarks(float to);
 
     Ref<UITweenerAnimation> m_sets;
     Ref<SceneObject> m_board;
-    Ref<SceneObject> m_quadOut, m_cubicOut;  // marks that run by the timeline's own eases
-    float f_way = 400;                       // from one end of a lane to the other
+    Ref<SceneObject> m_quadOut, m_cubicOut;  // markers animated by a timeline with these easings
+    float f_way = 400;                       // length of a lane
     Sequence m_marks;
     Tween m_shake;
 };
 
-// Draws a curve preset as a line: time to the right, value upwards.
+// Draws an easing curve as a line: time to the right, value upwards.
 class CurveLine : public Widget {
 public:
     void OnFieldsChanged() override;

@@ -85,7 +85,7 @@ void RelayMatch::StartAsHost() {
 
 void RelayMatch::Start(double time) { TheSession().Play_Survival(time, {}, false, ROOM); }
 
-// Someone's client is there again: from now on it runs his board, which the host has kept for him.
+// A player has reconnected: their client controls the board again, which the host has controlled meanwhile.
 void RelayMatch::Return(const std::string& uID) {
     const PlayerState* player = TheMatch().GetPlayerByID(uID);
     if (!TheMatch().b_started || !m_room->IsHost() || !player || uID == TheMatch().s_selfID) return;
@@ -109,7 +109,7 @@ Driver::Value Describe(const std::vector<Record>& records) {
     return list;
 }
 
-// Units between where a board lies and where it belongs; none: it isn't seen.
+// The distance of a board from its correct position; empty if it isn't visible.
 Driver::Value DistanceFromMat(const std::string& uID) {
     const ViewController* views = ViewController::Instance;
     const TileBoard* board = views ? views->BoardOf(uID) : nullptr;
@@ -156,7 +156,7 @@ Driver::Value DescribeMatch() {
             {"skills", skills}};
 }
 
-// Who sits there is out of it, if his board runs here.
+// Ends the match for the player in a seat, if their board is controlled here.
 void Lose(int seat) {
     GC::GC_Multiplayer& match = TheMatch();
     const PlayerState* player = match.GetPlayerByIndex(seat);

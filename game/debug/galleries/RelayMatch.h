@@ -5,13 +5,13 @@
 #include "game/match/rooms/MatchMessenger.h"
 #include "game/records/PlayerState.h"
 
-// Takes the session of a scene through a match without any screen, for trials. Seats are given, and the host begins as
-// soon as all people are there. Who comes back gets the host's snapshot. The driver's command "match" makes it.
+// Runs a match without screens, for trials. Seats are given, and the host starts when all human players are present.
+// Returning players get the host's snapshot. Created by the driver's command "match".
 class RelayMatch : public Component {
 public:
     struct Options {
-        std::string socket;  // the relay's
-        std::string self;    // the own user ID
+        std::string socket;  // path of the relay's socket
+        std::string self;    // the local player's ID
         bool isPrivate = false;
         std::vector<PlayerState> players;
 

@@ -42,7 +42,7 @@ void RelayRoom::Close() {
 
 double RelayRoom::Clock() const { return d_clock + Clock::GameTime() - d_clockTold; }
 
-// --- Out
+// --- Sending
 
 bool RelayRoom::Write(const Json& line) {
     const std::string text = line.dump() + "\n";
@@ -67,7 +67,7 @@ bool RelayRoom::SendEvent(uint8_t code, const MatchPayload& payload, const std::
 
 void RelayRoom::TellReturn(const std::string& uID) { Write({{"returned", uID}}); }
 
-// --- In
+// --- Receiving
 
 void RelayRoom::Poll() {
     std::array<char, 65536> part;

@@ -6,8 +6,8 @@
 
 #include <vector>
 
-// A room without a server, for trials: processes of one machine meet at a local socket, whose other end is in the
-// trial's hands (tests/support/MatchRelay). One line of JSON each way.
+// A room without a server, for trials: processes on one machine connect to a local socket of the trial program
+// (tests/support/MatchRelay). Messages are lines of JSON.
 class RelayRoom : public IMatchRoom {
 public:
     RelayRoom(const std::string& socketPath, std::string uID);  // throws std::runtime_error
@@ -23,11 +23,11 @@ public:
     bool IsHost() const override { return s_host == s_uID; }
     std::string HostID() const override { return s_host; }
 
-    void Poll();  // each frame: what has come in is told below
+    void Poll();  // called every frame; runs the callbacks below
     bool IsOpen() const { return i_socket >= 0; }
-    const std::vector<std::string>& Players() const { return l_players; }  // who is connected
+    const std::vector<std::string>& Players() const { return l_players; }  // connected players
 
-    // Also to oneself, and to all in one order: this player's own client has his board again.
+    // Also sent to the sender, so that all receive it in the same order: this player's client controls the board again.
     void TellReturn(const std::string& uID);
 
     std::function<void(const std::string&)> a_joined, a_left, a_returned;
@@ -41,5 +41,5 @@ private:
     int i_socket = -1;
     std::string s_uID, s_host, s_read;
     std::vector<std::string> l_players;
-    double d_clock = 0, d_clockTold = 0;  // the room's, and the own one then
+    double d_clock = 0, d_clockTold = 0;  // time of the room, and the local time when it was received
 };

@@ -1,4 +1,4 @@
-// The driver's command for rooms of matches: enough to meet another game without a screen for it.
+// The driver's command for match rooms, to test connections without the match screens.
 
 #include "engine/data/Json.h"
 #include "engine/platform/Driver.h"
@@ -18,7 +18,7 @@ namespace {
 using Driver::Arguments;
 using Driver::Value;
 
-constexpr auto PATIENCE = std::chrono::seconds(12);  // of the real clock: answers come from outside
+constexpr auto PATIENCE = std::chrono::seconds(12);  // real time, because the answers come from another process
 constexpr size_t MOST_HEARD = 10;
 
 std::deque<std::string> l_heard;
@@ -62,17 +62,18 @@ Value Describe() {
             {"clock", net.Clock()},         {"heard", l_heard}};
 }
 
-// Starts an operation and runs frames until it has called back.
+// Starts an operation and runs frames until its callback was called.
 template <class Start>
 Value Enter(Start start) {
     enum class Result { None, Joined, Failed, NotFound };
-    const auto result = std::make_shared<Result>(Result::None);  // a late answer finds it still
+    // shared, because the answer may arrive after the timeout
+    const auto result = std::make_shared<Result>(Result::None);
     start([result](bool isJoined) { *result = isJoined ? Result::Joined : Result::Failed; },
           [result] { *result = Result::NotFound; });
     WaitFor([&] { return *result != Result::None; });
     if (*result == Result::NotFound) throw Driver::Error("there is no such room");
     if (*result == Result::Failed) throw Driver::Error("no connection");
-    Driver::RunFrames(2);  // the properties
+    Driver::RunFrames(2);  // receives the properties
     return Describe();
 }
 

@@ -9,8 +9,8 @@
 
 class Label;
 
-// The scene "Screens": pages, dialogs and a shared bar to walk through. A line at the foot tells
-// the stack and what happened last.
+// The scene "Screens": pages, dialogs and a shared bar to navigate. A line at the bottom shows the stack of views and
+// the last events.
 class ScreensGallery : public UIViews {
 public:
     // A button and the view that it opens.
@@ -21,11 +21,11 @@ public:
         void Bind(Binder& binder);
     };
 
-    void ToggleTime();       // stands still, goes on
-    Routine OpenInAHurry();  // a dialog while the page still moves
+    void ToggleTime();       // stops or continues game time
+    Routine OpenInAHurry();  // opens a dialog while the page is still moving
     void CountPress();
 
-    void onClicked(UIBtn btn) override;  // back
+    void onClicked(UIBtn btn) override;  // the back button
     void OnCreate() override;
     void OnFirstFrame() override;
     void OnDestroy() override;
@@ -38,10 +38,10 @@ private:
     Ref<GenericMenuViewBtn> btn_hurry, btn_count;
     Ref<Label> lb_count, lb_stack, lb_events;
     int i_presses = 0;
-    std::vector<std::string> l_events;  // the last ones
+    std::vector<std::string> l_events;  // the most recent ones
 };
 
-// Its title, which the arrow keys can walk too: one button beside a column of four, three below.
+// The title page, with buttons for keyboard navigation: one next to a column of four, and three below.
 class ScreensTitle : public GenericMenuViewComponent {
 public:
     void OnCreate() override;

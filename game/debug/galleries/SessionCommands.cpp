@@ -20,7 +20,7 @@ GameController& TheSession() {
     throw Driver::Error("no session in this scene");
 }
 
-// One swipe and one frame, in which it is made unless the board still moves: then it waits.
+// Makes a swipe and runs a frame. If the board is still moving, the swipe waits.
 Driver::Value Swipe(const Driver::Arguments& given) {
     static constexpr std::array<const char*, 4> NAMES{"up", "down", "left", "right"};
     const auto name = std::ranges::find(NAMES, given.At(0));
@@ -34,13 +34,13 @@ Driver::Value Swipe(const Driver::Arguments& given) {
     if (InputController::Instance)
         InputController::Instance->Swipe(direction);
     else
-        BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});  // a session without a board to touch
+        BoardEvents::OnInput({static_cast<float>(Clock::GameTime()), direction});  // the session has no visible board
     Driver::RunFrames(1);
     GameController::OnMove.Remove(&listener);
     return {{"moved", hasMoved}, {"waits", !session.gc_input.l_buffer.empty()}};
 }
 
-// In a stage its data tell where ice, gaps and fixed cells stand: they follow the board that was put.
+// In a stage, ice, holes and fixed cells come from the stage's data, so update those too.
 void TakeObstacles(GameController& session) {
     constexpr int SIDE = LevelConfigData::SIDE;
     LevelConfigData& stage = *session.CurLevelConfigData;

@@ -6,27 +6,27 @@
 #include <map>
 #include <vector>
 
-// Plays a list of gradients as a sky around a moving centre: one strip of colours that is made anew all the time,
-// or the one texture that holds the whole day, as the game has it. With fewer than two gradients it rests.
+// Plays a list of gradients as a sky around a moving centre, either with a strip of colours that is updated
+// continuously, or with a texture of the whole day as in the game. Does nothing with fewer than two gradients.
 class SkyGradientTester : public Component {
 public:
     std::vector<Gradient> gradients;
-    std::vector<Vec2> centers;           // one for each gradient, in screens from the middle
-    float f_interval_apply = 0.041667f;  // seconds between two strips
-    float f_timer_apply = 0.041667f;     // since the last one
-    float current = 0;                   // in gradients
-    int i_size = 32;                     // colours of a strip
-    bool b_2D = false;                   // the material has the texture of a whole day
+    std::vector<Vec2> centers;           // one per gradient, in screens relative to the centre
+    float f_interval_apply = 0.041667f;  // seconds between updates
+    float f_timer_apply = 0.041667f;     // seconds since the last update
+    float current = 0;                   // position in the list of gradients
+    int i_size = 32;                     // number of colours in the strip
+    bool b_2D = false;                   // uses the texture of the whole day
     bool b_autoplay = false;
-    float f_duration = 10;  // seconds through all gradients
+    float f_duration = 10;  // seconds for all gradients
     Curve curve;
-    Gradient gradient;  // as last blended
+    Gradient gradient;  // the current mix
     Vec2 center;
 
     void Play();
     void Apply();
     void SetCenter(Vec2 _v2) { center = _v2; }
-    void CacheKeys();  // after "gradients" was given others
+    void CacheKeys();  // call after changing "gradients"
 
     void OnCreate() override { CacheKeys(); }
     void OnFirstFrame() override;

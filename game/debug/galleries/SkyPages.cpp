@@ -16,7 +16,7 @@ REGISTER_COMPONENT(SkyPages);
 
 namespace {
 
-// The colours that change nothing, each multiplied; what they lose goes to the middle grey.
+// A neutral lookup table with each channel scaled; the missing part is replaced by grey.
 Image Graded(Colour by, float contrast) {
     constexpr int SIDE = ColorCorrectionLookup::SIDE;
     Image strip(SIDE * SIDE, SIDE);

@@ -11,17 +11,17 @@ class ThemeComponent;
 class UIGradientAnimation;
 class UIGradientTexture;
 
-// The scene "Sky": what its pages need besides what a scene file can say.
+// The scene "Sky": what its pages need in addition to the scene file.
 class SkyPages : public Component {
 public:
-    Ref<UIGradientAnimation> sky;  // whose day the testers play
+    Ref<UIGradientAnimation> sky;  // source of the day for the testers
     std::vector<Ref<SkyGradientTester>> testers;
-    std::vector<Ref<TextureWidget>> skies;    // their shaders count upwards, as on the plates of places
-    std::vector<Ref<TextureWidget>> between;  // a picture, the one between, another picture
-    std::vector<std::string> pictures;        // files of the first and the last
+    std::vector<Ref<TextureWidget>> skies;    // their shaders count from the bottom, as in the game
+    std::vector<Ref<TextureWidget>> between;  // a picture, the calculated one, another picture
+    std::vector<std::string> pictures;        // files of the first and last picture
     Ref<ColorCorrectionLookup> warm, night;
-    Ref<UIGradientTexture> wandering;  // its centre goes round
-    Ref<ThemeComponent> older;         // opens with its page
+    Ref<UIGradientTexture> wandering;  // its centre moves in a circle
+    Ref<ThemeComponent> older;         // opened with its page
 
     void ToggleFirstChoice();
 

@@ -40,7 +40,7 @@ void SkyTestObj::OnFirstFrame() {
     FollowSlider();
 }
 
-// --- whose buildings
+// --- buildings
 
 void SkyTestObj::Swap(std::string theme) {
     s_themeID = std::move(theme);
@@ -65,7 +65,7 @@ void SkyTestObj::SwapEntry(const ThemeEntry& _entry) {
     show(l_tile_light, _entry.l_light.Get());
 }
 
-// --- under the sky
+// --- time of day
 
 void SkyTestObj::FollowSlider() {
     FindSky();
@@ -98,7 +98,7 @@ void SkyTestObj::UpdateLights() {
     if (go_light) go_light->SetActive(b_show_tiles && b_show_tiles_light && isNight);
 }
 
-// A night may end beyond the last moment of the day: in the next morning.
+// The night may continue after the end of the day, into the next morning.
 void SkyTestObj::UpdateLights(TileLightSchedules& schedules) {
     const float now = sky->current, day = static_cast<float>(sky->tints.size());
     for (size_t i = 0; i < std::min(l_tile_light.size(), schedules.l_lightSch.size()); ++i) {

@@ -43,7 +43,7 @@ void TableMatch::Begin(const std::vector<std::string>& characters, int level) {
 
 namespace {
 
-// In the whole game the scene of matches comes first.
+// In the complete game, load the match scene first.
 void GoToMatches() {
     constexpr int MOST_FRAMES = 120;
     ThemeController* scenes = ThemeController::Instance;

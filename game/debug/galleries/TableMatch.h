@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-// A match against three computers in the session that is shown, without a room: to look at its table. The driver's
-// command "table" begins one.
+// A match against three computer players in the visible session, without a room, to test the match screen. Started by
+// the driver's command "table".
 class TableMatch {
 public:
-    static void Begin(const std::vector<std::string>& characters, int level);  // the own one first, then by seat
+    static void Begin(const std::vector<std::string>& characters, int level);  // the local player first, then by seat
 };

@@ -14,7 +14,7 @@ void TextBoard::OnCreate() {
     GameSettings::SetInstance(&m_settings);
 }
 
-// The last of its scene: player and session are ready.
+// The last component in its scene, so player and session are ready.
 void TextBoard::OnFirstFrame() {
     PlayerDataController::Instance->Init();
     GameController::Instance->Begin();

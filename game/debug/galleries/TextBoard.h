@@ -3,9 +3,8 @@
 #include "engine/scene/Component.h"
 #include "game/model/player/GameSettings.h"
 
-// Shows the session in the terminal: the board and the purse, on standard error, whenever they
-// change. Starts what the session needs; everything else is the session's own. Played by the
-// driver's "swipe" and "board" and by "call Session.GameController.Play false".
+// Prints the board and the player's inventory to standard error whenever they change, and starts a session. Play with
+// the driver's commands "swipe" and "board" and with "call Session.GameController.Play false".
 class TextBoard : public Component {
 public:
     void OnCreate() override;

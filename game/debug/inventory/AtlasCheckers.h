@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-// Who uses which atlas or texture. Hidden objects below the roots count too, and stay hidden.
+// Lists the users of atlases and textures. Includes hidden objects below the roots, without showing them.
 
-// Exchanges an atlas: the sprites keep their names.
+// Replaces an atlas; the names of the sprites stay.
 class ChangeAtlas : public Component {
 public:
     Ref<SceneObject> go_root;
@@ -20,14 +20,14 @@ class FindTargetAtlas : public Component {
 public:
     Ref<SceneObject> go_root;
     std::string targetUIAtlas;
-    void findTargetAtlas();  // the names go to the log
+    void findTargetAtlas();  // logs the names
     void Bind(Binder& binder) override;
 };
 
 class TextureUsingChecker : public Component {
 public:
     Ref<SceneObject> go_root;
-    std::vector<std::string> list_t;  // by name, in the order of first sight
+    std::vector<std::string> list_t;  // names in the order in which they were found
     void searchUIButtonOffset();
     void Bind(Binder& binder) override;
 };

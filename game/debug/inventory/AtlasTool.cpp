@@ -16,7 +16,7 @@ void AddOnce(std::vector<std::string>& names, const std::string& name) {
     if (std::ranges::find(names, name) == names.end()) names.push_back(name);
 }
 
-// The record of that name, made where it is missing.
+// The record with that name, created if missing.
 template <class Record>
 Record& Of(std::vector<Record>& records, std::string Record::*nameOf, const std::string& name) {
     const auto found = std::ranges::find(records, name, nameOf);

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// What the scene in force uses of each atlas. AtlasAnalyze compares several of these.
+// Lists which sprites of each atlas the current scene uses. AtlasAnalyze compares several results.
 class AtlasTool : public Component {
 public:
     struct AtlasEntries {
@@ -22,7 +22,7 @@ public:
     };
 
     std::vector<AtlasEntries> l_entries;
-    std::vector<AtlasSpriteNameEntries> l_nameEntries;  // counted as in use, whoever shows them
+    std::vector<AtlasSpriteNameEntries> l_nameEntries;  // counted as used in any case
     std::string _find_atlas, _find_name;
     std::vector<Ref<SpriteWidget>> _find_result;
     std::string transfer_from, transfer_to;
@@ -37,7 +37,7 @@ private:
     void AddName(const Sprite* sprite);
 };
 
-// Which sprites nobody uses, and which one tool alone.
+// Finds sprites that are unused, or used in only one result.
 class AtlasAnalyze : public Component {
 public:
     using Names = std::vector<AtlasTool::AtlasSpriteNameEntries>;
@@ -49,7 +49,7 @@ public:
 
     void FindUnused();
     void FindUnique();
-    void d_allAtlases();  // all that are in memory
+    void d_allAtlases();  // lists all loaded atlases
 
     void Bind(Binder& binder) override;
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int LEVELS = 16;
 
-// The first one whose name ends with that number; none without any.
+// The first sprite whose name ends with that number, or null.
 const Sprite* OfLevel(const std::vector<const Sprite*>& sprites, int level) {
     const std::string end = fmt::format("{:02}", level);
     const auto found =

@@ -22,7 +22,7 @@ void EnableOffedObj::Bind(Binder& binder) {
     binder.Method("clearUp", this, &EnableOffedObj::clearUp);
 }
 
-// All are found before the first one is switched on.
+// Finds all objects before it activates any.
 void EnableOffedObj::enableDisabledObj() {
     for (const auto& root : std::vector<Ref<SceneObject>>(go_root)) {
         std::vector<Ref<SceneObject>> found;

@@ -4,12 +4,12 @@
 
 #include <vector>
 
-// Switches on whatever is off below its roots, and off again. In a running game hidden screens begin to act: to
-// look at them no other tool needs this.
+// Activates all inactive objects below its roots, and deactivates them again. Caution: in a running game, hidden
+// screens start to act. Other tools can inspect them without this.
 class EnableOffedObj : public Component {
 public:
     std::vector<Ref<SceneObject>> go_root;
-    std::vector<Ref<SceneObject>> go_disabledObject;  // those that it has switched on
+    std::vector<Ref<SceneObject>> go_disabledObject;  // the objects activated by this tool
 
     void enableDisabledObj();
     void DisableBackObj();

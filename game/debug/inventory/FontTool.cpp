@@ -83,5 +83,5 @@ void FontTool::_ConvertFont() {
     l_entries.erase(source);
 }
 
-// There are none, so there is nothing to be found.
+// Bitmap fonts aren't used, so there is nothing to find.
 void FontTool::_ConvertBitmapFont() {}

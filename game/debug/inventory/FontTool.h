@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-// Labels by font, with their orders; gives a whole group another order or font.
+// Groups labels by font and order, and changes the order or font of a group.
 class FontTool : public Component {
 public:
     struct FontEntry {
         std::string font;        // see LabelFont
-        std::string bitmapFont;  // there are none
+        std::string bitmapFont;  // unused
         Range_Int depth;
         int targetDepth = 0;
         std::vector<Ref<Label>> l_labels;

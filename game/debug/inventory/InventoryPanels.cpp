@@ -1,5 +1,4 @@
-// What the inventories add to developers' panels: their scene, the list of what they have changed, and drawings over
-// the picture for the markers.
+// Debug panels of the inventories: their scene, a list of changes, and the drawing of markers.
 
 #include "engine/data/Format.h"
 #include "engine/draw/Camera.h"
@@ -14,7 +13,7 @@
 
 namespace {
 
-// --- what has changed
+// --- list of changes
 
 void DrawChanges() {
     const std::vector<SceneChanges::Change>& changes = SceneChanges::l_changes;

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Who uses which font (see LabelFont), and another one for a few labels.
+// Lists the users of each font (see LabelFont) and changes the font of a few labels.
 
 struct LabelUsingSet {
     std::string font;

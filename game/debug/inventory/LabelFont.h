@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "game/debug/inventory/SceneChanges.h"
 
-// All labels have one family: a font is its weight, "Manrope 800".
+// All labels use the same font family, so a font is identified by its weight: "Manrope 800".
 namespace LabelFont {
 
 constexpr const char* FAMILY = "Manrope ";

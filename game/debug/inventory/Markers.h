@@ -9,17 +9,17 @@
 #include <string_view>
 #include <vector>
 
-// Components that only hold data, for developers' scenes. While the inspector is open it draws the first three over
-// the picture.
+// Components that only store data, for debug scenes. While the inspector is open, it draws the first three over the
+// picture.
 
-// Draws the outline of the collider beside it.
+// Draws the outline of the collider on the same object.
 class GizmoCollider : public Component {
 public:
     Colour color{1, 0, 0, 1};
     void Bind(Binder& binder) override;
 };
 
-// Where a text lies beside its place.
+// The position of a text relative to its object.
 enum class TextAnchor {
     UpperLeft,
     UpperCenter,
@@ -36,7 +36,7 @@ constexpr std::array<std::string_view, 9> NamesOf(TextAnchor) {
             "middleRight", "lowerLeft",   "lowerCentre", "lowerRight"};
 }
 
-// Writes the object's name there, in the format of the nearest GizmoLabelColorFormat above.
+// Shows the object's name, in the format of the nearest GizmoLabelColorFormat above.
 class GizmoLabel : public Component {};
 class GizmoLabelColorFormat : public Component {
 public:
@@ -46,7 +46,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Carries a packaged sprite: "ATLAS/SPRITE".
+// Refers to a sprite: "ATLAS/SPRITE".
 class SpritePrefab : public Component {
 public:
     std::string m_Sprite;

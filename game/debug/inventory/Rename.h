@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Numbers a list of objects: c_1, c_2 and so on.
+// Renames a list of objects to c_1, c_2 and so on.
 class Rename : public Component {
 public:
     std::vector<Ref<SceneObject>> l_go;

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Component.h"
 
-// Loads every template that the game has: what is broken shows in the log.
+// Loads every template of the game, which logs invalid ones.
 class ResourceWidgetTool : public Component {
 public:
-    int LoadAll();  // how many there are
+    int LoadAll();  // returns their number
     void Bind(Binder& binder) override;
 };

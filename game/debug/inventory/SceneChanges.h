@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// What the tools have changed in the running scene, to be copied into its file by hand: no tool writes there.
+// The changes that tools have made to the running scene. They must be copied to the scene file by hand.
 class SceneChanges {
 public:
     struct Change {
@@ -13,7 +13,7 @@ public:
     };
     static inline std::vector<Change> l_changes;
 
-    // Once a field, however often it changes; gone when it is again what it was.
+    // One entry per field. Removed when the field has its original value again.
     static void Note(const SceneObject& object, const std::string& field, const std::string& before,
                      const std::string& after) {
         const std::string path = object.Path();

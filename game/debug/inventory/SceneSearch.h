@@ -6,10 +6,10 @@
 #include <string>
 #include <vector>
 
-// What the inventories look through. None of this switches anything.
+// Search functions for the inventories. They don't change any object.
 namespace SceneSearch {
 
-// In the scene in force, hidden ones too.
+// In the current scene, including hidden objects.
 template <class T>
 std::vector<T*> InCurrent() {
     std::vector<T*> found;
@@ -20,7 +20,7 @@ std::vector<T*> InCurrent() {
     return found;
 }
 
-// All that would be active if everything from that root down were: it, and what is active elsewhere.
+// All objects that would be active if everything below that root were.
 template <class T>
 std::vector<T*> AsIfActive(const SceneObject* root) {
     std::vector<T*> found = Scenes::FindAll<T>(true);
@@ -31,7 +31,7 @@ std::vector<T*> AsIfActive(const SceneObject* root) {
     return found;
 }
 
-// Groups in the order in which their names were first met.
+// Groups in the order in which their names were found.
 template <class Set>
 void AddTo(std::vector<Set>& sets, std::string Set::*nameOf, const std::string& name, SceneObject& object) {
     auto set = std::ranges::find(sets, name, nameOf);
@@ -42,7 +42,7 @@ void AddTo(std::vector<Set>& sets, std::string Set::*nameOf, const std::string& 
     set->list_go.push_back(&object);
 }
 
-// Under the name "none".
+// Uses the name "none" if empty.
 template <class Set>
 void PutNamelessLast(std::vector<Set>& sets, std::string Set::*nameOf) {
     const auto nameless = std::ranges::find(sets, std::string(), nameOf);

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Exchanges sprites in the whole scene in force: each of one list for the one beside it in the other.
+// Replaces sprites in the whole current scene: each sprite of one list by the corresponding one of the other.
 class Spr2DTool : public Component {
 public:
     struct RightClickToSort {};
@@ -15,7 +15,7 @@ public:
 
     std::vector<Ref<Sprite2DWidget>> l_spr2D;
     std::vector<Ref<SpriteRenderer>> l_sprRend;
-    std::vector<std::string> l_replaceFrom, l_replaceTo;  // "ATLAS/SPRITE"; empty: none
+    std::vector<std::string> l_replaceFrom, l_replaceTo;  // "ATLAS/SPRITE"; empty: no sprite
     RightClickToSort RClickToSortList;
     RightClickToFindAll RClickToFindAll;
     RightClickToReplaceAll RClickToReplaceAll;
@@ -27,5 +27,5 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    const std::string* Replacement(const std::string& sprite) const;  // none: it stays
+    const std::string* Replacement(const std::string& sprite) const;  // null: no replacement
 };

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// Sprites that developers give by name: "ATLAS/SPRITE", or "ATLAS/tile_*" for all that begin like that.
+// Sprites chosen by developers by name: "ATLAS/SPRITE", or "ATLAS/tile_*" for all that start with "tile_".
 namespace SpritePages {
 
 inline std::vector<const Sprite*> Find(const std::vector<std::string>& names) {

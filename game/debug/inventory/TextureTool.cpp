@@ -38,7 +38,7 @@ namespace {
 
 float Size(Vec2 size) { return size.x * size.x + size.y * size.y; }
 
-// Those without a texture last.
+// Entries without a texture come last.
 template <class KeyOf>
 void SortWidgets(std::vector<Ref<TextureWidget>>& widgets, KeyOf keyOf) {
     std::ranges::stable_sort(widgets, [&](const auto& a, const auto& b) {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// The textures that the scene in force shows as a whole, largest first.
+// The textures that the current scene shows directly, largest first.
 class TextureTool : public Component {
 public:
     struct TextureInfo {
@@ -16,7 +16,7 @@ public:
     };
     struct TextureEntry {
         std::vector<Ref<TextureWidget>> l_texes;
-        std::vector<TextureInfo> l_infos;  // one a name
+        std::vector<TextureInfo> l_infos;  // one per name
         void Bind(Binder& binder);
     };
 
@@ -25,7 +25,7 @@ public:
     void FindAllInScene();
     void SortBySize();
     void SortByName();
-    void RemoveTexRef();  // names and sizes stay, the memory may go
+    void RemoveTexRef();  // keeps names and sizes, but releases the textures
 
     void Bind(Binder& binder) override;
 };

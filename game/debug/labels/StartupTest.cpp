@@ -15,7 +15,7 @@ void Write(const Ref<Label>& label, const char* caption, float seconds) {
     if (label) label->SetText(fmt::format("{}{:.7g}", caption, seconds));
 }
 
-// What comes before the labels are there is noted here.
+// Records times before the labels exist.
 struct Moments {
     float f_start = 0, f_config = 0, f_load = 0;
 } m_moments;
@@ -57,7 +57,7 @@ void StartupTest::OnCreate() {
 void StartupTest::OnFirstFrame() { ShowNow(); }
 
 void StartupTest::OnFrame() {
-    if (!lbl_time_current || !lbl_time_current->Object().IsActiveInHierarchy()) return;  // nobody looks
+    if (!lbl_time_current || !lbl_time_current->Object().IsActiveInHierarchy()) return;  // not visible
     f_time_atStartup_Start = m_moments.f_start;
     f_time_atStartup_GetAppConfig = m_moments.f_config;
     f_time_atStartup_FinishGetAppConfig = m_moments.f_load;

@@ -5,19 +5,19 @@
 
 #include <vector>
 
-// When the steps of the start were done, in seconds since the program began. With the setting "debugPages" it is
-// there early enough to see them all.
+// Shows when the steps of the start-up were finished, in seconds since the program started. Set "debugPages" to create
+// it early enough for all of them.
 class StartupTest : public Component {
 public:
     static inline Ref<StartupTest> Instance;
 
     Ref<Label> lbl_time_awake, lbl_time_start, lbl_time_GetAppConfig, lbl_time_FinishGetAppConfig, lbl_time_current;
     float f_time_atStartup = 0;
-    float f_time_atStartup_Start = 0;  // the first frame of the first scene
+    float f_time_atStartup_Start = 0;  // first frame of the first scene
     std::vector<float> f_time_atStartup_Custom;
-    float f_time_atStartup_GetAppConfig = 0;        // the configuration has arrived
-    float f_time_atStartup_FinishGetAppConfig = 0;  // the interface was asked for
-    float f_time_atGame = 0;                        // the latest scene called "Game"
+    float f_time_atStartup_GetAppConfig = 0;        // configuration received
+    float f_time_atStartup_FinishGetAppConfig = 0;  // interface requested
+    float f_time_atGame = 0;                        // the last scene named "Game"
 
     void OnCreate() override;
     void OnFirstFrame() override;

@@ -3,11 +3,11 @@
 #include "engine/widgets/Label.h"
 #include "game/debug/labels/TestStatUINumField.h"
 
-// Time, frames, length of the last frame, real time and heap, without a byte of memory in any frame.
+// Shows time, frame number, frame length, real time and heap size without allocating memory.
 class TestStatUI : public Component {
 public:
     Ref<TestStatUINumField> nf_time, nf_frame, nf_dt, nf_rt, nf_gc;
-    Ref<Label> text;  // left alone
+    Ref<Label> text;  // unused
 
     void d_debug();
 
@@ -19,6 +19,6 @@ private:
     std::array<TestStatUINumField*, 5> Fields() const { return {nf_time, nf_frame, nf_dt, nf_rt, nf_gc}; }
     int UsedMemory();
 
-    int i_memory = 0;          // bytes, at most what a number of ten digits tells
-    double d_nextMemory = -1;  // asking takes time: once a second
+    int i_memory = 0;          // in bytes, limited to the largest int
+    double d_nextMemory = -1;  // updated once a second, because the query is slow
 };

@@ -7,17 +7,17 @@
 #include <span>
 #include <vector>
 
-// A number that costs no memory to show: each digit of each place is there from the start, and those that are
-// needed move into view. A number with more digits than places shows nines.
+// Displays a number without allocating memory: all digits exist for each position, and the required ones are moved into
+// view. Numbers that are too long show only nines.
 class TestStatUINumField : public Component {
 public:
-    using Glyphs = std::vector<Ref<SceneObject>>;  // one for each place, the first one at the left
-    static constexpr float PARKED = 10000;         // their height when out of view
+    using Glyphs = std::vector<Ref<SceneObject>>;  // one per position, from the left
+    static constexpr float PARKED = 10000;         // y of digits that aren't visible
 
     Glyphs l_0, l_1, l_2, l_3, l_4, l_5, l_6, l_7, l_8, l_9;
     Glyphs l_all;
 
-    // For a field without digits: a label, so many places, and units from one to the next.
+    // Creates the digits: from a label, with the number of positions and their distance.
     Ref<SceneObject> glyph;
     int i_places = 0;
     float f_step = 0;
@@ -25,7 +25,7 @@ public:
     void Init();
     void Display(int value);  // 0 or more
     void DisableAll(bool enable);
-    // How many digits it took.
+    // The number of digits used.
     static int ToCharArray(int value, std::span<char> buffer, int bufferIndex);
     void d_d();
 

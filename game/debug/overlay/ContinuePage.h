@@ -2,7 +2,7 @@
 
 #include "game/ui/UIButtonColors.h"
 
-// The offer to go on after the board got stuck. Its film only closes the page.
+// The offer to continue when the board is stuck. Its video only closes the page.
 struct ContinuePage {
     Ref<SceneObject> parent;
     bool b_open = false;

@@ -17,10 +17,10 @@
 
 class UIController;
 
-// The developers' button above the game and the page of switches that it opens. It also holds the other pages;
-// PagesHost opens them and runs their steps.
+// The debug button in the game and the page of switches that it opens. It also references the other pages; PagesHost
+// opens and updates them.
 //
-// It outlives the places in which it is used: whatever belongs to one is found again in the next.
+// It exists longer than the scenes of countries, so references into them are looked up again after each change.
 class DebugTestUIController : public Component {
 public:
     using SettingsPage = ::SettingsPage;
@@ -58,7 +58,7 @@ public:
     void ToggleDebug();
     void CloseAll() { p_start.Close(); }
     void UpdateState(GameState) {}
-    void d_debug();  // the detail's close button closes a view of the game, too
+    void d_debug();  // the close button of the details also closes a view of the game
     void FindAgain();
 
     void OnCreate() override;

@@ -10,7 +10,7 @@ REGISTER_COMPONENT(DebugUISliderItem);
 
 namespace {
 
-// Groups are as they are written; "nan" and "inf" are no numbers.
+// Accepts digit groups as shown; rejects "nan" and "inf".
 std::optional<float> Read(const Ref<TextField>& input) {
     if (!input) return {};
     std::string text = input->Text();
@@ -89,7 +89,7 @@ void DebugUISliderItem::Submit_Exact() {
     const std::optional<float> value = Read(input_exact);
     if (!value) return;
     UpdateExactValue(*value, true);
-    Write(input_exact, f_exact);  // what was too fine to count isn't shown, either
+    Write(input_exact, f_exact);  // changes too small to count aren't shown either
     UpdateSlider();
 }
 

@@ -7,11 +7,10 @@
 
 #include <functional>
 
-// One tuning value, in a row of the settings page: a name, a slider between two bounds that can be written, the
-// exact value, and a strip for small steps.
+// A setting in a row of the settings page: a name, a slider with editable limits, the exact value, and a strip for
+// small changes.
 //
-// A change that the shown number doesn't tell reaches nobody. The bounds give way to the value, never the other
-// way round.
+// Changes smaller than the displayed precision are ignored. A value outside the limits extends them.
 class DebugUISliderItem : public Component {
 public:
     using Getter = std::function<float()>;
@@ -19,7 +18,7 @@ public:
 
     Ref<Label> lbl_name;
     Ref<TextField> input_exact, input_from, input_to;
-    Ref<Widget> dragger;  // its width is half of the slider's way
+    Ref<Widget> dragger;  // its width is half of the slider's length
     Ref<Slider> slider;
     Ref<DragStrip> trigger;
     float f_dragDelta = 0.5f;
@@ -37,7 +36,7 @@ public:
     void Submit_From() { SubmitBound(input_from, f_from); }
     void Submit_To() { SubmitBound(input_to, f_to); }
     void Drag();
-    void d_debug();  // a value of its own, from 0 to 100
+    void d_debug();  // binds the row to a test value from 0 to 100
 
     void Bind(Binder& binder) override;
 
@@ -45,7 +44,7 @@ private:
     void SubmitBound(const Ref<TextField>& input, float& bound);
     void Write(const Ref<TextField>& input, float value) const;
     void WriteBounds() const;
-    int Shown(float value) const;  // equal for what looks equal
+    int Shown(float value) const;  // the displayed value, for comparisons
 
     float _f_d = 0;
 };

@@ -10,7 +10,7 @@ void DragStrip::OnDrag(Vec2 pixels) {
 
 void DragStrip::OnFill(Geometry& geometry) {
     constexpr float GAP = 11, LINE = 2, FADE = 60;
-    constexpr int MAJOR = 5;  // each fifth is higher
+    constexpr int MAJOR = 5;  // every fifth mark is longer
     const Rect area = Area();
     geometry.SetTexture(Texture::White());
     for (int i = int(std::ceil(-f_run / GAP)); f_run + float(i) * GAP + LINE <= area.width; ++i) {

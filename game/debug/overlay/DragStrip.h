@@ -4,10 +4,10 @@
 #include "engine/widgets/TouchListener.h"
 #include "engine/widgets/Widget.h"
 
-// A band of fine ticks that runs with the finger, without an end. Needs a Collider.
+// An endless strip of marks that follows the finger. Needs a Collider.
 class DragStrip : public Widget, public TouchListener {
 public:
-    EventDelegates onDrag;  // the touch of the moment tells how far
+    EventDelegates onDrag;  // read the distance from the current touch
 
     void OnDrag(Vec2 pixels) override;
     bool TakesDrag() const override { return true; }
@@ -16,5 +16,5 @@ protected:
     void OnFill(Geometry& geometry) override;
 
 private:
-    float f_run = 0;  // units that the band has run
+    float f_run = 0;  // total movement in units
 };

@@ -2,7 +2,7 @@
 
 #include "game/screens/ads/promotion/CrossPromotionTypes.h"
 
-// The drawer of other games, as the galleries move it.
+// The drawer with other games, as used by the galleries.
 namespace Drawer {
 void Move(CrossPromotionViewState state);
 }

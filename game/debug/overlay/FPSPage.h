@@ -4,10 +4,10 @@
 
 #include <vector>
 
-// The lengths of the last frames, in a row that is written over again and again with a gap before the oldest.
+// The durations of the last frames as a bar chart. New values overwrite the oldest ones, with a gap in between.
 struct FPSPage {
     std::vector<Ref<Label>> lbl_deltaTime;
-    std::vector<float> f_deltaTime;  // seconds
+    std::vector<float> f_deltaTime;  // in seconds
 
     void Update(float frameSeconds);
     void Bind(Binder& binder);

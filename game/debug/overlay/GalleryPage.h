@@ -7,7 +7,7 @@
 #include "game/debug/overlay/DragStrip.h"
 #include "game/ui/UIButtonColors.h"
 
-// All buildings in a strip, with the one in the middle described.
+// All buildings in a strip, with a description of the one in the centre.
 struct GalleryPage {
     Ref<SceneObject> go_parent;
     bool b_open = false;

@@ -44,7 +44,7 @@ void GalleryPageGroup::Detail::Open(GalleryPageGroup* group, int level) {
         for (SceneObject* child : table->Object().Children()) child->DestroyNow();
         if (TileView* pattern = view ? view->pool_buildings.m_template.Get() : nullptr) {
             SceneObject& tile = pattern->Object().Copy(&table->Object(), false, true);
-            tile.SetLayer(table->Object().Layer(), true);  // of the screens, not of the board
+            tile.SetLayer(table->Object().Layer(), true);  // draw with the screens, not with the board
             if (auto* shown = tile.Get<TileView>()) Dress(*shown, level);
         }
         table->Reposition();

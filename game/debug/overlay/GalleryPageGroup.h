@@ -7,7 +7,7 @@
 
 #include <vector>
 
-// The buildings, one by one. The drawer of other games comes with it.
+// Shows the buildings one by one, together with the drawer of other games.
 struct GalleryPageGroup {
     struct Preview {
         Ref<SceneObject> go_parent;
@@ -18,7 +18,7 @@ struct GalleryPageGroup {
         GalleryPageGroup* UI = nullptr;
 
         void Open(GalleryPageGroup* /*group*/) {}
-        void Close();  // and its group, if it has one
+        void Close();  // also closes its group
         void Bind(Binder& binder);
     };
     struct Detail {

@@ -4,7 +4,7 @@
 #include "game/older/transport/IMatchService.h"
 #include "game/ui/UIButtonColors.h"
 
-// Finds a match through the older lobby, or opens one there.
+// Finds or creates a match through the older lobby.
 struct MPPage {
     Ref<SceneObject> parent, parent_lobby;
     Ref<Label> lbl_status;

@@ -24,7 +24,7 @@ Page& Of(Page PagesHost::*page) {
     return (*PagesHost::Instance).*page;
 }
 
-// One of them: where it is, and what opens and closes it.
+// A page: how to find, open and close it.
 struct PageOfOverlay {
     const char* s_name;
     Ref<SceneObject>& (*m_root)();
@@ -38,7 +38,7 @@ constexpr PageOfOverlay Page(
     return {name, []() -> Ref<SceneObject>& { return Of(PAGE).*ROOT; }, open, [] { Of(PAGE).Close(); }};
 }
 
-// Has no operations of its own.
+// A page without functions of its own.
 template <auto ROOT>
 constexpr PageOfOverlay Plain(const char* name) {
     return {name, []() -> Ref<SceneObject>& { return Of(ROOT); }, [] { Of(ROOT)->SetActive(true); }, [] {}};
@@ -85,13 +85,13 @@ void SetOpen(const PageOfOverlay& page, bool open) {
     if (!IsThere() || !page.m_root() || IsOpen(page) == open) return;
     if (open) Overlay::Instance->FindAgain();
     (open ? page.m_open : page.m_close)();
-    if (!open) return Sheet::Show(page.m_root(), false);  // one of them stays in view by itself
+    if (!open) return Sheet::Show(page.m_root(), false);  // one of them would stay visible
     const SceneObject* cross = page.m_root()->Find("Close");
     if (auto* button = cross ? cross->Get<UIButtonColors>() : nullptr)
         button->SetCallback([&page] { SetOpen(page, false); });
 }
 
-// The scene comes with the first opening, and stays.
+// The scene is loaded when a page is first opened, and stays.
 void ShowOverlay(bool open) {
     constexpr const char* SCENE = "Debug";
     if (PagesHost::Instance)
@@ -113,7 +113,7 @@ const bool b_isListed = [] {
 
 void PagesHost::OnCreate() {
     Instance = this;
-    Sheet::Show(go_root, DebugGui::IsOpen());  // they may have been closed while the scene came
+    Sheet::Show(go_root, DebugGui::IsOpen());  // the pages may have been closed while the scene was loading
     FillPreview();
 }
 
@@ -158,7 +158,7 @@ void PagesHost::StepStrip(int step) {
 
 // --- wheel and matches
 
-// The saucer's own, as the place has it.
+// Uses the wheel of the saucer in the current scene.
 void PagesHost::OpenWheel(bool open) {
     Sheet::Show(go_wheel, open);
     WheelPage& page = Overlay::Instance->p_wheel;

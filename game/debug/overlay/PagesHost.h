@@ -5,20 +5,20 @@
 #include "game/debug/overlay/Popups.h"
 #include "game/debug/overlay/StartPage.h"
 
-// Opens the pages of the overlay and runs the steps of those that are open. It also holds the pages for which the
-// overlay has no place. All of them stand in the panel "Pages".
+// Opens and updates the pages of the overlay, including those without a place in it. All are listed in the panel
+// "Pages".
 class PagesHost : public Component {
 public:
     static inline Ref<PagesHost> Instance;
 
-    Ref<SceneObject> go_root;  // all that is seen
+    Ref<SceneObject> go_root;  // everything visible
     StartPage p_title;
     GalleryPage p_gallery;
     GemPopup popup_gem;
     Popup popup;
     UFOGemPopup popup_ufo;
     Ref<SceneObject> go_fps, go_wheel, go_startup;
-    Ref<SceneObject> building;  // of the strip; copied for each level
+    Ref<SceneObject> building;  // template for the strip, copied for each level
 
     void OpenStrip();
     void OpenWheel(bool open);

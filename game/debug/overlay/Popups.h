@@ -5,7 +5,7 @@
 
 #include <string>
 
-// Three questions, for whoever wants to ask one. A button without an action closes.
+// Three types of questions. A button without an action closes the question.
 
 struct GemPopup {
     using Action = std::function<void()>;
@@ -18,7 +18,8 @@ struct GemPopup {
 
     void Open(const std::string& msg, int coins, const std::string& yes, const std::string& no, Action a_yes,
               Action a_no = {});
-    void Open(const std::string& msg, int coins, const std::string& no, Action a_AD, Action a_no = {});  // a film
+    // with a button for a video
+    void Open(const std::string& msg, int coins, const std::string& no, Action a_AD, Action a_no = {});
     void Close();
     void Bind(Binder& binder);
 

@@ -17,7 +17,7 @@ GC::GC_Power* Tools() {
     return session ? &session->gc_power : nullptr;
 }
 
-// The button clicks as one of the game's screen: while that is on top.
+// Buttons of the game work only on the top screen, so the click is passed on while that is on top.
 void WireTool(const Ref<DebugTestUIPowerBtn>& tool, std::function<void()> action) {
     if (!tool || !tool->btn) return;
     const UIController* screens = UIController::Instance;
@@ -66,7 +66,7 @@ void PowerPage::Open() {
     Sheet::Open(go_parent, b_open);
 }
 
-// Nobody is left to answer for the tool that still waits.
+// The page closes: cancel the tool that is waiting for a cell.
 void PowerPage::Close() {
     if (b_confirm) {
         if (GC::GC_Power* tools = Tools()) tools->CancelSelection();
@@ -120,13 +120,13 @@ void PowerPage::AskForCell(Type type, bool isFree) {
     InputController::OnCellSelected.Remove(this);
     InputController::OnCellSelected.Add(this, removes ? &PowerPage::_RemoveConfirm : &PowerPage::_UpgradeConfirm);
     Confirm(type, 0, 0);
-    if (btn_confirm) btn_confirm->Object().SetActive(false);  // no cell is picked yet
+    if (btn_confirm) btn_confirm->Object().SetActive(false);  // no cell is selected yet
     if (btn_confirm_cancel) btn_confirm_cancel->Object().SetActive(!isFree);
     Sheet::Show(removes ? go_desc_remove : go_desc_upgrade, true);
     UpdatePower();
 }
 
-// Each picked cell replaces the one before.
+// Each selected cell replaces the previous one.
 void PowerPage::Confirm(Type type, int x, int y) {
     OpenConfirm(
         [this, type, x, y] {

@@ -6,7 +6,7 @@
 #include "game/session/GC_Power.h"
 #include "game/ui/UIButtonColors.h"
 
-// The tools of a game, and the question before one that needs a cell.
+// The tools of a game, with the confirmation for those that need a cell.
 struct PowerPage : Tracked {
     Ref<TileViewController> view;
     bool b_open = false;
@@ -28,7 +28,7 @@ struct PowerPage : Tracked {
     Ref<SceneObject> go_confirm;
     Ref<UIButtonColors> btn_confirm, btn_confirm_cancel;
     Ref<SceneObject> go_desc_remove, go_desc_upgrade;
-    GC::GC_Power::Type currentType = GC::GC_Power::Type::Rewind;  // of the tool that waits for its cell
+    GC::GC_Power::Type currentType = GC::GC_Power::Type::Rewind;  // the tool that is waiting for a cell
     bool currentFree = false;
 
     void Open();

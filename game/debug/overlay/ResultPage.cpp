@@ -39,7 +39,7 @@ void ResultPage::ShowAdvertisement() const {
         AdsController::ShowInterstitialAd();
 }
 
-// The game below goes on, or the next one takes over its open board.
+// Continues the current game, or starts a new one on the open board.
 void ResultPage::Close() {
     Sheet::Close(go_parent, b_open);
     if (std::exchange(b_hidesBoard, false) && view) Sheet::Show(view->go_parent, true);

@@ -11,7 +11,7 @@ struct ResultPage {
     Ref<Label> lbl_score;
     Ref<SceneObject> go_newRecord;
     Ref<UIButtonColors> btn_home, btn_retry, btn_share;
-    int i_games = 0;  // nobody counts here
+    int i_games = 0;  // unused
 
     void Open();
     void Close();

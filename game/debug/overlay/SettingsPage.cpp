@@ -39,8 +39,8 @@ void SetScoreOff(bool off) {
     if (GameController* session = GameController::Instance) session->gc_score.d_disable = off;
 }
 
-// Nothing is seen or pressed through a frame without any room. Who directs the screens below goes on: the game may
-// end meanwhile.
+// Disables drawing and input of the screens. The director of the screens stays active, because the game may end
+// meanwhile.
 void Frame(const Ref<SceneObject>& object, bool hides) {
     constexpr Vec2 OUTSIDE{-100'000, 0};
     if (!object) return;
@@ -49,7 +49,7 @@ void Frame(const Ref<SceneObject>& object, bool hides) {
     frame.SetClips(hides);
 }
 
-// Those that are on: what the game itself had hidden is none of this page's business.
+// Only objects that are active: the page doesn't change what the game has hidden itself.
 template <class T>
 void Collect(Objects& objects) {
     std::erase_if(objects, [](const Ref<SceneObject>& object) { return !object; });
@@ -67,10 +67,10 @@ void Collect(Objects& objects) {
 struct SettingsPage::Toggle {
     Ref<UIButtonColors> Opts::*m_button;
     bool Opts::*m_flag;
-    const char *s_caption, *s_on, *s_off;  // for a flag that is set, and for one that isn't
+    const char *s_caption, *s_on, *s_off;  // for a flag that is true or false
     void (*m_apply)(Opts& opts, bool flag);
-    bool (*m_isOn)() = nullptr;  // what is true, where others may change it, too
-    bool b_isOfPlace = false;    // another place must be told again
+    bool (*m_isOn)() = nullptr;  // the actual state, if other code can change it
+    bool b_isOfPlace = false;    // must be applied again after a change of country
 };
 
 const std::vector<SettingsPage::Toggle>& SettingsPage::Toggles() {
@@ -150,7 +150,7 @@ void SettingsPage::Show(const Toggle& toggle) const {
     if (!label) return;
     const bool isSet = opts.*toggle.m_flag;
     std::string state = isSet ? toggle.s_on : toggle.s_off;
-    // Nobody has touched it yet: the game runs at its own step.
+    // Unchanged: the game uses its own frame rate.
     if (toggle.m_flag == &Opts::b_timestep) state = Clock::FIXED_STEP == COARSE_STEP ? "0.1" : "0.02";
     label->SetText(toggle.s_caption + state);
 }
@@ -235,7 +235,7 @@ DebugUISliderItem* SettingsPage::AddSettingsItem(const std::string& name, float 
 void SettingsPage::AddOpponents() {
     constexpr int MOST = 3, LAST_CHARACTER = 7;
     DebugSettings& tuning = DebugSettings::Instance();
-    // Whatever was typed, the host of a match finds what it names.
+    // Invalid text must not break the host of a match.
     const auto whole = [this](const std::string& name, int& value, int from, int to) {
         AddSettingsItem(
             name, float(from), float(to), [&value] { return float(value); },

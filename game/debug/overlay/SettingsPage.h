@@ -11,19 +11,19 @@
 
 class DebugTestUIController;
 
-// Switches that turn parts of the game off one by one, and the rows of the computer opponents.
+// Switches that disable parts of the game, and the settings of computer players.
 struct SettingsPage {
     struct SettingsOptBtns {
         Ref<UIButtonColors> btn_anim, btn_dot, btn_particle, btn_sky, btn_score, btn_sfx, btn_gem, btn_save,
             btn_timestep, btn_input_ai, btn_input_random, btn_input_detect, btn_UI, btn_tile, btn_banner, btn_reset,
             btn_ufo, btn_gc, btn_stat;
-        // What they show and hide. Lists are those of the place that is there: FindAgain.
+        // The objects that the switches show and hide. Lists belong to the current scene, see FindAgain.
         Ref<SceneObject> go_anim, go_dot;
         std::vector<Ref<SceneObject>> l_particle, l_sky;
         Ref<SceneObject> go_sky_off;
         std::vector<Ref<SceneObject>> l_UI;
         Ref<SceneObject> go_stat;
-        Ref<SceneObject> go_globalUI;  // tagged "GlobalUI"; hidden it couldn't be found any more
+        Ref<SceneObject> go_globalUI;  // tagged "GlobalUI"; stored because inactive objects can't be found by tag
         bool b_anim = false, b_dot = false, b_particle = false, b_sky = false, b_score = false, b_sfx = false,
              b_gem = false, b_save = false, b_timestep = false, b_input_ai = false, b_input_rand = false,
              b_input_detect = false, b_UI = false, b_tile = false, b_banner = false, b_ufo = false, b_gc = false,
@@ -32,7 +32,7 @@ struct SettingsPage {
         void Bind(Binder& binder);
     };
 
-    bool b_mp = false;  // with the rows of the opponents
+    bool b_mp = false;  // shows the settings of computer players
     Ref<SceneObject> parent;
     Ref<Table> grid;
     Ref<SceneObject> item, item_empty, item_label;
@@ -46,7 +46,7 @@ struct SettingsPage {
     void AddEmpty() { AddRow(item_empty); }
     void AddLabel(const std::string& text);
 
-    // Another place is there: what was hidden in the one before is hidden in it, too.
+    // Another country was loaded: hides the same parts there.
     void FindAgain();
 
     void Bind(Binder& binder);

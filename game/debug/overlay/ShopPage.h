@@ -2,7 +2,7 @@
 
 #include "game/ui/UIButtonColors.h"
 
-// 500 gems for a film.
+// Offers 500 gems for a video.
 struct ShopPage {
     Ref<SceneObject> go_parent;
     Ref<UIButtonColors> btn_AD;

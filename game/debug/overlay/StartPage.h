@@ -4,7 +4,7 @@
 #include "game/ui/UIButtonColors.h"
 #include "game/ui/UITweenerAnimation.h"
 
-// What the title leads to, without the title.
+// Opens the same screens as the title.
 struct StartPage {
     Ref<SceneObject> parent;
     bool b_open = false;
@@ -13,7 +13,7 @@ struct StartPage {
     Ref<TweenLabel> twn_coins;
     Ref<UIButtonColors> btn_coins, btn_gallery, btn_ufo, btn_mp, btn_music, btn_tutorial, btn_leaderboard, btn_share;
     Ref<UITweenerAnimation> anim;  // "Start"
-    int i_coins = 0;               // as last shown
+    int i_coins = 0;               // last displayed value
 
     void Open();
     void Close();

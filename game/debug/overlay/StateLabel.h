@@ -2,11 +2,11 @@
 
 #include "engine/widgets/Label.h"
 
-// Shows one line of what a switch tells, "sky:\noff": its name stays grey, its state has the colour of on or off.
+// Shows one line of a switch's text ("sky:", "off"). The name is grey, the state has the colour for on or off.
 class StateLabel : public Label {
 public:
     int i_line = 1;     // 0: the name
-    Ref<Label> source;  // whose text it is; none: the own
+    Ref<Label> source;  // null: the label on the same object
 
     void Bind(Binder& binder) override;
 

@@ -3,7 +3,7 @@
 #include "game/screens/economy/wheel/WheelController.h"
 #include "game/ui/UIButtonColors.h"
 
-// A wheel, to be turned by whoever shows it.
+// A wheel that other pages can show and spin.
 struct WheelPage {
     Ref<WheelController> wheel;
     Ref<UIButtonColors> btn;

@@ -1,4 +1,4 @@
-// The column of large buttons at the left edge, and below it every command of the session.
+// The column of large buttons on the left, followed by all commands of the session.
 
 #include "engine/data/Format.h"
 #include "engine/platform/DebugGui.h"
@@ -19,13 +19,13 @@ namespace {
 constexpr float TOP = 200, SIDE = 100;
 constexpr int MOST_LETTERS = 15, LAST_LEVEL = 999;
 
-bool b_isWrong = false;  // what stands in the field is no level
+bool b_isWrong = false;  // the text field doesn't contain a valid level
 
 bool Button(const char* caption) {
-    // Two words stand below each other.
+    // Two words are written on two lines.
     std::string text = caption;
     std::ranges::replace(text, ' ', '\n');
-    std::erase(text, '\b');  // has no glyph
+    std::erase(text, '\b');  // a character without a glyph
     return ImGui::Button((text + "###" + caption).c_str(), {SIDE, SIDE});
 }
 
@@ -116,7 +116,7 @@ void DrawButtons(UIController& screens) {
 void Draw() {
     UIController* screens = UIController::Instance;
     const DebugTestUIController* overlay = DebugTestUIController::Instance;
-    if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches lies there
+    if (!screens || (overlay && overlay->b_debugOpened)) return;  // the page of switches uses the same position
     ImGui::SetNextWindowPos({0, TOP});
     ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, {0, 0});
     ImGui::SetNextWindowSizeConstraints({0, 0}, {2 * SIDE + 60, ImGui::GetIO().DisplaySize.y - TOP});

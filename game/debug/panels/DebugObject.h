@@ -2,5 +2,5 @@
 
 #include "engine/scene/Component.h"
 
-// Marks an object that is there for developers.
+// Marks objects that exist only for developers.
 class DebugObject : public Component {};

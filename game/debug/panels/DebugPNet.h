@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Tells by two lines whether a room is joined, and how the connection stands.
+// Shows in two lines whether a room was joined, and the state of the connection.
 class DebugPNet : public Component {
 public:
     void OnEnable() override;

@@ -41,7 +41,7 @@ void DrawEntry(const Entry& entry) {
 void DrawList() {
     ImGui::SetNextWindowPos({150, 8}, ImGuiCond_FirstUseEver);
     ImGui::SetNextWindowSize({420, std::min(ImGui::GetIO().DisplaySize.y - 16, 850.0f)}, ImGuiCond_FirstUseEver);
-    ImGui::SetNextWindowCollapsed(true, ImGuiCond_FirstUseEver);  // a line, until somebody wants it
+    ImGui::SetNextWindowCollapsed(true, ImGuiCond_FirstUseEver);  // initially collapsed
     if (ImGui::Begin("Pages")) {
         std::vector<std::string> groups;
         for (const Entry& entry : All()) {
@@ -49,7 +49,7 @@ void DrawList() {
         }
         for (const std::string& group : groups) {
             if (!ImGui::CollapsingHeader(group.c_str(), ImGuiTreeNodeFlags_DefaultOpen)) continue;
-            ImGui::PushID(group.c_str());  // a button may be called like a heading
+            ImGui::PushID(group.c_str());  // buttons and headings may have the same name
             bool isLeft = true;
             for (const Entry& entry : std::vector<Entry>(All())) {
                 if (entry.s_group != group) continue;
@@ -66,7 +66,7 @@ void DrawList() {
 void DrawWindows() {
     for (PanelWindow& window : Windows()) {
         if (!window.b_isOpen) continue;
-        // Below the score of a tall picture, at the right of a wide one.
+        // Below the score in a portrait window, on the right in a landscape window.
         const ImVec2 screen = ImGui::GetIO().DisplaySize;
         const float height = std::min(screen.y - 60, 640.0f);
         ImGui::SetNextWindowPos({screen.x - 700, std::min(screen.y - height - 10, 520.0f)}, ImGuiCond_FirstUseEver);
@@ -81,7 +81,7 @@ void Draw() {
     DrawWindows();
 }
 
-// With the setting they are there from the start.
+// With the setting "debugPages" they are open from the start.
 void OpenAtTheStart(std::string scene, LoadMode) {
     static bool b_hasStarted = false;
     if (std::exchange(b_hasStarted, true) || scene != "first") return;

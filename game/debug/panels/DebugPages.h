@@ -4,7 +4,8 @@
 #include <string>
 #include <vector>
 
-// What developers can open over the game, all in the panel "Pages". Whoever has something says so beside its code:
+// Everything that developers can open in the game, listed in the panel "Pages". Entries are registered next to their
+// code:
 //   const bool b_isListed = DebugPages::AddScene("Inventory", "Fonts", "Fonts");
 //   const bool b_isListed = DebugPages::AddPanel("Inventory", "Atlases", &DrawAtlases);   // with <imgui.h>
 namespace DebugPages {
@@ -16,9 +17,9 @@ struct Entry {
 };
 
 bool Add(Entry entry);
-// Loaded on top of what is there; pressed again, it goes.
+// Loads a scene in addition to the current ones; a second press unloads it.
 bool AddScene(std::string group, std::string name, std::string scene);
-// A window of its own with that name, in which the function draws.
+// Opens a window with that name, filled by the function.
 bool AddPanel(std::string group, std::string name, void (*draw)(), bool isOpen = false);
 
 const std::vector<Entry>& All();

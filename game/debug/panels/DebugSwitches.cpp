@@ -9,7 +9,7 @@ REGISTER_COMPONENT(DebugSwitches);
 
 namespace {
 
-// The panel is there without a scene, too.
+// Also available without a scene.
 void Draw() {
     DebugSwitches switches;
     FieldPanel::Draw(switches);

@@ -10,21 +10,21 @@
 
 namespace {
 
-constexpr float NAME_PART = 0.44f;  // of the width
-constexpr int MOST_ITEMS = 200;     // of a list, so that a long one stays quick
+constexpr float NAME_PART = 0.44f;  // part of the width
+constexpr int MOST_ITEMS = 200;     // maximum number of list items shown, for speed
 
 SceneObject* ObjectOf(Tracked* thing) {
     if (const auto* component = dynamic_cast<Component*>(thing)) return &component->Object();
     return dynamic_cast<SceneObject*>(thing);
 }
 
-// As in a scene file: a component is given by the object that holds it.
+// A reference to a component also accepts the object that has it, as in scene files.
 bool Give(ReferenceAccess& access, SceneObject& object) {
     if (access.Set(&object)) return true;
     return std::ranges::any_of(object.Components(), [&](const auto& held) { return access.Set(held.get()); });
 }
 
-// What was typed behind a method's button, as long as the panels are there.
+// Arguments typed next to a method's button.
 struct Typed {
     std::vector<std::string> l_arguments;
     std::string s_answer;
@@ -45,7 +45,7 @@ void Run(const MethodCall& call, Typed& typed) {
 
 }  // namespace
 
-// --- whole things
+// --- objects and components
 
 void FieldPanel::Draw(SceneObject& object) {
     ObjectValues values(object);
@@ -63,7 +63,7 @@ void FieldPanel::Draw(Component& component) {
     panel.DrawMethods(component);
 }
 
-// The last thing: a method may destroy what it belongs to.
+// Called last, because a method may destroy its own object.
 void FieldPanel::DrawMethods(Component& component) {
     const Button* pressed = nullptr;
     Typed* arguments = nullptr;
@@ -113,7 +113,7 @@ void FieldPanel::AddMethod(const char* name, MethodCall call, int parameters) {
     l_methods.push_back({name, std::move(call), parameters});
 }
 
-// The name at the left; what is drawn next stands at its right.
+// Draws the name on the left; the next element is placed to its right.
 void FieldPanel::Label() {
     const float left = ImGui::GetCursorPosX(), end = ImGui::GetContentRegionMax().x;
     ImGui::AlignTextToFramePadding();
@@ -199,7 +199,7 @@ void FieldPanel::Enumeration(int& value, std::span<const std::string_view> names
     ImGui::EndCombo();
 }
 
-// A path to be written, and an arrow that leads there.
+// An editable path with an arrow that selects the target.
 void FieldPanel::Reference(ReferenceAccess& access) {
     SceneObject* object = ObjectOf(access.Get());
     std::string path = object ? object->Path() : access.Get() ? "no object of a scene" : "";
@@ -214,7 +214,7 @@ void FieldPanel::Reference(ReferenceAccess& access) {
     if (ImGui::ArrowButton("##go", ImGuiDir_Right)) OnReferenceChosen(object);
 }
 
-// --- what holds others
+// --- lists, dictionaries, records
 
 template <class Bind>
 void FieldPanel::Item(const std::string& name, Bind bind) {

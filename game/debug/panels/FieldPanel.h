@@ -6,17 +6,17 @@
 class Component;
 class SceneObject;
 
-// Walks a field table and draws each field by its kind, to be changed on the spot. A new class is there by itself.
+// Draws an editor for every bound field by type. Works for all classes without further code.
 class FieldPanel : public Binder {
 public:
-    // All that the object or component has, its methods as buttons included.
+    // All fields of an object or component, with its methods as buttons.
     static void Draw(SceneObject& object);
     static void Draw(Component& component);
 
-    // Fields that are shown on demand, too.
+    // Includes fields that are hidden by default.
     static inline bool b_showsAll = false;
 
-    // A press on a reference leads there, as does one on the object in the picture.
+    // Raised when a reference is selected, here or in the picture.
     static inline Event<SceneObject*> OnReferenceChosen;
 
 protected:
@@ -60,7 +60,7 @@ private:
     void Item(const std::string& name, Bind bind);
     void DrawMethods(Component& component);
 
-    std::vector<std::string> l_names;  // of the field and those around it
+    std::vector<std::string> l_names;  // names of the current field and its parents
     std::vector<bool> l_readOnly;
     std::vector<Button> l_methods;
     bool b_hasChanged = false;

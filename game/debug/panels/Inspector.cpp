@@ -1,4 +1,4 @@
-// The panel "Objects": the tree of all objects, and every field and method of the chosen one.
+// The panel "Objects": the tree of all objects, with the fields and methods of the selected one.
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
@@ -18,16 +18,16 @@ constexpr int MOST_FOUND = 200;
 
 Ref<SceneObject> m_chosen;
 std::string s_search;
-bool b_mustShow = false;  // the chosen one was found elsewhere: the tree opens down to it
+bool b_mustShow = false;  // selected elsewhere: expand the tree down to it
 
 void Choose(SceneObject* object) {
     m_chosen = object;
     b_mustShow = true;
 }
 
-// --- in the picture
+// --- selecting in the picture
 
-// What is drawn last there is what one sees.
+// Selects the frontmost drawable at that position.
 SceneObject* ObjectAt(Vec2 pixel) {
     const std::vector<Camera*>& cameras = Camera::All();
     for (size_t i = cameras.size(); i-- > 0;) {
@@ -55,7 +55,7 @@ void ChooseByPress() {
     FieldPanel::OnReferenceChosen(object);
 }
 
-// --- the tree, read only where it is unfolded
+// --- the tree; only expanded nodes are read
 
 const char* NameOf(const SceneObject& object) { return object.Name().empty() ? "(no name)" : object.Name().c_str(); }
 
@@ -115,7 +115,7 @@ void DrawScenes() {
     }
 }
 
-// --- the chosen one
+// --- the selected object
 
 void DrawChosen() {
     if (!m_chosen) return ImGui::TextWrapped("Choose an object, or press it in the picture with Ctrl held.");

@@ -24,8 +24,8 @@
 namespace {
 
 constexpr size_t MOST_LINES = 10;
-constexpr int MOST_LETTERS = 240;       // of a line, as it is shown: a room tells all that it holds in one
-constexpr const char* CHAT = "ffffff";  // black, as on paper, isn't seen here
+constexpr int MOST_LETTERS = 240;       // characters shown per line; a room sends its whole state in one message
+constexpr const char* CHAT = "ffffff";  // black would be invisible here
 
 const GC::GC_Multiplayer* Match() {
     GameController* session = GameController::Instance;
@@ -34,7 +34,7 @@ const GC::GC_Multiplayer* Match() {
 
 const char* Truth(bool value) { return value ? "True" : "False"; }
 
-// What the player would take into a match.
+// The character and skin that the player would use in a match.
 std::pair<std::string, std::string> CharacterAndSkin() {
     const UIController_MP* screens = UIController_MP::Instance;
     if (!screens || screens->s_lastSelectedChar.empty()) return {Chars::hathren, "s1_1"};
@@ -55,7 +55,7 @@ void Page_Net::Log(const std::string& text, const std::string& colour) {
     unsigned rgb = 0xAAAAAA;
     std::from_chars(colour.data(), colour.data() + colour.size(), rgb, 16);
     ::Log::Info("{}", text);
-    if (!l_log.empty() && l_log.back().s_text == text) {  // moves would drive out all else
+    if (!l_log.empty() && l_log.back().s_text == text) {  // count repeated lines, otherwise moves would fill the log
         ++l_log.back().i_times;
         return;
     }
@@ -175,7 +175,7 @@ void Page_Net::DrawLog() {
     }
 }
 
-// --- what it asks the room
+// --- requests to the room
 
 void Page_Net::Net_List() {
     NetConnection& room = *NetConnection::Instance;

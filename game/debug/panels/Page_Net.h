@@ -7,11 +7,10 @@
 
 class NetConnection;
 
-// The panel "Match session": into rooms and out of them without the screens of matches, and the last lines of what
-// happened there.
+// The panel "Match session": joins and leaves rooms without the match screens, and shows the latest log messages.
 class Page_Net {
 public:
-    // With the switch b_mpLog of DebugOptions. Six digits tell the colour.
+    // Logs a line if b_mpLog is set in DebugOptions. The colour has six hexadecimal digits.
     static void Log(const std::string& text) { Log(text, "aaaaaa"); }
     static void Log(const std::string& text, const std::string& colour);
     static void Clear();
@@ -20,13 +19,13 @@ public:
     static void Draw();
 
 private:
-    // Colours stand apart: what others wrote can't change them.
+    // Stored separately, so that messages of other players can't contain colours.
     struct Line {
         std::string s_text;
         Colour m_colour;
-        int i_times = 1;  // one after the other
+        int i_times = 1;  // number of repetitions
     };
-    static inline std::deque<Line> l_log;  // the newest last
+    static inline std::deque<Line> l_log;  // newest last
 
     static void DrawRooms(NetConnection& connection);
     static void DrawPlayers();

@@ -1,4 +1,4 @@
-// The screens' hooks for developers: both questions of a stage, without anything behind their buttons.
+// Debug commands of the screens: show both questions of a stage, with buttons that do nothing.
 
 #include "engine/sound/SoundSource.h"
 #include "game/model/sound/AudioSet.h"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Shows on the globe what its countries' points can tell.
+// Demonstrates the effects of countries on the globe.
 class ExampleUsage : public Component {
 public:
     void OnFirstFrame() override;

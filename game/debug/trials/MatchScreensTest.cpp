@@ -63,7 +63,7 @@ void test::Later(UIView view, Action action) {
     });
 }
 
-// --- on a screen that is opened where it isn't on top
+// --- for screens that aren't on top yet
 
 void test::OnCharacters(Action action) {
     if (!HasMatches()) return;
@@ -106,7 +106,7 @@ void test::d_tut2() {
     OnSkins([] { Menus().comp_skin->Tutorial_Start(); });
 }
 
-// --- opened at once, or played again
+// --- opened immediately, or played again
 
 void test::d_debug() {
     if (!HasMatches()) return;
@@ -125,7 +125,7 @@ void test::ShowPlace(int place) {
     if (IsOnTop(UIView::MP_Result_Place)) {
         return Later(UIView::MP_Result_Place, [place] {
             Menus().comp_result_place->Init(place, false);
-            Menus().comp_result_place->OnBeginShow();  // the plaza follows
+            Menus().comp_result_place->OnBeginShow();  // the next screen follows
             Menus().comp_result_place->FinishShow();
         });
     }

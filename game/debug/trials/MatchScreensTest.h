@@ -5,23 +5,23 @@
 
 #include <functional>
 
-// Plays what screens of matches show after a match, a purchase or a lesson, without any of them. It needs the scene of
-// matches. Commands that find their screen on top act 3 seconds later, unless it has gone by then.
+// Shows the screens after a match, a purchase or a lesson without any of these. Needs the match scene. Commands for a
+// screen that is already on top run after 3 seconds, if it is still open.
 class test : public Component {
 public:
     void d_removeView();
-    void d_debug();  // a player's level rises
-    void d_cpl();    // a character's
+    void d_debug();  // the player reaches a new level
+    void d_cpl();    // a character reaches a new level
     void d_cpu();    // a character is unlocked
-    void d_cpr();    // its energy refilled
+    void d_cpr();    // a character's energy was refilled
     void d_unlockedSkin();
     void d_refill();
     void d_unlockedChar();
     void d_win();
     void d_lose();
-    void d_tut();   // lessons begin anew: about characters,
-    void d_tut2();  // about skins,
-    void d_tut3();  // both, when they are next opened
+    void d_tut();   // resets the lesson about characters
+    void d_tut2();  // resets the lesson about skins
+    void d_tut3();  // resets both; they start when the screens are opened next
 
     void Bind(Binder& binder) override;
 

@@ -7,7 +7,7 @@
 
 namespace {
 
-// On top of what is there, as the page "Pages" does.
+// Loads a scene in addition to the current ones, like the panel "Pages".
 Driver::Value Load(const Driver::Arguments& given) {
     const std::string& scene = given.At(0);
     if (Scenes::IsLoaded(scene))

@@ -2,7 +2,7 @@
 
 #include "engine/scene/SceneObject.h"
 
-// Begins the splash picture and keeps it up.
+// Shows the splash screen permanently.
 class SplashTest : public Component {
 public:
     Ref<SceneObject> go_splash;

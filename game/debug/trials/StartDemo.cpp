@@ -18,7 +18,7 @@ void StartDemo::Bind(Binder& binder) {
 void StartDemo::OnEnable() { DebugGui::OnPanels.Add(this, &StartDemo::OnGUI); }
 void StartDemo::OnDisable() { DebugGui::OnPanels.Remove(this); }
 
-// On a dark ground: the game below may be as light as the letters.
+// A dark background, because the game may be as bright as the text.
 void StartDemo::DrawText(float scale) const {
     constexpr float LETTERS = 40, MARGIN = 16;
     const ImVec2 place{50 * scale, 100 * scale};
@@ -31,7 +31,7 @@ void StartDemo::DrawText(float scale) const {
     picture.AddText(font, letters, place, IM_COL32_WHITE, commonStr.c_str(), nullptr, width);
 }
 
-// Laid out for a picture of 1080 x 1750, from the top left; a smaller one has all of it smaller.
+// Designed for 1080 x 1750 pixels, from the top left; scaled down for smaller pictures.
 void StartDemo::OnGUI() {
     constexpr float WIDTH = 1080, HEIGHT = 1750, TOP = 300, BUTTON_WIDTH = 400, BUTTON_HEIGHT = 200;
     const ImVec2 screen = ImGui::GetIO().DisplaySize;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Immediate-mode buttons that try out the reports. They are there while developers' panels are open.
+// Buttons that send test reports. Visible while the debug panels are open.
 class StartDemo : public Component {
 public:
     std::string commonStr = "info will be shown here";

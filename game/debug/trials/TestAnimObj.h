@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Jumps from point to point, one a frame, forwards and back.
+// Jumps from point to point, one per frame, forwards and backwards.
 class TestAnimObj : public Component {
 public:
     std::vector<Ref<SceneObject>> l_trans;

@@ -19,7 +19,7 @@ void TestBuildFont::Bind(Binder& binder) {
     binder.Method("Test", this, &TestBuildFont::Test);
 }
 
-// Its letters and digits on one picture, in white.
+// A picture with all letters and digits in white.
 Image TestBuildFont::FontPicture() const {
     constexpr int WIDTH = 512, HEIGHT = 256;
     constexpr const char* LETTERS = "0123456789 ABCDEFGHIJKLM NOPQRSTUVWXYZ abcdefghijklm nopqrstuvwxyz .,:;!?+-*/%&()";

@@ -4,18 +4,18 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 
-// Widens the letters of a label's font by a pixel on each side.
+// Makes the glyphs of a label's font one pixel wider on each side.
 class TestBuildFont : public Component {
 public:
     Ref<Label> lbl;
     TexturePtr tex;               // the result
-    Ref<TextureWidget> tex_view;  // where it is seen
+    Ref<TextureWidget> tex_view;  // displays the result
 
-    // Each pair of neighbours takes the denser one's pixel; what lies further right wins.
+    // Each pixel takes the maximum of itself and its neighbours; glyphs further right overwrite earlier ones.
     static Image Widened(const Image& source);
 
     void d_debug();
-    void Test();  // the size, to the log
+    void Test();  // logs the size
 
     void Bind(Binder& binder) override;
 

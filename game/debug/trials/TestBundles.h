@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Asks whether one likes the game.
+// Asks whether the player likes the game.
 class TestBundles : public Component {
 public:
     void rat();

@@ -2,7 +2,7 @@
 
 #include "game/ui/UITweenerAnimation.h"
 
-// Plays a named set again and again: twice for each two lengths of a tweener.
+// Repeats a named set of tweens.
 class TestTweener : public Component {
 public:
     Ref<UITweenerAnimation> anim;  // "Debug"
