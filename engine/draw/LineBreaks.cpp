@@ -124,14 +124,14 @@ std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
 }
 
 std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
-    constexpr size_t MAX_PLACES = 400;  // longer texts are read like a page
+    constexpr size_t MAX_LENGTH = 1500;  // longer texts are read like a page
     constexpr float NEVER = std::numeric_limits<float>::infinity();
+    if (std::string_view(pango_layout_get_text(layout)).size() > MAX_LENGTH) return {};
     const auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
     const int width = pango_layout_get_width(layout);
     pango_layout_set_width(layout, -1);
     const std::vector<Place> places = PlacesOf(layout);
     pango_layout_set_width(layout, width);
-    if (places.size() > MAX_PLACES) return {};
 
     // The least cost of the first lines up to each place, one line after the other, and where its last line begins.
     std::vector<float> costs(places.size(), NEVER);
