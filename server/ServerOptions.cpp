@@ -1,5 +1,7 @@
 #include "server/ServerOptions.h"
 
+#include "engine/base/Build.h"
+
 #include <fmt/format.h>
 
 #include <charconv>
@@ -23,6 +25,7 @@ Usage: server --home FOLDER [OPTION]...
   --proxies NETWORKS   load balancers whose "Forwarded" header is trusted, such as 10.0.0.0/8,::1
   --own FOLDER         for a single machine: started by the game, stops 10 s after the last game disconnects
   --help               show this help
+  --version            show the version
 
 SIGTERM and SIGINT stop the server after its last room has closed; a second signal stops it now.
 Exit status: 0 stopped, 1 failed, 2 invalid options, 3 damaged database.
@@ -90,6 +93,11 @@ std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& 
             const std::string name = words[i];
             if (name == "--help") {
                 std::fputs(HELP, stdout);
+                exitCode = 0;
+                return {};
+            }
+            if (name == "--version") {
+                std::printf("Veldaria %s\n", Build::Version());
                 exitCode = 0;
                 return {};
             }

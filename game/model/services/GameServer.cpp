@@ -59,6 +59,13 @@ bool IsServer(const std::string& address) {
     return count > 0 && answer.find("200 OK") != std::string::npos && answer.find("\"rooms\"") != std::string::npos;
 }
 
+// Beside this program; installed it has the longer name.
+std::filesystem::path ServerProgram() {
+    const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::filesystem::path installed = folder / "veldaria-server";
+    return Files::IsThere(installed) ? installed : folder / "server";
+}
+
 std::string Search(const std::filesystem::path& folder) {
     // In a folder for all, somebody else may have made it first.
     struct stat state {};
@@ -66,7 +73,7 @@ std::string Search(const std::filesystem::path& folder) {
         Log::Error("server: there is no folder for it: {}", folder.string());
         return {};
     }
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    const std::filesystem::path program = ServerProgram();
     const auto end = Time::now() + PATIENCE;
     auto nextStart = Time::now();
     while (Time::now() < end) {
