@@ -56,9 +56,9 @@ void FilePixels::Free() {
 }
 
 void FilePixels::FreeUnused() {
-    const std::vector<FilePixels*> held = Held();
-    for (FilePixels* pixels : held) {
-        const bool isRecent = Clock::RealTime() - pixels->d_lastAsked < SECONDS_KEPT;
-        if (!isRecent && !pixels->IsBeingRead()) pixels->Free();
+    for (size_t i = Held().size(); i-- > 0;) {  // backwards: Free takes itself out of the list
+        FilePixels& pixels = *Held()[i];
+        const bool isRecent = Clock::RealTime() - pixels.d_lastAsked < SECONDS_KEPT;
+        if (!isRecent && !pixels.IsBeingRead()) pixels.Free();
     }
 }
