@@ -14,8 +14,13 @@ public:
     // Whether somebody takes connections there.
     static Ping Port(const Errand& errand, const std::string& host, int port);
 
-    bool IsDone() const { return *b_isAnswered; }  // never, when nobody answers
+    bool IsDone() const { return m_state->b_isAnswered; }  // never, when nobody answers
+    // The system doesn't let this program send echoes, so that silence says nothing about the network.
+    bool IsForbidden() const { return m_state->b_isForbidden; }
 
 private:
-    std::shared_ptr<std::atomic<bool>> b_isAnswered = std::make_shared<std::atomic<bool>>(false);
+    struct State {
+        std::atomic<bool> b_isAnswered = false, b_isForbidden = false;
+    };
+    std::shared_ptr<State> m_state = std::make_shared<State>();
 };

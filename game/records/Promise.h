@@ -22,6 +22,7 @@ struct Promise {
     std::string s_command;        // as the server calls it
     std::string s_for;            // the room, character or skin
     std::vector<Field> l_fields;  // what is sent, in this order
+    std::string s_server = {};    // which one owes it (GameServer::ID); empty: unknown, so any
 
     std::string Value(std::string_view name) const {
         const auto found = std::ranges::find(l_fields, name, &Field::s_name);
@@ -33,5 +34,6 @@ struct Promise {
         FIELD(s_command);
         FIELD(s_for);
         FIELD(l_fields);
+        FIELD(s_server);
     }
 };

@@ -2,9 +2,9 @@
 
 #include "engine/scene/Component.h"
 
-// Whether somebody can be reached to play with: asked at the start and on each return to the game. Without the
-// setting "ping" the game server counts; the machine's own one always can be. Until the player has agreed that the game
-// speaks to others by itself, a network is enough.
+// Whether somebody can be reached to play with: asked at the start and on each return to the game. The own server on
+// this machine always can be. For another one the address of the setting "ping" is asked, else the server itself. Until
+// the player has agreed that the game speaks to others by itself, a network is enough.
 class ConnectionTester : public Component {
 public:
     static inline Ref<ConnectionTester> Instance;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
 #include "engine/net/Distance.h"
 #include "engine/net/Http.h"
@@ -100,6 +101,13 @@ std::filesystem::path Folder() {
     return told.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(told);
 }
 
+constexpr const char *ID_KEY = "gameServer", *OWN = "own";
+
+std::string ToldID() {
+    const std::string text = Preferences::Text(ID_KEY), address = Settings::Text("server.address") + " ";
+    return text.starts_with(address) ? text.substr(address.size()) : "";
+}
+
 WebAddress InSettings() { return WebAddress(Settings::Text("server.address")); }
 
 }  // namespace
@@ -126,9 +134,19 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
 
 bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
 
+// Kept with the address: a game that starts while the server is away knows it all the same.
+std::string GameServer::ID() { return IsOwn() ? OWN : ToldID(); }
+
+void GameServer::SetID(const std::string& id) {
+    const std::string text = Settings::Text("server.address") + " " + id;
+    if (Preferences::Text(ID_KEY) != text) Preferences::SetText(ID_KEY, text);
+}
+
+bool GameServer::IsID(std::string_view id) { return id == ID() || id == ToldID(); }
+
 std::string GameServer::Host() { return InSettings().s_host; }
 
-std::string GameServer::Name() { return IsHere() ? "own" : Settings::Text("server.address"); }
+std::string GameServer::Name() { return IsHere() ? OWN : Settings::Text("server.address"); }
 
 Ping GameServer::Knock(const Errand& errand) {
     const WebAddress address = InSettings();

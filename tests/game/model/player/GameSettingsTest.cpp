@@ -143,7 +143,7 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     EXPECT_EQ(m_controller->i_maxCharLvl, 0);
 }
 
-TEST_F(GameSettingsTest, PackagedTablesAnswerWhileLoggedOut) {
+TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
     constexpr float WITHOUT_A_ROW = 100;
     EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table yet
     m_controller->Init();
@@ -162,11 +162,11 @@ TEST_F(GameSettingsTest, PackagedTablesAnswerWhileLoggedOut) {
     EXPECT_EQ(m_settings->GetCharSkinList("c2"), (std::vector<std::string>{"s2_1", "s2_2"}));
 }
 
-TEST_F(GameSettingsTest, TheServersTablesAnswerWhileLoggedIn) {
+TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
     m_controller->Init();
     const int packagedLevels = m_settings->GetMaxMPLvl();
-    m_server->b_isLoggedIn = true;
     GameProfile& profile = m_server->cache_gameProfile;
+    profile.d_charProfile["c1"] = {};
     int errors = Log::Count(Log::Level::Error);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), 1);
     EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // the packaged one
@@ -203,9 +203,6 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerWhileLoggedIn) {
 
 TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
     m_controller->Init();
-    const auto file = Resources::FindFile("config/gameProfile.json");
-    ASSERT_TRUE(file);
-    m_server->cache_gameProfile.DecodeTables(*ParseJson(*Files::Read(*file)));
     const auto values = [this] {
         const GameSettings& settings = *m_settings;
         std::vector<float> all{static_cast<float>(settings.GetMaxMPLvl()), static_cast<float>(settings.GetCharMaxLvl()),
@@ -223,18 +220,28 @@ TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
                 all.push_back(static_cast<float>(price.i_coin + price.i_mpCoin));
             }
         }
+        for (int place = 0; place <= 5; ++place) {
+            all.push_back(settings.GetRewardExp(place));
+            all.push_back(settings.GetRewardCharExp(place));
+            all.push_back(static_cast<float>(settings.GetRewardMPCoins(place)));
+        }
+        all.push_back(settings.GetMPCharExp_FW(1));
+        all.push_back(settings.GetMPCoin_FW(1));
         return all;
     };
     const std::vector<float> packaged = values();
-    m_server->b_isLoggedIn = true;
+    GameProfile& profile = m_server->cache_gameProfile;
+    const auto file = Resources::FindFile("config/gameProfile.json");
+    ASSERT_TRUE(file);
+    profile.DecodeTables(*ParseJson(*Files::Read(*file)));
     EXPECT_EQ(values(), packaged);
-    for (int place = 1; place <= 4; ++place) {
-        const RankRewardProfile& reward =
-            m_server->cache_gameProfile.l_rankRewardProfile[static_cast<size_t>(place - 1)];
-        EXPECT_EQ(static_cast<float>(reward.i_exp), m_settings->GetRewardExp(place));
-        EXPECT_EQ(static_cast<float>(reward.i_cExp), m_settings->GetRewardCharExp(place));
-        EXPECT_EQ(reward.i_mpCoin, m_settings->GetRewardMPCoins(place));
-    }
+
+    // What an operator changes is what the result of a match shows.
+    profile.DecodeTables(*ParseJson(R"({"rankRD": [{"exp": 7, "cExp": 8, "c": 9}], "firstWin": {"c": 50}})"));
+    EXPECT_EQ(m_settings->GetRewardExp(1), 7);
+    EXPECT_EQ(m_settings->GetRewardCharExp(1), 8);
+    EXPECT_EQ(m_settings->GetRewardMPCoins(1), 9);
+    EXPECT_EQ(m_settings->GetMPCoin_FW(1), 50);
 }
 
 TEST_F(GameSettingsTest, WhatNewPlayersGetFree) {
