@@ -38,6 +38,10 @@ if(NOT BUILD_KIND STREQUAL "release")   # tests, benchmarks and developers' pane
     target_link_libraries(window_libraries INTERFACE PkgConfig::IMGUI)
 endif()
 
+if(BUILD_KIND STREQUAL "development")   # a hand on the mouse
+    pkg_check_modules(XTEST REQUIRED IMPORTED_TARGET x11 xtst)
+endif()
+
 add_library(database_library INTERFACE)
 target_link_libraries(database_library INTERFACE
     ${SOCI_CORE} ${SOCI_SQLITE} ${SOCI_POSTGRES} PkgConfig::SQLITE PkgConfig::POSTGRES)

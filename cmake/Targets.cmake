@@ -166,6 +166,10 @@ if(BUILD_KIND STREQUAL "development")
         SOURCES tests/trial/presses/RandomPresses.cpp tests/trial/GameProcess.cpp LIBRARIES fmt::fmt)
     add_dependencies(random_presses game)
 
+    file(GLOB window_sources CONFIGURE_DEPENDS ${trial}/window/*.cpp)
+    add_program(played_by_mouse SOURCES ${window_sources} ${trial}/GameProcess.cpp LIBRARIES fmt::fmt PkgConfig::XTEST)
+    add_dependencies(played_by_mouse game)   # which reads what was saved
+
     file(GLOB tour_sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/tour/*.cpp)
     list(FILTER tour_sources EXCLUDE REGEX "Test\\.cpp$")
     add_program(tour SOURCES ${tour_sources} tests/support/Pace.cpp OBJECTS ${ALL_OBJECTS} LIBRARIES ${ALL_LIBRARIES})

@@ -24,14 +24,25 @@ int ReadSide(const char* setting) {
     return static_cast<int>(Settings::Number(setting, 0, Window::SMALLEST_SIDE, Window::LARGEST_SIDE));
 }
 
+// One file of those that come with the sources, one of those that the build makes.
+bool HasAssets() { return Resources::FindFile("scenes/first.json") && Resources::FindFile("atlases/interface.png"); }
+
+void TellWhyNot(const RunOptions& options, const std::string& text) {
+    if (options.b_isDriven) {
+        std::fprintf(stderr, "%s\n", text.c_str());
+    } else {
+        Platform::TellBeforeTheWindow(text);
+    }
+}
+
 bool Start(const RunOptions& options) {
+    if (!HasAssets()) {
+        TellWhyNot(options,
+                   "Veldaria can't start because its pictures and sounds are missing: please install it again.");
+        return false;
+    }
     if (!Preferences::Open(options.m_dataFolder)) {
-        const std::string text = LocalizationController::GetBeforeTheScenes("already_running");
-        if (options.b_isDriven) {
-            std::fprintf(stderr, "%s\n", text.c_str());
-        } else {
-            Platform::TellBeforeTheWindow(text);
-        }
+        TellWhyNot(options, LocalizationController::GetBeforeTheScenes("already_running"));
         return false;
     }
     EventRecorder::Open(Preferences::Folder());

@@ -14,18 +14,20 @@ namespace {
 
 constexpr auto SOON = std::chrono::milliseconds(100);  // it is sought after it was lost
 constexpr auto TRY_AGAIN = std::chrono::seconds(1);    // and again, when nobody was there
+constexpr auto REPAIR = std::chrono::seconds(10);      // and again, when it is damaged: reading it all takes a while
 constexpr auto WATCH = std::chrono::milliseconds(250);
-constexpr double MOST_FOR_WORK = 5;   // seconds with one work, and in the queue before it
-constexpr double MOST_TO_OPEN = 600;  // with new indexes of large tables
-constexpr double TELL_AGAIN = 60;     // the same trouble, to the log
-constexpr double CALM = 5;            // seconds after which a refusal is past
-constexpr int MOST_ATTEMPTS = 5;      // of one work, when other servers are in the way
-constexpr size_t MOST_TOGETHER = 64;  // works in one transaction
+constexpr double MAX_WORK = 5;       // seconds with one work, and in the queue before it
+constexpr double MAX_OPENING = 600;  // with new indexes of large tables
+constexpr double TELL_AGAIN = 60;    // the same trouble, to the log
+constexpr double CALM = 5;           // seconds after which a refusal is past
+constexpr int MAX_ATTEMPTS = 5;      // of one work, when other servers are in the way
+constexpr size_t MAX_TOGETHER = 64;  // works in one transaction
 
 // In one line, and without the values that went into the statement.
 std::string TextOf(const std::exception& error) {
     const auto* known = dynamic_cast<const soci::soci_error*>(&error);
     std::string text = known ? known->get_error_message() : error.what();
+    if (text.starts_with("sqlite3_")) text.erase(0, text.find(": ") + 2);  // the library's own function
     std::ranges::replace_if(
         text, [](char letter) { return letter == '\n' || letter == '\t'; }, ' ');
     return text;
@@ -34,7 +36,7 @@ std::string TextOf(const std::exception& error) {
 std::unique_ptr<DatabaseKind> KindOf(const std::string& address, bool mayReplace) {
     if (address.starts_with("sqlite3://")) return std::make_unique<Sqlite>(address, mayReplace);
     if (address.starts_with("postgresql://")) return std::make_unique<Postgres>(address);
-    throw std::runtime_error("the database's address is like sqlite3://FILE or postgresql://USER@HOST/NAME");
+    throw std::runtime_error("--database must be sqlite3://FILE or postgresql://USER@HOST/NAME");
 }
 
 std::exception_ptr NotNow(const std::string& why) { return std::make_exception_ptr(Database::Unavailable(why)); }
@@ -54,7 +56,7 @@ void Database::End() {
     {
         const std::lock_guard lock(m_lock);
         b_isEnding = true;
-        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + MOST_FOR_WORK);
+        if (d_deadline > 0) d_deadline = std::min(d_deadline, Loop::Now() + MAX_WORK);
     }
     m_hasWork.notify_one();
     m_thread.join();
@@ -67,7 +69,7 @@ void Database::AddTables(std::vector<std::string> statements) {
 }
 
 const char* Database::StateName() const {
-    static constexpr std::array<const char*, 4> names{"unknown", "there", "away", "useless"};
+    static constexpr std::array<const char*, 4> names{"unknown", "available", "unavailable", "damaged"};
     return names[static_cast<size_t>(m_state.load())];
 }
 
@@ -86,7 +88,7 @@ void Database::Answer(const Job& job) {
 }
 
 void Database::Refuse(Job& job) {
-    job.m_exception = NotNow("the database is away");
+    job.m_exception = NotNow("the database is unavailable");
     Answer(job);
 }
 
@@ -105,7 +107,7 @@ void Database::Serve() {
         m_session ? DoAll(jobs) : Find();
         for (const Job* job : jobs) Answer(*job);
         lock.lock();
-        pause = jobs.empty() ? TRY_AGAIN : SOON;
+        pause = m_state == State::Damaged ? REPAIR : jobs.empty() ? TRY_AGAIN : SOON;
         d_deadline = 0;
         b_isSought = !m_session;
         if (b_isSought) {
@@ -122,7 +124,7 @@ std::vector<Database::Job*> Database::TakeJobs() {
     do {
         jobs.push_back(l_jobs.front());
         l_jobs.pop_front();
-    } while (!l_jobs.empty() && jobs.size() < MOST_TOGETHER && jobs.front()->m_kept == Kept::Surely &&
+    } while (!l_jobs.empty() && jobs.size() < MAX_TOGETHER && jobs.front()->m_kept == Kept::Surely &&
              l_jobs.front()->m_kept == Kept::Surely);
     return jobs;
 }
@@ -148,13 +150,13 @@ void Database::DoAll(const std::vector<Job*>& jobs) {
         }
         int tries = 0;
         do trouble = Do(*job);
-        while (trouble == Trouble::Rival && ++tries < MOST_ATTEMPTS);
+        while (trouble == Trouble::Rival && ++tries < MAX_ATTEMPTS);
         reason = job->m_exception;
     }
 }
 
 Database::Trouble Database::Do(Job& job) {
-    Expect(MOST_FOR_WORK);
+    Expect(MAX_WORK);
     Trouble trouble = Trouble::None;
     std::string why;
     try {
@@ -205,12 +207,12 @@ void Database::Take(Trouble trouble, const std::string& why) {
     } else {
         m_kind->Close(std::move(m_session));
     }
-    const bool isUseless = trouble == Trouble::Useless && !m_kind->Replace(why);
-    Tell(isUseless ? State::Useless : State::Away, why);
+    const bool isDamaged = trouble == Trouble::Damaged && !m_kind->Replace(why);
+    Tell(isDamaged ? State::Damaged : State::Away, why);
 }
 
 void Database::Find() {
-    Expect(MOST_TO_OPEN);
+    Expect(MAX_OPENING);
     for (bool isAnew = true; isAnew;) {
         isAnew = false;
         try {
@@ -220,12 +222,12 @@ void Database::Find() {
             Tell(State::There, "");
         } catch (const DatabaseKind::NameTaken&) {
             b_isNameTaken = true;
-            if (m_state != State::Unknown) Tell(State::Away, "another server has taken the name " + m_needs.s_name);
+            if (m_state != State::Unknown) Tell(State::Away, "another server uses the address " + m_needs.s_name);
         } catch (const std::exception& error) {
             const std::string why = TextOf(error);
-            const bool isUseless = m_kind->Judge(error, nullptr) == Trouble::Useless;
-            isAnew = isUseless && m_kind->Replace(why);
-            if (!isAnew) Tell(isUseless ? State::Useless : State::Away, why);
+            const bool isDamaged = m_kind->Judge(error, nullptr) == Trouble::Damaged;
+            isAnew = isDamaged && m_kind->Replace(why);
+            if (!isAnew) Tell(isDamaged ? State::Damaged : State::Away, why);
         }
     }
 }
@@ -234,7 +236,7 @@ void Database::Find() {
 void Database::Tell(State state, const std::string& why) {
     m_state = state;
     if (state == State::There) {
-        if (std::exchange(b_isTold, false)) Log::Info("database: there again");
+        if (std::exchange(b_isTold, false)) Log::Info("database: available again");
         return;
     }
     if (b_isTold || (why == s_told && Loop::Now() - d_told < TELL_AGAIN)) return;
@@ -256,8 +258,7 @@ void Database::Watch() {
     std::unique_lock lock(m_lock);
     while (!m_hasEnded.wait_for(lock, WATCH, [this] { return b_isOver; })) {
         const double now = Loop::Now();
-        for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > MOST_FOR_WORK; l_jobs.pop_front())
-            Refuse(*l_jobs.front());
+        for (; !l_jobs.empty() && now - l_jobs.front()->d_asked > MAX_WORK; l_jobs.pop_front()) Refuse(*l_jobs.front());
         if (d_deadline == 0 || now < d_deadline) continue;
         m_kind->Interrupt();
         d_deadline = now + 1;

@@ -40,13 +40,13 @@ public:
         Unknown,  // not asked yet
         There,    // and for the last seconds it has refused nothing
         Away,     // or locked, full, too slow
-        Useless   // what is there can't be read
+        Damaged   // what is there can't be read
     };
     // Surely: on the disk before Run comes back. Loosely: a power cut may take the last ones.
     enum class Kept { Surely, Loosely };
 
-    // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace` a file
-    // that can't be read is laid aside, and a new one begins.
+    // "sqlite3://FILE", "postgresql://USER@HOST/NAME" or "postgresql://host=... dbname=...". With `mayReplace` a
+    // damaged file is renamed, and a new one begins.
     Database(Loop& loop, const std::string& address, bool mayReplace = false);
     ~Database();
     Database(const Database&) = delete;
@@ -74,6 +74,8 @@ public:
     }
 
     const char* StateName() const;
+    std::string Name() const { return m_kind->Name(); }  // for messages
+    bool IsDamaged() const { return m_state == State::Damaged; }
     bool IsNameTaken() const { return b_isNameTaken; }
 
 private:

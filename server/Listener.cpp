@@ -17,10 +17,10 @@ using Request = http::request<http::string_body>;
 
 namespace {
 
-constexpr size_t MOST_BODY = 64 << 10;
+constexpr size_t MAX_BODY = 64 << 10;
 constexpr auto PATIENCE = std::chrono::seconds(10);       // for a whole request
 constexpr auto SHORT_PATIENCE = std::chrono::seconds(1);  // with those for whom there is no place
-constexpr int MOST_CONNECTIONS = 20000, MOST_TURNED_AWAY = 50;
+constexpr int MAX_CONNECTIONS = 20000, MAX_TURNED_AWAY = 50;
 const WebAnswer UNAVAILABLE{503, R"({"error":"unavailable"})"};
 constexpr int OTHER_FILES = 50;  // of the database, the log and the rest
 
@@ -31,8 +31,8 @@ int CountPlaces() {
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
     getrlimit(RLIMIT_NOFILE, &files);
-    const rlim_t most = MOST_CONNECTIONS + MOST_TURNED_AWAY + OTHER_FILES;
-    return std::max(static_cast<int>(std::min(files.rlim_cur, most)) - MOST_TURNED_AWAY - OTHER_FILES, 1);
+    const rlim_t most = MAX_CONNECTIONS + MAX_TURNED_AWAY + OTHER_FILES;
+    return std::max(static_cast<int>(std::min(files.rlim_cur, most)) - MAX_TURNED_AWAY - OTHER_FILES, 1);
 }
 
 template <class Handler>
@@ -94,6 +94,26 @@ private:
     const std::chrono::seconds m_time;
 };
 
+// What the operator can do about it, in place of the library's own words.
+[[noreturn]] void FailToListen(int port, const boost::system::error_code& error) {
+    if (error == asio::error::address_in_use) {
+        throw std::runtime_error(
+            fmt::format("port {} is used by another program: stop that one, or choose another port with --port", port));
+    }
+    if (error == asio::error::access_denied) {
+        throw std::runtime_error(fmt::format("no permission to use port {}: choose one above 1023 with --port", port));
+    }
+    throw std::runtime_error(fmt::format("can't listen on port {}: {}", port, error.message()));
+}
+
+void LoadCertificate(asio::ssl::context& tls, const std::string& certificate, const std::string& key) {
+    boost::system::error_code error;
+    tls.use_certificate_chain_file(certificate, error);
+    if (error) throw std::runtime_error(fmt::format("can't read the certificate {}: {}", certificate, error.message()));
+    tls.use_private_key_file(key, asio::ssl::context::pem, error);
+    if (error) throw std::runtime_error(fmt::format("can't use the private key {}: {}", key, error.message()));
+}
+
 }  // namespace
 
 struct Listener::State : std::enable_shared_from_this<State> {
@@ -134,7 +154,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
             AnyStream::Socket socket(m_context);
             co_await m_acceptor.async_accept(socket, asio::redirect_error(asio::use_awaitable, error));
             if (error == asio::error::operation_aborted) co_return;
-            if (!error && i_count >= i_places + MOST_TURNED_AWAY) continue;
+            if (!error && i_count >= i_places + MAX_TURNED_AWAY) continue;
             if (error) {  // the next one may find what this one lacked
                 asio::steady_timer pause(m_context, std::chrono::milliseconds(100));
                 co_await pause.async_wait(asio::redirect_error(asio::use_awaitable, error));
@@ -154,7 +174,8 @@ struct Listener::State : std::enable_shared_from_this<State> {
     bool HasPlace() {
         if (i_count < i_places * 9 / 10) b_isFull = false;
         if (i_count <= i_places) return true;
-        if (!std::exchange(b_isFull, true)) Log::Warning("server: full with {} connections", i_places);
+        if (!std::exchange(b_isFull, true))
+            Log::Warning("server: all {} connections are in use, and new clients are refused", i_places);
         return false;
     }
 
@@ -189,7 +210,7 @@ struct Listener::State : std::enable_shared_from_this<State> {
         for (bool goesOn = true; goesOn;) {
             patience.Begin();
             http::request_parser<http::string_body> parser;
-            parser.body_limit(MOST_BODY);
+            parser.body_limit(MAX_BODY);
             boost::system::error_code error;
             co_await http::async_read(*stream, buffer, parser, asio::redirect_error(asio::use_awaitable, error));
             if (error) co_return;
@@ -260,8 +281,7 @@ Listener::Listener(Loop& loop, const Options& options)
         auto& tls = m_state->m_tls.emplace(asio::ssl::context::tls_server);
         tls.set_options(asio::ssl::context::default_workarounds | asio::ssl::context::no_tlsv1 |
                         asio::ssl::context::no_tlsv1_1);
-        tls.use_certificate_chain_file(options.s_certificate);
-        tls.use_private_key_file(options.s_key, asio::ssl::context::pem);
+        LoadCertificate(tls, options.s_certificate, options.s_key);
     }
     const auto port = static_cast<uint16_t>(options.i_port);
     Tcp::endpoint endpoint(asio::ip::make_address(options.s_address), port);
@@ -270,12 +290,14 @@ Listener::Listener(Loop& loop, const Options& options)
     acceptor.open(endpoint.protocol(), error);
     if (error && options.s_address == "::") {  // a machine without the newer addresses
         endpoint = {Tcp::v4(), port};
-        acceptor.open(endpoint.protocol());
+        acceptor.open(endpoint.protocol(), error);
     }
+    if (error) FailToListen(port, error);
     acceptor.set_option(Tcp::acceptor::reuse_address(true));
     if (endpoint.address().is_v6()) acceptor.set_option(asio::ip::v6_only(false));
-    acceptor.bind(endpoint);
-    acceptor.listen(4096);
+    acceptor.bind(endpoint, error);
+    if (!error) acceptor.listen(4096, error);
+    if (error) FailToListen(port, error);
     asio::co_spawn(loop.Context(), m_state->Accept(), asio::detached);
 }
 

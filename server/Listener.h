@@ -10,7 +10,7 @@
 class Connection;
 class Loop;
 
-// HTTP and WebSocket on one port. Requests of web pages (they bear an "Origin") are refused.
+// HTTP and WebSocket on one port. Refuses requests from web pages (those with an "Origin" header).
 class Listener {
 public:
     struct Options {
@@ -20,16 +20,16 @@ public:
         Proxies m_proxies;
     };
 
-    // Takes as many connections as the system allows; those beyond are told that it is full. Throws when the port can't
-    // be had.
+    // Accepts as many connections as the system allows, and answers others with status 503. Throws when it can't
+    // listen.
     Listener(Loop& loop, const Options& options);
     ~Listener();
 
     int Port() const;
 
-    // All paths that begin so. The longest one counts.
+    // Handles all paths with that prefix; the longest prefix wins.
     void Serve(std::string path, WebHandler handler);
-    // Called with each WebSocket; sets what that one tells.
+    // `opened` is called for each new WebSocket, and sets its callbacks.
     void ServeSockets(std::string path, std::function<void(Connection&)> opened);
 
     int Count() const;     // open connections, of both kinds

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr size_t OLDER = 12;  // bytes before an older address
+constexpr size_t OLDER = 12;  // bytes before a mapped IPv4 address
 constexpr size_t HOME = 8;    // bytes that a home shares
 
 // Commas and semicolons within quotes separate nothing.
@@ -32,7 +32,7 @@ std::string_view Trim(std::string_view text, std::string_view letters) {
     return text.substr(first, text.find_last_not_of(letters) - first + 1);
 }
 
-// One station of the way: for="[2001:db8::1]:4711";proto=https
+// One proxy's entry: for="[2001:db8::1]:4711";proto=https
 std::string_view SenderIn(std::string_view station) {
     for (std::string_view part : Split(station, ';')) {
         part = Trim(part, " \t");
@@ -93,7 +93,9 @@ std::string Network::OwnerOf(const std::string& address) {
 void Proxies::Add(std::string_view networks) {
     for (const std::string_view part : Split(networks, ',')) {
         const std::optional<Network> network = Network::Parse(Trim(part, " "));
-        if (!network) throw std::runtime_error("'" + std::string(part) + "' is no address of a proxy");
+        if (!network)
+            throw std::runtime_error("'" + std::string(part) +
+                                     "' isn't an IP address or network: --proxies takes a list such as 10.0.0.0/8,::1");
         l_networks.push_back(*network);
     }
 }
@@ -102,13 +104,13 @@ bool Proxies::Hold(std::string_view address) const {
     return std::ranges::any_of(l_networks, [&](const Network& network) { return network.Holds(address); });
 }
 
-// Each station adds at the end who came to it. What stands before the last one that we trust, anybody may have written.
+// Each proxy appends the address that it was called from. Entries before the first untrusted one may be forged.
 std::string Proxies::CallerOf(std::string connected, std::string_view forwarded) const {
     if (!Hold(connected) || forwarded.empty()) return connected;
     const std::vector<std::string_view> stations = Split(forwarded, ',');
     for (size_t i = stations.size(); i-- > 0 && Hold(connected);) {
         const std::string_view sender = SenderIn(stations[i]);
-        if (!Network::Parse(sender)) break;  // it hides who that was
+        if (!Network::Parse(sender)) break;  // an obfuscated identifier
         connected = sender;
     }
     return connected;

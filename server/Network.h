@@ -13,11 +13,11 @@ public:
     static std::optional<Network> Parse(std::string_view text);
     bool Holds(std::string_view address) const;
 
-    // Whose address it is, as far as one can tell: a home has 64 bits of the newer ones to itself.
+    // The network that a client's address belongs to: a home has the last 64 bits of an IPv6 address to itself.
     static std::string OwnerOf(const std::string& address);
 
 private:
-    using Bytes = std::array<uint8_t, 16>;  // the older addresses as the newer ones write them
+    using Bytes = std::array<uint8_t, 16>;  // IPv4 addresses are mapped to IPv6
 
     static std::optional<Bytes> Read(std::string_view address);
 
@@ -25,12 +25,12 @@ private:
     size_t i_bits = 0;
 };
 
-// Machines that stand between clients and this server, and whose header "Forwarded" is believed.
+// Proxies and load balancers whose "Forwarded" header is trusted.
 class Proxies {
 public:
-    void Add(std::string_view networks);  // with commas between them; throws when one is none
+    void Add(std::string_view networks);  // comma-separated; throws when one is invalid
 
-    // Who called, when the one who connected may have done so for somebody else.
+    // The client's address: that of the connection, or the one that a trusted proxy forwarded.
     std::string CallerOf(std::string connected, std::string_view forwarded) const;
 
 private:

@@ -8,44 +8,48 @@
 #include <string_view>
 #include <utility>
 
-// What a caller may do only so often. The limits stand in RateLimiter.cpp.
-enum class Action { Frame, Byte, Violation, WrongName, NewName };
+// What a client may do only so often. The limits stand in RateLimiter.cpp.
+enum class Action { Frame, Byte, Violation, WrongName, NewName, Query, NewAccount };
 
-// The one place that counts what callers do, decides when it is too much, and tells the log. A connection is barred
-// soon, the network that it comes from only after much more: many people may share one. Counts drain with time.
+// Counts what clients do, refuses what is too much, and logs it. Limits apply to each connection, and to all
+// connections of one network together: a new connection costs an attacker nothing.
+//
+// Many players may share a network: a school, or a mobile provider's customers. So what a connection sends at an
+// ordinary pace isn't charged to its network, and nobody is refused for what their neighbours do.
 //
 //   if (!m_client.Allow(Action::Byte, frame.size())) return Close("too many bytes");
 class RateLimiter {
+    // A leaky bucket.
     class Count {
     public:
         struct Limit {
-            double d_atOnce = 0, d_aSecond = 0;  // 0: there is none
+            double d_burst = 0, d_perSecond = 0;  // 0: no limit
         };
+        double Level(const Limit& limit) const;
         bool Fits(const Limit& limit, double amount) const;
         void Add(const Limit& limit, double amount);
 
     private:
-        double Level(const Limit& limit) const;
-
         double d_level = 0, d_time = 0;
     };
-    static constexpr size_t ACTIONS = 5;
+    static constexpr size_t ACTIONS = 7;
     using Counts = std::array<Count, ACTIONS>;
     struct Limits {
         Count::Limit m_connection, m_network;
+        double d_ordinary = 0;  // up to this level of the connection, its network isn't charged
     };
     static const std::array<Limits, ACTIONS> l_limits;
 
 public:
-    // One connection.
+    // One connection, or one request.
     class Client {
     public:
         Client(RateLimiter& limiter, const std::string& address);
 
-        // False: it is too much, and doesn't count.
+        // Returns false when over the limit; rejected calls aren't counted.
         bool Allow(Action action, double amount = 1);
-        void Refund(Action action);  // the last one was none
-        // A line of the log. The same again is counted, and told once a minute.
+        void Refund(Action action);  // takes back one allowed call
+        // Logs what the client did. Equal lines of a network are counted, and summed up once a minute.
         void Report(std::string_view what);
 
     private:
@@ -58,5 +62,5 @@ public:
 
 private:
     std::map<std::string, Counts> d_networks;
-    std::map<std::pair<std::string, std::string>, int> d_lines;  // by network and text: how often since it was told
+    std::map<std::pair<std::string, std::string>, int> d_repeats;  // by network and text: since the last summary
 };

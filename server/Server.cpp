@@ -5,7 +5,9 @@
 #include "engine/data/Resources.h"
 #include "server/rooms/Guest.h"
 
+#include <errno.h>
 #include <fcntl.h>
+#include <string.h>
 #include <sys/file.h>
 #include <unistd.h>
 
@@ -18,7 +20,7 @@ constexpr double WAIT_FOR_OTHERS = 15;  // until a game's own server has ended
 std::string GameProfileText() {
     const auto file = Resources::FindFile("config/gameProfile.json");
     const std::optional<std::string> text = file ? Files::Read(*file) : std::nullopt;
-    if (!text) throw std::runtime_error("config/gameProfile.json is missing beside the program");
+    if (!text) throw std::runtime_error("assets/config/gameProfile.json is missing: reinstall the game");
     return *text;
 }
 
@@ -27,9 +29,13 @@ std::string GameProfileText() {
 // The lock is given back by the system, however this process ends.
 bool Server::TakeFolder(const ServerOptions& options) {
     if (options.m_folder.empty()) return true;
-    if (const std::error_code error = Files::MakePrivateFolder(options.m_folder)) throw std::system_error(error);
+    if (const std::error_code error = Files::MakePrivateFolder(options.m_folder)) {
+        throw std::runtime_error("can't create the folder " + options.m_folder.string() + ": " + error.message());
+    }
     const int file = open((options.m_folder / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (file < 0) throw std::runtime_error("the folder can't be written: " + options.m_folder.string());
+    if (file < 0)
+        throw std::runtime_error("can't write to the folder " + options.m_folder.string() + ": " +
+                                 std::strerror(errno));
     const double end = Loop::Now() + (options.b_isOwn ? 0 : WAIT_FOR_OTHERS);
     while (flock(file, LOCK_EX | LOCK_NB) != 0) {
         if (Loop::Now() >= end) return false;
@@ -41,9 +47,9 @@ bool Server::TakeFolder(const ServerOptions& options) {
 Server::Server(ServerOptions options)
     : m_options(std::move(options)),
       m_listener(m_loop, m_options.m_listener),
-      m_database(m_loop, m_options.s_database, m_options.HasOwnDatabase()),
+      m_database(m_loop, m_options.s_database, m_options.b_isOwn),
       m_rooms(m_loop, m_database, RoomsAddress(), m_options.HasOwnDatabase()),
-      m_accounts(m_database, GameProfileText(), m_options.b_isOwn) {
+      m_accounts(m_database, m_limiter, GameProfileText(), m_options.b_isOwn) {
     m_database.AddTables({Secret::Table()});
     m_database.AddTables(RoomList::Tables());
     m_database.AddTables(Accounts::Tables());
@@ -77,7 +83,9 @@ void Server::Run() {
     m_loop.Run();
     m_database.End();
     m_loop.RunWaiting();
-    if (!s_failure.empty()) throw std::runtime_error(s_failure);
+    if (s_failure.empty()) return;
+    if (m_database.IsDamaged()) throw DamagedDatabase(s_failure);
+    throw std::runtime_error(s_failure);
 }
 
 // Games find it once it can answer.
@@ -88,23 +96,37 @@ Task<> Server::Begin() {
             b_isReady = true;
         } catch (const std::exception&) {  // no database yet
         }
-        if (m_database.IsNameTaken()) {
-            s_failure = "another server of this database has the address " + RoomsAddress() +
-                        ": each needs one of its own, by which players find it (--address)";
+        s_failure = b_isReady ? "" : FindFailure();
+        if (!s_failure.empty()) {
             m_loop.Stop();
             co_return;
         }
         if (!b_isReady) co_await m_loop.Sleep(0.5);
     }
-    if (b_isReady) BeThere();
+    if (b_isReady) Announce();
 }
 
-void Server::BeThere() {
+// What waiting won't change. An own server replaces a damaged database, and the players' records restore the accounts;
+// from several players nobody could tell which records are true.
+std::string Server::FindFailure() const {
+    if (m_database.IsNameTaken()) {
+        return "another server of this database already has the address " + RoomsAddress() +
+               ": give each server its own with --address";
+    }
+    if (m_database.IsDamaged()) {
+        return m_database.Name() +
+               " is damaged, and was left unchanged: restore a backup, or move it away to start without accounts";
+    }
+    return {};
+}
+
+void Server::Announce() {
     const std::string address = Address("http");
-    Log::Info("server: {}", address);
+    Log::Info("server: listening on {}", address);
     if (m_options.m_folder.empty()) return;
     if (const std::error_code error = Files::Replace(m_options.m_folder / "address", address)) {
-        Log::Error("server: its address can't be told: {}", error.message());
+        Log::Error("server: can't write the file \"address\", so games on this machine won't find it: {}",
+                   error.message());
     }
 }
 
@@ -120,9 +142,9 @@ Task<WebAnswer> Server::AnswerHealth() {
     co_return answer;
 }
 
-// No new rooms; what is played goes on to its end.
+// No new rooms; running matches may finish.
 void Server::Stop() {
-    Log::Info("server: ends with its last room; again: at once");
+    Log::Info("server: stopping after the last room closes; signal again to stop now");
     b_isStopping = true;
     m_rooms.Close();
     if (m_rooms.Count() == 0) {

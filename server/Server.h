@@ -8,20 +8,25 @@
 #include "server/accounts/Accounts.h"
 #include "server/rooms/Rooms.h"
 
-// One server from start to end: what it consists of, and when it is over.
+// One server from start to end: its parts, and when it stops.
 class Server {
 public:
+    struct DamagedDatabase : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+
     explicit Server(ServerOptions options);
 
-    // False: another one serves this folder.
+    // Returns false when another server uses this folder.
     static bool TakeFolder(const ServerOptions& options);
 
-    void Run();  // throws when it can't begin
+    void Run();  // throws when it can't start
 
 private:
     Task<WebAnswer> AnswerHealth();
     Task<> Begin();
-    void BeThere();
+    std::string FindFailure() const;
+    void Announce();
     void WatchForIdleness();
     void Stop();
     Task<> End();
@@ -36,6 +41,6 @@ private:
     Rooms m_rooms;
     Accounts m_accounts;
     double d_idleSince = 0;
-    std::string s_failure;  // to begin
+    std::string s_failure;  // why it can't start
     bool b_isReady = false, b_isStopping = false, b_isEnding = false;
 };

@@ -1,5 +1,7 @@
 #include "server/ServerOptions.h"
 
+#include "engine/base/Build.h"
+
 #include <fmt/format.h>
 
 #include <charconv>
@@ -8,15 +10,25 @@
 
 namespace {
 
-constexpr const char* HELP = R"(Joins games: rooms for matches, and accounts. Options:
-  --own FOLDER        for the games of this machine; started by them, ends after them
-  --home FOLDER       for the games of a home, until it is ended
-  --port N            7350 unless told; on all addresses of this machine
-  --database ADDRESS  sqlite3://FILE or postgresql://USER@HOST/NAME, the same for all servers that work together
-  --address ADDRESS   under which clients find this server's rooms: wss://a.example/rooms
-  --certificate FILE  speaks TLS, with the private key in the file of
-  --key FILE
-  --proxies ADDRESSES machines between clients and this server whose header "Forwarded" is believed: 10.0.0.0/8,::1
+constexpr const char* HELP = R"(Game server of Veldaria: rooms for multiplayer matches, and the players' accounts.
+
+Usage: server --home FOLDER [OPTION]...
+       server --database ADDRESS [OPTION]...
+
+  --home FOLDER        keep all data in FOLDER (in an SQLite database, unless --database is given)
+  --database ADDRESS   sqlite3://FILE or postgresql://USER@HOST/NAME; servers with the same database work together
+  --port PORT          port to listen on, on all network interfaces (default: 7350)
+  --address URL        public URL of this server's rooms, such as wss://a.example/rooms; required when several
+                       servers share a database
+  --certificate FILE   TLS certificate chain (PEM); enables TLS
+  --key FILE           private key of the certificate (PEM)
+  --proxies NETWORKS   load balancers whose "Forwarded" header is trusted, such as 10.0.0.0/8,::1
+  --own FOLDER         for a single machine: started by the game, stops 10 s after the last game disconnects
+  --help               show this help
+  --version            show the version
+
+SIGTERM and SIGINT stop the server after its last room has closed; a second signal stops it now.
+Exit status: 0 stopped, 1 failed, 2 invalid options, 3 damaged database.
 )";
 
 constexpr int USUAL_PORT = 7350;
@@ -27,7 +39,7 @@ int ToPort(const std::string& text) {
     int port = 0;
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), port);
     if (code != std::errc() || end != text.data() + text.size() || port < 0 || port > 65535) {
-        throw std::runtime_error("--port needs a number up to 65535, not '" + text + "'");
+        throw std::runtime_error("--port must be a number from 0 to 65535, not '" + text + "'");
     }
     return port;
 }
@@ -60,11 +72,11 @@ void Complete(ServerOptions& options) {
         options.m_listener.i_port = 0;
     }
     if (options.s_database.empty()) {
-        if (options.m_folder.empty()) throw std::runtime_error("--database or --home is missing: see --help");
+        if (options.m_folder.empty()) throw std::runtime_error("--home or --database is required: see --help");
         options.s_database = DatabaseIn(options.m_folder);
     }
     if (options.m_listener.s_certificate.empty() != options.m_listener.s_key.empty()) {
-        throw std::runtime_error("--certificate and --key belong together");
+        throw std::runtime_error("--certificate and --key must be given together");
     }
 }
 
@@ -81,6 +93,11 @@ std::optional<ServerOptions> ServerOptions::Parse(int count, char** words, int& 
             const std::string name = words[i];
             if (name == "--help") {
                 std::fputs(HELP, stdout);
+                exitCode = 0;
+                return {};
+            }
+            if (name == "--version") {
+                std::printf("Veldaria %s\n", Build::Version());
                 exitCode = 0;
                 return {};
             }

@@ -6,8 +6,8 @@ namespace websocket = beast::websocket;
 
 namespace {
 
-constexpr size_t MOST_WAITING = 512 << 10;  // more than all others in a room may send at once
-constexpr size_t MOST_BYTES = 66000;        // of one frame: an event
+constexpr size_t MAX_WAITING = 512 << 10;  // more than one network may send at once (RateLimiter.cpp)
+constexpr size_t MAX_FRAME = 66000;        // an event
 constexpr auto HANDSHAKE = std::chrono::seconds(10);
 constexpr auto SILENCE = std::chrono::seconds(6);  // asked for a sign of life after half of it
 
@@ -19,7 +19,7 @@ Socket::Socket(std::unique_ptr<AnyStream> stream, std::string from)
 asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(Connection&)> opened) {
     const auto self = shared_from_this();  // as long as it is read
     m_socket.set_option(websocket::stream_base::timeout{HANDSHAKE, SILENCE, true});
-    m_socket.read_message_max(MOST_BYTES);
+    m_socket.read_message_max(MAX_FRAME);
     m_socket.write_buffer_bytes(1024);
     m_socket.auto_fragment(false);
     boost::system::error_code error;
@@ -49,7 +49,7 @@ asio::awaitable<void> Socket::Serve(const Request& request, std::function<void(C
 void Socket::Send(Bytes frame, bool isBinary) {
     if (!b_isOpen) return;
     i_waitingBytes += frame->size();
-    if (i_waitingBytes > MOST_WAITING) return Close("it doesn't read");
+    if (i_waitingBytes > MAX_WAITING) return Close("reads too slowly");
     l_waiting.push_back({std::move(frame), isBinary});
     if (l_waiting.size() == 1) WriteNext();
 }

@@ -5,11 +5,11 @@
 #include <functional>
 #include <string>
 
-// What the listener hands to whoever serves a part of its addresses, and what comes back.
+// An HTTP request and its response, between the listener and the handler of a path.
 struct WebRequest {
     std::string s_path;  // without the query
     std::string s_body;
-    std::string s_from;  // the caller's numeric address
+    std::string s_from;  // the client's IP address
     bool b_isPost = false;
 };
 
@@ -18,5 +18,5 @@ struct WebAnswer {
     std::string s_body;  // JSON
 };
 
-// One that throws becomes status 500 and a line of log.
+// An exception becomes status 500 and a log line.
 using WebHandler = std::function<Task<WebAnswer>(WebRequest)>;

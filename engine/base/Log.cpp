@@ -1,5 +1,7 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/LogFormat.h"
+
 #include <spdlog/sinks/stdout_sinks.h>
 #include <spdlog/spdlog.h>
 
@@ -39,6 +41,8 @@ void Write(Level level, std::string_view text) {
     }
     if (b_isEnabled || level == Level::Error) Sink().log(ToSinkLevel(level), "{}", text);
 }
+
+void SetTimestamps(bool enabled) { Sink().set_pattern(enabled ? "%Y-%m-%d %H:%M:%S.%e %l %v" : "%L %v"); }
 
 void SetEnabled(bool enabled) { b_isEnabled = enabled; }
 bool IsEnabled() { return b_isEnabled; }

@@ -61,13 +61,8 @@ void FindRoots() {
     }
     std::error_code error;
     fs::path folder = fs::read_symlink("/proc/self/exe", error).parent_path();
-    while (!AddFoldersOf(folder)) {
-        if (folder == folder.parent_path()) {
-            Log::Error("resources: no folder 'assets' beside or above the program");
-            return;
-        }
-        folder = folder.parent_path();
-    }
+    if (AddFoldersOf(folder.parent_path() / "share" / "veldaria")) return;
+    while (!AddFoldersOf(folder) && folder != folder.parent_path()) folder = folder.parent_path();
 }
 
 std::optional<fs::path> FindFileOf(const Kind& kind, std::string_view path) {

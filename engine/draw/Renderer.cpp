@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawOrder.h"
 #include "engine/draw/Drawable.h"
+#include "engine/draw/FilePixels.h"
 #include "engine/draw/FilledParts.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shaders.h"
@@ -60,6 +61,7 @@ void Renderer::DrawFrame() {
     DrawOrder::Prepare();
     DrawPictures(false);
     DrawOrder::Hold(false);
+    FilePixels::FreeUnused();
 }
 
 void Renderer::DrawAllAgain() {

@@ -3,10 +3,9 @@
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/draw/Fonts.h"
+#include "engine/draw/LineBreaks.h"
 
 #include <harfbuzz/hb-ot.h>
-
-using namespace std::string_view_literals;
 
 namespace {
 
@@ -37,64 +36,6 @@ std::string Clean(std::string_view text) {
     return clean;
 }
 
-bool IsHangul(char32_t letter) {
-    return (letter >= 0xAC00 && letter <= 0xD7A3) || (letter >= 0x1100 && letter <= 0x11FF) ||
-           (letter >= 0x3130 && letter <= 0x318F);
-}
-bool IsKanaOrHan(char32_t letter) {
-    return (letter >= 0x3040 && letter <= 0x30FF) || (letter >= 0x3400 && letter <= 0x9FFF);
-}
-
-bool IsHiragana(char32_t letter) { return letter >= 0x3040 && letter <= 0x309F; }
-
-// Japanese has no blanks: a phrase ends with its particles, and the next one begins with another script.
-bool BeginsPhrase(char32_t last, char32_t letter) {
-    constexpr std::u32string_view CLOSING = U"、。！？：）」』…ーっゃゅょッャュョ", OPENING = U"「『（",
-                                  PREFIXES = U"おご";
-    if (CLOSING.find(letter) != CLOSING.npos) return false;
-    if (OPENING.find(last) != OPENING.npos || PREFIXES.find(last) != PREFIXES.npos) return false;
-    if (U"、。！？：）」』"sv.find(last) != std::u32string_view::npos || last == U'を') return true;
-    return IsHiragana(last) && !IsHiragana(letter);
-}
-
-// Korean and Japanese may break between any two letters by the general rule, but are read in words.
-void KeepWords(const std::string& text, PangoAttrList* attributes) {
-    bool isJapanese = false;
-    for (size_t at = 0; at < text.size() && !isJapanese;) isJapanese = IsHiragana(Utf8::Next(text, at));
-    size_t word = 0;
-    bool isKept = isJapanese;
-    const auto end = [&](size_t at, size_t next) {
-        if (isKept && at > word) {
-            PangoAttribute* attribute = pango_attr_allow_breaks_new(FALSE);
-            attribute->start_index = static_cast<guint>(word);
-            attribute->end_index = static_cast<guint>(at);
-            pango_attr_list_insert(attributes, attribute);
-        }
-        word = next;
-        isKept = isJapanese;
-    };
-    char32_t last = 0;
-    for (size_t at = 0; at < text.size();) {
-        const size_t begin = at;
-        const char32_t letter = Utf8::Next(text, at);
-        isKept |= IsHangul(letter);
-        if (letter == ' ' || letter == '\n')
-            end(begin, at);
-        else if (isJapanese && BeginsPhrase(last, letter))
-            end(begin, begin);
-        last = letter;
-    }
-    end(text.size(), text.size());
-}
-
-// Texts without blanks, which may leave a single letter on the last line.
-bool BreaksAnywhere(const std::string& text) {
-    for (size_t at = 0; at < text.size();) {
-        if (IsKanaOrHan(Utf8::Next(text, at))) return true;
-    }
-    return false;
-}
-
 }  // namespace
 
 // Alpha alone, since letters are white; pictures have colours too.
@@ -117,6 +58,7 @@ TextPainter::TextPainter(const std::string& text, const TextStyle& style, Vec2 a
         m_text = MarkedText::Read(clean);
     else
         m_text.s_text = clean;
+    l_wholeParts = LineBreaks::Words(m_text.s_text);
     m_layout = pango_layout_new(Fonts::ContextFor(m_text.s_text));
     pango_layout_set_text(m_layout, m_text.s_text.data(), static_cast<int>(m_text.s_text.size()));
     constexpr PangoAlignment ALIGNMENTS[] = {PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
@@ -147,26 +89,24 @@ void TextPainter::SetAttributes(float scale) {
         const float spacing = m_style.f_letterSpacing * f_perUnit * scale * PANGO_SCALE;
         pango_attr_list_insert(attributes, pango_attr_letter_spacing_new(static_cast<int>(spacing)));
     }
-    KeepWords(m_text.s_text, attributes);
+    for (const LineBreaks::Part& part : l_wholeParts) {
+        PangoAttribute* attribute = pango_attr_allow_breaks_new(FALSE);
+        attribute->start_index = static_cast<guint>(part.i_from);
+        attribute->end_index = static_cast<guint>(part.i_to);
+        pango_attr_list_insert(attributes, attribute);
+    }
     pango_layout_set_attributes(m_layout, attributes);
     pango_attr_list_unref(attributes);
 }
 
-// The narrowest width that needs no further line makes all lines about equally long: no word stands alone.
+// No word stands alone on the last line.
 void TextPainter::Balance() {
-    const int lines = pango_layout_get_line_count(m_layout), whole = pango_layout_get_width(m_layout);
-    if (lines < 2 || whole <= 0 || pango_layout_is_ellipsized(m_layout)) return;
-    if (m_style.m_align != TextAlign::Centre && !BreaksAnywhere(m_text.s_text)) return;
-    int tooNarrow = whole / 2, fitting = whole;
-    while (fitting - tooNarrow > PANGO_SCALE) {
-        const int tried = (fitting + tooNarrow) / 2;
-        pango_layout_set_width(m_layout, tried);
-        PangoRectangle logical;
-        pango_layout_get_extents(m_layout, nullptr, &logical);
-        const bool isTooNarrow = pango_layout_get_line_count(m_layout) > lines || logical.width > tried;
-        (isTooNarrow ? tooNarrow : fitting) = tried;
-    }
-    pango_layout_set_width(m_layout, fitting);
+    const int lines = pango_layout_get_line_count(m_layout);
+    if (lines < 2 || pango_layout_get_width(m_layout) <= 0 || pango_layout_is_ellipsized(m_layout)) return;
+    std::vector<LineBreaks::Part> even = LineBreaks::EvenLines(m_layout);
+    if (even.empty()) return;
+    l_wholeParts = std::move(even);
+    SetAttributes(f_scale);
 }
 
 float TextPainter::LineHeight() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/LineBreaks.h"
 #include "engine/draw/Text.h"
 #include "engine/draw/TextMarkup.h"
 
@@ -42,5 +43,6 @@ private:
     float f_perUnit = 1;
     float f_scale = 1;
     PangoLayout* m_layout = nullptr;
+    std::vector<LineBreaks::Part> l_wholeParts;
     std::vector<PangoRectangle> l_pictures;  // where emojis stand, which have colours of their own
 };

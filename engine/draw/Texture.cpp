@@ -3,12 +3,10 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/data/Resources.h"
+#include "engine/draw/FilePixels.h"
 #include "engine/platform/Window.h"
 
 #include <epoxy/gl.h>
-
-#include <atomic>
-#include <future>
 
 namespace {
 
@@ -48,34 +46,14 @@ TexturePtr Texture::FromImage(std::string name, Image image, Options options) {
         std::move(name), width, height, [kept] { return *kept; }, options);
 }
 
-// Reads its pixels in a thread of its own, or when they are needed.
-struct Texture::PictureFile {
-    std::string s_path;
-    std::atomic<bool> b_isBroken = false;
-    std::future<Image> m_begun;  // the last one: its end waits for the thread
-
-    Image Read() {
-        Image image = Image::LoadPng(s_path);
-        image.Premultiply();
-        b_isBroken = image.IsEmpty();
-        return image;
-    }
-    void Begin() {
-        if (m_begun.valid()) return;
-        // Without a window nothing may ever be drawn.
-        m_begun = std::async(Window::IsOpen() ? std::launch::async : std::launch::deferred, [this] { return Read(); });
-    }
-    bool IsRead() const {
-        return !m_begun.valid() || m_begun.wait_for(std::chrono::seconds(0)) != std::future_status::timeout;
-    }
-    Image Take() { return m_begun.valid() ? m_begun.get() : Read(); }
+struct Texture::PictureFile : FilePixels {
+    using FilePixels::FilePixels;
 };
 
 TexturePtr Texture::FromFile(std::string name, const std::string& path, Options options) {
     const Image::Size size = Image::SizeOfPng(path);
     if (size.i_width == 0) return nullptr;
-    auto file = std::make_shared<PictureFile>();
-    file->s_path = path;
+    auto file = std::make_shared<PictureFile>(path);
     auto texture = std::make_shared<Texture>(
         std::move(name), size.i_width, size.i_height, [file] { return file->Take(); }, options);
     texture->m_file = std::move(file);
@@ -84,14 +62,14 @@ TexturePtr Texture::FromFile(std::string name, const std::string& path, Options 
 }
 
 void Texture::ReadAhead() {
-    if (m_file && !i_handle) m_file->Begin();
+    if (m_file && !i_handle) m_file->ReadAhead();
 }
 
-bool Texture::IsRead() const { return !m_file || m_file->IsRead(); }
-bool Texture::IsBroken() const { return m_file && m_file->b_isBroken; }
+bool Texture::IsRead() const { return i_handle || !m_file || m_file->IsRead(); }
+bool Texture::IsBroken() const { return m_file && m_file->IsBroken(); }
 
 void Texture::ForgetRead() {
-    if (m_file) m_file->m_begun = {};
+    if (m_file) m_file->Free();
 }
 
 const TexturePtr& Texture::White() {

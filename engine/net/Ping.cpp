@@ -1,5 +1,6 @@
 #include "engine/net/Ping.h"
 
+#include <errno.h>
 #include <netdb.h>
 #include <netinet/in.h>
 #include <netinet/ip_icmp.h>
@@ -52,25 +53,27 @@ bool IsPortOpen(const std::string& host, int port) {
 }
 
 // The kernel sets id and checksum, and delivers only replies to our own requests.
-bool HasEcho(const std::string& address) {
+bool HasEcho(const std::string& address, std::atomic<bool>& isForbidden) {
     const Places places(address, 0, AI_NUMERICHOST);
     if (!places.m_first) return false;
     const bool isNew = places.m_first->ai_family == AF_INET6;
     const Socket socket(places.m_first->ai_family, SOCK_DGRAM, isNew ? static_cast<int>(IPPROTO_ICMPV6) : IPPROTO_ICMP);
-    if (socket.i_file < 0) return false;
+    isForbidden = socket.i_file < 0;
+    if (isForbidden) return false;
     icmphdr question{};
     question.type = isNew ? 128 : ICMP_ECHO;
     if (sendto(socket.i_file, &question, sizeof question, 0, places.m_first->ai_addr, places.m_first->ai_addrlen) < 0) {
+        isForbidden = errno == EPERM || errno == EACCES;
         return false;
     }
     char answer[64];
     return recv(socket.i_file, answer, sizeof answer, 0) > 0;
 }
 
-template <class Question>
-void Ask(std::shared_ptr<std::atomic<bool>> answered, Question question) {
-    std::thread([answered = std::move(answered), question = std::move(question)] {
-        if (question()) *answered = true;
+template <class State, class Question>
+void Ask(std::shared_ptr<State> state, Question question) {
+    std::thread([state = std::move(state), question = std::move(question)] {
+        if (question(*state)) state->b_isAnswered = true;
     }).detach();
 }
 
@@ -79,14 +82,14 @@ void Ask(std::shared_ptr<std::atomic<bool>> answered, Question question) {
 Ping Ping::Echo(const Errand& errand, const std::string& address) {
     const Ping ping;
     if (!errand.a_mayGo()) return ping;
-    Ask(ping.b_isAnswered, [address] { return HasEcho(address); });
-    Ask(ping.b_isAnswered, [address] { return IsPortOpen(address, SECURE_PAGES); });
+    Ask(ping.m_state, [address](auto& state) { return HasEcho(address, state.b_isForbidden); });
+    Ask(ping.m_state, [address](auto&) { return IsPortOpen(address, SECURE_PAGES); });
     return ping;
 }
 
 Ping Ping::Port(const Errand& errand, const std::string& host, int port) {
     const Ping ping;
     if (!errand.a_mayGo()) return ping;
-    Ask(ping.b_isAnswered, [host, port] { return IsPortOpen(host, port); });
+    Ask(ping.m_state, [host, port](auto&) { return IsPortOpen(host, port); });
     return ping;
 }

@@ -14,8 +14,13 @@ public:
     // Checks whether a port accepts connections.
     static Ping Port(const Errand& errand, const std::string& host, int port);
 
-    bool IsDone() const { return *b_isAnswered; }  // stays false without an answer
+    bool IsDone() const { return m_state->b_isAnswered; }  // stays false without an answer
+    // The system doesn't permit this program to send pings, so a missing answer says nothing about the network.
+    bool IsForbidden() const { return m_state->b_isForbidden; }
 
 private:
-    std::shared_ptr<std::atomic<bool>> b_isAnswered = std::make_shared<std::atomic<bool>>(false);
+    struct State {
+        std::atomic<bool> b_isAnswered = false, b_isForbidden = false;
+    };
+    std::shared_ptr<State> m_state = std::make_shared<State>();
 };

@@ -167,7 +167,6 @@ bool IsPaused() { return Frame::IsPaused(); }
 
 void TellBeforeTheWindow(const std::string& text) {
     std::fprintf(stderr, "%s\n", text.c_str());
-    if (isatty(STDERR_FILENO)) return;
     SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, Window::Options().s_title, text.c_str(), nullptr);
 }
 

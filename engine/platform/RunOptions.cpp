@@ -23,9 +23,12 @@ namespace {
 constexpr double FIRST_OF_2024 = 1704067200;  // where the manual clock starts
 
 // The same text as ./play --help, which needs no build.
-void TellOptions() {
+int TellOptions() {
     const auto file = Resources::FindFile("config/options.txt");
-    std::fputs(file ? Files::Read(*file).value_or("").c_str() : "", stdout);
+    const std::string text = file ? Files::Read(*file).value_or("") : "";
+    std::fputs(text.empty() ? "The list of options is missing beside the program.\n" : text.c_str(),
+               text.empty() ? stderr : stdout);
+    return text.empty() ? 1 : 0;
 }
 
 template <class T>
@@ -90,7 +93,11 @@ std::optional<RunOptions> RunOptions::Parse(int count, char** words, int& exitCo
         for (int i = 1; i < count; ++i) {
             const std::string name = words[i];
             if (name == "--help") {
-                TellOptions();
+                exitCode = TellOptions();
+                return {};
+            }
+            if (name == "--version") {
+                std::printf("Veldaria %s\n", Build::Version());
                 exitCode = 0;
                 return {};
             }

@@ -3,21 +3,23 @@
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 
-#include <dbus/dbus.h>
+#include <gio/gio.h>
 
-#include <cctype>
 #include <cstdlib>
-#include <cstring>
-#include <filesystem>
 
 namespace SessionBus {
 namespace {
 
-constexpr int LONGEST_WAIT_MS = 2000;
-constexpr const char *NAME = "org.freedesktop.Notifications", *PATH = "/org/freedesktop/Notifications";
-constexpr unsigned char URGENCY_NORMAL = 1;
+constexpr int TIMEOUT_MS = 2000;
+constexpr guchar URGENCY_NORMAL = 1;
 
-// Only a bus that runs: the library would start one otherwise.
+struct Service {
+    const char *s_name, *s_path;  // the interface has the service's name
+};
+constexpr Service NOTIFICATIONS{"org.freedesktop.Notifications", "/org/freedesktop/Notifications"};
+constexpr Service FILE_MANAGER{"org.freedesktop.FileManager1", "/org/freedesktop/FileManager1"};
+
+// Empty when no bus runs: GIO would start one by itself.
 std::string Address() {
     if (const char* address = std::getenv("DBUS_SESSION_BUS_ADDRESS")) return address;
     const char* folder = std::getenv("XDG_RUNTIME_DIR");
@@ -26,125 +28,65 @@ std::string Address() {
     return isThere ? fmt::format("unix:path={}/bus", folder) : std::string();
 }
 
-class Connection {
-public:
-    Connection() {
-        dbus_error_init(&m_error);
-        const std::string address = Address();
-        if (address.empty()) return;
-        m_connection = dbus_connection_open_private(address.c_str(), &m_error);
-        if (!m_connection) return;
-        dbus_connection_set_exit_on_disconnect(m_connection, FALSE);
-        b_isRegistered = dbus_bus_register(m_connection, &m_error);
+// Returns null and sets the error when there is no bus or no answer.
+GVariant* Call(const Service& service, const char* method, GVariant* arguments, GError** error) {
+    g_autoptr(GVariant) ownArguments = g_variant_ref_sink(arguments);
+    const std::string address = Address();
+    if (address.empty()) {
+        g_set_error_literal(error, G_IO_ERROR, G_IO_ERROR_NOT_FOUND, "no session bus");
+        return nullptr;
     }
-    ~Connection() {
-        dbus_error_free(&m_error);
-        if (!m_connection) return;
-        dbus_connection_close(m_connection);
-        dbus_connection_unref(m_connection);
-    }
-    Connection(const Connection&) = delete;
-    Connection& operator=(const Connection&) = delete;
-
-    // The first value of the answer; 0 for none.
-    std::optional<uint32_t> Call(DBusMessage* message) {
-        DBusMessage* answer = Ask(message);
-        if (!answer) {
-            Log::Info("platform: no desktop that shows messages: {}", m_error.message ? m_error.message : "no bus");
-            return {};
-        }
-        dbus_uint32_t number = 0;
-        dbus_message_get_args(answer, nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
-        dbus_message_unref(answer);
-        return number;
-    }
-
-    // Whether somebody does it, also one who is slow to say so: his program may only be starting.
-    bool Order(DBusMessage* message) {
-        DBusMessage* answer = Ask(message);
-        if (answer) dbus_message_unref(answer);
-        return answer || dbus_error_has_name(&m_error, DBUS_ERROR_NO_REPLY);
-    }
-
-private:
-    DBusMessage* Ask(DBusMessage* message) {
-        DBusMessage* answer = nullptr;
-        if (b_isRegistered) {
-            answer = dbus_connection_send_with_reply_and_block(m_connection, message, LONGEST_WAIT_MS, &m_error);
-        }
-        dbus_message_unref(message);
-        return answer;
-    }
-
-    DBusError m_error;
-    DBusConnection* m_connection = nullptr;
-    bool b_isRegistered = false;
-};
-
-// "file:///...", with all but plain letters written as %XX.
-std::string AddressOf(const std::filesystem::path& file) {
-    std::string address = "file://";
-    for (const char letter : file.string()) {
-        const bool isPlain = std::isalnum(static_cast<unsigned char>(letter)) || std::strchr("/-_.~", letter);
-        address += isPlain ? std::string(1, letter) : fmt::format("%{:02X}", static_cast<unsigned char>(letter));
-    }
-    return address;
-}
-
-DBusMessage* NewCall(const char* method) { return dbus_message_new_method_call(NAME, PATH, NAME, method); }
-
-void AppendUrgency(DBusMessageIter& arguments) {
-    DBusMessageIter hints, hint, value;
-    const char* name = "urgency";
-    dbus_message_iter_open_container(&arguments, DBUS_TYPE_ARRAY, "{sv}", &hints);
-    dbus_message_iter_open_container(&hints, DBUS_TYPE_DICT_ENTRY, nullptr, &hint);
-    dbus_message_iter_append_basic(&hint, DBUS_TYPE_STRING, &name);
-    dbus_message_iter_open_container(&hint, DBUS_TYPE_VARIANT, DBUS_TYPE_BYTE_AS_STRING, &value);
-    dbus_message_iter_append_basic(&value, DBUS_TYPE_BYTE, &URGENCY_NORMAL);
-    dbus_message_iter_close_container(&hint, &value);
-    dbus_message_iter_close_container(&hints, &hint);
-    dbus_message_iter_close_container(&arguments, &hints);
+    constexpr auto FLAGS = static_cast<GDBusConnectionFlags>(G_DBUS_CONNECTION_FLAGS_AUTHENTICATION_CLIENT |
+                                                             G_DBUS_CONNECTION_FLAGS_MESSAGE_BUS_CONNECTION);
+    g_autoptr(GDBusConnection) connection =
+        g_dbus_connection_new_for_address_sync(address.c_str(), FLAGS, nullptr, nullptr, error);
+    if (!connection) return nullptr;
+    GVariant* answer =
+        g_dbus_connection_call_sync(connection, service.s_name, service.s_path, service.s_name, method, ownArguments,
+                                    nullptr, G_DBUS_CALL_FLAGS_NONE, TIMEOUT_MS, nullptr, error);
+    g_dbus_connection_close_sync(connection, nullptr, nullptr);
+    return answer;
 }
 
 }  // namespace
 
 std::optional<uint32_t> Show(const Notice& notice) {
-    DBusMessage* message = NewCall("Notify");
-    // The library ends the program over a broken letter.
-    const std::string titleText = Utf8::Mend(notice.s_title), wholeText = Utf8::Mend(notice.s_text),
-                      file = Utf8::Mend(notice.s_picture);
-    const char *title = titleText.c_str(), *text = wholeText.c_str(), *picture = file.c_str();
-    const dbus_uint32_t inPlaceOf = 0;
-    const dbus_int32_t asLongAsUsual = -1;
-    DBusMessageIter arguments, actions;
-    dbus_message_iter_init_append(message, &arguments);
-    dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, &title);  // the program's name
-    dbus_message_iter_append_basic(&arguments, DBUS_TYPE_UINT32, &inPlaceOf);
-    dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, &picture);
-    dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, &title);
-    dbus_message_iter_append_basic(&arguments, DBUS_TYPE_STRING, &text);
-    dbus_message_iter_open_container(&arguments, DBUS_TYPE_ARRAY, DBUS_TYPE_STRING_AS_STRING, &actions);
-    dbus_message_iter_close_container(&arguments, &actions);
-    AppendUrgency(arguments);
-    dbus_message_iter_append_basic(&arguments, DBUS_TYPE_INT32, &asLongAsUsual);
-    return Connection().Call(message);
-}
+    // GVariant accepts only valid UTF-8.
+    const std::string title = Utf8::Mend(notice.s_title), text = Utf8::Mend(notice.s_text),
+                      picture = Utf8::Mend(notice.s_picture);
+    constexpr guint32 REPLACES_NONE = 0;
+    constexpr gint32 DEFAULT_DURATION = -1;
+    GVariantBuilder hints;
+    g_variant_builder_init(&hints, G_VARIANT_TYPE_VARDICT);
+    g_variant_builder_add(&hints, "{sv}", "urgency", g_variant_new_byte(URGENCY_NORMAL));
+    GVariant* arguments = g_variant_new("(susssasa{sv}i)", title.c_str(), REPLACES_NONE, picture.c_str(), title.c_str(),
+                                        text.c_str(), nullptr, &hints, DEFAULT_DURATION);
 
-bool ShowFile(const std::filesystem::path& file) {
-    constexpr const char *FILES = "org.freedesktop.FileManager1", *FILES_PATH = "/org/freedesktop/FileManager1";
-    DBusMessage* message = dbus_message_new_method_call(FILES, FILES_PATH, FILES, "ShowItems");
-    const std::string address = AddressOf(file);
-    const char *item = address.c_str(), *startup = "";
-    const char** items = &item;
-    dbus_message_append_args(message, DBUS_TYPE_ARRAY, DBUS_TYPE_STRING, &items, 1, DBUS_TYPE_STRING, &startup,
-                             DBUS_TYPE_INVALID);
-    return Connection().Order(message);
+    g_autoptr(GError) error = nullptr;
+    g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "Notify", arguments, &error);
+    if (!answer || !g_variant_is_of_type(answer, G_VARIANT_TYPE("(u)"))) {
+        Log::Info("platform: no desktop that shows messages: {}", error ? error->message : "unexpected answer");
+        return {};
+    }
+    guint32 number = 0;
+    g_variant_get(answer, "(u)", &number);
+    return number;
 }
 
 void TakeAway(uint32_t number) {
-    DBusMessage* message = NewCall("CloseNotification");
-    dbus_message_append_args(message, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
-    Connection().Call(message);
+    g_autoptr(GVariant) answer = Call(NOTIFICATIONS, "CloseNotification", g_variant_new("(u)", number), nullptr);
+}
+
+bool ShowFile(const std::filesystem::path& file) {
+    g_autofree char* address = g_filename_to_uri(file.c_str(), nullptr, nullptr);
+    if (!address) return false;  // not an absolute path
+    const char* items[] = {address, nullptr};
+    constexpr const char* STARTUP_ID = "";
+    g_autoptr(GError) error = nullptr;
+    g_autoptr(GVariant) answer = Call(FILE_MANAGER, "ShowItems", g_variant_new("(^ass)", items, STARTUP_ID), &error);
+    // A file manager that is only starting may answer late.
+    return answer || g_error_matches(error, G_IO_ERROR, G_IO_ERROR_TIMED_OUT) ||
+           g_error_matches(error, G_DBUS_ERROR, G_DBUS_ERROR_NO_REPLY);
 }
 
 }  // namespace SessionBus

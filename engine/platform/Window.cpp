@@ -1,6 +1,8 @@
 #include "engine/platform/Window.h"
 
 #include "engine/base/Log.h"
+#include "engine/data/Resources.h"
+#include "engine/draw/Image.h"
 #include "engine/platform/PictureFile.h"
 
 #include <SDL.h>
@@ -14,17 +16,38 @@ namespace {
 
 constexpr int REFERENCE_WIDTH = 720, REFERENCE_HEIGHT = 1280;
 
+// Desktops find the icon and name of a window's program by its class: the name of the .desktop file.
+constexpr const char* WINDOW_CLASS = "veldaria";
+constexpr const char* ICON = "app_icon.png";
+
 SDL_Window* m_window = nullptr;
 SDL_GLContext m_context = nullptr;
 std::string s_title;
 int i_width = 0, i_height = 0;
+SDL_Point m_fitted{};  // the size chosen for the desktop, until the window's frame is known; 0: none
 bool b_isOffscreen = false;
 bool b_keepsPicture = false;
 Pixels m_kept;
 
+// SDL takes the class from these variables while it starts. They are gone afterwards: programs that the game starts
+// have classes of their own.
+class ClassVariables {
+public:
+    ClassVariables() {
+        for (const char* name : NAMES) setenv(name, WINDOW_CLASS, 1);
+    }
+    ~ClassVariables() {
+        for (const char* name : NAMES) unsetenv(name);
+    }
+
+private:
+    static constexpr const char* NAMES[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
+};
+
 // Without a display the offscreen driver draws by software.
 bool StartVideo() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) return true;
+    const ClassVariables variables;
     const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
     const bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     if ((hasDisplay || isChosen) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) return true;
@@ -34,12 +57,20 @@ bool StartVideo() {
     return false;
 }
 
+// What the window manager puts around the window.
+struct WindowFrame {
+    int i_top = 0, i_left = 0, i_bottom = 0, i_right = 0;
+};
+
 // 720x1280, or the largest of that shape that the desktop has room for.
-void FitToDisplay(int& width, int& height) {
+void FitToDisplay(int& width, int& height, const WindowFrame& frame = {}) {
     width = REFERENCE_WIDTH;
     height = REFERENCE_HEIGHT;
     SDL_Rect room;
-    if (b_isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0 || room.w <= 0 || room.h <= 0) return;
+    if (b_isOffscreen || SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+    room.w -= frame.i_left + frame.i_right;
+    room.h -= frame.i_top + frame.i_bottom;
+    if (room.w <= 0 || room.h <= 0) return;
     const float fit =
         std::min({1.0f, static_cast<float>(room.w) / REFERENCE_WIDTH, static_cast<float>(room.h) / REFERENCE_HEIGHT});
     width = static_cast<int>(REFERENCE_WIDTH * fit);
@@ -49,6 +80,37 @@ void FitToDisplay(int& width, int& height) {
 SDL_Window* MakeWindow(int width, int height) {
     constexpr Uint32 FLAGS = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     return SDL_CreateWindow(s_title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, FLAGS);
+}
+
+// The window manager adds the frame some time after the window has opened: then a window that was as high as the
+// desktop becomes smaller.
+void MakeRoomForFrame() {
+    if (m_fitted.x == 0 || (SDL_GetWindowFlags(m_window) & SDL_WINDOW_FULLSCREEN)) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(m_window, &width, &height);
+    const bool isAsOpened = width == m_fitted.x && height == m_fitted.y;
+    WindowFrame frame;
+    SDL_GetWindowBordersSize(m_window, &frame.i_top, &frame.i_left, &frame.i_bottom, &frame.i_right);
+    const bool isKnown = frame.i_top + frame.i_left + frame.i_bottom + frame.i_right > 0;
+    if (isAsOpened && !isKnown) return;
+    m_fitted = {};
+    SDL_Rect room;
+    if (!isAsOpened || SDL_GetDisplayUsableBounds(0, &room) != 0) return;
+
+    FitToDisplay(width, height, frame);
+    SDL_SetWindowSize(m_window, width, height);
+    SDL_SetWindowPosition(m_window, room.x + frame.i_left + (room.w - frame.i_left - width - frame.i_right) / 2,
+                          room.y + frame.i_top + (room.h - frame.i_top - height - frame.i_bottom) / 2);
+}
+
+void SetIcon() {
+    const auto file = b_isOffscreen ? std::nullopt : Resources::FindFile(ICON);
+    Image image = file ? Image::LoadPng(*file) : Image{};
+    if (image.IsEmpty()) return;
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(image.Pixels(), image.Width(), image.Height(), 32,
+                                                           image.Width() * 4, SDL_PIXELFORMAT_RGBA32);
+    if (icon) SDL_SetWindowIcon(m_window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void ReadSize() {
@@ -106,7 +168,8 @@ bool Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
 
     int width = options.i_width, height = options.i_height;
-    if (width <= 0 || height <= 0) FitToDisplay(width, height);
+    const bool isFitted = width <= 0 || height <= 0;
+    if (isFitted) FitToDisplay(width, height);
     m_window = MakeWindow(width, height);
     m_context = m_window ? SDL_GL_CreateContext(m_window) : nullptr;
     if (!m_context) {
@@ -115,6 +178,8 @@ bool Open(const Options& options) {
         return false;
     }
     SDL_GL_SetSwapInterval(0);  // the frame keeps its own rate
+    SetIcon();
+    if (isFitted && !b_isOffscreen) m_fitted = {width, height};
     ReadSize();
     glViewport(0, 0, i_width, i_height);
     return true;
@@ -126,6 +191,7 @@ void Close() {
     if (m_window) SDL_DestroyWindow(m_window);
     m_context = nullptr;
     m_window = nullptr;
+    m_fitted = {};
     m_kept = {};
     i_width = i_height = 0;
 }
@@ -163,6 +229,7 @@ void SetFullScreen(bool on) {
 }
 
 void PollEvents(void (*first)(const SDL_Event&)) {
+    if (m_window) MakeRoomForFrame();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         // One that gave way to another size offscreen still says that it is hidden: that is no pause.

@@ -1,10 +1,12 @@
 #include "engine/platform/Driver.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/sound/SoundOutput.h"
 #include "engine/sound/Voice.h"
 
 #ifdef BUILD_DEVELOPMENT
 
 #include <nlohmann/json.hpp>
+#include <sndfile.hh>
 
 namespace {
 
@@ -21,7 +23,19 @@ Driver::Value Sounds(const Driver::Arguments&) {
     return {{"sounds", std::move(sounds)}};
 }
 
-[[maybe_unused]] const bool b_isAdded = Driver::Add("sounds", "", Sounds);
+// Starts to record the output. With a file, writes what was recorded since the last time and goes on.
+Driver::Value RecordOutput(const Driver::Arguments& given) {
+    const std::vector<float> recorded = SoundOutput::TakeRecorded();
+    SoundOutput::SetRecording(true);
+    const auto moments = static_cast<sf_count_t>(recorded.size() / 2);
+    if (given.Count() == 0) return {};
+    SndfileHandle file(given.At(0), SFM_WRITE, SF_FORMAT_WAV | SF_FORMAT_FLOAT, 2, SoundOutput::SILENT_FREQUENCY);
+    if (file.writef(recorded.data(), moments) != moments) throw Driver::Error(given.At(0) + " can't be written");
+    return {{"seconds", static_cast<double>(moments) / SoundOutput::SILENT_FREQUENCY}};
+}
+
+[[maybe_unused]] const bool b_isAdded =
+    Driver::Add("sounds", "", Sounds) && Driver::Add("record", "[FILE.wav]", RecordOutput);
 
 }  // namespace
 

@@ -84,7 +84,6 @@ void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, int lvl) 
             const PlayerState* other = caster ? m_gc()->gc_surv->GetNextPlayer(*caster) : nullptr;
             if (other) players.push_back(other->i_index);
         }
-        if (ID == Skill::quiller || ID == Skill::lunard || ID == Skill::tolvaro) ReceiveSkill(uID, ID, lvl, players);
         Announce(uID, ID, lvl, players);
     });
 }
@@ -105,7 +104,9 @@ void GC_Skill::UseSkill(const std::string& uID, const std::string& ID, MoveArg& 
     m_gc()->gc_multiplayer->AfterMove([=, this] { Announce(uID, ID, lvl, players); });
 }
 
+// The other machines call ReceiveSkill when the message arrives; this machine calls it here.
 void GC_Skill::Announce(const std::string& uID, const std::string& ID, int lvl, const std::vector<int>& players) {
+    ReceiveSkill(uID, ID, lvl, players);
     OnUseSkill(uID, ID, lvl, players);
     m_gc()->gc_multiplayer->SendSkill(uID, ID, lvl, players);
 }

@@ -140,6 +140,7 @@ void GameProfile::DecodeTables(const JsonValue& profile) {
             l_rankRewardProfile[i].DecodeJson(static_cast<int>(i) + 1, AsObject((*ranks)[i], "rankRD"));
         }
     }
+    if (const JsonValue* bonus = Member(profile, "firstWin")) firstWin.DecodeJson(1, AsObject(*bonus, "firstWin"));
     UpdateValueFromJson(profile, "restT", f_restTime);
     UpdateValueFromJson(profile, "maxE", i_maxEnergy);
 }

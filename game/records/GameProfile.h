@@ -22,8 +22,8 @@ struct PlayerProfile {
     void DecodeJson(const nlohmann::ordered_json& profile);
 };
 
-// The game server's settings for matches, characters and achievements, used while the player is logged in. Updates add
-// to existing entries. The lists contain the values of the dictionaries.
+// The game server's settings for matches, characters and achievements, used from the first login on. Updates add to
+// existing entries. The lists contain the values of the dictionaries.
 struct GameProfile {
     Dictionary<std::string, AchievementProfile> d_achProfile;
     std::vector<AchievementProfile> l_achProfile;
@@ -34,7 +34,8 @@ struct GameProfile {
     Dictionary<std::string, SkinProfile> d_skinProfile;
     std::vector<SkinProfile> l_skinProfile;
     std::vector<RankRewardProfile> l_rankRewardProfile;
-    float f_restTime = 0;  // seconds to restore one energy point of a character
+    RankRewardProfile firstWin{.i_cExp = 100, .i_mpCoin = 100};  // bonus for the first win in eight hours
+    float f_restTime = 0;                                        // seconds to restore one energy point of a character
     int i_maxEnergy = 0;
     Dictionary<std::string, SaleItem_Remote> d_charSaleItems;
     std::vector<SaleItem_Remote> l_charSaleItems;

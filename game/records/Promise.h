@@ -22,6 +22,7 @@ struct Promise {
     std::string s_command;        // the server's command
     std::string s_for;            // id of the room, character or skin
     std::vector<Field> l_fields;  // parameters, in the order in which they are sent
+    std::string s_server = {};    // the server that owes it (GameServer::ID); empty: unknown, so any
 
     std::string Value(std::string_view name) const {
         const auto found = std::ranges::find(l_fields, name, &Field::s_name);
@@ -33,5 +34,6 @@ struct Promise {
         FIELD(s_command);
         FIELD(s_for);
         FIELD(l_fields);
+        FIELD(s_server);
     }
 };

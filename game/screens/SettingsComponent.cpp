@@ -179,7 +179,7 @@ void SettingsComponent::SwitchSignIn() {
 }
 
 void SettingsComponent::AskForReset() {
-    Questions::Instance->NewPopup(Texts::Get("reset") + "?", Texts::Get("yes"), Texts::Get("no"), &Reset, {});
+    Questions::Instance->NewPopup(Texts::Get("reset_question"), Texts::Get("yes"), Texts::Get("no"), &Reset, {});
 }
 
 void SettingsComponent::Reset() {

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "engine/widgets/ReadAhead.h"
 #include "game/model/shell/Callback.h"
 #include "game/model/shell/DebugLog.h"
 #include "game/ui/CoversAll.h"
@@ -41,6 +42,13 @@ bool KeepsVeil(const GenericMenuViewController& screens, const ViewTweenHelper& 
                const ViewTweenHelper& showing) {
     return AnyOf(screens, hiding.l_ongoingHidingComponents, HasVeil) &&
            AnyOf(screens, showing.l_ongoingShowingComponents, HasVeil);
+}
+
+// In the background, while the old screen hides.
+void ReadPictures(const GenericMenuViewController& screens, const ViewTweenHelper& showing) {
+    for (const std::string& key : showing.l_ongoingShowingComponents) {
+        if (const GenericMenuViewComponent* screen = screens.FindComponent(key)) ReadPicturesAhead(screen->Object());
+    }
 }
 
 }  // namespace
@@ -95,6 +103,7 @@ void GenericMenuViewController::SyncView(bool simultaneous) {
     s_bufferingClickComp.clear();
     CollectViews(*hiding, *showing);
     CollectComponents(*hiding, *showing);
+    ReadPictures(*this, *showing);
     if (!simultaneous && KeepsVeil(*this, *hiding, *showing)) return SyncView(true);
 
     const auto background = std::make_shared<BGTweenHelper>(*this);

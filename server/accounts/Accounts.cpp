@@ -21,7 +21,8 @@ namespace {
 constexpr std::string_view PATH = "/v1/", REPORT_SCORE = "reportScore";
 constexpr int64_t DAY = int64_t{24} * 60 * 60 * 1000;
 constexpr int64_t TOKEN_LIFE = 90 * DAY;
-constexpr int MOST_TRIES = 5;  // when other servers change the same account
+constexpr int TOO_MANY_REQUESTS = 429, UNAVAILABLE = 503;
+constexpr int MAX_TRIES = 5;  // when other servers change the same account
 
 std::string HashOf(std::string_view secret) {
     std::array<unsigned char, crypto_generichash_BYTES> hash{};
@@ -38,9 +39,9 @@ bool IsLoginSecret(std::string_view text) {
     return text.size() >= 16 && text.size() <= 128 && std::ranges::all_of(text, isVisible);
 }
 
-Account Load(const std::string& state) {
+std::optional<Account> Load(const std::string& state) {
     Account account;
-    if (!Json::Read(state, account)) throw std::runtime_error("an account can't be read");
+    if (!Json::Read(state, account)) return {};
     // So was called whom nobody had named; and older servers took any name.
     if (account.s_name == NO_NAME || !NameValidation(account.s_name)) account.s_name.clear();
     return account;
@@ -49,7 +50,8 @@ Account Load(const std::string& state) {
 }  // namespace
 
 struct Accounts::Call {
-    std::map<std::string, std::string, std::less<>> d_fields;
+    RateLimiter::Client m_client;
+    std::map<std::string, std::string, std::less<>> d_fields = {};
     int64_t i_now = 0;
 
     std::string Field(std::string_view name) const {
@@ -58,10 +60,10 @@ struct Accounts::Call {
     }
 };
 
-Accounts::Accounts(Database& database, std::string tables, bool isOwn)
-    : m_database(database), m_scores(database), s_tables(std::move(tables)), b_isOwn(isOwn) {
+Accounts::Accounts(Database& database, RateLimiter& limiter, std::string tables, bool isOwn)
+    : m_database(database), m_limiter(limiter), m_scores(database), s_tables(std::move(tables)), b_isOwn(isOwn) {
     const std::optional<JsonValue> json = ParseJson(s_tables);
-    if (!json) throw std::runtime_error("accounts: the game profile is no JSON");
+    if (!json) throw std::runtime_error("config/gameProfile.json isn't valid JSON");
     m_profile.DecodeTables(*json);
 }
 
@@ -77,10 +79,11 @@ std::vector<std::string> Accounts::Tables() {
 
 Task<WebAnswer> Accounts::Answer(WebRequest request) {
     WebAnswer answer;
-    Call call;
+    Call call{.m_client = {m_limiter, request.s_from}};
     call.i_now = static_cast<int64_t>(Clock::WallTime() * 1000);
     const std::string command = request.s_path.substr(std::min(PATH.size(), request.s_path.size()));
     try {
+        if (!b_isOwn && !call.m_client.Allow(Action::Query)) throw Refusal{"busy", TOO_MANY_REQUESTS};
         const std::optional<JsonValue> body = ParseJson(request.s_body);
         if (!request.b_isPost || !body || !body->is_object()) throw Refusal{Commands::INVALID};
         for (const auto& [name, value] : body->items()) {
@@ -90,13 +93,14 @@ Task<WebAnswer> Accounts::Answer(WebRequest request) {
         const std::string result = co_await Run(command, call);
         answer.s_body = "{\"result\":" + result + "}";
     } catch (const Refusal& refusal) {
-        if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code, call.i_now);
+        if (refusal.i_status == TOO_MANY_REQUESTS) call.m_client.Report("refused: too many requests or new accounts");
+        answer.i_status = refusal.i_status;
+        if (command == REPORT_SCORE) m_scores.LogRefusal(refusal.s_code);
         answer.s_body = JsonValue{{"error", refusal.s_code}}.dump();
     } catch (const std::exception& problem) {
-        // Not the last word, whatever it was.
         if (!dynamic_cast<const Database::Unavailable*>(&problem))
             Log::Error("accounts: {}: {}", command, problem.what());
-        answer = {503, R"({"error":"unavailable"})"};
+        answer = {UNAVAILABLE, R"({"error":"unavailable"})"};
     }
     co_return answer;
 }
@@ -117,11 +121,11 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
     const std::string login = isLogin ? HashOf(call.Field("dID")) : "";
     const Commands::Request request{call.d_fields, m_profile, call.i_now, b_isOwn};
     std::string user, error;
-    bool isInUse = false;
-    // Whoever writes second finds another version than he read, and begins again.
+    bool isInUse = false, isDamaged = false;
+    // When another server has changed the account since it was read, its version differs: then this begins again.
     const auto change = [&](soci::session& sql) {
-        isInUse = false;
-        for (int i = 0; i < MOST_TRIES; ++i) {
+        isInUse = isDamaged = false;
+        for (int i = 0; i < MAX_TRIES; ++i) {
             std::string state, owner;
             long long version = 0;
             sql << "select state, version, login from accounts where id = :id", soci::use(id), soci::into(state),
@@ -129,9 +133,15 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
             error = !sql.got_data() || (isLogin && owner != login) ? "token" : "";
             if (!error.empty()) return;
 
-            const Account before = Load(state);
+            std::optional<Account> read = Load(state);
+            isDamaged = !read;
+            if (isDamaged && !b_isOwn) return;
+            // A login restores the account from the player's record, and the game logs in when its token is refused.
+            if (isDamaged && !isLogin) error = "token";
+            if (!error.empty()) return;
+            const Account before = read ? std::move(*read) : Commands::NewAccount(m_profile);
             Account account = before;
-            Commands::RefillWhatIsDue(account, m_profile, call.i_now);
+            Commands::CatchUp(account, m_profile, call.i_now);
             error = command->m_run(account, request);
             if (!error.empty()) return;
 
@@ -149,34 +159,55 @@ Task<std::string> Accounts::Run(std::string name, Call& call) {
         isInUse = true;
     };
     co_await m_database.Run([&change](soci::session& sql) { change(sql); });
+    if (isDamaged) ReportDamaged(id);
+    if (isDamaged && !b_isOwn) throw Refusal{"damaged_account", UNAVAILABLE};
     if (isInUse) throw Database::Unavailable("other servers change this account");
     if (!error.empty()) throw Refusal{error};
     if (isLogin) co_return "{\"GameProfile\":" + s_tables + ",\"User\":" + user + "}";
     co_return "{\"User\":" + user + "}";
 }
 
-// --- who somebody is
+void Accounts::ReportDamaged(const std::string& id) {
+    if (!l_damaged.insert(id).second) return;
+    Log::Error(
+        "accounts: {} can't be read: {}", id,
+        b_isOwn ? "restored from the player's record" : "restore its row of the table \"accounts\" from a backup");
+}
+
+// --- tokens
 
 Task<std::string> Accounts::GetToken(Call& call) {
     const std::string secret = call.Field("dID");
     if (!IsLoginSecret(secret)) throw Refusal{Commands::INVALID};
     const std::string login = HashOf(secret), fresh = Secret::Draw(20);
     const std::string state = Json::Write(Commands::NewAccount(m_profile));
+    const bool mayCreate = b_isOwn || call.m_client.Allow(Action::NewAccount);
     std::string id, known;
+    bool isNew = false;
     co_await m_database.Run([&](soci::session& sql) {
+        const auto find = [&] {
+            sql << "select id, state from accounts where login = :login", soci::use(login), soci::into(id),
+                soci::into(known);
+            return sql.got_data();
+        };
+        isNew = !find();
+        if (isNew && !mayCreate) return;
         // Two requests of one player at once make one account. Its versions, which the game shows as check values, are
         // never those of an account that was lost.
         sql << "insert into accounts (id, login, state, version, made, seen) values (:id, :login, :state, :first, "
                ":now, :now2) on conflict (login) do update set seen = excluded.seen",
             soci::use(fresh), soci::use(login), soci::use(state), soci::use(call.i_now), soci::use(call.i_now),
             soci::use(call.i_now);
-        sql << "select id, state from accounts where login = :login", soci::use(login), soci::into(id),
-            soci::into(known);
+        if (isNew) find();
     });
+    if (isNew && !mayCreate) throw Refusal{"busy", TOO_MANY_REQUESTS};
+    if (!isNew && !b_isOwn && mayCreate) call.m_client.Refund(Action::NewAccount);
 
     const std::string dated = id + "." + std::to_string(call.i_now);
     JsonValue result{{"uuid", id}, {"token", dated + "." + m_secret.Seal("account", dated)}};
-    if (b_isOwn && Load(known).b_isNew) result["new"] = true;
+    result["server"] = m_secret.Seal("server", "").substr(0, 20);  // the same for all servers of this database
+    const std::optional<Account> account = b_isOwn ? Load(known) : std::nullopt;
+    if (b_isOwn && (!account || account->b_isNew)) result["new"] = true;
     co_return result.dump();
 }
 
@@ -185,7 +216,7 @@ std::string Accounts::AccountOf(std::string_view token, int64_t now) const {
     const size_t second = token.rfind('.');
     if (first == std::string_view::npos || first == second) return {};
     const int64_t made = Parse::Int64(token.substr(first + 1, second - first - 1)).value_or(0);
-    const bool isFresh = now - made < TOKEN_LIFE;
+    const bool isFresh = made < now + DAY && now - made < TOKEN_LIFE;  // a day for servers whose clocks differ
     if (!isFresh || !m_secret.IsSealed("account", token.substr(0, second), token.substr(second + 1))) return {};
     return std::string(token.substr(0, first));
 }

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "game/records/GameProfile.h"
+#include "server/RateLimiter.h"
 #include "server/Secret.h"
 #include "server/Web.h"
 #include "server/accounts/Scores.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -17,8 +19,10 @@ class Database;
 // sealed: any server can check it, nothing is stored, and it is good for 90 days.
 class Accounts {
 public:
-    // tables: the game profile as JSON; it goes to players as it stands. Throws when it can't be read.
-    Accounts(Database& database, std::string tables, bool isOwn);
+    // tables: the game profile as JSON, sent to players unchanged. Throws when it can't be read.
+    // isOwn: the server of a single player. It has no rate limits, and restores a lost account from the player's
+    // record.
+    Accounts(Database& database, RateLimiter& limiter, std::string tables, bool isOwn);
 
     static std::vector<std::string> Tables();
 
@@ -30,12 +34,15 @@ private:
     Task<std::string> Run(std::string command, Call& call);
     Task<std::string> GetToken(Call& call);
     Task<std::string> Count(std::string what);
-    std::string AccountOf(std::string_view token, int64_t now) const;  // empty: it isn't good
+    std::string AccountOf(std::string_view token, int64_t now) const;  // empty: the token is invalid
+    void ReportDamaged(const std::string& id);
 
     Database& m_database;
+    RateLimiter& m_limiter;
     Scores m_scores;
     Secret m_secret;
     const std::string s_tables;
     GameProfile m_profile;
     const bool b_isOwn;
+    std::set<std::string> l_damaged;  // accounts, already in the log
 };

@@ -9,9 +9,6 @@ namespace Commands {
 
 namespace {
 
-constexpr int64_t BETWEEN_FIRST_WINS = int64_t{8} * 60 * 60 * 1000;
-constexpr int FIRST_WIN_EXP = 100, FIRST_WIN_COINS = 100;
-
 // The level's factor less 1, in single precision as the game has it.
 float Bonus(const std::vector<float>& factors, int level) {
     if (factors.empty()) return 0;
@@ -62,12 +59,13 @@ std::string CompleteBattle(Account& account, const Request& request) {
 
     const auto charExp = static_cast<float>(reward.i_cExp);
     const float charExpMore = charExp * Bonus(profile.playerProfile.l_charExpMultiplier, account.i_level);
-    const float charExpAll = charExp + charExpMore + (isFirstWin ? FIRST_WIN_EXP : 0);
+    const float charExpAll = charExp + charExpMore + (isFirstWin ? static_cast<float>(profile.firstWin.i_cExp) : 0);
     AddCharacterExp(*character, profile, charExpAll);
 
     const float coinsMore =
         static_cast<float>(reward.i_mpCoin) * Bonus(profile.playerProfile.l_mpCoinMultiplier, account.i_level);
-    const int coins = static_cast<int>(std::lround(coinsMore)) + reward.i_mpCoin + (isFirstWin ? FIRST_WIN_COINS : 0);
+    const int coins =
+        static_cast<int>(std::lround(coinsMore)) + reward.i_mpCoin + (isFirstWin ? profile.firstWin.i_mpCoin : 0);
     AddCoins(account, coins);
 
     if (place > 1) SpendEnergy(account, id, profile, request.i_now);

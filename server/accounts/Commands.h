@@ -9,9 +9,11 @@
 
 struct GameProfile;
 
-// Thrown; goes back as {"error": …}.
+// Thrown; becomes the answer {"error": s_code}. Games take an error with status 200 as final, and try again later after
+// any other.
 struct Refusal {
     std::string s_code;
+    int i_status = 200;
 };
 
 // What players may ask for. Each command is a function from an account and the request's members to the changed
@@ -63,7 +65,9 @@ inline constexpr const char* INVALID = "invalid";
 int NeededExp(const std::vector<int>& levels, int level);
 void AddPlayerExp(Account& account, const GameProfile& profile, int experience);
 void AddCharacterExp(Account::Character& character, const GameProfile& profile, float experience);
-void RefillWhatIsDue(Account& account, const GameProfile& profile, int64_t now);
+// What time has brought since the last command: refilled energy. Times that only a wrong clock can have set are cut to
+// the longest possible wait.
+void CatchUp(Account& account, const GameProfile& profile, int64_t now);
 void FillEnergy(Account::Character& character, const GameProfile& profile);
 void SpendEnergy(Account& account, std::string_view id, const GameProfile& profile, int64_t now);
 Account::Character NewCharacter(std::string id, const GameProfile& profile);
@@ -71,6 +75,7 @@ std::string CharacterOf(std::string_view skin);  // "s4_2": "c4"
 void AddCoins(Account& account, int coins);      // never runs over
 
 // --- matches (Battles.cpp)
+inline constexpr int64_t BETWEEN_FIRST_WINS = int64_t{8} * 60 * 60 * 1000;
 std::string StartBattle(Account& account, const Request& request);
 std::string CompleteBattle(Account& account, const Request& request);
 std::string GiveUpBattle(Account& account, const Request& request);

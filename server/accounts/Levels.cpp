@@ -38,14 +38,14 @@ void AddCoins(Account& account, int coins) {
 
 // --- energy
 
-void RefillWhatIsDue(Account& account, const GameProfile& profile, int64_t now) {
+void CatchUp(Account& account, const GameProfile& profile, int64_t now) {
+    account.i_firstWin = std::min(account.i_firstWin, now + BETWEEN_FIRST_WINS);
     const auto rest = static_cast<int64_t>(profile.f_restTime * 1000);
     for (Account::Character& character : account.l_characters) {
         if (character.i_energy >= profile.i_maxEnergy) {
             character.i_rest = 0;
             continue;
         }
-        // A clock that was set back must not make anybody wait longer than ever before.
         if (character.i_rest == 0 || character.i_rest > now) character.i_rest = now;
         const int64_t due = rest > 0 ? (now - character.i_rest) / rest : profile.i_maxEnergy;
         const int given = static_cast<int>(std::min<int64_t>(due, profile.i_maxEnergy - character.i_energy));

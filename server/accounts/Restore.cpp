@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The way back: a server that has lost its data learns from the game what the player had.
+// Restores a lost account from the record that the player's game keeps.
 
 using namespace Tarvik::Utils;
 
@@ -34,7 +34,6 @@ void ReadCharacter(Account& account, const std::string& id, const JsonValue& jso
 }
 
 Account Read(const JsonValue& user, const Request& request) {
-    constexpr int64_t BETWEEN_FIRST_WINS = int64_t{8} * 60 * 60 * 1000;
     const GameProfile& profile = request.m_profile;
     Account account = NewAccount(profile);
     const auto told = FromWire<WireUser>(user);
@@ -71,7 +70,7 @@ void Restore(Account& account, const Request& request) {
         const std::optional<JsonValue> user = ParseJson(text);
         if (user) account = Read(AsObject(*user, "User"), request);
     } catch (const std::invalid_argument& problem) {
-        Log::Warning("accounts: a record that can't be taken back: {}", problem.what());
+        Log::Warning("accounts: can't restore an account, the game's record is invalid: {}", problem.what());
     }
 }
 

@@ -3,8 +3,10 @@
 #include "engine/base/Log.h"
 #include "engine/data/Format.h"
 #include "engine/data/JsonBinder.h"
+#include "game/records/JsonValues.h"
 #include "game/records/NameValidation.h"
 #include "server/Database.h"
+#include "server/Loop.h"
 #include "server/accounts/Commands.h"
 
 #include <soci/soci.h>
@@ -12,8 +14,8 @@
 namespace {
 
 constexpr std::string_view BOARD = "veldaria-classic-1";
-constexpr int MOST_REPLACES = 5;  // when other servers change the same row
-constexpr int64_t SECOND = 1000, MINUTE = 60 * SECOND;
+constexpr int MAX_REPLACES = 5;                     // when other servers change the same row
+constexpr double BETWEEN_REPORTS = 1, MINUTE = 60;  // seconds
 
 // Ranges of scores: 256 of each width lie within one of the next.
 constexpr std::array WIDTHS = {24, 16, 8, 0};  // bits
@@ -76,8 +78,9 @@ bool Replace(soci::session& sql, const std::string& account, const std::string& 
 
 std::string NameIn(const std::string& account) {
     const std::optional<JsonValue> state = ParseJson(account);
-    const std::string name = state ? state->value("s_name", "") : "";
-    return name.empty() ? Tarvik::Utils::NO_NAME : name;
+    const JsonValue* name = state && state->is_object() ? Tarvik::Utils::Member(*state, "s_name") : nullptr;
+    const bool hasName = name && name->is_string() && *name != "";
+    return hasName ? name->get<std::string>() : Tarvik::Utils::NO_NAME;
 }
 
 }  // namespace
@@ -95,14 +98,14 @@ Task<std::string> Scores::Report(std::string account, std::string board, std::st
     if (board != BOARD) throw Refusal{Commands::UNKNOWN};
     const std::optional<int> points = Parse::Int(score);
     if (!points) throw Refusal{Commands::INVALID};
-    if (IsTooSoon(account, now)) throw Refusal{"too_soon"};
+    if (IsTooSoon(account)) throw Refusal{"too_soon"};
     bool isThere = false, isDone = false;
     co_await m_database.Run([&](soci::session& sql) {
         int count = 0;
         sql << "select count(*) from accounts where id = :id", soci::use(account), soci::into(count);
         isThere = count == 1;
         isDone = !isThere;
-        for (int i = 0; i < MOST_REPLACES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
+        for (int i = 0; i < MAX_REPLACES && !isDone; ++i) isDone = Replace(sql, account, board, *points, now);
     });
     if (!isThere) throw Refusal{"token"};
     if (!isDone) throw Database::Unavailable("other servers change this score");
@@ -143,23 +146,24 @@ Task<std::string> Scores::Get(std::string account, std::string board) {
     co_return answer.dump();
 }
 
-// --- who asks too much
+// --- rate limits. The steady clock: the system's may be set back.
 
-bool Scores::IsTooSoon(const std::string& account, int64_t now) {
-    if (now - i_lastSecond >= SECOND) {
-        std::erase_if(d_lastReport, [now](const auto& one) { return now - one.second >= SECOND; });
-        i_lastSecond = now;
+bool Scores::IsTooSoon(const std::string& account) {
+    const double now = Loop::Now();
+    if (now - d_lastCleaning >= BETWEEN_REPORTS) {
+        std::erase_if(d_lastReport, [now](const auto& one) { return now - one.second >= BETWEEN_REPORTS; });
+        d_lastCleaning = now;
     }
     const auto [last, isFirst] = d_lastReport.try_emplace(account, now);
     if (isFirst) return false;
-    if (now - last->second < SECOND) return true;
+    if (now - last->second < BETWEEN_REPORTS) return true;
     last->second = now;
     return false;
 }
 
-void Scores::LogRefusal(const std::string& code, int64_t now) {
-    int64_t& next = d_nextLine[code];
-    if (now < next) return;
-    next = now + MINUTE;
+void Scores::LogRefusal(const std::string& code) {
+    const auto [next, isFirst] = d_nextLine.try_emplace(code, 0);
+    if (Loop::Now() < next->second) return;
+    next->second = Loop::Now() + MINUTE;
     Log::Warning("scores: a report was refused: {}", code);
 }

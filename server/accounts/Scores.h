@@ -26,13 +26,13 @@ public:
     // own row, if he has one.
     Task<std::string> Get(std::string account, std::string board);
 
-    void LogRefusal(const std::string& code, int64_t now);  // a line a minute for each kind
+    void LogRefusal(const std::string& code);  // a line a minute for each kind
 
 private:
-    bool IsTooSoon(const std::string& account, int64_t now);
+    bool IsTooSoon(const std::string& account);
 
     Database& m_database;
-    std::unordered_map<std::string, int64_t> d_lastReport;  // of the last second
-    int64_t i_lastSecond = 0;
-    std::map<std::string, int64_t> d_nextLine;
+    std::unordered_map<std::string, double> d_lastReport;  // of the last second
+    double d_lastCleaning = 0;
+    std::map<std::string, double> d_nextLine;
 };

@@ -19,7 +19,7 @@ public:
         Rival,    // another server was in the way: the same may succeed now
         Refused,  // not now: it is locked, full or too slow
         Lost,     // nobody is there
-        Useless   // what is there can't be read
+        Damaged   // what is there can't be read
     };
 
     // What has to be there before the first work.
@@ -36,8 +36,10 @@ public:
     virtual void SetSurely(soci::session& session, bool isSurely) = 0;  // each begins with true
     // Without a session: it failed to open.
     virtual Trouble Judge(const std::exception& error, soci::session* session) = 0;
-    // Lays aside what is useless, so that the next one to open begins anew. False: that is for people to decide.
+    // Renames a damaged database, so that the next call of Open begins a new one. False: it stays, for its owner to
+    // repair.
     virtual bool Replace(const std::string& why) = 0;
+    virtual std::string Name() const = 0;  // for messages
 
     // From any thread: what runs fails soon.
     virtual void Interrupt() = 0;

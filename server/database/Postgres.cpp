@@ -96,8 +96,8 @@ DatabaseKind::Trouble Postgres::Judge(const std::exception& error, soci::session
         {"08", Trouble::Lost},        // the connection
         {"25006", Trouble::Lost},     // became a copy that can only be read: another one leads now
         {"42P01", Trouble::Lost},     // a table went away: the next connection makes it
-        {"XX001", Trouble::Useless},  // damaged tables
-        {"XX002", Trouble::Useless},  // damaged indexes
+        {"XX001", Trouble::Damaged},  // damaged tables
+        {"XX002", Trouble::Damaged},  // damaged indexes
     };
     for (const auto& [start, trouble] : troubles) {
         if (code.starts_with(start)) return trouble;

@@ -13,6 +13,7 @@ public:
     void SetSurely(soci::session& session, bool isSurely) override;
     Trouble Judge(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string&) override { return false; }
+    std::string Name() const override { return "the PostgreSQL database"; }
     void Interrupt() override;
     void Close(std::unique_ptr<soci::session> session) override;
 

@@ -6,6 +6,7 @@
 #include <fcntl.h>
 #include <soci/soci.h>
 #include <soci/sqlite3/soci-sqlite3.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -43,6 +44,7 @@ Sqlite::~Sqlite() { LeaveName(); }
 
 std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     LeaveName();  // first: closing any file of this name takes SQLite's own locks from it
+    MakePrivate();
     auto session = std::make_unique<soci::session>(soci::sqlite3, "db=\"" + m_file.string() + "\" timeout=3");
     soci::session& sql = *session;
     std::string mode;
@@ -51,22 +53,33 @@ std::unique_ptr<soci::session> Sqlite::Open(const Needs& needs) {
     sql << Begin();
     for (const std::string& statement : needs.l_tables) sql << statement;
     sql << "commit";
-    if (b_mayReplace) Check(sql, needs.l_tables);
+    Check(sql, needs.l_tables);
     if (!needs.s_name.empty()) TakeName(needs.s_name);
     const std::lock_guard lock(m_lock);
     m_running = session.get();
     return session;
 }
 
-// What is damaged, or comes from elsewhere, would fail again and again later.
-void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) const {
+// The database holds the secret that signs tokens: who can read it can act as any player.
+void Sqlite::MakePrivate() const {
+    for (const char* part : PARTS) {
+        const std::filesystem::path file = With(m_file, part);
+        struct stat state {};
+        const bool isShared = stat(file.c_str(), &state) == 0 && S_ISREG(state.st_mode) && (state.st_mode & 077) != 0;
+        if (!isShared || chmod(file.c_str(), 0600) == 0) continue;
+        Log::Warning("database: other users can read {}: take their permission away", file.string());
+    }
+}
+
+// A damaged database, or one of another program, would fail later, and again and again.
+void Sqlite::Check(soci::session& sql, const std::vector<std::string>& tables) {
     std::string state;
     sql << "pragma quick_check(1)", soci::into(state);
     if (state != "ok") throw Broken(state);
     soci::session fresh(soci::sqlite3, "db=:memory:");
     for (const std::string& statement : tables) fresh << statement;
     const std::set<std::string> needed = ColumnsOf(fresh), present = ColumnsOf(sql);
-    if (!std::ranges::includes(present, needed)) throw Broken("it has other tables");
+    if (!std::ranges::includes(present, needed)) throw Broken("it has the tables of another program");
 }
 
 // A lock within the file, where SQLite has none: it goes with the process, however that ends.
@@ -93,20 +106,20 @@ void Sqlite::SetSurely(soci::session& session, bool isSurely) {
 }
 
 DatabaseKind::Trouble Sqlite::Judge(const std::exception& error, soci::session* session) {
-    if (dynamic_cast<const Broken*>(&error)) return Trouble::Useless;
+    if (dynamic_cast<const Broken*>(&error)) return Trouble::Damaged;
     const auto* known = dynamic_cast<const soci::sqlite3_soci_error*>(&error);
     switch (known ? known->result() & 0xff : SQLITE_ERROR) {
         case SQLITE_CORRUPT:
-        case SQLITE_NOTADB: return Trouble::Useless;
+        case SQLITE_NOTADB: return Trouble::Damaged;
         case SQLITE_CANTOPEN:
-        case SQLITE_READONLY: return IsBarred() ? Trouble::Useless : Trouble::Lost;
+        case SQLITE_READONLY: return IsBarred() ? Trouble::Damaged : Trouble::Lost;
         case SQLITE_IOERR: return Trouble::Lost;
         case SQLITE_BUSY:
         case SQLITE_LOCKED:
         case SQLITE_FULL:
         case SQLITE_NOMEM:
         case SQLITE_INTERRUPT: return Trouble::Refused;
-        default: return session ? Trouble::Work : Trouble::Useless;  // the tables can't even be made
+        default: return session ? Trouble::Work : Trouble::Damaged;  // the tables can't even be made
     }
 }
 
@@ -132,7 +145,7 @@ bool Sqlite::Replace(const std::string& why) {
         const std::filesystem::path file = With(m_file, part);
         if (Files::IsThere(file) && rename(file.c_str(), With(aside, part).c_str()) != 0) return false;
     }
-    Log::Error("database: {} can't be read ({}): now {}, and a new one begins", m_file.string(), why,
+    Log::Error("database: {} is damaged ({}): renamed it to {} and started a new one", m_file.string(), why,
                aside.filename().string());
     return true;
 }

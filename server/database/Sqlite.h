@@ -16,13 +16,15 @@ public:
     void SetSurely(soci::session& session, bool isSurely) override;
     Trouble Judge(const std::exception& error, soci::session* session) override;
     bool Replace(const std::string& why) override;
+    std::string Name() const override { return "the database " + m_file.string(); }
     void Interrupt() override;
     void Close(std::unique_ptr<soci::session> session) override;
 
 private:
-    void Check(soci::session& sql, const std::vector<std::string>& tables) const;
+    static void Check(soci::session& sql, const std::vector<std::string>& tables);
     void TakeName(const std::string& name);
     void LeaveName();
+    void MakePrivate() const;
     bool IsBarred() const;
 
     const std::filesystem::path m_file;

@@ -7,9 +7,9 @@
 namespace {
 
 constexpr int PROTOCOL = 1;
-constexpr size_t MOST_TEXT = 16 << 10;
-constexpr double UNTIL_HELLO = 10;  // seconds
-constexpr size_t HEADER = 4;        // of an event: target (2), code, kind
+constexpr size_t MAX_TEXT = 16 << 10;
+constexpr double HELLO_TIMEOUT = 10;  // seconds
+constexpr size_t HEADER = 4;          // of an event: target (2), code, kind
 
 const Guest::Json l_nothing = Guest::Json::object();
 
@@ -21,9 +21,9 @@ void Guest::Welcome(Rooms& rooms, RateLimiter& limiter, Connection& connection) 
     const auto guest = std::make_shared<Guest>(rooms, limiter, connection);
     connection.a_received = [guest](std::string_view frame, bool isBinary) { guest->Take(frame, isBinary); };
     connection.a_closed = [guest](const std::string& why) { guest->End(why); };
-    rooms.GetLoop().After(UNTIL_HELLO, [known = std::weak_ptr<Guest>(guest)] {
+    rooms.GetLoop().After(HELLO_TIMEOUT, [known = std::weak_ptr<Guest>(guest)] {
         const auto still = known.lock();
-        if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no word");
+        if (still && !still->b_isGone && still->s_user.empty()) still->m_connection->Close("no hello in time");
     });
 }
 
@@ -40,9 +40,9 @@ void Guest::PutOut(const char* why) {
     Tell({{"tell", why}});
 }
 
-// What somebody else wrote isn't quoted.
+// Errors of the parser would quote what the client wrote.
 void Guest::Close(const std::exception& error) {
-    m_connection->Close(dynamic_cast<const Json::exception*>(&error) ? "no sense in it" : error.what());
+    m_connection->Close(dynamic_cast<const Json::exception*>(&error) ? "malformed message" : error.what());
 }
 
 void Guest::End(const std::string& why) {
@@ -62,27 +62,27 @@ void Guest::Take(std::string_view frame, bool isBinary) {
 }
 
 void Guest::TakeText(std::string_view frame) {
-    if (frame.size() > MOST_TEXT) return m_connection->Close("too long a text");
+    if (frame.size() > MAX_TEXT) return m_connection->Close("text too long");
     Json asked = Json::parse(frame);
     std::string what = asked.at("ask").get<std::string>();
-    if (s_user.empty() && what != "hello") return m_connection->Close("no hello");
+    if (s_user.empty() && what != "hello") return m_connection->Close("message before hello");
     if (!asked.contains("id")) return Say(what, asked);
     AnswerLater(std::move(what), std::move(asked));
 }
 
 void Guest::TakeEvent(std::string_view frame) {
-    if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("half an event");
+    if (frame.size() < HEADER || s_user.empty()) return m_connection->Close("event too short, or before hello");
     if (!m_room) return;  // sent before he knew that he is out
     const auto byte = [&](size_t i) { return static_cast<uint8_t>(frame[i]); };
     if (!Rights::MaySend(*m_room, i_number, byte(2), byte(3), frame.substr(HEADER))) {
-        return Breach(fmt::format("event {}", byte(2)));
+        return RefuseMessage(fmt::format("event {}", byte(2)));
     }
     m_room->PassOn(i_number, byte(0) << 8 | byte(1), frame);
 }
 
-void Guest::Breach(const std::string& what) {
-    m_client.Report("may not: " + what);
-    if (!m_client.Allow(Action::Violation)) m_connection->Close("too many breaches");
+void Guest::RefuseMessage(const std::string& what) {
+    m_client.Report("not allowed: " + what);
+    if (!m_client.Allow(Action::Violation)) m_connection->Close("too many forbidden messages");
 }
 
 // What needs no answer.
@@ -99,11 +99,11 @@ void Guest::Say(const std::string& what, const Json& json) {
         }
         const Json present = m_room->Property(key);
         Tell({{"tell", "set"}, {"by", i_number}, {"key", key}, {"value", present}, {"refused", true}});
-        return Breach("set a property");
+        return RefuseMessage("set a property");
     }
     const int player = json.at("player").get<int>();
-    if (what != "master" && what != "kick") throw std::runtime_error("unknown word");
-    if (m_room->Master() != i_number) return Breach(what);
+    if (what != "master" && what != "kick") throw std::runtime_error("unknown command");
+    if (m_room->Master() != i_number) return RefuseMessage(what);
     if (what == "master") return m_room->SetMaster(player);
     if (player != i_number) m_rooms.PutOut(*m_room, player, "kicked");
 }
@@ -122,7 +122,7 @@ Task<> Guest::AnswerLater(std::string what, Json asked) {
     }
     answer["id"] = id;
     Tell(answer);
-    if (answer.value("error", "") == "key") m_connection->Close("a forged key");
+    if (answer.value("error", "") == "key") m_connection->Close("forged key");
 }
 
 Task<Guest::Json> Guest::Answer(std::string what, Json asked) {
@@ -148,6 +148,7 @@ Task<Guest::Json> Guest::Answer(std::string what, Json asked) {
         co_return Json{{"time", m_room->Time()}};
     }
     if (what == "list") {
+        if (!AllowQuery()) co_return Error("busy");
         const std::string about = asked.value("about", "");
         const auto places = co_await m_rooms.List().List(s_version, about);
         Json rooms = Json::array();
@@ -157,17 +158,18 @@ Task<Guest::Json> Guest::Answer(std::string what, Json asked) {
         co_return Json{{"rooms", rooms}};
     }
     if (what == "count") {
+        if (!AllowQuery()) co_return Error("busy");
         const RoomList::Counts counts = co_await m_rooms.List().Count();
         co_return Json{{"rooms", counts.i_rooms}, {"players", counts.i_players}};
     }
-    throw std::runtime_error("unknown question");
+    throw std::runtime_error("unknown request");
 }
 
 Task<Guest::Json> Guest::SayHello(Json asked) {
-    if (!s_user.empty()) throw std::runtime_error("a second hello");
+    if (!s_user.empty()) throw std::runtime_error("second hello");
     if (asked.at("protocol").get<int>() != PROTOCOL) co_return Error("protocol");
     const std::string version = asked.at("version").get<std::string>();
-    if (version.size() > 64) throw std::runtime_error("too long a version");
+    if (version.size() > 64) throw std::runtime_error("version too long");
     std::string user = asked.value("user", ""), key = asked.value("key", "");
     const Secret secret = co_await m_rooms.GetSecret();
     if (user.empty()) {
@@ -182,6 +184,7 @@ Task<Guest::Json> Guest::SayHello(Json asked) {
 }
 
 Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
+    if (!AllowQuery()) co_return Error("busy");
     Rooms::Found found;
     if (what == "create") {
         const std::string name = asked.value("name", ""), about = asked.value("about", "");
@@ -207,10 +210,17 @@ Task<Guest::Json> Guest::Enter(std::string what, Json asked) {
     co_return m_room->Describe(number);
 }
 
-// Each name counts as wrong until it has shown to be right: many may be on their way at once.
+bool Guest::AllowQuery() {
+    if (m_client.Allow(Action::Query)) return true;
+    m_client.Report("refused: too many requests");
+    return false;
+}
+
+// Charged before the search, refunded when the name is right: one client may have many searches running.
 Task<Rooms::Found> Guest::Find(std::string name) {
     Rooms::Found found;
     if (!m_client.Allow(Action::WrongName)) {
+        m_client.Report("refused: too many wrong room names");
         found.s_error = "busy";
         co_return found;
     }

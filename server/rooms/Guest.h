@@ -10,7 +10,7 @@
 #include <string>
 #include <string_view>
 
-// One client: what it asks is checked here, and answered once. Whoever talks nonsense is closed.
+// One client of the rooms. Checks each message, and answers each request once. Malformed messages close the connection.
 class Guest : public Room::Client, public std::enable_shared_from_this<Guest> {
 public:
     using Json = nlohmann::json;
@@ -29,7 +29,8 @@ private:
     void TakeText(std::string_view frame);
     void TakeEvent(std::string_view frame);
     void Say(const std::string& what, const Json& json);
-    void Breach(const std::string& what);
+    void RefuseMessage(const std::string& what);
+    bool AllowQuery();
     void Close(const std::exception& error);
     void End(const std::string& why);
 

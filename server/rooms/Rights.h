@@ -6,11 +6,11 @@
 
 class Room;
 
-// Who may say what in a room. The table stands in Rights.cpp.
+// Which player may send what in a room. The table is in Rights.cpp.
 namespace Rights {
 
 bool MaySet(const Room& room, int player, const std::string& key);
-// Also whether the record is one of that kind at all.
+// Returns false for malformed records, too.
 bool MaySend(const Room& room, int player, uint8_t code, uint8_t kind, std::string_view payload);
 
 }  // namespace Rights

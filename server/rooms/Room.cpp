@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr size_t MOST_OF_ONE = 4 << 10, MOST_OF_ALL = 64 << 10;  // bytes of properties
+constexpr size_t MAX_PROPERTY = 4 << 10, MAX_PROPERTIES = 64 << 10;  // bytes of properties
 constexpr const char* SEATS = "player_entries";
 
 size_t SizeOf(const std::string& key, const Room::Json& value) {
@@ -69,11 +69,11 @@ Room::Json Room::Describe(int player) const {
 
 bool Room::Set(int by, const std::string& key, const Json& value) {
     const size_t size = SizeOf(key, value);
-    if (size > MOST_OF_ONE) return false;
+    if (size > MAX_PROPERTY) return false;
     const auto present = d_properties.find(key);
     const size_t before = present == d_properties.end() ? 0 : SizeOf(key, present->second);
-    if (i_bytes - before + size > MOST_OF_ALL) MakeWay(i_bytes - before + size - MOST_OF_ALL);
-    if (i_bytes - before + size > MOST_OF_ALL) return false;
+    if (i_bytes - before + size > MAX_PROPERTIES) MakeWay(i_bytes - before + size - MAX_PROPERTIES);
+    if (i_bytes - before + size > MAX_PROPERTIES) return false;
     i_bytes += size - before;
     d_properties[key] = value;
     if (key == SEATS) ReadSeats(value);
@@ -92,7 +92,7 @@ const std::string& Room::UserOf(int seat) const {
     return found == d_seats.end() ? nobody : found->second;
 }
 
-// What makes no sense seats nobody.
+// A malformed value leaves all seats empty.
 void Room::ReadSeats(const Json& value) {
     d_seats.clear();
     const Json list = value.is_string() ? Json::parse(value.get<std::string>(), nullptr, false) : Json();
@@ -105,7 +105,7 @@ void Room::ReadSeats(const Json& value) {
     }
 }
 
-// Entries of users who left and hold no seat.
+// Drops the entries of users who left and hold no seat.
 void Room::MakeWay(size_t bytes) {
     size_t freed = 0;
     for (const std::string& user : l_users) {

@@ -11,19 +11,19 @@
 #include <string_view>
 #include <vector>
 
-// Some players who hear one another, and the properties that they share. Lives in the memory of one server and ends
-// with its last player. What may be said here is decided by Rights.
+// Players who receive one another's events, and the properties that they share. Exists in the memory of one server,
+// until its last player leaves. Rights decides who may send what.
 class Room {
 public:
     using Json = nlohmann::json;
-    static constexpr size_t MOST_PLAYERS = 4;
+    static constexpr size_t MAX_PLAYERS = 4;
 
-    // Who sits at the other end.
+    // The connection of a player.
     class Client {
     public:
         virtual ~Client() = default;
         virtual void Send(const Connection::Bytes& frame, bool isBinary) = 0;
-        virtual void PutOut(const char* why) = 0;  // the room has let go of him already
+        virtual void PutOut(const char* why) = 0;  // the room has already removed this player
     };
 
     struct Player {
@@ -39,7 +39,7 @@ public:
 
     double Time() const;  // seconds since it was made, plus 1
     bool IsOpen() const;  // takes players at random
-    bool IsFull() const { return l_players.size() >= MOST_PLAYERS; }
+    bool IsFull() const { return l_players.size() >= MAX_PLAYERS; }
     int Master() const { return i_master; }
     const std::vector<Player>& Players() const { return l_players; }  // by number
     const Player* PlayerOf(const std::string& user) const;
@@ -50,14 +50,14 @@ public:
     void Remove(int number);
     void SetMaster(int number);
 
-    // What somebody who enters is told.
+    // The room as a new player gets it.
     Json Describe(int player) const;
 
-    // False when there is no place for it.
+    // Returns false when the properties would be too large.
     bool Set(int by, const std::string& key, const Json& value);
     Json Property(const std::string& key) const;  // null when absent
     bool WasHere(const std::string& user) const { return l_users.contains(user); }
-    // Who sits there, as "player_entries" says; nobody: empty.
+    // The user on that seat according to "player_entries"; empty: nobody.
     const std::string& UserOf(int seat) const;
 
     // To one player, or (0) to all others. The first two bytes of the frame become the sender's number.

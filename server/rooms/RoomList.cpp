@@ -71,7 +71,7 @@ Task<std::optional<RoomList::Place>> RoomList::Find(std::string version, std::st
 
 Task<std::vector<RoomList::Place>> RoomList::FindOpen(std::string version) {
     Write();
-    const int most = Room::MOST_PLAYERS;
+    const int most = Room::MAX_PLAYERS;
     std::set<std::string> doubtful;
     for (const auto& [id, seen] : d_servers) {
         if (id != s_id && Loop::Now() - seen.d_since > DOUBT) doubtful.insert(id);

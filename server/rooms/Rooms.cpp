@@ -5,10 +5,10 @@
 
 namespace {
 
-constexpr size_t MOST_NAME = 64, MOST_ABOUT = 200;
+constexpr size_t MAX_NAME = 64, MAX_ABOUT = 200;
 
 bool IsName(const std::string& name) {
-    return name.size() <= MOST_NAME &&
+    return name.size() <= MAX_NAME &&
            name.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789_-") ==
                std::string::npos;
 }
@@ -41,7 +41,7 @@ Task<Secret> Rooms::GetSecret() {
 
 Task<Rooms::Found> Rooms::Create(std::string version, std::string name, bool isVisible, std::string about) {
     if (b_isClosed) co_return NoRoom("unavailable");
-    if (!IsName(name) || about.size() > MOST_ABOUT) throw std::runtime_error("no name for a room");
+    if (!IsName(name) || about.size() > MAX_ABOUT) throw std::runtime_error("invalid room name");
     if (name.empty()) name = Secret::Draw(20);
     if (d_rooms.contains({version, name})) co_return NoRoom("taken");
     const bool isAdded = co_await m_list.Add(version, name, isVisible, about);
@@ -87,7 +87,7 @@ Task<Rooms::Found> Rooms::FindOpen(std::string version) {
 // --- Coming and going
 
 int Rooms::Enter(Room& room, const std::string& user, Room::Client& client) {
-    // He was here until his line broke; now the old one is over.
+    // The same user on a new connection: the old one is broken.
     if (const Room::Player* before = room.PlayerOf(user)) {
         Room::Client* const old = before->m_client;
         room.Remove(before->i_number);

@@ -12,7 +12,7 @@
 
 class Loop;
 
-// All rooms of this server, and the way to those of others.
+// All rooms of this server. Finds those of other servers too.
 class Rooms {
 public:
     Rooms(Loop& loop, Database& database, std::string address, bool isAlone);
@@ -28,7 +28,7 @@ public:
     Task<Found> Find(std::string version, std::string name);
     Task<Found> FindOpen(std::string version);
 
-    int Enter(Room& room, const std::string& user, Room::Client& client);  // his number; 0: it is full
+    int Enter(Room& room, const std::string& user, Room::Client& client);  // the player's number; 0: the room is full
     void Leave(Room& room, int player);
     void PutOut(Room& room, int player, const char* why);
     void Changed(const Room& room) { m_list.Change(room); }
@@ -40,7 +40,7 @@ public:
 
     int Count() const { return static_cast<int>(d_rooms.size()); }
     int CountPlayers() const;
-    // From now on no new ones.
+    // No new rooms from now on.
     void Close() { b_isClosed = true; }
     std::function<void()> a_empty;  // the last room is gone
 

@@ -7,6 +7,7 @@
 
 #include <regex>
 #include <set>
+#include <sstream>
 
 TEST(TextTable, IsCompleteInEachLanguage) {
     const auto file = Resources::FindFile("texts/texts.csv");
@@ -74,4 +75,49 @@ TEST(TextTable, UsesTheSameWords) {
             EXPECT_FALSE(speaksOf(text, end) && holds(text[language], goOn[language])) << text[language];
         }
     }
+}
+
+// As assets/README.md has it: these words speak to players in another way.
+TEST(TextTable, AddressesPlayersInOneWay) {
+    const std::vector<Csv::Row> rows = Csv::Rows(Files::Read(*Resources::FindFile("texts/texts.csv")).value_or(""));
+    const std::pair<const char*, std::vector<const char*>> others[] = {
+        {"t.chinese", {"您"}},
+        {"s.chinese", {"您"}},
+        {"korean", {"당신", "니다", "십시오"}},
+        {"thai", {"ครับ", "ค่ะ", "?"}},
+        {"brazilian portuguese", {" tu ", " teu ", " tua ", " vós "}},
+        {"russian", {" ты ", " Ты ", " твой", " Твой", " твоя", " твоё", " твои", " Твои", " тебя ", " тебе "}},
+        {"french", {" vous ", " Vous ", " votre ", " Votre ", "Veuillez"}},
+        {"german", {" Ihnen "}},
+    };
+    for (const auto& [language, words] : others) {
+        const auto column = std::ranges::find(rows[0], language) - rows[0].begin();
+        for (const Csv::Row& row : rows) {
+            const std::string text = " " + row[size_t(column)] + " ";
+            for (const char* word : words) EXPECT_EQ(text.find(word), text.npos) << language << ", " << row[0] << text;
+        }
+    }
+}
+
+// The table of names in the README says what the texts say.
+TEST(TextTable, HasTheNamesOfTheReadme) {
+    const auto terms = *Resources::FindFile("texts/terms.csv");
+    const std::string readme = Files::Read(terms.parent_path().parent_path() / "README.md").value_or("");
+    size_t found = 0;
+    for (const Csv::Row& term : Csv::Rows(Files::Read(terms).value_or(""))) {
+        const size_t begin = readme.find("\n| " + term[0] + " ");
+        if (begin == readme.npos) continue;
+        ++found;
+        std::string row = readme.substr(begin + 1, readme.find('\n', begin + 1) - begin - 1);
+        std::ranges::replace(row, '|', '\n');
+        std::istringstream cells(row);
+        std::string cell;
+        std::getline(cells, cell);
+        std::getline(cells, cell);
+        for (size_t language = 2; language < term.size() && std::getline(cells, cell); ++language) {
+            const std::string part = term[language].substr(0, term[language].find('|'));
+            EXPECT_NE(cell.find(part), cell.npos) << term[0] << ":" << cell << "lacks " << part;
+        }
+    }
+    EXPECT_GT(found, 10u);
 }

@@ -23,7 +23,8 @@ struct Crowd {
     explicit Crowd(bool isSqlite) {
         const std::string file = (m_folder / "crowd.db").string();
         const std::string address = isSqlite ? "sqlite3://" + file : Postgres::Instance().FreshDatabase();
-        m_server = std::make_unique<ServerProcess>(address, m_folder);
+        m_server =
+            std::make_unique<ServerProcess>(address, m_folder, std::vector<std::string>{"--proxies", "127.0.0.1"});
         s_token = TokenOf(m_server->Address(), SECRET);
         Ask(m_server->Address(), "reportScore", {{"token", s_token}, {"board", BOARD}, {"score", "50000"}});
         soci::session sql(isSqlite ? "sqlite3" : "postgresql",
@@ -59,8 +60,11 @@ void AskForTheTable(benchmark::State& state, bool isSqlite) {
     if (!isSqlite && !Postgres::IsInstalled()) return state.SkipWithError("no PostgreSQL");
     const Crowd crowd(isSqlite);
     const JsonValue fields{{"token", crowd.s_token}, {"board", Crowd::BOARD}};
+    int request = 0;
     for (auto _ : state) {
-        const JsonValue answer = Ask(crowd.m_server->Address(), "getScores", fields)["result"];
+        ++request;  // each from a network of its own, else the rate limits apply
+        const std::string client = fmt::format("10.{}.{}.1", request >> 8 & 255, request & 255);
+        const JsonValue answer = Ask(crowd.m_server->Address(), "getScores", fields, client)["result"];
         if (answer["players"] != PLAYERS + 1 || answer["own"]["rank"] < 1000) state.SkipWithError("a wrong answer");
     }
 }

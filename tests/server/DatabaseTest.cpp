@@ -128,7 +128,7 @@ TEST_P(BrokenFileTest, AnOwnOneIsLaidAsideAndAnyOtherLeftToItsOwner) {
         EXPECT_EQ(Count(true), "1") << name;
         EXPECT_EQ(Count(true), "2") << name;
         damage(file);
-        EXPECT_EQ(Count(false), "useless") << name;
+        EXPECT_EQ(Count(false), "damaged") << name;
         EXPECT_FALSE(Files::IsThere(m_folder / "test.db.damaged")) << name;
         EXPECT_EQ(Count(true), "1") << name;
         EXPECT_TRUE(Files::IsThere(m_folder / "test.db.damaged")) << name;

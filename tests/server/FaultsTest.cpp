@@ -1,3 +1,4 @@
+#include "engine/data/Files.h"
 #include "tests/server/support/Commands.h"
 #include "tests/server/support/DatabaseTest.h"
 #include "tests/server/support/Player.h"
@@ -7,6 +8,7 @@
 #include <arpa/inet.h>
 #include <signal.h>
 #include <sys/socket.h>
+#include <sys/stat.h>
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -183,7 +185,7 @@ TEST_P(FaultsTest, EndsInOrderWithItsLastRoom) {
     std::vector<Player> players(2);
     ASSERT_TRUE(EnterAll(players, server, "room"));
     server.Signal(SIGTERM);
-    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("ends with its last room") == 1; }));
+    ASSERT_TRUE(WaitUntil([&] { return server.CountInLog("stopping after the last room closes") == 1; }));
     EXPECT_NE(Health(server).find("503"), std::string::npos);
 
     players[1].m_client.Leave();
@@ -205,7 +207,7 @@ TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
         const ServerProcess second(s_database, m_folder, address);
         ADD_FAILURE() << "it starts";
     } catch (const std::runtime_error& error) {
-        EXPECT_NE(std::string(error.what()).find("has the address ws://a.example/rooms"), std::string::npos)
+        EXPECT_NE(std::string(error.what()).find("already has the address ws://a.example/rooms"), std::string::npos)
             << error.what();
     }
     const ServerProcess other(s_database, m_folder, {"--address", "ws://b.example/rooms"});
@@ -216,6 +218,39 @@ TEST_P(FaultsTest, OnlyOneServerHasAnAddressAndItsSuccessorTakesItAtOnce) {
 }
 
 INSTANTIATE_BOTH_DATABASES(FaultsTest);
+
+TEST(DamagedDatabaseTest, AServerForSeveralPlayersLeavesItAloneAndSaysWhatToDo) {
+    const TemporaryFolder folder;
+    const std::string file = (folder / "server.db").string(), text(20000, 'x');
+    std::ofstream(file) << text;
+    try {
+        const ServerProcess server("sqlite3://" + file, folder, {"--home", folder.string()});
+        ADD_FAILURE() << "it starts";
+    } catch (const std::runtime_error& error) {
+        EXPECT_NE(std::string(error.what()).find(file + " is damaged"), std::string::npos) << error.what();
+        EXPECT_NE(std::string(error.what()).find("restore a backup"), std::string::npos) << error.what();
+    }
+    EXPECT_EQ(Files::Read(file), text);
+    EXPECT_FALSE(std::filesystem::exists(file + ".damaged"));
+}
+
+// It holds the secret that signs tokens.
+TEST(DatabaseFileTest, OnlyItsOwnerCanReadIt) {
+    const TemporaryFolder folder;
+    const auto permissions = [&folder](const char* name) {
+        return static_cast<int>(std::filesystem::status(folder / name).permissions());
+    };
+    const std::string database = "sqlite3://" + (folder / "test.db").string();
+    const mode_t before = umask(022);
+    { const ServerProcess server(database, folder); }
+    EXPECT_EQ(permissions("test.db"), 0600);
+    for (const char* name : {"test.db", "test.db-wal"}) {
+        if (Files::IsThere(folder / name)) std::filesystem::permissions(folder / name, std::filesystem::perms{0644});
+    }
+    const ServerProcess server(database, folder);
+    umask(before);
+    for (const char* name : {"test.db", "test.db-wal", "test.db-shm"}) EXPECT_EQ(permissions(name), 0600) << name;
+}
 
 class LostDatabaseTest : public FaultsTest {};
 
@@ -253,13 +288,13 @@ TEST_P(LostDatabaseTest, ASilentOneIsAsGoodAsNone) {
         players[0].m_client.Create("", true);
         return WaitUntil([&] { return !players[0].l_told.empty(); }, 8);
     };
-    EXPECT_NE(Health(server).find(R"("database":"there")"), std::string::npos);
+    EXPECT_NE(Health(server).find(R"("database":"available")"), std::string::npos);
 
     Postgres::Instance().Freeze(true);
     EXPECT_TRUE(create());
     EXPECT_EQ(players[0].Told(), "create: unavailable");
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
-    EXPECT_NE(Health(server).find(R"("database":"away")"), std::string::npos);
+    EXPECT_NE(Health(server).find(R"("database":"unavailable")"), std::string::npos);
     Postgres::Instance().Freeze(false);
     ASSERT_TRUE(WaitUntil([&] { return create() && players[0].m_client.IsInRoom(); }));
 
@@ -280,9 +315,9 @@ TEST_P(LostDatabaseTest, ALockedTableIsSeenFromOutsideThoughTheRoomsGoOn) {
     std::vector<Player> players(2);
     EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", "anna-0123456789-anna"}})["error"], "unavailable");
     EXPECT_TRUE(EnterAll(players, server, "room"));
-    EXPECT_NE(Health(server).find(R"("database":"away")"), std::string::npos);
+    EXPECT_NE(Health(server).find(R"("database":"unavailable")"), std::string::npos);
     other.join();
-    EXPECT_TRUE(WaitUntil([&] { return Health(server).find(R"("database":"there")") != std::string::npos; }));
+    EXPECT_TRUE(WaitUntil([&] { return Health(server).find(R"("database":"available")") != std::string::npos; }));
     EXPECT_FALSE(TokenOf(server.Address(), "anna-0123456789-anna").empty());
 }
 

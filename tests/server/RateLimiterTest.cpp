@@ -1,6 +1,7 @@
 #include "server/RateLimiter.h"
 
 #include "engine/base/Log.h"
+#include "server/Loop.h"
 
 #include <gtest/gtest.h>
 
@@ -33,20 +34,51 @@ TEST(RateLimiterTest, AConnectionIsBarredSoonAndItsNetworkMuchLater) {
     }
 }
 
+// 100 KB at once are fine, 100 KB with each of many connections aren't.
+TEST(RateLimiterTest, ReconnectingGainsNothingAndNeighboursPlayOn) {
+    RateLimiter limiter;
+    RateLimiter::Client neighbour(limiter, "192.0.2.1");
+    Loop loop;  // a moment, in which the neighbour sends nothing
+    loop.After(0.5, [&loop] { loop.Stop(); });
+    loop.Run();
+
+    int rounds = 0;
+    for (int i = 0; i < 60; ++i) {
+        RateLimiter::Client attacker(limiter, "192.0.2.1");
+        rounds += attacker.Allow(Action::Byte, 50'000) && attacker.Allow(Action::Byte, 45'000);
+    }
+    EXPECT_GE(rounds, 1);
+    EXPECT_LE(rounds, 4);
+    for (int i = 0; i < 10; ++i) EXPECT_TRUE(neighbour.Allow(Action::Byte, 300)) << "a match's records";
+    EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.9").Allow(Action::Byte, 50'000)) << "another network";
+}
+
+// Each starts the game, logs in and enters a match, all within a second.
+TEST(RateLimiterTest, AClassOfThirtyPlaysBehindOneAddress) {
+    RateLimiter limiter;
+    for (int pupil = 0; pupil < 30; ++pupil) {
+        EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.1").Allow(Action::NewAccount));
+        for (int i = 0; i < 10; ++i) EXPECT_TRUE(RateLimiter::Client(limiter, "192.0.2.1").Allow(Action::Query));
+        RateLimiter::Client player(limiter, "192.0.2.1");
+        for (int i = 0; i < 10; ++i) EXPECT_TRUE(player.Allow(Action::Query));
+        for (int i = 0; i < 50; ++i) EXPECT_TRUE(player.Allow(Action::Frame) && player.Allow(Action::Byte, 150));
+    }
+}
+
 TEST(RateLimiterTest, TheLogCountsEqualLines) {
     RateLimiter limiter;
-    const int before = Log::Count(Log::Level::Info);
+    const int before = Log::Count(Log::Level::Warning);
     for (int i = 0; i < 1000; ++i) {
         RateLimiter::Client(limiter, fmt::format("2001:db8:1:2::{:x}", i))
             .Report("closed:\n" + std::string(16000, 'x'));
     }
-    EXPECT_EQ(Log::Count(Log::Level::Info), before + 1);
+    EXPECT_EQ(Log::Count(Log::Level::Warning), before + 1);
     limiter.EveryMinute();
-    EXPECT_EQ(Log::Count(Log::Level::Info), before + 2);
-    EXPECT_TRUE(Log::LastText().ends_with("x, 999 times more")) << Log::LastText();
+    EXPECT_EQ(Log::Count(Log::Level::Warning), before + 2);
+    EXPECT_TRUE(Log::LastText().ends_with("x (999 more times in the last minute)")) << Log::LastText();
     EXPECT_LT(Log::LastText().size(), 200u);
     limiter.EveryMinute();
-    EXPECT_EQ(Log::Count(Log::Level::Info), before + 2);
+    EXPECT_EQ(Log::Count(Log::Level::Warning), before + 2);
 }
 
 }  // namespace

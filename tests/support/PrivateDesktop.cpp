@@ -1,7 +1,7 @@
 #include "tests/support/PrivateDesktop.h"
 
-#include <dbus/dbus.h>
 #include <fmt/format.h>
+#include <gio/gio.h>
 #include <signal.h>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -9,11 +9,13 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <mutex>
 #include <stdexcept>
+#include <thread>
 
 namespace {
 
-constexpr const char* NAME = "org.freedesktop.Notifications";
+constexpr const char* NAMES[] = {"org.freedesktop.Notifications", "org.freedesktop.FileManager1"};
 
 // Without services of the machine: nobody else may answer.
 constexpr const char* CONFIGURATION = R"(<busconfig><type>session</type><listen>{}</listen><policy context="default">
@@ -25,7 +27,35 @@ void WaitUntil(const std::function<bool()>& test) {
 
 }  // namespace
 
-PrivateDesktop::PrivateDesktop() {
+struct PrivateDesktop::Shown {
+    std::mutex m_lock;
+    std::vector<std::string> l_messages;
+    guint32 i_count = 0;
+
+    // The answer's arguments.
+    GVariant* Take(const std::string& method, GVariant* arguments) {
+        std::lock_guard lock(m_lock);
+        if (method == "Notify") {
+            const char *title = "", *text = "";
+            g_variant_get(arguments, "(&su&s&s&sasa{sv}i)", nullptr, nullptr, nullptr, &title, &text, nullptr, nullptr,
+                          nullptr);
+            l_messages.push_back(fmt::format("show {}|{}", title, text));
+            return g_variant_new("(u)", ++i_count);
+        }
+        if (method == "ShowItems") {
+            g_autofree const char** files = nullptr;
+            g_variant_get(arguments, "(^a&s&s)", &files, nullptr);
+            for (const char** file = files; *file; ++file) l_messages.push_back(fmt::format("file {}", *file));
+            return nullptr;
+        }
+        guint32 number = 0;
+        g_variant_get(arguments, "(u)", &number);
+        l_messages.push_back(fmt::format("close {}", number));
+        return nullptr;
+    }
+};
+
+PrivateDesktop::PrivateDesktop() : m_shown(std::make_shared<Shown>()) {
     std::filesystem::create_directories(m_folder / "systemd");
     WriteProgram("systemd-run");
     WriteProgram("systemctl");
@@ -33,14 +63,11 @@ PrivateDesktop::PrivateDesktop() {
     SetVariable("PATH", m_folder);
     SetVariable("XDG_RUNTIME_DIR", m_folder);
     SetVariable("DBUS_SESSION_BUS_ADDRESS", "unix:path=" + (m_folder / "bus").string());
-    m_server = std::thread([this] { Serve(); });
 }
 
 PrivateDesktop::~PrivateDesktop() {
-    b_isEnding = true;
-    m_server.join();
-    dbus_connection_close(m_connection);
-    dbus_connection_unref(m_connection);
+    g_dbus_connection_close_sync(m_connection, nullptr, nullptr);
+    g_object_unref(m_connection);
     kill(i_bus, SIGTERM);
     waitpid(i_bus, nullptr, 0);
     for (const auto& [name, value] : l_variables) {
@@ -72,45 +99,43 @@ void PrivateDesktop::StartBus() {
     if (posix_spawnp(&i_bus, words[0], nullptr, nullptr, words, environ) != 0) {
         throw std::runtime_error("no dbus-daemon");
     }
-    WaitUntil([&] { return (m_connection = dbus_connection_open_private(address.c_str(), nullptr)) != nullptr; });
+    constexpr auto FLAGS = static_cast<GDBusConnectionFlags>(G_DBUS_CONNECTION_FLAGS_AUTHENTICATION_CLIENT |
+                                                             G_DBUS_CONNECTION_FLAGS_MESSAGE_BUS_CONNECTION);
+    WaitUntil([&] {
+        m_connection = g_dbus_connection_new_for_address_sync(address.c_str(), FLAGS, nullptr, nullptr, nullptr);
+        return m_connection != nullptr;
+    });
     if (!m_connection) throw std::runtime_error("the bus doesn't answer");
-    dbus_connection_set_exit_on_disconnect(m_connection, FALSE);
-    dbus_bus_register(m_connection, nullptr);
-    dbus_bus_request_name(m_connection, NAME, 0, nullptr);
+    AnswerCalls();
 }
 
-void PrivateDesktop::Serve() {
-    while (!b_isEnding) {
-        dbus_connection_read_write(m_connection, 5);
-        while (DBusMessage* call = dbus_connection_pop_message(m_connection)) {
-            if (dbus_message_get_type(call) == DBUS_MESSAGE_TYPE_METHOD_CALL) Answer(call);
-            dbus_message_unref(call);
-        }
+// Calls are answered in the connection's own thread, as they arrive.
+void PrivateDesktop::AnswerCalls() {
+    const auto answer = [](GDBusConnection* connection, GDBusMessage* call, gboolean isIncoming, gpointer shown) {
+        if (!isIncoming || g_dbus_message_get_message_type(call) != G_DBUS_MESSAGE_TYPE_METHOD_CALL) return call;
+        GDBusMessage* reply = g_dbus_message_new_method_reply(call);
+        GVariant* result = (*static_cast<std::shared_ptr<Shown>*>(shown))
+                               ->Take(g_dbus_message_get_member(call), g_dbus_message_get_body(call));
+        if (result) g_dbus_message_set_body(reply, result);
+        g_dbus_connection_send_message(connection, reply, G_DBUS_SEND_MESSAGE_FLAGS_NONE, nullptr, nullptr);
+        g_object_unref(reply);
+        g_object_unref(call);
+        return static_cast<GDBusMessage*>(nullptr);
+    };
+    g_dbus_connection_add_filter(m_connection, answer, new std::shared_ptr<Shown>(m_shown),
+                                 [](gpointer shown) { delete static_cast<std::shared_ptr<Shown>*>(shown); });
+    constexpr guint32 NO_FLAGS = 0;
+    for (const char* name : NAMES) {
+        g_autoptr(GVariant) reply = g_dbus_connection_call_sync(
+            m_connection, "org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus", "RequestName",
+            g_variant_new("(su)", name, NO_FLAGS), nullptr, G_DBUS_CALL_FLAGS_NONE, -1, nullptr, nullptr);
+        if (!reply) throw std::runtime_error("the bus refuses the name");
     }
-}
-
-void PrivateDesktop::Answer(DBusMessage* call) {
-    const char *program = "", *picture = "", *title = "", *text = "";
-    dbus_uint32_t number = 0;
-    std::lock_guard lock(m_lock);
-    DBusMessage* answer = dbus_message_new_method_return(call);
-    if (dbus_message_is_method_call(call, NAME, "Notify")) {
-        dbus_message_get_args(call, nullptr, DBUS_TYPE_STRING, &program, DBUS_TYPE_UINT32, &number, DBUS_TYPE_STRING,
-                              &picture, DBUS_TYPE_STRING, &title, DBUS_TYPE_STRING, &text, DBUS_TYPE_INVALID);
-        l_messages.push_back(fmt::format("show {}|{}", title, text));
-        ++i_shown;
-        dbus_message_append_args(answer, DBUS_TYPE_UINT32, &i_shown, DBUS_TYPE_INVALID);
-    } else {
-        dbus_message_get_args(call, nullptr, DBUS_TYPE_UINT32, &number, DBUS_TYPE_INVALID);
-        l_messages.push_back(fmt::format("close {}", number));
-    }
-    dbus_connection_send(m_connection, answer, nullptr);
-    dbus_message_unref(answer);
 }
 
 std::vector<std::string> PrivateDesktop::Messages() {
-    std::lock_guard lock(m_lock);
-    return l_messages;
+    std::lock_guard lock(m_shown->m_lock);
+    return m_shown->l_messages;
 }
 
 std::vector<std::string> PrivateDesktop::Orders(size_t count) {

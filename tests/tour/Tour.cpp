@@ -75,6 +75,7 @@ constexpr std::array ACCEPTED = {
     "Game/Root/Foot/Lesson/Second/Hand covers a cell",
     "Game/Root/Head/NewBuilding/Plate/",                              // its great moment ends with the next touch
     "crosses the edge of Match/Plaza/Root/Fit/Place/Square/Pigeon/",  // it flies past
+    "Ring(Clone)/Tired/Text lies over Match/MP_Char/",                // hidden behind what a skill does
 };
 
 // The same for taps, with the occasion in front.

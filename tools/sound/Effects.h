@@ -6,12 +6,18 @@
 
 #include "tools/sound/Sound.h"
 
-// How loud an effect is meant to be, in LUFS at its loudest moment. What is heard often is quiet.
+// How loud an effect is played, in LUFS at its loudest moment; music has -23. What is heard often is quiet.
 namespace Loud {
 constexpr double f_hum = -26;     // goes on for long
 constexpr double f_touch = -24;   // buttons, moves, ticks
-constexpr double f_deed = -19;    // merges, tools, things that happen on a board
+constexpr double f_deed = -19;    // tools, things that happen on a board
 constexpr double f_reward = -16;  // what the player has earned
+
+// A merge rings its gem while the move fades away: together they are as loud as a deed. With the sound of a new
+// building on top they are a reward.
+constexpr double f_merge = -21;
+constexpr double f_gem = -27;
+constexpr double f_newBuilding = -18;
 }  // namespace Loud
 
 // An effect: the name by which the game asks for it, its loudness, and what is struck and blown.

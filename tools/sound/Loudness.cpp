@@ -18,10 +18,11 @@ struct BiquadStep {
 
 double ToLoudness(double power) { return power > 0 ? -0.691 + 10 * std::log10(power) : -120; }
 
-// The weighted power of each 0.1 s, all channels together; the last one may be shorter than that.
+// The weighted power of each 0.1 s, both speakers together; the last one may be shorter than that.
 std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channels) {
     constexpr size_t tenth = i_sampleRate / 10;
     const size_t frames = samples.size() / channels;
+    const int speakersPerChannel = channels == 1 ? 2 : 1;
     std::vector<double> powers((frames + tenth - 1) / tenth);
     for (int channel = 0; channel < channels; ++channel) {
         // The standard's two filters for 44100 Hz: a shelf for the head, a high-pass for the ear.
@@ -30,7 +31,7 @@ std::vector<double> PowerOfTenths(const std::vector<float>& samples, int channel
         BiquadStep highPass{1, -2, 1, -1.9891696736297957, 0.9891990357870394};
         for (size_t i = 0; i < frames; ++i) {
             const double weighted = highPass(shelf(samples[i * channels + channel]));
-            powers[i / tenth] += weighted * weighted / tenth;
+            powers[i / tenth] += speakersPerChannel * weighted * weighted / tenth;
         }
     }
     return powers;

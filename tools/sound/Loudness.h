@@ -5,7 +5,7 @@
 // Loudness as ears judge it (ITU-R BS.1770, in LUFS): tones at equal peaks can differ by 10.
 // Samples of several channels lie side by side.
 
-// The loudest 0.4 seconds: what counts for an effect.
+// The loudest 0.4 seconds: what counts for an effect. One channel is measured as it is played: by both speakers.
 double MomentaryMaximum(const std::vector<float>& samples, int channels);
 
 // The whole, without its silences: what counts for music.

@@ -5,8 +5,8 @@
 #include "tools/sound/Loudness.h"
 
 void FinishMusic(AudioFile& audio, double seconds, bool repeats) {
-    constexpr double f_loudness = -23;
-    constexpr float f_peak = 0.7f;
+    constexpr double f_playedLoudness = -23;
+    constexpr float f_peak = 0.9f;
     constexpr int fade = i_sampleRate / 2;
 
     std::vector<float>& samples = audio.samples;
@@ -20,5 +20,6 @@ void FinishMusic(AudioFile& audio, double seconds, bool repeats) {
     samples.resize(length);
     const size_t end = std::min(length, size_t(fade) * audio.channels);
     for (size_t i = 0; !repeats && i < end; ++i) samples[length - 1 - i] *= float(i) / float(end);
-    SetLoudness(samples, audio.channels, IntegratedLoudness, f_loudness, f_peak);
+    const double loudness = f_playedLoudness - 20 * std::log10(f_musicVolume);
+    SetLoudness(samples, audio.channels, IntegratedLoudness, loudness, f_peak);
 }

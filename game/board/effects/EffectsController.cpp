@@ -115,6 +115,8 @@ void EffectsController::OnFrame() {
     eff->bloom.Update();
     eff->coin.UpdateCleanup();
     eff->rocket.Update();
+    const bool isCovered = uiController && !IsInMatchScreen();
+    if (eff->rocket.as_rocket) eff->rocket.as_rocket->SetVolume(isCovered ? 0 : 1);
 }
 
 void EffectsController::Bind(Binder& binder) {

@@ -45,7 +45,7 @@ Routine ConnectionTester::TestConnection() {
         End(false);
         co_return;
     }
-    if (address.empty() && GameServer::IsOwn()) {
+    if (GameServer::IsOwn()) {
         End(true);
         co_return;
     }
@@ -63,7 +63,7 @@ Routine ConnectionTester::TestConnection() {
     const Ping ping = address.empty() ? GameServer::Knock(errand) : Ping::Echo(errand, address);
     while (!ping.IsDone()) {
         if (Clock::GameTime() - start > PATIENCE) {
-            End(false);
+            End(ping.IsForbidden());
             co_return;
         }
         co_await EndOfFrame{};

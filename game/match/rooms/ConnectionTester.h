@@ -2,9 +2,9 @@
 
 #include "engine/scene/Component.h"
 
-// Checks whether matches are possible, at the start and on each return to the game. Without the setting "ping" it
-// checks the game server; a local server is always reachable. Before the player has given consent, any network
-// connection is enough.
+// Checks whether matches are possible, at the start and on each return to the game. The server that the game starts
+// itself is always reachable. For another server it checks the address in the setting "ping", otherwise the server.
+// Before the player has given consent, any network connection is enough.
 class ConnectionTester : public Component {
 public:
     static inline Ref<ConnectionTester> Instance;

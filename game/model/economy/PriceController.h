@@ -10,8 +10,8 @@
 #include <string_view>
 #include <vector>
 
-// What a character, its next level, a skin and a country cost now. While the player is logged in the game
-// server's profile says so, else the offline prices (PriceControllerOffline.cpp). GameUtils::MakePurchase
+// What a character, its next level, a skin and a country cost now. Once the game server has sent its profile, that says
+// so, before that the offline prices (PriceControllerOffline.cpp). GameUtils::MakePurchase
 // pays what this answers.
 //
 //   const int gems = PriceController::GetThemePrice_Coin("FR");   // its discount is taken off

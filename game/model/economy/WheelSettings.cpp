@@ -6,13 +6,14 @@
 
 namespace {
 
-constexpr float MOST = 1'000'000;
+constexpr float MAX_NUMBER = 1'000'000;
 
 template <class T>
 bool IsWhole(const std::vector<T>& numbers, std::string_view text, size_t count) {
     const bool hasNoMore = std::ranges::count(text, ',') + 1 == static_cast<std::ptrdiff_t>(count);
-    return hasNoMore && numbers.size() == count &&
-           std::ranges::all_of(numbers, [](T number) { return number >= 0 && static_cast<float>(number) <= MOST; });
+    return hasNoMore && numbers.size() == count && std::ranges::all_of(numbers, [](T number) {
+               return number >= 0 && static_cast<float>(number) <= MAX_NUMBER;
+           });
 }
 
 // A wheel shows gems, which have no weight of their own, and two things besides.

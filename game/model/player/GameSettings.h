@@ -25,14 +25,14 @@ struct GameSettings final : GameTuning, LevelTables {
     bool FreeContinue() const;
     bool NoInterAds() const;
 
-    // --- Levels of the player. While logged in, the game server's tables answer, else the packaged ones.
+    // --- Levels of the player. The game server's tables answer once it has sent them, before that the packaged ones.
     float GetMPExpForLvlUp(int lvl) const override;
     int GetMaxMPLvl() const override;
     float GetMPCoinMultiplier(int lvl) const;  // a bonus: 0.15 is 15% more
     float GetMPCharExpMultiplier(int lvl) const;
     float GetAccumulatedMPExp(int lvl, float exp) const;
-    float GetMPCharExp_FW(int /*lvl*/) const { return 100; }  // for the first win of a day
-    float GetMPCoin_FW(int /*lvl*/) const { return 100; }
+    float GetMPCharExp_FW(int lvl) const;  // for the first win in eight hours
+    float GetMPCoin_FW(int lvl) const;
 
     // --- Characters, by id; the same tables
     float GetCharEnergyRefreshTime() const override;  // seconds
@@ -54,7 +54,7 @@ struct GameSettings final : GameTuning, LevelTables {
     std::vector<std::string> GetGameIDList() const { return {Games::US, Games::UK}; }
     std::string GetThemeFromCharID(std::string_view id) const;
 
-    // --- Rewards by finishing place, 1 to 4
+    // --- Rewards by finishing place, 1 to 4; the same tables
     int GetRewardMPCoins(int place) const;
     float GetRewardExp(int place) const;
     float GetRewardCharExp(int place) const;

@@ -33,9 +33,9 @@ void ApplyUfoSettings(GameSettings& settings, const std::string& text) {
     settings.ufoSettingsFromRemote = std::move(numbers);
 }
 
-constexpr int MOST = 1'000'000'000;  // of prices, rewards and counts
+constexpr int MAX_AMOUNT = 1'000'000'000;  // of prices, rewards and counts
 
-void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MOST); }
+void TakeCount(const char* name, int& inForce, int given) { Checked::Take(name, inForce, given, 0, MAX_AMOUNT); }
 void TakeSeconds(const char* name, float& inForce, float given) {
     Checked::Take(name, inForce, given, 0, DateTime::YEAR);
 }
@@ -47,7 +47,7 @@ void TakeV1040(GameSettings& settings, const GameConfig_v1040& v1040) {
     }
     const auto worst = std::ranges::min_element(v1040.i_ufoReward);
     int least = 0;
-    if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MOST)) {
+    if (worst == v1040.i_ufoReward.end() || Checked::Take("i_ufoReward", least, *worst, 0, MAX_AMOUNT)) {
         settings.i_ufoADsReward = v1040.i_ufoReward;
     }
     const Range_Float& interval = v1040.f_ufoInterval;

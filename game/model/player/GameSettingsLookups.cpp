@@ -16,7 +16,7 @@ GameSettings* m_settings = nullptr;
 
 bool IsDryRun() { return ClientServerController::Instance && ClientServerController::Instance->b_dryRun; }
 
-// The game server's tables, which come before the packaged ones; none while logged out.
+// The game server's tables, which come before the packaged ones; none before the first login.
 const GameProfile* ServerTables() {
     const ClientServerController* server = ClientServerController::Instance.Get();
     return server ? server->Tables() : nullptr;
@@ -41,9 +41,20 @@ float ExperienceAt(const std::vector<int>& experience, int level) {
     return isThere ? static_cast<float>(experience[static_cast<size_t>(level)]) : 0;
 }
 
-template <class T>
-T ByPlace(const std::array<T, 4>& rewards, int place) {
-    return place >= 1 && place <= 4 ? rewards[static_cast<size_t>(place - 1)] : T{};
+// As the server books it, else as it is packaged.
+RankRewardProfile RewardFor(int place) {
+    static const std::vector<RankRewardProfile> PACKAGED{
+        {1, 4, 500, 1000}, {2, 3, 350, 700}, {3, 2, 200, 500}, {4, 1, 100, 400}};
+    const GameProfile* server = ServerTables();
+    const bool isSent = server && !server->l_rankRewardProfile.empty();
+    const std::vector<RankRewardProfile>& rewards = isSent ? server->l_rankRewardProfile : PACKAGED;
+    const bool isPlace = place >= 1 && place <= static_cast<int>(rewards.size());
+    return isPlace ? rewards[static_cast<size_t>(place - 1)] : RankRewardProfile{};
+}
+
+RankRewardProfile FirstWinBonus() {
+    const GameProfile* server = ServerTables();
+    return server ? server->firstWin : GameProfile().firstWin;
 }
 
 }  // namespace
@@ -195,6 +206,8 @@ std::string GameSettings::GetThemeFromCharID(std::string_view id) const {
 
 // --- rewards
 
-int GameSettings::GetRewardMPCoins(int place) const { return ByPlace<int>({1000, 700, 500, 400}, place); }
-float GameSettings::GetRewardExp(int place) const { return ByPlace<float>({4, 3, 2, 1}, place); }
-float GameSettings::GetRewardCharExp(int place) const { return ByPlace<float>({500, 350, 200, 100}, place); }
+int GameSettings::GetRewardMPCoins(int place) const { return RewardFor(place).i_mpCoin; }
+float GameSettings::GetRewardExp(int place) const { return static_cast<float>(RewardFor(place).i_exp); }
+float GameSettings::GetRewardCharExp(int place) const { return static_cast<float>(RewardFor(place).i_cExp); }
+float GameSettings::GetMPCharExp_FW(int /*lvl*/) const { return static_cast<float>(FirstWinBonus().i_cExp); }
+float GameSettings::GetMPCoin_FW(int /*lvl*/) const { return static_cast<float>(FirstWinBonus().i_mpCoin); }

@@ -24,7 +24,7 @@ Look Tool(const std::string& name, std::string_view theme) {
     const bool isOwn = theme == "RU" || theme == "FR";
     return {(isOwn ? "icon_item_" : "icon_") + name, Texts::Get(name), {}};
 }
-Look Renew(std::string_view theme) {
+Look RenewTool(std::string_view theme) {
     const char* sprite = theme == "RU"   ? "icon_item_renew"
                          : theme == "FR" ? "icon_item_removeminors"
                                          : "icon_removeminors";
@@ -51,7 +51,7 @@ Look LookOf(UFOReward reward, std::string_view theme) {
         case UFOReward::Upgrade: return Tool("upgrade", theme);
         case UFOReward::Swap: return Tool("swap", theme);
         case UFOReward::Shuffle: return Tool("shuffle", theme);
-        case UFOReward::Renew: return Renew(theme);
+        case UFOReward::Renew: return RenewTool(theme);
     }
     return {"icon_rewind", std::to_string(static_cast<int>(reward)), {}};
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "game/model/player/PlayerDataController.h"
+#include "game/records/AchievementProfile.h"
 #include "game/records/NameValidation.h"
 #include "game/records/WireUser.h"
 
@@ -25,6 +26,8 @@ std::vector<T> ValuesOf(const Dictionary<std::string, T>& dictionary) {
     for (const auto& [key, value] : dictionary) values.push_back(value);
     return values;
 }
+
+bool IsAchievement(const std::string& key) { return std::ranges::count(AchievementProfile::KEYS, key) > 0; }
 
 // A null member counts as absent.
 const JsonValue* ObjectIn(const JsonValue& object, std::string_view key) {
@@ -52,7 +55,7 @@ PlayerData_Remote& PlayerData_Remote::DecodeJson(const JsonValue& user, PlayerDa
     // Medals tell others at once, so they come when nothing can fail any more.
     if (const JsonValue* progress = Member(user, "a"); progress && progress->is_object()) {
         for (const auto& [key, count] : progress->items()) {
-            if (!count.is_null()) OnProgress(key, d_achProgress[key]);
+            if (!count.is_null() && IsAchievement(key)) OnProgress(key, d_achProgress[key]);
         }
     }
     if (hasChanged || reset) {
@@ -69,6 +72,7 @@ bool PlayerData_Remote::DecodeAchievements(const JsonValue& user, bool reset) {
     if (reset) d_achProgress.clear();
     if (progress->is_object()) {
         for (const auto& [key, count] : progress->items()) {
+            if (!IsAchievement(key)) continue;
             hasChanged |= d_achProgress.emplace(key, 0).second;
             if (count.is_null()) continue;
             const int sum = Convert<int>(count);

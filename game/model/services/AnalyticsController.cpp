@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int LONGEST_NAME = 40;
+constexpr int MAX_EVENT_NAME = 40;
 
 bool IsWordCharacter(char32_t character) {
     static const locale_t letters = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
@@ -37,7 +37,7 @@ void Add(std::string_view event, std::initializer_list<ReportPair> values = {}) 
 
 std::string AnalyticsController::validName(std::string_view _s) {
     const bool needsDigit = !_s.empty() && WordCharacters(_s, 1) == "_";
-    return needsDigit ? "0_" + WordCharacters(_s, LONGEST_NAME - 2) : WordCharacters(_s, LONGEST_NAME);
+    return needsDigit ? "0_" + WordCharacters(_s, MAX_EVENT_NAME - 2) : WordCharacters(_s, MAX_EVENT_NAME);
 }
 
 void AnalyticsController::LogEvent(std::string_view _event) { Add(_event); }

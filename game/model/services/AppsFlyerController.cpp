@@ -56,9 +56,9 @@ constexpr std::array<Product, 30> contentTypeAndRevenue{{
 // --- the second day. Moments are what a clock on the wall shows, in 100-nanosecond units since the year 1.
 constexpr const char *FIRST_TIME = "firstLoginTime", *IS_FIRST_KNOWN = "firstLoginFlag",
                      *IS_SETTLED = "twoDayRententionFlag";
-constexpr int64_t TICKS = 10'000'000, DAY = 24 * 3600 * TICKS, YEAR_1970 = 621'355'968'000'000'000;
+constexpr int64_t TICKS_A_SECOND = 10'000'000, DAY = 24 * 3600 * TICKS_A_SECOND, YEAR_1970 = 621'355'968'000'000'000;
 
-int64_t Ticks(const DateTime& time) { return static_cast<int64_t>(time.UtcToUnix()) * TICKS + YEAR_1970; }
+int64_t Ticks(const DateTime& time) { return static_cast<int64_t>(time.UtcToUnix()) * TICKS_A_SECOND + YEAR_1970; }
 
 }  // namespace
 

@@ -45,9 +45,8 @@ void ClientServerController::Bind(Binder& binder) {
 }
 
 const GameProfile* ClientServerController::Tables() const {
-    // Between a token and the first account there are none yet.
-    const bool areThere = l_waitingForLogin.empty() || !cache_gameProfile.d_charProfile.empty();
-    return b_isLoggedIn && !b_dryRun && areThere ? &cache_gameProfile : nullptr;
+    const bool areThere = !cache_gameProfile.d_charProfile.empty();
+    return areThere && !b_dryRun ? &cache_gameProfile : nullptr;
 }
 
 // --- characters and skins

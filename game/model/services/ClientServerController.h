@@ -55,7 +55,8 @@ public:
     bool b_isLoggedIn = false;                              // a token is there
     static constexpr bool UseKeshLogin() { return false; }  // the publisher's own login
     bool firebaseUser() const { return !fireBaseUserId.empty(); }
-    // The server's tables while they are in force: logged in, and they have come.
+    // The server's tables, from the first login on. They stay in force while it can't be reached, until it sends
+    // others.
     const GameProfile* Tables() const;
     // Nobody has logged in, or the server may have done something since that it couldn't tell.
     bool NeedsLogin() const { return !b_dryRun && (!b_isLoggedIn || b_isBehind); }
@@ -175,7 +176,7 @@ private:
         Failure m_failure;
     };
     struct Battle {
-        std::string s_room, s_character;
+        std::string s_room, s_character, s_server;
         bool b_hasEnded = true;
     };
 
@@ -210,7 +211,7 @@ private:
     void PutOff(Reason reason, const std::string& why);
     std::vector<WaitingForBooking> TakeWaitingFor(const Promise& promise);
     static Battle LastBattle();
-    static Promise Result(int place, const std::string& room, const std::string& character);
+    static Promise Result(int place, const Battle& battle);
     void SettleEarlierRuns();
     static std::string LastBookedAccount();
     static void BeginMatchAnew();

@@ -13,6 +13,8 @@
 //   a final no      it leaves the record
 //   anything else   it stays, and all behind it; the next login sends them again, in the next run too
 //
+// Each waits for the server that owes it. While the game uses another one, it stays and holds up nobody.
+//
 // An answer may be lost after the server has booked: it knows a request that it has had before, and gives once.
 //
 // The record shows a result before it is booked. The player's own server may lose its data meanwhile: then it learns
@@ -24,16 +26,23 @@ namespace {
 
 constexpr const char* ROOM = "roomID";
 constexpr const char* CHARACTER = "roomID_cID";
+constexpr const char* SERVER = "roomID_server";
 constexpr const char* BEFORE = "User";  // stays here
 constexpr const char *START = "startBattle", *COMPLETE = "completeBattle", *GIVE_UP = "giveupBattle";
 
 std::vector<Promise>& Promises() { return PlayerData::Instance().l_promises; }
 
 bool IsSame(const Promise& one, const Promise& other) {
-    return one.s_command == other.s_command && one.s_for == other.s_for;
+    return one.s_command == other.s_command && one.s_for == other.s_for && one.s_server == other.s_server;
 }
 
-bool IsFirst(const Promise& promise) { return !Promises().empty() && IsSame(Promises().front(), promise); }
+bool IsDue(const Promise& promise) { return promise.s_server.empty() || GameServer::IsID(promise.s_server); }
+
+// Of the promises of the present server, the next to be sent.
+const Promise* NextPromise() {
+    const auto next = std::ranges::find_if(Promises(), IsDue);
+    return next == Promises().end() ? nullptr : &*next;
+}
 
 // Asked for again it keeps its place, the check value by which the server knows it, and what was before.
 void Keep(Promise promise) {
@@ -61,19 +70,30 @@ void Forget(const Promise& promise) {
 
 void ClientServerController::Book(Promise promise, Success success, Failure failure) {
     if (b_dryRun) return Callback(success);
+    if (promise.s_server.empty()) promise.s_server = GameServer::ID();
     l_waitingForBooking.push_back({promise.s_command, promise.s_for, std::move(success), std::move(failure)});
     Keep(std::move(promise));
     SendPromises();
 }
 
 bool ClientServerController::IsPromised(std::string_view what) {
-    return std::ranges::find(Promises(), what, &Promise::s_for) != Promises().end();
+    return std::ranges::any_of(Promises(), [what](const Promise& one) { return one.s_for == what && IsDue(one); });
 }
 
 void ClientServerController::SendPromises() {
     if (b_isBooking || Promises().empty()) return;
     b_isBooking = true;
-    const Promise promise = Promises().front();
+    if (NeedsLogin() || !l_waitingForLogin.empty()) {  // which tells what server this is
+        b_isUnasked = false;
+        const auto goOn = [this] {
+            b_isBooking = false;
+            SendPromises();
+        };
+        return Login(goOn, [this](Reason reason, const std::string& why) { PutOff(reason, why); });
+    }
+    const Promise* next = NextPromise();
+    if (!next) return PutOff({1}, Texts::Get("server_unavailable"));  // only other servers owe something
+    const Promise promise = *next;
     const auto fields = [promise] {
         Fields all;
         for (const Promise::Field& field : promise.l_fields) {
@@ -86,7 +106,8 @@ void ClientServerController::SendPromises() {
     };
     const auto failed = [=, this](Reason reason, const std::string& why) {
         if (!reason.b_isFinal) return PutOff(reason, why);
-        if (!IsFirst(promise)) {  // the server had lost its data, and has to hear of the match first
+        const Promise* first = NextPromise();
+        if (!first || !IsSame(*first, promise)) {  // the server had lost its data, and has to hear of the match first
             b_isBooking = false;
             return SendPromises();
         }
@@ -107,7 +128,7 @@ void ClientServerController::EndPromise(const Promise& promise) {
     SendPromises();
 }
 
-// Who waits for a later promise waits for this one, too.
+// Callers who wait for a later promise wait for this one, too.
 void ClientServerController::PutOff(Reason reason, const std::string& why) {
     b_isBooking = false;
     const std::string all = why + "\n" + Texts::Get("server_later");
@@ -131,10 +152,12 @@ std::vector<ClientServerController::WaitingForBooking> ClientServerController::T
 // The one that was begun last. Its start may still wait to be booked, and so may its end.
 ClientServerController::Battle ClientServerController::LastBattle() {
     for (auto promise = Promises().rbegin(); promise != Promises().rend(); ++promise) {
+        if (!IsDue(*promise)) continue;
         const bool isEnd = promise->s_command == COMPLETE || promise->s_command == GIVE_UP;
-        if (isEnd || promise->s_command == START) return {promise->s_for, promise->Value("char"), isEnd};
+        if (isEnd || promise->s_command == START)
+            return {promise->s_for, promise->Value("char"), promise->s_server, isEnd};
     }
-    return {Preferences::Text(ROOM), Preferences::Text(CHARACTER), !Preferences::Has(ROOM)};
+    return {Preferences::Text(ROOM), Preferences::Text(CHARACTER), Preferences::Text(SERVER), !Preferences::Has(ROOM)};
 }
 
 void ClientServerController::StartBattle(const std::string& room, const std::string& character, Success success,
@@ -143,26 +166,28 @@ void ClientServerController::StartBattle(const std::string& room, const std::str
     Book({START, room, {{"room", room}, {"char", character}}}, std::move(success), std::move(failure));
 }
 
-Promise ClientServerController::Result(int place, const std::string& room, const std::string& character) {
+Promise ClientServerController::Result(int place, const Battle& battle) {
     const PlayerData& player = PlayerData::Instance();
     Promise result{
-        COMPLETE, room, {{"room", room}, {"char", character}, {"r", std::to_string(place)}, {"hc", player.s_hash}}};
+        COMPLETE,
+        battle.s_room,
+        {{"room", battle.s_room}, {"char", battle.s_character}, {"r", std::to_string(place)}, {"hc", player.s_hash}},
+        battle.s_server};
     if (GameServer::IsOwn()) result.l_fields.push_back({BEFORE, PlayerData_Remote::Describe(player)});
     return result;
 }
 
 void ClientServerController::SavePlace(int place) {
-    if (const Battle last = LastBattle(); !last.b_hasEnded) Keep(Result(place, last.s_room, last.s_character));
+    if (const Battle last = LastBattle(); !last.b_hasEnded) Keep(Result(place, last));
 }
 
 void ClientServerController::CompleteBattle(int place, Success success, Failure failure) {
-    const Battle last = LastBattle();
-    CompleteBattle(place, last.s_room, last.s_character, std::move(success), std::move(failure));
+    Book(Result(place, LastBattle()), std::move(success), std::move(failure));
 }
 
 void ClientServerController::CompleteBattle(int place, const std::string& room, const std::string& character,
                                             Success success, Failure failure) {
-    Book(Result(place, room, character), std::move(success), std::move(failure));
+    Book(Result(place, {room, character, GameServer::ID()}), std::move(success), std::move(failure));
 }
 
 void ClientServerController::GiveUpBattle(const std::string& room, const std::string& character, Success success,
@@ -171,7 +196,9 @@ void ClientServerController::GiveUpBattle(const std::string& room, const std::st
 }
 
 void ClientServerController::CheckGiveUp() {
-    if (const Battle last = LastBattle(); !last.b_hasEnded) GiveUpBattle(last.s_room, last.s_character);
+    const Battle last = LastBattle();
+    if (last.b_hasEnded) return;
+    Book({GIVE_UP, last.s_room, {{"room", last.s_room}, {"char", last.s_character}}, last.s_server}, {}, {});
 }
 
 void ClientServerController::DoubleReward(Success success, Failure failure) {
@@ -182,6 +209,7 @@ void ClientServerController::DoubleReward(Success success, Failure failure) {
 void ClientServerController::SaveBattle(const std::string& room, const std::string& character) {
     Preferences::SetText(ROOM, room);
     Preferences::SetText(CHARACTER, character);
+    Preferences::SetText(SERVER, GameServer::ID());
     Preferences::FlushBeside();
 }
 
@@ -189,6 +217,7 @@ void ClientServerController::StopBattle() {
     if (!Preferences::Has(ROOM)) return;
     Preferences::Delete(ROOM);
     Preferences::Delete(CHARACTER);
+    Preferences::Delete(SERVER);
     Preferences::FlushBeside();
 }
 
@@ -202,6 +231,7 @@ void ClientServerController::SettleEarlierRuns() {
 
 std::string ClientServerController::LastBookedAccount() {
     for (const Promise& promise : Promises()) {
+        if (!IsDue(promise)) continue;
         if (std::string account = promise.Value(BEFORE); !account.empty()) return account;
     }
     return PlayerData_Remote::Describe(PlayerData::Instance());
@@ -209,10 +239,12 @@ std::string ClientServerController::LastBookedAccount() {
 
 // The player's own server has lost its data, and doesn't know the match that waits to be completed.
 void ClientServerController::BeginMatchAnew() {
-    const auto isOfMatches = [](const Promise& one) { return one.s_command == START || one.s_command == COMPLETE; };
+    const auto isOfMatches = [](const Promise& one) {
+        return IsDue(one) && (one.s_command == START || one.s_command == COMPLETE);
+    };
     const auto first = std::ranges::find_if(Promises(), isOfMatches);
     if (first == Promises().end() || first->s_command == START) return;
-    Promise start{START, first->s_for, {{"room", first->s_for}, {"char", first->Value("char")}}};
+    Promise start{START, first->s_for, {{"room", first->s_for}, {"char", first->Value("char")}}, first->s_server};
     Promises().insert(first, std::move(start));
 }
 

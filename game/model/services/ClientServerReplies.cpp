@@ -18,8 +18,9 @@ using Tarvik::Utils::Member;
 
 namespace {
 
-constexpr double MOST_SECONDS = 9;      // besides up to 5 for finding the server
-constexpr const char* TOKEN = "token";  // its refusal: the server doesn't know whom it refuses
+constexpr double MAX_SECONDS = 9;         // besides up to 5 for finding the server
+constexpr size_t MAX_ANSWER = 256 << 10;  // a login takes 5 KB; the time to read one grows with the square of its size
+constexpr const char* TOKEN = "token";    // its refusal: the server doesn't know whom it refuses
 
 // The last word is a short code in an answer that is well. A server in trouble says so by its status (503), and what
 // isn't a game server has other words.
@@ -88,7 +89,8 @@ void ClientServerController::Send(const Errand& errand, const std::string& comma
         if (address.empty()) return answered(HttpCall());
         HttpRequest request = HttpRequest::Post(errand, GameServer::CommandsAddress(address) + command)
                                   .Json(body)
-                                  .Within(MOST_SECONDS)
+                                  .Within(MAX_SECONDS)
+                                  .AtMost(MAX_ANSWER)
                                   .AlsoNear();
         Http::Send(std::move(request), this, [=, &errand, this](const HttpCall& call) {
             // The player's own server may end just when it was found: then another one starts.
@@ -136,6 +138,8 @@ void ClientServerController::Apply(const Json& result) {
     const bool hasAccount =
         Tarvik::Utils::UpdateValueFromJson(result, "uuid", account) && account.size() <= LONGEST_ACCOUNT;
     const bool hasToken = Tarvik::Utils::UpdateValueFromJson(result, "token", token);
+    std::string server;
+    Tarvik::Utils::UpdateValueFromJson(result, "server", server);
 
     const GameProfile profileBefore = cache_gameProfile;
     const std::vector<SaleData> salesBefore = data.l_globalSales;
@@ -156,6 +160,7 @@ void ClientServerController::Apply(const Json& result) {
     }
     if (!hasToken) return;
     cacheToken = token;
+    GameServer::SetID(server.substr(0, LONGEST_ACCOUNT));
     b_isLoggedIn = true;
     const Json* isNew = Member(result, "new");
     b_isNewThere = GameServer::IsOwn() && isNew && *isNew == true;

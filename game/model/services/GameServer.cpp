@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/data/Files.h"
+#include "engine/data/Preferences.h"
 #include "engine/data/Settings.h"
 #include "engine/net/Distance.h"
 #include "engine/net/Http.h"
@@ -59,6 +60,13 @@ bool IsServer(const std::string& address) {
     return count > 0 && answer.find("200 OK") != std::string::npos && answer.find("\"rooms\"") != std::string::npos;
 }
 
+// Beside this program; installed it has the longer name.
+std::filesystem::path ServerProgram() {
+    const std::filesystem::path folder = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::filesystem::path installed = folder / "veldaria-server";
+    return Files::IsThere(installed) ? installed : folder / "server";
+}
+
 std::string Search(const std::filesystem::path& folder) {
     // In a folder for all, somebody else may have made it first.
     struct stat state {};
@@ -66,7 +74,7 @@ std::string Search(const std::filesystem::path& folder) {
         Log::Error("server: there is no folder for it: {}", folder.string());
         return {};
     }
-    const std::filesystem::path program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "server";
+    const std::filesystem::path program = ServerProgram();
     const auto end = Time::now() + PATIENCE;
     auto nextStart = Time::now();
     while (Time::now() < end) {
@@ -91,6 +99,13 @@ void Answer(const std::string& address) {
 std::filesystem::path Folder() {
     const std::string told = Settings::Text("server.folder");
     return told.empty() ? Platform::DataFolder() / "server" : std::filesystem::path(told);
+}
+
+constexpr const char *ID_KEY = "gameServer", *OWN = "own";
+
+std::string ToldID() {
+    const std::string text = Preferences::Text(ID_KEY), address = Settings::Text("server.address") + " ";
+    return text.starts_with(address) ? text.substr(address.size()) : "";
 }
 
 WebAddress InSettings() { return WebAddress(Settings::Text("server.address")); }
@@ -119,9 +134,19 @@ void GameServer::Find(const Tracked* owner, std::function<void(const std::string
 
 bool GameServer::IsHere() { return IsOwn() || DistanceTo(Host()) == Distance::ThisMachine; }
 
+// Kept with the address: a game that starts while the server is away knows it all the same.
+std::string GameServer::ID() { return IsOwn() ? OWN : ToldID(); }
+
+void GameServer::SetID(const std::string& id) {
+    const std::string text = Settings::Text("server.address") + " " + id;
+    if (Preferences::Text(ID_KEY) != text) Preferences::SetText(ID_KEY, text);
+}
+
+bool GameServer::IsID(std::string_view id) { return id == ID() || id == ToldID(); }
+
 std::string GameServer::Host() { return InSettings().s_host; }
 
-std::string GameServer::Name() { return IsHere() ? "own" : Settings::Text("server.address"); }
+std::string GameServer::Name() { return IsHere() ? OWN : Settings::Text("server.address"); }
 
 Ping GameServer::Knock(const Errand& errand) {
     const WebAddress address = InSettings();

@@ -130,9 +130,12 @@ void AudioController::TurnSoundOn() { Preferences::SetInt(SOUND_KEY, 1); }
 void AudioController::TurnSoundOff() { Preferences::SetInt(SOUND_KEY, 0); }
 
 void AudioController::RegisterAudioSource(SoundSource& source, AudioType type) {
-    if (!_Instance) return;
+    AudioController* me = GetInstance();
+    if (!me) return;
     const bool isMusic = type == AudioType::BGM;
-    Sources& sources = isMusic ? _Instance->_l_audioSourceBGM : _Instance->_l_audioSourceSFX;
+    isMusic ? ApplyMusicSwitch(source) : ApplySFXSwitch(source);
+    Sources& sources = isMusic ? me->_l_audioSourceBGM : me->_l_audioSourceSFX;
+    std::erase_if(sources, [](const Ref<SoundSource>& known) { return !known; });
     if (!Contains(sources, source)) return sources.push_back(&source);
     Log::Warning("Owned {} audio Source: {}", isMusic ? "bgm" : "sfx", source.Object().Path());
 }
@@ -215,10 +218,17 @@ void AudioController::StopMusic() {
 
 // --- effects
 
+bool AudioController::IsPlayedInThisFrame(const Clip& clip) {
+    if (std::exchange(i_playedFrame, Clock::FrameCount()) != Clock::FrameCount()) l_playedInFrame.clear();
+    if (std::ranges::find(l_playedInFrame, clip) != l_playedInFrame.end()) return true;
+    l_playedInFrame.push_back(clip);
+    return false;
+}
+
 void AudioController::Shoot(SoundSource& source, Clip clip, float volume) {
     ApplySFXSwitch(source);
     source.SetVolume(volume);
-    source.PlayOneShot(clip);
+    if (!_Instance->IsPlayedInThisFrame(clip)) source.PlayOneShot(clip);
     OnSFX(std::move(clip));
 }
 

@@ -19,7 +19,8 @@ enum class AudioType { BGM, SFX };
 // it outlives every scene.
 //
 // Switches mute sources and leave their volume alone; advertisements and fades change the volume alone.
-// Sources of others follow both once they are registered.
+// Registered sources of other components follow both. An effect that is requested several times within one frame
+// is played once: four blocks that appear together are not four times as loud.
 class AudioController : public Component {
 public:
     using Clip = std::shared_ptr<const SoundClip>;
@@ -111,6 +112,7 @@ private:
     void ForEachSFX(Action action);
     static void StartMusic(SoundSource& source, Clip clip, float delay);
     static void Shoot(SoundSource& source, Clip clip, float volume);
+    bool IsPlayedInThisFrame(const Clip& clip);  // counts as played from then on
     static void Fade(Sources& sources, float target);
 
     std::vector<AudioProfile> musics, SFXs;
@@ -118,4 +120,6 @@ private:
     Sources _l_audioSourceSFX, _l_audioSourceBGM;
     Sources list_fadingInAudioSource, list_fadingOutAudioSource;
     Sources list_fadingInBGMAudioSource, list_fadingOutBGMAudioSource;
+    std::vector<Clip> l_playedInFrame;  // one-shots of the frame i_playedFrame
+    int i_playedFrame = -1;
 };

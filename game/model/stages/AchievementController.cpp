@@ -139,6 +139,8 @@ void AchievementController::InitDataFromCloud() {
 void AchievementController::Load() {
     data = {};
     SavedRecord::Load(ACHIEVEMENTS_KEY, [this](const std::string& text) { return Json::Read(text, data); });
+    // Earlier versions kept whatever a server had sent.
+    std::erase_if(data.l_items, [](const Item& item) { return IndexOf(item.key) == l_order.size(); });
     for (Item& item : data.l_items) {
         item.i_current = std::max(item.i_current, 0);
         item.i_watched = std::clamp(item.i_watched, 0, TIERS);
@@ -192,11 +194,12 @@ void AchievementController::Add(std::string_view key, int count, bool save) {
 }
 
 bool AchievementController::UpdateProgress(const std::string& key, int count) {
+    const size_t index = IndexOf(key);
+    if (index == l_order.size()) return false;
     Item& item = FindOrAdd(key);
     const bool hasChanged = item.i_current != count;
     if (hasChanged) {
-        const size_t index = IndexOf(key);
-        const int last = index == l_order.size() ? 1 : count3FromRemote[index];  // without a medal once is all
+        const int last = count3FromRemote[index];
         item.i_current = count;
         b_isChanged = true;
         if (count < last) {

@@ -26,14 +26,11 @@ public:
     static inline Event<std::string> OnCompletedAchievement{"AchievementController.OnCompletedAchievement"};
 
     static constexpr int TIERS = 3;
-    static constexpr std::string_view s_ufo = "a_s15";   // saucers caught
-    static constexpr std::string_view s_ad_num = "a8";   // videos watched
-    static constexpr std::string_view s_s_num = "s_4";   // stages won
-    static constexpr std::string_view s_cont = "a_s16";  // stuck boards that went on: no medal yet
-    // As the wall shows them: saucers, videos, stages, then buildings of level 3 to 16 and above.
-    static constexpr std::array<std::string_view, 17> l_order{s_ufo,   s_ad_num, s_s_num, "a_s1",  "a_s2", "a_s3",
-                                                              "a_s4",  "a_s5",   "a_s6",  "a_s7",  "a_s8", "a_s9",
-                                                              "a_s10", "a_s11",  "a_s12", "a_s13", "a_s14"};
+    static constexpr auto l_order = AchievementProfile::KEYS;
+    static constexpr std::string_view s_ufo = l_order[0];     // saucers caught
+    static constexpr std::string_view s_ad_num = l_order[1];  // videos watched
+    static constexpr std::string_view s_s_num = l_order[2];   // stages won
+    static constexpr std::string_view s_cont = "a_s16";       // stuck boards that went on: no medal yet
 
     struct Item {
         std::string key;
@@ -59,7 +56,7 @@ public:
 
     // --- counting
     void Add(std::string_view key, int count, bool save);
-    // What the game server counted. True when it differs from what was stored.
+    // What the game server counted. True when it differs from what was stored. Unknown keys are ignored.
     bool UpdateProgress(const std::string& key, int count);
     void Save();                       // at once; else with the player's record
     static void AddWatchedAdCounts();  // tells the server of one more video

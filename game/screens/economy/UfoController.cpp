@@ -50,9 +50,12 @@ void UfoController::OnCreate() {
 
 void UfoController::OnEnable() {
     Instance = this;
+    AudioController::RegisterAudioSource(*sfx, AudioType::SFX);
     Listen(GameController::OnStateChange, &UfoController::_OnStateChange);
     Listen(DraveloData::OnFetchFinish, &UfoController::InitUfoStageSettingsFromRemote);
 }
+
+void UfoController::OnDisable() { AudioController::RemoveAudioSource(*sfx, AudioType::SFX); }
 
 void UfoController::OnFirstFrame() { InitUfoStageSettingsFromRemote(); }
 
@@ -88,9 +91,7 @@ void UfoController::OnFrame() {
 // The next interval begins when this flight ends.
 void UfoController::CountPlay() {
     const GameController& session = *GameController::Instance;
-    const bool isPlayed =
-        session.m_state == GameState::Playing && (!uiController || uiController->currentView() == "Game");
-    if (!isPlayed) return;
+    if (session.m_state != GameState::Playing || !IsBoardOnTop()) return;
     if (session.IsLevelMode()) {
         f_elasped_stage += Clock::FrameTime();
         if (f_elasped_stage <= stage_ufo_interval || f_times_perStage >= stage_ufo_num) return;
@@ -108,7 +109,7 @@ void UfoController::CountPlay() {
 
 void UfoController::CountFlight() {
     if (!sfx->IsPlaying()) return;
-    sfx->SetMuted(!AudioController::IsSoundOn);
+    sfx->SetVolume(IsBoardOnTop() ? 1 : 0);
     f_countdown_sfx -= Clock::FrameTime();
     if (f_countdown_sfx > 0) return;
     FlurryController::Report_UFO_SHOW(GameController::Instance->IsLevelMode() ? "stage" : "single", "2");

@@ -11,7 +11,8 @@
 // The reward saucer. It crosses the sky of a game now and then; who touches it turns a wheel
 // (UIController::Game_UFO). Only play counts for its clock: menus, pauses and questions stop it.
 //
-// Hidden, or flying while its sound plays. The sound is muted, never stopped: its flight ends with it.
+// Hidden, or flying while its sound plays. Below other screens the sound is silent, never stopped: its flight ends
+// with it.
 class UfoController : public Component {
 public:
     struct Reward {
@@ -60,11 +61,13 @@ public:
 
     void OnCreate() override;
     void OnEnable() override;
+    void OnDisable() override;
     void OnFirstFrame() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
 private:
+    bool IsBoardOnTop() const { return !uiController || uiController->currentView() == "Game"; }
     void CountPlay();
     void CountFlight();
     void StartFlight();

@@ -63,7 +63,7 @@ void ThemeDirector::Theme_Change(const std::string& t, bool switchMapPure) {
     if (ThemeController::CompareWorlTheme() || (!isPlaying && !hasSave)) return change();
     if (isPlaying) return Screens()->Back();
     Questions::Instance->NewPopup2(
-        Texts::Get("classic_mode"), Texts::Get("continue") + "?", Texts::Get("confirm"),
+        Texts::Get("classic_mode"), Texts::Get("continue_question"), Texts::Get("confirm"),
         [] {
             if (StartComponent::Instance) StartComponent::Instance->ContinueGame();
         },

@@ -38,7 +38,7 @@ bool UIController::CanShowEarth() const {
 }
 
 void UIController::Tip2Map() {
-    Questions::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1") + "!", Texts::Get("4.0.3_unclockworldmap"),
+    Questions::Instance->NewPopup2(Texts::Get("3.1.0_unlockworldmap1"), Texts::Get("4.0.3_unclockworldmap"),
                                    Texts::Get("OK"), {}, false);
 }
 

@@ -47,7 +47,8 @@ protected:
         Input::Press(MouseButton::Primary, false);
         Game::Frames(3);
     }
-    // Whatever answers to a hand there, with a point on each.
+    // All items of a window that react to the mouse, each with a point on it. They are found by moving the mouse over
+    // the whole window, because ImGui doesn't tell where it has drawn them.
     static std::map<ImGuiID, ImVec2> Items(const char* window) {
         constexpr float ACROSS = 24, DOWN = 14;
         std::map<ImGuiID, ImVec2> items;
@@ -62,6 +63,17 @@ protected:
             }
         }
         return items;
+    }
+    // The first item of each row, from top to bottom.
+    static std::vector<ImVec2> Rows(const char* window) {
+        constexpr float MIN_HEIGHT = 24;
+        std::set<std::pair<float, float>> places;  // sorted by line
+        for (const auto& [id, place] : Items(window)) places.emplace(place.y, place.x);
+        std::vector<ImVec2> rows;
+        for (const auto& [y, x] : places) {
+            if (rows.empty() || y > rows.back().y + MIN_HEIGHT) rows.emplace_back(x, y);
+        }
+        return rows;
     }
     static void Press(const char* window, const char* button) {
         const auto items = Items(window);
@@ -160,14 +172,11 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
         ImGui::End();
     });
     Frames(2);
-    std::vector<ImVec2> fields;                // the first thing in each row
-    std::set<std::pair<float, float>> places;  // by line
-    for (const auto& [id, place] : Items(WINDOW)) places.emplace(place.y, place.x);
-    for (const auto& [y, x] : places) {
-        constexpr float LEAST_HEIGHT = 24;
-        if (fields.empty() || y > fields.back().y + LEAST_HEIGHT) fields.emplace_back(x, y);
-    }
-    ASSERT_EQ(fields.size(), 10u) << "the last is the corner of the window";
+    const std::vector<ImVec2> rows = Rows(WINDOW);
+    constexpr std::array NAMES{"flag", "whole", "part", "exact", "text", "place", "colour", "weather", "other"};
+    ASSERT_EQ(rows.size(), NAMES.size() + 1) << "the last is the corner of the window";
+    std::map<std::string_view, ImVec2> fields;
+    for (size_t i = 0; i < NAMES.size(); ++i) fields[NAMES[i]] = rows[i];
 
     const auto drag = [](ImVec2 from) {
         Input::MoveMouse(ToPixels(from));
@@ -185,14 +194,14 @@ TEST_F(PanelsTest, EveryKindOfFieldCanBeChanged) {
         Frames(2);
         Enter();
     };
-    Tap(fields[0]);
-    for (const size_t number : {1u, 2u, 3u, 5u, 6u}) drag(fields[number]);
-    write(fields[4], "six");
-    Tap(fields[7]);
+    Tap(fields["flag"]);
+    for (const char* number : {"whole", "part", "exact", "place", "colour"}) drag(fields[number]);
+    write(fields["text"], "six");
+    Tap(fields["weather"]);
     const auto choices = Items("##Combo_00");  // above or below, where there is room
     ASSERT_FALSE(choices.empty());
     Tap(std::ranges::max_element(choices, {}, [](const auto& choice) { return choice.second.y; })->second);
-    write(fields[8], "kinds");
+    write(fields["other"], "kinds");
     EXPECT_TRUE(kinds->flag);
     EXPECT_GT(kinds->whole, 5);
     EXPECT_GT(kinds->part, 5);

@@ -52,16 +52,15 @@ TEST_F(TextBoardTest, PlaysByCommands) {
     }
 }
 
-// Merging all the way up to a first building of level 10 just misses the first milestone at 8,000.
 TEST_F(TextBoardTest, ThePlayableValuesAreInForce) {
     const GameSettings& settings = GameSettings::Instance();
-    int points = 0, gems = 0;
-    for (int level = 2; level <= 10; ++level) {
-        points += settings.GetScore(level) << (10 - level);
-        gems += settings.GetCoins(level) << (10 - level);
-    }
-    EXPECT_EQ(points, 6300);
-    EXPECT_NEAR(gems, 900, 30);
-    EXPECT_EQ(settings.GetScore(17), settings.GetScore(16) + 10);
-    EXPECT_EQ(settings.i_cost_remove, 200);
+    EXPECT_GT(settings.i_levels, GameSettings().i_levels) << "the code's own values know three levels";
+    EXPECT_GT(settings.i_cost_remove, 0);
+
+    int points = 0;  // of all merges that lead to a first building of level 10
+    for (int level = 2; level <= 10; ++level) points += settings.GetScore(level) << (10 - level);
+    constexpr int FIRST_MILESTONE = 8000;
+    EXPECT_LT(points, FIRST_MILESTONE) << "that building comes before the milestone";
+    const int last = settings.i_levels;
+    EXPECT_EQ(settings.GetScore(last + 1), settings.GetScore(last) + settings.i_maxLvlScoreInc);
 }

@@ -75,6 +75,24 @@ TEST_F(SkillTest, QuillerTurnsTheOthersSwipes) {
     EXPECT_FALSE(Game().gc_skill->IsSkillActive("p3", Skill::quiller));
 }
 
+// What a skill does to others stands in ReceiveSkill: it runs for each of them, also where the caster's board runs.
+TEST_F(SkillTest, EachSkillReachesTheOthersOnTheCastersMachine) {
+    constexpr const char* OF_A_NEW_CHARACTER = "new";
+    for (const char* skill : {Skill::renkin, Skill::mirelle, Skill::baszel, Skill::tolvaro, OF_A_NEW_CHARACTER}) {
+        SCOPED_TRACE(skill);
+        Begin();
+        Heard received(GC::GC_Skill::OnReceiveSkill);
+        Game().gc_skill->UseSkill("p1", skill, 1);
+        Frames(60);
+        EXPECT_EQ(received.i_count, 1);
+    }
+    Begin({"c1", "c5", "c5", "c5"});
+    SetBoard("p1", TWO_TOWERS);
+    Heard received(GC::GC_Skill::OnReceiveSkill);
+    Swipe(RIGHT);
+    EXPECT_EQ(received.i_count, 1) << "a skill that belongs to a move";
+}
+
 TEST_F(SkillTest, LunardTakesTheBoardOfTheSeatThatIsNamed) {
     Begin({"c5", "c5", "c8", "c7"});
     SetTime(20);  // the next of 3 is 2

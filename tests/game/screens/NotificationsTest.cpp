@@ -24,7 +24,7 @@ TEST_F(NotificationsTest, APauseListsWhatWaitsAndTheReturnForgetsIt) {
     player.d_firstWin = Clock::WallTime() + 5000;
     Frame::ReportPause(true);
     EXPECT_EQ(Listed(), (std::map<int, int>{{2, 900}, {3, WEEK}, {4, 1296000}, {5, 2592000}, {10, 5000}}));
-    EXPECT_EQ(Reminders::List()[0].s_text, "Your daily reward is waiting");
+    EXPECT_EQ(Reminders::List()[0].s_text, "Your daily present is waiting");
     Frame::ReportPause(false);
     EXPECT_TRUE(Listed().empty());
 

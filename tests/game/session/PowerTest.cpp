@@ -24,12 +24,14 @@ protected:
 };
 
 TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
-    Player().i_coins = 2000;
-    EXPECT_EQ(Gems([] { RemoveAt(0, 3); }), 200);
-    EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 400);
-    EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 800);
+    const int price = m_settings.i_cost_remove;
+    ASSERT_GT(price, 0);
+    Player().i_coins = 10 * price;
+    EXPECT_EQ(Gems([] { RemoveAt(0, 3); }), price);
+    EXPECT_EQ(Gems([] { RemoveAt(1, 3); }), 2 * price);
+    EXPECT_EQ(Gems([] { RemoveAt(2, 3); }), 4 * price);
     Heard uses(Power::OnUsedPower);
-    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0);  // 600 are left, 1600 needed
+    EXPECT_EQ(Gems([] { RemoveAt(3, 3); }), 0) << "three prices are left, eight needed";
     EXPECT_EQ(uses.i_count, 0);
     EXPECT_EQ(LevelAt(3, 3), 1);
     Tools().i_used_remove = 40;
@@ -37,7 +39,7 @@ TEST_F(PowerTest, ThePriceDoublesWithinAGame) {
 
     Game().Reset(false);
     Game().Play(false);
-    EXPECT_EQ(Tools().Cost_Remove(), 200);
+    EXPECT_EQ(Tools().Cost_Remove(), price);
 }
 
 TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
@@ -49,7 +51,8 @@ TEST_F(PowerTest, PerksPayFirstThenOwnedToolsThenGems) {
         const int gems = Gems([x] { RemoveAt(x, 3); });
         payments += fmt::format("{}/{}/{} ", Tools().i_used_remove_free, Player().remove_count, gems);
     }
-    EXPECT_EQ(payments, "affordable 1/1/0 affordable 2/1/0 affordable 2/0/0 gems 2/0/200 ");
+    EXPECT_EQ(payments,
+              fmt::format("affordable 1/1/0 affordable 2/1/0 affordable 2/0/0 gems 2/0/{} ", m_settings.i_cost_remove));
 }
 
 TEST_F(PowerTest, WhatCanNotBeDoneCostsNothing) {

@@ -123,6 +123,50 @@ TEST_P(AccountsTest, AServerKilledWhileItAnswersLeavesWholeAccounts) {
     EXPECT_EQ(told, 100);
 }
 
+TEST_P(AccountsTest, ANetworkThatAsksForAccountsWithoutEndGetsFewAndItsPlayersStillLogIn) {
+    const ServerProcess server(s_database, m_folder);
+    EXPECT_FALSE(TokenOf(server.Address(), ANNA).empty());
+    int made = 0;
+    for (int i = 0; i < 400; ++i) {
+        const JsonValue answer = Ask(server.Address(), "getToken", {{"dID", fmt::format("attacker-0123456789-{}", i)}});
+        made += answer.contains("result");
+        EXPECT_TRUE(answer.contains("result") || answer["error"] == "busy") << answer.dump();
+    }
+    EXPECT_GE(made, 250);
+    EXPECT_LE(made, 320);
+    EXPECT_EQ(server.CountInLog("refused: too many"), 1);
+    EXPECT_FALSE(Login(server.Address(), ANNA).is_null());
+}
+
+TEST_P(AccountsTest, ADamagedAccountIsReportedAndHarmsNobodyElse) {
+    const ServerProcess server(s_database, m_folder);
+    const std::string token = TokenOf(server.Address(), ANNA);
+    Ask(server.Address(), "reportScore", {{"token", token}, {"board", "veldaria-classic-1"}, {"score", "5"}});
+    const std::string ben = TokenOf(server.Address(), BEN);
+    for (const char* state : {"{", "[]"}) {
+        Execute(fmt::format("update accounts set state = '{}' where id = '{}'", state, token.substr(0, 20)));
+        const JsonValue answer = Ask(server.Address(), "login", {{"token", token}, {"dID", ANNA}});
+        EXPECT_EQ(answer["error"], "damaged_account") << state;
+        const JsonValue table = Ask(server.Address(), "getScores", {{"token", ben}, {"board", "veldaria-classic-1"}});
+        EXPECT_EQ(table["result"]["scores"].size(), 1u) << table.dump();
+    }
+    EXPECT_EQ(server.CountInLog(token.substr(0, 20) + " can't be read"), 1) << server.LogText();
+    EXPECT_FALSE(Login(server.Address(), BEN).is_null());
+}
+
+TEST_P(AccountsTest, ThePlayersOwnServerRestoresADamagedAccountFromTheirRecord) {
+    const ServerProcess server(s_database, m_folder, {"--own", m_folder.string()});
+    const std::string token = TokenOf(server.Address(), ANNA);
+    ASSERT_TRUE(Ask(server.Address(), "login", {{"token", token}, {"dID", ANNA}}).contains("result"));
+    Execute("update accounts set state = '{'");
+    EXPECT_EQ(Ask(server.Address(), "buyChar", {{"token", token}, {"char", "c2"}})["error"], "token") << "log in again";
+    EXPECT_EQ(Ask(server.Address(), "getToken", {{"dID", ANNA}})["result"]["new"], true);
+    const JsonValue login{{"token", token}, {"dID", ANNA}, {"User", R"({"c": 500, "n": "Anna"})"}};
+    const JsonValue user = Ask(server.Address(), "login", login)["result"]["User"];
+    EXPECT_EQ(user["c"], 500);
+    EXPECT_EQ(user["n"], "Anna");
+}
+
 INSTANTIATE_BOTH_DATABASES(AccountsTest);
 
 }  // namespace

@@ -28,7 +28,7 @@ using Fields = std::map<std::string, std::string, std::less<>>;
 // The error, if any; then nothing has changed.
 std::string Do(Account& account, const char* command, const Fields& fields = {}, int64_t now = NOW) {
     Account changed = account;
-    Commands::RefillWhatIsDue(changed, Profile(), now);
+    Commands::CatchUp(changed, Profile(), now);
     std::string error = Commands::Find(command)->m_run(changed, {fields, Profile(), now});
     if (error.empty()) account = changed;
     return error;
@@ -73,6 +73,16 @@ TEST(AccountCommands, TheFirstWinCountsMoreOnceInEightHoursAndANewLevelCountsAtO
     EXPECT_EQ(account.i_coins, 1150 + 1050);
     Play(account, "1", NOW + 480 * MINUTE);
     EXPECT_EQ(account.i_coins, 1150 + 1050 + 1150);
+}
+
+// The server's clock ran a year ahead when the last first win was booked.
+TEST(AccountCommands, AClockThatWasSetBackDelaysTheNextFirstWinByEightHoursAtMost) {
+    Account account = Commands::NewAccount(Profile());
+    Play(account, "1", NOW + int64_t{365} * 24 * 60 * MINUTE);
+    Play(account, "1");
+    EXPECT_EQ(account.i_coins, 1100 + 1000);
+    Play(account, "1", NOW + 480 * MINUTE);
+    EXPECT_EQ(account.i_coins, 1100 + 1000 + 1150) << "on a new level";
 }
 
 TEST(AccountCommands, AMatchIsPaidOnceAndDoubledOnce) {
@@ -148,7 +158,7 @@ TEST(AccountCommands, EnergyGoesWithLostMatchesAndComesBackByItself) {
               {900 * MINUTE, 3, 0}};
     for (const auto& [after, energy, rest] : CASES) {
         Account later = account;
-        Commands::RefillWhatIsDue(later, Profile(), NOW + after);
+        Commands::CatchUp(later, Profile(), NOW + after);
         EXPECT_EQ(later.Find("c1")->i_energy, energy) << after;
         EXPECT_EQ(later.Find("c1")->i_rest, rest) << after;
     }

@@ -10,17 +10,20 @@
 
 #include <string>
 
-// What the server at that address answers; null without an answer.
-inline JsonValue Ask(const std::string& address, const std::string& command, const JsonValue& fields) {
+// The answer of the server at that address; null without one. A server started with "--proxies 127.0.0.1" takes
+// `client` for the sender's address: rate limits apply to it.
+inline JsonValue Ask(const std::string& address, const std::string& command, const JsonValue& fields,
+                     const std::string& client = "") {
     sockaddr_in place{};
     place.sin_family = AF_INET;
     place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const std::string body = fields.dump();
+    const std::string forwarded = client.empty() ? "" : "Forwarded: for=" + client + "\r\n";
     const std::string request =
-        fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nContent-Length: {}\r\n\r\n{}", command,
-                    body.size(), body);
+        fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nConnection: close\r\n{}Content-Length: {}\r\n\r\n{}", command,
+                    forwarded, body.size(), body);
     std::string answer;
     if (connect(socket, reinterpret_cast<sockaddr*>(&place), sizeof place) == 0 &&
         send(socket, request.data(), request.size(), MSG_NOSIGNAL) > 0) {

@@ -30,13 +30,13 @@ ServerProcess::ServerProcess(const std::string& database, const std::filesystem:
         execv(list[0], list.data());
         _exit(127);
     }
-    const std::string start = "I server: http";
+    const std::string start = "server: listening on ";
     for (int i = 0; i < 2000 && s_address.empty() && !HasEnded(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
         const std::string log = LogText();
         const size_t found = log.find(start), end = log.find('\n', found);
         if (found != std::string::npos && end != std::string::npos)
-            s_address = log.substr(found + 10, end - found - 10);
+            s_address = log.substr(found + start.size(), end - found - start.size());
     }
     if (s_address.empty()) {
         Kill();

@@ -29,6 +29,21 @@ double Strength(const std::vector<float>& samples, double hertz, double from, do
     return std::hypot(re, im);
 }
 
+struct Part {
+    std::string_view name;
+    double begin;  // seconds
+};
+std::vector<float> Mix(const std::vector<Part>& parts) {
+    std::vector<float> mix;
+    for (const Part& part : parts) {
+        const std::vector<float>& samples = Samples(part.name);
+        const size_t begin = size_t(part.begin * i_sampleRate);
+        mix.resize(std::max(mix.size(), begin + samples.size()));
+        for (size_t i = 0; i < samples.size(); ++i) mix[begin + i] += samples[i];
+    }
+    return mix;
+}
+
 // Every name by which code and scenes ask for an effect.
 // clang-format off
 const std::set<std::string_view> l_requested = {
@@ -75,6 +90,19 @@ TEST(SoundEffects, AreAsLoudAsMeantAndDontClick) {
     }
 }
 
+TEST(SoundEffects, AMergeWithItsMoveAndGemIsAsLoudAsPlanned) {
+    constexpr double met = 0.15;  // the tiles have met
+    for (const std::string_view merge : {"merge0", "merge1", "merge2", "merge3"}) {
+        for (const std::string_view gem : {"gem0", "gem1", "gem2", "gem3"}) {
+            SCOPED_TRACE(fmt::format("{} {}", merge, gem));
+            std::vector<Part> parts{{"move0", 0}, {merge, met}, {gem, met}};
+            EXPECT_NEAR(MomentaryMaximum(Mix(parts), 1), Loud::f_deed, 1);
+            parts.push_back({"new", met});
+            EXPECT_NEAR(MomentaryMaximum(Mix(parts), 1), Loud::f_reward, 1);
+        }
+    }
+}
+
 TEST(SoundEffects, MergesShareTheirToneAndDifferInTheirBell) {
     const std::array<std::string_view, 4> merges = {"merge0", "merge1", "merge2", "merge3"};
     const std::array<double, 4> bells = {523.25, 659.26, 783.99, 1046.5};  // C5 E5 G5 C6
@@ -102,6 +130,9 @@ TEST(Loudness, FollowsTheStandard) {
         stereo.insert(stereo.end(), 2, float(sample));
     }
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
+    std::vector<float> mono;  // played by both speakers
+    for (size_t i = 0; i < stereo.size(); i += 2) mono.push_back(stereo[i]);
+    EXPECT_NEAR(IntegratedLoudness(mono, 1), -23, 0.1);
     stereo.resize(stereo.size() * 2);  // silence afterwards doesn't count
     EXPECT_NEAR(IntegratedLoudness(stereo, 2), -23, 0.1);
 }

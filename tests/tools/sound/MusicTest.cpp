@@ -8,6 +8,7 @@
 #include "tools/sound/AudioFile.h"
 #include "tools/sound/Loudness.h"
 #include "tools/sound/Midi.h"
+#include "tools/sound/Music.h"
 
 namespace {
 
@@ -70,8 +71,9 @@ TEST_P(MusicClip, LoopsWithoutASeamAndLeavesRoom) {
         const float seam = clip.samples[c] - clip.samples[clip.samples.size() - channels + c];
         EXPECT_LT(std::abs(seam), LargestStep(clip) / 2);
     }
-    EXPECT_NEAR(IntegratedLoudness(clip.samples, clip.channels), -23, 0.3);
-    EXPECT_LT(Peak(clip.samples), 0.8f);
+    const double atFullVolume = IntegratedLoudness(clip.samples, clip.channels);
+    EXPECT_NEAR(atFullVolume + 20 * std::log10(f_musicVolume), -23, 0.3);
+    EXPECT_LT(Peak(clip.samples), 1);
 }
 
 TEST(Score, WordsShareTheirBarAndFollowItsChord) {

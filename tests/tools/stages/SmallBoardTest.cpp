@@ -1,9 +1,9 @@
 #include "tools/stages/SmallBoard.h"
 
 #include "engine/base/Random.h"
-#include "game/model/player/GameSettings.h"
 #include "game/rules/GC_TileMap.h"
 #include "game/rules/RulesSession.h"
+#include "game/rules/tuning/GameTuning.h"
 
 #include <gtest/gtest.h>
 
@@ -74,10 +74,10 @@ std::string Write(const SmallBoard& board) {
 }  // namespace
 
 TEST(SmallBoard, SlidesAsTheGameDoes) {
-    GameSettings settings;
+    GameTuning settings;
     settings.i_levels = 16;
     settings.l_scores.assign(17, 10);
-    GameSettings::SetInstance(&settings);
+    GameTuning::SetInstance(&settings);
     StageSession session;
     Random chance(5);
     std::vector<MoveEventInfo> moves;
@@ -98,5 +98,5 @@ TEST(SmallBoard, SlidesAsTheGameDoes) {
             ASSERT_EQ(merges.i_count, merged) << before;
         }
     }
-    GameSettings::SetInstance(nullptr);
+    GameTuning::SetInstance(nullptr);
 }

@@ -31,9 +31,10 @@ public:
     Line& operator=(const Line&) = delete;
 
     // The body; empty when the connection is gone.
-    std::string Ask(const std::string& command, const std::string& body) {
+    std::string Ask(const std::string& from, const std::string& command, const std::string& body) {
         const std::string request =
-            fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nContent-Length: {}\r\n\r\n{}", command, body.size(), body);
+            fmt::format("POST /v1/{} HTTP/1.1\r\nHost: x\r\nForwarded: for={}\r\nContent-Length: {}\r\n\r\n{}", command,
+                        from, body.size(), body);
         if (!b_isOpen || send(i_socket, request.data(), request.size(), MSG_NOSIGNAL) < 0) return {};
         std::string answer;
         char bytes[8192];
@@ -74,9 +75,10 @@ void Evenings::End() {
 
 void Evenings::Play(int player) {
     Line line(l_servers[static_cast<size_t>(player) % l_servers.size()]);
+    std::string home;
     const auto ask = [&](const std::string& command, const std::string& body) {
         const auto start = std::chrono::steady_clock::now();
-        std::string answer = line.Ask(command, body);
+        std::string answer = line.Ask(home, command, body);
         const std::chrono::duration<float, std::milli> taken = std::chrono::steady_clock::now() - start;
         if (!answer.starts_with("{\"result\"")) ++i_refused;
         const std::lock_guard lock(m_lock);
@@ -84,6 +86,7 @@ void Evenings::Play(int player) {
         return answer;
     };
     for (int evening = 0; !b_isEnding; ++evening) {
+        home = fmt::format("11.{}.{}.{}", player & 255, evening >> 8 & 255, evening & 255);
         const std::string secret = fmt::format("somebody-{}-{}-0123456789", player, evening);
         const std::string token = TokenIn(ask("getToken", fmt::format(R"({{"dID":"{}"}})", secret)));
         if (token.empty()) return;  // that server is gone

@@ -16,7 +16,9 @@ namespace {
 
 constexpr size_t RECORD = 100, LARGEST_EVENT = 66000;
 constexpr char TEXT = '\x81', BINARY = '\x82', PONG = '\x8a';
-constexpr char CODE = 100;  // one that anybody may send
+constexpr char CODE = 100;                            // one that anybody may send
+constexpr size_t INPUT = 16384, SLOW_LINE = 500'000;  // bytes; bytes a second
+constexpr size_t ATTACK = 50'000;                     // bytes of an event
 
 struct Record {
     int32_t i_seat;
@@ -35,8 +37,8 @@ void Measures::AddWay(double seconds) {
 
 double Measures::ToSeconds(size_t kind) { return 1e-6 * std::pow(1.1, static_cast<double>(kind) + 1); }
 
-LoadClient::LoadClient(Measures& measures, int room, int seat, Fault fault)
-    : m_measures(measures), i_room(room), i_seat(seat), m_fault(fault) {}
+LoadClient::LoadClient(Measures& measures, int room, int seat, Fault fault, bool hasSlowLine)
+    : m_measures(measures), i_room(room), i_seat(seat), m_fault(fault), b_hasSlowLine(hasSlowLine) {}
 
 bool LoadClient::Connect(const std::string& address, int poll) {
     sockaddr_in place{};
@@ -44,6 +46,10 @@ bool LoadClient::Connect(const std::string& address, int poll) {
     place.sin_port = htons(static_cast<uint16_t>(std::stoi(address.substr(address.rfind(':') + 1))));
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
     i_file = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    if (b_hasSlowLine) {  // else the system would read ahead
+        const int buffer = INPUT;
+        setsockopt(i_file, SOL_SOCKET, SO_RCVBUF, &buffer, sizeof buffer);
+    }
     if (i_file < 0 || connect(i_file, reinterpret_cast<sockaddr*>(&place), sizeof place) != 0) {
         Close();
         return false;
@@ -54,20 +60,22 @@ bool LoadClient::Connect(const std::string& address, int poll) {
     epoll_event event{};
     event.events = EPOLLIN;
     event.data.ptr = this;
-    epoll_ctl(poll, EPOLL_CTL_ADD, i_file, &event);
+    if (!b_hasSlowLine) epoll_ctl(poll, EPOLL_CTL_ADD, i_file, &event);
     m_state = State::Upgrading;
     WriteBytes(
         "GET /rooms HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
         "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n" +
-        // Each room's players come from a home of their own.
-        fmt::format("Forwarded: for=10.{}.{}.{}\r\n\r\n", i_room >> 16 & 255, i_room >> 8 & 255, i_room & 255));
+        // Each room's players come from a home of their own, all attackers from one.
+        (IsAttacker()
+             ? std::string("Forwarded: for=203.0.113.1\r\n\r\n")
+             : fmt::format("Forwarded: for=10.{}.{}.{}\r\n\r\n", i_room >> 16 & 255, i_room >> 8 & 255, i_room & 255)));
     return true;
 }
 
 void LoadClient::Close() {
     if (i_file >= 0) close(i_file);
     i_file = -1;
-    if (m_state == State::Playing) --m_measures.i_playing;
+    if (m_state == State::Playing && !IsAttacker()) --m_measures.i_playing;
     m_state = State::Away;
 }
 
@@ -117,18 +125,46 @@ void LoadClient::Flood() {
     Write(event, BINARY);
 }
 
+void LoadClient::Attack(const std::string& address, int poll) {
+    if (!b_isFaulty || !IsAttacker()) return;
+    if (IsClosed()) {
+        s_read.clear();
+        s_unsent.clear();
+        b_isLeaving = false;
+        ++m_measures.i_attacks;
+        Connect(address, poll);
+    } else if (!s_unsent.empty()) {
+        WriteOn();
+    } else if (IsPlaying() && !b_isLeaving) {
+        b_isLeaving = true;
+        std::string event(ATTACK, '\0');
+        event[2] = CODE;
+        Write(event, BINARY);
+        Write(event, BINARY);
+    } else if (b_isLeaving) {
+        shutdown(i_file, SHUT_WR);  // closing at once might discard what is on its way
+    }
+}
+
 void LoadClient::BeginFault() {
     if (m_fault == Fault::Killed) Close();
     b_isFaulty = true;
 }
 
+void LoadClient::TakeInputSlowly(double now) {
+    if (!b_hasSlowLine || now < d_nextInput) return;
+    d_nextInput = now + static_cast<double>(INPUT) / SLOW_LINE;
+    TakeInput();
+}
+
 void LoadClient::TakeInput() {
     if (i_file < 0 || (b_isFaulty && m_fault == Fault::Slow)) return;
-    char part[16384];
+    char part[INPUT];
     const ssize_t count = recv(i_file, part, sizeof part, 0);
     if (count < 0 && errno == EAGAIN) return;
     if (count <= 0) {
         if (m_fault == Fault::None) ++m_measures.i_dropped;
+        if (IsAttacker() && (!b_isLeaving || !s_unsent.empty())) ++m_measures.i_repelled;
         return Close();
     }
     s_read.append(part, static_cast<size_t>(count));
@@ -168,7 +204,7 @@ void LoadClient::TakeFrames() {
 
 void LoadClient::TakeText(std::string_view text) {
     if (text.find("\"error\"") != std::string_view::npos) {
-        ++m_measures.i_refused;
+        ++(IsAttacker() ? m_measures.i_repelled : m_measures.i_refused);
         return Close();
     }
     if (m_state == State::Greeting) {
@@ -177,13 +213,13 @@ void LoadClient::TakeText(std::string_view text) {
         Write(fmt::format(R"({{"ask":"{}","id":2,"name":"room{}","visible":false}})", ask, i_room), TEXT);
     } else if (m_state == State::Entering) {
         m_state = State::Playing;
-        ++m_measures.i_playing;
+        if (!IsAttacker()) ++m_measures.i_playing;
     }
 }
 
 void LoadClient::TakeRecord(std::string_view event) {
     Record record;
-    if (event.size() != 4 + RECORD) return;
+    if (event.size() != 4 + RECORD || IsAttacker()) return;  // who comes and goes misses some
     std::memcpy(&record, event.data() + 4, sizeof record);
     ++m_measures.i_received;
     m_measures.AddWay(Now() - record.d_time);

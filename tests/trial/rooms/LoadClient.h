@@ -13,6 +13,7 @@ struct Measures {
     std::array<std::atomic<uint64_t>, CLASSES> l_ways{};
     std::atomic<uint64_t> i_received = 0, i_sent = 0, i_lost = 0, i_doubled = 0, i_disordered = 0;
     std::atomic<int> i_playing = 0, i_refused = 0, i_dropped = 0;  // dropped: closed, though it did nothing wrong
+    std::atomic<int> i_attacks = 0, i_repelled = 0;  // connections of attackers, and those refused or closed
 
     void AddWay(double seconds);
     static double ToSeconds(size_t kind);
@@ -22,22 +23,27 @@ struct Measures {
 // bytes with a number and the time, and checks that those of the others come whole and in order.
 class LoadClient {
 public:
-    enum class Fault { None, Killed, Slow, Garbage, Flood };
+    enum class Fault { None, Killed, Slow, Garbage, Flood, Reconnect };
 
-    LoadClient(Measures& measures, int room, int seat, Fault fault);
+    // With a slow line it receives 4 Mbit/s.
+    LoadClient(Measures& measures, int room, int seat, Fault fault, bool hasSlowLine);
     ~LoadClient() { Close(); }
     LoadClient(const LoadClient&) = delete;
     LoadClient& operator=(const LoadClient&) = delete;
 
     bool Connect(const std::string& address, int poll);
     void TakeInput();
+    void TakeInputSlowly(double now);
     // In the room by now? Only then the others may ask for it.
     bool IsPlaying() const { return m_state == State::Playing; }
     bool IsClosed() const { return i_file < 0; }
     bool IsSound() const { return m_fault == Fault::None; }
+    bool IsAttacker() const { return m_fault == Fault::Reconnect; }
     void Send(double now);
     void BeginFault();
     void Flood();  // as much as the line takes
+    // An attacker enters the room, sends two large events, leaves, and begins again with a new connection.
+    void Attack(const std::string& address, int poll);
     void Close();
 
     // What of `sender` is still missing at the end.
@@ -58,7 +64,10 @@ private:
     Measures& m_measures;
     const int i_room, i_seat;
     const Fault m_fault;
+    const bool b_hasSlowLine;
+    double d_nextInput = 0;
     bool b_isFaulty = false;
+    bool b_isLeaving = false;  // an attacker has sent its events
     State m_state = State::Away;
     int i_file = -1;
     std::string s_read, s_unsent;

@@ -3,6 +3,8 @@
 //   many_rooms --servers 4 --rooms 4000 --rate 1 --seconds 30 --database postgresql
 //   ... --accounts PLAYERS: so many play whole evenings beside them, from the login to the last reward
 //   ... --kill-clients PERCENT --slow PERCENT --garbage PERCENT --flood PERCENT --kill-server SECOND
+//   ... --reconnect PERCENT: in so many rooms, three players with slow lines meet an attacker who enters, sends as much
+//       as a connection may, leaves and comes back. All attackers share one network
 
 #include "tests/server/support/Postgres.h"
 #include "tests/server/support/ServerProcess.h"
@@ -33,7 +35,7 @@ const std::vector<std::string> PROXY{"--proxies", "127.0.0.1"};  // this program
 struct Options {
     int i_servers = 1, i_rooms = 1000, i_seconds = 30;
     double d_rate = 1;  // records of each player a second
-    int i_killed = 0, i_slow = 0, i_garbage = 0, i_flood = 0, i_killServer = 0;
+    int i_killed = 0, i_slow = 0, i_garbage = 0, i_flood = 0, i_killServer = 0, i_reconnect = 0;
     int i_accounts = 0;
     std::string s_database = "sqlite3";
 };
@@ -47,6 +49,7 @@ public:
         : m_options(options), i_poll(epoll_create1(EPOLL_CLOEXEC)) {
         std::mt19937 chance(static_cast<unsigned>(first));
         for (int room = first; room < options.i_rooms; room += step) {
+            const bool isAttacked = room * 100 < options.i_reconnect * options.i_rooms;
             for (int seat = 0; seat < SEATS; ++seat) {
                 using Fault = LoadClient::Fault;
                 const int draw = static_cast<int>(chance() % 100);
@@ -56,7 +59,9 @@ public:
                 if (draw < options.i_killed + options.i_slow + options.i_garbage) fault = Fault::Garbage;
                 if (draw < options.i_killed + options.i_slow) fault = Fault::Slow;
                 if (draw < options.i_killed) fault = Fault::Killed;
-                l_clients.push_back(std::make_unique<LoadClient>(m_measures, room, seat, fault));
+                if (isAttacked) fault = seat == SEATS - 1 ? Fault::Reconnect : Fault::None;
+                l_clients.push_back(
+                    std::make_unique<LoadClient>(m_measures, room, seat, fault, isAttacked && seat < SEATS - 1));
             }
             l_servers.push_back(servers[static_cast<size_t>(room) % servers.size()]);
         }
@@ -110,7 +115,7 @@ private:
                 const size_t rooms = l_clients.size() / SEATS, room = entered % rooms, seat = entered / rooms;
                 LoadClient& client = *l_clients[room * SEATS + seat];
                 if (seat > 0 && !l_clients[room * SEATS]->IsPlaying() && !l_clients[room * SEATS]->IsClosed()) break;
-                if (!client.Connect(l_servers[room], i_poll)) ++m_measures.i_refused;
+                if (!client.IsAttacker() && !client.Connect(l_servers[room], i_poll)) ++m_measures.i_refused;
                 ++entered;
                 nextEntry += d_between;
             }
@@ -120,10 +125,13 @@ private:
                     if (!client->IsSound()) client->BeginFault();
                 }
             }
+            for (const auto& client : l_clients) client->TakeInputSlowly(now);
             if (!b_isSending) continue;
+            for (size_t i = SEATS - 1; i < l_clients.size(); i += SEATS)
+                l_clients[i]->Attack(l_servers[i / SEATS], i_poll);
             for (const auto& client : l_clients) {
                 client->Flood();
-                if (!client->IsPlaying() || now < client->d_next) continue;
+                if (!client->IsPlaying() || client->IsAttacker() || now < client->d_next) continue;
                 const bool isFirst = client->d_next == 0;
                 client->d_next = now + (isFirst ? part(chance) : 1) / m_options.d_rate;
                 // Only once all are there: who comes later has missed nothing.
@@ -169,7 +177,7 @@ public:
 
     void Draw(const std::vector<std::unique_ptr<Load>>& loads, double seconds) {
         uint64_t received = 0, lost = 0, doubled = 0, disordered = 0, total = 0, longest = 0;
-        int playing = 0, refused = 0, dropped = 0;
+        int playing = 0, refused = 0, dropped = 0, attacks = 0, repelled = 0;
         std::array<uint64_t, Measures::CLASSES> ways{};
         for (const auto& load : loads) {
             const Measures& one = load->m_measures;
@@ -180,6 +188,8 @@ public:
             playing += one.i_playing;
             refused += one.i_refused;
             dropped += one.i_dropped;
+            attacks += one.i_attacks;
+            repelled += one.i_repelled;
             for (size_t i = 0; i < ways.size(); ++i) {
                 ways[i] += one.l_ways[i];
                 total += one.l_ways[i];
@@ -222,6 +232,7 @@ public:
         const double percent = (time - d_before) / 100;
         Line("limit", fmt::format("the busiest server works {:.0f} % of the time, and waits {:.0f} % for a core",
                                   busiest / percent, waiting / percent));
+        if (attacks > 0) Line("attackers", fmt::format("{} connections, {} refused or closed", attacks, repelled));
         Line("records", fmt::format("{} lost, {} doubled, {} out of order", lost, doubled, disordered));
         std::fflush(stdout);
         i_before = received;
@@ -256,7 +267,8 @@ Options Read(int count, char** words) {
                                                         {"--kill-clients", &options.i_killed},
                                                         {"--kill-server", &options.i_killServer},
                                                         {"--accounts", &options.i_accounts},
-                                                        {"--flood", &options.i_flood}};
+                                                        {"--flood", &options.i_flood},
+                                                        {"--reconnect", &options.i_reconnect}};
         const auto found = std::ranges::find_if(numbers, [&](const auto& entry) { return name == entry.first; });
         if (name == "--rate") {
             options.d_rate = std::stod(value);

@@ -1,4 +1,4 @@
-// The game's picture on a desktop: `art_emblem FOLDER` writes app_icon.png there.
+// The game's icon: `art_emblem FOLDER` writes app_icon.png there, and app_icon_48.png for title bars and lists.
 #include <algorithm>
 #include <cmath>
 #include <string>
@@ -9,22 +9,21 @@
 
 namespace {
 
-constexpr int SIZE = 256, GRANDEST = 16;
-constexpr float CORNER = 52;
+constexpr int GRANDEST = 16;
 
 // Sky blue, lighter towards the ground.
-Picture DrawField() {
-    const Picture shape = DrawShape(SIZE, SIZE, [](float x, float y) {
-        const float middle = SIZE / 2.0f, straight = middle - CORNER;
+Picture DrawField(int size) {
+    const Picture shape = DrawShape(size, size, [size](float x, float y) {
+        const float middle = float(size) / 2, corner = float(size) / 5, straight = middle - corner;
         const float dx = std::max(std::abs(x - middle) - straight, 0.0f),
                     dy = std::max(std::abs(y - middle) - straight, 0.0f);
-        return std::hypot(dx, dy) < CORNER;
+        return std::hypot(dx, dy) < corner;
     });
-    Picture field(SIZE, SIZE);
-    for (int y = 0; y < SIZE; y++) {
-        const float share = float(y) / SIZE;
+    Picture field(size, size);
+    for (int y = 0; y < size; y++) {
+        const float share = float(y) / float(size);
         const Pixel colour = Colour(0x4FA9E6) * (1 - share) + Colour(0xB4E2F7) * share;
-        for (int x = 0; x < SIZE; x++) field.At(x, y) = colour * shape.At(x, y).a;
+        for (int x = 0; x < size; x++) field.At(x, y) = colour * shape.At(x, y).a;
     }
     return field;
 }
@@ -35,18 +34,39 @@ Picture DrawStatue() {
     Picture cell(scene.Width(), scene.Height());
     cell.Draw(scene, 0, -16);
     cell.Draw(TakePortrait(country, GRANDEST).day, 0, 0);
-    const Picture whole = cell.Cut(cell.Visible());
-    const float scale = std::min(232.0f / float(whole.Height()), 232.0f / float(whole.Width()));
-    return whole.Resized(int(float(whole.Width()) * scale), int(float(whole.Height()) * scale));
+    return cell.Cut(cell.Visible());
+}
+
+// Takes back what scaling down blurs.
+Picture Sharpened(Picture picture, float amount) {
+    const Picture blurred = picture.Blurred(1);
+    for (int y = 0; y < picture.Height(); y++) {
+        for (int x = 0; x < picture.Width(); x++) {
+            Pixel& pixel = picture.At(x, y);
+            const Pixel sharp = pixel * (1 + amount) + blurred.At(x, y) * -amount;
+            const auto clamp = [alpha = pixel.a](float channel) { return std::clamp(channel, 0.0f, alpha); };
+            pixel = {clamp(sharp.r), clamp(sharp.g), clamp(sharp.b), pixel.a};
+        }
+    }
+    return picture;
+}
+
+Picture DrawIcon(const Picture& statue, int size, float sharpness) {
+    const float side = float(std::max(statue.Width(), statue.Height())), scale = float(size) * 0.9f / side;
+    const Picture small = statue.Resized(int(float(statue.Width()) * scale), int(float(statue.Height()) * scale));
+    Picture icon = DrawField(size);
+    icon.Draw(sharpness > 0 ? Sharpened(small, sharpness) : small, (size - small.Width()) / 2,
+              (size - small.Height()) / 2);
+    return icon;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count != 2) return 2;
-    Picture icon = DrawField();
     const Picture statue = DrawStatue();
-    icon.Draw(statue, (SIZE - statue.Width()) / 2, (SIZE - statue.Height()) / 2);
-    icon.Write(std::string(arguments[1]) + "/app_icon.png");
+    const std::string folder = arguments[1];
+    DrawIcon(statue, 256, 0).Write(folder + "/app_icon.png");
+    DrawIcon(statue, 48, 0.5f).Write(folder + "/app_icon_48.png");
     return 0;
 }

@@ -19,6 +19,7 @@
 #include "game/model/sound/AudioController.h"
 #include "game/screens/ads/clips/ClipScene.h"
 #include "game/screens/ads/clips/Curtain.h"
+#include "game/screens/ads/clips/worlds/WorldPictures.h"
 #include "game/screens/ads/clips/worlds/WorldStage.h"
 #include "game/ui/ScaleWithResolution.h"
 
@@ -103,6 +104,7 @@ void ClipCover::Begin() {
     btn_stop->onClick.Set([this] { Leave(); });
     m_scene->m_onPress = [this](Vec2 at) { TouchFilm(at); };
     go_view->SetActive(true);
+    m_pictures = WorldPictures::Load(m_film.m_world->id);  // read while the curtain closes
     Enter(Phase::Covering);
 }
 
@@ -188,6 +190,7 @@ void ClipCover::CloseFilm() {
     }
     go_around->SetActive(false);
     m_stage->Close();
+    m_pictures.reset();
 }
 
 void ClipCover::StepFilm(double step) {

@@ -4,6 +4,7 @@
 #include "engine/scene/Cover.h"
 
 #include <functional>
+#include <memory>
 
 class Button;
 class Camera;
@@ -14,6 +15,7 @@ class ScaleWithResolution;
 class SoundSource;
 class SpriteWidget;
 class UiCamera;
+class WorldPictures;
 class WorldStage;
 struct WorldInfo;
 
@@ -75,6 +77,7 @@ private:
     void ShowAround();
 
     ClipFilm m_film;
+    std::shared_ptr<WorldPictures> m_pictures;  // of the film
     Phase m_phase = Phase::Covering;
     float f_phaseSeconds = 0;
     double d_second = 0;  // of the film

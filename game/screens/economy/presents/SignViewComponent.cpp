@@ -250,7 +250,7 @@ void SignViewComponent::ShowRewardToast(int signTimes, const std::string& key, i
     const SignInItem& day = *signInItems[static_cast<size_t>(signTimes)];
     const bool isLast = signTimes + 1 == SignInController::DAYS;  // its picture is a wide one
     toastRewardSprite->SetSpriteName(isLast ? "icon_ticket" : day.spr_picture->SpriteName());
-    toastLabel->SetText(Texts::Get(key) + " x " + Format::Number(rewardNums, "N0"));
+    toastLabel->SetText(Texts::Get(key) + " × " + Format::Number(rewardNums, "N0"));
     timer = 0;
     startShowToast = true;
     toast->SetActive(true);

@@ -69,7 +69,7 @@ void ReorderBuildingComponent::RefleshUI() {
     adSprite->SetActive(!hasFreeTimes);
     ad_free_Label->SetActive(hasFreeTimes);
     hasReorderNumbers_label->Object().SetActive(ownReorder);
-    hasReorderNumbers_label->SetText(Texts::Get("4.0.4_owned") + ": " + Format::Number(hasReorderNumbers));
+    hasReorderNumbers_label->SetText(Format::Text(Texts::Get("4.0.4_owned"), hasReorderNumbers));
     iap_use_Label->SetText(ownReorder ? "1" : Texts::Get("4.0.4_buy"));
     const bool canUse = ownReorder || HasNetwork();
     Paint(iap_use_Btn, canUse ? ColorUtils::ReorderIAPBtnColor() : ColorUtils::GrayColor());

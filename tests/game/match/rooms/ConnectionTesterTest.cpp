@@ -38,6 +38,16 @@ TEST_F(ConnectionTesterTest, TheOwnServerCanAlwaysBeReachedUnlessTheGameIsOfflin
     EXPECT_TRUE(tester.b_testedConnection);
 }
 
+// Its players may have told the game to ask the internet for a sign of life, which another server would need.
+TEST_F(ConnectionTesterTest, TheOwnServerNeedsNoInternet) {
+    Settings::Set("ping", "192.0.2.1");
+    const ConnectionTester& tester = Start();
+    Frames(1);
+    Settings::Set("ping", "");
+    EXPECT_TRUE(tester.b_testedConnection);
+    EXPECT_TRUE(tester.b_hasConnection);
+}
+
 TEST_F(ConnectionTesterTest, AnotherServerHasToTakeConnectionsWithinFiveSeconds) {
     Http::SetReachability(Reachability::LocalNetwork);
     std::string address;

@@ -47,7 +47,7 @@ protected:
 
 TEST_F(GameSettingsTest, SaucerNumbersApplyTogetherOrNotAtAll) {
     m_controller->Init();
-    EXPECT_EQ(m_settings->range_ufoInterval.to, 240);
+    EXPECT_EQ(m_settings->range_ufoInterval.to, m_settings->ufoSettingsFromRemote.at(1));
 
     DraveloData::config["ufo_Settings"] = "10, 20, 3.9, 0.5, 0.25, 7";
     DraveloData::OnFetchFinish();
@@ -67,36 +67,37 @@ TEST_F(GameSettingsTest, SaucerNumbersApplyTogetherOrNotAtAll) {
 TEST_F(GameSettingsTest, NumbersThatCantBeLeaveTheValueInForce) {
     m_controller->Init();
     const int errors = Log::Count(Log::Level::Error);
+    const GameSettings before = *m_settings;
     SetGameConfig(R"({"i_cost_theme":-1,"i_cont_free":-4,"i_ufo_free":5,
                       "v1040":{"i_cost_remove":-100,"i_ufoReward":[9,-9],"f_adsInterval":1e30,"i_cost_rewind":8}})");
     m_controller->RefreshConfig();
-    EXPECT_EQ(m_settings->i_cost_theme, 500000);
-    EXPECT_EQ(m_settings->config.i_cost_theme, 500000);
-    EXPECT_EQ(m_settings->config.i_cont_free, 3);
-    EXPECT_GT(m_settings->i_cost_remove, 0);
-    EXPECT_EQ(m_settings->i_ufoADsReward, (std::vector{30, 35, 40}));
-    EXPECT_LT(m_settings->f_adsInterval, 1e6f);
+    EXPECT_EQ(m_settings->i_cost_theme, before.i_cost_theme);
+    EXPECT_EQ(m_settings->config.i_cost_theme, before.config.i_cost_theme);
+    EXPECT_EQ(m_settings->config.i_cont_free, before.config.i_cont_free);
+    EXPECT_EQ(m_settings->i_cost_remove, before.i_cost_remove);
+    EXPECT_EQ(m_settings->i_ufoADsReward, before.i_ufoADsReward);
+    EXPECT_EQ(m_settings->f_adsInterval, before.f_adsInterval);
     EXPECT_EQ(m_settings->config.i_ufo_free, 5) << "the others are taken";
     EXPECT_EQ(m_settings->i_cost_rewind, 8);
     EXPECT_EQ(Log::Count(Log::Level::Error), errors + 5) << "one line each";
 }
 
 TEST_F(GameSettingsTest, GameConfigChangesWhatItHoldsAndWinsAtStartUpOnly) {
-    const int shuffleCost = m_settings->i_cost_remove;
+    const GameSettings before = *m_settings;
     SetGameConfig(R"({"i_ufo_free":2,"v1040":{"f_ufoInterval":{"from":5,"to":6},"i_cost_rewind":7}})");
     m_controller->Init();
     EXPECT_EQ(m_settings->range_ufoInterval.from, 5);
     EXPECT_EQ(m_settings->config.i_ufo_free, 2);
     EXPECT_EQ(m_settings->i_cost_rewind, 7);
-    EXPECT_EQ(m_settings->i_cost_remove, shuffleCost);
-    EXPECT_GT(shuffleCost, 0);
-    EXPECT_EQ(m_settings->i_ufoGemReward_first, 300);
-    EXPECT_EQ(m_settings->i_ufoADsReward, (std::vector{30, 35, 40}));
-    EXPECT_EQ(m_settings->i_cost_theme, 500000);
+    EXPECT_EQ(m_settings->i_cost_remove, before.i_cost_remove);
+    EXPECT_EQ(m_settings->i_ufoGemReward_first, before.i_ufoGemReward_first);
+    EXPECT_EQ(m_settings->i_ufoADsReward, before.i_ufoADsReward);
+    EXPECT_EQ(m_settings->i_cost_theme, before.i_cost_theme);
 
     DraveloData::OnFetchFinish();
-    EXPECT_EQ(m_settings->range_ufoInterval.from, 120);
-    EXPECT_EQ(m_settings->config.i_ufo_free, 1);
+    const std::vector<float>& saucer = m_settings->ufoSettingsFromRemote;
+    EXPECT_EQ(m_settings->range_ufoInterval.from, saucer.at(0));
+    EXPECT_EQ(m_settings->config.i_ufo_free, static_cast<int>(saucer.at(2)));
 
     SetGameConfig(R"({"i_cost_theme":9,"v1040":{"i_ufoReward_noADs":0}})");
     m_controller->RefreshConfig();
@@ -142,27 +143,30 @@ TEST_F(GameSettingsTest, PlayerLevelsAreReadByColumnName) {
     EXPECT_EQ(m_controller->i_maxCharLvl, 0);
 }
 
-TEST_F(GameSettingsTest, PackagedTablesAnswerWhileLoggedOut) {
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), 100);  // no table yet
+TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
+    constexpr float WITHOUT_A_ROW = 100;
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), WITHOUT_A_ROW);  // no table yet
     m_controller->Init();
-    EXPECT_EQ(m_settings->GetMaxMPLvl(), 20);
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), 40);
-    EXPECT_EQ(m_settings->GetMPExpForLvlUp(20), 100);
-    EXPECT_FLOAT_EQ(m_settings->GetMPCoinMultiplier(3), 0.1f);
-    EXPECT_FLOAT_EQ(m_settings->GetMPCoinMultiplier(40), 6);
-    EXPECT_EQ(m_settings->GetAccumulatedMPExp(3, 5), 105);
-    EXPECT_EQ(m_settings->GetCharMaxLvl("c1"), 3);
-    EXPECT_EQ(m_settings->GetCharExpForLvlUp("c1", 2), 5000);
-    const auto& price = m_controller->d_mpCharLvl.at(3);
-    EXPECT_EQ(price.i_price_coin, 4000);
-    EXPECT_EQ(price.i_price_mpCoin, 8000);
+    const auto& levels = m_controller->d_mpLvl;
+    const int last = m_settings->GetMaxMPLvl();
+    ASSERT_GT(last, 5);
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(1), levels.at(2).f_lvl_req_exp) << "the next level tells its price";
+    EXPECT_EQ(m_settings->GetMPExpForLvlUp(last), WITHOUT_A_ROW);
+    EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), levels.at(3).f_coin_mul);
+    EXPECT_FLOAT_EQ(m_settings->GetMPCoinMultiplier(2 * last), 0.15f * 2 * static_cast<float>(last));
+    EXPECT_EQ(m_settings->GetAccumulatedMPExp(3, 5), levels.at(2).f_lvl_req_exp + levels.at(3).f_lvl_req_exp + 5);
+
+    const auto& characterLevels = m_controller->d_mpCharLvl;
+    const int highest = m_settings->GetCharMaxLvl("c1");
+    EXPECT_EQ(m_settings->GetCharExpForLvlUp("c1", highest - 1), characterLevels.at(highest).f_lvl_up_exp);
     EXPECT_EQ(m_settings->GetCharSkinList("c2"), (std::vector<std::string>{"s2_1", "s2_2"}));
 }
 
-TEST_F(GameSettingsTest, TheServersTablesAnswerWhileLoggedIn) {
+TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
     m_controller->Init();
-    m_server->b_isLoggedIn = true;
+    const int packagedLevels = m_settings->GetMaxMPLvl();
     GameProfile& profile = m_server->cache_gameProfile;
+    profile.d_charProfile["c1"] = {};
     int errors = Log::Count(Log::Level::Error);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), 1);
     EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // the packaged one
@@ -193,15 +197,12 @@ TEST_F(GameSettingsTest, TheServersTablesAnswerWhileLoggedIn) {
     EXPECT_EQ(m_settings->GetCharSkinList("c1"), (std::vector<std::string>{"s1_3"}));
 
     m_server->b_dryRun = true;
-    EXPECT_EQ(m_settings->GetMaxMPLvl(), 20);
+    EXPECT_EQ(m_settings->GetMaxMPLvl(), packagedLevels);
     EXPECT_EQ(m_settings->CharIDListByGameID("VeldariaRU"), (std::vector<std::string>{"c5"}));
 }
 
 TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
     m_controller->Init();
-    const auto file = Resources::FindFile("config/gameProfile.json");
-    ASSERT_TRUE(file);
-    m_server->cache_gameProfile.DecodeTables(*ParseJson(*Files::Read(*file)));
     const auto values = [this] {
         const GameSettings& settings = *m_settings;
         std::vector<float> all{static_cast<float>(settings.GetMaxMPLvl()), static_cast<float>(settings.GetCharMaxLvl()),
@@ -219,18 +220,28 @@ TEST_F(GameSettingsTest, ThePackagedTablesAreThoseOfOurOwnServer) {
                 all.push_back(static_cast<float>(price.i_coin + price.i_mpCoin));
             }
         }
+        for (int place = 0; place <= 5; ++place) {
+            all.push_back(settings.GetRewardExp(place));
+            all.push_back(settings.GetRewardCharExp(place));
+            all.push_back(static_cast<float>(settings.GetRewardMPCoins(place)));
+        }
+        all.push_back(settings.GetMPCharExp_FW(1));
+        all.push_back(settings.GetMPCoin_FW(1));
         return all;
     };
     const std::vector<float> packaged = values();
-    m_server->b_isLoggedIn = true;
+    GameProfile& profile = m_server->cache_gameProfile;
+    const auto file = Resources::FindFile("config/gameProfile.json");
+    ASSERT_TRUE(file);
+    profile.DecodeTables(*ParseJson(*Files::Read(*file)));
     EXPECT_EQ(values(), packaged);
-    for (int place = 1; place <= 4; ++place) {
-        const RankRewardProfile& reward =
-            m_server->cache_gameProfile.l_rankRewardProfile[static_cast<size_t>(place - 1)];
-        EXPECT_EQ(static_cast<float>(reward.i_exp), m_settings->GetRewardExp(place));
-        EXPECT_EQ(static_cast<float>(reward.i_cExp), m_settings->GetRewardCharExp(place));
-        EXPECT_EQ(reward.i_mpCoin, m_settings->GetRewardMPCoins(place));
-    }
+
+    // What an operator changes is what the result of a match shows.
+    profile.DecodeTables(*ParseJson(R"({"rankRD": [{"exp": 7, "cExp": 8, "c": 9}], "firstWin": {"c": 50}})"));
+    EXPECT_EQ(m_settings->GetRewardExp(1), 7);
+    EXPECT_EQ(m_settings->GetRewardCharExp(1), 8);
+    EXPECT_EQ(m_settings->GetRewardMPCoins(1), 9);
+    EXPECT_EQ(m_settings->GetMPCoin_FW(1), 50);
 }
 
 TEST_F(GameSettingsTest, WhatNewPlayersGetFree) {

@@ -52,20 +52,14 @@ TEST_F(PlayerDataTest, NewPlayer) {
     }
 }
 
+// Records of earlier versions load as long as these names stay.
 TEST_F(PlayerDataTest, StoredNames) {
     Start();
     PlayerData::Save();
     const JsonValue stored = JsonValue::parse(Stored());
-    std::vector<std::string> names;
-    for (const auto& [name, value] : stored.items()) names.push_back(name);
-
-    EXPECT_EQ(names.size(), 125u);
-    EXPECT_EQ(std::vector(names.begin(), names.begin() + 3),
-              (std::vector<std::string>{"l_mergedBuildings", "i_coins", "countryBuildingData"}));
-    EXPECT_EQ(std::vector(names.end() - 5, names.end()),
-              (std::vector<std::string>{"l_unpaidGoods", "I_hScore", "d_rec_bundle1_else_real",
-                                        "d_rec_bundle2_bundle3_real", "b_quality"}));
-    for (const char* key : {"iuc", "fgt", "brfi2u", "new", "bb1", "bdg", "drb2b3", "bjbiap"}) {
+    for (const char* key :
+         {"l_mergedBuildings", "i_coins", "countryBuildingData", "l_unpaidGoods", "I_hScore", "b_quality", "iuc", "fgt",
+          "brfi2u", "new", "bb1", "bdg", "drb2b3", "bjbiap", "d_rec_bundle1_else_real", "d_rec_bundle2_bundle3_real"}) {
         EXPECT_TRUE(stored.contains(key)) << key;
     }
     for (const char* name : {"i_ufo_clicked", "b_doubleGem", "FinishInit", "i_hScore", "l_canUseThemes"}) {

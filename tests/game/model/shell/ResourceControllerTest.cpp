@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/data/Json.h"
 #include "engine/data/Resources.h"
+#include "engine/data/Texts.h"
+#include "game/records/Countries.h"
 #include "tests/support/SceneFixture.h"
 
 namespace {
@@ -25,8 +27,8 @@ protected:
 };
 
 TEST_F(ResourceTablesTest, EveryThemeAnswersWithItsPictures) {
-    ASSERT_EQ(m_resources->l_themes.size(), 6u);
-    EXPECT_EQ(m_resources->l_themes.back().s_ID, "CN");
+    ASSERT_EQ(m_resources->l_themes.size(), COUNTRIES.size());
+    EXPECT_EQ(m_resources->l_themes.back().s_ID, COUNTRIES.back().code);
     const int errors = Errors();
     for (const char* kind : {"tile_", "tile_building_", "tile_buildingLight_"}) {
         const auto& find = std::string(kind) == "tile_"            ? &ResourceController::GetTileSprite
@@ -85,7 +87,7 @@ TEST_F(ResourceTablesTest, OwnersAndSkinsCountFromOne) {
     EXPECT_EQ(ResourceController::ConvertSID2Index("s1_3"), 2);
     EXPECT_EQ(ResourceController::ConvertSID2Index(""), 0);
     EXPECT_EQ(ResourceController::ConvertSID2Index("s1_x"), 0);
-    EXPECT_EQ(m_resources->GetCharName("c7", ""), "Ysolde");
+    EXPECT_EQ(m_resources->GetCharName("c7", ""), Texts::Get("char_ru_7_skin_1"));
     EXPECT_EQ(m_resources->GetCharName("c2", "s2_3"), "char_us_2_skin_3");
 }
 

@@ -2,6 +2,7 @@
 #include "game/model/sound/AudioSet.h"
 
 #include "engine/data/Preferences.h"
+#include "engine/sound/Voice.h"
 #include "game/model/shell/MainThreadCall.h"
 #include "tests/game/model/player/RecordFixture.h"
 
@@ -32,6 +33,25 @@ TEST_F(AudioTest, OnlyOneIsOn) {
     Frames(2);
     EXPECT_EQ(&Controller(), &first);
     EXPECT_EQ(Scenes::FindAll<AudioController>().size(), 1u);
+}
+
+TEST_F(AudioTest, RegisteredSourcesFollowTheSwitchFromTheStart) {
+    Preferences::SetInt("isSoundOn", 0);
+    SoundSource& source = SceneObject::Make("Wheel").Add<SoundSource>();
+    AudioController::RegisterAudioSource(source, AudioType::SFX);  // the first to need the controller
+    EXPECT_TRUE(source.IsMuted());
+    AudioController::ToggleSFX();
+    EXPECT_FALSE(source.IsMuted());
+}
+
+TEST_F(AudioTest, WhatSoundsTogetherSoundsOnce) {
+    const auto ice = Tone("ice"), gap = Tone("gap");
+    const size_t before = Voice::All().size();
+    for (size_t frame = 1; frame <= 2; ++frame) {
+        for (const auto& clip : {ice, gap, ice, gap}) AudioController::PlayOneShot(clip);
+        EXPECT_EQ(Voice::All().size() - before, 2 * frame);
+        Frames(1);
+    }
 }
 
 TEST_F(AudioTest, AdvertisementsSilenceFromAnyThread) {

@@ -170,7 +170,7 @@ TEST_F(Presents, AVideoBelongsToTheDateOnWhichItBegan) {
     Calendar().WatchAD();
     GoTo(1, 0, 0, 20);
     EXPECT_EQ(Player().i_Ticket, 400);
-    EXPECT_EQ(Calendar().toastLabel->Text(), "Tickets x 400");
+    EXPECT_EQ(Calendar().toastLabel->Text(), "Tickets × 400");
     EXPECT_EQ(Times(), 7);
     EXPECT_EQ(FramedDay(), 1);
     EXPECT_TRUE(CanPress(*Calendar().getRewardBtn));

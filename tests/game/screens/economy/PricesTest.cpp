@@ -74,6 +74,7 @@ TEST_F(Prices, DiscountsOfCountries) {
 
 TEST_F(Prices, OfAServerThatKnowsOnlySome) {
     ClientServerController& server = SceneObject::Make("Server").Add<ClientServerController>();
+    EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s").i_coin, 5000) << "no server has sent prices";
     GameProfile& profile = server.cache_gameProfile;
     CharProfile& character = profile.d_charProfile["c5"];
     character.priceType = PriceType::Free;
@@ -83,9 +84,8 @@ TEST_F(Prices, OfAServerThatKnowsOnlySome) {
     skin.i_coin = 9;
     skin.sale.saleType = SaleType::AD;
     skin.sale.d_end = 4e9;
-    EXPECT_EQ(PriceController::GetCharSkinPrice("c1", "s").i_coin, 5000) << "logged out";
 
-    server.b_isLoggedIn = true;
+    server.b_isLoggedIn = false;  // it can't be reached any more, and its prices stay
     EXPECT_EQ(PriceController::GetCharUnlockPrice("c5").type, PriceType::Free);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 1).i_coin, 70);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 2).type, PriceType::Free) << "the server has no such level";

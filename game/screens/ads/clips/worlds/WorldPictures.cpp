@@ -9,14 +9,16 @@
 std::shared_ptr<WorldPictures> WorldPictures::Load(std::string_view id) {
     static auto* loaded = new std::map<std::string, std::weak_ptr<WorldPictures>, std::less<>>();
     std::weak_ptr<WorldPictures>& known = (*loaded)[std::string(id)];
-    if (auto pictures = known.lock()) return pictures;
-    auto pictures = std::make_shared<WorldPictures>();
-    for (const char* part : {"", "_land"}) {
-        Atlas* atlas = Atlas::Find(fmt::format("clip_{}{}", id, part));
-        if (atlas)
-            pictures->l_atlases.push_back(atlas);
-        else
-            pictures->b_isMissing = true;
+    auto pictures = known.lock();
+    if (!pictures) {
+        pictures = std::make_shared<WorldPictures>();
+        for (const char* part : {"", "_land"}) {
+            Atlas* atlas = Atlas::Find(fmt::format("clip_{}{}", id, part));
+            if (atlas)
+                pictures->l_atlases.push_back(atlas);
+            else
+                pictures->b_isMissing = true;
+        }
     }
     for (const Atlas* atlas : pictures->l_atlases) atlas->GetTexture()->ReadAhead();
     known = pictures;

@@ -1,12 +1,15 @@
 #include "game/model/stages/AchievementController.h"
 
 #include "game/model/player/DraveloData.h"
+#include "game/model/player/PlayerData_Remote.h"
+#include "game/records/JsonValues.h"
 #include "tests/game/screens/stages/MedalFixture.h"
 #include "tests/support/Allocations.h"
 
 namespace {
 
 using enum MoveDirection;
+using Tarvik::Utils::JsonValue;
 
 class AchievementControllerTest : public MedalFixture {
 protected:
@@ -113,6 +116,19 @@ TEST_F(AchievementControllerTest, AListThatIsNotWholeChangesNothing) {
         EXPECT_EQ(Counts().count2FromRemote.front(), goal) << list;
     }
     DraveloData::setConfig("count2", "");
+}
+
+TEST_F(AchievementControllerTest, WhatAServerInventsIsNeverKept) {
+    Counts().data.l_items.push_back({.key = "from an earlier version", .i_current = 5});
+    Counts().Save();
+    Relaunch();
+    JsonValue sent{{"a_s3", 7}};
+    for (int i = 0; i < 9000; ++i) sent["x" + std::to_string(i)] = 1;
+    PlayerData_Remote remote;
+    remote.DecodeJson({{"a", sent}}, Player(), true);
+    EXPECT_EQ(remote.d_achProgress.size(), 1u);
+    EXPECT_EQ(Counts().GetCurrent("a_s3"), 7);
+    EXPECT_EQ(Counts().data.l_items.size(), 1u);
 }
 
 }  // namespace

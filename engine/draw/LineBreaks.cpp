@@ -1,0 +1,161 @@
+#include "engine/draw/LineBreaks.h"
+
+#include "engine/data/Format.h"
+
+#include <array>
+#include <cmath>
+#include <limits>
+#include <optional>
+
+using namespace std::string_view_literals;
+
+namespace {
+
+bool IsHangul(char32_t letter) {
+    return (letter >= 0xAC00 && letter <= 0xD7A3) || (letter >= 0x1100 && letter <= 0x11FF) ||
+           (letter >= 0x3130 && letter <= 0x318F);
+}
+bool IsHiragana(char32_t letter) { return letter >= 0x3040 && letter <= 0x309F; }
+bool IsThai(char32_t letter) { return letter >= 0x0E00 && letter <= 0x0E7F; }
+bool Has(std::u32string_view letters, char32_t letter) { return letters.find(letter) != letters.npos; }
+
+// Japanese has no blanks: a phrase ends with its particles, and the next one begins with another script.
+bool BeginsPhrase(char32_t last, char32_t letter) {
+    if (Has(U"、。！？：）」』…ーっゃゅょッャュョ", letter)) return false;
+    if (Has(U"「『（おご", last)) return false;
+    if (Has(U"）」』", last)) return !IsHiragana(letter);  // a particle belongs to what it follows
+    if (Has(U"、。！？：を", last)) return true;
+    return IsHiragana(last) && !IsHiragana(letter);
+}
+
+// Thai has no blanks either, and the general rule knows only the parts of its longer words. Little words stay with
+// what they belong to.
+bool TearsThaiWord(std::string_view before, std::string_view after) {
+    constexpr std::array BEGINNINGS{"การ"sv, "ความ"sv, "ผู้"sv,   "ทาง"sv, "นัก"sv, "คืบ"sv,  "ย้อน"sv, "ถอย"sv, "ทุก"sv,
+                                    "ไม่"sv,  "แต่"sv,   "และ"sv, "ของ"sv, "ใน"sv, "จาก"sv, "ที่"sv,   "จะ"sv,  "ให้"sv};
+    constexpr std::array ENDINGS{"สุด"sv, "ละ"sv, "ไหม"sv, "แล้ว"sv, "เลย"sv, "กัน"sv,
+                                 "ได้"sv, "ต่อ"sv, "ขึ้น"sv,  "ลง"sv,  "ไป"sv,  "มา"sv};
+    return std::ranges::any_of(BEGINNINGS, [before](std::string_view part) { return before.ends_with(part); }) ||
+           std::ranges::any_of(ENDINGS, [after](std::string_view part) { return after.starts_with(part); });
+}
+
+// A place where a line may end.
+struct Place {
+    size_t i_byte = 0;
+    float f_begin = 0;  // of the line that follows, on one endless line
+    float f_end = 0;    // of the line that ends here, without its blank
+    float f_cost = 0;   // how badly it reads, beside lines of different lengths
+    bool b_isForced = false;
+};
+
+// The text around a place.
+struct Seam {
+    std::string_view s_before, s_after;
+    char32_t i_last = 0, i_next = 0;  // letters beside it
+    int i_word = 0;                   // letters of the last word
+    bool b_hasBlank = false;
+};
+
+float CostOf(const Seam& seam) {
+    constexpr float BETWEEN_WORDS = 0.1f, WITHIN_CLAUSE = 0.2f, WITHIN_WORD = 1;
+    constexpr std::u32string_view NUMBERS = U"0123456789×";
+    const auto [before, after, last, next, word, hasBlank] = seam;
+    if (next == U'—') return WITHIN_WORD;  // a dash never begins a line
+    if (Has(U".,:;!?…—。，、：；！？", last)) return 0;
+    if (hasBlank && (Has(NUMBERS, next) || last == U'×')) return WITHIN_WORD;
+    if (IsThai(last) && IsThai(next)) return hasBlank ? 0 : TearsThaiWord(before, after) ? WITHIN_WORD : WITHIN_CLAUSE;
+    if (hasBlank) return word > 1 && !Has(NUMBERS, last) ? BETWEEN_WORDS : WITHIN_CLAUSE;
+    return Has(U"をはがにでともへてば）」』", last) ? BETWEEN_WORDS : WITHIN_CLAUSE;  // Japanese particles
+}
+
+std::vector<Place> PlacesOf(PangoLayout* layout) {
+    const std::string_view text = pango_layout_get_text(layout);
+    const PangoLogAttr* letters = pango_layout_get_log_attrs_readonly(layout, nullptr);
+    std::vector<Place> places;
+    Seam seam;
+    float end = 0;
+    for (size_t at = 0, begin = 0; begin <= text.size(); begin = at, ++letters) {
+        const bool isInside = begin > 0 && begin < text.size();
+        seam.i_next = begin < text.size() ? Utf8::Next(text, at) : (++at, U'\n');
+        PangoRectangle box;
+        pango_layout_index_to_pos(layout, static_cast<int>(begin), &box);
+        if (!isInside || letters->is_line_break) {
+            seam.s_before = text.substr(0, begin);
+            seam.s_after = text.substr(begin);
+            const bool isFree = isInside && !letters->is_mandatory_break;
+            places.push_back({begin, float(box.x), end, isFree ? CostOf(seam) : 0, isInside && !isFree});
+        }
+        if (seam.b_hasBlank) seam.i_word = 0;
+        seam.b_hasBlank = seam.i_next == ' ' || seam.i_next == '\n';
+        if (seam.b_hasBlank) continue;
+        seam.i_last = seam.i_next;
+        ++seam.i_word;
+        end = float(box.x + box.width);
+    }
+    return places;
+}
+
+}  // namespace
+
+std::vector<LineBreaks::Part> LineBreaks::Words(const std::string& text) {
+    bool isJapanese = false;
+    for (size_t at = 0; at < text.size() && !isJapanese;) isJapanese = IsHiragana(Utf8::Next(text, at));
+    std::vector<Part> words;
+    size_t word = 0;
+    bool isKept = isJapanese;
+    const auto end = [&](size_t at, size_t next) {
+        if (isKept && at > word) words.push_back({word, at});
+        word = next;
+        isKept = isJapanese;
+    };
+    char32_t last = 0;
+    for (size_t at = 0; at < text.size();) {
+        const size_t begin = at;
+        const char32_t letter = Utf8::Next(text, at);
+        isKept |= IsHangul(letter);
+        if (letter == ' ' || letter == '\n')
+            end(begin, at);
+        else if (isJapanese && BeginsPhrase(last, letter))
+            end(begin, begin);
+        last = letter;
+    }
+    end(text.size(), text.size());
+    return words;
+}
+
+std::vector<LineBreaks::Part> LineBreaks::EvenLines(PangoLayout* layout) {
+    constexpr size_t MAX_LENGTH = 1500;  // longer texts are read like a page
+    constexpr float NEVER = std::numeric_limits<float>::infinity();
+    if (std::string_view(pango_layout_get_text(layout)).size() > MAX_LENGTH) return {};
+    const auto lines = static_cast<size_t>(pango_layout_get_line_count(layout));
+    const int width = pango_layout_get_width(layout);
+    pango_layout_set_width(layout, -1);
+    const std::vector<Place> places = PlacesOf(layout);
+    pango_layout_set_width(layout, width);
+
+    // The least cost of the first lines up to each place, one line after the other, and where its last line begins.
+    std::vector<float> costs(places.size(), NEVER);
+    costs[0] = 0;
+    std::vector<std::vector<size_t>> begins(lines, std::vector<size_t>(places.size()));
+    for (std::vector<size_t>& begin : begins) {
+        std::vector<float> next(places.size(), NEVER);
+        for (size_t to = 1; to < places.size(); ++to) {
+            for (size_t from = to; from-- > 0;) {
+                const float length = std::abs(places[to].f_end - places[from].f_begin) / float(width);
+                const float cost = costs[from] + length * length + places[to].f_cost;
+                if (length < 1.001f && cost < next[to]) {
+                    next[to] = cost;
+                    begin[to] = from;
+                }
+                if (places[from].b_isForced) break;
+            }
+        }
+        costs = std::move(next);
+    }
+    if (costs.back() == NEVER) return {};
+    std::vector<Part> parts(lines);
+    size_t end = places.size() - 1;
+    for (size_t line = lines; line-- > 0; end = begins[line][end])
+        parts[line] = {places[begins[line][end]].i_byte, places[end].i_byte};
+    return parts;
+}

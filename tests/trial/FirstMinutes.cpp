@@ -1,0 +1,201 @@
+// What a new player hears in their first ten minutes: plays them, records the output and prints how loud each part is.
+//
+//   build/development/first_minutes [--no-music] [--no-sound] [RECORDING.wav]
+//
+// The switches are those of the settings, pressed on the title before anything else.
+
+#include "tests/support/TemporaryFolder.h"
+#include "tests/trial/GameProcess.h"
+#include "tools/sound/AudioFile.h"
+#include "tools/sound/Loudness.h"
+
+#include <algorithm>
+#include <cstdio>
+
+namespace {
+
+constexpr const char *TITLE = "Interface/Screens/Start/Root/Body/Modes/Grid",
+                     *TOP = "Interface/Screens/Top/Root/Body/Row",
+                     *SWITCHES = "Interface/Screens/Settings/Root/Sheet/Rows", *GAME = "SP/ThemeScreens/Screens/Game",
+                     *STAGE = "Interface/Screens/StageGame.KeshStageGameComponent";
+
+struct Options {
+    bool b_hasMusic = true, b_hasSound = true;
+    std::string s_recording;
+};
+
+class FirstMinutes {
+public:
+    explicit FirstMinutes(const Options& options) : m_options(options) {}
+
+    void Play() {
+        std::printf("from    part                     average  loudest 0.4 s   (LUFS)\n");
+        m_game.Ask("record");
+        Wait(8);
+        PressSwitches();
+        Report("title");
+
+        m_game.Ask(fmt::format("tap {}/Play", TITLE));
+        Wait(3);
+        m_game.Ask("key Enter");  // the first country
+        Wait(3);
+        Report("a country is chosen");
+        for (int part = 0; part < 4; ++part) {
+            Swipe(40);
+            Report("moves and merges");
+        }
+
+        BeginGame();
+        VisitShopDuringFlight();
+        TurnWheel();
+        WatchClip();
+        Swipe(40);
+        Report("moves and merges");
+        PlayStage("1");
+        PlayStage("2");
+        while (d_seconds < 600) {
+            Swipe(30);
+            Report("moves and merges");
+        }
+        ReportAll();
+        if (!m_game.QuitInOrder()) throw std::runtime_error("the game can't end in order");
+    }
+
+private:
+    void Wait(double seconds) { m_game.Ask(fmt::format("seconds {}", seconds)); }
+
+    void PressSwitches() {
+        if (m_options.b_hasMusic && m_options.b_hasSound) return;
+        m_game.Ask(fmt::format("tap {}/Corner/Settings/Settings", TOP));
+        Wait(1);
+        if (!m_options.b_hasMusic) m_game.Ask(fmt::format("tap {}/Music", SWITCHES));
+        if (!m_options.b_hasSound) m_game.Ask(fmt::format("tap {}/Sound", SWITCHES));
+        m_game.Ask("key Escape");
+        Wait(1);
+        m_game.Ask(fmt::format("record {}", m_part));  // what was heard until here isn't compared
+    }
+
+    void Swipe(int count) {
+        static constexpr std::array<const char*, 4> WAYS{"right", "up", "left", "down"};
+        for (int i = 0; i < count; ++i) {
+            const auto moves = [this](const char* way) { return m_game.Ask(fmt::format("swipe {}", way))["moved"]; };
+            if (std::ranges::none_of(WAYS, moves)) BeginGame();
+            Wait(0.9);
+        }
+    }
+
+    void BeginGame() {
+        m_game.Ask("call SP/Session.GameController.Reset true");
+        Wait(1);
+        m_game.Ask("call SP/Session.GameController.Play false");
+        Wait(1);
+        m_game.Ask("key Escape");  // declines the offer at its beginning
+        Wait(1);
+    }
+
+    void VisitShopDuringFlight() {
+        m_game.Ask(fmt::format("call {}.UfoController.ShowUFO", GAME));
+        Wait(2);
+        Report("the saucer flies");
+        m_game.Ask(fmt::format("tap {}/Ways/Doors/Shop", TOP));
+        Wait(2);
+        Report("the shop opens");
+        Wait(8);
+        Report("in the shop");
+        m_game.Ask("key Escape");
+        Wait(1);
+    }
+
+    void TurnWheel() {
+        m_game.Ask(fmt::format("call {}.UfoController.ShowSpecialWheel 0", GAME));
+        Wait(2);
+        m_game.Ask("key Enter");
+        Wait(8);
+        Report("the lucky wheel");
+        m_game.Ask("key Enter");
+        Wait(3);
+        Report("its prize");
+    }
+
+    void WatchClip() {
+        m_game.Ask(fmt::format("tap {}/Place/Table/Video", TOP));
+        for (int i = 0; i < 14; ++i) {
+            Wait(1.5);
+            m_game.Ask("tap 72 128");
+        }
+        Report("a clip, touched");
+        m_game.Ask("key Escape");
+        Wait(4);
+        Report("its reward");
+    }
+
+    void PlayStage(const std::string& stage) {
+        m_game.Ask(fmt::format("tap {}/Home", TOP));
+        Wait(2);
+        m_game.Ask(fmt::format("tap {}/Others/Stages", TITLE));
+        Wait(3);
+        m_game.Ask("key Enter");
+        Wait(2);
+        m_game.Ask(fmt::format("call {}.StartStage", STAGE));
+        Wait(5);
+        Report("stage " + stage + " opens");
+        Swipe(15);
+        Report("moves and merges");
+        m_game.Ask(fmt::format("call {}.Succeed", STAGE));
+        Wait(10);
+        Report("stage " + stage + " is won");
+        m_game.Ask("key Escape");
+        Wait(3);
+    }
+
+    void Report(const std::string& part) {
+        m_game.Ask(fmt::format("record {}", m_part));
+        const std::vector<float> heard = ReadAudio(m_part).samples;
+        Print(part, heard);
+        m_all.insert(m_all.end(), heard.begin(), heard.end());
+        d_seconds = static_cast<double>(m_all.size()) / 2 / i_sampleRate;
+    }
+
+    void Print(const std::string& part, const std::vector<float>& heard) const {
+        const int from = static_cast<int>(d_seconds);
+        const bool isSilent = std::ranges::all_of(heard, [](float sample) { return sample == 0; });
+        std::printf("%2d:%02d   %-24s", from / 60, from % 60, part.c_str());
+        if (isSilent)
+            std::printf(" silence\n");
+        else
+            std::printf(" %6.1f   %6.1f\n", IntegratedLoudness(heard, 2), MomentaryMaximum(heard, 2));
+        std::fflush(stdout);
+    }
+
+    void ReportAll() {
+        d_seconds = 0;
+        Print("everything", m_all);
+        if (!m_options.s_recording.empty()) WriteWave(m_options.s_recording, {2, m_all});
+    }
+
+    Options m_options;
+    TemporaryFolder m_folder;
+    std::string m_part = m_folder / "heard.wav";
+    GameProcess m_game{{.m_dataFolder = m_folder, .d_now = 1'700'000'000, .i_seed = 1, .b_isOffline = false}};
+    std::vector<float> m_all;
+    double d_seconds = 0;
+};
+
+}  // namespace
+
+int main(int count, char** words) try {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (word == "--no-music")
+            options.b_hasMusic = false;
+        else if (word == "--no-sound")
+            options.b_hasSound = false;
+        else
+            options.s_recording = word;
+    }
+    FirstMinutes(options).Play();
+} catch (const std::exception& problem) {
+    std::fprintf(stderr, "first_minutes: %s\n", problem.what());
+    return 1;
+}

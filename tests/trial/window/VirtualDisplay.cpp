@@ -1,0 +1,133 @@
+#include "tests/trial/window/VirtualDisplay.h"
+
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <array>
+#include <csignal>
+#include <fstream>
+#include <stdexcept>
+
+#include <X11/Xlib.h>
+#include <X11/Xutil.h>
+#include <X11/extensions/XTest.h>
+
+namespace {
+
+constexpr useconds_t A_FRAME = 16'667, A_TAP = 4 * A_FRAME;
+
+// Xvfb chooses a free display and writes its number to this descriptor.
+constexpr int NUMBER_DESCRIPTOR = 3;
+
+}  // namespace
+
+VirtualDisplay::VirtualDisplay() {
+    int number[2];
+    if (pipe2(number, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    i_server = fork();
+    if (i_server == 0) {
+        const int nowhere = open("/dev/null", O_WRONLY | O_CLOEXEC);
+        dup2(nowhere, STDERR_FILENO);
+        if (number[1] == NUMBER_DESCRIPTOR) {
+            fcntl(NUMBER_DESCRIPTOR, F_SETFD, 0);
+        } else {
+            dup2(number[1], NUMBER_DESCRIPTOR);
+        }
+        execlp("Xvfb", "Xvfb", "-displayfd", "3", "-screen", "0", "800x1400x24", "-nolisten", "tcp", "-noreset",
+               nullptr);
+        _exit(127);
+    }
+    close(number[1]);
+    char digit = 0;
+    while (read(number[0], &digit, 1) == 1 && digit != '\n') s_name += digit;
+    close(number[0]);
+    m_display = s_name.size() > 1 ? XOpenDisplay(s_name.c_str()) : nullptr;
+    if (!m_display) {
+        kill(i_server, SIGKILL);
+        waitpid(i_server, nullptr, 0);
+        throw std::runtime_error("Xvfb doesn't start");
+    }
+    XSetErrorHandler([](Display*, XErrorEvent*) { return 0; });  // a window may be gone at any moment
+}
+
+VirtualDisplay::~VirtualDisplay() {
+    XCloseDisplay(m_display);
+    kill(i_server, SIGTERM);
+    waitpid(i_server, nullptr, 0);
+}
+
+bool VirtualDisplay::HasWindow() {
+    Window root = 0, parent = 0, *windows = nullptr;
+    unsigned count = 0;
+    i_window = 0;
+    if (XQueryTree(m_display, DefaultRootWindow(m_display), &root, &parent, &windows, &count) == 0) return false;
+    for (unsigned i = 0; i < count; ++i) {
+        XWindowAttributes shown;
+        const bool isSeen = XGetWindowAttributes(m_display, windows[i], &shown) != 0 && shown.map_state == IsViewable &&
+                            shown.c_class == InputOutput && shown.width > 100;
+        if (!isSeen) continue;
+        i_window = windows[i];
+        i_left = shown.x;
+        i_top = shown.y;
+    }
+    if (windows) XFree(windows);
+    return i_window != 0;
+}
+
+void VirtualDisplay::MoveMouse(int x, int y) {
+    XTestFakeMotionEvent(m_display, -1, i_left + x, i_top + y, CurrentTime);
+    XSync(m_display, False);
+    usleep(A_FRAME);
+}
+
+void VirtualDisplay::Press(bool down) {
+    XTestFakeButtonEvent(m_display, Button1, down, CurrentTime);
+    XSync(m_display, False);
+    usleep(A_TAP);
+}
+
+void VirtualDisplay::Tap(int x, int y) {
+    MoveMouse(x, y);
+    Press(true);
+    Press(false);
+}
+
+void VirtualDisplay::Drag(int x, int y, int byX, int byY) {
+    constexpr int STEPS = 8;
+    MoveMouse(x, y);
+    Press(true);
+    for (int step = 1; step <= STEPS; ++step) MoveMouse(x + byX * step / STEPS, y + byY * step / STEPS);
+    Press(false);
+}
+
+void VirtualDisplay::CloseWindow() {
+    XEvent request{};
+    request.xclient.type = ClientMessage;
+    request.xclient.window = i_window;
+    request.xclient.message_type = XInternAtom(m_display, "WM_PROTOCOLS", False);
+    request.xclient.format = 32;
+    request.xclient.data.l[0] = static_cast<long>(XInternAtom(m_display, "WM_DELETE_WINDOW", False));
+    request.xclient.data.l[1] = CurrentTime;
+    XSendEvent(m_display, i_window, False, NoEventMask, &request);
+    XSync(m_display, False);
+}
+
+void VirtualDisplay::WritePicture(const std::string& file) {
+    const int screen = DefaultScreen(m_display);
+    const int width = DisplayWidth(m_display, screen), height = DisplayHeight(m_display, screen);
+    XImage* picture = XGetImage(m_display, DefaultRootWindow(m_display), 0, 0, static_cast<unsigned>(width),
+                                static_cast<unsigned>(height), AllPlanes, ZPixmap);
+    if (!picture) return;
+    std::ofstream out(file, std::ios::binary);
+    out << "P6\n" << width << ' ' << height << "\n255\n";
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            const unsigned long pixel = XGetPixel(picture, x, y);
+            const std::array<char, 3> colour{static_cast<char>(pixel >> 16), static_cast<char>(pixel >> 8),
+                                             static_cast<char>(pixel)};
+            out.write(colour.data(), colour.size());
+        }
+    }
+    XDestroyImage(picture);
+}
