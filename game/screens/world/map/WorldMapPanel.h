@@ -83,6 +83,7 @@ public:
 
     void OnBack() override;
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void addListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
