@@ -49,7 +49,8 @@ public:
 
     // --- where files lie
     // Later roots are searched first, and last the usual ones: the folders of the variable GAME_ASSETS
-    // (apart by ":"), or else "assets" and "build/generated" beside or above the program.
+    // (apart by ":"), or else those of an installed program ("../share/veldaria"), or else "assets" and
+    // "build/generated" beside or above the program. None when nothing is there.
     static void AddRoot(std::filesystem::path folder);
     static const std::vector<std::filesystem::path>& Roots();
     // A file by its path below a root, with extension. Refuses ".." and absolute paths.
