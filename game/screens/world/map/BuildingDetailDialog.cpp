@@ -48,6 +48,7 @@ void BuildingDetailDialog::Bind(Binder& binder) {
     FIELD(lbl_buildingname);
     FIELD(tweenTransformOpen);
     FIELD(tweenTransformClose);
+    FIELD(priceSide);
     FIELD(usp_building);
     FIELD(usp_ground);
     FIELD(trans_upgrade_top);

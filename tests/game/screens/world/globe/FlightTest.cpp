@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/scene/SceneObject.h"
 #include "game/screens/world/globe/Earth.h"
 #include "game/screens/world/globe/GeoCamController.h"
@@ -17,6 +18,7 @@ class Flight : public SceneFixture, public IGlobePanel {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
+        Screen::SetSizeWithoutWindow(720, 1280);  // what the close view depends on
         IGlobePanel::Instance = this;
         m_earth = &SceneObject::Make("Earth").Add<Earth>();
         SceneObject& points = SceneObject::Make("Points", &m_earth->Object(), false);
