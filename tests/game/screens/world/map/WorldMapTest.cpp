@@ -283,8 +283,9 @@ TEST_F(WorldMapTest, BuildingsStayOnTheirSpotAndNeverUnderTheirOwnPrices) {
     }
 }
 
-// Its ground is green or sandy, the sea is blue and the neighbours are pale. A road or a river may run below it.
+// The sea is blue, neighbours are pale. So are roads, of which some lead there.
 TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
+    constexpr int AROUND = 12, MOST_OF_THEM = 8;
     for (const auto& [code, cells] : Map().d_buildings) {
         const Image map = Image::LoadPng(Resources::FindFile("world/map_" + code + ".png").value_or(""));
         ASSERT_FALSE(map.IsEmpty());
@@ -292,13 +293,16 @@ TEST_F(WorldMapTest, BuildingsStandOnTheGroundOfTheirCountry) {
         for (const Ref<WorldMapBuilding>& cell : cells) {
             const Vec3 place = cell->Object().GetInParents<MapPlaces>()->PlaceOf(cell->Object());
             int own = 0;
-            for (const Vec2 beside : {Vec2{0, 0}, {-36, 0}, {36, 0}, {0, -16}, {0, 16}}) {
-                const int x = static_cast<int>(static_cast<float>(map.Width()) / 2 + (place.x + beside.x) * sharpness);
-                const int y = static_cast<int>(static_cast<float>(map.Height()) / 2 - (place.y + beside.y) * sharpness);
-                const uint8_t* colour = map.At(x, y);
-                own += std::max(colour[0], colour[1]) - colour[2] > 45;
+            for (int i = 0; i < AROUND; ++i) {
+                const float angle = 2 * Maths::PI * static_cast<float>(i) / AROUND;
+                const Vec2 at{place.x + 40 * std::cos(angle), place.y + 20 * std::sin(angle)};
+                const uint8_t* colour =
+                    map.At(static_cast<int>(static_cast<float>(map.Width()) / 2 + at.x * sharpness),
+                           static_cast<int>(static_cast<float>(map.Height()) / 2 - at.y * sharpness));
+                const auto [least, most] = std::minmax({colour[0], colour[1], colour[2]});
+                own += most - least > 41 && colour[2] - colour[0] < 45;
             }
-            EXPECT_GE(own, 3) << code << " " << cell->Object().Name();
+            EXPECT_GE(own, MOST_OF_THEM) << code << " " << cell->Object().Name();
         }
     }
 }
