@@ -15,7 +15,6 @@ pkg_check_modules(ZIP REQUIRED IMPORTED_TARGET libzip zlib)
 pkg_check_modules(SPDLOG REQUIRED IMPORTED_TARGET spdlog)
 pkg_check_modules(PUGIXML REQUIRED IMPORTED_TARGET pugixml)
 pkg_check_modules(SDL2 REQUIRED IMPORTED_TARGET sdl2)
-pkg_check_modules(DBUS REQUIRED IMPORTED_TARGET dbus-1)
 pkg_check_modules(GIO REQUIRED IMPORTED_TARGET gio-unix-2.0)
 pkg_check_modules(EPOXY REQUIRED IMPORTED_TARGET epoxy)
 pkg_check_modules(PANGO REQUIRED IMPORTED_TARGET pangocairo pangoft2 fontconfig)
@@ -29,7 +28,7 @@ target_link_libraries(headless_libraries INTERFACE
 
 add_library(window_libraries INTERFACE)
 target_link_libraries(window_libraries INTERFACE
-    PkgConfig::SDL2 PkgConfig::DBUS PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
+    PkgConfig::SDL2 PkgConfig::GIO PkgConfig::EPOXY PkgConfig::PANGO PkgConfig::PNG PkgConfig::OPENAL PkgConfig::SNDFILE)
 
 if(NOT BUILD_KIND STREQUAL "release")   # tests, benchmarks and developers' panels
     find_package(GTest REQUIRED)

@@ -46,14 +46,10 @@ TexturePtr Texture::FromImage(std::string name, Image image, Options options) {
         std::move(name), width, height, [kept] { return *kept; }, options);
 }
 
-struct Texture::PictureFile : FilePixels {
-    using FilePixels::FilePixels;
-};
-
 TexturePtr Texture::FromFile(std::string name, const std::string& path, Options options) {
     const Image::Size size = Image::SizeOfPng(path);
     if (size.i_width == 0) return nullptr;
-    auto file = std::make_shared<PictureFile>(path);
+    auto file = std::make_shared<FilePixels>(path);
     auto texture = std::make_shared<Texture>(
         std::move(name), size.i_width, size.i_height, [file] { return file->Take(); }, options);
     texture->m_file = std::move(file);

@@ -16,6 +16,7 @@ struct UvRect {
     bool operator==(const UvRect&) const = default;
 };
 
+class FilePixels;
 class Texture;
 using TexturePtr = std::shared_ptr<Texture>;
 
@@ -42,8 +43,7 @@ public:
         return FromImage(std::move(name), std::move(image), {});
     }
     static TexturePtr FromImage(std::string name, Image image, Options options);
-    // A PNG. A thread of its own reads the pixels at once, so that the first picture need not wait for
-    // them; later uploads read the file again. None, with one line in the log, when it is missing or broken.
+    // A PNG. Its pixels are read ahead at once. None, with one line in the log, when it is missing or broken.
     static TexturePtr FromFile(std::string name, const std::string& path, Options options);
     // One white pixel, shared: plain rectangles.
     static const TexturePtr& White();
@@ -58,10 +58,9 @@ public:
     // Frees the graphics memory; it comes back when drawn again.
     virtual void Release();
     bool IsLoaded() const { return i_handle != 0; }
-    // A file's pixels are read in the background, for the next upload. Pictures of a file that is just made
-    // do so by themselves.
+    // Reads a file's pixels in the background, for an upload within the next seconds; later they are freed.
     void ReadAhead();
-    // False while a file is still being read: drawing it now would wait.
+    // False while drawing it would wait for its file, which is then read in the background: ask until true.
     bool IsRead() const;
     // Its file turned out to be broken when it was read last.
     bool IsBroken() const;
@@ -91,9 +90,8 @@ protected:
     unsigned i_handle = 0;
 
 private:
-    struct PictureFile;
     std::function<Image()> m_maker;
-    std::shared_ptr<PictureFile> m_file;  // of those that come from one
+    std::shared_ptr<FilePixels> m_file;  // of those that come from one
     Options m_options;
     OpaqueFields m_opaque;
     bool b_usesMips = false;

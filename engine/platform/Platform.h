@@ -36,7 +36,7 @@ bool IsPaused();
 // The display stays on while somebody waits or watches. Quiet when nothing changes.
 void KeepAwake(bool awake);
 
-// Why the game doesn't start: on the terminal, or in a small window for those who see none.
+// Why the game doesn't start: on standard error, and in a message box where there is a display.
 void TellBeforeTheWindow(const std::string& text);
 
 // In the person's own browser. Only https; false when refused.

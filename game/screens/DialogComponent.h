@@ -16,6 +16,7 @@ public:
 
     void OnBack() override;
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
 
 protected:
     void Ask(Action confirm, Action back);  // forgets the buttons

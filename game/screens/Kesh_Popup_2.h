@@ -26,6 +26,7 @@ public:
     void OnCreate() override;
     void OnBack() override { Btn_Close(); }  // also without a button for it
     void OnEnter() override { Btn_OK(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

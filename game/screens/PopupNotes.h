@@ -20,6 +20,7 @@ public:
 
     void OnCreate() override;
     void OnEnter() override { Close(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 protected:

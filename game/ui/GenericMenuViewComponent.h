@@ -75,6 +75,8 @@ public:
     KeyboardMenu m_keys;  // its buttons, for the arrow keys: Refill it in OnBeginShow
     virtual void OnBack();
     virtual void OnEnter() { m_keys.Press(); }
+    // Enter does nothing until the arrow keys have chosen a button. Screens whose OnEnter acts at once return false.
+    virtual bool WaitsForChoice() const { return m_keys.i_selected == -1; }
     virtual void TakeKeys(bool back, bool enter);  // those of this frame, from the controller of all screens
     bool IsOpenForTouches() const override { return !m_b_isShowing || m_b_finishedShowing; }
 

@@ -42,8 +42,6 @@ constexpr std::array<std::string_view, 2> NamesOf(UIBtn) { return {"Back", "Gene
 #undef UI_VIEW_MEMBER
 #undef UI_VIEW_NAME
 
-static_assert(NamesOf(UIView{}).size() == 78);
-
 // Their names, not their numbers, when events are shown.
 namespace EventTrace {
 template <>

@@ -43,41 +43,20 @@ const std::map<std::string, std::string> BACK = {
     {"first choice", "Theme"},  // a present is taken
 };
 
-// Enter waits for a choice, or there is nothing to do.
-const Names WAITS = {
-    "Start",
-    "game",
-    "lesson",
-    "tool",
-    "new building",
-    "box of prizes",
-    "doubled gems",
+// Occasions at which Enter does the opposite of what the screen's WaitsForChoice says.
+const Names EXCEPTIONS = {
+    "saucer",  // Enter catches it
     "drawer up",
     "other games",
-    "Kesh_BuildingUpgrade",
-    "world map",
-    "IAP",
-    "Gallery",
-    "Gallery_Info",
-    "Settings",
-    "Settings_Language",
-    "Kesh_BuyBuilding",
-    "Achievement",
-    "Kesh_About",
-    "Leaderboard",
-    "Consent",  // no answer is nearer than the other
-    "first choice",
+    "world map",     // the globe is still flying
+    "first choice",  // nothing to select in these three
     "country for sale",
     "country to come",
-    "Connecting",
-    "Logging_In",
-    "Theme_Loading_Game",
-    "Kesh_NewAchiDialog",
-    "Headstart_DC",
-    "Headstart_Upgrade",
-    "wheel for a video",  // there is no video
-    "Share",              // the words are copied, or the picture is shown on the desktop
-    "game over",          // the postcard takes its time
+    "double gems",  // no video is available for these three
+    "a building at once",
+    "wheel for a video",
+    "game over",           // the postcard takes its time
+    "Kesh_NewAchiDialog",  // opened without a milestone
 };
 
 // Arrows have another meaning there.
@@ -181,10 +160,12 @@ TEST_F(Keys, EnterDoesTheMainThing) {
         ASSERT_NO_FATAL_FAILURE(Visit(occasion));
         const std::string view = View();
         const size_t reports = EventRecorder::All().size();
+        const bool waits = Top().WaitsForChoice();
         Enter();
         if (view == "Theme") Frames(TRAVELLED);
         const bool isAnswered = View() != view || EventRecorder::All().size() > reports;
-        EXPECT_EQ(isAnswered, !IsIn(WAITS));
+        EXPECT_EQ(isAnswered, waits == EXCEPTIONS.contains(occasion.s_name))
+            << "does this screen's WaitsForChoice say what Enter does?";
     }
 }
 

@@ -25,7 +25,10 @@ void DailyUfoController::RaiseCached(bool isDue) {
 
 Routine DailyUfoController::Catch() {
     co_await Seconds{2};
-    if (b_cachedDailyUfo()) RefreshUfoStatus();
+    while (true) {
+        co_await Until{[this] { return b_cachedDailyUfo(); }};
+        RefreshUfoStatus();
+    }
 }
 
 void DailyUfoController::RefreshUfoStatus() {

@@ -4,8 +4,8 @@
 #include "engine/scene/Shown.h"
 #include "game/model/economy/DailyTimer.h"
 
-// The free saucers of a day. They are filled up, not added to, two seconds after a scene has started; what
-// falls due later waits for the next scene.
+// The free saucers of a day. They are filled up, not added to, as soon as they are due, but not within the first two
+// seconds of a scene.
 class DailyUfoController : public DailyTimer {
 public:
     static inline Shown<DailyUfoController> Instance;

@@ -45,7 +45,9 @@ void ClientServerController::Bind(Binder& binder) {
 }
 
 const GameProfile* ClientServerController::Tables() const {
-    const bool areThere = !cache_gameProfile.d_charProfile.empty();
+    // Logged out, those of an earlier login count. Between a token and the first account there are none yet.
+    const bool areThere = b_isLoggedIn ? l_waitingForLogin.empty() || !cache_gameProfile.d_charProfile.empty()
+                                       : !cache_gameProfile.playerProfile.l_exps.empty();
     return areThere && !b_dryRun ? &cache_gameProfile : nullptr;
 }
 

@@ -32,6 +32,7 @@ public:
     void OnBeginHide() override;
     void OnBack() override { btn_next->clicked(); }
     void OnEnter() override { btn_next->clicked(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

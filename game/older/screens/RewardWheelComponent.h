@@ -95,6 +95,7 @@ public:
     void OnFrame() override;
     void OnBack() override { OnClickNext(); }
     void OnEnter() override { OnClickNext(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

@@ -18,6 +18,7 @@ public:
     void OnFinishShow() override;
     void OnBack() override;
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

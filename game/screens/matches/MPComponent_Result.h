@@ -24,6 +24,7 @@ public:
     void OnFinishShow() override;
     void OnBack() override;
     void OnEnter() override;
+    bool WaitsForChoice() const override { return m_type != MPType::Public && MPScreen::WaitsForChoice(); }
     void OnFrame() override;
     void Bind(Binder& binder) override;
 

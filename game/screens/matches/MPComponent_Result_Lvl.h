@@ -25,6 +25,7 @@ public:
     void OnFinishShow() override;
     void OnBack() override { btn_next->a_callback(); }
     void OnEnter() override { btn_next->a_callback(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

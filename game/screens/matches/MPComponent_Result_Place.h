@@ -22,6 +22,7 @@ public:
     void OnFrame() override;
     void OnBack() override { PressNext(); }
     void OnEnter() override { PressNext(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:

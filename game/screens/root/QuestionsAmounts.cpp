@@ -88,11 +88,12 @@ void Questions::NewNotEnoughGemPopup(int gem) {
 
 void Questions::NewNotEnoughGemADPopup(int missing, Action after) {
     if (!PopupGemComponent::Instance) return;
-    const auto pay = [this, missing, after = std::move(after)] {
+    const auto pay = [this, after = std::move(after)] {
+        const int gems = GameSettings::Instance().i_adsReward;
         AnalyticsController::LogEvent("no_more_gems_get");
-        PlayerData::Instance().SetCoinItem(GameSettings::Instance().i_adsReward);
+        PlayerData::Instance().SetCoinItem(gems);
         UIController::Instance->RemoveAllViews(UIView::Popup_Gem);
-        AnnounceGems(missing, after);
+        AnnounceGems(gems, after);
         AchievementController::WatchedAdsForSP();
     };
     const auto watch = [pay] {

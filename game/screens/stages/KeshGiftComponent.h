@@ -29,6 +29,7 @@ public:
 
     void OnBack() override {}  // it has to be opened
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void OnBeginHide() override;
     void OnCreate() override;
     void OnFirstFrame() override;

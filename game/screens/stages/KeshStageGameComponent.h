@@ -59,6 +59,7 @@ public:
     void OnFinishHide() override;
     void OnBack() override;
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void OnFrame() override;
     void OnLateFrame() override;

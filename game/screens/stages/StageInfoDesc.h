@@ -42,6 +42,7 @@ public:
 
     void OnBack() override { clickedClose(); }
     void OnEnter() override { clickedClose(); }
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void OnFinishHide() override;
     void Bind(Binder& binder) override;

@@ -14,6 +14,7 @@ public:
 
     void OnBack() override;
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 
@@ -31,6 +32,7 @@ public:
     void OnCreate() override;
     void OnBeginShow() override;
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:
@@ -42,6 +44,7 @@ class Kesh_UnlockTip : public GenericMenuViewComponent {
 public:
     void OnCreate() override;
     void OnEnter() override { OnBack(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 private:
@@ -54,6 +57,7 @@ public:
     void OnBeginShow() override;
     void OnBack() override;  // no report
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

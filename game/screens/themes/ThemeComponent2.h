@@ -39,6 +39,7 @@ public:
     void OnBeginShowStartTweens() override;
     void OnBack() override;
     void TakeKeys(bool back, bool enter) override;
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

@@ -14,7 +14,7 @@ class FilePixelsTest : public SceneFixture {
 protected:
     void SetUp() override {
         SceneFixture::SetUp();
-        ASSERT_TRUE(Window::Open({.i_width = 200, .i_height = 120}));
+        ASSERT_TRUE(Window::Open());
         Write(OLD);
     }
     void Write(uint8_t red) const {

@@ -97,6 +97,7 @@ void Evenings::Play(int player) {
             ask("startBattle", fields);
             ask("completeBattle", fields);
         }
+        if (b_isEnding) return;  // perhaps before the first match, whose reward it would double
         ask("doubleReward", fmt::format(R"({{"token":"{}"}})", token));
         ++i_evenings;
     }

@@ -37,6 +37,7 @@ public:
 
     void OnBack() override { Btn_Close(); }
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void addListeners() override;
     void OnBeginShow() override;
     void OnFinishHide() override;

@@ -86,6 +86,7 @@ private:
     void FoldUp();
     void CloseUp();
     void TurnDealsOver();
+    void FollowVideos();
     void FollowKeys();
 
     // --- the older list
@@ -117,7 +118,8 @@ private:
     Ref<SceneObject> trans_top;       // where a shelf is brought to
     Ref<SceneObject> ps_confetti;
 
-    bool bRefesh = false;  // new deals were due at the last draw
+    bool bRefesh = false;         // new deals were due at the last draw
+    bool b_offersVideos = false;  // in the present list
     std::vector<Ref<GenericMenuViewBtn>> l_btns;
     int i_current = -1;  // chosen by the arrow keys, as followed last
 };

@@ -35,6 +35,7 @@ std::vector<std::string> ShopComponent::ListOf(const char* key, std::vector<std:
 
 void ShopComponent::RefreshList() {
     ClearLists();
+    b_offersVideos = AdsController::CanShowIncentivizedAd();
     if (useNewVerison)
         BuildShelves();
     else
@@ -70,7 +71,7 @@ void ShopComponent::BuildShelves() {
 
 void ShopComponent::BuildOldList() {
     AddBundles(btn_bundle, table->Object());
-    if (AdsController::CanShowIncentivizedAd()) btn_AD->Copy(&table->Object(), false, true);
+    if (b_offersVideos) btn_AD->Copy(&table->Object(), false, true);
     AddPacks(ListOf("shopIAP_gem", {"coinPack1", "coinPack2", "coinPack3", "coinPack4"}), btn_IAP, table->Object(),
              "find no gems:");
     table->Reposition();
@@ -124,9 +125,8 @@ void ShopComponent::AddHearts() {
 }
 
 void ShopComponent::AddVideos() {
-    const bool hasVideo = AdsController::CanShowIncentivizedAd();
-    go_ads->SetActive(hasVideo);
-    if (!hasVideo) return;
+    go_ads->SetActive(b_offersVideos);
+    if (!b_offersVideos) return;
     AddVideo(btn_AD_new, &UIController::Shop_WatchAD);
     AddVideo(btn_AD_heart, &UIController::Shop_WatchAD_ForHeart);
     if (useOfferWall) AddVideo(btn_OfferWall, &UIController::Shop_WatchAD);

@@ -1,6 +1,7 @@
 // Cards that come and go, and the way to a shelf.
 
 #include "engine/motion/Timeline.h"
+#include "game/model/ads/AdsController.h"
 #include "game/model/player/GameUtils.h"
 #include "game/model/player/PlayerData.h"
 #include "game/screens/economy/shop/ShopComponent.h"
@@ -143,7 +144,14 @@ void ShopComponent::TurnDealsOver() {
 
 void ShopComponent::OnLateFrame() {
     if (!isShowing()) return;
+    FollowVideos();
     FollowKeys();
+}
+
+// The next video may be ready only seconds after the shop was opened. While the shop is open its cards stay.
+void ShopComponent::FollowVideos() {
+    if (b_offersVideos || !AdsController::CanShowIncentivizedAd()) return;
+    useNewVerison ? CloseUp() : RefreshList();
 }
 
 // The chosen card comes into sight; the last one, a cross outside the list, is there anyway.

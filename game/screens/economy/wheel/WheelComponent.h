@@ -49,6 +49,7 @@ public:
     void OnBeginShow() override;
     void OnBack() override {}  // what was offered is taken or declined
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void OnFrame() override;
     void OnFinishHide() override;
     void OnCreate() override;

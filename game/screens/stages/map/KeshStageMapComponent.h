@@ -53,6 +53,7 @@ public:
     void OnBeginHide() override;
     void OnBack() override;
     void OnEnter() override;
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void OnFrame() override;
     void OnLateFrame() override;

@@ -36,6 +36,7 @@ public:
     void OnBeginHide() override;
     void OnBack() override;
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;

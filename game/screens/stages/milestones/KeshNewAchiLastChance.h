@@ -9,6 +9,7 @@ public:
     static inline bool ENTER_WITH_LASTCHANCE = false;  // the house was opened by a stuck board
 
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void Bind(Binder& binder) override;
 

@@ -21,6 +21,7 @@ public:
     void OnCreate() override;
     void OnBack() override { ClaimPlainly(); }
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void Bind(Binder& binder) override;
 
 protected:

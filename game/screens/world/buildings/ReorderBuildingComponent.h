@@ -20,6 +20,7 @@ public:
     void OnBeginShow() override;
     void OnBack() override { Close(); }
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void OnCreate() override;
     void OnFrame() override;
     void Bind(Binder& binder) override;

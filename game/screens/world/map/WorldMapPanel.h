@@ -83,6 +83,7 @@ public:
 
     void OnBack() override;
     void OnEnter() override { m_keys.PressMain(); }
+    bool WaitsForChoice() const override { return false; }
     void addListeners() override;
     void OnBeginShow() override;
     void OnBeginHide() override;
@@ -103,6 +104,7 @@ private:
     void Hide();
     void ShowFrom(const std::string& code, bool direct);
     void ChooseAnchors();
+    void FollowWindow();
 
     void FadeEarth(float seconds);
     void ShowPlanet(bool on) const;

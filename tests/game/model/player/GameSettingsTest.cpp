@@ -165,8 +165,8 @@ TEST_F(GameSettingsTest, PackagedTablesAnswerBeforeTheFirstLogin) {
 TEST_F(GameSettingsTest, TheServersTablesAnswerOnceTheyHaveCome) {
     m_controller->Init();
     const int packagedLevels = m_settings->GetMaxMPLvl();
+    m_server->b_isLoggedIn = true;
     GameProfile& profile = m_server->cache_gameProfile;
-    profile.d_charProfile["c1"] = {};
     int errors = Log::Count(Log::Level::Error);
     EXPECT_EQ(m_settings->GetMPCoinMultiplier(3), 1);
     EXPECT_FLOAT_EQ(m_settings->GetMPCharExpMultiplier(3), 0.1f);  // the packaged one

@@ -85,6 +85,7 @@ TEST_F(Prices, OfAServerThatKnowsOnlySome) {
     skin.sale.saleType = SaleType::AD;
     skin.sale.d_end = 4e9;
 
+    profile.playerProfile.l_exps = {0, 40};
     server.b_isLoggedIn = false;  // it can't be reached any more, and its prices stay
     EXPECT_EQ(PriceController::GetCharUnlockPrice("c5").type, PriceType::Free);
     EXPECT_EQ(PriceController::GetCharLvlUpPrice("c5", 1).i_coin, 70);

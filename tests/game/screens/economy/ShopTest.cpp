@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/widgets/Label.h"
+#include "game/model/ads/AdMediationController.h"
 #include "game/model/economy/DealsOfTheDay.h"
 #include "game/model/economy/IAPController.h"
 #include "game/model/player/DraveloData.h"
@@ -116,6 +117,25 @@ TEST_F(Shop, ADialogThatVanishesCallsTheSaleOff) {
         Settle();
     }
     EXPECT_EQ(ends, (std::vector{PackStore::Ending::CalledOff, PackStore::Ending::CalledOff}));
+}
+
+TEST_F(Shop, OffersVideosAsSoonAsOneIsReady) {
+    std::optional<bool>& hasVideo = AdMediationController::Instance->b_hasVideo;
+    hasVideo = false;
+    OpenShop();
+    const auto cards = [] {
+        return Scenes::FindObject("Interface/Screens/IAP/Root/Sheet/List/Shelves")
+            ->Find("Free")
+            ->GetAllInChildren<GenericMenuViewBtn>();
+    };
+    EXPECT_EQ(cards().size(), 0u);
+    hasVideo = true;
+    Frames(60);
+    ASSERT_EQ(cards().size(), 2u);
+    hasVideo = false;  // while the next one loads
+    Frames(60);
+    ASSERT_EQ(cards().size(), 2u);
+    EXPECT_FALSE(cards()[0]->IsPressable());
 }
 
 TEST_F(Shop, WhatLastsIsSoldOnce) {

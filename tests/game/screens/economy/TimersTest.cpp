@@ -57,6 +57,12 @@ TEST_F(Timers, SaucersAreFilledUpOnceADay) {
     SceneObject::Make("Next scene").Add<DailyUfoController>();
     Frames(150);
     EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff());
+    GoTo(Player().d_dailyUfoTime + 1);  // the game was left open
+    Frames(2);
+    EXPECT_EQ(DailyUfoController::GetDailyUfoCount(), 1);
+    DailyUfoController::DecreaseTodayCount(0);
+    Frames(150);
+    EXPECT_TRUE(DailyUfoController::IsDailyUfoRunOff()) << "once a day";
 }
 
 TEST_F(Timers, EnergyComesBackPointByPoint) {

@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/platform/Window.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Collider.h"
 #include "game/model/player/AppConfigController.h"
@@ -41,6 +42,7 @@ protected:
         data.cpUnitData = std::move(units);
         Fill(std::move(data));
         Restart().data.i_completedGames = 9;
+        Window::SetSize(720, 1280);  // an earlier test may have left a wide one
         m_root = Template::MakeFrom("templates/promotion/Drawer");
         Frames(3);
         It().Init();
