@@ -43,7 +43,6 @@ public:
     void OnBack() override { clickedClose(); }
     void OnEnter() override { clickedClose(); }
     void OnCreate() override;
-    void OnFinishHide() override;
     void Bind(Binder& binder) override;
 
 private:
