@@ -1,10 +1,21 @@
 #!/usr/bin/env bash
-# Gives all sources one format; the setting is .clang-format. With --check it only names those that differ.
+# Formats all sources as .clang-format says. With --check it only lists those that differ.
+# Looks only at files that have changed since the last successful run.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
-sources() { find engine game server tests tools -name '*.h' -o -name '*.cpp'; }
-format() { sources | xargs -d '\n' -P "$(nproc)" -n 20 clang-format "$@"; }
+last_run=build/formatted
+mkdir -p build
+touch build/formatted.next   # files that change from now on belong to the next run
+changed=()
+[ ! -e $last_run ] || [ .clang-format -nt $last_run ] || changed=(-newer $last_run)
 
-[ "${1-}" = --check ] || { format -i; exit; }
-differing=$(format --dry-run -ferror-limit=1 2>&1 | sed -n 's/^\([^ :]*\):.*clang-format.*/\1/p' | sort -u)
-[ -z "$differing" ] || { echo "$differing" >&2; exit 1; }
+sources() { find engine game server tests tools \( -name '*.h' -o -name '*.cpp' \) "${changed[@]}"; }
+format() { sources | xargs -r -d '\n' -P "$(nproc)" -n 20 clang-format "$@"; }
+
+if [ "${1-}" = --check ]; then
+    differing=$(format --dry-run -ferror-limit=1 2>&1 | sed -n 's/^\([^ :]*\):.*clang-format.*/\1/p' | sort -u)
+    [ -z "$differing" ] || { echo "$differing" >&2; exit 1; }
+else
+    format -i || exit
+fi
+mv build/formatted.next $last_run

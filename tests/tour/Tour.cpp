@@ -8,7 +8,8 @@
 //                                                                 what jumps, blinks or stands blank (FrameWatch.h)
 //   build/development/tour --motion 180x320 english 1/4           a quarter of them
 //   build/development/tour --film SHEET.png 180x320 english Result   the same ways as strips, to look at
-//   build/development/tour --touch 360x640 english                what each button does when it is tapped (Taps.h)
+//   build/development/tour --touch 360x640 english                what each button does when it is tapped, once and
+//   twice (Taps.h)
 //
 // New screens need nothing here. What only shows once something has happened stands in Occasions.cpp.
 

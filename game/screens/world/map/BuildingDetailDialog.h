@@ -82,6 +82,7 @@ private:
     void ShowStars();
     void ShowNextLevel(const std::string& country, int index);
     bool IsStoreNext(int nextSeconds) const;
+    void ShowPrices();
     void ShowMerges();
     void Hide();
     void FillMenu();
