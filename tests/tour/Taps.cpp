@@ -1,5 +1,6 @@
 #include "tests/tour/Taps.h"
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Camera.h"
@@ -175,16 +176,21 @@ constexpr int LAST_FRAME = std::accumulate(std::begin(LOOKS), std::end(LOOKS), 0
 struct SecondTap {
     int i_frame;  // after the end of the first tap
     const char* s_gap;
+    bool b_hits = false;                    // something lies there by then
     std::optional<std::string> s_holdings;  // in the end; none: it ended the game or hung it
 };
 
-std::array<SecondTap, 2> SecondTaps() { return {{{6, "0.4 s", {}}, {16, "0.9 s", {}}}}; }  // frames of 0.05 s
+std::array<SecondTap, 2> SecondTaps() {
+    return {{{6, "0.4 s", false, {}}, {16, "0.9 s", false, {}}}};
+}  // frames of 0.05 s
 
-// In a copy, which goes on from here as the others do.
+// In a copy, which goes on from here until the same moment. Only the record is compared then, so longer steps do.
 void TapAgain(const Button& button, SecondTap& tap) {
+    constexpr int STEPS_IN_ONE = 2;
     tap.s_holdings = Copies::Run({[&] {
         Press(&button);
-        Pace::Frames(LAST_FRAME - tap.i_frame - TOUCH_FRAMES);
+        Clock::SetManualStep(STEPS_IN_ONE * static_cast<double>(Clock::UnscaledFrameTime()));
+        Pace::Frames((LAST_FRAME - tap.i_frame - TOUCH_FRAMES) / STEPS_IN_ONE);
         return Holdings::Take();
     }})[0];
 }
@@ -194,6 +200,7 @@ std::string JudgeSecondTaps(const std::array<SecondTap, 2>& taps) {
     const std::string once = Holdings::Take();
     std::string faults;
     for (const SecondTap& tap : taps) {
+        if (!tap.b_hits) continue;
         const std::string changed = tap.s_holdings ? Holdings::Difference(once, *tap.s_holdings) : "the whole game";
         if (!changed.empty()) faults += fmt::format("\nchanges {} when tapped again after {}", changed, tap.s_gap);
     }
@@ -216,7 +223,8 @@ std::string Judge(const Button& button, const Rest& rest, const std::string& vie
         for (SecondTap& tap : again) {
             if (tap.i_frame < frame || tap.i_frame >= next) continue;
             runTo(tap.i_frame);
-            TapAgain(button, tap);
+            tap.b_hits = UiCamera::HitsAnything(button.v2_middle);
+            if (tap.b_hits) TapAgain(button, tap);
         }
         runTo(next);
         last = Compare(Sight::Take(), rest.l_looks[i], rest, *button.m_object);

@@ -278,7 +278,7 @@ TEST_F(ScreenFlow, WhoeverIsStuckMayUseAToolOrBuyOne) {
         Settle();
         if (hasChance) {
             EXPECT_TRUE(PopupComponent::Instance->go_double->IsActiveSelf());
-            Enter();
+            EnterLater();
             Settle();
         }
         EXPECT_EQ(Session().m_state, hasChance ? GameState::Playing : GameState::GameOver);

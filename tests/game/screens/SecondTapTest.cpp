@@ -39,6 +39,7 @@ protected:
 TEST_F(SecondTap, CountsElsewhereOrAfterASecond) {
     constexpr int LESS_THAN_A_SECOND = 50, A_SECOND = 61;  // frames
     const float centimetre = Device::DotsPerInch() / 2.54f;
+    Title().btn_Earth->SetPressable(false);  // the first taps hit nothing
     Ask();
     const Vec2 place = PlaceOf(Yes());
     UIController::Instance->RemoveViewOnTop();
@@ -143,6 +144,8 @@ TEST_F(SecondTap, OnConfirmOrCancelHitsNoTool) {
 
 TEST_F(SecondTap, UsesAnUndoAgainButNoOtherTool) {
     StartGame();
+    Put("1,0,0,0/0,0,0,0/0,0,0,0/0,0,0,2");
+    Screens().tileView->InitFromPlayer();
     PlayerData& player = PlayerData::Instance();
     player.rewind_count = player.renew_count = 5;
     for (const Key way : {Key::Up, Key::Left, Key::Up, Key::Left}) Press(way), Frames(60);
