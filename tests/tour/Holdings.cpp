@@ -47,7 +47,8 @@ std::string Holdings::Difference(const std::string& one, const std::string& othe
     std::istringstream left(one), right(other);
     std::string names;
     for (std::string before, after; std::getline(left, before) && std::getline(right, after);) {
-        if (before != after) names += (names.empty() ? "" : ", ") + before.substr(0, before.find('='));
+        const bool isLess = before != "game=none";  // a game that begins where none waited costs nothing
+        if (before != after && isLess) names += (names.empty() ? "" : ", ") + before.substr(0, before.find('='));
     }
     return names;
 }

@@ -91,6 +91,9 @@ constexpr std::array ACCEPTED_TAPS = {
     "rematch: MP/ThemeScreens/Screens/Match/MP_Result/Root/Body/Fit/Side/Room/Rematch",
     "ranking: MP_Result can't be left",
     "GameOver/Root/Body/Foot/Share ends the game",  // a picture needs a window
+    // While these open, a thread reads pictures: a copy of the program has none and ends.
+    "OtherGames/Fit/Root/Body/Handle changes the whole game",
+    "OtherGames/Fit/Root/Body/Tabs/Games changes the whole game",
 };
 
 // The same for the ways from screen to screen.

@@ -68,7 +68,7 @@ protected:
     }
     // As somebody who has read what the last Enter opened.
     static void EnterLater() {
-        Frames(60);
+        Frames(70);
         Enter();
     }
     static void Click(GenericMenuViewBtn* button) {

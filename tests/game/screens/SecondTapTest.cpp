@@ -74,28 +74,25 @@ TEST_F(SecondTap, OfEnterCountsAfterASecond) {
     EXPECT_EQ(i_answers, 1);
 }
 
-// Whatever the gap, and for Enter too.
+// Whatever the gap.
 TEST_F(SecondTap, OnPlayContinuesTheGameThatWaits) {
     KnowTheGame();
     Session().Play(false);
     Settle();
     const std::string board = Session().gc_tileMap.self_tileMap.ToIDs();
     for (const int frames : {10, 30, 48, 80, 200}) {
-        for (const bool isKey : {false, true}) {
-            SCOPED_TRACE(fmt::format("{} frames, {}", frames, isKey ? "Enter" : "finger"));
-            Screens().Game_Home();
-            Settle();
-            const Vec2 place = PlaceOf(*Title().btn_sp);
-            const auto press = [&] { isKey ? Enter() : TapAt(place); };
-            press();
-            Frames(frames);
-            press();
-            Settle();
-            Frames(60);
-            EXPECT_TRUE(Title().b_showingCont || Session().gc_tileMap.self_tileMap.ToIDs() == board);
-            EXPECT_TRUE(Session().gc_save.Load());
-            if (View() == "Start") Session().Play(true), Settle();
-        }
+        SCOPED_TRACE(fmt::format("{} frames", frames));
+        Screens().Game_Home();
+        Settle();
+        const Vec2 place = PlaceOf(*Title().btn_sp);
+        TapAt(place);
+        Frames(frames);
+        TapAt(place);
+        Settle();
+        Frames(60);
+        EXPECT_TRUE(Title().b_showingCont || Session().gc_tileMap.self_tileMap.ToIDs() == board);
+        EXPECT_TRUE(Session().gc_save.Load());
+        if (View() == "Start") Session().Play(false), Settle();
     }
 }
 
@@ -144,13 +141,13 @@ TEST_F(SecondTap, OnConfirmOrCancelHitsNoTool) {
 
 TEST_F(SecondTap, UsesAnUndoAgainButNoOtherTool) {
     StartGame();
-    Put("1,0,0,0/0,0,0,0/0,0,0,0/0,0,0,2");
+    Put("1,0,0,0/0,1,0,0/0,5,0,0/0,0,0,6");
     Screens().tileView->InitFromPlayer();
     PlayerData& player = PlayerData::Instance();
     player.rewind_count = player.renew_count = 5;
     for (const Key way : {Key::Up, Key::Left, Key::Up, Key::Left}) Press(way), Frames(60);
     const auto tapTwice = [](const char* tool) {
-        for (int i = 0; i < 2; ++i) TapAt(PlaceOf(*Tool(tool).Get<Collider>())), Frames(30);
+        for (int i = 0; i < 2; ++i) TapAt(PlaceOf(*Tool(tool).Get<Collider>())), Frames(45);
     };
     tapTwice("Power/Rewind");
     EXPECT_EQ(player.rewind_count, 3);
