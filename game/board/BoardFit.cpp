@@ -35,7 +35,7 @@ Rect BoardFit::FindArea() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-// Late: screens have found their places.
+// In the late pass, when the screens have been laid out.
 void BoardFit::OnLateFrame() {
     const Rect area = FindArea();
     if (area == m_seen || area.width <= 0 || area.height <= 0) return;

@@ -6,18 +6,18 @@
 
 class WidgetRect;
 
-// On a widget of the screens: the part of the window that a board may fill.
+// Added to a widget: marks the part of the window that a board may fill.
 class BoardArea : public Component {
 public:
     static inline Shown<BoardArea> Instance;
     void OnCreate() override { Instance = this; }
 };
 
-// Above everything that belongs to a board: makes it as large as its area allows, and moves it only as far as
-// it would leave that area. Without an area the window is it.
+// Scales everything that belongs to a board to its area, and moves it only if it would leave the area. Without an area
+// it uses the window.
 class BoardFit : public Component {
 public:
-    // What is needed with tall buildings in the last row, own units; in wide windows perhaps another part.
+    // The required space in own units, including tall buildings in the last row. Wide windows may use another part.
     Rect m_board{-360, -220, 720, 500};
     Rect m_wide;
 

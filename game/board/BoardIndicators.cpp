@@ -24,7 +24,7 @@ void BoardIndicators::Add(const PassStateSmall& pass) {
 }
 
 void BoardIndicators::UpdateIndicators() {
-    constexpr float SEEN = 2;  // seconds ahead
+    constexpr float SEEN = 2;  // seconds before landing
     const GameController* session = m_board.Session();
     if (!session || !session->gc_multiplayer->selfPlayer()) return;
     if (_l_indicators.empty() && _l_activeIndicators.empty()) return;
@@ -56,7 +56,7 @@ void BoardIndicators::UpdateIndicators() {
     if (hasChanged) Arrange();
 }
 
-// Bubbles stack upwards in the order in which they came; the frame is the newest one's.
+// Bubbles are stacked in order of arrival; the frame shows the newest one.
 void BoardIndicators::Arrange() {
     for (size_t i = 0; i < _l_activeIndicators.size(); ++i) {
         const Indicator& indicator = _l_activeIndicators[i];
@@ -65,7 +65,8 @@ void BoardIndicators::Arrange() {
         const auto below = std::count_if(_l_activeIndicators.begin(), place, isHere);
         const Cell cell = GameUtils::Int2Tile(indicator.tile);
         SceneObject* anchor = m_board.trans_tile(cell.x, cell.y);
-        if (indicator.m_tag) indicator.m_tag->Object().SetActive(anchor != nullptr);  // a cell that the board hasn't
+        // hidden if the board has no such cell
+        if (indicator.m_tag) indicator.m_tag->Object().SetActive(anchor != nullptr);
         if (indicator.m_tag && anchor) indicator.m_tag->SetPosition(*anchor, static_cast<int>(below));
         if (std::none_of(place + 1, _l_activeIndicators.end(), isHere)) Frame(indicator);
     }

@@ -4,20 +4,20 @@
 
 class BoardView;
 
-// Tells the player of a match what will land on his board: two seconds ahead its cell has a frame in the sender's
-// colour, and above it a bubble for each thing.
+// Shows the player of a match what will land on their board: two seconds in advance the cell gets a frame in the
+// sender's colour, and a bubble for each object.
 class BoardIndicators {
 public:
     explicit BoardIndicators(BoardView& board) : m_board(board) {}
 
     IndicatorPool pool_tags, pool_highlight;
 
-    void Add(const PassStateSmall& pass);  // something is on its way
-    void UpdateIndicators();               // each frame
-    void UpdateDepths();                   // the board's order has changed
+    void Add(const PassStateSmall& pass);  // an object is on its way
+    void UpdateIndicators();               // every frame
+    void UpdateDepths();                   // the drawing order of the board has changed
 
     void OnCreate();
-    void Bind(Binder& binder);  // as fields of the board
+    void Bind(Binder& binder);  // adds its fields to those of the board
 
 private:
     struct Indicator {
@@ -26,7 +26,7 @@ private:
         float timer;  // seconds until it lands
         int index;    // the sender's seat
         IndicatorType type;
-        Ref<ItemDropIndicator> m_tag;  // once it is seen
+        Ref<ItemDropIndicator> m_tag;  // set while visible
     };
     using Indicators = std::vector<Indicator>;
 
@@ -36,6 +36,6 @@ private:
 
     BoardView& m_board;
     int _i_indicatorID = 0;
-    Indicators _l_indicators, _l_activeIndicators;  // as they were told; as they came to be seen
-    std::vector<Ref<ItemDropIndicator>> _l_frames;  // one for each cell that has any
+    Indicators _l_indicators, _l_activeIndicators;  // in the order of notification; in the order of appearance
+    std::vector<Ref<ItemDropIndicator>> _l_frames;  // one per cell with indicators
 };

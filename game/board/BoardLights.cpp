@@ -31,14 +31,14 @@ void BoardLights::Begin(TileView& view) {
     if (!sky) return;
     view.SetColor(sky->currentTint);
     if (schedule) UpdateNight(view, *schedule, sky->current, static_cast<float>(sky->tints.size()));
-    view.FinishLight();  // built in the dark, it is lit from the first
+    view.FinishLight();  // a building created at night is lit immediately
 }
 
 void BoardLights::UpdateColor(bool isGameOver) {
     constexpr Colour OVER{0.25f, 0.25f, 0.25f, 1};
     const Colour tint = sky ? sky->currentTint : Colour();
     constexpr Colour DAY{1, 1, 1, 1};
-    constexpr float KEPT = 0.35f;  // of their own colours
+    constexpr float KEPT = 0.35f;  // share of their own colour
     color_sky = isGameOver ? Maths::Lerp(tint, OVER, 0.5f) : tint;
     color_building = Maths::Lerp(color_sky, DAY, KEPT);
 }
@@ -61,7 +61,7 @@ void BoardLights::UpdateNight(TileView& view, const LightSchedule& schedule, flo
         return;
     }
     const float start = view.f_time_night_start, end = view.f_time_night_end;
-    const bool isOver = end > day ? end < now + day && now < start : now > end;  // may end in the next day
+    const bool isOver = end > day ? end < now + day && now < start : now > end;  // the night may end on the next day
     if (now > start && !isOver && !view.b_isNight) {
         view.b_isNight = true;
         if (Random::Effects().Value() < schedule.f_night_show_chance) view.SetNight(true);

@@ -5,20 +5,20 @@
 
 class UIGradientAnimation;
 
-// The board follows the time of day: its colour, and windows that light up one by one.
+// Adapts the board to the time of day: its colours, and the lights in windows.
 class BoardLights {
 public:
-    std::vector<LightSchedule> l_lightSch;                                   // by level from 1; higher ones as the last
-    Range_Float range_night_start{3.5f, 4.2f}, range_night_end{6.2f, 7.0f};  // without a schedule
+    std::vector<LightSchedule> l_lightSch;  // by level, starting at 1; the last one is used for higher levels
+    Range_Float range_night_start{3.5f, 4.2f}, range_night_end{6.2f, 7.0f};  // used without a schedule
     Ref<UIGradientAnimation> sky;
     Colour color_sky;       // of the cells
-    Colour color_building;  // less of it: buildings must be told apart at night
+    Colour color_building;  // weaker, so that buildings can be distinguished at night
 
-    void Begin(TileView& view);  // a tile came: it is day for it
+    void Begin(TileView& view);  // resets a new tile to daylight
     void Update(const TileViewsById& tiles, bool isGameOver);
 
     void OnCreate();
-    void Bind(Binder& binder);  // as fields of the board
+    void Bind(Binder& binder);  // adds its fields to those of the board
 
 private:
     void UpdateNight(const TileViewsById& tiles);

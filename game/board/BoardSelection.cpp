@@ -41,7 +41,7 @@ void BoardSelection::AddCell(int x, int y, SceneObject& anchor, int depth) {
     tileViews_selector[static_cast<size_t>(x)][static_cast<size_t>(y)] = &selector;
 }
 
-// --- choosing
+// --- selecting
 
 void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _type) {
     b_showingSelection = true;
@@ -59,7 +59,7 @@ void BoardSelection::OpenSelection(const std::vector<Cell>& _excludes, Power _ty
         input->SelectCells(true);
 }
 
-// What may be chosen glimmers in the tool's colour, what is chosen has it.
+// Selectable cells pulse in the colour of the tool; selected ones are coloured permanently.
 void BoardSelection::TakeToolColour() {
     constexpr float GLIMMER = 0.45f;
     const Colour colour = i_showingSelectionType == Power::Upgrade  ? color_upgrade
@@ -114,7 +114,7 @@ bool BoardSelection::CanSelect(int x, int y) const {
 void BoardSelection::Update() {
     if (twn_color_selection) color_selection = twn_color_selection->value();
     if (twn_color_selected) color_selected = twn_color_selected->value();
-    // In a match the board changes while the player chooses.
+    // In a match the board may change during the selection.
     const GameController* session = GameController::Instance;
     if (!b_showingSelection || !session || !session->IsMultiplayer()) return;
     const TileMap& board = session->gc_tileMap.self_tileMap;
@@ -127,8 +127,8 @@ void BoardSelection::Update() {
 
 // --- the cursor
 
-// Offers cells until one is taken. Without a cursor: the whole board, from the side that the arrow points
-// to. With one: line after line away from it, each from the cursor's own place outwards.
+// Calls the function for cells until it accepts one. Without a cursor it searches the whole board, starting at the side
+// that the arrow points to; with one, line by line away from it, each from the cursor's position outwards.
 template <class Found>
 void BoardSelection::SearchCells(MoveDirection dir, Cell cursor, Found found) const {
     const bool isAlongY = dir == MoveDirection::UP || dir == MoveDirection::DOWN;

@@ -8,15 +8,15 @@
 
 #include <array>
 
-// A tool waits for its target: cells are tapped, or a cursor moves under the arrow keys. InputController
-// holds the picks; the in-game screen confirms them and closes the selection.
+// Selecting a target for a tool: by tapping cells, or by moving a cursor with the arrow keys. InputController stores
+// the selection; GameComponent confirms it and ends the selection.
 class BoardSelection {
 public:
     explicit BoardSelection(const TileViewGrid& tiles) : m_tiles(tiles) {}
 
-    Colour color_selection, color_selected;  // what may be chosen, what is
+    Colour color_selection, color_selected;  // selectable cells, selected cells
     Colour color_cannot_select{0.5f, 0.53f, 0.6f, 1};
-    Colour color_remove, color_upgrade, color_other;  // of the tool that waits
+    Colour color_remove, color_upgrade, color_other;  // colours of the tools
     bool b_showingSelection = false;
     bool b_showingSelection_2 = false;  // the keys move the second cell of a swap
     GC::GC_Power::Type i_showingSelectionType = GC::GC_Power::Type::Remove;
@@ -29,12 +29,13 @@ public:
     void Selected_Movement(MoveDirection _dir);
     bool CanSelect(int x, int y) const;
 
-    // What is tapped, made anew for each game: first none on a board of that side, then cell by cell.
+    // The tappable areas, rebuilt for each game: first clears them for a board of that size, then adds them cell by
+    // cell.
     void RemoveCells(int side);
     void AddCell(int x, int y, SceneObject& anchor, int depth);
 
     void Update();
-    void Bind(Binder& binder);  // as fields of the board
+    void Bind(Binder& binder);  // adds its fields to those of the board
 
 private:
     void TakeToolColour();

@@ -4,5 +4,5 @@
 
 void BoardView::OnEnable() { m_session = GameController::Instance.Get(); }
 
-// Where boards are shown alone, the game may come later.
+// Galleries show boards without a game, which may be created later.
 GameController* BoardView::Session() const { return m_session ? m_session.Get() : GameController::Instance.Get(); }

@@ -55,7 +55,7 @@ void InputController::Bind(Binder& binder) {
 
 void InputController::OnCreate() {
     Instance = this;
-    Input::SetMouseFromTouch(false);  // a finger counts once
+    Input::SetMouseFromTouch(false);  // otherwise a touch would count twice
     l_buffers.reserve(16);
     l_frameBuffers.reserve(16);
 }
@@ -83,7 +83,7 @@ bool InputController::IsStageBusy() const {
     return session && session->IsLevelMode() && (session->TileAnimationProcessing || session->IsLevelSuccess());
 }
 
-// A game is on, and nothing covers the board.
+// A game is running, and nothing covers the board.
 bool InputController::IsOpen() const {
     const GameController* session = GameController::Instance;
     if (!session || session->m_state != GameState::Playing || !session->AllowInput()) return false;
@@ -93,7 +93,7 @@ bool InputController::IsOpen() const {
     return view == UIView::Game || view == UIView::Game_mp;
 }
 
-// --- hands
+// --- touch
 
 void InputController::ReadMouse() {
     const Vec2 position = Input::MousePosition();
@@ -141,12 +141,12 @@ void InputController::Track(const std::string& ID, Vec2 position) {
     TrySwipe(*buffer, position);
 }
 
-// A flick may go the last part of its way between two frames.
+// A fast swipe may cover its last part between two frames.
 void InputController::Release(std::string_view ID, Vec2 position) {
     if (const InputBuffer* buffer = Find(ID)) TrySwipe(*buffer, position);
 }
 
-// The buffer is gone when it becomes a swipe: whatever the finger does until it lifts counts no more.
+// Removes the touch when it has become a swipe, so that further movement is ignored.
 bool InputController::TrySwipe(const InputBuffer& buffer, Vec2 position) {
     const Vec2 start = buffer.v2_start, way = position - start;
     const float x = Tarvik::Utils::Pixel2CM(way.x), y = Tarvik::Utils::Pixel2CM(way.y);
@@ -188,7 +188,7 @@ void InputController::ReadKeys() {
     OnAnyInput();
 }
 
-// --- choosing cells
+// --- selecting cells
 
 void InputController::ReadTargetKeys() const {
     if (!b_selectingCell && !b_selectingTwoCells) return;
@@ -200,7 +200,7 @@ void InputController::SelectTwoCells(bool b) {
     b_selectingTwoCells = b;
 }
 
-// A second tap takes a pick back; a third cell begins anew.
+// A second tap deselects a cell; a third cell starts a new selection.
 void InputController::SelectedCell(int x, int y) {
     const Cell cell{x, y};
     if (b_selectingTwoCells) {
@@ -223,7 +223,7 @@ void InputController::SelectCellByKey(int x, int y, int i) {
     OnCellSelected(x, y);
 }
 
-// --- rest
+// --- idle player
 
 void InputController::CountRest() {
     if (!themeModeTiming) return;
@@ -242,9 +242,9 @@ void InputController::OpenTimer() {
     if (session && session->m_state == GameState::Playing) session->StateTutorialGuide->Reset();
 }
 
-// --- play without a player
+// --- automatic play
 
-// A frame ahead of the end: the session takes it in the next one, exactly when it may.
+// One frame early, because the session handles input in the next frame.
 void InputController::PlayStressTest() const {
     if (!DebugOptions::b_stressTest) return;
     if (GameController::Instance->gc_tileMap.f_timer <= Clock::FrameTime()) OnInput({Now(), BestMove()});

@@ -10,24 +10,23 @@
 #include <string>
 #include <vector>
 
-// Makes swipes out of fingers, the mouse and the arrow keys. It knows no rule: the session refuses what
-// does not fit.
+// Recognises swipes by touch, mouse and arrow keys. It doesn't know the rules: the session rejects invalid moves.
 //
-// The board is a diamond, so swipes run along the diagonals: up is the upper left, right the upper right,
-// down the lower right, left the lower left. A touch gives at most one swipe. It must begin on the board or
-// well within the screen, on nothing that can be touched, and go as far as the player's setting says. When
-// another screen covers the board, touches in progress are dropped: they never become swipes, even if the board is
-// back before the finger lifts.
+// The board is a diamond, so swipes are diagonal: up means the upper left, right the upper right, down the lower right,
+// left the lower left. A touch makes at most one swipe. It must start on the board or far enough from the edge of the
+// screen, not on anything touchable, and move as far as the player's setting requires. When another screen covers the
+// board, current touches are discarded, even if the board is visible again before the finger is lifted.
 //
-// While a tool waits for its target the keys move a cursor and taps choose cells.
+// While a tool needs a target, the arrow keys move a cursor and taps select cells.
 class InputController : public Component {
 public:
     static inline Shown<InputController> Instance;
 
     static inline Event<LogicalInput>& OnInput = BoardEvents::OnInput;
-    static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch begins, a key moves
-    static inline Event<bool> OnRest{"InputController.OnRest"};  // true after half a minute, false when play goes on
-    // Whether the own board lies at that pixel.
+    static inline Event<> OnAnyInput{"InputController.OnAnyInput"};  // a touch starts or an arrow key is pressed
+    // true after half a minute without input, false when the player continues
+    static inline Event<bool> OnRest{"InputController.OnRest"};
+    // Whether a pixel is on the player's board.
     static inline EventWithResult<bool, Vec2> OnAskForBoard{"InputController.OnAskForBoard"};
     static inline Event<int, int> OnCellSelected{"InputController.OnCellSelected"};
     static inline Event<MoveDirection> OnCellSelected_Movement{"InputController.OnCellSelected_Movement"};
@@ -35,33 +34,33 @@ public:
     // --- for developers
     static inline bool d_disableDetection = false;
     static inline bool d_autoInput_ai = false;      // the computer plays
-    static inline bool d_autoInput_random = false;  // at random; wins over the other
+    static inline bool d_autoInput_random = false;  // with random moves; overrides the previous switch
 
-    // A finger or the mouse that may still become a swipe. Pixels of the picture.
+    // A touch or mouse press that may become a swipe. Positions are in pixels.
     struct InputBuffer {
-        std::string ID;  // the finger's, or "-1"
+        std::string ID;  // id of the finger, or "-1" for the mouse
         Vec2 v2_start, v2_last;
         float f_startTime = 0, f_currentTime = 0;
     };
     std::vector<InputBuffer> l_buffers;
 
-    // As a finger that goes this way over the board; false where none would get through.
+    // Simulates a swipe. Returns false if the board can't be reached.
     bool Swipe(MoveDirection direction);
 
-    // --- choosing cells
+    // --- selecting cells
     static constexpr Cell NO_CELL{-1, -1};
     bool b_selectingCell = false, b_selectingTwoCells = false;
     Cell v2_selectedCell_1 = NO_CELL, v2_selectedCell_2 = NO_CELL;
     void SelectCells(bool b) { b_selectingCell = b; }
     void SelectTwoCells(bool b);
     void SelectedCell(int x, int y);            // tapped
-    void SelectCellByKey(int x, int y, int i);  // the first or the second
+    void SelectCellByKey(int x, int y, int i);  // selects the first or second cell
 
-    // --- the finger that helps a player who rests
-    void OpenTimer();  // counts from now
+    // --- the hint for an idle player
+    void OpenTimer();  // restarts the timer
     static constexpr float noActivityLimitTime = 30;
 
-    // From every edge, in pixels: less on small screens. The board itself has none.
+    // Distance from the edges of the screen in pixels, smaller on small screens. Doesn't apply on the board.
     static float GetBlockDistance();
 
     void OnCreate() override;
@@ -85,9 +84,9 @@ private:
     static bool IsWithin(Vec2 start);
     bool TrySwipe(const InputBuffer& buffer, Vec2 position);
 
-    Ref<UIViews> uiController;                // none: the board is in front
-    std::vector<std::string> l_frameBuffers;  // whose pointers are still there
+    Ref<UIViews> uiController;                // null: the board isn't covered
+    std::vector<std::string> l_frameBuffers;  // touches that still exist
     float themeModeTimer = 0;
     bool themeModeTiming = false;
-    float f_timer = -1, f_totalTimer = 0;  // of the automatic play
+    float f_timer = -1, f_totalTimer = 0;  // for automatic play
 };

@@ -21,7 +21,7 @@ void ItemDropIndicator::SetPosition(SceneObject& _parent, int _index) {
     Object().SetLocalPosition({0, STEP * static_cast<float>(_index)});
 }
 
-// --- kinds
+// --- types
 
 void ItemDropIndicator_Tag::Bind(Binder& binder) {
     ItemDropIndicator::Bind(binder);

@@ -7,13 +7,13 @@
 #include <string>
 #include <vector>
 
-// Marks a cell on which something will land. Each kind draws itself in its own way.
+// Marks a cell on which something will land. Base of the different types.
 class ItemDropIndicator : public Component {
 public:
-    int tile = 0;  // the cell's number
-    int ID = 0;    // of what will land
+    int tile = 0;  // cell number
+    int ID = 0;    // id of the object
 
-    void SetPosition(SceneObject& _parent, int _index);  // above those that the cell has already
+    void SetPosition(SceneObject& _parent, int _index);  // above the existing indicators of the cell
     virtual void SetDepth(int /*_depth*/, int /*_index*/) {}
     virtual void SetIndex(const std::string& /*s_theme*/, int /*_index*/) {}  // the sender's seat
     virtual void SetType(const std::string& /*s_theme*/, IndicatorType /*_type*/) {}
@@ -21,7 +21,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// What will land: a picture in a bubble.
+// Shows the object in a bubble.
 class ItemDropIndicator_Tag : public ItemDropIndicator {
 public:
     Ref<SpriteRenderer> spr_tag, spr_type;
@@ -31,7 +31,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Who sent the newest of it: a frame round the cell.
+// Shows the sender of the newest object as a frame around the cell.
 class ItemDropIndicator_Highlight : public ItemDropIndicator {
 public:
     Ref<SpriteRenderer> spr_highlight;
@@ -41,15 +41,15 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Markers handed out one after the other, round and round: more are never shown at once.
+// A ring of indicators that is large enough for all visible ones.
 struct IndicatorPool {
     std::vector<Ref<ItemDropIndicator>> items;
     Ref<ItemDropIndicator> m_template;
-    Ref<SceneObject> parent;  // free ones wait below it
+    Ref<SceneObject> parent;  // parent of unused indicators
     int i_index = 0;          // the next one
 
-    void Fill(int count);      // copies of the template
-    ItemDropIndicator* Get();  // none only without any
+    void Fill(int count);      // creates copies of the template
+    ItemDropIndicator* Get();  // null only if the pool is empty
     void Return(ItemDropIndicator& indicator);
     void Bind(Binder& binder);
 };

@@ -19,7 +19,7 @@ void iceBlock::Bind(Binder& binder) {
 }
 
 void iceBlock::PlayTileAnimation(int maxlevel) {
-    constexpr float NEXT_LAYER = 0.35f + 0.7f;  // after the first one has grown
+    constexpr float NEXT_LAYER = 0.35f + 0.7f;  // starts when the previous layer has grown
     Object().SetActive(true);
     SetLevel(1);
     AudioSet::playSFX("appear_ice");
@@ -58,7 +58,7 @@ void RoadBlock::UpdateColor(Colour colour) {
     if (unlockColorSet) sprite->SetColour(colour);
 }
 
-// --- gap
+// --- pond
 
 void TileBlock::Bind(Binder& binder) {
     Component::Bind(binder);

@@ -5,17 +5,16 @@
 
 class TileView;
 
-// What stands in the way in a stage, each the component of its own template. Their named set "show"
-// brings them in. StageObstacles puts them on the board and takes them away.
+// Obstacles of stages, each with its own template and an animation "show". StageObstacles adds and removes them.
 
-// Ice around a building. The strength is the number of merges that it takes to break it.
+// Ice around a building. Its strength is the number of merges needed to break it.
 class iceBlock : public Component {
 public:
-    Ref<TileView> tileView;  // none: free in its pool
+    Ref<TileView> tileView;  // null: unused, in the pool
 
-    // The stage opens: it grows from strength 1 to its own.
+    // At the start of a stage: grows from strength 1 to the actual one.
     void PlayTileAnimation(int maxlevel);
-    void SetLevel(int level);  // that strength, with a glint
+    void SetLevel(int level);  // changes the strength, with a flash
     void Hide();
     void UpdateSortingOrder(int value);
     void UpdateColor(Colour colour);
@@ -26,10 +25,10 @@ private:
     Ref<UITweenerAnimation> animation;
 };
 
-// A building site in the place of a building that never moves.
+// A building site in place of a building that can't be moved.
 class RoadBlock : public Component {
 public:
-    Ref<TileView> CachedBuilding;  // whose building it hides
+    Ref<TileView> CachedBuilding;  // the hidden building
 
     void Show();
     void UpdateSortingOrder(int depth);
@@ -39,10 +38,10 @@ public:
 private:
     Ref<SpriteRenderer> sprite;
     Ref<UITweenerAnimation> animation;
-    bool unlockColorSet = false;  // it comes in as it is
+    bool unlockColorSet = false;  // keeps its colours when it appears
 };
 
-// A pond over a pale cell: tiles slide across and never stay.
+// A pond on a pale cell: tiles slide across it, but can't stay.
 class TileBlock : public Component {
 public:
     void Dress(const Sprite* cell);
@@ -52,8 +51,8 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    Ref<SpriteRenderer> sprite, pond;  // the cell, and what is in it
+    Ref<SpriteRenderer> sprite, pond;  // the cell and its content
     Ref<UITweenerAnimation> animation;
     bool ShowAnimationProcessing = false;
-    float tileAlpha = 1;  // paler once it was shown
+    float tileAlpha = 1;  // reduced after it has appeared
 };

@@ -31,7 +31,7 @@ void DestroyAll(Obstacles& obstacles) {
 
 }  // namespace
 
-// --- bursts
+// --- particle effects
 
 void StageObstacles::Bursts::Fill(const char* path, int count, SceneObject& home) {
     for (int i = 0; i < count; ++i) {
@@ -50,13 +50,13 @@ bool StageObstacles::Bursts::PlayAt(SceneObject* place) {
 
 void StageObstacles::Bursts::Clear() { DestroyAll(l_free); }
 
-// --- a stage begins and ends
+// --- start and end of a stage
 
 void StageObstacles::Prepare() {
     Clear();
     SceneObject& home = m_board.Object();
     const int frozen = Count(*m_board.Session(), Type::FREEZE), fixed = Count(*m_board.Session(), Type::UNMOVABLE);
-    for (int i = 0; i < 2 * frozen; ++i) {  // a merge needs the new block before the old one is gone
+    for (int i = 0; i < 2 * frozen; ++i) {  // a merge needs a new block before the old one is released
         if (SceneObject* object = Template::MakeFrom(ICE, &home, false))
             iceBlockPool.push_back(object->Get<iceBlock>());
     }
@@ -109,7 +109,7 @@ void StageObstacles::Dress(TileView& view) {
     roadBlockObj.push_back(block);
 }
 
-// --- the opening
+// --- opening animation
 
 void StageObstacles::HideAll() {
     for (const Ref<iceBlock>& ice : iceBlockPool) {
@@ -125,7 +125,7 @@ void StageObstacles::HideAll() {
 
 Routine StageObstacles::Open() {
     constexpr double DELAY = 1.2, SETTLE = 0.5, SECOND_LAYER = 1.0;
-    // The first kind waits until the board has come in.
+    // The first type waits until the board has appeared.
     double wait = DELAY;
     if (Count(*m_board.Session(), Type::FREEZE) > 0) {
         co_await Seconds{wait};
@@ -171,7 +171,7 @@ void StageObstacles::HideLevels() {
     }
 }
 
-// --- ice during play
+// --- ice during the game
 
 iceBlock* StageObstacles::FindFreeIce() const {
     const auto free = std::ranges::find_if(iceBlockPool, [](const auto& ice) { return ice && !ice->tileView; });

@@ -7,10 +7,10 @@
 
 class TileViewController;
 
-// The gaps, building sites and ice of a stage, as they are seen. The rules decide what they do.
+// The view of a stage's ponds, building sites and ice. The rules determine what they do.
 //
-// A stage begins: Prepare makes the pools, the board is built (AddGap) and dressed (Dress), and Open
-// brings in one kind after the other. Clear takes everything away and gives each tile view back as it was.
+// At the start of a stage: Prepare fills the pools, the board is built (AddGap) and decorated (Dress), and Open shows
+// one type after the other. Clear removes everything and restores the tile views.
 class StageObstacles {
 public:
     explicit StageObstacles(TileViewController& board) : m_board(board) {}
@@ -18,17 +18,17 @@ public:
     void Prepare();
     void Clear();
 
-    void AddGap(TileView& cell, int picture);  // over an empty cell of the board
-    void Dress(TileView& view);                // a new tile, for what the stage makes of its cell
-    void HideAll();                            // until Open shows them
+    void AddGap(TileView& cell, int picture);  // on an empty cell of the board
+    void Dress(TileView& view);                // adds the obstacle of a new tile's cell
+    void HideAll();                            // until Open is called
     Routine Open();
-    void HideLevels();  // nobody reads the number of a building that isn't seen
+    void HideLevels();  // hides the level numbers of hidden buildings
 
     void AttachIce(TileView& view, int strength, bool withEffect);
     void BreakIce(TileView& view, bool withEffect);
 
 private:
-    // Bursts on cells, used again as soon as they have ended.
+    // Particle effects, reused when they have finished.
     struct Bursts {
         std::vector<Ref<ParticleSystem>> l_free;
         void Fill(const char* path, int count, SceneObject& home);

@@ -47,7 +47,7 @@ void TileBoard::OnFrame() {
 
 // --- cells
 
-// A board of any side uses the first anchors of the first rows.
+// Smaller boards use the first positions of the first rows.
 SceneObject* TileBoard::trans_tile(int x, int y) const {
     const int count = static_cast<int>(trans_tiles.size());
     const int row = count == MAX_MATRIX * MAX_MATRIX ? MAX_MATRIX : count == 16 ? 4 : 5;
@@ -63,7 +63,7 @@ Camera* TileBoard::SeenBy() const {
     return found == Camera::All().end() ? nullptr : *found;
 }
 
-// The way from the first cell, in cells along both sides.
+// The distance from the first cell, in cells along both sides.
 bool TileBoard::Covers(Vec2 pixel) const {
     const Camera* camera = SeenBy();
     if (!camera || size_x < 2 || size_y < 2) return false;
@@ -93,7 +93,7 @@ std::string TileBoard::LogIDs() const {
     return text;
 }
 
-// --- empty cells, made anew for each game
+// --- empty cells, rebuilt for each game
 
 void TileBoard::AddCell(int x, int y, const Sprite* picture) {
     SceneObject* anchor = trans_tile(x, y);
@@ -119,7 +119,7 @@ void TileBoard::RemoveCells() {
     tileViews_base.Clear();
 }
 
-// Boards of all sizes are equally wide.
+// Boards of all sizes have the same width.
 void TileBoard::UpdateMapSize() {
     const SceneObject* corner = trans_tile(0, 0);
     if (!corner || !corner->Parent()) return;
@@ -133,7 +133,7 @@ void TileBoard::SkipStartAnimation() {
     anim->Finish("Start_MP", true);
 }
 
-// --- who is out
+// --- eliminated players
 
 void TileBoard::PlayGameOver() {
     constexpr float SMALLER = 0.8f;
@@ -160,7 +160,7 @@ void TileBoard::UpdateShadowColor(Colour _c) {
     if (tex_shadow) tex_shadow->SetColour(_c.WithAlpha(150 / 255.0f));
 }
 
-// --- books
+// --- mapping of tiles and views
 
 void TileBoard::Put(TileView& view, int x, int y) {
     view.x = x;
@@ -194,7 +194,7 @@ void TileBoard::JumpTo(TileView& view, int x, int y) {
     Put(view, x, y);
 }
 
-// What an undo or a shuffle could not match is put right here: the rules' board holds.
+// Corrects everything that an undo or shuffle couldn't match, based on the board of the rules.
 void TileBoard::MatchRules() {
     const TileMap* board = Model();
     const TileInstances* tiles = ModelTiles();

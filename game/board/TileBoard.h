@@ -16,18 +16,17 @@ struct EventStack;
 class TileHoleView;
 class TileRocketView;
 
-// What the player's own board and the small ones of a match do alike: they show a board of the rules, change
-// as its events tell, and decide nothing. What a board says besides, by sounds, effects and obstacles, its
-// own class adds in the places below that begin with On.
+// The common part of the player's board and the small boards of a match: shows a board of the rules and follows its
+// events. Subclasses add sounds, effects and obstacles by overriding the functions that start with On.
 //
-// Books first, pictures after: when a handler returns, tileViews (by cell) and d_tileViews (by tile)
-// agree with the rules' board, whatever still moves. What comes later runs in sequences of this board or in
-// the countdown of moves; StopAllSequences ends all of it.
+// When an event handler returns, tileViews (by cell) and d_tileViews (by tile) match the board of the rules, even if
+// animations are still running. Later steps run in sequences of this board or in the countdown of moves;
+// StopAllSequences cancels all of them.
 //
-// A swipe has two moments: at once tiles slide, at 0.15 s merged and new ones appear.
+// A swipe has two steps: the tiles slide immediately; merged and new ones appear after 0.15 s.
 //
-// Depth: a cell's views get startingDepth + 54 - 2x - 16y, so that what stands in front covers what is
-// behind; while tiles slide the order follows the direction (TileBoardDepth.cpp).
+// Drawing depth: the views of a cell get startingDepth + 54 - 2x - 16y, so that front cells cover those behind. During
+// a slide the order depends on the direction (TileBoardDepth.cpp).
 //
 // Sources: TileBoard.cpp (cells, books, pools), ...Depth, ...Moves, ...Edits, ...Undo.
 class TileBoard : public BoardView {
@@ -37,42 +36,42 @@ public:
 
     // --- cells
     int size_x = 0, size_y = 0;
-    TileViewGrid tileViews, tileViews_base;                // on each cell: its tile, the empty cell below
-    TileViewsById d_tileViews;                             // by tile, in the order in which they came
-    SceneObject* trans_tile(int x, int y) const override;  // a cell's anchor; none off the board
-    SceneObject* GetTileViewObject(int x, int y) const;    // the empty cell's
-    Camera* SeenBy() const;                                // what draws it to the screen, or none
-    bool Covers(Vec2 pixel) const;                         // one of its cells lies there
+    TileViewGrid tileViews, tileViews_base;                // by cell: its tile, and the empty cell below
+    TileViewsById d_tileViews;                             // by tile, in order of creation
+    SceneObject* trans_tile(int x, int y) const override;  // the position of a cell; null outside the board
+    SceneObject* GetTileViewObject(int x, int y) const;    // of the empty cell
+    Camera* SeenBy() const;                                // the camera that draws it to the screen, or null
+    bool Covers(Vec2 pixel) const;                         // whether a pixel is on one of its cells
     std::string LogIDs() const;                            // the board as text, top row first
 
     // --- depth
     int i_startingDepth = 100;
     int BaseLogicalDepth(int x, int y) const override;
     int BaseLogicalDepth(MoveDirection dir, int x, int y) const;
-    int CellDepth(int x, int y) const override;  // of what lies on a cell now, at rest or while tiles slide
+    int CellDepth(int x, int y) const override;  // current depth of the objects on a cell, including movement
     void UpdateLogicalDepth_Static_All();
     void UpdateLogicalDepth_Moving_All(const MoveEvent& mov);
     void UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge);
 
     // --- pools
-    TileView* GetTileFromPool(int level);  // dressed for that level; none for an empty cell
+    TileView* GetTileFromPool(int level);  // prepared for that level; null for an empty cell
     void ReturnTileToPool(TileView& view);
     void ReturnUnusedToPool();
     void ReturnAllToPool();
     void RemoveAllTiles();
     TileView* CreateTile(int x, int y, int level, const std::string& ID, int bID, int belong);
 
-    // --- a game begins and ends
-    virtual void InitFromPlayer() = 0;  // as the rules' board is now
+    // --- start and end of a game
+    virtual void InitFromPlayer() = 0;  // shows the current board of the rules
     void UpdateMapSize();
-    void SkipStartAnimation();  // as one that has stood for a while
+    void SkipStartAnimation();  // shows the board without its opening animation
     void PlayGameOver();
     void ResetGameOver();
-    void PlaySwap(SceneObject* from, float scale);  // what the rules' board holds now flies in from another board
+    void PlaySwap(SceneObject* from, float scale);  // the current board of the rules arrives from another player
     void UpdateShadowColor(Colour _c);
-    virtual void StopAllSequences();  // nothing is pending any more
+    virtual void StopAllSequences();  // cancels everything pending
 
-    // --- what happened on the rules' board
+    // --- events of the rules
     void HandleMoveEvent(const MoveEvent& ev);
     void HandleCreateEvent(const CreateEvent& _ev);
     void HandleRemoveEvent(const RemoveEvent& _ev);
@@ -82,22 +81,22 @@ public:
     void HandleReverseEvent(const EventStack& _stack);
     void Shuffle(bool inOrder);
 
-    Ref<TileHoleView> holeView;  // behind the boards of two characters of a match
+    Ref<TileHoleView> holeView;  // the object behind the boards of two characters in matches
     Ref<TileRocketView> rocketView;
 
     bool b_gameover = false;
-    bool b_swapping = false;  // it will fly in from another place in a moment: until then it shows no changes
+    bool b_swapping = false;  // about to fly in from another position; ignores changes until then
     BoardLights lights;       // time of day
     int Side() const override { return size_x; }
     const BoardLights& Lights() const override { return lights; }
 
-    // --- the scene's parts
-    Ref<SceneObject> go_parent, go_shadow;  // the board and what it lies on
+    // --- parts of the scene
+    Ref<SceneObject> go_parent, go_shadow;  // the board and its shadow
     Ref<Sprite2DWidget> tex_shadow;
-    Ref<UITweenerAnimation> anim;  // the whole board's
-    Ref<TweenTransform> twn_swap;  // both of its set "Swap"
+    Ref<UITweenerAnimation> anim;  // of the whole board
+    Ref<TweenTransform> twn_swap;  // the tweeners of the set "Swap"
     Ref<TweenScale> twn_swap_scale;
-    Ref<SceneObject> go_cells;                  // its children are the anchors
+    Ref<SceneObject> go_cells;                  // its children are the positions of the cells
     std::vector<Ref<SceneObject>> trans_tiles;  // row by row
     TileViewPool pool_buildings, pool_stones, pool_diamonds, pool_bombs;
     Ref<TileView> template_tile_base;
@@ -107,37 +106,37 @@ public:
     void Bind(Binder& binder) override;
 
 protected:
-    // A view that its tile has left, while it still slides or fades. Its pool may have lent it again by then.
+    // A view whose tile is gone while it is still sliding or fading. The pool may have reused it meanwhile.
     struct GivenUp {
         TileView* m_view;
         int i_uses;
         GivenUp(TileView& view) : m_view(&view), i_uses(view.i_uses) {}
         bool IsFree() const { return !m_view->b_inUse && m_view->i_uses == i_uses; }
     };
-    // What one move has in hand until its merged and new tiles appear.
+    // The data of a move until its merged and new tiles appear.
     struct MoveSlot {
-        float f_left = 0;    // seconds; 0: nothing waits
+        float f_left = 0;    // remaining seconds; 0: unused
         bool b_new = false;  // a merge reached a new highest level
         std::vector<LevelEventInfo> lvlingInfos;
         std::vector<GivenUp> removingViews, removingViewsBySkill;
-        std::vector<GivenUp> destroyingViews, destroyingViewsBySkill;  // those that merged
+        std::vector<GivenUp> destroyingViews, destroyingViewsBySkill;  // the merged tiles
         std::vector<TileView*> newViews_merged, newViews_created, newViews_createdBySkill, newViews_created_immediate;
         MoveSlot();
         void Clear();
     };
 
-    // --- the board that is shown
-    virtual const TileMap* Model() const = 0;  // or none
+    // --- the displayed board
+    virtual const TileMap* Model() const = 0;  // null if there is none
     virtual const TileInstances* ModelTiles() const = 0;
     virtual std::string Theme() const = 0;
     virtual std::string Owner() const = 0;  // the player's id
 
-    // --- what else the board does then
-    virtual void OnTake(TileView& /*view*/) = 0;   // a view came out of its pool
-    virtual void OnCreated(TileView& /*view*/) {}  // it is a tile's now
-    virtual void OnPlaced(TileView& /*view*/) {}   // not in a move: a tile appeared
+    // --- reactions of subclasses
+    virtual void OnTake(TileView& /*view*/) = 0;   // a view was taken from its pool
+    virtual void OnCreated(TileView& /*view*/) {}  // it was assigned to a tile
+    virtual void OnPlaced(TileView& /*view*/) {}   // a tile appeared outside a move
     virtual void OnMoveBegins() {}
-    virtual bool HasToMatch() const { return true; }  // an unknown tile in a move: the board is built anew
+    virtual bool HasToMatch() const { return true; }  // whether to rebuild the board if a move contains an unknown tile
     virtual void OnMergeBegins(TileView& /*standing*/, int /*toLevel*/, TileView* /*merged*/) {}
     virtual void OnMergeUndone(TileView& /*standing*/) {}
     virtual void OnMoveUndone(TileView& /*view*/) {}
@@ -145,8 +144,8 @@ protected:
     virtual void OnStoneLoses(SceneObject* /*place*/, int /*strength*/) {}
     virtual void OnMoveSettled(MoveSlot& /*slot*/, bool /*stoneReduced*/) {}
     virtual void OnReorderedBySize() {}
-    virtual void OnOrdered() {}            // depths have changed
-    virtual void StayBusy(float seconds);  // moves smoothly for so long
+    virtual void OnOrdered() {}            // the drawing depths have changed
+    virtual void StayBusy(float seconds);  // keeps the full frame rate for that time
 
     void AddCell(int x, int y, const Sprite* picture);
     void RemoveCells();
@@ -154,16 +153,16 @@ protected:
     void InitPools();
     std::array<TileViewPool*, 4> Pools() { return {&pool_buildings, &pool_bombs, &pool_stones, &pool_diamonds}; }
 
-    // --- books
-    void Put(TileView& view, int x, int y);           // onto a cell, without moving it
-    void LeaveCell(TileView& view);                   // if it still holds the view
-    void GiveUp(TileView& view);                      // its pool may hand it out again
-    void ReturnAfter(TileView& view, float seconds);  // unless another tile has it by then
+    // --- mapping of tiles and views
+    void Put(TileView& view, int x, int y);           // assigns it to a cell without moving it
+    void LeaveCell(TileView& view);                   // if the cell still has this view
+    void GiveUp(TileView& view);                      // returns it to its pool
+    void ReturnAfter(TileView& view, float seconds);  // unless it is reused before
     void JumpTo(TileView& view, int x, int y);
-    void MatchRules();                 // views without a tile leave, tiles without a view get one
-    bool IsConsumed(int level) const;  // what a merge makes: matches use it up at once
+    void MatchRules();                 // removes views without a tile and adds missing ones
+    bool IsConsumed(int level) const;  // whether matches consume the result of such a merge
 
-    Tracked m_sequences;  // the id of all that is pending
+    Tracked m_sequences;  // id of all pending sequences
 
 private:
     // ...Moves
@@ -193,8 +192,8 @@ private:
     void ShowLater(TileView& hidden);
     void GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap);
 
-    std::optional<MoveDirection> m_order;  // while tiles slide
+    std::optional<MoveDirection> m_order;  // set during a slide
     std::array<MoveSlot, 5> _l_mov;
     size_t _pool_index = 0;
-    MoveEvent _lastLogicalDepthMove;  // of the undo that still runs
+    MoveEvent _lastLogicalDepthMove;  // of an undo in progress
 };

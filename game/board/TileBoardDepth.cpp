@@ -1,12 +1,12 @@
 #include "game/board/TileBoard.h"
 
-// The order in which tiles cover each other. At rest the front cell (0, 0) lies above all. While tiles
-// slide along a column, columns must not mix, and along a row, rows: so the step between them is the
-// large one, and what moves passes over what stands.
+// The drawing order of tiles. At rest, the front cell (0, 0) is on top. During a slide along a column or row, tiles of
+// different lines must not mix, so the larger step is used between lines, and moving tiles are drawn above resting
+// ones.
 
 namespace {
 
-constexpr int FRONT = 54, LINE = 16, PLACE = 2;  // 54 keeps the rearmost cell of a side-4 board at 0
+constexpr int FRONT = 54, LINE = 16, PLACE = 2;  // 54 gives the rearmost cell of a 4 × 4 board the depth 0
 
 bool Contains(const std::vector<int>& lines, int line) { return std::ranges::find(lines, line) != lines.end(); }
 
@@ -52,7 +52,7 @@ void TileBoard::UpdateLogicalDepth_Moving_All(const MoveEvent& mov) {
 void TileBoard::UpdateLogicalDepth_Moving(const MoveEvent& mov, TileView& view, bool forceIsMerge) {
     constexpr int STANDS = 1, MOVES = 10, MERGES = 11;
     int above = STANDS;
-    // Tiles that slide forwards pass over the empty cells in front of them.
+    // Tiles that slide forwards are drawn above the empty cells in front of them.
     const bool isForwards = mov.direction == MoveDirection::DOWN || mov.direction == MoveDirection::LEFT;
     if (isForwards) {
         const bool isMoving =

@@ -5,15 +5,15 @@
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
-// What tools and the session change besides swipes. Their sounds are played where the tool is used.
+// Changes by tools and by the session other than swipes. Their sounds are played where the tool is used.
 
 namespace {
 
-constexpr float EDIT_SECONDS = 1;  // that the board counts as busy
+constexpr float EDIT_SECONDS = 1;  // time for which the board counts as busy
 
 }  // namespace
 
-// --- tiles come, go and rise
+// --- tiles are added, removed or upgraded
 
 void TileBoard::HandleCreateEvent(const CreateEvent& _ev) {
     if (b_swapping) return;
@@ -40,7 +40,7 @@ void TileBoard::HandleRemoveEvent(const RemoveEvent& _ev) {
     const GameController* session = Session();
     const bool isSurvival = session && session->m_mode == GameMode::Survival;
     for (const RemoveEventInfo& info : _ev.l_removes) {
-        if (isSurvival && info.type == RemoveType::Consume) continue;  // the merge has shown it
+        if (isSurvival && info.type == RemoveType::Consume) continue;  // already shown by the merge
         TileView* view = d_tileViews.Find(info.ID);
         if (!view) {
             Log::Error("ID not found: {}\n{}", info.ID, LogIDs());
@@ -73,10 +73,10 @@ void TileBoard::HandleUpgradeEvent(const UpgradeEvent& _ev) {
     StayBusy(EDIT_SECONDS);
 }
 
-// --- two tiles change places
+// --- two tiles are swapped
 
 void TileBoard::SwapPlaces(TileView& a, TileView& b, const MoveEventInfo& info, bool isBack) {
-    a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));  // above the whole board on their way
+    a.UpdateLogicalDepth(BaseLogicalDepth(0, 0));  // above the whole board while moving
     b.UpdateLogicalDepth(BaseLogicalDepth(0, 0));
     if (isBack) {
         Put(a, info.fromX, info.fromY);
@@ -105,7 +105,7 @@ void TileBoard::HandleSwapEvent(const SwapEvent& _ev) {
     });
 }
 
-// --- all tiles fly about, then lie where the rules put them
+// --- all tiles are shuffled
 
 void TileBoard::Shuffle(bool inOrder) {
     constexpr int SCRAMBLES = 5;
@@ -120,7 +120,7 @@ void TileBoard::Shuffle(bool inOrder) {
     });
 }
 
-// Pairs of cells exchange what stands on them; a cell takes part once.
+// Swaps the views of pairs of cells, each cell once.
 void TileBoard::RandomShuffle() {
     std::array<int, MAX_MATRIX * MAX_MATRIX> cells{};
     std::array<bool, MAX_MATRIX * MAX_MATRIX> isUsed{};

@@ -7,17 +7,17 @@
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
-// A swipe: what slides, what meets, what appears.
+// The animation of a swipe: sliding, merging and new tiles.
 
 namespace {
 
-constexpr float REST_SECONDS = 1;  // from the merges until the board counts as resting
+constexpr float REST_SECONDS = 1;  // seconds after the merges until the board counts as resting
 constexpr Vec3 OUT_OF_SIGHT{10000, 10000, 10000};
 
 }  // namespace
 
 TileBoard::MoveSlot::MoveSlot() {
-    constexpr size_t ROOM = 40;  // a full board
+    constexpr size_t ROOM = 40;  // enough for a full board
     lvlingInfos.reserve(ROOM);
     for (auto* views : {&removingViews, &removingViewsBySkill, &destroyingViews, &destroyingViewsBySkill}) {
         views->reserve(ROOM);
@@ -39,7 +39,7 @@ void TileBoard::MoveSlot::Clear() {
     }
 }
 
-// --- at once
+// --- immediately
 
 void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
     if (b_swapping) return;
@@ -50,7 +50,7 @@ void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
 
     for (const MoveEventInfo& info : ev.l_moves) {
         if (MoveView(ev, info, slot)) continue;
-        // Only matches can get here: the board that the others see is taken over as it is.
+        // Happens only in matches: rebuild the board as the rules have it.
         Log::Warning("board: a move names '{}' or '{}', which has no view; frame {}\n{}", info.ID, info.toID,
                      Clock::FrameCount(), LogIDs());
         return InitFromPlayer();
@@ -58,7 +58,7 @@ void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
     AddNewTiles(ev, slot);
     TakeRemovedTiles(ev, slot);
     slot.lvlingInfos.assign(ev.l_levels.begin(), ev.l_levels.end());
-    for (const LevelEventInfo& info : ev.l_levels) {  // to be seen when the tiles have met
+    for (const LevelEventInfo& info : ev.l_levels) {  // shown when the tiles have met
         if (TileView* view = d_tileViews.Find(info.ID)) view->i_lvl = info.toLevel;
     }
     slot.f_left = f_movTime;
@@ -68,12 +68,12 @@ void TileBoard::HandleMoveEvent(const MoveEvent& ev) {
 TileBoard::MoveSlot& TileBoard::TakeSlot() {
     MoveSlot& slot = _l_mov[_pool_index];
     _pool_index = (_pool_index + 1) % _l_mov.size();
-    if (slot.f_left > 0) Settle(slot);  // five moves within one slide: the oldest ends now
+    if (slot.f_left > 0) Settle(slot);  // all slots are in use: finish the oldest move now
     slot.Clear();
     return slot;
 }
 
-// False: the board does not match the rules any more.
+// Returns false if the views no longer match the rules.
 bool TileBoard::MoveView(const MoveEvent& ev, const MoveEventInfo& info, MoveSlot& slot) {
     TileView* mover = d_tileViews.Find(info.ID);
     if (!mover) return !HasToMatch();
@@ -104,7 +104,7 @@ void TileBoard::Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& 
         OnMergeBegins(standing, info.toLevel, nullptr);
     } else {
         slot.destroyingViews.push_back(standing);
-        // The merged tile keeps the mover's id; it waits out of sight until the two have met.
+        // The merged tile keeps the id of the moving one. Its new view stays hidden until both have met.
         TileView* merged = CreateTile(info.toX, info.toY, info.toLevel, info.ID, -1, -1);
         OnMergeBegins(standing, info.toLevel, merged);
         if (merged) {
@@ -120,7 +120,7 @@ void TileBoard::Merge(const MoveEvent& ev, const MoveEventInfo& info, TileView& 
     slot.destroyingViews.push_back(mover);
 }
 
-// In a match one level becomes stones for the others, but for one character.
+// In a match one level becomes stones for the other players, except for one character.
 bool TileBoard::IsConsumed(int level) const {
     const GameController* session = Session();
     if (!session || session->m_mode != GameMode::Survival) return false;
@@ -146,7 +146,7 @@ void TileBoard::TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
     const GameController* session = Session();
     const bool isSurvival = session && session->m_mode == GameMode::Survival;
     for (const RemoveEventInfo& info : ev.l_removes) {
-        if (isSurvival && info.type == RemoveType::Consume) continue;  // its merge shows it
+        if (isSurvival && info.type == RemoveType::Consume) continue;  // shown by its merge
         TileView* view = d_tileViews.Find(info.ID);
         if (!view) continue;
         d_tileViews.Remove(info.ID);
@@ -156,9 +156,9 @@ void TileBoard::TakeRemovedTiles(const MoveEvent& ev, MoveSlot& slot) {
     }
 }
 
-// --- 0.15 seconds later: the tiles have met
+// --- after 0.15 seconds, when the tiles have met
 
-// The oldest first. Nine frames of a sixtieth are 0.15 seconds, but for rounding.
+// Oldest first. The tolerance makes nine frames of 1/60 s count as 0.15 s.
 void TileBoard::UpdateMoves() {
     constexpr float ROUNDING = 1e-4f;
     const size_t oldest = _pool_index;
@@ -192,7 +192,7 @@ void TileBoard::Settle(MoveSlot& slot) {
     appear(slot.newViews_createdBySkill, [](TileView& view) { view.DoCreateBySkill(); });
 }
 
-// True when a stone lost strength.
+// Returns true if a stone lost strength.
 bool TileBoard::ShowLeaving(MoveSlot& slot) {
     bool stoneReduced = false;
     for (const GivenUp& tile : slot.removingViews) {
@@ -225,7 +225,7 @@ bool TileBoard::ShowLeaving(MoveSlot& slot) {
 
 void TileBoard::ShowMerged(MoveSlot& slot) {
     for (TileView* view : slot.newViews_merged) {
-        if (d_tileViews.Find(view->ID) != view) continue;  // the next move or a tool has taken it already
+        if (d_tileViews.Find(view->ID) != view) continue;  // already used by the next move or a tool
         view->Object().SetActive(true);
         view->Object().SetLocalPosition({});
         view->DoMerged(true);

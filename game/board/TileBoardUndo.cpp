@@ -4,10 +4,10 @@
 
 #include <ranges>
 
-// One undone entry, played backwards: last change first. The rules' board already stands as it was
-// before, so the books follow at once; what slides begins when the newest tile has shrunk (0.21 s).
+// Plays an undone operation backwards. The board of the rules is already restored, so the mapping is updated
+// immediately; tiles slide when the newest one has shrunk (0.21 s).
 
-// Old saves do not tell what a tile was, nor do other participants; the rules have restored it.
+// Old saves and other players don't provide the previous levels, so they are read from the restored board.
 int TileBoard::RestoredLevel(const std::string& id, int guess) const {
     const TileMap* board = Model();
     const TileInstances* tiles = ModelTiles();
@@ -71,7 +71,7 @@ void TileBoard::UndoMove(const MoveEvent& mov) {
     }
 }
 
-// The merged tile shrinks while the two that made it come back, one of them on its way home.
+// The merged tile shrinks while the two original ones reappear, and one of them slides back.
 void TileBoard::UndoMerge(const MoveEvent& mov, const MoveEventInfo& info, TileView& merged) {
     LeaveCell(merged);
     d_tileViews.Remove(info.ID);
@@ -105,7 +105,7 @@ void TileBoard::ShowLater(TileView& hidden) {
         });
 }
 
-// The books have it at home already. Nothing to do if it has left from there by then.
+// Its cell is already assigned. Does nothing if the tile has moved on meanwhile.
 void TileBoard::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSwap) {
     const Cell home{away.x, away.y};
     const Cell now = home == Cell{info.fromX, info.fromY} ? Cell{info.toX, info.toY} : Cell{info.fromX, info.fromY};
@@ -117,7 +117,7 @@ void TileBoard::GoHomeLater(TileView& away, const MoveEventInfo& info, bool isSw
             if (!view || view->i_uses != uses || !view->b_inUse || Cell{view->x, view->y} != home) return;
             SceneObject *to = trans_tile(home.x, home.y), *from = trans_tile(now.x, now.y);
             if (isSwap)
-                view->DoSwap(to, from, f_swpTime, false);  // backwards: from its end
+                view->DoSwap(to, from, f_swpTime, false);  // played backwards, from its end
             else
                 view->DoMove(to, from, f_movTime, false);
         });

@@ -5,15 +5,15 @@
 
 #include <vector>
 
-// When the windows of a building level light up and go out, in hours of the theme's sky.
+// When the windows of a building level are lit, in units of the sky's time.
 struct LightSchedule {
     bool b_alwaysOn = false;
     float f_night_show_chance = 1;
-    Range_Float range_night_start, range_night_end;  // beyond the last tint: in the next day
+    Range_Float range_night_start, range_night_end;  // values after the last moment belong to the next day
     void Bind(Binder& binder);
 };
 
-// Those of a theme, from level 1. Beside the sky's animation.
+// The schedules of a country, starting at level 1. Added to the object with the sky's animation.
 class TileLightSchedules : public Component {
 public:
     std::vector<LightSchedule> l_lightSch;

@@ -25,7 +25,7 @@ void TileHoleView::SetCharge(int _i, int _full) {
     i_full = _full;
 }
 
-// A well that needs fewer charges than it has lamps begins with some of them lit.
+// If fewer charges are needed than there are lamps, some of them are lit from the start.
 void TileHoleView::OnFrame() {
     if (f_full > 0) f_full -= Clock::FrameTime();
     const int lamps = static_cast<int>(l_charge.size());

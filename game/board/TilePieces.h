@@ -5,16 +5,16 @@
 
 #include <vector>
 
-// What stands behind the boards of two characters of a match.
+// The objects behind the boards of two characters in matches.
 
-// Mirelle's well: a lamp for each gathered charge. What she throws comes out of it.
+// Mirelle's well, with a lamp for each collected charge. Her stones fly out of it.
 class TileHoleView : public Component {
 public:
     Ref<UITweenerAnimation> anim;            // "Play"
-    Ref<SceneObject> trans_center;           // where flights out of it begin
+    Ref<SceneObject> trans_center;           // start of these flights
     std::vector<Ref<SceneObject>> l_charge;  // its lamps
-    int i_charge = 0, i_full = 10;           // gathered, needed
-    float f_full = 0;                        // seconds in which all are lit
+    int i_charge = 0, i_full = 10;           // collected and required charges
+    float f_full = 0;                        // remaining seconds in which all are lit
 
     void Play();
     void SetCharge(int _i, int _full);
@@ -29,6 +29,6 @@ class TileRocketView : public Component {
 public:
     Ref<SpriteRenderer> spr_rocket, spr_tile;
 
-    void SetColor(Colour tint);  // by its board, each frame
+    void SetColor(Colour tint);  // called by its board every frame
     void Bind(Binder& binder) override;
 };

@@ -18,7 +18,7 @@ void TileSelectorView::SetCallback(const std::function<void()>& action) {
     }
 }
 
-// Somewhat less than the picture: its edges belong to what stands behind.
+// Smaller than the picture, because its edges overlap the objects behind.
 void TileSelectorView::Cover(const TileView* building) {
     constexpr float WIDTH = 0.6f, HEIGHT = 0.85f;
     if (!btn_building) return;

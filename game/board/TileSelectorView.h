@@ -3,8 +3,7 @@
 #include "game/board/TileView.h"
 #include "game/ui/UIButtonColors.h"
 
-// What is tapped to choose a cell while a tool waits for its target: the cell itself, and the building
-// that rises above it, as players aim at what they see.
+// The tappable area of a cell while a tool needs a target: the cell and the building on it.
 class TileSelectorView : public Component {
 public:
     Ref<UITweenerAnimation> anim;
@@ -13,7 +12,7 @@ public:
     Ref<UIButtonColors> btn_building;
 
     void SetCallback(const std::function<void()>& action);
-    void Cover(const TileView* building);  // none: the cell alone
+    void Cover(const TileView* building);  // null: only the cell
 
     void Bind(Binder& binder) override;
 };

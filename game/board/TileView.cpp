@@ -103,7 +103,7 @@ void TileView::FadeLight() {
     if (f_light == 0 && go_night) go_night->SetActive(false);
 }
 
-// --- order
+// --- drawing order
 
 namespace {
 
@@ -117,7 +117,7 @@ void Order(const std::vector<Ref<SpriteRenderer>>& parts, int order) {
 }  // namespace
 
 void TileView::UpdateLogicalDepth(int i) {
-    constexpr int SLIDING = 12;  // so much higher lies what passes over others
+    constexpr int SLIDING = 12;  // additional depth of tiles that slide over others
     i_logicalDepth = i;
     const int step = GameSettings::Instance().i_indicePerLogicalDepth, lowest = i * step;
     const int front = view_controller ? (view_controller->BaseLogicalDepth(0, 0) + SLIDING) * step : lowest;
@@ -142,7 +142,7 @@ void TileView::UpdateLogicalDepth(int i) {
     if (spr_iceBlock) spr_iceBlock->UpdateSortingOrder(lowest + 3);
 }
 
-// --- motion
+// --- movement
 
 void TileView::PlayBetween(const char* set, TweenTransform* tweener, SceneObject* from, SceneObject* to, float time,
                            bool forward) {
@@ -158,7 +158,7 @@ void TileView::StopSliding() {
     if (twn_swap) twn_swap->SetEnabled(false);
 }
 
-// Both move the same object: the one that ends later would put it back on a cell that it has left.
+// Both animate the same object: the one that ends later would move it back to its previous cell.
 void TileView::DoMove(SceneObject* from, SceneObject* to, float time, bool forward) {
     StopSliding();
     PlayBetween("Move", twn_move, from, to, time, forward);
@@ -190,7 +190,7 @@ void TileView::DoClockwise(float time, bool reverse) {
     const int depth = view_controller->BaseLogicalDepth(target.x, target.y);
     x = target.x;
     y = target.y;
-    UpdateLogicalDepth(depth + view_controller->BaseLogicalDepth(0, 0));  // above all that rests
+    UpdateLogicalDepth(depth + view_controller->BaseLogicalDepth(0, 0));  // above everything at rest
 
     Sequence legs = Sequence::Make().SetId(this).SetTarget(this);
     const auto add = [&legs, this](Cell from, Cell to, float leg) {

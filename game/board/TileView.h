@@ -16,96 +16,96 @@ class iceBlock;
 class RoadBlock;
 class TileBlock;
 
-// One tile as it is seen: a cell, a building on it, its lights at night, and what stones, bombs and
-// buildings above the top level have besides. Decides nothing: its board tells it what to show and plays
-// its named sets "Move", "Swap", "Merged", "Create", "Destroy", "CreateBySkill" and "DestroyBySkill".
+// The view of a tile: cell, building, lights at night, and the additional parts of stones, bombs and buildings above
+// the top level. Its board controls what it shows and plays its animations "Move", "Swap", "Merged", "Create",
+// "Destroy", "CreateBySkill" and "DestroyBySkill".
 //
-// Every part may be missing in a template; then it is skipped. Views live in pools (TileViewPool.h).
+// All parts are optional in templates. Views are pooled (TileViewPool.h).
 // Sources: TileView.cpp (place, depth, motion), TileViewLook.cpp (colours, stars, stones, bombs).
 class TileView : public Component {
 public:
-    static inline bool d_disableUpdate = false;  // for developers: no colours, no reset
+    static inline bool d_disableUpdate = false;  // for developers: disables colours and reset
 
-    // --- what it shows
-    std::string ID;    // of the tile
+    // --- content
+    std::string ID;    // id of the tile
     int x = 0, y = 0;  // its cell
     int i_lvl = 0;     // level code, see Tile.h
-    std::string uID;   // whose board it stands on
+    std::string uID;   // owner of the board
     int bID = -1;      // bomb id, or -1
     int belong = -1;   // seat of a stone's owner, or -1
     std::string s_theme{"US"};
     int i_logicalDepth = 0;
 
-    // --- where it belongs
-    Ref<BoardView> view_controller;  // none: a picture in a list
-    bool b_inUse = false;            // taken from its pool and not yet given up
-    int i_uses = 0;                  // counts the takings: who gave it up knows whether it is another's now
-    float f_lastUsed = 0;            // when it was given up, in game time
-    bool forBuyBuild = false, forTujian = false;  // pictures of the shop and the gallery
+    // --- owner
+    Ref<BoardView> view_controller;               // null: a picture in a list
+    bool b_inUse = false;                         // taken from its pool
+    int i_uses = 0;                               // incremented each time it is taken from the pool, to recognise reuse
+    float f_lastUsed = 0;                         // game time when it was returned
+    bool forBuyBuild = false, forTujian = false;  // pictures in the shop and the album
 
     // --- night
-    bool b_showingNight = false;                                    // its lights are on
-    bool b_isNight = false;                                         // its night has begun, with or without lights
-    float f_time_night_start = 0, f_time_night_end = 0;             // in positions of the sky
-    void SetNight(bool b);                                          // the lights come and go softly
-    void FinishLight() { f_light = b_showingNight ? 1.0f : 0.0f; }  // or at once
+    bool b_showingNight = false;                         // its lights are on
+    bool b_isNight = false;                              // its night has started, whether it has lights or not
+    float f_time_night_start = 0, f_time_night_end = 0;  // in units of the sky's time
+    void SetNight(bool b);                               // fades the lights
+    void FinishLight() { f_light = b_showingNight ? 1.0f : 0.0f; }  // ends the fading immediately
 
     // --- set-up
-    void Init();                                          // as new: fully shown, nothing pending
-    SceneObject* trans_tile(int cellX, int cellY) const;  // the anchor of a cell of its board
+    void Init();                                          // resets it: fully visible, nothing pending
+    SceneObject* trans_tile(int cellX, int cellY) const;  // position of a cell of its board
 
-    // --- order: see TileViewController for the depth of each cell
+    // --- drawing order, see TileBoard.h for the depth of each cell
     void UpdateLogicalDepth(int i);
 
-    // --- what stands on it in a stage
+    // --- obstacles of stages
     Ref<iceBlock> spr_iceBlock;
     Ref<RoadBlock> obj_RoadBlock;
     Ref<TileBlock> obj_TileBlock;
 
-    // --- motion; gives seconds
+    // --- movement; returns the duration in seconds
     void DoMove(SceneObject* from, SceneObject* to, float time, bool forward);
-    void DoSwap(SceneObject* from, SceneObject* to, float time, bool forward);  // in a slight bow
-    void StopSliding();                                                         // stays where it is
-    void DoClockwise(float time, bool reverse);  // a quarter turn of the board, along its ring of cells
+    void DoSwap(SceneObject* from, SceneObject* to, float time, bool forward);  // along a slight arc
+    void StopSliding();                                                         // stops at the current position
+    void DoClockwise(float time, bool reverse);  // a quarter turn of the board, along the tile's ring of cells
     float DoMerged(bool forward);
-    float DoUpgraded();                            // with a hop
-    float DoCreate(bool forward, bool immediate);  // backwards: disappears
+    float DoUpgraded();                            // with a small jump
+    float DoCreate(bool forward, bool immediate);  // forward = false: disappears
     float DoCreateBySkill();
     float DoDestroyBySkill();
 
     // --- colour
-    bool AllowUpdateTileColor = true;  // off: the cell keeps the colour that it has
+    bool AllowUpdateTileColor = true;  // false: the cell keeps its current colour
     void EnableTileColor() { AllowUpdateTileColor = true; }
     void DisableTileColor() { AllowUpdateTileColor = false; }
-    // Without a board: in shops, albums and dialogs. High buildings become smaller, so that none is higher than
-    // `height`, and low ones don't grow beyond their ground's share of it.
+    // For shops, albums and dialogs. Scales tall buildings down to `height`, and small ones in proportion to their
+    // ground.
     void ShowPicture(const std::string& theme, int level, float height);
-    void ShowAsSilhouette();  // after that, a building that isn't known yet: without its ground
-    void SetColor(Colour c);  // cell and building; their alpha stays
+    void ShowAsSilhouette();  // call it afterwards for an unknown building; hides the ground
+    void SetColor(Colour c);  // for cell and building; keeps their alpha
     void setTileColor(Colour c);
     void BuildingColor(Colour c);
     void SetTileAlpha(float a);
-    void UpdateColor();   // each frame: what the board's state asks for
-    void ShowAsNormal();  // pale, behind its level
+    void UpdateColor();   // called every frame
+    void ShowAsNormal();  // pale, behind the level number
     void ShowAsCannotSelect();
 
-    // --- special parts
-    void SetAdditional(int n);  // so many bonus stars
+    // --- optional parts
+    void SetAdditional(int n);  // number of bonus stars
     void SetStoneLevel(int level);
-    void UpdateStoneLevel(int level);  // the same, and it is of that level now
+    void UpdateStoneLevel(int level);  // also changes its level
     void UpdateBomb();
-    void UpdateSprite();  // the theme's stone or bomb
+    void UpdateSprite();  // uses the stone or bomb of the country
 
     void OnFrame() override;
     void Bind(Binder& binder) override;
 
     // --- parts
     Ref<SpriteRenderer> spr_tile, spr_building, spr_light;
-    Ref<SpriteRenderer> spr_tile_white, spr_building_white;          // the same pictures as light, for blinking
-    Ref<Sprite2DWidget> sprU2d_tile, sprU2d_building, sprU2d_light;  // of pictures in lists
-    std::vector<Ref<Widget>> l_wids;                                 // in the tile's order, one step each
-    std::vector<Ref<Widget>> l_wids_level;                           // those of the level's sign
-    std::vector<Ref<Widget>> l_wids_front;                           // no other tile hides them
+    Ref<SpriteRenderer> spr_tile_white, spr_building_white;          // the same pictures in white, for blinking
+    Ref<Sprite2DWidget> sprU2d_tile, sprU2d_building, sprU2d_light;  // pictures in lists
+    std::vector<Ref<Widget>> l_wids;                                 // drawn one above the other
+    std::vector<Ref<Widget>> l_wids_level;                           // parts of the level sign
+    std::vector<Ref<Widget>> l_wids_front;                           // drawn in front of all tiles
     Ref<SceneObject> go_level, go_night;
     Ref<Label> lbl_lvl_building;
     Ref<UITweenerAnimation> anim;
@@ -120,7 +120,7 @@ public:
     Ref<Label> lbl_lvl;  // a stone's strength
     Ref<Label> lbl_bomb_timer;
     Ref<Widget> wid_bomb_plate;         // behind it
-    Ref<UITweenerAnimation> anim_bomb;  // "BombAnimation1", and "BombAnimation2" when time runs out
+    Ref<UITweenerAnimation> anim_bomb;  // "BombAnimation1", and "BombAnimation2" shortly before it explodes
 
 private:
     void PlayBetween(const char* set, TweenTransform* tweener, SceneObject* from, SceneObject* to, float time,
@@ -128,5 +128,5 @@ private:
     void ShowSelection(const BoardView& board, const BoardSelection& selection);
     void Light(Colour c);
     void FadeLight();
-    float f_light = 0;  // how bright its lights are now
+    float f_light = 0;  // current brightness of its lights
 };

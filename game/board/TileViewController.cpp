@@ -24,7 +24,7 @@ void TileViewController::Bind(Binder& binder) {
     binder.Method("d_d", this, &TileViewController::d_d);
 }
 
-// --- life
+// --- life cycle
 
 void TileViewController::OnCreate() {
     if (go_parent) go_parent->SetActive(false);
@@ -62,7 +62,8 @@ void TileViewController::OnDisable() {
 
 void TileViewController::OnFirstFrame() { InitPools(); }
 
-void TileViewController::FillPools() { TileBoard::FillPools(60, 40, 25, 25); }  // 36 tiles and 18 merges at once
+// 36 tiles and 18 merges at the same time
+void TileViewController::FillPools() { TileBoard::FillPools(60, 40, 25, 25); }
 
 void TileViewController::OnFrame() {
     TileBoard::OnFrame();
@@ -70,7 +71,7 @@ void TileViewController::OnFrame() {
     indicators.UpdateIndicators();
 }
 
-// --- the board that is shown
+// --- the displayed board
 
 const TileMap* TileViewController::Model() const {
     const GameController* session = Session();
@@ -108,13 +109,13 @@ void TileViewController::StayBusy(float seconds) {
 void TileViewController::StopAllSequences() {
     TileBoard::StopAllSequences();
     l_activeAnimations.clear();
-    Timelines::Kill("tiles");  // what obstacles still do
+    Timelines::Kill("tiles");  // animations of obstacles
 }
 
-// --- the session's events
+// --- events of the session
 
 void TileViewController::HandleMoveEvent(const MoveEvent& ev) {
-    if (InputController::Instance) InputController::Instance->OpenTimer();  // the player is awake
+    if (InputController::Instance) InputController::Instance->OpenTimer();  // the player isn't idle
     if (ev.b_rotate) return HandleRotateEvent(!ev.b_rotateClockwise);
     TileBoard::HandleMoveEvent(ev);
 }
@@ -126,13 +127,13 @@ void TileViewController::HandleCreateEvent(const CreateEvent& _ev) {
     if (isOpening) StartRoutine(PlayLevelTileAnimation(), "PlayLevelTileAnimation");
 }
 
-// For the rules: the entry comes with the board on which it was undone, always the own one.
+// Implements the rules' interface: the entry is passed with its board, which is always the player's own.
 void TileViewController::HandleReverseEvent(TileMap& tileMap, const EventStack& stack) {
     IBoardHost::HandleReverseEvent(tileMap, stack);
     HandleReverseEvent(stack);
 }
 
-// --- levels as numbers
+// --- level numbers
 
 void TileViewController::OnCreated(TileView& view) {
     if (view.go_level) view.go_level->SetActive(b_showLevel && !b_gameover);
@@ -179,7 +180,7 @@ void TileViewController::d_rotate() {
     constexpr float QUICK = 0.15f;
     Sequence().SetTarget(this).AppendInterval(1).AppendCallback([this] {
         for (const TileViewsById::Entry& entry : d_tileViews) {
-            if (entry.m_view) entry.m_view->DoClockwise(QUICK, false);  // the grid stays as it is
+            if (entry.m_view) entry.m_view->DoClockwise(QUICK, false);  // the mapping isn't changed
         }
     });
 }

@@ -11,43 +11,42 @@
 
 struct Progress;
 
-// The player's own board. It shows what the session's events tell and decides nothing.
+// The player's own board. Shows the events of the session.
 //
-// Besides what TileBoard does for all boards it speaks: sounds, events for effects, the numbers of levels, a tool
-// that waits for its target, a stage's obstacles. A swipe has a third moment here: at 1.15 s the board counts as
-// resting. The session takes swipes every 0.5 s and never waits for the view.
+// Adds sounds, events for effects, level numbers, target selection and stage obstacles to TileBoard. The board counts
+// as resting 1.15 s after a swipe. The session accepts a swipe every 0.5 s and never waits for the view.
 //
-// Sources: TileViewController.cpp (life, events), ...Lifecycle (games begin and end).
+// Sources: TileViewController.cpp (life cycle, events), ...Lifecycle (start and end of games).
 class TileViewController : public TileBoard, public IBoardHost {
 public:
-    // --- what happens on the board, as it becomes visible
-    static inline Event<SceneObject*, int> OnStoneReduce{"TileViewController.OnStoneReduce"};  // by so much
+    // --- events, raised when they become visible
+    static inline Event<SceneObject*, int> OnStoneReduce{"TileViewController.OnStoneReduce"};  // with the amount
     static inline Event<SceneObject*> OnBombReduce{"TileViewController.OnBombReduce"};
     static inline Event<SceneObject*, int, bool>& OnMerge = BoardEvents::OnMerge;
-    static inline Event<bool> OnAnyMerge{"TileViewController.OnAnyMerge"};  // whether one pays gems
-    static inline Event<> OnReordered{"TileViewController.OnReordered"};    // all buildings have lined up by size
+    static inline Event<bool> OnAnyMerge{"TileViewController.OnAnyMerge"};  // whether any merge earns gems
+    static inline Event<> OnReordered{"TileViewController.OnReordered"};    // all buildings were sorted by size
     static inline Event<SceneObject*> OnTileRemovedForSkill{"TileViewController.OnTileRemovedForSkill"};
 
-    // --- busy: one number for each animation that still runs
+    // --- running animations, each with a number
     std::vector<int> l_activeAnimations;
     int i_activeID = 0;
     void StopAllSequences() override;
 
-    // --- a game begins, goes on and ends
+    // --- start, resume and end of a game
     bool b_mp = false;
-    bool b_hasMat = false;  // it lies on what its scene gives it, not on a shadow
-    void Init(bool _mp);    // an empty board of the rules' size
+    bool b_hasMat = false;  // lies on an object of the scene instead of a shadow
+    void Init(bool _mp);    // shows an empty board of the current size
     void InitFromProgress(const Progress& _progress);
     void InitFromPlayer() override;
     void InitFromPlayer(const std::vector<std::vector<Tile>>& tiles);
     void InitStaticTiles();
     void Active() { Show(true); }
     void DeActive() { Show(false); }
-    void Leave(std::function<void()> onGone = {});  // fades with its screen
+    void Leave(std::function<void()> onGone = {});  // fades out together with its screen
     void PlayStartAnimation(bool _mp);
     void PlayBlink5x5();
 
-    // --- the session's events
+    // --- events of the session
     void HandleMoveEvent(const MoveEvent& ev);
     void HandleCreateEvent(const CreateEvent& _ev);
     void HandleShuffleEvent(const ShuffleEvent&) { Shuffle(false); }
@@ -56,23 +55,23 @@ public:
     bool LiesAt(Vec2 pixel) { return Covers(pixel); }
     using TileBoard::HandleReverseEvent;
 
-    BoardSelection selection{tileViews};  // a tool waits for its target
+    BoardSelection selection{tileViews};  // target selection for tools
 
-    BoardIndicators indicators{*this};  // in a match, of what will land
+    BoardIndicators indicators{*this};  // in matches, for objects that will land
 
     const BoardSelection* Selection() const override { return &selection; }
     bool ShowsLevels() const override;
 
-    bool b_showLevel = false;  // as numbers
+    bool b_showLevel = false;  // shows level numbers
     void ShowLevel(bool _b);
 
     StageObstacles obstacles{*this};
-    // The board of a stage is there, its obstacles are still to come. And now they all are.
+    // The board of a stage has appeared; its obstacles follow. The second event: all are visible.
     static inline Event<> OnStageOpening{"TileViewController.OnStageOpening"};
     static inline Event<> OnStageOpened{"TileViewController.OnStageOpened"};
     Routine PlayLevelTileAnimation();
 
-    // --- for the rules
+    // --- interface of the rules
     Vec3 TilePosition(int x, int y) override;
     void SetShadow(int side) override;
     void RestartView() override;
@@ -80,10 +79,10 @@ public:
     void DestroyLevelObjPool() override;
     void HandleReverseEvent(TileMap& tileMap, const EventStack& stack) override;
 
-    // --- for developers, by the driver's "call"
-    void d_debug();   // new pools, an empty board
-    void d_rotate();  // a second later: the views turn, the books don't
-    void d_d();       // two seconds later: PlayBlink5x5
+    // --- debug commands for the driver's "call"
+    void d_debug();   // new pools and an empty board
+    void d_rotate();  // rotates the views after a second, without changing the mapping
+    void d_d();       // calls PlayBlink5x5 after two seconds
 
     void OnCreate() override;
     void OnEnable() override;
@@ -98,7 +97,7 @@ private:
     std::string Theme() const override;
     std::string Owner() const override;
     void OnTake(TileView& view) override { view.view_controller = this; }
-    void OnCreated(TileView& view) override;  // shows its level as a number
+    void OnCreated(TileView& view) override;  // shows its level number
     void OnPlaced(TileView& view) override { obstacles.Dress(view); }
     void OnMoveBegins() override;
     bool HasToMatch() const override { return b_mp; }

@@ -9,7 +9,7 @@
 #include "game/session/GameController.h"
 #include "game/ui/WidgetUtils.h"
 
-// How the board is built for a game, shown, and what frames a game. ViewController says when.
+// Building and showing the board for a game. Called by ViewController.
 
 namespace {
 constexpr const char* LEAVE = "Leave";
@@ -17,7 +17,7 @@ constexpr const char* LEAVE = "Leave";
 
 // --- building
 
-// False, and an empty board, for sizes that can't be shown: saves come from outside.
+// Returns false and shows an empty board for unsupported sizes, which a damaged save could contain.
 bool TileViewController::TakeSize(const TileMap& tileMap) {
     const int side = tileMap.size_x;
     const bool isSquare = side == tileMap.size_y && static_cast<int>(tileMap.ll_tiles.size()) == side &&
@@ -44,7 +44,7 @@ void TileViewController::Init(bool _mp) {
     ResetGameOver();
 }
 
-// The session has taken the record's board over and tells what stands on it.
+// The session has restored a saved board and reports its tiles.
 void TileViewController::InitFromProgress(const Progress&) {
     b_mp = false;
     const TileMap& map = Session()->gc_tileMap.self_tileMap;
@@ -78,7 +78,7 @@ void TileViewController::InitFromPlayer(const std::vector<std::vector<Tile>>& ti
     UpdateLogicalDepth_Static_All();
 }
 
-// The empty cells and what is tapped to choose them, made anew for each game.
+// Creates the empty cells and their tappable areas, for each game.
 void TileViewController::InitStaticTiles() {
     ReturnAllToPool();
     d_tileViews.Clear();
@@ -93,7 +93,7 @@ void TileViewController::InitStaticTiles() {
     UpdateMapSize();
 }
 
-// An empty cell, what a stage makes of it, and what is tapped to choose it.
+// Creates an empty cell, its obstacle and its tappable area.
 void TileViewController::DressCell(int x, int y, const Sprite* picture) {
     constexpr int SELECTOR_FRONT = 8;  // above the tile of its cell, below those in front
     AddCell(x, y, picture);
@@ -109,7 +109,7 @@ void TileViewController::DressCell(int x, int y, const Sprite* picture) {
 
 // --- the obstacles of a stage
 
-// Nothing is taken from the player until all of them stand.
+// Input is blocked until all of them are visible.
 Routine TileViewController::PlayLevelTileAnimation() {
     GameController& session = *Session();
     session.TileAnimationProcessing = true;
@@ -134,23 +134,23 @@ void TileViewController::SetShadow(int /*side*/) {
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* shadow = pictures ? pictures->GetMapShadow(ThemeController::GetTheme()) : nullptr;
     if (!shadow || !tex_shadow || b_hasMat) return;
-    tex_shadow->SetSprite(shadow);  // one for all sizes, drawn at one pixel a unit
+    tex_shadow->SetSprite(shadow);  // the same picture for all sizes, at one pixel per unit
     tex_shadow->SetSize(static_cast<int>(shadow->Size().x), static_cast<int>(shadow->Size().y));
 }
 
 void TileViewController::Show(bool on) {
     Timelines::Kill(LEAVE);
-    if (anim && on) anim->Reset(LEAVE, false);  // what has faded stays so
+    if (anim && on) anim->Reset(LEAVE, false);  // stays invisible after fading out
     if (go_parent) go_parent->SetActive(on);
     if (go_shadow) go_shadow->SetActive(on);
 }
 
-// What was to follow a former leaving is dropped; the fading goes on from where it is.
+// Replaces the callback of an earlier call; the fade continues from its current state.
 void TileViewController::Leave(std::function<void()> onGone) {
     const bool isSeen = anim && go_parent && go_parent->IsActiveInHierarchy();
     Timelines::Kill(LEAVE);
     const auto end = [this, next = std::move(onGone)] {
-        const std::function<void()> action = next;  // this closure goes with the fading
+        const std::function<void()> action = next;  // a copy, because this closure is destroyed with the animation
         DeActive();
         if (action) action();
     };
@@ -163,7 +163,7 @@ void TileViewController::RestartView() {
     if (ViewController::Instance) ViewController::Instance->RestartView();
 }
 
-// --- what frames a game
+// --- opening and closing effects
 
 void TileViewController::PlayStartAnimation(bool _mp) {
     if (!anim) return;
@@ -179,7 +179,7 @@ void TileViewController::PlayStartAnimation(bool _mp) {
     StayBusy(seconds + 1);
 }
 
-// The cells that a board of side 4 does not have.
+// The cells that a 4 × 4 board doesn't have.
 void TileViewController::PlayBlink5x5() {
     constexpr int LAST = 4;
     for (int x = 0; x <= LAST; ++x) {
@@ -194,7 +194,8 @@ void TileViewController::PlayBlink5x5() {
 
 void TileViewController::HandleDidNotMove(MoveDirection _dir) {
     if (!DebugSettings::Instance().b_shakeWhenWrong) return;
-    constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};  // as MoveDirection
+    // in the order of MoveDirection
+    constexpr std::array<const char*, 4> SHAKES{"ShakeT", "ShakeB", "ShakeL", "ShakeR"};
     if (anim) anim->Play(SHAKES[static_cast<size_t>(_dir)]);
     AudioSet::playSFX("move_blocked");
     StayBusy(1);

@@ -7,7 +7,7 @@
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
-// What the own board says while a move is shown: sounds, and events for effects and records.
+// Sounds and events of the player's board during a move.
 
 namespace {
 
@@ -63,7 +63,7 @@ void TileViewController::OnTakenBySkill(TileView& view) {
 void TileViewController::OnMoveSettled(MoveSlot& slot, bool stoneReduced) {
     if (slot.newViews_merged.empty()) return;
     bool paysGems = false, hasDiamond = false;
-    // By index, as a listener may clear the list: a merge can end the game.
+    // By index, because a listener may clear the list: a merge can end the game.
     for (size_t i = 0; i < slot.newViews_merged.size(); ++i) {
         TileView& view = *slot.newViews_merged[i];
         paysGems = paysGems || PaysGems(view.i_lvl);

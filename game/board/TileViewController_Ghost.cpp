@@ -17,7 +17,7 @@ void TileViewController_Ghost::Bind(Binder& binder) {
     binder.Method("d_dpools", this, &TileViewController_Ghost::d_dpools);
 }
 
-// --- life
+// --- life cycle
 
 void TileViewController_Ghost::OnCreate() {
     TileBoard::OnCreate();
@@ -76,7 +76,7 @@ void TileViewController_Ghost::OnTake(TileView& view) {
     if (view.go_level) view.go_level->SetActive(false);
 }
 
-// --- the board that is shown
+// --- the displayed board
 
 const GhostPlayer* TileViewController_Ghost::player() const {
     const GameController* session = Session();
@@ -106,7 +106,7 @@ bool TileViewController_Ghost::IsInSync() const {
     return true;
 }
 
-// --- whose it is
+// --- the owner
 
 void TileViewController_Ghost::Init() {
     StopAllSequences();
@@ -136,7 +136,7 @@ void TileViewController_Ghost::InitFromPlayer() {
     const PlayerState* owner = Session()->gc_multiplayer->GetPlayerByID(s_playerID);
     const std::string theme = owner ? owner->s_theme : s_theme;
     StopAllSequences();
-    // Its empty cells stay where it has the same.
+    // Keeps the empty cells that stay the same.
     const bool hasCells = theme == s_theme && size_x == board->size_x && tileViews_base.Get(0, 0);
     size_x = size_y = board->size_x;
     s_theme = theme;
@@ -165,7 +165,7 @@ void TileViewController_Ghost::PlayStartAnimation() {
     StayBusy(1);
 }
 
-// --- what happened on the mirror. The view follows it, and nothing else
+// --- events of the copied board
 
 void TileViewController_Ghost::_onSync(std::string uID) {
     if (uID == s_playerID && !b_swapping && !IsInSync()) InitFromPlayer();

@@ -4,26 +4,26 @@
 
 struct GhostPlayer;
 
-// The small board on which another participant of a match is seen: his mirrored board in his own country, changed
-// as the events of GC_Ghost tell. It makes no sound and raises no effect.
+// The small board of another player in a match: shows this client's copy of their board, in their country, and follows
+// the events of GC_Ghost. It has no sounds or effects.
 //
-// It is built from the mirror only where the two differ, and then at once. ViewController says whose board it is.
+// It is rebuilt only if it differs from the copy. ViewController assigns the player.
 class TileViewController_Ghost : public TileBoard {
 public:
-    std::string s_playerID;  // empty: nobody's
+    std::string s_playerID;  // empty: not assigned
     std::string s_theme = "US";
 
-    // Its tiles, a few a frame, ahead of the match. What is missing when somebody sits down comes at once.
+    // Fills the pools before the match, a few tiles per frame. The rest is created when a player is assigned.
     void PreparePools();
     void FillPoolsNow();
 
-    void Init();  // nobody's, empty
+    void Init();  // removes the player and clears the board
     void InitFromPlayer() override;
     void PlayStartAnimation();
     void Show(bool on);
     bool IsInSync() const;
 
-    void d_fpools();  // for developers: fills, and empties
+    void d_fpools();  // for developers: fills and empties the pools
     void d_dpools();
 
     void OnCreate() override;

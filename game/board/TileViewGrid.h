@@ -5,7 +5,7 @@
 
 #include <array>
 
-// Which view stands on each cell. What lies off the board is empty, and stays so.
+// The views by cell. Cells outside the board are always empty.
 class TileViewGrid {
 public:
     TileView* Get(int x, int y) const { return Has(x, y) ? At(x, y).Get() : nullptr; }

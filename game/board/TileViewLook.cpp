@@ -27,7 +27,7 @@ void Paint(const Ref<Part>& part, Colour colour) {
 }  // namespace
 
 void TileView::ShowPicture(const std::string& theme, int level, float height) {
-    constexpr float LOW = 268;  // pixels, of a building as wide as its ground
+    constexpr float LOW = 268;  // height in pixels of a building as wide as its ground
     const ResourceController* pictures = ResourceController::Instance;
     const Sprite* building = pictures ? pictures->GetBuildingSprite(theme, level) : nullptr;
     if (!building || !sprU2d_tile || !sprU2d_building) return;
@@ -123,7 +123,7 @@ void TileView::ShowAsCannotSelect() {
     Light(NOTHING);
 }
 
-// --- bonus stars: 17 in the first row, 16 in the second, the rest again in the first
+// --- bonus stars: 17 in the first row, 16 in the second, the rest in the first again
 
 void TileView::SetAdditional(int n) {
     constexpr int MOST = 50, FIRST_ROW = 17, BOTH_ROWS = 33;

@@ -4,23 +4,23 @@
 
 #include <vector>
 
-// Tile views of one kind, made before play and used again and again: the one that was given up longest
-// ago comes first, so what still slides or fades is left alone.
+// A pool of tile views of one type. Reuses the one that was returned first, so that views which are still sliding or
+// fading aren't affected.
 struct TileViewPool {
     std::vector<Ref<TileView>> items;
-    Ref<SceneObject> parent;  // free views wait below it
+    Ref<SceneObject> parent;  // parent of unused views
     Ref<TileView> m_template;
 
-    void Clear();          // its views are gone for good
-    void Fill(int count);  // grows to so many
-    void Init();           // all free and fresh
-    TileView* Get();       // ready to be dressed; grows when all are taken; none without a template
+    void Clear();          // destroys all views
+    void Fill(int count);  // creates views up to that number
+    void Init();           // resets all views
+    TileView* Get();       // creates one if all are in use; null without a template
     void Return(TileView& view);
-    void ReturnUnusedToPool();  // puts away those that were given up but are still shown
+    void ReturnUnusedToPool();  // hides returned views that are still visible
     void ReturnAllToPool();
     void Bind(Binder& binder);
 
 private:
     TileView& Add();
-    bool b_hasTold = false;  // that it was too small
+    bool b_hasTold = false;  // has logged that the pool was too small
 };

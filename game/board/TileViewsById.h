@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-// The views of a board by their tile's id, in the order in which they came. A board holds few tiles, so a
-// plain list finds them fastest; it keeps its memory, and a swipe allocates nothing.
+// The views of a board by tile id, in order of creation. A plain list is the fastest for so few tiles, and keeps its
+// memory, so that a swipe doesn't allocate.
 class TileViewsById {
 public:
     struct Entry {
@@ -21,7 +21,7 @@ public:
         const auto entry = std::ranges::find(l_entries, id, &Entry::s_id);
         return entry == l_entries.end() ? nullptr : entry->m_view.Get();
     }
-    // Replaces the one that the id had.
+    // Replaces an existing view with the same id.
     void Set(const std::string& id, TileView& view) {
         const auto entry = std::ranges::find(l_entries, id, &Entry::s_id);
         if (entry == l_entries.end())

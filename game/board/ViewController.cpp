@@ -30,7 +30,7 @@ void ViewController::OnCreate() {
     b_pendingStartAnimation = true;
 }
 
-// In a match the own town keeps its country, even where somebody else's lay before: all see the same.
+// In a match the player's board keeps its country, even after an exchange of boards, so that all players see the same.
 const std::string* ViewController::ThemeOfMatch() {
     const GameController* session = GameController::Instance;
     const PlayerState* self =
@@ -64,7 +64,7 @@ void ViewController::Leave() {
     if (tileView_self) tileView_self->Leave([this] { ClearGhostEntries(); });
 }
 
-// --- a game begins. Shown at once, it has begun: its screen, which may open later, finds it standing
+// --- start of a game. If the board is shown immediately, the game's screen must not start the animation again.
 
 void ViewController::BeginGame(const std::function<void(TileViewController&)>& build, bool goesOn) {
     if (!tileView_self) return;

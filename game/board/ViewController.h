@@ -16,33 +16,32 @@ class TileViewController;
 class TileViewController_Ghost;
 struct Progress;
 
-// Sets the boards up for every game: builds the own one when the session begins a game, puts it in its place and
-// lets it appear, once a game: at once where the last one is still in sight, else when the game's screen opens. In a
-// match it gives each other player one of the small boards, from his seat, and shows what concerns two boards
-// (ViewControllerMatch.cpp).
+// Sets up the boards for every game: builds the player's board when the session starts a game, positions it and shows
+// it once, either immediately if the previous board is still visible, or when the game's screen opens. In a match it
+// assigns a small board to each other player by seat, and shows effects between two boards (ViewControllerMatch.cpp).
 class ViewController : public Component {
 public:
     static inline Shown<ViewController> Instance;
 
     Ref<TileViewController> tileView_self;
-    std::vector<Ref<TileViewController_Ghost>> l_tileView_ghost;  // of the first seat after the own, and so on
-    std::map<std::string, Ref<TileViewController_Ghost>> d_tileView_ghost;  // by player; only in a match
-    // Where board and shadow are, and where they belong in single play and in a match.
+    std::vector<Ref<TileViewController_Ghost>> l_tileView_ghost;            // by seat, starting after the local player
+    std::map<std::string, Ref<TileViewController_Ghost>> d_tileView_ghost;  // by player; only in matches
+    // Board and shadow, and their positions in single-player games and matches.
     Ref<SceneObject> trans_tileView_current, trans_tileView_normal, trans_tileView_mp;
     Ref<SceneObject> trans_shadow_current, trans_shadow_normal, trans_shadow_mp;
     Colour color_shadow_sp;
-    bool b_pendingStartAnimation = false;  // a game has begun, and nobody has seen its board yet
+    bool b_pendingStartAnimation = false;  // a game has started, but its board hasn't been shown yet
 
-    void RestartView();  // in place and shown
-    void ResetAll();     // out of sight
-    void Leave();        // fades, with all that lies around it
+    void RestartView();  // at its normal position, visible
+    void ResetAll();     // hides everything
+    void Leave();        // fades out with its surroundings
 
     // --- matches
-    void ClearGhostEntries();  // nobody has a small board
+    void ClearGhostEntries();  // releases all small boards
     void AddGhostEntry(const std::string& _ID);
-    TileBoard* BoardOf(const std::string& uID) const;  // own or small; none that is seen
-    float ScaleOf(const TileBoard& board) const;       // the own one is 1
-    // Two towns have changed places: they fly. Without the other player it is the next one.
+    TileBoard* BoardOf(const std::string& uID) const;  // large or small; null if not visible
+    float ScaleOf(const TileBoard& board) const;       // 1 for the player's own board
+    // Two players have exchanged boards: animates both. By default the other one is the next player.
     void Swap(const std::string& _uID, const std::string& other = {});
     void LastSwap() { Swap(_last_swap_uID, _last_swap_other); }
     void d_swap();
@@ -53,7 +52,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // Of a game that goes on nobody shall see a beginning.
+    // A resumed game has no opening animation.
     void BeginGame(const std::function<void(TileViewController&)>& build, bool goesOn = false);
     void _GameStart_New();
     void _GameStart_Progress(const Progress& progress);
@@ -72,5 +71,5 @@ private:
     static void Place(SceneObject* object, const SceneObject* where);
 
     std::string _last_swap_uID, _last_swap_other;
-    Tracked m_swap;  // the id of one that waits
+    Tracked m_swap;  // id of a pending exchange
 };

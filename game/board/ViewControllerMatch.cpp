@@ -14,7 +14,7 @@
 #include "game/rules/tuning/DebugSettings.h"
 #include "game/session/GameController.h"
 
-// Four boards at one table.
+// The four boards of a match.
 
 namespace {
 
@@ -25,7 +25,7 @@ const GameController* Match() {
 
 bool IsOut(const PlayerState& player) { return player.b_finished && player.i_place > 1; }
 
-// What stands behind the boards of two characters.
+// The objects behind the boards of two characters.
 void ShowPieces(TileHoleView* hole, TileRocketView* rocket, const PlayerState* player) {
     if (hole) {
         hole->Object().SetActive(player && player->s_cID == Chars::mirelle);
@@ -42,7 +42,7 @@ TileHoleView* HoleOf(const TileBoard* board) { return board ? board->holeView.Ge
 
 }  // namespace
 
-// --- who sits where
+// --- seats
 
 void ViewController::ClearGhostEntries() {
     d_tileView_ghost.clear();
@@ -105,7 +105,7 @@ void ViewController::ShowMatch() {
     if (std::exchange(b_pendingStartAnimation, false)) tileView_self->PlayStartAnimation(true);
 }
 
-// The lobby waits for players: time to prepare.
+// Uses the waiting time in the lobby to fill the pools.
 void ViewController::_onFinishedShowView(UIView view) {
     if (view != UIView::MP_Lobby) return;
     for (const Ref<TileViewController_Ghost>& board : l_tileView_ghost) {
@@ -113,7 +113,7 @@ void ViewController::_onFinishedShowView(UIView view) {
     }
 }
 
-// --- a match begins, again or anew
+// --- start of a match or rematch
 
 void ViewController::_GameStart_Rejoin() {
     const auto build = [](TileViewController& board) {
@@ -167,13 +167,13 @@ void ViewController::_onUseSkill(std::string uID, std::string skill, int /*level
     if (TileHoleView* hole = HoleOf(BoardOf(uID))) hole->SetFullFor(DebugSettings::Instance().f_surv_pass_duration);
 }
 
-// The rules have told with whom he changed places: by now the way round the table may be another.
+// The other player comes from the rules, because the direction of passing may have changed meanwhile.
 void ViewController::_onReceiveSkill(std::string uID, std::string skill, int /*level*/, std::vector<int> players) {
     constexpr float WAIT = 0.3f;
     if (skill != Skill::lunard) return;
     const GameController* session = GameController::Instance;
     const std::string other = session && !players.empty() ? session->gc_multiplayer->GetID(players.front()) : "";
-    // Their tiles are those of the other one already: what changes meanwhile comes along with the flight.
+    // Both boards already contain the exchanged tiles; changes during the flight are shown afterwards.
     for (const std::string& id : {uID, other}) {
         if (TileBoard* board = BoardOf(id)) board->b_swapping = true;
     }
@@ -181,7 +181,7 @@ void ViewController::_onReceiveSkill(std::string uID, std::string skill, int /*l
         [this, uID, other] { Swap(uID, other); });
 }
 
-// --- two towns change places: each comes from where it lay
+// --- exchanged boards: each flies in from the position of the other
 
 void ViewController::Swap(const std::string& _uID, const std::string& other) {
     const GameController* session = GameController::Instance;

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Switches its object off a while after it was told to.
+// Deactivates its object after a delay.
 class AutoRecycleVfx : public Component {
 public:
     float duration = 1;         // seconds
@@ -10,7 +10,7 @@ public:
     float timer = 0;
 
     void Recycle();
-    void ForceRecycle();  // at once
+    void ForceRecycle();  // immediately
 
     void OnFrame() override;
     void Bind(Binder& binder) override;

@@ -11,10 +11,10 @@ REGISTER_COMPONENT(FlaskAVFX);
 REGISTER_COMPONENT(FlaskBVFX);
 REGISTER_COMPONENT(FlaskCVFX);
 
-// --- a merge that pays
+// --- merges that earn gems
 
 void CoinVFX::Init(int number, Colour gem) {
-    constexpr int STRING = 6;  // gems that arrive one after the other
+    constexpr int STRING = 6;  // number of gems that arrive one after the other
     constexpr float GAP = 0.02f;
     anim->init();
     for (const Ref<UITweener>& tweener : l_afterDelay) tweener->delay += GAP * static_cast<float>(number % STRING);
@@ -32,12 +32,12 @@ void CoinVFX::Play(const SceneObject* counter) {
         twn_flight->to = counter->Position();
     }
     anim->Play(PLAY);
-    trail->Clear();  // no line from where the gem landed last
+    trail->Clear();  // no line from its last position
 }
 
 void CoinVFX::GoHome() {
     Object().SetLocalPosition({});
-    trail->Clear();  // no line on the way
+    trail->Clear();  // no line while it is moved
 }
 
 void CoinVFX::Bind(Binder& binder) {
@@ -71,7 +71,7 @@ void StoneReduceVFX::Bind(Binder& binder) {
 
 // --- flasks
 
-// The particles lie below and shrink with it.
+// The particles are below it and scale with it.
 void FlaskVFX::SetScale(float scale) { trans_parent->SetLocalScale(scale); }
 
 void FlaskVFX::Bind(Binder& binder) {
@@ -85,6 +85,6 @@ void FlaskAVFX::Play(Vec3 position, float time) {
     ps->Stop();
     ps->Play();
     Sequence().AppendInterval(time).SetTarget(this).AppendCallback([this, use = ++i_uses] {
-        if (use == i_uses) ps->Stop();  // else it hides another cell by now
+        if (use == i_uses) ps->Stop();  // otherwise it is in use for another cell
     });
 }

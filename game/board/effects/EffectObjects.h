@@ -8,32 +8,31 @@
 
 #include <vector>
 
-// What sits on the effect objects themselves. EffectsContainer fills and plays them.
+// Components of the effect objects. EffectsContainer creates and plays them.
 
-// A merge that pays: a burst of light on the cell, and a gem that hops out of it and flies to the counter.
+// A merge that earns gems: a flash on the cell, and a gem that flies to the counter.
 class CoinVFX : public Component {
 public:
     static constexpr const char* PLAY = "Play";
 
     Ref<UITweenerAnimation> anim;
 
-    // The number parts their flights: every other one bows to the left, and several gems arrive as a
-    // string, not as a lump.
+    // The number varies the flights: every second one curves to the left, and several gems arrive one after the other.
     void Init(int number, Colour gem);
-    // Without a counter the burst plays alone.
+    // Without a counter only the flash is shown.
     void Play(const SceneObject* counter);
     void GoHome();
     void Bind(Binder& binder) override;
 
 private:
-    Ref<SceneObject> go_gem;  // what flies
+    Ref<SceneObject> go_gem;  // the flying object
     Ref<TweenPositionVariant> twn_flight;
     Ref<Trail> trail;
-    std::vector<Ref<UITweener>> l_afterDelay;  // the flight and what follows it
+    std::vector<Ref<UITweener>> l_afterDelay;  // the flight and everything after it
     std::vector<Ref<Drawable>> l_gemColoured;
 };
 
-// The charge that a stone lost, floating over it.
+// The strength lost by a stone, floating above it.
 class StoneMinusVFX : public Component {
 public:
     Ref<Label> lbl;
@@ -41,7 +40,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Follows the tile on which it played until it gets another.
+// Follows its tile until it is reused.
 class StoneReduceVFX : public Component {
 public:
     Ref<SceneObject> tran_parent, tran_target;
@@ -50,7 +49,7 @@ public:
     void Bind(Binder& binder) override;
 };
 
-// Particles of a flask on one cell, smaller on the boards of the others.
+// Particles of a flask on a cell, smaller on the other players' boards.
 class FlaskVFX : public Component {
 public:
     Ref<SceneObject> trans_parent;
@@ -60,7 +59,7 @@ public:
 };
 class FlaskAVFX : public FlaskVFX {
 public:
-    void Play(Vec3 position, float time);  // hides the cell for so long
+    void Play(Vec3 position, float time);  // hides the cell for that time
 
 private:
     int i_uses = 0;

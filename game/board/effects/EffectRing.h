@@ -5,14 +5,13 @@
 
 #include <vector>
 
-// Effect objects that are made once and taken in turn. Nobody asks whether one is still busy: when plays
-// come faster than the effect lasts, the oldest begins anew. What was planned for the end of its former
-// use must then be dropped, so each taking has a number.
+// A ring of reusable effect objects. If effects are played faster than they finish, the oldest one is restarted. Each
+// use has a number, to ignore what was scheduled for an earlier one.
 template <class VFX>
 class EffectRing {
 public:
     std::vector<Ref<VFX>> l_vfx;
-    int i_index = 0;  // whose turn it is
+    int i_index = 0;  // index of the next object
 
     struct Taken {
         VFX* m_vfx = nullptr;
@@ -26,7 +25,7 @@ public:
     }
     bool IsLatest(const Taken& taken) const { return l_uses[static_cast<size_t>(taken.i_index)] == taken.i_use; }
 
-    // Copies of the template, beside it. They sleep until they are first played.
+    // Creates copies of the template next to it, inactive until used.
     void Fill(bool active = false) {
         while (m_template && static_cast<int>(l_vfx.size()) < i_count) {
             SceneObject& copy = m_template->Copy(m_template->Parent(), true, active);

@@ -145,7 +145,7 @@ void EffectsContainer::FlaskA::Play(int seat, Vec3 centre, float duration, const
 void EffectsContainer::FlaskB::Play(int seat, const SceneObject& tran) { PlayFlask(*this, seat, tran); }
 void EffectsContainer::FlaskC::Play(int seat, const SceneObject& tran) { PlayFlask(*this, seat, tran); }
 
-// --- the night
+// --- night
 
 void EffectsContainer::Bloom::Update() {
     constexpr float BRIGHT_DAY = 0.9f, FADE = 0.2f;
@@ -157,7 +157,7 @@ void EffectsContainer::Bloom::Update() {
     const auto peak = [](const Colour& colour) { return std::max({colour.r, colour.g, colour.b}); };
     v = peak(sky->currentBlend);
     const DebugSettings& settings = DebugSettings::Instance();
-    // White walls are as bright as the tiles' tint. Only what shines by itself is brighter.
+    // White walls have the brightness of the tiles' tint. Only light sources are brighter.
     bloom->f_threshold = std::clamp(std::max(v, peak(sky->currentTint)), settings.f_bloomThreshold, 1.0f);
     bloom->f_intensity = settings.f_bloomIntensity * Maths::Clamp01((BRIGHT_DAY - v) / FADE);
     bloom->f_size = settings.f_bloomSize;

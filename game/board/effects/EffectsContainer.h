@@ -10,27 +10,27 @@
 #include <array>
 #include <vector>
 
-// The effects of a board, one player for each kind. They own what they show: it is copied from templates
-// when the scene begins and only switched on and off later. EffectsController decides what plays where.
+// The effects of a board, one class per type. They copy their objects from templates when the scene starts, and only
+// activate and deactivate them later. EffectsController decides what to play where.
 //
-// Seats are seen from the own one: 0 is the own board, 1 to 3 the others, which are shown smaller.
+// Seats are relative to the local player: 0 is their own board, 1 to 3 are the smaller ones of the others.
 class EffectsContainer : public Component {
 public:
     static constexpr float OTHERS_SCALE = 0.38f;
 
-    // A merge that pays gems.
+    // A merge that earns gems.
     class Coin : public EffectRing<CoinVFX> {
     public:
         struct Cleanup {
             int _index = 0;
-            float _timer = -1;  // free at or below 0
+            float _timer = -1;  // unused if 0 or below
         };
         std::array<Cleanup, 5> l_cleanup;
-        Ref<SceneObject> trans_target;  // the counter to which gems fly
+        Ref<SceneObject> trans_target;  // the gem counter
 
         void Init();
         void Play(Vec3 position);
-        void UpdateCleanup();  // puts back what has played
+        void UpdateCleanup();  // releases finished effects
         void Bind(Binder& binder);
     };
 
@@ -38,7 +38,7 @@ public:
     class Bloom {
     public:
         Ref<::Bloom> bloom;
-        float v = 0;  // the sky's brightness, as last seen
+        float v = 0;  // last brightness of the sky
         void Update();
     };
 
@@ -48,7 +48,7 @@ public:
         void Play(int seat, Vec3 position);
     };
 
-    // On the cell that a tool or a skill changed.
+    // On a cell that was changed by a tool or skill.
     class Combine : public EffectRing<UITweenerAnimation> {
     public:
         void Play(const SceneObject& tran);
@@ -68,7 +68,7 @@ public:
     // Hides a cell and those around it for a while.
     class FlaskA {
     public:
-        EffectRing<FlaskAVFX> ps_flaskA_self, ps_flaskA;  // for the centre, for its neighbours
+        EffectRing<FlaskAVFX> ps_flaskA_self, ps_flaskA;  // for the centre and for its neighbours
         void Play(int seat, Vec3 centre, float duration, const std::vector<Vec3>& neighbours);
         void Bind(Binder& binder);
     };
@@ -87,11 +87,12 @@ public:
         std::vector<Ref<Animator>> rocket_big;
         std::vector<Ref<Sprite2DWidget>> spr_rocket_big;
         int i_index_big = 0;
-        Ref<SoundSource> as_rocket;  // rumbles as long as one is under way
-        float f_timer = 0;           // seconds of it that are left
+        Ref<SoundSource> as_rocket;  // plays while any rocket is flying
+        float f_timer = 0;           // remaining seconds
 
-        void Play(bool clockwise, int seat, float speed);      // over all boards, back to its seat
-        void PlayBig(int index, bool clockwise, float speed);  // across the own board, in that seat's colours
+        void Play(bool clockwise, int seat, float speed);  // across all boards and back to the seat
+        // across the player's own board, in the colours of the seat
+        void PlayBig(int index, bool clockwise, float speed);
         void Stop();
         void Update();
         void Bind(Binder& binder);
@@ -100,8 +101,8 @@ public:
     Coin coin;
     Bloom bloom;
     Bomb bomb;
-    Combine combine;        // a skill took a tile
-    Combine dust, sparkle;  // a tool took a building, raised one
+    Combine combine;        // a skill removed a tile
+    Combine dust, sparkle;  // a tool removed or upgraded a building
     StoneMinus stoneMinus;
     StoneCombine stoneCombine;
     StoneCombine2 stoneCombine2;

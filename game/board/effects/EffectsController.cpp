@@ -52,7 +52,7 @@ int RelativeSeat(const std::string& id) {
     return GameUtils::GetRelativeIndex(self->i_index, other->i_index);
 }
 
-// The board on which an effect belongs: the own one, a small one, or none that can be seen.
+// The board for an effect: the player's own, a small one, or null if it isn't visible.
 class Board {
 public:
     Board(const ViewController* view, int seat, const std::string& player) {
@@ -67,7 +67,7 @@ public:
         if (!Has(x, y)) return nullptr;
         return m_own ? m_own->trans_tile(x, y) : m_other->trans_tile(x, y);
     }
-    // What comes from a match may name anything.
+    // Messages of a match may contain any position.
     SceneObject* CheckedCell(int x, int y) const {
         if (!*this) return nullptr;
         SceneObject* cell = Cell(x, y);
@@ -85,7 +85,7 @@ private:
 
 }  // namespace
 
-// --- life
+// --- life cycle
 
 void EffectsController::OnEnable() {
     Listen(TileViewController::OnMerge, &EffectsController::_OnMerge);
@@ -130,7 +130,7 @@ void EffectsController::Bind(Binder& binder) {
     binder.Method("d_debug", this, &EffectsController::d_debug);
 }
 
-// --- the own board
+// --- the player's own board
 
 void EffectsController::_OnMerge(SceneObject* pos, int lvl, bool anyReduce) {
     const GameController* session = GameController::Instance;
@@ -210,7 +210,7 @@ void EffectsController::_OnUseSkill(std::string uID, std::string skillID, int /*
     }
 }
 
-// Of a skill used on a board that this client runs, _OnUseSkill hears as well.
+// _OnUseSkill is also called for skills on boards that this client controls.
 void EffectsController::_OnReceiveSkill2(std::string uID, std::string skillID, int /*lvl*/, std::vector<int> players) {
     const GameController* session = GameController::Instance;
     if (session && session->gc_multiplayer->IsAuthoritative(uID)) return;

@@ -13,18 +13,18 @@
 
 class ViewController;
 
-// Answers what happens on the boards with light and sound: which board, which cell, how strong. The
-// players in EffectsContainer do the rest. It changes nothing in the game.
+// Shows events on the boards with light and sound: chooses board, cell and strength, and lets EffectsContainer play
+// them. Doesn't change the game.
 class EffectsController : public Component {
 public:
     static inline Shown<EffectsController> Instance;
-    static inline bool d_disableGem = false;  // for developers: merges without their burst
+    static inline bool d_disableGem = false;  // for developers: disables the effect of merges
 
     Ref<EffectsContainer> eff;
     Ref<ViewController> view;
-    Ref<UIViews> uiController;  // tells whether a match is on the screen
+    Ref<UIViews> uiController;  // to check whether a match is visible
 
-    // --- large rockets, for a seat from 1 to 4 or for the first (A) to third (C) one after the own
+    // --- large rockets, for a seat from 1 to 4, or for the first (A) to third (C) player after the local one
     void PlayRocketCW(int seat) { PlayBig(seat, true); }
     void PlayRocketCCW(int seat) { PlayBig(seat, false); }
     void PlayRocketCW_A() { PlayRocketCW(SeatAfterOwn(1)); }
@@ -41,7 +41,7 @@ public:
     void Bind(Binder& binder) override;
 
 private:
-    // --- the own board
+    // --- the player's own board
     void _OnMerge(SceneObject* pos, int lvl, bool anyReduce);
     void _OnAnyMerge(bool anyGem);
     void _OnCombine(SceneObject* tran);

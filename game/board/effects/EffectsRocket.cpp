@@ -5,7 +5,7 @@
 #include "game/model/shell/ResourceController.h"
 #include "game/model/sound/AudioSet.h"
 
-// Rockets: small ones fly over all boards of a match, a large one across the own.
+// Rockets: small ones fly across all boards of a match, large ones across the player's own.
 
 namespace {
 

@@ -4,13 +4,13 @@
 
 #include <vector>
 
-// Shows a copy of an object on every living particle of its particle system: things fly that are more
-// than one picture.
+// Shows a copy of an object at each particle of its particle system, for flying objects that consist of several
+// pictures.
 class ReplicateTemplateAlongParticle : public Component {
 public:
     Ref<SceneObject> m_template;
 
-    void OnFirstFrame() override;  // makes as many copies as there can be particles
+    void OnFirstFrame() override;  // creates a copy for each possible particle
     void OnLateFrame() override;   // after the particles have moved
     void Bind(Binder& binder) override;
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Where the rockets' animations call when one reaches the own board.
+// Called by the rockets' animations when a rocket reaches the player's own board.
 class RocketVFX : public Component {
 public:
     void PlayRocketCW_A();

@@ -29,7 +29,7 @@ void TrailVFX::Play(Vec3 start, Vec3 end, MotionCall callback) {
     twn->worldSpace = true;
     twn->from = start;
     twn->to = end;
-    SetTrails(false);  // no line from where it was last
+    SetTrails(false);  // no line from its last position
     trans_parent->SetPosition(start);
 
     Sequence flight = Sequence::Make().SetTarget(this);
@@ -54,8 +54,8 @@ void TrailVFX::Play(Vec3 start, Vec3 end, MotionCall callback) {
 
 float TrailVFX::Duration() const { return anim ? anim->Duration(EFF) : 0; }
 
-// Looked for once: a flight from a pool allocates nothing. Those on sleeping objects count, as the
-// whole effect may still be asleep.
+// Cached, so that pooled flights don't allocate. Includes inactive objects, because the whole effect may still be
+// inactive.
 void TrailVFX::Gather() {
     if (std::exchange(b_hasGathered, true)) return;
     for (Trail* found : Object().GetAllInChildren<Trail>(true)) l_trails.push_back(found);
@@ -81,7 +81,7 @@ void TrailVFX::Emit(bool on) {
 
 void TrailVFX::Show(Vec3 place) {
     BeginUse();
-    Object().SetActive(false);  // one that was left on begins anew
+    Object().SetActive(false);  // restarts an effect that is still active
     Object().SetPosition(place);
     Object().SetActive(true);
 }

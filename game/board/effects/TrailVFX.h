@@ -8,40 +8,39 @@
 
 #include <vector>
 
-// A reward in flight, or a burst that only shows for a while.
+// A flying reward, or a temporary effect.
 //
-//   flight->Play(chest, counter, [this] { CountUp(); });   // world places
+//   flight->Play(chest, counter, [this] { CountUp(); });   // world positions
 //
-// The callback runs on arrival. What the flight left in the air fades for half a second more; only then
-// does the object go to sleep and count as free. Used again sooner, it belongs to its newest use: nothing
-// that an older one had planned for it happens any more. Callbacks still come, each once, at their time.
+// The callback runs on arrival. The trail fades for another half second before the object is deactivated and can be
+// reused. If it is reused earlier, everything scheduled for the previous use is cancelled, except its callback.
 class TrailVFX : public Component {
 public:
-    static constexpr const char* EFF = "Eff";  // the tween set that is the flight
+    static constexpr const char* EFF = "Eff";  // the animation of the flight
 
     Ref<UITweenerAnimation> anim;
     Ref<TweenPositionVariant> twn;
-    Ref<SceneObject> trans_parent;  // what is put at the start
+    Ref<SceneObject> trans_parent;  // moved to the start position
     std::vector<Ref<ParticleSystem>> ps;
     Ref<Trail> trail;
     bool isPlaying = false;
-    Ref<SceneObject> trans_home;  // a pool's object, to which bursts return
+    Ref<SceneObject> trans_home;  // the pool's object, to which effects return
 
     void Play(Vec3 start, Vec3 end, MotionCall callback = nullptr);
     float Duration() const;
     bool IsPlaying() const { return isPlaying; }
 
-    // A burst, from its beginning. It stays on until one of the next two ends it.
+    // Starts the effect. It stays active until one of the next two functions is called.
     void Show(Vec3 place);
     void PlayOnce(Vec3 end, float seconds);
-    // Besides, it goes home then, free of wherever it was put.
+    // Also moves it back to its pool.
     void PlayOnceWithOutTrail(Vec3 end, float seconds, MotionCall action = nullptr);
 
     void DisableParticle();
     void TurnSimulateSpace(bool world);
-    void Active(bool on);  // the first particles' object
+    void Active(bool on);  // the object of the first particle system
 
-    // For what is planned for later: is it still the same use?
+    // To check later whether it has been reused.
     int BeginUse() { return ++i_use; }
     int Use() const { return i_use; }
     bool IsLatest(int use) const { return i_use == use; }
@@ -55,6 +54,6 @@ private:
 
     int i_use = 0;
     bool b_hasGathered = false;
-    std::vector<Ref<Trail>> l_trails;            // all below
-    std::vector<Ref<ParticleSystem>> l_systems;  // those of ps and below
+    std::vector<Ref<Trail>> l_trails;            // including those below
+    std::vector<Ref<ParticleSystem>> l_systems;  // of ps and everything below
 };
